@@ -39,7 +39,7 @@ public sealed partial class Host : IDisposable
         Templates = new TemplateLibrary(Content, Options.ComponentAssemblies);
         Scenes = new SceneManager(this);
         Physics = new PhysicsWorld();
-        Tweens = new TweenRunner();
+        Tweens = new TweenRunner(Clock);
         Animators = new AnimatorRunner();
         Audio = new AudioMixer(Options.AudioDevice);
         Interface = new InterfaceSystem(this);
