@@ -35,6 +35,7 @@ public sealed partial class Host : IDisposable
         Content = new ContentLibrary(Options.ContentRoots);
         Preferences = new PreferenceStore(Options.DataFolder);
         Display = Options.Display ?? new HeadlessDisplay(Options.Size);
+        Desktop = Options.Desktop ?? new HeadlessDesktop();
         Input = new InputState();
         Objects = new ObjectWorld(this);
         Routines = new RoutineRunner();
@@ -55,6 +56,7 @@ public sealed partial class Host : IDisposable
     public ContentLibrary Content { get; }
     public PreferenceStore Preferences { get; }
     public IDisplay Display { get; }
+    public IDesktop Desktop { get; }
     public InputState Input { get; }
     public ObjectWorld Objects { get; }
     public RoutineRunner Routines { get; }
