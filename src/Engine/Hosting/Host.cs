@@ -83,6 +83,7 @@ public sealed partial class Host : IDisposable
 
         Display.CollectEvents(Input);
         Input.BeginFrame();
+        FollowWindow();
         Interface.DispatchPointers();
 
         while (Clock.TakeFixedStep())
