@@ -1,0 +1,60 @@
+namespace Hubbub.Engine.Hosting;
+
+/// <summary>Game time, which a pause stops, beside real time, which nothing stops.</summary>
+public sealed class Clock
+{
+    private double _fixedDebt;
+    private float _scale = 1;
+
+    public float FixedDelta { get; set; } = 1 / 60f;
+
+    /// <summary>Game seconds of this frame; 0 while paused.</summary>
+    public float Delta { get; private set; }
+
+    public float UnscaledDelta { get; private set; }
+    public double Now { get; private set; }
+    public double UnscaledNow { get; private set; }
+    public long Frame { get; private set; }
+
+    /// <summary>1 is normal speed, 0 a pause.</summary>
+    public float Scale
+    {
+        get => _scale;
+        set => _scale = float.IsFinite(value) ? Math.Max(0, value) : _scale;
+    }
+
+    internal void Advance(float seconds)
+    {
+        UnscaledDelta = seconds;
+        Delta = seconds * Scale;
+        UnscaledNow += seconds;
+        Now += Delta;
+        _fixedDebt += Delta;
+        Frame++;
+    }
+
+    internal bool TakeFixedStep()
+    {
+        // Half a microsecond of slack: sixty frames of 1/60 s owe sixty steps, whatever the rounding.
+        if (_fixedDebt + 5e-7 < FixedDelta) return false;
+        _fixedDebt -= FixedDelta;
+        return true;
+    }
+}
+
+/// <summary>The running host's <see cref="Clock"/>, short to write.</summary>
+public static class Time
+{
+    public static float Delta => Host.Current.Clock.Delta;
+    public static float UnscaledDelta => Host.Current.Clock.UnscaledDelta;
+    public static float FixedDelta => Host.Current.Clock.FixedDelta;
+    public static double Now => Host.Current.Clock.Now;
+    public static double UnscaledNow => Host.Current.Clock.UnscaledNow;
+    public static long Frame => Host.Current.Clock.Frame;
+
+    public static float Scale
+    {
+        get => Host.Current.Clock.Scale;
+        set => Host.Current.Clock.Scale = value;
+    }
+}

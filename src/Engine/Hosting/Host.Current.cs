@@ -1,0 +1,51 @@
+namespace Hubbub.Engine.Hosting;
+
+// Which host the running code belongs to, and the guard that keeps other threads out.
+public sealed partial class Host
+{
+    [ThreadStatic] private static Host? _current;
+
+    private readonly int _ownerThread;
+    private object?[] _locals = new object?[64];
+
+    /// <summary>The host whose code is running on this thread.</summary>
+    public static Host Current => _current ?? throw new InvalidOperationException(
+        "No host runs on this thread. Objects, screens and game state belong to the host's own thread; "
+        + "hand results over through the Dispatcher.");
+
+    public static Host? CurrentOrNull => _current;
+
+    /// <summary>Makes this host the current one until the returned scope ends.</summary>
+    public Scope Enter()
+    {
+        AssertOwner();
+        var scope = new Scope(_current);
+        _current = this;
+        return scope;
+    }
+
+    public void AssertOwner()
+    {
+        if (Environment.CurrentManagedThreadId != _ownerThread)
+            throw new InvalidOperationException("This host belongs to another thread; hand the work over through its Dispatcher.");
+    }
+
+    internal ref object? Local(int index)
+    {
+        if (index >= _locals.Length) Array.Resize(ref _locals, Math.Max(index + 1, _locals.Length * 2));
+        return ref _locals[index];
+    }
+
+    /// <summary>Gives the previously current host back when it ends.</summary>
+    public readonly ref struct Scope
+    {
+        private readonly Host? _previous;
+        internal Scope(Host? previous) => _previous = previous;
+
+        // A host stays current after its last step, so that a test can look at its objects.
+        public void Dispose()
+        {
+            if (_previous != null) _current = _previous;
+        }
+    }
+}

@@ -1,0 +1,128 @@
+using Hubbub.Engine.Animation;
+using Hubbub.Engine.Assets;
+using Hubbub.Engine.Audio;
+using Hubbub.Engine.Input;
+using Hubbub.Engine.Physics;
+using Hubbub.Engine.Rendering;
+using Hubbub.Engine.Services;
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.Tweens;
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Engine.Hosting;
+
+/// <summary>
+/// One running game: everything that lives in it and the order in which a frame touches it.
+/// A desktop window, an offscreen picture and a headless test are the same host with another
+/// <see cref="IDisplay"/>; several hosts can live in one process and see nothing of each other.
+/// </summary>
+public sealed partial class Host : IDisposable
+{
+    /// <summary>A frame that took longer (a breakpoint, a sleeping laptop) counts as this long.</summary>
+    private const float LongestFrame = 0.25f;
+
+    public Host(HostOptions? options = null)
+    {
+        Options = options ?? new HostOptions();
+        _ownerThread = Environment.CurrentManagedThreadId;
+        using var _ = Enter();
+
+        Clock = new Clock();
+        Log = new LogBook(Options.LogSink);
+        Dispatcher = new Dispatcher(this);
+        Content = new ContentLibrary(Options.ContentRoots);
+        Preferences = new PreferenceStore(Options.DataFolder);
+        Display = Options.Display ?? new HeadlessDisplay(Options.Size);
+        Input = new InputState();
+        Objects = new ObjectWorld(this);
+        Routines = new RoutineRunner();
+        Templates = new TemplateLibrary(Content, Options.ComponentAssemblies);
+        Scenes = new SceneManager(this);
+        Physics = new PhysicsWorld();
+        Tweens = new TweenRunner();
+        Animators = new AnimatorRunner();
+        Audio = new AudioMixer(Options.AudioDevice);
+        Interface = new InterfaceSystem(this);
+        Renderer = new Renderer(this);
+    }
+
+    public HostOptions Options { get; }
+    public Clock Clock { get; }
+    public LogBook Log { get; }
+    public Dispatcher Dispatcher { get; }
+    public ContentLibrary Content { get; }
+    public PreferenceStore Preferences { get; }
+    public IDisplay Display { get; }
+    public InputState Input { get; }
+    public ObjectWorld Objects { get; }
+    public RoutineRunner Routines { get; }
+    public TemplateLibrary Templates { get; }
+    public SceneManager Scenes { get; }
+    public PhysicsWorld Physics { get; }
+    public TweenRunner Tweens { get; }
+    public AnimatorRunner Animators { get; }
+    public AudioMixer Audio { get; }
+    public InterfaceSystem Interface { get; }
+    public Renderer Renderer { get; }
+
+    /// <summary>True once the player or the game asked to leave; the loop that steps the host then ends.</summary>
+    public bool IsQuitting { get; private set; }
+
+    /// <summary>Runs one frame of <paramref name="seconds"/>. Screens rely on this order; see ARCHITECTURE.md.</summary>
+    public void Step(float seconds)
+    {
+        using var _ = Enter();
+        Clock.Advance(Math.Clamp(seconds, 0, LongestFrame));
+
+        Display.CollectEvents(Input);
+        Input.BeginFrame();
+        Interface.DispatchPointers();
+
+        while (Clock.TakeFixedStep())
+        {
+            Objects.RunFixedUpdates();
+            Physics.Step(Clock.FixedDelta);
+        }
+
+        Objects.RunStarts();
+        Objects.RunUpdates();
+
+        Routines.Run();
+        Tweens.Run();
+        Animators.Run();
+
+        Objects.RunLateUpdates();
+
+        Dispatcher.Run();
+        Audio.Update();
+        Interface.Layout();
+        Renderer.Draw();
+
+        Routines.RunEndOfFrame();
+        Scenes.ApplyPending();
+        Objects.Sweep();
+        Input.EndFrame();
+    }
+
+    /// <summary>Asks the loop that steps this host to end, after telling every component.</summary>
+    public void Quit()
+    {
+        if (IsQuitting) return;
+        IsQuitting = true;
+        using var _ = Enter();
+        Objects.Broadcast(component => component.OnApplicationQuit());
+    }
+
+    public void Dispose()
+    {
+        using (Enter())
+        {
+            Objects.Clear();
+            Renderer.Dispose();
+            Audio.Dispose();
+            Display.Dispose();
+            Preferences.Flush();
+        }
+        if (_current == this) _current = null;
+    }
+}

@@ -1,0 +1,33 @@
+namespace Hubbub.Engine.Hosting;
+
+public enum LogLevel { Info, Warning, Error }
+
+public readonly record struct LogEntry(LogLevel Level, string Text, Exception? Exception)
+{
+    public override string ToString() =>
+        (Level == LogLevel.Info ? "" : Level.ToString().ToLowerInvariant() + ": ") + Text + (Exception == null ? "" : "\n" + Exception);
+}
+
+/// <summary>One host's log lines, on their way to the console or to a test that fails on errors.</summary>
+public sealed class LogBook(Action<LogEntry>? sink)
+{
+    private readonly Action<LogEntry> _sink = sink ?? Log.WriteToConsole;
+
+    public void Write(in LogEntry entry) => _sink(entry);
+}
+
+/// <summary>Writes to the running host's log; on a worker thread, which has no host, to the console.</summary>
+public static class Log
+{
+    public static void Info(string text) => Write(new LogEntry(LogLevel.Info, text, null));
+    public static void Warning(string text) => Write(new LogEntry(LogLevel.Warning, text, null));
+    public static void Error(string text, Exception? exception = null) => Write(new LogEntry(LogLevel.Error, text, exception));
+
+    internal static void WriteToConsole(LogEntry entry) => Console.Error.WriteLine(entry);
+
+    private static void Write(in LogEntry entry)
+    {
+        if (Host.CurrentOrNull is { Log: { } book }) book.Write(entry);
+        else WriteToConsole(entry);
+    }
+}

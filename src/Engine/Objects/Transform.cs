@@ -1,0 +1,120 @@
+namespace Hubbub.Engine.Objects;
+
+/// <summary>A place in the world and in the hierarchy. World values are worked out when asked for and kept until something moves.</summary>
+public partial class Transform : Component
+{
+    private Vector3 _localPosition;
+    private Quaternion _localRotation = Quaternion.Identity;
+    private Vector3 _localScale = Vector3.One;
+    private Matrix4x4 _toWorld;
+    private bool _stale = true;
+
+    /// <summary>Grows with every change of the world placement; compare it to notice a move without comparing matrices.</summary>
+    public int Version { get; private set; }
+
+    public virtual Vector3 LocalPosition
+    {
+        get => _localPosition;
+        set { _localPosition = value; Invalidate(); }
+    }
+
+    public Quaternion LocalRotation
+    {
+        get => _localRotation;
+        set { _localRotation = Maths.Rotation.Normalised(value); Invalidate(); }
+    }
+
+    public Vector3 LocalScale
+    {
+        get => _localScale;
+        set { _localScale = value; Invalidate(); }
+    }
+
+    /// <summary>Degrees, reported as 0 up to 360.</summary>
+    public Vector3 LocalEuler
+    {
+        get => Maths.Rotation.ToEuler(_localRotation);
+        set => LocalRotation = Maths.Rotation.FromEuler(value);
+    }
+
+    public Vector3 Position
+    {
+        get => ToWorldMatrix.Translation;
+        set => LocalPosition = Parent == null ? value : Parent.InverseTransformPoint(value);
+    }
+
+    public Quaternion Rotation
+    {
+        get => Parent == null ? _localRotation : Parent.Rotation * _localRotation;
+        set => LocalRotation = Parent == null ? value : Quaternion.Inverse(Parent.Rotation) * value;
+    }
+
+    public Vector3 Euler
+    {
+        get => Maths.Rotation.ToEuler(Rotation);
+        set => Rotation = Maths.Rotation.FromEuler(value);
+    }
+
+    /// <summary>The scale in the world, exact as long as no parent is both turned and stretched.</summary>
+    public Vector3 LossyScale => Parent == null ? _localScale : Parent.LossyScale * _localScale;
+
+    public Vector3 Forward
+    {
+        get => Vector3.Transform(Vector3.UnitZ, Rotation);
+        set => Rotation = Maths.Rotation.LookAt(value);
+    }
+
+    public Vector3 Right => Vector3.Transform(Vector3.UnitX, Rotation);
+    public Vector3 Up => Vector3.Transform(Vector3.UnitY, Rotation);
+
+    public Matrix4x4 ToWorldMatrix
+    {
+        get
+        {
+            if (!_stale) return _toWorld;
+            _toWorld = Matrix4x4.CreateScale(_localScale) * Matrix4x4.CreateFromQuaternion(_localRotation)
+                * Matrix4x4.CreateTranslation(LocalPosition);
+            if (Parent != null) _toWorld *= Parent.ToWorldMatrix;
+            _stale = false;
+            return _toWorld;
+        }
+    }
+
+    public Vector3 TransformPoint(Vector3 local) => Vector3.Transform(local, ToWorldMatrix);
+
+    /// <summary>The point in this object's space. A flattened axis (scale 0) maps to 0 instead of dividing by it.</summary>
+    public Vector3 InverseTransformPoint(Vector3 world)
+    {
+        if (Matrix4x4.Invert(ToWorldMatrix, out var inverse)) return Vector3.Transform(world, inverse);
+
+        var local = Parent == null ? world : Parent.InverseTransformPoint(world);
+        local = Vector3.Transform(local - LocalPosition, Quaternion.Inverse(_localRotation));
+        return new Vector3(Divide(local.X, _localScale.X), Divide(local.Y, _localScale.Y), Divide(local.Z, _localScale.Z));
+
+        static float Divide(float value, float by) => by == 0 ? 0 : value / by;
+    }
+
+    public Vector3 TransformDirection(Vector3 local) => Vector3.Transform(local, Rotation);
+    public Vector3 InverseTransformDirection(Vector3 world) => Vector3.Transform(world, Quaternion.Inverse(Rotation));
+
+    public void LookAt(Vector3 target) => Rotation = Maths.Rotation.LookAt(target - Position);
+
+    /// <summary>Turns about the object's own axes.</summary>
+    public void Turn(Vector3 degrees) => LocalRotation *= Maths.Rotation.FromEuler(degrees);
+
+    internal virtual void CopyPlacement(Transform from)
+    {
+        _localPosition = from._localPosition;
+        _localRotation = from._localRotation;
+        _localScale = from._localScale;
+        Invalidate();
+    }
+
+    protected internal void Invalidate()
+    {
+        if (_stale) return; // everything below is stale already
+        _stale = true;
+        Version++;
+        for (var i = 0; i < _children.Count; i++) _children[i].Invalidate();
+    }
+}

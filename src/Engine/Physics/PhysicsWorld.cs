@@ -1,0 +1,7 @@
+namespace Hubbub.Engine.Physics;
+
+/// <summary>The bodies and colliders of a host.</summary>
+public sealed class PhysicsWorld
+{
+    internal void Step(float seconds) { }
+}

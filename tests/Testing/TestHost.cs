@@ -1,0 +1,83 @@
+using System.Numerics;
+using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Input;
+using Hubbub.Engine.Maths;
+using Xunit;
+
+namespace Hubbub.Testing;
+
+/// <summary>
+/// A headless host in virtual time: the test calls <see cref="Step"/> itself, and input takes the same road as a player's.
+/// A logged error fails the test unless it was expected.
+/// </summary>
+public sealed class TestHost : IDisposable
+{
+    private const float FrameTime = 1 / 60f;
+
+    private readonly List<string> _errors = [];
+
+    public TestHost(HostOptions? options = null)
+    {
+        Host = new Host((options ?? new HostOptions()) with { LogSink = Record });
+    }
+
+    public Host Host { get; }
+
+    /// <summary>Every warning and information line so far.</summary>
+    public List<string> Lines { get; } = [];
+
+    public void Step(int frames = 1)
+    {
+        for (; frames > 0; frames--) Host.Step(FrameTime);
+    }
+
+    public void StepSeconds(float seconds) => Step((int)MathF.Ceiling(seconds / FrameTime));
+
+    /// <summary>Steps until the condition holds; fails when it does not within that many seconds of virtual time.</summary>
+    public void StepUntil(Func<bool> condition, string what, float seconds = 10)
+    {
+        for (var waited = 0f; !condition(); waited += FrameTime)
+        {
+            Assert.True(waited < seconds, $"Waited {seconds} s in vain until {what}.");
+            Step();
+        }
+    }
+
+    /// <summary>Presses and lifts the mouse there, a frame each.</summary>
+    public void Click(Vector2 at)
+    {
+        Host.Input.Post(InputEvent.MouseMove(at));
+        Host.Input.Post(InputEvent.MouseDown(at));
+        Step();
+        Host.Input.Post(InputEvent.MouseUp(at));
+        Step();
+    }
+
+    public void Press(Key key)
+    {
+        Host.Input.Post(InputEvent.KeyDown(key));
+        Step();
+        Host.Input.Post(InputEvent.KeyUp(key));
+        Step();
+    }
+
+    /// <summary>Takes one logged error that contains the text; fails when there is none.</summary>
+    public void ExpectError(string part)
+    {
+        var place = _errors.FindIndex(error => error.Contains(part, StringComparison.Ordinal));
+        Assert.True(place >= 0, $"Expected an error with '{part}'; there were {_errors.Count}:\n{string.Join("\n", _errors)}");
+        _errors.RemoveAt(place);
+    }
+
+    public void Dispose()
+    {
+        Host.Dispose();
+        Assert.True(_errors.Count == 0, $"Errors were logged:\n{string.Join("\n", _errors)}");
+    }
+
+    private void Record(LogEntry entry)
+    {
+        if (entry.Level == LogLevel.Error) _errors.Add(entry.ToString());
+        else Lines.Add(entry.ToString());
+    }
+}
