@@ -64,6 +64,9 @@ public sealed class Chunk(Map map, Vector3i position)
 
     internal static int Index(int x, int y, int z) => (z << SIZE_Y_BITS | y) << SIZE_X_BITS | x;
 
+    internal static Vector3i FromIndex(int index) =>
+        new(index & SIZE_X - 1, index >> SIZE_X_BITS & SIZE_Y - 1, index >> SIZE_X_BITS + SIZE_Y_BITS);
+
     /// <summary>The place of a world cell inside its chunk.</summary>
     internal static int LocalIndex(int x, int y, int z) => Index(x & SIZE_X - 1, y & SIZE_Y - 1, z & SIZE_Z - 1);
 

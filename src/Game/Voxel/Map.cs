@@ -1,26 +1,33 @@
+using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Objects;
+
 namespace Hubbub.Game.Voxel;
 
 /// <summary>
 /// The block world: an unbounded grid of cells in chunks, with its light. The centre of cell (x, y, z) lies at (x, y, z);
 /// below y = 0 there is nothing.
 /// </summary>
-public sealed class Map
+public sealed class Map : Component
 {
     private readonly List<Chunk> _changed = [];
     private readonly LightComputer _lightComputer;
     private readonly SunLightComputer _sunLightComputer;
+    private readonly ChunkSunLightComputer _columnLight;
 
-    public Map(BlockSet blockSet)
+    public Map()
     {
-        this.blockSet = blockSet;
         _lightComputer = new LightComputer(this);
         _sunLightComputer = new SunLightComputer(this);
+        _columnLight = new ChunkSunLightComputer(this, _sunLightComputer);
     }
 
-    public BlockSet blockSet { get; }
+    public BlockSet blockSet = null!;
     public List3D<Chunk> chunks { get; private set; } = new();
     public SunLightMap sunLightmap { get; private set; } = new();
     public LightMap lightmap { get; private set; } = new();
+
+    protected override void OnCreate() => blockSet ??= Host.Current.Objects.FindFirst<BlockSet>()
+        ?? throw new InvalidOperationException("A block map needs a block set in one of the loaded scenes.");
 
     public BlockData GetBlock(int x, int y, int z) => Chunk.Unpack(blockSet, GetCell(x, y, z));
     public BlockData GetBlock(Vector3i pos) => GetBlock(pos.x, pos.y, pos.z);
@@ -47,6 +54,15 @@ public sealed class Map
         if (pos.y < 0) return;
         _sunLightComputer.RecomputeLightAtPosition(pos);
         _lightComputer.RecomputeLightAtPosition(pos);
+    }
+
+    /// <summary>Lights everything anew, after blocks were stored without it.</summary>
+    public void Relight()
+    {
+        sunLightmap = new SunLightMap();
+        lightmap = new LightMap();
+        _columnLight.LightAll();
+        _lightComputer.LightAll();
     }
 
     /// <summary>Has every chunk drawn again.</summary>

@@ -26,7 +26,7 @@ public abstract class Block
 
     internal CellTraits Traits => CellTraits.Occupied | (alpha ? CellTraits.PassesLight : 0) | Shape;
 
-    protected virtual CellTraits Shape => CellTraits.None;
+    private protected virtual CellTraits Shape => CellTraits.None;
 
     internal void Init(BlockSet blockSet, int blockId)
     {

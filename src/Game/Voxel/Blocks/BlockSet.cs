@@ -1,9 +1,10 @@
 using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Objects;
 
 namespace Hubbub.Game.Voxel;
 
 /// <summary>The kinds of blocks a scene can show; a block's place in the list is the id of its tile.</summary>
-public sealed class BlockSet
+public sealed class BlockSet : Component
 {
     /// <summary>The highest tile id that gets a block: the list is as long as the highest id.</summary>
     public const int MaxId = ushort.MaxValue;
@@ -12,7 +13,7 @@ public sealed class BlockSet
     private CellTraits[] _traits = [CellTraits.PassesLight];
 
     /// <summary>Atlas i is drawn as sub-mesh i of every chunk.</summary>
-    public Atlas[] atlases { get; init; } = [];
+    public Atlas[] atlases = [];
 
     public IReadOnlyList<Block?> blockSet => _blocks;
 

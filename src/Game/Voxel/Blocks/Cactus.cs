@@ -8,7 +8,7 @@ public sealed class Cactus : Block
     public required Rect side { get; init; }
     public required Rect slice { get; init; }
 
-    protected override CellTraits Shape => CellTraits.Cactus;
+    private protected override CellTraits Shape => CellTraits.Cactus;
 
     public override bool IsSolid() => true;
     public override Rect GetPreviewFace() => side;

@@ -14,4 +14,5 @@ internal enum CellTraits : byte
     OpaqueCube = 4,
 
     Cactus = 8,
+    Fluid = 16,
 }

@@ -7,6 +7,8 @@ public sealed class Fluid : Block
 {
     public required Rect face { get; init; }
 
+    private protected override CellTraits Shape => CellTraits.Fluid;
+
     public override Rect GetPreviewFace() => face;
     internal override void Build(in CellView cell, MeshBuilder mesh) => FluidBuilder.Build(this, cell, mesh);
 }

@@ -1,18 +1,28 @@
 namespace Hubbub.Game.Voxel;
 
 /// <summary>Lights whole columns of chunks at once, after their blocks were laid.</summary>
-internal sealed class ChunkSunLightComputer(Map map)
+internal sealed class ChunkSunLightComputer(Map map, SunLightComputer flood)
 {
-    private readonly SunLightComputer _flood = new(map);
+    public void LightAll()
+    {
+        var (min, max) = (map.chunks.min, map.chunks.max);
+        for (var cz = min.z; cz < max.z; cz++)
+        for (var cx = min.x; cx < max.x; cx++)
+            ComputeRays(cx, cz);
+
+        for (var cz = min.z; cz < max.z; cz++)
+        for (var cx = min.x; cx < max.x; cx++)
+            Scatter(cx, cz);
+    }
 
     /// <summary>Finds where the sun ends in each column, and puts everything below into the dark.</summary>
-    public void ComputeRays(int cx, int cz)
+    private void ComputeRays(int cx, int cz)
     {
         var sun = map.sunLightmap;
         var (x0, z0) = (cx << Chunk.SIZE_X_BITS, cz << Chunk.SIZE_Z_BITS);
         for (var z = z0; z < z0 + Chunk.SIZE_Z; z++)
         for (var x = x0; x < x0 + Chunk.SIZE_X; x++)
-            _flood.ComputeRayAtPosition(x, z);
+            flood.ComputeRayAtPosition(x, z);
 
         var heights = sun.rays.GetChunkInstance(cx, cz).chunk;
         for (int bottom = 0, top = heights.Max(); bottom < top; bottom += Chunk.SIZE_Y)
@@ -28,7 +38,7 @@ internal sealed class ChunkSunLightComputer(Map map)
     }
 
     /// <summary>Lets the sun flow from the lit cells of a column into the shade beside and below them.</summary>
-    public void Scatter(ColumnMap columns, int cx, int cz)
+    private void Scatter(int cx, int cz)
     {
         var (x0, z0) = (cx << Chunk.SIZE_X_BITS, cz << Chunk.SIZE_Z_BITS);
         for (var z = z0; z < z0 + Chunk.SIZE_Z; z++)
@@ -36,9 +46,9 @@ internal sealed class ChunkSunLightComputer(Map map)
         {
             var bottom = map.sunLightmap.GetSunHeight(x, z);
             var top = Math.Max(bottom + 1, ComputeMaxY(x, z)); // above it there is sun on all sides
-            for (var y = bottom; y < top; y++) _flood.AddSource(new Vector3i(x, y, z));
+            for (var y = bottom; y < top; y++) flood.AddSource(new Vector3i(x, y, z));
         }
-        _flood.Scatter(columns);
+        flood.Scatter();
     }
 
     /// <summary>The greatest sun height of a column and the four beside it.</summary>

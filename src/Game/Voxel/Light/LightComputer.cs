@@ -11,4 +11,15 @@ internal sealed class LightComputer(Map map) : LightFlood(map)
         Reset(pos);
         Flow();
     }
+
+    /// <summary>Lights all lamps of a map whose cells are still dark.</summary>
+    public void LightAll()
+    {
+        if (!Map.blockSet.blockSet.Any(block => block is { light: > 0 })) return;
+        foreach (var chunk in Map.chunks)
+            for (var i = 0; i < chunk?.Cells.Length; i++)
+                if (Chunk.Unpack(Map.blockSet, chunk.Cells[i]).GetLight() > 0)
+                    Fade(Chunk.ToWorldPosition(chunk.position, Chunk.FromIndex(i)));
+        Scatter();
+    }
 }

@@ -45,12 +45,12 @@ internal abstract class LightFlood(Map map)
     }
 
     /// <summary>Spreads the light of the sources as far as it reaches.</summary>
-    public void Scatter(ColumnMap? columns = null)
+    public void Scatter()
     {
         for (var i = 0; i < _sources.Count; i++)
         {
             var cell = _sources[i];
-            if (cell.y < 0 || columns?.IsBuilt(cell.x >> Chunk.SIZE_X_BITS, cell.z >> Chunk.SIZE_Z_BITS) == false) continue;
+            if (cell.y < 0) continue;
 
             var level = Lights.Get(cell) - LightComputerUtils.GetLightStep(Map.GetTraits(cell));
             if (level <= LightMap.MIN_LIGHT) continue;
@@ -65,7 +65,8 @@ internal abstract class LightFlood(Map map)
         _sources.Clear();
     }
 
-    private void Fade(Vector3i cell)
+    /// <summary>Leaves a cell its own light only, and notes what is to follow.</summary>
+    protected void Fade(Vector3i cell)
     {
         int level = Lights.Get(cell), own = OwnLight(cell);
         if (level != own) Set(cell, own);
