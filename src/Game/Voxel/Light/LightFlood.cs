@@ -6,6 +6,8 @@ namespace Hubbub.Game.Voxel;
 /// </summary>
 internal abstract class LightFlood(Map map)
 {
+    private static readonly int[] NoCells = new int[Chunk.Volume];
+
     // Both lists are read from the front while they grow and keep their memory for the next change.
     private readonly List<Vector3i> _sources = [];
     private readonly List<(Vector3i Cell, int Level)> _fading = [];
@@ -52,12 +54,23 @@ internal abstract class LightFlood(Map map)
             var cell = _sources[i];
             if (cell.y < 0) continue;
 
-            var level = Lights.Get(cell) - LightComputerUtils.GetLightStep(Map.GetTraits(cell));
+            var chunkPos = Chunk.ToChunkPosition(cell);
+            var levels = Lights.GetChunk(chunkPos)?.chunk;
+            var cells = Map.GetChunk(chunkPos)?.Cells ?? NoCells;
+            var traits = Map.blockSet.Traits;
+            var (local, index) = (Chunk.ToLocalPosition(cell), Chunk.LocalIndex(cell.x, cell.y, cell.z));
+
+            var level = (levels?[index] ?? Lights.defaultValue) - LightComputerUtils.GetLightStep(traits[cells[index] >> 2]);
             if (level <= LightMap.MIN_LIGHT) continue;
             foreach (var way in Vector3i.directions)
             {
                 var next = cell + way;
-                if (next.y < 0 || Lights.Get(next) >= level || !Map.GetTraits(next).HasFlag(CellTraits.PassesLight)) continue;
+                if (levels != null && Chunk.IsCorrectLocalPosition(local + way)) // five of six neighbours share the chunk
+                {
+                    var at = index + Chunk.Index(way.x, way.y, way.z);
+                    if (levels[at] >= level || (traits[cells[at] >> 2] & CellTraits.PassesLight) == 0) continue;
+                }
+                else if (next.y < 0 || Lights.Get(next) >= level || (Map.GetTraits(next) & CellTraits.PassesLight) == 0) continue;
                 Set(next, level);
                 _sources.Add(next);
             }
