@@ -18,8 +18,9 @@ internal sealed class ChunkSunLightComputer(Map map, SunLightComputer flood)
         for (var cx = min.x; cx < max.x; cx++)
             ComputeRays(cx, cz);
 
-        for (var cz = min.z; cz < max.z; cz++)
-        for (var cx = min.x; cx < max.x; cx++)
+        // The open land around the map shines in from the sides.
+        for (var cz = min.z - 1; cz <= max.z; cz++)
+        for (var cx = min.x - 1; cx <= max.x; cx++)
             Scatter(cx, cz);
     }
 
