@@ -126,6 +126,7 @@ public sealed class WorldTerrainTests : IDisposable, ITerrainLink
         var ray = new Ray(new Vector3(1.5f, 0.5f, 0.5f), Vector3.UnitZ);
         Assert.Equal(new Vector3i(1, 0, 2), _terrain.GetNearestTileCoord(ray, 25));
         Assert.Equal(Stone, (int)_terrain.lastIntersectTile!.tileID);
+        Assert.Equal(new Vector3(1.5f, 0.5f, 2), _terrain.Intersection(ray, 25));
         Assert.Equal(new Vector3i(1, 0, 1), _terrain.GetNearestEmptyTileCoord(ray, 25, row, BlockDirection.Z_PLUS));
 
         var intoTheOpen = ray with { Direction = Vector3.UnitX };
@@ -148,6 +149,8 @@ public sealed class WorldTerrainTests : IDisposable, ITerrainLink
         for (var z = -3; z <= 3; z++)
         {
             var covered = x >= minX && x <= maxX && y is 0 or 1 && z >= minZ && z <= maxZ;
+            var stands = covered && direction switch { BlockDirection.Z_PLUS => z <= 0, BlockDirection.X_PLUS => x <= 0, BlockDirection.Z_MINUS => z >= 0, _ => x >= 0 };
+            Assert.Equal(stands, WorldTerrain.IsOverlapped(at, Tiles[WideBench], direction, at + new Vector3i(x, y, z)));
             Assert.Equal(!covered, _terrain.IsBuildable(at + new Vector3i(x, y, z), Tiles[Stone], BlockDirection.Z_PLUS));
         }
         _terrain.PutBlock(tMapTile: null, at, sendPacket: false);

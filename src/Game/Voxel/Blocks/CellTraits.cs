@@ -15,4 +15,7 @@ internal enum CellTraits : byte
 
     Cactus = 8,
     Fluid = 16,
+
+    /// <summary>In the way of whoever walks.</summary>
+    Solid = 32,
 }

@@ -15,4 +15,7 @@ internal readonly record struct Footprint(Vector3i Min, Vector3i Max)
         };
         return new Footprint(new Vector3i(-minX, 0, -minZ), new Vector3i(maxX, tile.marginUp, maxZ));
     }
+
+    public bool Contains(Vector3i way) =>
+        way.x >= Min.x && way.x <= Max.x && way.y >= Min.y && way.y <= Max.y && way.z >= Min.z && way.z <= Max.z;
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using network;
 
 namespace Hubbub.Game.Voxel;
@@ -34,6 +35,18 @@ public sealed partial class WorldTerrain
         {
             if (!IsBuildable(cell, resTile, direction)) return free;
             free = cell;
+        }
+        return null;
+    }
+
+    /// <summary>The point where the ray meets the first tile.</summary>
+    public Vector3? Intersection(in Ray ray, float distance)
+    {
+        foreach (var cell in GetRayIntersects(ray, distance))
+        {
+            if (GetMapTile(cell) == null) continue;
+            var way = MapRayIntersection.BlockRayIntersection(cell + new Vector3(0.5f), ray);
+            return way < distance ? ray.Origin + ray.Direction * way : null;
         }
         return null;
     }

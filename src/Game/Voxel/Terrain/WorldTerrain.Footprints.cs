@@ -21,6 +21,12 @@ public sealed partial class WorldTerrain
             select coord + new Vector3i(x, y, z);
     }
 
+    /// <summary>Whether a tile stands in a cell. What it keeps free before its front does not count.</summary>
+    public static bool IsOverlapped(Vector3i tileCoord, TileRow? resTile, BlockDirection direction, Vector3i testCoord) =>
+        resTile is { HasMargins: true }
+            ? Footprint.Of(resTile with { marginFoward = 0 }, direction).Contains(testCoord - tileCoord)
+            : tileCoord == testCoord;
+
     /// <summary>Whether all cells that the tile would cover are free. Outside the field everything is.</summary>
     public bool IsBuildable(Vector3i coord, TileRow resTile, BlockDirection direction)
     {
