@@ -10,6 +10,7 @@ public class ChunkMeshTests
     [InlineData(Stone, 0, 24, 36)]
     [InlineData(Stone, Stone, 40, 60)] // the touching faces are left out
     [InlineData(Stone, Glass, 44, 66)] // the stone is seen through the glass, not the other way round
+    [InlineData(Glass, Glass, 40, 60)]
     [InlineData(Stone, Grass, 32, 60)]
     [InlineData(Stone, Pricks, 48, 72)]
     [InlineData(Stone, Water, 44, 66)]

@@ -13,9 +13,11 @@ internal enum CellTraits : byte
     /// <summary>A full cube that nobody sees through: it hides the faces that touch it.</summary>
     OpaqueCube = 4,
 
-    Cactus = 8,
-    Fluid = 16,
+    /// <summary>A full cube that one sees through: panes that touch become one.</summary>
+    ClearCube = 8,
+    Cactus = 16,
+    Fluid = 32,
 
     /// <summary>In the way of whoever walks.</summary>
-    Solid = 32,
+    Solid = 64,
 }

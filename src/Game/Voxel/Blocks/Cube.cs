@@ -12,7 +12,7 @@ public sealed class Cube : Block
     public required Rect up { get; init; }
     public required Rect down { get; init; }
 
-    private protected override CellTraits Shape => alpha ? CellTraits.None : CellTraits.OpaqueCube;
+    private protected override CellTraits Shape => alpha ? CellTraits.ClearCube : CellTraits.OpaqueCube;
 
     public override bool IsSolid() => true;
     public override Rect GetPreviewFace() => forward;

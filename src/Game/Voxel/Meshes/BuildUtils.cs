@@ -7,9 +7,9 @@ namespace Hubbub.Game.Voxel;
 /// <summary>The small steps that all builders share. They write into the lists' own memory, which stays from chunk to chunk.</summary>
 internal static class BuildUtils
 {
-    /// <summary>Two triangles over four corners.</summary>
-    public static void AddFaceIndices(List<int> indices, int start) =>
-        AddIndices(indices, [2, 1, 0, 3, 2, 0], start);
+    /// <summary>Two triangles over four corners. They meet between the first and the third, or turned, between the other two.</summary>
+    public static void AddFaceIndices(List<int> indices, int start, bool turned) =>
+        AddIndices(indices, turned ? [3, 2, 1, 0, 3, 1] : [2, 1, 0, 3, 2, 0], start);
 
     public static void AddIndices(List<int> list, ReadOnlySpan<int> indices, int offset)
     {

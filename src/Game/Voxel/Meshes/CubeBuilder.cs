@@ -19,9 +19,10 @@ internal static class CubeBuilder
 
     public static void Build(Cube cube, in CellView cell, MeshBuilder mesh)
     {
+        var covers = cube.alpha ? CellTraits.OpaqueCube | CellTraits.ClearCube : CellTraits.OpaqueCube;
         for (var face = CubeFace.Front; face <= CubeFace.Bottom; face++)
         {
-            if (cell.Beyond(face).HasFlag(CellTraits.OpaqueCube)) continue;
+            if ((cell.Beyond(face) & covers) != 0) continue;
             mesh.AddFace(cell, face, Corners(face), cube.atlasId, cube.GetFace(face, cell.Direction), Turns(face, cell.Direction));
         }
     }

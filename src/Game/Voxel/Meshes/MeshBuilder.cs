@@ -45,14 +45,17 @@ public sealed class MeshBuilder
 
     internal void AddFace(in CellView cell, CubeFace face, ReadOnlySpan<Vector3> corners, int atlasId, in Rect picture, int turns = 0)
     {
-        if (!OnlyLight)
-        {
-            BuildUtils.AddFaceIndices(GetIndices(atlasId), vertices.Count);
-            BuildUtils.AddVertices(vertices, corners, cell.Center);
-            BuildUtils.AddFour(normals, Normal(face));
-            BuildUtils.AddFaceUV(uv, picture, turns);
-        }
         var light = BuildUtils.Extend(colors, 4);
         for (var corner = 0; corner < light.Length; corner++) light[corner] = cell.LightAt(face, corner);
+        if (OnlyLight) return;
+
+        // The edge between the two triangles runs through the darker corners, so that shade looks the same on all sides of a block.
+        var turned = Brightness(light[0]) + Brightness(light[2]) > Brightness(light[1]) + Brightness(light[3]);
+        BuildUtils.AddFaceIndices(GetIndices(atlasId), vertices.Count, turned);
+        BuildUtils.AddVertices(vertices, corners, cell.Center);
+        BuildUtils.AddFour(normals, Normal(face));
+        BuildUtils.AddFaceUV(uv, picture, turns);
     }
+
+    private static float Brightness(Vector4 light) => light.X + light.W;
 }
