@@ -9,6 +9,9 @@ namespace Hubbub.Game.Voxel;
 /// </summary>
 public sealed class Map : Component
 {
+    /// <summary>How far the world reaches, in chunks: one cell at the end of the numbers would fill the memory with empty table.</summary>
+    private const int Reach = 64;
+
     private readonly List<Chunk> _changed = [];
     private readonly LightComputer _lightComputer;
     private readonly SunLightComputer _sunLightComputer;
@@ -51,7 +54,7 @@ public sealed class Map : Component
 
     public void RecomputeLightAtPosition(Vector3i pos)
     {
-        if (pos.y < 0) return;
+        if (GetChunk(Chunk.ToChunkPosition(pos)) == null) return;
         _sunLightComputer.RecomputeLightAtPosition(pos);
         _lightComputer.RecomputeLightAtPosition(pos);
     }
@@ -89,11 +92,11 @@ public sealed class Map : Component
 
     public Chunk? GetChunk(Vector3i chunkPos) => chunks.SafeGet(chunkPos);
 
-    /// <summary>The chunk, made when it is missing; none below the world.</summary>
+    /// <summary>The chunk, made when it is missing; none below the world and far away.</summary>
     public Chunk? GetChunkInstance(Vector3i chunkPos)
     {
-        if (chunkPos.y < 0) return null;
         if (GetChunk(chunkPos) is { } present) return present;
+        if (chunkPos.y is < 0 or >= Reach || chunkPos.x is < -Reach or >= Reach || chunkPos.z is < -Reach or >= Reach) return null;
         var chunk = new Chunk(this, chunkPos);
         chunks.AddOrReplace(chunk, chunkPos);
         return chunk;

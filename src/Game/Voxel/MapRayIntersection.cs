@@ -12,8 +12,7 @@ public static class MapRayIntersection
     {
         foreach (var cell in new CellWalk(ray.Origin + new Vector3(0.5f), ray.Direction, distance))
         {
-            var traits = map.GetTraits(cell);
-            if (!traits.HasFlag(CellTraits.Occupied) || traits.HasFlag(CellTraits.Fluid)) continue;
+            if ((map.GetTraits(cell) & (CellTraits.Occupied | CellTraits.Fluid)) != CellTraits.Occupied) continue;
             var hit = BlockRayIntersection(cell, ray);
             if (hit < distance) return ray.Origin + ray.Direction * hit;
         }

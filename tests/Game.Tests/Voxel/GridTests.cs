@@ -49,4 +49,14 @@ public class GridTests
         Assert.Equal((new Vector3i(-1, 1, 0), new Vector3i(15, 0, 5)), (chunk, local));
         Assert.False(Chunk.FixCoords(ref chunk, ref local));
     }
+
+    [Fact]
+    public void TheWorldEndsBelowAndFarAway()
+    {
+        var world = new BlockWorld();
+        world.Put(BlockWorld.Stone, 0, -1, 0);
+        world.Put(BlockWorld.Stone, int.MaxValue, 5, int.MinValue);
+        Assert.Empty(world.Map.chunks.list);
+        Assert.True(world.Map.GetBlock(int.MaxValue, 5, int.MinValue).IsEmpty());
+    }
 }

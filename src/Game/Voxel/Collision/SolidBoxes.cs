@@ -30,7 +30,7 @@ public sealed class SolidBoxes
         var traits = chunk.map.blockSet.Traits;
         Array.Clear(_rows);
         for (var i = 0; i < chunk.Cells.Length; i++)
-            if (traits[chunk.Cells[i] >> 2].HasFlag(CellTraits.Solid))
+            if ((traits[chunk.Cells[i] >> 2] & CellTraits.Solid) != 0)
                 _rows[i >> Chunk.SIZE_X_BITS] |= 1 << (i & Chunk.SIZE_X - 1);
     }
 

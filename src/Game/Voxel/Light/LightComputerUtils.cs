@@ -3,7 +3,7 @@ namespace Hubbub.Game.Voxel;
 internal static class LightComputerUtils
 {
     /// <summary>What light loses on its way out of a cell.</summary>
-    public static int GetLightStep(CellTraits traits) => traits.HasFlag(CellTraits.Occupied) ? 2 : 1;
+    public static int GetLightStep(CellTraits traits) => (traits & CellTraits.Occupied) != 0 ? 2 : 1;
 
     /// <summary>Has the chunks recoloured whose faces show the light of a cell: the corners of all cells around it do.</summary>
     public static void SetLightDirty(Map map, Vector3i pos)

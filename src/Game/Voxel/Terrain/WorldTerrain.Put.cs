@@ -33,8 +33,8 @@ public sealed partial class WorldTerrain
         _tiles[Index(pos)] = tile;
         if (tile != null) Count(tile, pos);
 
-        if (sendPacket) Request(tile, old, pos, itemID);
         map.SetBlockAndRecompute(BlockOf(tile), pos, recompute: true);
+        if (sendPacket) Request(tile, old, pos, itemID);
         link.OnTileModified();
     }
 

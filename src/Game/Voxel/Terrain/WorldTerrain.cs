@@ -28,16 +28,10 @@ public sealed partial class WorldTerrain : Component
     /// </summary>
     public bool Load(WelcomeField l)
     {
-        if (l.mapData == null)
-        {
-            tfield = l.field;
-            map.ClearChunks();
-            return true;
-        }
-        TGameMap loaded;
+        TGameMap? loaded = null;
         try
         {
-            loaded = MapReader.Read(l.mapData);
+            if (l.mapData != null) loaded = MapReader.Read(l.mapData);
         }
         catch (InvalidDataException refused)
         {
@@ -45,7 +39,9 @@ public sealed partial class WorldTerrain : Component
             return false;
         }
         tfield = l.field;
-        Init(loaded);
+        ForgetRequests();
+        map.ClearChunks();
+        if (loaded != null) Init(loaded);
         return true;
     }
 
@@ -60,9 +56,7 @@ public sealed partial class WorldTerrain : Component
         _tiles = new TGameMapTile?[_sizeX * _sizeY * _sizeZ];
         tileCnt.Clear();
         marginSource.Clear();
-        ForgetRequests();
 
-        map.ClearChunks();
         map.chunks.Resize(Vector3i.zero, Chunk.ToChunkPosition(_sizeX + Chunk.SIZE_X - 1, _sizeY + Chunk.SIZE_Y - 1, _sizeZ + Chunk.SIZE_Z - 1));
         LayTiles(loaded.tiles);
         map.Relight();
