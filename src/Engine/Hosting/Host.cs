@@ -41,7 +41,7 @@ public sealed partial class Host : IDisposable
         Physics = new PhysicsWorld();
         Tweens = new TweenRunner(Clock);
         Animators = new AnimatorRunner();
-        Audio = new AudioMixer(Options.AudioDevice);
+        Audio = new AudioSystem(this);
         Interface = new InterfaceSystem(this);
         Renderer = new Renderer(this);
     }
@@ -61,7 +61,7 @@ public sealed partial class Host : IDisposable
     public PhysicsWorld Physics { get; }
     public TweenRunner Tweens { get; }
     public AnimatorRunner Animators { get; }
-    public AudioMixer Audio { get; }
+    public AudioSystem Audio { get; }
     public InterfaceSystem Interface { get; }
     public Renderer Renderer { get; }
 
