@@ -43,6 +43,16 @@ public sealed class TestHost : IDisposable
         }
     }
 
+    /// <summary>For what comes from outside the host, such as a socket: steps in real time until the condition holds.</summary>
+    public void Await(Func<bool> condition, string what)
+    {
+        for (var started = DateTime.UtcNow; !condition(); Thread.Sleep(1))
+        {
+            Assert.True(DateTime.UtcNow - started < TimeSpan.FromSeconds(30), $"Waited in vain until {what}.");
+            Step();
+        }
+    }
+
     /// <summary>Presses and lifts the mouse there, a frame each.</summary>
     public void Click(Vector2 at)
     {

@@ -21,6 +21,8 @@ public sealed partial class Host : IDisposable
     /// <summary>A frame that took longer (a breakpoint, a sleeping laptop) counts as this long.</summary>
     private const float LongestFrame = 0.25f;
 
+    private readonly CancellationTokenSource _lifetime = new();
+
     public Host(HostOptions? options = null)
     {
         Options = options ?? new HostOptions();
@@ -33,6 +35,7 @@ public sealed partial class Host : IDisposable
         Content = new ContentLibrary(Options.ContentRoots);
         Preferences = new PreferenceStore(Options.DataFolder);
         Display = Options.Display ?? new HeadlessDisplay(Options.Size);
+        Desktop = Options.Desktop ?? new HeadlessDesktop();
         Input = new InputState();
         Objects = new ObjectWorld(this);
         Routines = new RoutineRunner();
@@ -54,6 +57,7 @@ public sealed partial class Host : IDisposable
     public ContentLibrary Content { get; }
     public PreferenceStore Preferences { get; }
     public IDisplay Display { get; }
+    public IDesktop Desktop { get; }
     public InputState Input { get; }
     public ObjectWorld Objects { get; }
     public RoutineRunner Routines { get; }
@@ -67,6 +71,9 @@ public sealed partial class Host : IDisposable
     public InterfaceSystem Interface { get; }
     public Renderer Renderer { get; }
 
+    /// <summary>Cancelled when the host ends, and with it the work that other threads do for it.</summary>
+    public CancellationToken Lifetime => _lifetime.Token;
+
     /// <summary>True once the player or the game asked to leave; the loop that steps the host then ends.</summary>
     public bool IsQuitting { get; private set; }
 
@@ -78,6 +85,7 @@ public sealed partial class Host : IDisposable
 
         Display.CollectEvents(Input);
         Input.BeginFrame();
+        FollowWindow();
         Interface.DispatchPointers();
 
         while (Clock.TakeFixedStep())
@@ -124,6 +132,7 @@ public sealed partial class Host : IDisposable
             Audio.Dispose();
             Display.Dispose();
             Preferences.Flush();
+            _lifetime.Cancel();
         }
         if (_current == this) _current = null;
     }

@@ -1,0 +1,69 @@
+namespace network;
+
+/// <summary>
+/// A received envelope, looked at in place: it copies nothing, so it lives only as long as the buffer that the frame stands in.
+/// <see cref="Packet"/> is the form to keep.
+/// </summary>
+public readonly ref struct Envelope
+{
+    private readonly ReadOnlySpan<byte> _fields;
+
+    public Envelope(ReadOnlySpan<byte> frame)
+    {
+        _fields = frame;
+        var reader = new WireReader(frame);
+        for (int field; (field = reader.NextField()) != 0;)
+        {
+            if (field == 1) Id = reader.ReadUInt64();
+            else if (field == 2) Type = Member(reader.ReadInt32());
+            else if (field == 3) Data = Data.IsEmpty ? reader.Content() : reader.ReadBytes(Data.ToArray());
+            else reader.SkipField();
+        }
+    }
+
+    public ulong Id { get; }
+
+    public Packet.Type Type { get; }
+
+    /// <summary>A body in another form than a message, for example a compact move.</summary>
+    public ReadOnlySpan<byte> Data { get; }
+
+    /// <summary>The message inside, or none when the envelope holds none of its own type.</summary>
+    public T? Get<T>() where T : Message, new() => Find<T>(_fields, Type);
+
+    /// <summary>Writes a message in its envelope straight into the frame.</summary>
+    public static void Write(WireWriter writer, Message message, ulong id = 0)
+    {
+        if (message.Id == 0) throw new InvalidOperationException($"{message.GetType()} is a record: it travels only inside messages.");
+        int start = writer.Length;
+        try
+        {
+            if (id != 0) writer.Varint(1 << 3, id);
+            writer.Varint(2 << 3, (int)message.Id);
+            int payload = writer.BeginRecord((uint)message.Id << 3 | (uint)WireType.Length);
+            message.Write(writer);
+            writer.EndRecord(payload);
+        }
+        catch
+        {
+            writer.Truncate(start);
+            throw;
+        }
+    }
+
+    private static Packet.Type Member(int number) =>
+        KnownTypes.IsMember((Packet.Type)number) ? (Packet.Type)number : throw WireReader.NoMember(number, "Packet.Type");
+
+    /// <summary>Decodes every field of the given number into one message: what comes in pieces merges.</summary>
+    internal static T? Find<T>(ReadOnlySpan<byte> fields, Packet.Type type) where T : Message, new()
+    {
+        T? message = null;
+        var reader = new WireReader(fields);
+        for (int field; (field = reader.NextField()) != 0;)
+        {
+            if (field == (int)type) networkSerializer.Read(message ??= new T(), reader.Content());
+            else reader.SkipField();
+        }
+        return message;
+    }
+}

@@ -1,0 +1,21 @@
+namespace network;
+
+partial class Packet
+{
+    /// <summary>Encodes a message into the envelope under the present <see cref="type"/>; later changes to it stay outside.</summary>
+    public Packet Append(Message message)
+    {
+        var field = new WireWriter();
+        int start = field.BeginRecord((uint)type << 3 | (uint)WireType.Length);
+        networkSerializer.Write(message, field);
+        field.EndRecord(start);
+        GetExtensionObject(true)!.Append(field.Written);
+        return this;
+    }
+
+    /// <summary>
+    /// The message inside, or none when the envelope holds none of its own type. Each call decodes a new one, which the caller may
+    /// keep and change.
+    /// </summary>
+    public T? Get<T>() where T : Message, new() => Envelope.Find<T>(GetExtensionObject(false) is { } fields ? fields.Bytes : [], type);
+}

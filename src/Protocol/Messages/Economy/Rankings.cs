@@ -1,0 +1,67 @@
+namespace network;
+
+[Message]
+public sealed partial class GetRankings
+{
+    [Field(1)] public partial int type { get; set; }
+    [Field(2)] public partial bool desc { get; set; }
+    [Field(3)] public partial bool weekly { get; set; }
+    [Field(4)] public partial bool isClanRankings { get; set; }
+
+    [Message, Reply]
+    public sealed partial class Result
+    {
+        [Field(3)] public partial List<TRanking> rankings { get; }
+        [Field(4)] public partial TRanking? myRanking { get; set; }
+        [Field(5)] public partial int myRank { get; set; }
+        [Field(6)] public partial int myWeeklyRank { get; set; }
+    }
+}
+
+[Message]
+public sealed partial class TRanking
+{
+    [Field(1)] public partial string name { get; set; }
+    [Field(2)] public partial long score { get; set; }
+    [Field(3)] public partial long id { get; set; }
+    [Field(4)] public partial int job { get; set; }
+    [Field(5)] public partial int level { get; set; }
+    [Field(6)] public partial int rewardDataID { get; set; }
+}
+
+[Message]
+public sealed partial class GetStats
+{
+    [Field(1)] public partial long playerID { get; set; }
+
+    [Message, Reply]
+    public sealed partial class Result
+    {
+        [Field(3)] public partial List<float> stats { get; }
+        [Field(4)] public partial List<TItem> equipSlots { get; }
+        [Field(5)] public partial List<float> customStats { get; }
+        [Field(6)] public partial TPlayer? player { get; set; }
+    }
+}
+
+[Message]
+public sealed partial class GetGreatEscapeInfo
+{
+    [Message]
+    public sealed partial class Result
+    {
+        [Field(1)] public partial int status { get; set; }
+        [Field(2)] public partial int clearStage { get; set; }
+    }
+}
+
+[Message]
+public sealed partial class GetStoryModeInfo
+{
+    [Message]
+    public sealed partial class Result
+    {
+        [Field(1)] public partial int status { get; set; }
+        [Field(2)] public partial int clearEpisode { get; set; }
+    }
+}
