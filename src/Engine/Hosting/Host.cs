@@ -43,9 +43,9 @@ public sealed partial class Host : IDisposable
         Texts = new Texts(this);
         Scenes = new SceneManager(this);
         Physics = new PhysicsWorld();
-        Tweens = new TweenRunner();
+        Tweens = new TweenRunner(Clock);
         Animators = new AnimatorRunner();
-        Audio = new AudioMixer(Options.AudioDevice);
+        Audio = new AudioSystem(this);
         Interface = new InterfaceSystem(this);
         Renderer = new Renderer(this);
     }
@@ -67,7 +67,7 @@ public sealed partial class Host : IDisposable
     public PhysicsWorld Physics { get; }
     public TweenRunner Tweens { get; }
     public AnimatorRunner Animators { get; }
-    public AudioMixer Audio { get; }
+    public AudioSystem Audio { get; }
     public InterfaceSystem Interface { get; }
     public Renderer Renderer { get; }
 
