@@ -50,8 +50,7 @@ public partial class Transform
         if (parent == null) GameObject.Scene.AddRoot(GameObject);
         else
         {
-            Parent = parent;
-            parent._children.Add(this);
+            LinkTo(parent);
             MoveToScene(parent.GameObject.Scene);
         }
 
@@ -84,6 +83,12 @@ public partial class Transform
         var parent = Parent;
         Unlink();
         parent?.OnChildrenChanged();
+    }
+
+    internal void LinkTo(Transform parent)
+    {
+        Parent = parent;
+        parent._children.Add(this);
     }
 
     private void Unlink()

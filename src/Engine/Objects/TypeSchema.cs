@@ -49,9 +49,13 @@ public sealed class TypeSchema
                 }
         }
         Members = [.. _byName.Values];
+        IsRectangle = type.IsDefined(typeof(RectangleAttribute), inherit: true);
     }
 
     public IReadOnlyList<Member> Members { get; }
+
+    /// <summary>See <see cref="RectangleAttribute"/>.</summary>
+    public bool IsRectangle { get; }
 
     public static TypeSchema Of(Type type) => Known.GetOrAdd(type, static t => new TypeSchema(t));
 

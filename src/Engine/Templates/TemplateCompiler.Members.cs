@@ -5,7 +5,7 @@ internal sealed partial class TemplateCompiler
 {
     private void AssignMembers(ComponentNode component)
     {
-        var values = new Dictionary<TypeSchema.Member, (PlannedValue Value, SourceLine Source)>();
+        var values = new Dictionary<TypeSchema.Member, (PlannedValue Value, SourceLine Source)>(ReferenceEqualityComparer.Instance);
         foreach (var setting in component.Settings)
         {
             if (!component.Schema.TryGet(setting.Name, out var member)) Unknown(setting, component.Type.Name, Names(component));
@@ -27,7 +27,8 @@ internal sealed partial class TemplateCompiler
 
     private static IEnumerable<string> Names(ComponentNode component) =>
         component.Schema.Members.Select(NearestName.AsWritten)
-            .Concat(component.Node.Components[0] == component ? ObjectAttributes.Concat(PlacementReader.Names(component.Node.IsRectangle)) : ["id", "enabled"]);
+            .Concat(component.Node.Components[0] != component ? ["id", "enabled"]
+                : ObjectAttributes.Concat(component.Node.IsRectangle ? RectanglePlacement : WorldPlacement));
 
     private PlannedValue? ValueOf(Type type, in Setting setting)
     {
@@ -80,7 +81,7 @@ internal sealed partial class TemplateCompiler
 
         var schema = TypeSchema.Of(type);
         var members = new List<(TypeSchema.Member, PlannedValue)>();
-        foreach (var setting in Fill(placed))
+        foreach (var setting in Fill(placed).Rest)
         {
             if (!schema.TryGet(setting.Name, out var member) || member.Set == null) Unknown(setting, element.Name, schema.Members.Select(NearestName.AsWritten));
             else if (ValueOf(member.Type, setting) is { } value) members.Add((member, value));
@@ -94,7 +95,7 @@ internal sealed partial class TemplateCompiler
     private static void KeepKey(ComponentNode component, TypeSchema.Member member, TextValue text)
     {
         var entry = TypeSchema.Of(typeof(TextKeys.Entry));
-        component.Node.KeyedTexts.Add(new DataValue(typeof(TextKeys.Entry),
+        (component.Node.KeyedTexts ??= []).Add(new DataValue(typeof(TextKeys.Entry),
         [
             (Of(nameof(TextKeys.Entry.Target)), new PartValue(component.Part, transform: false)),
             (Of(nameof(TextKeys.Entry.Member)), new ConstantValue(member.Name)),

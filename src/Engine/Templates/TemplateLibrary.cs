@@ -37,7 +37,7 @@ public sealed class TemplateLibrary
     /// <summary>Where the attributes of styles were written.</summary>
     internal Scope ThemeScope => field ??= new Scope(Source(Theme.Path, _themeErrors) ?? SourceFile.Nothing);
 
-    /// <summary>The template at that path below the content folder, such as "Popups/Popup_Alert"; null when there is none.</summary>
+    /// <summary>The template at that path below the content folder, such as "popups/Popup_Alert"; null when there is none.</summary>
     public Template? Find(string name)
     {
         if (_templates.TryGetValue(name, out var template)) return template;
@@ -71,8 +71,9 @@ public sealed class TemplateLibrary
     {
         if (!_sources.TryGetValue(path, out var file))
         {
-            if (_content.ReadText(path) is not { } text) return null;
-            _sources[path] = file = SourceFile.Parse(path, text);
+            if (_content.FullPath(path) is not { } full) return null;
+            var written = full[^path.Length..].Replace('\\', '/'); // with the capitals it has on the disk, so that an editor opens it
+            _sources[path] = file = SourceFile.Parse(written, File.ReadAllText(full));
         }
         if (file.Fault is { } fault) errors.Add(fault);
         return file;
@@ -81,12 +82,12 @@ public sealed class TemplateLibrary
     internal string SimilarTemplate(string name) =>
         NearestName.Find(name, _content.List("", Extension).Select(path => path[..^Extension.Length])) is { } near ? $"; did you mean '{near}'?" : "";
 
-    private static string ScenePath(string name) => "Scenes/" + name;
+    private static string ScenePath(string name) => "scenes/" + name;
 
     private Dictionary<string, string> ListParts()
     {
         var parts = new Dictionary<string, string>();
-        foreach (var path in _content.List("Parts", Extension)) parts.TryAdd(Path.GetFileNameWithoutExtension(path), path);
+        foreach (var path in _content.List("parts", Extension)) parts.TryAdd(Path.GetFileNameWithoutExtension(path), path);
         return parts;
     }
 }

@@ -11,6 +11,7 @@ public sealed class Theme
     private readonly Dictionary<string, Color> _colors = new(StringComparer.OrdinalIgnoreCase);
     private readonly Dictionary<string, float> _sizes = new(StringComparer.OrdinalIgnoreCase);
     private readonly Dictionary<(string Element, string Name), SourceElement> _styles = [];
+    private readonly Dictionary<Type, SourceAttribute[]> _defaults = [];
 
     internal Theme(SourceFile file, ErrorList errors)
     {
@@ -47,11 +48,12 @@ public sealed class Theme
     }
 
     /// <summary>The attributes of a component's default styles, its bases' first.</summary>
-    internal IEnumerable<SourceAttribute> Defaults(Type type)
+    internal SourceAttribute[] Defaults(Type type)
     {
+        if (_defaults.TryGetValue(type, out var known)) return known;
         var line = new Stack<Type>();
         for (var at = type; at != typeof(Component) && at != null; at = at.BaseType) line.Push(at);
-        return line.SelectMany(at => _styles.TryGetValue((at.Name, ""), out var style) ? WithBase(style) : []);
+        return _defaults[type] = [.. line.SelectMany(at => _styles.TryGetValue((at.Name, ""), out var style) ? WithBase(style) : [])];
     }
 
     /// <summary>The attributes of a named style of a component or one of its bases; null when there is none.</summary>
