@@ -11,7 +11,11 @@ public sealed class ContentLibrary
     public ContentLibrary(IEnumerable<string> folders)
     {
         foreach (var folder in folders) _roots.Add(new Root(folder));
+        Checks = new ContentChecks(this);
     }
+
+    /// <summary>What proves that all files can be read.</summary>
+    public ContentChecks Checks { get; }
 
     public bool Exists(string path) => FullPath(path) != null;
 

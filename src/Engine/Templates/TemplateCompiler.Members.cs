@@ -34,7 +34,7 @@ internal sealed partial class TemplateCompiler
     {
         var text = setting.Text;
         if (IsReference(type)) return ReferenceOf(type, setting);
-        if (type == typeof(string) && text.StartsWith('@')) return text.StartsWith("@@") ? new ConstantValue(text[1..]) : new TextValue(text[1..]);
+        if (type == typeof(string) && text.StartsWith('@')) return text.StartsWith("@@") ? new ConstantValue(text[1..]) : TextOf(setting);
         if (!library.Values.CanRead(type) && ListValue.ItemTypeOf(type) is { } item)
         {
             var items = new List<PlannedValue?>();
@@ -48,6 +48,13 @@ internal sealed partial class TemplateCompiler
             Error(setting, $"{setting.Name}: {exception.Message}");
             return null;
         }
+    }
+
+    private TextValue TextOf(in Setting setting)
+    {
+        var key = setting.Text[1..];
+        if (Host.Current.Texts.Source is { } source && source.Find(key) == null) Error(setting, $"{setting.Name}: there is no text '{key}'");
+        return new TextValue(key);
     }
 
     /// <summary>The values that lower-case elements stand for. Elements of the same name make a list.</summary>
