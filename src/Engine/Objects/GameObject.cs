@@ -87,6 +87,7 @@ public sealed partial class GameObject : EngineObject
     {
         component.GameObject = this;
         _components.Add(component);
+        Rectangle?.Link(component);
     }
 
     /// <summary>Sets the layer of this object and everything below it.</summary>

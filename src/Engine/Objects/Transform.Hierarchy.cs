@@ -23,6 +23,7 @@ public partial class Transform
             {
                 Parent._children.Remove(this);
                 Parent._children.Insert(Math.Clamp(value, 0, Parent._children.Count), this);
+                OnOrderChanged();
                 Parent.OnChildrenChanged();
             }
         }
@@ -73,6 +74,9 @@ public partial class Transform
     protected internal virtual void OnChildrenChanged() { }
 
     protected virtual void OnParentChanged() { }
+
+    /// <summary>It has another place among its brothers and sisters.</summary>
+    protected virtual void OnOrderChanged() { }
 
     internal void Detach()
     {
