@@ -77,6 +77,7 @@ public sealed class Arrangement
 
     private void Add(Tone tone, float start, float held, Pitch pitch, float volume, float pan)
     {
+        if (tone.Wave != Wave.Noise && tone.Pitch == null && pitch.Hertz <= 0) throw new FormatException("an x needs an instrument with a pitch of its own");
         held = tone.Sustained ? MathF.Round(held, 3) : 0; // notes of one length share their samples
         _strikes.Add(new Strike(tone, tone.Pitch ?? new Pitch(pitch.Hertz * tone.Ratio), start + tone.At, held, volume * tone.Volume, pan));
     }
