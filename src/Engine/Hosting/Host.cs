@@ -40,6 +40,7 @@ public sealed partial class Host : IDisposable
         Objects = new ObjectWorld(this);
         Routines = new RoutineRunner();
         Templates = new TemplateLibrary(Content, Options.ComponentAssemblies);
+        Texts = new Texts(this);
         Scenes = new SceneManager(this);
         Physics = new PhysicsWorld();
         Tweens = new TweenRunner(Clock);
@@ -61,6 +62,7 @@ public sealed partial class Host : IDisposable
     public ObjectWorld Objects { get; }
     public RoutineRunner Routines { get; }
     public TemplateLibrary Templates { get; }
+    public Texts Texts { get; }
     public SceneManager Scenes { get; }
     public PhysicsWorld Physics { get; }
     public TweenRunner Tweens { get; }

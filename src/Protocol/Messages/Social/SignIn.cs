@@ -52,6 +52,7 @@ public sealed partial class LoginResult
     [Field(9)] public partial bool hasNewFriends { get; set; }
     [Field(10)] public partial List<TAchievement> achievements { get; }
     [Field(11)] public partial bool enableFlatBuffer { get; set; }
+    [Field(12)] public partial bool enableFlatBuffer2 { get; set; }
     [Field(13)] public partial List<TCurrency> currencies { get; }
     [Field(14)] public partial bool ignoreHideSoulExchange { get; set; }
 }
