@@ -3,6 +3,19 @@ namespace Hubbub.Engine.Templates;
 // What attributes and lower-case elements set on components.
 internal sealed partial class TemplateCompiler
 {
+    /// <summary>A file that is one piece of data instead of objects.</summary>
+    public object CompileData(Type type, SourceFile file)
+    {
+        var data = new DataValue(type, []);
+        if (file.Root is { } root)
+        {
+            var placed = new Placed(root, new Scope(file));
+            if (root.Name == type.Name) data = (DataValue)DataOf(type, placed)!;
+            else Error(placed, $"this should be a {type.Name}, not a {root.Name}");
+        }
+        return data.Make([]);
+    }
+
     private void AssignMembers(ComponentNode component)
     {
         var values = new Dictionary<TypeSchema.Member, (PlannedValue Value, SourceLine Source)>();
