@@ -50,8 +50,8 @@ public class SynthesisTests
         using var content = new TestContent();
         content.Write("Sounds/horn.xml", """
             <Sound volume="0.5">
-              <tones wave="Trumpet"/>
-              <parts instrument="horn" notes="c4 d4"/>
+              <tone wave="Trumpet"/>
+              <part instrument="horn" notes="c4 d4"/>
             </Sound>
             """);
         using var host = new TestHost(new HostOptions { ContentRoots = [content.Folder] });
