@@ -4,7 +4,7 @@ using Hubbub.Engine.Assets;
 namespace Hubbub.Engine.Templates;
 
 /// <summary>Builds object trees from the text files under content. Each file is read and worked out once.</summary>
-public sealed class TemplateLibrary
+public sealed partial class TemplateLibrary
 {
     private const string Extension = ".xml";
 
@@ -55,9 +55,7 @@ public sealed class TemplateLibrary
     {
         var errors = new ContentErrors();
         var plan = Compile(name, errors);
-        foreach (var error in errors.All)
-            if (_reported.Add(error))
-                Log.Error(error.ToString());
+        Report(errors);
         return plan;
     }
 
