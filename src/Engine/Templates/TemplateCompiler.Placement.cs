@@ -1,13 +1,15 @@
+using Hubbub.Engine.UI;
+
 namespace Hubbub.Engine.Templates;
 
 // Where an object goes. In the world: at, turn, scale. A rectangle hangs on an anchor of its parent, keeps a margin to it, has a size
-// on each axis that is not stretched, and may be moved at an offset (y up).
+// on each axis that is not stretched, and may be moved at an offset (y up). Where no size is given it follows its content.
 internal sealed partial class TemplateCompiler
 {
     private const float DefaultSize = 100;
 
     private static readonly string[] WorldPlacement = ["at", "turn", "scale"];
-    private static readonly string[] RectanglePlacement = [.. WorldPlacement, "anchor", "margin", "size", "width", "height", "pivot"];
+    private static readonly string[] RectanglePlacement = [.. WorldPlacement, "anchor", "margin", "size", "width", "height", "pivot", "grow", "maxWidth"];
 
     private Transform TakePlacement(SettingList settings, bool isRectangle)
     {
@@ -29,7 +31,8 @@ internal sealed partial class TemplateCompiler
         var at = TakeNumbers(settings, "at", 2, 3);
 
         // Without an anchor it is centred on the axes whose size is given, and fills its parent on the others.
-        var (x, y) = TakeAnchor(settings, "anchor")
+        var anchor = TakeAnchor(settings, "anchor");
+        var (x, y) = anchor
             ?? (width == null && at == null ? Axis.Full : Axis.Centre, height == null && at == null ? Axis.Full : Axis.Centre);
         var pivot = TakeAnchor(settings, "pivot") is var (px, py) ? new Vector2(px.Middle, py.Middle) : new Vector2(x.Middle, y.Middle);
         var (left, top, right, bottom) = margin switch
@@ -45,6 +48,10 @@ internal sealed partial class TemplateCompiler
         {
             AnchorMin = new Vector2(x.Min, y.Min), AnchorMax = new Vector2(x.Max, y.Max), Pivot = pivot, SizeDelta = new Vector2(sizeX, sizeY),
         };
+        placement.FollowsContent = (width == null ? Axes.Horizontal : Axes.None) | (height == null ? Axes.Vertical : Axes.None);
+        placement.Floating = anchor != null; // in a row it hangs on its anchor instead of standing in line
+        if (TakeNumbers(settings, "grow", 1) is { } grow) placement.Grow = grow[0];
+        if (TakeNumbers(settings, "maxWidth", 1) is { } maxWidth) placement.MaxWidth = maxWidth[0];
         if (at?.Length == 3) placement.LocalPosition = new Vector3(0, 0, at[2]);
         placement.AnchoredPosition = new Vector2(atX + (at?[0] ?? 0), atY + (at?[1] ?? 0));
         return placement;

@@ -8,7 +8,6 @@ public sealed class CanvasGroup : Component
 {
     private float _alpha = 1;
     private bool _greyscale;
-    private bool _interactable = true;
 
     public float Alpha
     {
@@ -33,17 +32,8 @@ public sealed class CanvasGroup : Component
         }
     }
 
-    /// <summary>When false, everything inside looks and acts switched off.</summary>
-    public bool Interactable
-    {
-        get => _interactable;
-        set
-        {
-            if (_interactable == value) return;
-            _interactable = value;
-            Repaint();
-        }
-    }
+    /// <summary>When false, nothing inside can be pressed. It still looks as it is, so that a closing panel does not turn grey.</summary>
+    public bool Interactable { get; set; } = true;
 
     /// <summary>When false, touches go through to what lies behind.</summary>
     public bool BlocksPointer { get; set; } = true;
@@ -55,6 +45,14 @@ public sealed class CanvasGroup : Component
 
     protected internal override void OnEnable() => Repaint();
     protected internal override void OnDisable() => Repaint();
+
+    internal static bool AllowsPress(RectTransform at)
+    {
+        for (var above = at; above != null; above = above.Parent as RectTransform)
+            if (above.Group is { IsActiveAndEnabled: true, Interactable: false })
+                return false;
+        return true;
+    }
 
     private void Repaint() => GameObject?.Rectangle?.RepaintTree();
 }

@@ -61,6 +61,9 @@ public abstract class Graphic : Component
     /// <summary>Paints itself; 0, 0 is the upper left corner, with y down.</summary>
     protected internal abstract void Paint(Painter painter);
 
+    /// <summary>True while there is something to <see cref="PaintOver"/>.</summary>
+    protected internal virtual bool PaintsOver => false;
+
     /// <summary>Paints over its children.</summary>
     protected internal virtual void PaintOver(Painter painter) { }
 

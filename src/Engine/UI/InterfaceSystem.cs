@@ -10,6 +10,7 @@ public sealed partial class InterfaceSystem : IDisposable
 {
     private readonly Host _host;
     private readonly List<Canvas> _canvases = [];
+    private readonly List<IMoving> _moving = [];
     private readonly PointerDispatcher _pointers;
     private readonly Painter _painter = new();
     private Size _size;
@@ -22,6 +23,10 @@ public sealed partial class InterfaceSystem : IDisposable
         Focus = new Focus(host);
         _pointers = new PointerDispatcher(host);
         Icons = new IconBook(host.Content);
+        var values = host.Templates.Values;
+        values.Add(text => Edges.From(values.Numbers(text, 1, 2, 4)));
+        values.Add(text => Corners.From(values.Numbers(text, 1, 4)));
+        values.Add(text => values.Numbers(text, 3) is var shadow ? new Shadow(shadow[0], shadow[1], shadow[2]) : default);
     }
 
     /// <summary>Screen pixels at the edges that something covers.</summary>
@@ -62,6 +67,12 @@ public sealed partial class InterfaceSystem : IDisposable
     /// <summary>The topmost part of the interface under a pixel of the screen, or null.</summary>
     public GameObject? ObjectAt(Vector2 pixel) => _pointers.ObjectAt(pixel);
 
+    /// <summary>Lets a widget move from now on until it says that it has come to rest.</summary>
+    internal void Start(IMoving widget)
+    {
+        if (!_moving.Contains(widget)) _moving.Add(widget);
+    }
+
     internal void DispatchPointers()
     {
         _pointers.Run();
@@ -71,6 +82,9 @@ public sealed partial class InterfaceSystem : IDisposable
     internal void Layout()
     {
         if (_host.Display.Size != _size) Resize(_host.Display.Size);
+        for (var i = _moving.Count - 1; i >= 0; i--)
+            if (!_moving[i].IsAlive() || !_moving[i].Advance(_host.Clock.UnscaledDelta))
+                _moving.RemoveAt(i);
         Layouts.Run();
         HasChanged = _isTouched;
         if (_isTouched && !_size.IsEmpty) Survey();

@@ -23,10 +23,10 @@ public sealed partial class Painter
     ]);
 
     /// <summary>Fades the plate as one: what lies below its face does not show through.</summary>
-    public void Draw(in Plate plate, float alpha)
+    public void Draw(in Plate plate, SKRect box, float alpha)
     {
         if (alpha < 1) PushLayer(alpha, greyscale: false);
-        Draw(plate, Box);
+        Draw(plate, box);
         if (alpha < 1) Canvas.Restore();
     }
 
@@ -40,7 +40,7 @@ public sealed partial class Painter
             if (plate.Lip > 0) DrawLip(plate, box, face);
             Fill(face, plate.Corners, color, plate.ColorBelow);
             if (plate.Tail > 0) DrawTail(plate, face, plate.ColorBelow ?? color);
-            if (plate.Shine > 0) DrawShine(plate, face);
+            if (plate.Shine > 0) DrawShine(SKRect.Inflate(face, -plate.Ring, -plate.Ring), plate.Corners + -plate.Ring, ShineHeight, plate.Shine);
         }
         if (plate.Ring > 0) DrawRing(box, plate.Corners, -plate.Ring, 0, plate.RingColor);
     }
@@ -87,14 +87,14 @@ public sealed partial class Painter
         Fill(box with { Top = top }, corners with { TopLeft = 0, TopRight = 0 }, plate.LipColor);
     }
 
-    private void DrawShine(in Plate plate, SKRect face)
+    /// <summary>A light line along the upper edge of a box.</summary>
+    internal void DrawShine(SKRect box, Corners corners, float height, float opacity)
     {
-        var inside = SKRect.Inflate(face, -plate.Ring, -plate.Ring);
-        var corners = (plate.Corners + -plate.Ring) with { BottomLeft = 0, BottomRight = 0 };
-        inside.Bottom = Math.Min(inside.Bottom, inside.Top + Math.Max(corners.TopLeft, corners.TopRight) + ShineHeight);
-        SetColor(new Color(1, 1, 1, plate.Shine));
-        SetRound(_round, inside, corners);
-        SetRound(_inner, inside with { Top = inside.Top + ShineHeight }, corners);
+        corners = corners with { BottomLeft = 0, BottomRight = 0 };
+        box.Bottom = Math.Min(box.Bottom, box.Top + Math.Max(corners.TopLeft, corners.TopRight) + height);
+        SetColor(new Color(1, 1, 1, opacity));
+        SetRound(_round, box, corners);
+        SetRound(_inner, box with { Top = box.Top + height }, corners);
         Canvas.DrawRoundRectDifference(_round, _inner, _fill);
     }
 

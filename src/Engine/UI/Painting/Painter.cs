@@ -75,6 +75,11 @@ public sealed partial class Painter : IDisposable
             if (at.Children[i] is RectTransform { GameObject: { ActiveSelf: true, IsAlive: true } } child)
                 PaintTree(child);
         if (clips) Canvas.Restore();
+        if (graphic is { PaintsOver: true } && IsHit(graphic.ShownArea))
+        {
+            Enter(at);
+            graphic.PaintOver(this);
+        }
         if (group is { NeedsLayer: true }) Canvas.Restore();
     }
 

@@ -1,19 +1,7 @@
-using System.Globalization;
-
 namespace Hubbub.Engine.UI;
 
 /// <summary>A soft shadow below a plate. Written as its distance, its blur and its opacity: "14 36 34%".</summary>
-public readonly record struct Shadow(float Distance, float Blur, float Opacity)
-{
-    public static Shadow Parse(string text) => Numbers.Read(text) switch
-    {
-        [0] => default,
-        [var distance, var blur, var opacity] => new Shadow(distance, blur, opacity),
-        _ => throw new FormatException($"'{text}' should be distance, blur and opacity, as in 14 36 34%"),
-    };
-
-    public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"{Distance} {Blur} {Opacity}");
-}
+public readonly record struct Shadow(float Distance, float Blur, float Opacity);
 
 /// <summary>The shape that everything is made of: a rounded plate with whatever makes it a key, a card, a well or a bubble.</summary>
 public struct Plate

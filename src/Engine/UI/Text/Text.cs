@@ -12,7 +12,7 @@ public abstract class TextGraphic : Graphic
     private readonly TextBlock _block = new(Host.Current.Interface.Fonts);
     private string _text = "";
     private string? _font;
-    private float? _size, _lineHeight;
+    private float? _textSize, _lineHeight;
     private bool _light, _italic, _rich, _wraps = true;
     private Align _align = Align.Left;
     private TextOverflow _overflow;
@@ -23,10 +23,10 @@ public abstract class TextGraphic : Graphic
         set => SetContent(ref _text, value ?? "");
     }
 
-    public float? Size
+    public float? TextSize
     {
-        get => _size;
-        set => SetContent(ref _size, value);
+        get => _textSize;
+        set => SetContent(ref _textSize, value);
     }
 
     /// <summary>The thinner cut, for texts of more than three lines.</summary>
@@ -117,7 +117,7 @@ public abstract class TextGraphic : Graphic
 
     protected internal override void OnDestroy() => _block.Dispose();
 
-    private TextFormat Format => new(Size ?? Surroundings.TextSizeAt(Rectangle), !Light, Italic, Rich, LineHeight, Font);
+    private TextFormat Format => new(TextSize ?? Surroundings.TextSizeAt(Rectangle), !Light, Italic, Rich, LineHeight, Font);
 
     private void Prepare()
     {

@@ -4,7 +4,6 @@ namespace Hubbub.Engine.UI;
 public sealed class Icon : Graphic
 {
     private string _shape = "";
-    private float? _size;
     private Color? _accent, _ground;
 
     /// <summary>Its name in the icon file.</summary>
@@ -12,12 +11,6 @@ public sealed class Icon : Graphic
     {
         get => _shape;
         set => Set(ref _shape, value ?? "");
-    }
-
-    public float? Size
-    {
-        get => _size;
-        set => SetContent(ref _size, value);
     }
 
     public Color? Accent
@@ -35,7 +28,7 @@ public sealed class Icon : Graphic
 
     public override Color ShownColor => Color ?? Surroundings.InkAt(Rectangle);
     protected internal override bool IsTouchable => false;
-    protected internal override Vector2? Measure(float width) => new Vector2(Size ?? Surroundings.IconSizeAt(Rectangle));
+    protected internal override Vector2? Measure(float width) => new Vector2(Surroundings.IconSizeAt(Rectangle));
 
     protected internal override void Paint(Painter painter)
     {

@@ -12,7 +12,7 @@ public partial class Panel
         set
         {
             if (value == "" && LabelText == null) return;
-            var text = LabelText ?? AddPart<Text>(LabelPart);
+            var text = FindOrAddPart<Text>(LabelPart);
             text.Text = value;
             text.GameObject.SetActive(value != "");
         }
@@ -25,12 +25,9 @@ public partial class Panel
         set
         {
             if (value == "" && IconImage == null) return;
-            var icon = IconImage;
-            if (icon == null)
-            {
-                icon = AddPart<Icon>(IconPart);
-                icon.Transform.SetAsFirstSibling();
-            }
+            var isNew = IconImage == null;
+            var icon = FindOrAddPart<Icon>(IconPart);
+            if (isNew) icon.Transform.SetAsFirstSibling();
             icon.Shape = value;
             icon.GameObject.SetActive(value != "");
         }
@@ -42,9 +39,11 @@ public partial class Panel
     /// <summary>The icon that <see cref="Icon"/> made.</summary>
     public Icon? IconImage => FindPart<Icon>(IconPart);
 
-    private T AddPart<T>(string name) where T : Component, new() => GameObject.CreateRectangle(name, Transform).AddComponent<T>();
+    /// <summary>A child that belongs to this widget. A copy of the widget finds the copy of it.</summary>
+    private protected T FindOrAddPart<T>(string name) where T : Component, new() =>
+        FindPart<T>(name) ?? GameObject.CreateRectangle(name, Transform).AddComponent<T>();
 
-    private T? FindPart<T>(string name) where T : Component
+    private protected T? FindPart<T>(string name) where T : Component
     {
         var children = Transform.Children;
         for (var i = 0; i < children.Count; i++)

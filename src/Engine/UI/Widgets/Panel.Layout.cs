@@ -90,7 +90,7 @@ public partial class Panel
     protected internal override bool Shrinks => Arranges;
 
     /// <summary>What the children keep clear of: the padding and the lip of a key.</summary>
-    protected virtual Edges Frame => _padding with { Bottom = _padding.Bottom + _plate.Lip };
+    private Edges Frame => _padding with { Top = _padding.Top + Sink, Bottom = _padding.Bottom + _plate.Lip - Sink };
 
     protected internal override Vector2? Measure(float width)
     {

@@ -147,6 +147,9 @@ public partial class Panel : Graphic
     /// <summary>The plate as it is now: pressed, switched off, chosen.</summary>
     protected virtual Plate ShownPlate => _plate with { Color = Color };
 
+    /// <summary>How far the face has sunk into its lip.</summary>
+    protected virtual float Sink => 0;
+
     protected internal override bool IsTouchable => Color != null;
     protected internal override bool ClipsChildren => _clips;
     protected internal override Corners ClipCorners => _plate.Corners;
@@ -156,7 +159,8 @@ public partial class Panel : Graphic
     {
         var plate = ShownPlate;
         if (plate.Color == null && plate.Ring == 0 && plate.Halo == 0) return;
-        painter.Draw(plate, Alpha);
+        plate.Lip -= Sink;
+        painter.Draw(plate, painter.Box with { Top = Sink }, Alpha);
     }
 
     /// <summary>For what also changes how the children look.</summary>
