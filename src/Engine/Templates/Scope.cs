@@ -50,10 +50,11 @@ internal sealed class ObjectNode(int part, ObjectNode? parent, bool isRectangle)
 }
 
 /// <summary>A component while its template is worked out.</summary>
-internal sealed class ComponentNode(int part, ObjectNode node, Type type, IReadOnlyList<Setting> settings, IReadOnlyList<Placed> properties)
+internal sealed class ComponentNode(int part, ObjectNode node, Placed source, Type type, IReadOnlyList<Setting> settings, IReadOnlyList<Placed> properties)
 {
     public int Part => part;
     public ObjectNode Node => node;
+    public Placed Source => source;
     public Type Type => type;
     public TypeSchema Schema { get; } = TypeSchema.Of(type);
     public IReadOnlyList<Setting> Settings => settings;

@@ -3,6 +3,19 @@ namespace Hubbub.Engine.Templates;
 // What attributes and lower-case elements set on components.
 internal sealed partial class TemplateCompiler
 {
+    /// <summary>A file that is one piece of data instead of objects.</summary>
+    public object CompileData(Type type, SourceFile file)
+    {
+        var data = new DataValue(type, []);
+        if (file.Root is { } root)
+        {
+            var placed = new Placed(root, new Scope(file));
+            if (root.Name == type.Name) data = (DataValue)DataOf(type, placed)!;
+            else Error(placed, $"this should be a {type.Name}, not a {root.Name}");
+        }
+        return data.Make([]);
+    }
+
     private void AssignMembers(ComponentNode component)
     {
         var values = new Dictionary<TypeSchema.Member, (PlannedValue Value, SourceLine Source)>(ReferenceEqualityComparer.Instance);
@@ -34,7 +47,7 @@ internal sealed partial class TemplateCompiler
     {
         var text = setting.Text;
         if (IsReference(type)) return ReferenceOf(type, setting);
-        if (type == typeof(string) && text.StartsWith('@')) return text.StartsWith("@@") ? new ConstantValue(text[1..]) : new TextValue(text[1..]);
+        if (type == typeof(string) && text.StartsWith('@')) return text.StartsWith("@@") ? new ConstantValue(text[1..]) : TextOf(setting);
         if (!library.Values.CanRead(type) && ListValue.ItemTypeOf(type) is { } item)
         {
             var items = new List<PlannedValue?>();
@@ -50,6 +63,13 @@ internal sealed partial class TemplateCompiler
         }
     }
 
+    private TextValue TextOf(in Setting setting)
+    {
+        var key = setting.Text[1..];
+        if (Host.Current.Texts.Source is { } source && source.Find(key) == null) Error(setting, $"{setting.Name}: there is no text '{key}'");
+        return new TextValue(key);
+    }
+
     /// <summary>The values that lower-case elements stand for. Elements of the same name make a list.</summary>
     private IEnumerable<(TypeSchema.Member Member, PlannedValue Value, Placed Place)> PropertiesOf(
         TypeSchema schema, string owner, IEnumerable<Placed> elements)
@@ -57,7 +77,8 @@ internal sealed partial class TemplateCompiler
         foreach (var group in elements.GroupBy(placed => placed.Element.Name, StringComparer.OrdinalIgnoreCase))
         {
             var first = group.First();
-            if (!schema.TryGet(group.Key, out var member) || member.Set == null)
+            // One element is one item, so it may be named in the singular: <tone/> goes into Tones.
+            if (!schema.TryGet(group.Key, out var member) && !schema.TryGet(group.Key + "s", out member) || member.Set == null)
             {
                 Error(first, $"{owner} has no property '{group.Key}'" + NearestName.Hint(group.Key, schema.Members.Select(NearestName.AsWritten), "it has"));
                 continue;

@@ -75,7 +75,7 @@ internal sealed partial class TemplateCompiler
     }
 
     private float[]? TakeNumbers(SettingList settings, string name, params ReadOnlySpan<int> counts) =>
-        settings.Take(name) is { } setting ? Numbers(setting, counts) : null;
+        settings.Take(name) is { Text: not "" } setting ? Numbers(setting, counts) : null;
 
     private float[]? Numbers(in Setting setting, params ReadOnlySpan<int> counts)
     {

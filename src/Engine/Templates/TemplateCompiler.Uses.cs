@@ -103,6 +103,20 @@ internal sealed partial class TemplateCompiler
         return merged;
     }
 
+    /// <summary>Tries every style on an element of its own.</summary>
+    public void CheckStyles()
+    {
+        foreach (var style in library.Theme.Styles)
+        {
+            var element = new SourceElement(style.Name, style.Line);
+            element.Attributes.AddRange(style.Attributes.Where(attribute => attribute.Name == "style"));
+            AddObject(new Placed(element, library.ThemeScope), null);
+        }
+        foreach (var node in _nodes)
+            foreach (var component in node.Components)
+                AssignMembers(component);
+    }
+
     private void SetStyled(SettingList settings, in SourceAttribute attribute) =>
         settings.Set(new Setting(attribute.Name, attribute.Text, attribute.Line, library.ThemeScope));
 }

@@ -1,10 +1,12 @@
+using Hubbub.Engine.Assets;
+
 namespace Hubbub.Engine.Templates;
 
 /// <summary>
 /// Works a template file out into a <see cref="BuildPlan"/>. First all objects and components get their places, then everything
 /// that refers to them is looked up: members, ids, fields that keep them, and the operations that signals call.
 /// </summary>
-internal sealed partial class TemplateCompiler(TemplateLibrary library, ErrorList errors)
+internal sealed partial class TemplateCompiler(TemplateLibrary library, ContentErrors errors)
 {
     private static readonly string[] ObjectAttributes = ["id", "name", "active", "enabled", "layer", "tag", "style"];
 
@@ -59,7 +61,7 @@ internal sealed partial class TemplateCompiler(TemplateLibrary library, ErrorLis
         {
             var isEnabled = TakeFlag(settings, "enabled");
             var properties = source.Children.FindAll(static child => child.Element.IsProperty && child.Element.Name != TemplateWords.With);
-            node.Components.Add(new ComponentNode(_partCount++, node, type, settings.Rest, properties) { Enabled = isEnabled });
+            node.Components.Add(new ComponentNode(_partCount++, node, placed, type, settings.Rest, properties) { Enabled = isEnabled });
         }
         else if (source.Name == TemplateWords.Object) CheckBare(source, isRectangle);
 
@@ -79,7 +81,7 @@ internal sealed partial class TemplateCompiler(TemplateLibrary library, ErrorLis
         var id = settings.Take("id");
         var isEnabled = TakeFlag(settings, "enabled");
         var properties = placed.Element.Children.ConvertAll(child => new Placed(child, scope));
-        var component = new ComponentNode(_partCount++, node, type, settings.Rest, properties) { Enabled = isEnabled };
+        var component = new ComponentNode(_partCount++, node, placed, type, settings.Rest, properties) { Enabled = isEnabled };
         node.Components.Add(component);
         if (id is { } taken) AddId(new Identified(taken, node, component));
     }

@@ -4,15 +4,15 @@ using Hubbub.Engine.Assets;
 namespace Hubbub.Engine.Templates;
 
 /// <summary>Builds object trees from the text files under content. Each file is read and worked out once.</summary>
-public sealed class TemplateLibrary
+public sealed partial class TemplateLibrary
 {
     private const string Extension = ".xml";
 
     private readonly ContentLibrary _content;
     private readonly Dictionary<string, SourceFile> _sources = new(StringComparer.OrdinalIgnoreCase);
     private readonly Dictionary<string, Template> _templates = new(StringComparer.OrdinalIgnoreCase);
-    private readonly HashSet<TemplateError> _reported = [];
-    private readonly ErrorList _themeErrors = new();
+    private readonly HashSet<ContentError> _reported = [];
+    private readonly ContentErrors _themeErrors = new();
     private Theme? _theme;
     private Dictionary<string, string>? _parts;
 
@@ -21,6 +21,7 @@ public sealed class TemplateLibrary
         _content = content;
         Components = new ComponentCatalog(componentAssemblies);
         Values = new ValueReader(() => Theme);
+        content.Checks.Add("", Extension, Check);
         Values.Add(name => Find(name) ?? throw new FormatException($"there is no template '{name}'" + SimilarTemplate(name)));
     }
 
@@ -37,7 +38,7 @@ public sealed class TemplateLibrary
     /// <summary>Where the attributes of styles were written.</summary>
     internal Scope ThemeScope => field ??= new Scope(Source(Theme.Path, _themeErrors) ?? SourceFile.Nothing);
 
-    /// <summary>The template at that path below the content folder, such as "popups/Popup_Alert"; null when there is none.</summary>
+    /// <summary>The template at that path below the content folder, such as "Popups/Popup_Alert"; null when there is none.</summary>
     public Template? Find(string name)
     {
         if (_templates.TryGetValue(name, out var template)) return template;
@@ -52,22 +53,40 @@ public sealed class TemplateLibrary
 
     internal BuildPlan Compile(string name)
     {
-        var errors = new ErrorList();
+        var errors = new ContentErrors();
         var plan = Compile(name, errors);
-        foreach (var error in errors.Errors)
-            if (_reported.Add(error))
-                Log.Error(error.ToString());
+        Report(errors);
         return plan;
     }
 
-    internal BuildPlan Compile(string name, ErrorList errors)
+    internal BuildPlan Compile(string name, ContentErrors errors)
     {
-        _ = Theme;
-        foreach (var error in _themeErrors.Errors) errors.Add(error);
+        AddThemeErrors(errors);
         return new TemplateCompiler(this, errors).Compile(Source(name + Extension, errors) ?? SourceFile.Nothing);
     }
 
-    internal SourceFile? Source(string path, ErrorList errors)
+    private void AddThemeErrors(ContentErrors errors)
+    {
+        _ = Theme;
+        foreach (var error in _themeErrors.All) errors.Add(error);
+    }
+
+    private void Check(string path, ContentErrors errors)
+    {
+        AddThemeErrors(errors);
+        if (path.Equals(Theme.Path, StringComparison.OrdinalIgnoreCase)) new TemplateCompiler(this, errors).CheckStyles();
+        else if (!IsUsed(path)) Compile(path[..^Extension.Length], errors);
+    }
+
+    /// <summary>Parts are checked where others use them: there they find their owners and the values they ask for.</summary>
+    private bool IsUsed(string path)
+    {
+        var name = Path.GetFileNameWithoutExtension(path);
+        return Parts.GetValueOrDefault(name) == path
+            && _content.List("", Extension).Any(other => other != path && Source(other, new ContentErrors())!.ElementNames.Contains(name));
+    }
+
+    internal SourceFile? Source(string path, ContentErrors errors)
     {
         if (!_sources.TryGetValue(path, out var file))
         {
@@ -82,12 +101,12 @@ public sealed class TemplateLibrary
     internal string SimilarTemplate(string name) =>
         NearestName.Find(name, _content.List("", Extension).Select(path => path[..^Extension.Length])) is { } near ? $"; did you mean '{near}'?" : "";
 
-    private static string ScenePath(string name) => "scenes/" + name;
+    private static string ScenePath(string name) => "Scenes/" + name;
 
     private Dictionary<string, string> ListParts()
     {
         var parts = new Dictionary<string, string>();
-        foreach (var path in _content.List("parts", Extension)) parts.TryAdd(Path.GetFileNameWithoutExtension(path), path);
+        foreach (var path in _content.List("Parts", Extension)) parts.TryAdd(Path.GetFileNameWithoutExtension(path), path);
         return parts;
     }
 }

@@ -1,3 +1,5 @@
+using Hubbub.Engine.Assets;
+
 namespace Hubbub.Engine.Templates;
 
 /// <summary>
@@ -13,7 +15,7 @@ public sealed class Theme
     private readonly Dictionary<(string Element, string Name), SourceElement> _styles = [];
     private readonly Dictionary<Type, SourceAttribute[]> _defaults = [];
 
-    internal Theme(SourceFile file, ErrorList errors)
+    internal Theme(SourceFile file, ContentErrors errors)
     {
         foreach (var part in file.Root?.Children ?? [])
             switch (part.Name)
@@ -65,6 +67,8 @@ public sealed class Theme
         return null;
     }
 
+    internal IEnumerable<SourceElement> Styles => _styles.Values;
+
     internal IEnumerable<string> StyleNames(Type type)
     {
         for (var at = type; at != typeof(Component) && at != null; at = at.BaseType)
@@ -79,7 +83,7 @@ public sealed class Theme
         return Attribute(style, "like") is { } like && _styles.TryGetValue((style.Name, like), out var other) ? WithBase(other).Concat(own) : own;
     }
 
-    private void CheckLine(SourceElement style, ErrorList errors)
+    private void CheckLine(SourceElement style, ContentErrors errors)
     {
         var seen = new HashSet<SourceElement>();
         for (var at = style; Attribute(at, "like") is { } like;)
@@ -96,14 +100,14 @@ public sealed class Theme
         }
     }
 
-    private void ReadColors(SourceElement part, ErrorList errors)
+    private void ReadColors(SourceElement part, ContentErrors errors)
     {
         foreach (var (name, text, line) in part.Attributes)
             if (TryParseColor(text, out var color)) _colors[name] = color;
             else errors.Add(Path, line, $"'{text}' is no colour; write #RRGGBB");
     }
 
-    private void ReadSizes(SourceElement part, ErrorList errors)
+    private void ReadSizes(SourceElement part, ContentErrors errors)
     {
         foreach (var (name, text, line) in part.Attributes)
             if (ValueReader.TryParseNumber(text, out var size)) _sizes[name] = (float)size;

@@ -25,8 +25,8 @@ public sealed class TemplateTests : IDisposable
     [Fact]
     public void AScreenStandsWiredBeforeItsCreationHookRuns()
     {
-        _content.Write("popups/Sell.xml", """
-            <Dialog mood="cheerful" sides="left right" step="3 4" limit="7" prices="1.5, 20" pages="#pageA, , #pageC" target="#title" cell="cells/Row">
+        _content.Write("Popups/Sell.xml", """
+            <Dialog mood="cheerful" sides="left right" step="3 4" limit="7" prices="1.5, 20" pages="#pageA, , #pageC" target="#title" cell="Cells/Row">
               <sections template="#row" height="40" heading="Friends, near"/>
               <sections height="20"/>
               <Label id="title" text="Sell this hat?" color="#FF0000 50%"/>
@@ -39,10 +39,10 @@ public sealed class TemplateTests : IDisposable
               <Plate id="pageC"/>
             </Dialog>
             """);
-        _content.Write("cells/Row.xml", "<Label text='cell'/>");
+        _content.Write("Cells/Row.xml", "<Label text='cell'/>");
         Start();
 
-        var dialog = Template.Create<Dialog>("Popups/sell");
+        var dialog = Template.Create<Dialog>("popups/sell");
         Assert.Equal("Sell this hat?", dialog.SeenAtCreation);
         Assert.Equal((Mood.Cheerful, Sides.Left | Sides.Right, new Vector2(3, 4), 7), (dialog.Mood, dialog.Sides, dialog.Step, dialog.Limit));
         Assert.Equal([1.5f, 20f], dialog.Prices);
@@ -67,7 +67,7 @@ public sealed class TemplateTests : IDisposable
     [Fact]
     public void APartIsUsedLikeAnElementAndEachUseHasItsOwnIds()
     {
-        _content.Write("parts/Choice.xml", """
+        _content.Write("Parts/Choice.xml", """
             <Plate corner="8" color="#FFF">
               <Label id="caption" text="{text}" fontSize="{size|30}" color="{tint|}"/>
               <Knob clicked="{chosen}" turned="#caption.Destroy"/>
@@ -75,7 +75,7 @@ public sealed class TemplateTests : IDisposable
               <Object name="after"/>
             </Plate>
             """);
-        _content.Write("popups/Ask.xml", """
+        _content.Write("Popups/Ask.xml", """
             <Dialog>
               <Label id="title" text="Where to?"/>
               <Choice name="left" text="Go {0}" chosen="Choose(1)" corner="12"/>
@@ -84,7 +84,7 @@ public sealed class TemplateTests : IDisposable
             """);
         Start();
 
-        var dialog = Template.Create<Dialog>("popups/Ask");
+        var dialog = Template.Create<Dialog>("Popups/Ask");
         var left = dialog.GameObject.Find("left")!;
         Assert.Equal((12f, Color.White), (left.GetComponent<Plate>()!.Corner, left.GetComponent<Plate>()!.Color));
         Assert.Equal(("Go {0}", 30f), (left.GetComponentInChildren<Label>()!.Text, left.GetComponentInChildren<Label>()!.FontSize));
@@ -112,10 +112,10 @@ public sealed class TemplateTests : IDisposable
               </Styles>
             </Theme>
             """);
-        _content.Write("cells/Row.xml", "<Plate><Label style='warm' corner='2'/><Label/></Plate>");
+        _content.Write("Cells/Row.xml", "<Plate><Label style='warm' corner='2'/><Label/></Plate>");
         Start();
 
-        var labels = Template.Create("cells/Row").GetComponentsInChildren<Label>();
+        var labels = Template.Create("Cells/Row").GetComponentsInChildren<Label>();
         Assert.Equal((44f, 2f, 0.66f), (labels[0].FontSize, labels[0].Corner, labels[0].Color.A));
         Assert.Equal((30f, 8f, 40f), (labels[1].FontSize, labels[1].Corner, labels[1].GameObject.Rectangle!.Height));
         Assert.Equal(Color.Parse("#102030"), labels[1].Color);
@@ -133,9 +133,9 @@ public sealed class TemplateTests : IDisposable
     [InlineData("anchor='0.5 0 1 1'", 200, 0, 200, 200)]
     public void ARectangleHangsOnItsAnchor(string attributes, float x, float y, float width, float height)
     {
-        _content.Write("cells/Box.xml", $"<Plate size='400 200' pivot='bottom-left'><Plate {attributes}/></Plate>");
+        _content.Write("Cells/Box.xml", $"<Plate size='400 200' pivot='bottom-left'><Plate {attributes}/></Plate>");
         Start();
-        var child = Template.Create("cells/Box").Transform.Children[0].GameObject.Rectangle!;
+        var child = Template.Create("Cells/Box").Transform.Children[0].GameObject.Rectangle!;
         var corner = child.LocalPosition + new Vector3(child.Rect.Min, 0);
         Assert.Equal((x, y, width, height), (corner.X, corner.Y, child.Width, child.Height));
     }
@@ -143,7 +143,7 @@ public sealed class TemplateTests : IDisposable
     [Fact]
     public void ASceneOfSeveralRootsWakesAsOne()
     {
-        _content.Write("scenes/Town.xml", """
+        _content.Write("Scenes/Town.xml", """
             <Scene>
               <Dialog name="screen"/>
               <Object name="ball" at="1 2 3" turn="90" scale="2"><with><Weight/></with><Label id="title" text="far away"/></Object>
@@ -165,16 +165,48 @@ public sealed class TemplateTests : IDisposable
     [Fact]
     public void ALanguageChangeRefreshesTextsThatCodeLeftAlone()
     {
-        _content.Write("cells/Row.xml", "<Plate><Label text='@OK'/><Label text='@OK'/><Label text='@@home'/><Label text='@Missing'/></Plate>");
+        _content.Write("Cells/Row.xml", "<Plate><Label text='@OK'/><Label text='@OK'/><Label text='@@home'/><Label text='@Missing'/></Plate>");
         var host = Start();
         host.Host.Texts.Source = new Table { ["OK"] = "Fine" };
-        var labels = Template.Create("cells/Row").Clone().GetComponentsInChildren<Label>();
+        var labels = Template.Create("Cells/Row").Clone().GetComponentsInChildren<Label>();
         Assert.Equal(["Fine", "Fine", "@home", "Missing"], labels.Select(label => label.Text));
 
         labels[1].Text = "Pip";
         labels[0].GameObject.SetActive(false);
         host.Host.Texts.Source = new Table { ["OK"] = "확인" };
         Assert.Equal(["확인", "Pip", "@home", "Missing"], labels.Select(label => label.Text));
+        host.ExpectError("Row.xml(1): text: there is no text 'Missing'");
+    }
+
+    [Fact]
+    public void TheContentCheckListsEveryMistakeOfEveryFile()
+    {
+        _content.Write("Theme.xml", """
+            <Theme>
+              <Colors sun="yellow"/>
+              <Styles>
+                <Label style="loud" fontsize="9" colour="#FFF"/>
+                <Lable corner="1"/>
+              </Styles>
+            </Theme>
+            """);
+        _content.Write("Parts/Title.xml", "<Label id='title' text='{text}'/>"); // finds its owner where it is used
+        _content.Write("Parts/Lonely.xml", "<Label text='{text}'/>");
+        _content.Write("Popups/Ask.xml", "<Dialog>\n\n<Title/></Dialog>");
+        _content.Write("Popups/Toast.xml", "<Toast/>");
+        _content.Write("Tables/Items.xml", "<Items/>");
+        Start().Host.Content.Checks.Add("Tables/", ".xml", (path, errors) => errors.Add(path, 7, "no items"));
+
+        var result = Start().Host.Content.Checks.Run();
+        Assert.Equal(6, result.FileCount);
+        Assert.Collection(result.Errors.Select(error => error.ToString()),
+            error => Assert.StartsWith("Parts/Lonely.xml(1): '{text}' is for files that others use", error),
+            error => Assert.StartsWith("Popups/Ask.xml(3): Title needs the attribute 'text'", error),
+            error => Assert.StartsWith("Popups/Toast.xml(1): Toast needs a Label with the id 'text'", error),
+            error => Assert.StartsWith("Tables/Items.xml(7): no items", error),
+            error => Assert.StartsWith("Theme.xml(2): 'yellow' is no colour", error),
+            error => Assert.StartsWith("Theme.xml(4): unknown attribute 'colour' on Label", error),
+            error => Assert.StartsWith("Theme.xml(5): there is no component or part 'Lable'", error));
     }
 
     [Theory]
@@ -190,17 +222,17 @@ public sealed class TemplateTests : IDisposable
     [InlineData("<Knob clicked='Choose(x)'/>", "clicked: Choose does not take x: 'x' is no number")]
     [InlineData("<Dialog mood='sad'/>", "mood: unknown Mood 'sad'; there are Calm, Cheerful")]
     [InlineData("<Dialog target='#gone'/>", "there is no id 'gone' in this file")]
-    [InlineData("<Dialog cell='cells/Rwo'/>", "cell: there is no template 'cells/Rwo'; did you mean 'cells/Row'?")]
+    [InlineData("<Dialog cell='Cells/Rwo'/>", "cell: there is no template 'Cells/Rwo'; did you mean 'Cells/Row'?")]
     [InlineData("<Dialog><section height='1'/></Dialog>", "Dialog has no property 'section'; did you mean 'sections'?")]
     [InlineData("<Plate anchor='up'/>", "anchor: 'up' is no place")]
-    [InlineData("<Loop/>", "parts/Pool.xml(1): parts/Loop.xml uses itself")]
+    [InlineData("<Loop/>", "Parts/Pool.xml(1): Parts/Loop.xml uses itself")]
     [InlineData("<Plate>", "Row.xml(4): ")]
     public void AMistakeIsReportedWithItsLineAndTheRestStands(string element, string error)
     {
-        _content.Write("cells/Row.xml", $"<Dialog><Label id='title' text='here'/>\n{element}\n\n</Dialog>");
-        _content.Write("parts/Loop.xml", "<Plate><Pool/></Plate>").Write("parts/Pool.xml", "<Plate><Loop/></Plate>");
+        _content.Write("Cells/Row.xml", $"<Dialog><Label id='title' text='here'/>\n{element}\n\n</Dialog>");
+        _content.Write("Parts/Loop.xml", "<Plate><Pool/></Plate>").Write("Parts/Pool.xml", "<Plate><Loop/></Plate>");
         var host = Start();
-        Assert.Equal("here", Template.Create<Dialog>("cells/Row").SeenAtCreation);
+        Assert.Equal("here", Template.Create<Dialog>("Cells/Row").SeenAtCreation);
         host.ExpectError(error);
     }
 
