@@ -10,6 +10,9 @@ internal static class EnumerationModel
     public static string NameOf(ITypeSymbol type) =>
         type.ContainingType == null ? type.Name : type.ContainingType.Name + "." + type.Name;
 
+    /// <summary>The operation of the registry that reads and checks a value.</summary>
+    public static string ReaderOf(string name) => "Read" + name.Replace(".", "");
+
     /// <summary>The members' numbers as a pattern of ranges: a check against it is a few comparisons, however many there are.</summary>
     public static string MembersOf(ITypeSymbol type)
     {

@@ -134,9 +134,7 @@ internal sealed class MessageWriter(MessageModel message)
         }
         else if (field.Kind == FieldKind.Enumeration)
         {
-            _code.Line("int number = reader.ReadInt32();");
-            _code.Line($"if (!KnownTypes.IsMember(({field.ElementName})number)) throw WireReader.NoMember(number, \"{EnumerationModel.NameOf(field.Element!)}\");");
-            _code.Line($"{field.Storage} = ({field.ElementName})number;");
+            _code.Line($"{field.Storage} = KnownTypes.{EnumerationModel.ReaderOf(EnumerationModel.NameOf(field.Element!))}(ref reader);");
         }
         else if (field.Kind == FieldKind.Bytes)
         {

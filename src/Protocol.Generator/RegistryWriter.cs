@@ -33,7 +33,11 @@ internal static class RegistryWriter
             Switch(code, "object? Member(int key, int number) => key", enumerations.Keys
                 .Select(name => $"{names.IndexOf(name)} when IsMember(({name})number) => ({name})number"));
             foreach (var enumeration in enumerations)
+            {
                 code.Line($"public static bool IsMember({enumeration.Key} value) => (int)value is {enumeration.Value};");
+                code.Line($"public static {enumeration.Key} {EnumerationModel.ReaderOf(enumeration.Key)}(ref WireReader reader) =>");
+                code.Line($"    reader.ReadInt32() is var number && IsMember(({enumeration.Key})number) ? ({enumeration.Key})number : throw WireReader.NoMember(number, \"{enumeration.Key}\");");
+            }
         });
         return code.ToString();
     }

@@ -66,6 +66,27 @@ public class ContentTests
         }
     }
 
+    [Fact]
+    public void Reads_a_message_of_a_stream_and_no_further()
+    {
+        byte[] message = networkSerializer.Encode(new TGameResource { name = new string('a', 10_000) });
+        var stream = new MemoryStream([.. message, 0xFF]);
+        Assert.Equal(10_000, networkSerializer.Decode<TGameResource>(stream, message.Length).name.Length);
+        Assert.Equal(message.Length, stream.Position);
+        Assert.Throws<InvalidDataException>(() => networkSerializer.Decode<TGameResource>(stream, 2));
+        Assert.Equal(7, networkSerializer.Decode<TBuff>(new Trickle([0x08, 0x07])).dataID);
+    }
+
+    [Fact]
+    public void Writes_bytes_as_text()
+    {
+        Assert.Equal("900150983cd24fb0d6963f7d28e17f72", ByteText.MD5("abc"u8));
+        Assert.Equal("안녕", ByteText.DecodeBase64(ByteText.EncodeBase64("안녕")));
+        Assert.Equal([10, 255], ByteText.ConvertHexStringToByteArray("0aFF"));
+        Assert.Throws<ArgumentException>(() => ByteText.ConvertHexStringToByteArray("0aF"));
+        Assert.Equal(0x04030201, ByteText.ReverseBytes(0x01020304));
+    }
+
     /// <summary>Hands out one byte at a time, as a slow connection may.</summary>
     private sealed class Trickle(byte[] content) : MemoryStream(content)
     {
