@@ -110,11 +110,15 @@ public partial class Transform : Component
         Invalidate();
     }
 
+    /// <summary>The world placement is no longer what it was when last asked for.</summary>
+    protected virtual void OnMoved() { }
+
     protected internal void Invalidate()
     {
         if (_stale) return; // everything below is stale already
         _stale = true;
         Version++;
+        OnMoved();
         for (var i = 0; i < _children.Count; i++) _children[i].Invalidate();
     }
 }
