@@ -52,7 +52,7 @@ internal sealed class ContactFinder(PhysicsWorld physics, Simulation simulation)
             Search(collider, shape, motion);
             foreach (var other in _near)
                 if (Proximity.Sweep(shape, motion, other.Shape, out var fraction, out _) && fraction > 0)
-                    free = MathF.Min(free, fraction);
+                    free = MathF.Min(free, fraction + Touching / motion.Length()); // a hair into it, or the solver takes it for a near miss
             _near.Clear();
         }
         return free;
@@ -85,17 +85,15 @@ internal sealed class ContactFinder(PhysicsWorld physics, Simulation simulation)
     {
         var velocity = (other.Collider.Body?.Velocity ?? default) - own.Body!.Velocity;
         var touch = new Collision(own, other.Collider, proximity.Point, proximity.Normal, velocity);
-        var room = proximity.Gap;
+        var ownPoint = proximity.Point + proximity.Normal * proximity.Gap;
         // Between two bodies the older collider comes first, whichever of them was looked at.
         var isTurned = other.Collider.Body?.Solver != null && other.Collider.Number < own.Number;
         if (isTurned) touch = touch.FromTheOtherSide;
 
-        if (room <= Touching)
-        {
-            if (isTurned) AddContact(touch, other.Shape, shape, 0, proximity.Point, proximity.Point + proximity.Normal * room);
-            else AddContact(touch, shape, other.Shape, other.Part, proximity.Point + proximity.Normal * room, proximity.Point);
-        }
-        if (room <= Touching || Touches.Knows(touch.Own, touch.Other)) Touches.Add(touch);
+        var isTouching = proximity.Gap <= Touching;
+        if (isTouching && isTurned) AddContact(touch, other.Shape, shape, 0, proximity.Point, ownPoint);
+        else if (isTouching) AddContact(touch, shape, other.Shape, other.Part, ownPoint, proximity.Point);
+        if (isTouching || Touches.Knows(touch.Own, touch.Other)) Touches.Add(touch);
     }
 
     private void AddContact(in Collision touch, in Convex own, in Convex other, int part, Vector3 ownPoint, Vector3 otherPoint)

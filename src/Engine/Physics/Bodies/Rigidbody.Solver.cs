@@ -11,6 +11,7 @@ public sealed partial class Rigidbody
     private Vector3 _massCenter;
     private int _placeVersion;
     private float _spent;
+    private Vector3 _start;
     private bool _isMassStale;
 
     /// <summary>None while it is kinematic or switched off.</summary>
@@ -71,13 +72,15 @@ public sealed partial class Rigidbody
     {
         _spent = free < 1 ? free : 0;
         Advance = Velocity * (seconds * _spent);
-        Solver!.Data.Position += Advance.ToJitter();
+        _start = Solver!.Position.ToVector3() + Advance;
+        Solver.Data.Position = _start.ToJitter();
     }
 
     /// <summary>Moves the object to where the solver has brought the body.</summary>
-    internal void Follow(float seconds)
+    internal void Follow()
     {
-        if (_spent > 0) Solver!.Data.Position -= Solver.Velocity * (seconds * _spent); // that time was used before
+        // A part of the time was used up before the step.
+        if (_spent > 0) Solver!.Data.Position = Vector3.Lerp(Solver.Position.ToVector3(), _start, _spent).ToJitter();
         var rotation = Solver!.Orientation.ToQuaternion();
         Transform.Rotation = rotation;
         Transform.Position = Solver.Position.ToVector3() - Vector3.Transform(_massCenter * Transform.LossyScale, rotation);

@@ -53,7 +53,7 @@ internal sealed class Simulation : IDisposable
         Solver.Step(seconds, multiThread: false);
         foreach (var body in _bodies)
             if (!body.IsAsleep)
-                body.Follow(seconds);
+                body.Follow();
     }
 
     public void TellTouches() => _contacts.Touches.Tell();

@@ -13,21 +13,16 @@ internal readonly record struct Proximity(float Gap, Vector3 Normal, Vector3 Poi
     {
         var apart = (other.Center - shape.Center).ToJitter();
         var radii = shape.Radius + other.Radius;
-        if (NarrowPhase.Distance(shape, other, JQuaternion.Identity, apart, out _, out var onOther, out var towards, out var distance)
-            && distance > 1e-5f)
+        // The quick way works while the cores are apart, and round things always are.
+        if (!NarrowPhase.Distance(shape, other, JQuaternion.Identity, apart, out _, out var onOther, out var towards, out var distance)
+            || distance < 1e-4f)
         {
-            var normal = -towards.ToVector3();
-            return new Proximity(distance - radii, normal, shape.Center + onOther.ToVector3() + normal * other.Radius);
+            NarrowPhase.Collision(shape, other, JQuaternion.Identity, apart, out _, out onOther, out towards, out var depth);
+            distance = -depth;
         }
-
-        // The cores themselves overlap: look for the shortest way out.
-        if (NarrowPhase.MprEpa(shape, other, JQuaternion.Identity, apart, out _, out onOther, out towards, out var depth))
-        {
-            var normal = -towards.ToVector3();
-            if (normal == default) normal = Vector3.UnitY;
-            return new Proximity(-depth - radii, normal, shape.Center + onOther.ToVector3() + normal * other.Radius);
-        }
-        return new Proximity(-radii, Vector3.UnitY, other.Center); // two lines or points that cross have no depth
+        var normal = -towards.ToVector3();
+        if (normal == default) normal = Vector3.UnitY;
+        return new Proximity(distance - radii, normal, shape.Center + onOther.ToVector3() + normal * other.Radius);
     }
 
     /// <summary>
