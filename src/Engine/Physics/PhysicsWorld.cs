@@ -84,6 +84,7 @@ public sealed partial class PhysicsWorld : IDisposable
         foreach (var collider in _moved)
         {
             collider.IsPlaceStale = false;
+            collider.FindCarrier();
             var before = collider.Leaf.Bounds;
             collider.Place();
             _tree.Update(collider.Leaf);
@@ -110,7 +111,7 @@ public sealed partial class PhysicsWorld : IDisposable
             return;
         }
         var leaf = (Collider.TreeLeaf)node.Proxy!;
-        if (area.Touches(leaf.Bounds) && filter.Accepts(leaf.Owner)) leaf.Owner.Collect(area, into);
+        if (area.Touches(leaf.Bounds) && leaf.Owner.IsAlive && filter.Accepts(leaf.Owner)) leaf.Owner.Collect(area, into);
     }
 
     /// <summary>An empty list for the parts of one search; callbacks may search while another list is in use.</summary>

@@ -129,9 +129,7 @@ public sealed partial class Rigidbody : Component
 
     protected internal override void OnEnable()
     {
-        foreach (var collider in GameObject.GetComponentsInChildren<Collider>())
-            if (collider.GetComponentInParent<Rigidbody>() == this)
-                collider.Carrier = this;
+        foreach (var collider in GameObject.GetComponentsInChildren<Collider>()) collider.FindCarrier();
         RefreshPresence();
     }
 

@@ -51,8 +51,8 @@ public abstract class Collider : Component
     /// <summary>Counts up with every collider of a host; orders pairs.</summary>
     internal int Number { get; set; }
 
-    /// <summary>The nearest body when it was enabled; remembered beyond its end, so that its object hears the end, too.</summary>
-    internal Rigidbody? Carrier { get; set; }
+    /// <summary>The nearest body on its object or above; remembered beyond its end, so that its object hears of that, too.</summary>
+    internal Rigidbody? Carrier { get; private set; }
 
     /// <summary>Set from a move until the world has caught up.</summary>
     internal bool IsPlaceStale { get; set; }
@@ -103,7 +103,7 @@ public abstract class Collider : Component
 
     protected internal override void OnEnable()
     {
-        Carrier = GetComponentInParent<Rigidbody>();
+        FindCarrier();
         _world = PhysicsWorld.Current;
         _world.Add(this);
         Transform.Moved += OnMoved;
@@ -123,6 +123,16 @@ public abstract class Collider : Component
         if (_ignored == null) return;
         foreach (var other in _ignored) other._ignored?.Remove(this);
         _ignored = null;
+    }
+
+    /// <summary>Looks again which body it belongs to: its object may have moved below another one.</summary>
+    internal void FindCarrier()
+    {
+        var carrier = GetComponentInParent<Rigidbody>();
+        if (carrier == Carrier) return;
+        Carrier?.OnCollidersChanged();
+        Carrier = carrier;
+        Carrier?.OnCollidersChanged();
     }
 
     /// <summary>Its measures changed, or its place.</summary>
