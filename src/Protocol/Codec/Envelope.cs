@@ -29,7 +29,8 @@ public readonly ref struct Envelope
     public ReadOnlySpan<byte> Data { get; }
 
     /// <summary>The message inside, or none when the envelope holds none of its own type.</summary>
-    public T? Get<T>() where T : Message, new() => Find<T>(_fields, Type);
+    /// <param name="into">A cleared message to read into, where making one each time would cost too much.</param>
+    public T? Get<T>(T? into = null) where T : Message, new() => Find(_fields, Type, into);
 
     /// <summary>Writes a message in its envelope straight into the frame.</summary>
     public static void Write(WireWriter writer, Message message, ulong id = 0)
@@ -55,13 +56,13 @@ public readonly ref struct Envelope
         KnownTypes.IsMember((Packet.Type)number) ? (Packet.Type)number : throw WireReader.NoMember(number, "Packet.Type");
 
     /// <summary>Decodes every field of the given number into one message: what comes in pieces merges.</summary>
-    internal static T? Find<T>(ReadOnlySpan<byte> fields, Packet.Type type) where T : Message, new()
+    internal static T? Find<T>(ReadOnlySpan<byte> fields, Packet.Type type, T? into = null) where T : Message, new()
     {
         T? message = null;
         var reader = new WireReader(fields);
         for (int field; (field = reader.NextField()) != 0;)
         {
-            if (field == (int)type) networkSerializer.Read(message ??= new T(), reader.Content());
+            if (field == (int)type) networkSerializer.Read(message ??= into ?? new T(), reader.Content());
             else reader.SkipField();
         }
         return message;
