@@ -15,6 +15,10 @@ public sealed class RuntimeStateAttribute : Attribute;
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class TemplateDataAttribute : Attribute;
 
+/// <summary>A component of the user interface: templates give its object a <see cref="RectTransform"/>. Derived types are ones, too.</summary>
+[AttributeUsage(AttributeTargets.Class)]
+public sealed class RectangleAttribute : Attribute;
+
 /// <summary>
 /// What a template may say about a type, and so what a copy takes over: public fields, public properties that can be read and set,
 /// signals, and fields marked <see cref="WiredAttribute"/>. Names are compared without case.

@@ -3,12 +3,90 @@ using Hubbub.Engine.Assets;
 
 namespace Hubbub.Engine.Templates;
 
-/// <summary>Builds object trees from the text files under content.</summary>
-public sealed class TemplateLibrary(ContentLibrary content, IReadOnlyList<Assembly> componentAssemblies)
+/// <summary>Builds object trees from the text files under content. Each file is read and worked out once.</summary>
+public sealed class TemplateLibrary
 {
-    internal IReadOnlyList<Assembly> ComponentAssemblies => componentAssemblies;
+    private const string Extension = ".xml";
 
-    public bool HasScene(string name) => content.Exists($"Scenes/{name}.xml");
+    private readonly ContentLibrary _content;
+    private readonly Dictionary<string, SourceFile> _sources = new(StringComparer.OrdinalIgnoreCase);
+    private readonly Dictionary<string, Template> _templates = new(StringComparer.OrdinalIgnoreCase);
+    private readonly HashSet<TemplateError> _reported = [];
+    private readonly ErrorList _themeErrors = new();
+    private Theme? _theme;
+    private Dictionary<string, string>? _parts;
 
-    internal void BuildScene(string name) { }
+    public TemplateLibrary(ContentLibrary content, IReadOnlyList<Assembly> componentAssemblies)
+    {
+        _content = content;
+        Components = new ComponentCatalog(componentAssemblies);
+        Values = new ValueReader(() => Theme);
+        Values.Add(name => Find(name) ?? throw new FormatException($"there is no template '{name}'" + SimilarTemplate(name)));
+    }
+
+    /// <summary>Says how attribute texts become values; parts of the engine add what they can look up.</summary>
+    public ValueReader Values { get; }
+
+    public Theme Theme => _theme ??= new Theme(ThemeScope.File, _themeErrors);
+
+    internal ComponentCatalog Components { get; }
+
+    /// <summary>The files that other files use like an element: name to path.</summary>
+    internal IReadOnlyDictionary<string, string> Parts => _parts ??= ListParts();
+
+    /// <summary>Where the attributes of styles were written.</summary>
+    internal Scope ThemeScope => field ??= new Scope(Source(Theme.Path, _themeErrors) ?? SourceFile.Nothing);
+
+    /// <summary>The template at that path below the content folder, such as "Popups/Popup_Alert"; null when there is none.</summary>
+    public Template? Find(string name)
+    {
+        if (_templates.TryGetValue(name, out var template)) return template;
+        return _content.Exists(name + Extension) ? _templates[name] = new Template(name, this) : null;
+    }
+
+    public bool HasScene(string name) => _content.Exists(ScenePath(name) + Extension);
+
+    internal void BuildScene(string name) => Get(ScenePath(name)).BuildScene();
+
+    internal Template Get(string name) => Find(name) ?? throw new ArgumentException($"There is no template '{name}'" + SimilarTemplate(name) + ".");
+
+    internal BuildPlan Compile(string name)
+    {
+        var errors = new ErrorList();
+        var plan = Compile(name, errors);
+        foreach (var error in errors.Errors)
+            if (_reported.Add(error))
+                Log.Error(error.ToString());
+        return plan;
+    }
+
+    internal BuildPlan Compile(string name, ErrorList errors)
+    {
+        _ = Theme;
+        foreach (var error in _themeErrors.Errors) errors.Add(error);
+        return new TemplateCompiler(this, errors).Compile(Source(name + Extension, errors) ?? SourceFile.Nothing);
+    }
+
+    internal SourceFile? Source(string path, ErrorList errors)
+    {
+        if (!_sources.TryGetValue(path, out var file))
+        {
+            if (_content.ReadText(path) is not { } text) return null;
+            _sources[path] = file = SourceFile.Parse(path, text);
+        }
+        if (file.Fault is { } fault) errors.Add(fault);
+        return file;
+    }
+
+    internal string SimilarTemplate(string name) =>
+        NearestName.Find(name, _content.List("", Extension).Select(path => path[..^Extension.Length])) is { } near ? $"; did you mean '{near}'?" : "";
+
+    private static string ScenePath(string name) => "Scenes/" + name;
+
+    private Dictionary<string, string> ListParts()
+    {
+        var parts = new Dictionary<string, string>();
+        foreach (var path in _content.List("Parts", Extension)) parts.TryAdd(Path.GetFileNameWithoutExtension(path), path);
+        return parts;
+    }
 }

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace network;
 
 /// <summary>What every message and record shares: the fields of newer peers that it carries without knowing them.</summary>
@@ -25,5 +27,6 @@ public abstract class Message
     /// <summary>Lists are made when first asked for: most stay empty. Two threads that read the same message get the same one.</summary>
     private protected static List<T> MakeList<T>(ref List<T>? list) => Interlocked.CompareExchange(ref list, [], null) ?? list;
 
+    [MethodImpl(MethodImplOptions.NoInlining)]
     private protected void KeepField(ref WireReader reader) => GetExtensionObject(true)!.Append(reader.SkipField());
 }

@@ -1,5 +1,6 @@
 using System.Buffers.Binary;
 using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using System.Text;
 
 namespace network;
@@ -12,22 +13,26 @@ public ref struct WireReader(ReadOnlySpan<byte> data)
 {
     private const int MaxJoins = 100;
 
-    private readonly ReadOnlySpan<byte> _data = data;
+    // Plain access without the span's own checks: no byte is touched before it is known to lie in front of _end.
+    private readonly ref byte _data = ref MemoryMarshal.GetReference(data);
     private int _position;
     private int _end = data.Length;
-    private int _depth;
-    private int _joins;
     private int _fieldStart;
     private WireType _wireType;
+    private int _depth;
+    private int _joins;
 
     /// <summary>The number of the next field, or 0 at the end of the current record.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     internal int NextField()
     {
-        if (_position == _end) return 0;
-        _fieldStart = _position;
-        ulong header = Varint();
+        int position = _position;
+        if (position >= _end) return 0;
+        _fieldStart = position;
+        uint header = Unsafe.Add(ref _data, position);
+        if (header is < 8 or >= 0x80) return NextLongField();
+        _position = position + 1;
         _wireType = (WireType)(header & 7);
-        if (header is < 8 or > uint.MaxValue) throw new InvalidDataException($"{header} is no field header.");
         return (int)(header >> 3);
     }
 
@@ -84,7 +89,7 @@ public ref struct WireReader(ReadOnlySpan<byte> data)
         return [.. before, .. content];
     }
 
-    /// <summary>Enters a nested record; <see cref="EndRecord"/> takes back the result.</summary>
+    /// <summary>Enters a nested record and returns what <see cref="EndRecord"/> needs to leave it.</summary>
     internal int BeginRecord()
     {
         if (++_depth > WireWriter.MaxDepth) throw new InvalidDataException($"The message nests deeper than {WireWriter.MaxDepth} records.");
@@ -128,19 +133,35 @@ public ref struct WireReader(ReadOnlySpan<byte> data)
             case WireType.Fixed64: Fixed64(); break;
             default: Content(); break;
         }
-        return _data[_fieldStart.._position];
+        return Bytes(_fieldStart, _position - _fieldStart);
     }
 
+    /// <summary>What stands behind the length of the current field.</summary>
     internal ReadOnlySpan<byte> Content()
     {
         int length = Length();
         _position += length;
-        return _data.Slice(_position - length, length);
+        return Bytes(_position - length, length);
+    }
+
+    private int NextLongField()
+    {
+        int position = _position;
+        ulong header;
+        if (_end - position >= 2 && Unsafe.Add(ref _data, position + 1) is < 0x80 and var second)
+        {
+            header = (uint)(Unsafe.Add(ref _data, position) & 0x7F | second << 7);
+            _position = position + 2;
+        }
+        else header = Varint();
+        if (header is < 8 or > uint.MaxValue) throw new InvalidDataException($"{header} is no field header.");
+        _wireType = (WireType)(header & 7);
+        return (int)(header >> 3);
     }
 
     private int Length()
     {
-        if (_wireType != WireType.Length) throw new InvalidDataException($"A field of wire type {(int)_wireType} stands where it cannot.");
+        if (_wireType != WireType.Length) throw Misplaced();
         ulong length = Varint();
         if (length > (ulong)(_end - _position)) throw Truncated();
         return (int)length;
@@ -149,9 +170,10 @@ public ref struct WireReader(ReadOnlySpan<byte> data)
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private ulong Varint()
     {
-        if (_position < _end && _data[_position] is < 0x80 and var value)
+        int position = _position;
+        if (position < _end && Unsafe.Add(ref _data, position) is < 0x80 and var value)
         {
-            _position++;
+            _position = position + 1;
             return value;
         }
         return LongVarint();
@@ -159,13 +181,16 @@ public ref struct WireReader(ReadOnlySpan<byte> data)
 
     private ulong LongVarint()
     {
+        int position = _position;
         ulong value = 0;
         for (int shift = 0; shift < 70; shift += 7)
         {
-            if (_position == _end) throw Truncated();
-            byte next = _data[_position++];
-            value |= (ulong)(next & 0x7F) << shift;
-            if (next < 0x80) return value;
+            if (position >= _end) throw Truncated();
+            ulong next = Unsafe.Add(ref _data, position++);
+            value |= (next & 0x7F) << shift;
+            if (next >= 0x80) continue;
+            _position = position;
+            return value;
         }
         throw new InvalidDataException("A number does not end after ten bytes.");
     }
@@ -174,21 +199,28 @@ public ref struct WireReader(ReadOnlySpan<byte> data)
     {
         if (_end - _position < sizeof(uint)) throw Truncated();
         _position += sizeof(uint);
-        return BinaryPrimitives.ReadUInt32LittleEndian(_data[(_position - sizeof(uint))..]);
+        uint value = Unsafe.ReadUnaligned<uint>(ref Unsafe.Add(ref _data, _position - sizeof(uint)));
+        return BitConverter.IsLittleEndian ? value : BinaryPrimitives.ReverseEndianness(value);
     }
 
     private ulong Fixed64()
     {
-        if (_wireType != WireType.Fixed64) throw new InvalidDataException($"A field of wire type {(int)_wireType} stands where it cannot.");
+        if (_wireType != WireType.Fixed64) throw Misplaced();
         if (_end - _position < sizeof(ulong)) throw Truncated();
         _position += sizeof(ulong);
-        return BinaryPrimitives.ReadUInt64LittleEndian(_data[(_position - sizeof(ulong))..]);
+        ulong value = Unsafe.ReadUnaligned<ulong>(ref Unsafe.Add(ref _data, _position - sizeof(ulong)));
+        return BitConverter.IsLittleEndian ? value : BinaryPrimitives.ReverseEndianness(value);
     }
+
+    private readonly ReadOnlySpan<byte> Bytes(int start, int length) =>
+        MemoryMarshal.CreateReadOnlySpan(ref Unsafe.Add(ref _data, start), length);
 
     private static long Narrow(long value, long min, long max) =>
         value >= min && value <= max ? value : throw new InvalidDataException($"{value} is too large for its field.");
 
     internal static InvalidDataException NoMember(int number, string enumeration) => new($"{number} is no member of {enumeration}.");
+
+    private readonly InvalidDataException Misplaced() => new($"A field of wire type {(int)_wireType} stands where it cannot.");
 
     private static InvalidDataException Truncated() => new("The message ends inside a field.");
 }
