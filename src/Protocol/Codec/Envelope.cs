@@ -29,7 +29,8 @@ public readonly ref struct Envelope
     public ReadOnlySpan<byte> Data { get; }
 
     /// <summary>The message inside, or none when the envelope holds none of its own type.</summary>
-    public T? Get<T>() where T : Message, new() => Read(_fields, Type, new T());
+    /// <param name="into">A cleared message to read into, where making one each time would cost too much.</param>
+    public T? Get<T>(T? into = null) where T : Message, new() => Read(_fields, Type, into ?? new T());
 
     /// <summary>The message inside, whatever its class.</summary>
     public Message? Open() => KnownTypes.Create(Type) is { } message ? Read(_fields, Type, message) : null;

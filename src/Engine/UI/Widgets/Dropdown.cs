@@ -9,7 +9,7 @@ public sealed class Dropdown : Button
     /// <summary>The list lies above everything else while it is open.</summary>
     private const int ListOrder = 32000;
 
-    private const float Gap = 8;
+    private const float ListGap = 8;
 
     private readonly List<Toggle> _entries = [];
     private string[] _options = [];
@@ -107,11 +107,11 @@ public sealed class Dropdown : Button
         var list = List!.GameObject.Rectangle!;
         list.Floating = true;
         list.LayoutNow();
-        var below = Rectangle.BoundsIn(root).Y - Gap - list.Height >= root.Rect.Y;
+        var below = Rectangle.BoundsIn(root).Y - ListGap - list.Height >= root.Rect.Y;
         list.AnchorMin = new Vector2(0, below ? 0 : 1);
         list.AnchorMax = new Vector2(1, below ? 0 : 1);
         list.Pivot = new Vector2(0.5f, below ? 1 : 0);
-        list.AnchoredPosition = new Vector2(0, below ? -Gap : Gap);
+        list.AnchoredPosition = new Vector2(0, below ? -ListGap : ListGap);
     }
 
     private void Choose(int value)
