@@ -78,21 +78,21 @@ public sealed class AnimatorLayer
     private void FollowTransitions()
     {
         foreach (var transition in _plan.Transitions)
-            if (Follow(transition, fromAny: true))
+            if ((transition.From.Count == 0 || transition.From.Contains(State.Name)) && Follow(transition))
                 return;
         foreach (var transition in State.Transitions)
-            if (Follow(transition, fromAny: false))
+            if (Follow(transition))
                 return;
     }
 
-    private bool Follow(Transition transition, bool fromAny)
+    private bool Follow(Transition transition)
     {
         var after = transition.After > 0 || transition.When.Count > 0 ? transition.After : 1;
         if (NormalizedTime < after || !_parameters.Meets(transition.When)) return false;
 
         // A lasting condition keeps a state; only a trigger begins the same one again.
         var triggered = _parameters.UseTriggers(transition.When);
-        return (!fromAny || triggered || transition.To != State.Name) && Play(transition.To, 0, transition.Blend);
+        return (triggered || transition.To != State.Name) && Play(transition.To, 0, transition.Blend);
     }
 
     private void Enter(AnimationState state, float normalizedTime, float blend)

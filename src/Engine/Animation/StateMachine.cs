@@ -21,7 +21,8 @@ public sealed class StateMachine
             var states = layer.States.Select(state => state.Name).ToHashSet();
             foreach (var transition in layer.Transitions.Concat(layer.States.SelectMany(state => state.Transitions)))
             {
-                if (!states.Contains(transition.To)) yield return $"the layer '{layer.Name}' has no state '{transition.To}'";
+                foreach (var state in transition.From.Append(transition.To))
+                    if (!states.Contains(state)) yield return $"the layer '{layer.Name}' has no state '{state}'";
                 foreach (var condition in transition.When)
                     if (!parameters.Contains(condition.Name))
                         yield return $"there is no parameter '{condition.Name}'";
@@ -60,7 +61,7 @@ public sealed class AnimationLayer
     /// <summary>The first one is where it begins.</summary>
     public List<AnimationState> States { get; set; } = [];
 
-    /// <summary>From any state.</summary>
+    /// <summary>Those that lead out of several states; looked at before a state's own.</summary>
     public List<Transition> Transitions { get; set; } = [];
 }
 
@@ -95,6 +96,9 @@ public sealed class AnimationState
 [TemplateData]
 public sealed class Transition
 {
+    /// <summary>For a transition of a layer: the states it leads out of; none means any.</summary>
+    public List<string> From { get; set; } = [];
+
     public string To { get; set; } = "";
 
     /// <summary>All must hold: "LowerState = 1, !Dead, Jump".</summary>
