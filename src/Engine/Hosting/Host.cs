@@ -128,6 +128,7 @@ public sealed partial class Host : IDisposable
         using (Enter())
         {
             Objects.Clear();
+            Physics.Dispose();
             Renderer.Dispose();
             Audio.Dispose();
             Display.Dispose();
