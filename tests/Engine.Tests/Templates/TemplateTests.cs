@@ -223,7 +223,7 @@ public sealed class TemplateTests : IDisposable
     [InlineData("<Dialog mood='sad'/>", "mood: unknown Mood 'sad'; there are Calm, Cheerful")]
     [InlineData("<Dialog target='#gone'/>", "there is no id 'gone' in this file")]
     [InlineData("<Dialog cell='Cells/Rwo'/>", "cell: there is no template 'Cells/Rwo'; did you mean 'Cells/Row'?")]
-    [InlineData("<Dialog><section height='1'/></Dialog>", "Dialog has no property 'section'; did you mean 'sections'?")]
+    [InlineData("<Dialog><sektion height='1'/></Dialog>", "Dialog has no property 'sektion'; did you mean 'sections'?")]
     [InlineData("<Plate anchor='up'/>", "anchor: 'up' is no place")]
     [InlineData("<Loop/>", "Parts/Pool.xml(1): Parts/Loop.xml uses itself")]
     [InlineData("<Plate>", "Row.xml(4): ")]
