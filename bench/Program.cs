@@ -4,6 +4,7 @@ using Hubbub.Bench;
 var topics = new Dictionary<string, Action>
 {
     ["protocol"] = ProtocolTopic.Run,
+    ["voxel"] = VoxelTopic.Run,
 };
 
 foreach (string name in args.Length > 0 ? args : [.. topics.Keys])

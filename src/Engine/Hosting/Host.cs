@@ -40,11 +40,12 @@ public sealed partial class Host : IDisposable
         Objects = new ObjectWorld(this);
         Routines = new RoutineRunner();
         Templates = new TemplateLibrary(Content, Options.ComponentAssemblies);
+        Texts = new Texts(this);
         Scenes = new SceneManager(this);
         Physics = new PhysicsWorld();
-        Tweens = new TweenRunner();
-        Animators = new AnimatorRunner();
-        Audio = new AudioMixer(Options.AudioDevice);
+        Tweens = new TweenRunner(Clock);
+        Animators = new AnimatorRunner(Templates, Clock);
+        Audio = new AudioSystem(this);
         Interface = new InterfaceSystem(this);
         Renderer = new Renderer(this);
     }
@@ -61,11 +62,12 @@ public sealed partial class Host : IDisposable
     public ObjectWorld Objects { get; }
     public RoutineRunner Routines { get; }
     public TemplateLibrary Templates { get; }
+    public Texts Texts { get; }
     public SceneManager Scenes { get; }
     public PhysicsWorld Physics { get; }
     public TweenRunner Tweens { get; }
     public AnimatorRunner Animators { get; }
-    public AudioMixer Audio { get; }
+    public AudioSystem Audio { get; }
     public InterfaceSystem Interface { get; }
     public Renderer Renderer { get; }
 
@@ -126,6 +128,7 @@ public sealed partial class Host : IDisposable
         using (Enter())
         {
             Objects.Clear();
+            Physics.Dispose();
             Renderer.Dispose();
             Audio.Dispose();
             Display.Dispose();

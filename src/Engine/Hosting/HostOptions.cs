@@ -27,6 +27,9 @@ public sealed record HostOptions
     /// <summary>Assemblies whose components templates may name, beside the engine's own.</summary>
     public IReadOnlyList<Assembly> ComponentAssemblies { get; init; } = [];
 
+    /// <summary>The date and the stopwatch of the world outside; a test brings its own.</summary>
+    public TimeProvider TimeProvider { get; init; } = TimeProvider.System;
+
     /// <summary>Receives every log line; none writes to the console.</summary>
     public Action<LogEntry>? LogSink { get; init; }
 }
