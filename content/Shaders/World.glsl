@@ -36,11 +36,18 @@ vec3 shadowPlace(vec3 place, vec3 normal) { return (toShadow * vec4(place + norm
 #ifdef FRAGMENT
 uniform sampler2DShadow shadows;
 
-// 1 where the sun shines. Four looks at the neighbourhood make the edge soft.
+// 1 where the sun shines. Four looks, weighted by where the place lies between the pixels of the map, smooth three by three of them.
 float sunshine(vec3 place) {
     if (sunDirection.w == 0.0) return 1.0;
-    const float step = 0.75 / 2048.0;
-    return 0.25 * (texture(shadows, place + vec3(-step, -step, 0.0)) + texture(shadows, place + vec3(step, -step, 0.0))
-        + texture(shadows, place + vec3(-step, step, 0.0)) + texture(shadows, place + vec3(step, step, 0.0)));
+    const float size = 2048.0;
+    vec2 at = place.xy * size;
+    vec2 pixel = floor(at + 0.5);
+    vec2 part = at + 0.5 - pixel;
+    vec2 lowWeight = 3.0 - 2.0 * part, highWeight = 1.0 + 2.0 * part;
+    vec2 low = (pixel - 0.5 + (2.0 - part) / lowWeight - 1.0) / size, high = (pixel - 0.5 + part / highWeight + 1.0) / size;
+    return (lowWeight.x * lowWeight.y * texture(shadows, vec3(low, place.z))
+        + highWeight.x * lowWeight.y * texture(shadows, vec3(high.x, low.y, place.z))
+        + lowWeight.x * highWeight.y * texture(shadows, vec3(low.x, high.y, place.z))
+        + highWeight.x * highWeight.y * texture(shadows, vec3(high, place.z))) / 16.0;
 }
 #endif

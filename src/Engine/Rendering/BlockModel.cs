@@ -25,7 +25,8 @@ public sealed class BlockModel : Visual
         }
     }
 
-    internal override Bounds LocalBounds => Meshes.Near.Bounds;
+    /// <summary>The box around the model in its own space.</summary>
+    public Bounds Bounds => Meshes.Near.Bounds;
 
     private ModelMeshes Meshes => _meshes ??= Host.Current.Renderer.Models.Get(new ModelGroup { Box = Box, Group = Group });
 
@@ -36,10 +37,12 @@ public sealed class BlockModel : Visual
         Touch();
     }
 
+    private protected override Ball Measure() => Ball.Around(Bounds, World);
+
     internal override void Collect(DrawList list)
     {
         // Rounded edges narrower than a pixel cannot be seen.
-        var isNear = Meshes.Rounding * list.PixelsPerUnit(Center) > 0.7f;
+        var isNear = Meshes.Rounding * list.PixelsPerUnit(Reach.Center) > 0.7f;
         list.Add(isNear ? Meshes.Near : Meshes.Far, 0, Material ?? Host.Current.Renderer.Models.Material, this);
     }
 

@@ -47,7 +47,7 @@ public sealed class MeshRenderer : Visual
         }
     }
 
-    internal override Bounds LocalBounds => Mesh?.Bounds ?? default;
+    private protected override Ball Measure() => Ball.Around(Mesh?.Bounds ?? default, World);
 
     internal override void Collect(DrawList list)
     {

@@ -30,6 +30,10 @@ public sealed class Renderer : IDisposable
 
     internal RenderScene Scene { get; } = new();
     internal ModelLibrary Models { get; } = new();
+    internal FlatMaterials FlatMaterials => field ??= new FlatMaterials();
+
+    /// <summary>What particles roll their dice with: the same picture comes out each time the same frames run.</summary>
+    internal Random Random { get; } = new(1);
 
     /// <summary>The last drawn frame, as the player sees it. A headless host has only its interface to show.</summary>
     public SKImage CapturePicture()

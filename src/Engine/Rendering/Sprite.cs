@@ -17,6 +17,9 @@ public sealed record Sprite(Texture Texture, Rect Area)
     /// <summary>In units of the world.</summary>
     public Vector2 Size => Area.Size / PixelsPerUnit;
 
+    /// <summary>The area as shares of the texture.</summary>
+    internal Rect Uv => new(Area.X / Texture.Width, Area.Y / Texture.Height, Area.Width / Texture.Width, Area.Height / Texture.Height);
+
     /// <summary>A part of a texture given from its upper left corner, as picture editors count.</summary>
     public static Sprite FromTop(Texture texture, float x, float y, float width, float height) =>
         new(texture, new Rect(x, texture.Height - y - height, width, height));

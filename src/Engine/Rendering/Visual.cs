@@ -24,16 +24,11 @@ public abstract class Visual : Component
     /// <summary>Where it stands, as of this frame.</summary>
     internal Matrix4x4 World { get; private set; } = Matrix4x4.Identity;
 
-    /// <summary>A ball around everything it draws.</summary>
-    internal Vector3 Center { get; private set; }
-
-    internal float Radius { get; private set; }
+    /// <summary>Everything it draws lies in there.</summary>
+    internal Ball Reach { get; private set; }
 
     /// <summary>Its place in the scene's list.</summary>
     internal int Index { get; set; } = -1;
-
-    /// <summary>The box around what it draws, in its own space.</summary>
-    internal abstract Bounds LocalBounds { get; }
 
     /// <summary>Adds what a camera that sees it has to draw.</summary>
     internal abstract void Collect(DrawList list);
@@ -66,14 +61,9 @@ public abstract class Visual : Component
         if (!changed) return false;
 
         _isStale = false;
-        var bounds = LocalBounds;
-        Center = Vector3.Transform(bounds.Center, World);
-        Radius = bounds.Extents.Length() * LargestScale(World);
+        Reach = Measure();
         return true;
     }
 
-    private static float LargestScale(in Matrix4x4 matrix) => MathF.Sqrt(Math.Max(
-        new Vector3(matrix.M11, matrix.M12, matrix.M13).LengthSquared(), Math.Max(
-        new Vector3(matrix.M21, matrix.M22, matrix.M23).LengthSquared(),
-        new Vector3(matrix.M31, matrix.M32, matrix.M33).LengthSquared())));
+    private protected abstract Ball Measure();
 }

@@ -40,7 +40,7 @@ internal sealed class DrawList
     public void Add(Mesh mesh, int subMesh, Material material, Visual visual)
     {
         if (mesh.IndexCount(subMesh) == 0) return;
-        Add(new DrawCall(material, mesh, subMesh, 0, visual.World), visual.Center, 0);
+        Add(new DrawCall(material, mesh, subMesh, 0, visual.World), visual.Reach.Center, 0);
     }
 
     /// <summary>Adds the quads that were put into <see cref="Quads"/> since <paramref name="first"/>.</summary>

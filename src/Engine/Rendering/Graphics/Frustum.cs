@@ -13,9 +13,9 @@ internal readonly record struct Frustum(Vector4 Left, Vector4 Right, Vector4 Bot
     }
 
     /// <summary>True for every ball that is at least partly inside, and for a few near the corners that are not.</summary>
-    public bool Touches(Vector3 center, float radius)
+    public bool Touches(in Ball ball)
     {
-        var at = new Vector4(center, 1);
+        var (at, radius) = (new Vector4(ball.Center, 1), ball.Radius);
         return Vector4.Dot(Left, at) > -radius && Vector4.Dot(Right, at) > -radius && Vector4.Dot(Bottom, at) > -radius
             && Vector4.Dot(Top, at) > -radius && Vector4.Dot(Near, at) > -radius && Vector4.Dot(Far, at) > -radius;
     }

@@ -16,7 +16,7 @@ internal static class Surroundings
         return new ViewBlock
         {
             ToScreen = camera.ToScreenSpace,
-            ToShadow = hasShadows ? ShadowMap.Around(transform.Position, transform.Forward, Rotation.LookAt(-towardsSun), sun.ShadowWidth) : default,
+            ToShadow = hasShadows ? ShadowMap.Around(transform.Position, transform.Forward, TowardsEast(-towardsSun), sun.ShadowWidth) : default,
             Eye = new Vector4(transform.Position, 1),
             SunDirection = new Vector4(towardsSun, hasShadows ? 1 : 0),
             SunLight = sun.Color.ToLinear() * sun.Strength,
@@ -33,4 +33,6 @@ internal static class Surroundings
             Up = new Vector4(transform.Up * half.Y, 0),
         };
     }
+    /// <summary>Along the light, with the world's x axis lying straight in the picture: most edges run along it, and their shadows stay smooth.</summary>
+    private static Quaternion TowardsEast(Vector3 light) => Rotation.LookAt(light, Vector3.Cross(light, Vector3.UnitX));
 }

@@ -69,7 +69,7 @@ internal sealed class WorldPainter
         for (var i = 0; i < visuals.Count; i++)
         {
             var visual = visuals[i];
-            if ((camera.LayerMask & 1 << visual.GameObject.Layer) == 0 || !frustum.Touches(visual.Center, visual.Radius)) continue;
+            if ((camera.LayerMask & 1 << visual.GameObject.Layer) == 0 || !frustum.Touches(visual.Reach)) continue;
             if (!shadows) visual.Collect(_list);
             else if (visual.CastsShadow) visual.CollectShadow(_list);
         }

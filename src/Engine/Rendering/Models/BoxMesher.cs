@@ -42,8 +42,7 @@ internal sealed class BoxMesher
     private void Add(ModelGroup group)
     {
         var outer = _place;
-        _place = Matrix4x4.CreateScale(group.Scale) * Matrix4x4.CreateFromQuaternion(Rotation.FromEuler(group.Turn))
-            * Matrix4x4.CreateTranslation(group.At) * outer;
+        _place = group.ToMatrix() * outer;
         foreach (var box in group.Box) Add(box);
         foreach (var inner in group.Group) Add(inner);
         _place = outer;
@@ -52,8 +51,8 @@ internal sealed class BoxMesher
     private void Add(ModelBox box)
     {
         var smallest = Math.Min(box.Size.X, Math.Min(box.Size.Y, box.Size.Z));
-        var radius = Math.Clamp(box.Round, 0, smallest / 2);
-        var shape = radius > 0 && !_isPlain ? CubeShape.Rounded : CubeShape.Plain;
+        var radius = Math.Clamp(box.Round ?? Math.Min(0.03f, smallest / 5), 0, smallest / 2);
+        var shape = radius <= 0 || _isPlain ? CubeShape.Plain : radius < 0.06f ? CubeShape.Rounded : CubeShape.Smooth;
         _rounding = Math.Max(_rounding, radius);
 
         // A sharp edge in the place of a round one goes through its middle: it would cast a shadow on the round one otherwise.

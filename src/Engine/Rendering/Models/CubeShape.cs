@@ -6,68 +6,76 @@ namespace Hubbub.Engine.Rendering.Models;
 /// </summary>
 internal sealed class CubeShape
 {
+    private readonly int _steps;
     private readonly List<Vertex> _vertices = [];
     private readonly List<int> _triangles = [];
 
-    private CubeShape(params ReadOnlySpan<Vector3> directions)
+    /// <param name="steps">In how many steps the surface turns at an edge; 0 for sharp edges.</param>
+    private CubeShape(int steps)
     {
+        _steps = steps;
         for (var corner = 0; corner < 8; corner++)
         {
             var signs = new Vector3((corner & 1) * 2 - 1, (corner & 2) - 1, (corner & 4) / 2 - 1);
-            foreach (var direction in directions) _vertices.Add(new Vertex(signs, signs * Vector3.Normalize(direction)));
+            for (var y = 0; y <= Rows; y++)
+                for (var z = 0; z <= Rows - y; z++)
+                    _vertices.Add(new Vertex(signs, signs * Vector3.Normalize(new Vector3(Rows - y - z, y, z))));
         }
+        for (var axis = 0; axis < 3; axis++) AddSides(axis);
+        if (steps == 0) return;
+        for (var axis = 0; axis < 3; axis++) AddEdges(axis);
+        for (var corner = 0; corner < 8; corner++) AddCap(corner);
     }
 
-    /// <summary>Sharp edges: 12 triangles.</summary>
-    public static CubeShape Plain { get; } = CreatePlain();
+    public static CubeShape Plain { get; } = new(0);
+    public static CubeShape Rounded { get; } = new(2);
 
-    /// <summary>Edges that turn in two steps: 92 triangles.</summary>
-    public static CubeShape Rounded { get; } = CreateRounded();
+    /// <summary>For edges so wide that two steps would show.</summary>
+    public static CubeShape Smooth { get; } = new(4);
 
     public IReadOnlyList<Vertex> Vertices => _vertices;
     public IReadOnlyList<int> Triangles => _triangles;
 
-    private static CubeShape CreatePlain()
-    {
-        var shape = new CubeShape(Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ);
-        for (var axis = 0; axis < 3; axis++) shape.AddSides(axis, directions: 3);
-        return shape;
-    }
+    private int Rows => Math.Max(_steps, 1);
 
-    private static CubeShape CreateRounded()
-    {
-        // Between the directions of axis a and axis b lies the one numbered 2 + a + b.
-        var shape = new CubeShape(Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ, new Vector3(1, 1, 0), new Vector3(1, 0, 1), new Vector3(0, 1, 1));
-        for (var axis = 0; axis < 3; axis++)
-        {
-            shape.AddSides(axis, directions: 6);
-            var (b, c) = ((axis + 1) % 3, (axis + 2) % 3);
-            var between = 2 + b + c;
-            for (var corner = 0; corner < 8; corner++)
-                if ((corner & 1 << axis) == 0)
-                {
-                    var (near, far) = (corner * 6, (corner | 1 << axis) * 6);
-                    shape.AddQuad(near + b, near + between, far + between, far + b);
-                    shape.AddQuad(near + between, near + c, far + c, far + between);
-                }
-        }
-        for (var corner = 0; corner < 48; corner += 6)
-        {
-            shape.AddTriangle(corner, corner + 3, corner + 4);
-            shape.AddTriangle(corner + 1, corner + 3, corner + 5);
-            shape.AddTriangle(corner + 2, corner + 4, corner + 5);
-            shape.AddTriangle(corner + 3, corner + 4, corner + 5);
-        }
-        return shape;
-    }
+    /// <summary>The vertex of a corner that faces so many steps towards y and z, and the rest towards x.</summary>
+    private int At(int corner, int y, int z) => corner * (Rows + 1) * (Rows + 2) / 2 + y * (2 * Rows + 3 - y) / 2 + z;
 
-    private void AddSides(int axis, int directions)
+    /// <summary>The vertex of a corner that faces so many steps from one axis to the next.</summary>
+    private int Between(int corner, int axis, int step) => axis switch
+    {
+        0 => At(corner, step, 0), // x to y
+        1 => At(corner, Rows - step, step), // y to z
+        _ => At(corner, 0, Rows - step), // z to x
+    };
+
+    private void AddSides(int axis)
     {
         var (b, c) = (1 << (axis + 1) % 3, 1 << (axis + 2) % 3);
         foreach (var side in (ReadOnlySpan<int>)[0, 1 << axis])
-            AddQuad(At(side), At(side | b), At(side | b | c), At(side | c));
+            AddQuad(Between(side, axis, 0), Between(side | b, axis, 0), Between(side | b | c, axis, 0), Between(side | c, axis, 0));
+    }
 
-        int At(int corner) => corner * directions + axis;
+    private void AddEdges(int axis)
+    {
+        for (var corner = 0; corner < 8; corner++)
+        {
+            var other = corner | 1 << axis;
+            if (other == corner) continue;
+            for (var step = 0; step < _steps; step++)
+                AddQuad(Between(corner, (axis + 1) % 3, step), Between(corner, (axis + 1) % 3, step + 1),
+                    Between(other, (axis + 1) % 3, step + 1), Between(other, (axis + 1) % 3, step));
+        }
+    }
+
+    private void AddCap(int corner)
+    {
+        for (var y = 0; y < _steps; y++)
+            for (var z = 0; z < _steps - y; z++)
+            {
+                AddTriangle(At(corner, y, z), At(corner, y + 1, z), At(corner, y, z + 1));
+                if (y + z < _steps - 1) AddTriangle(At(corner, y + 1, z), At(corner, y + 1, z + 1), At(corner, y, z + 1));
+            }
     }
 
     private void AddQuad(int a, int b, int c, int d)

@@ -12,8 +12,8 @@ public sealed class ModelBox
     /// <summary>The middle of its underside.</summary>
     public Vector3 At { get; set; }
 
-    /// <summary>The radius of its edges; 0 leaves them sharp.</summary>
-    public float Round { get; set; } = 0.03f;
+    /// <summary>The radius of its edges; 0 leaves them sharp, none takes a narrow one that suits the box.</summary>
+    public float? Round { get; set; }
 
     /// <summary>Shines by itself, in the light of day and at night.</summary>
     public bool Glow { get; set; }
@@ -35,4 +35,7 @@ public sealed class ModelGroup
 
     public List<ModelBox> Box { get; set; } = [];
     public List<ModelGroup> Group { get; set; } = [];
+
+    internal Matrix4x4 ToMatrix() =>
+        Matrix4x4.CreateScale(Scale) * Matrix4x4.CreateFromQuaternion(Rotation.FromEuler(Turn)) * Matrix4x4.CreateTranslation(At);
 }

@@ -28,7 +28,7 @@ internal sealed class ModelKey : IEquatable<ModelKey>
         foreach (var box in group.Box)
             numbers.AddRange([
                 box.Color.R, box.Color.G, box.Color.B, box.Size.X, box.Size.Y, box.Size.Z, box.At.X, box.At.Y, box.At.Z,
-                box.Round, box.Glow ? 1 : 0, box.Dye,
+                box.Round ?? -1, box.Glow ? 1 : 0, box.Dye,
             ]);
         foreach (var inner in group.Group) Add(numbers, inner);
     }
