@@ -22,8 +22,8 @@ public sealed class ContentChecks
     /// <param name="check">Gets the path of each file and adds its mistakes.</param>
     public void Add(string folder, string extension, Action<string, ContentErrors> check)
     {
-        _checks.Add((folder, extension, check));
-        _checks.Sort(static (a, b) => b.Folder.Length.CompareTo(a.Folder.Length));
+        var place = _checks.FindIndex(known => known.Folder.Length <= folder.Length);
+        _checks.Insert(place < 0 ? _checks.Count : place, (folder, extension, check));
     }
 
     public Result Run()
