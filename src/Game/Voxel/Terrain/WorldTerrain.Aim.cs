@@ -1,4 +1,5 @@
 using System.Numerics;
+using Hubbub.Engine.Maths;
 using network;
 
 namespace Hubbub.Game.Voxel;
