@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
@@ -18,17 +19,31 @@ public sealed class TestHost : IDisposable
 
     public TestHost(HostOptions? options = null)
     {
-        Host = new Host((options ?? new HostOptions()) with { LogSink = Record });
+        Host = new Host((options ?? new HostOptions()) with { LogSink = Record, TimeProvider = Calendar });
     }
 
     public Host Host { get; }
 
+    /// <summary>Moves with the steps, so that a day passes in no time.</summary>
+    public VirtualCalendar Calendar { get; } = new();
+
     /// <summary>Every warning and information line so far.</summary>
     public List<string> Lines { get; } = [];
 
+    /// <summary>What steps with the host, before each of its frames: a network, a server, a second host.</summary>
+    public event Action<float>? Stepping;
+
     public void Step(int frames = 1)
     {
-        for (; frames > 0; frames--) Host.Step(FrameTime);
+        for (; frames > 0; frames--) StepFrame(FrameTime);
+    }
+
+    /// <summary>One frame of that length.</summary>
+    public void StepFrame(float seconds)
+    {
+        Stepping?.Invoke(seconds);
+        Calendar.Advance(seconds);
+        Host.Step(seconds);
     }
 
     public void StepSeconds(float seconds) => Step((int)MathF.Ceiling(seconds / FrameTime));
@@ -40,6 +55,19 @@ public sealed class TestHost : IDisposable
         {
             Assert.True(waited < seconds, $"Waited {seconds} s in vain until {what}.");
             Step();
+        }
+    }
+
+    /// <summary>For what comes from outside the host, such as a socket: steps in real time until the condition holds.</summary>
+    public void Await(Func<bool> condition, string what)
+    {
+        var watch = Stopwatch.StartNew();
+        for (var stepped = TimeSpan.Zero; !condition(); Thread.Sleep(1))
+        {
+            Assert.True(stepped < TimeSpan.FromSeconds(30), $"Waited in vain until {what}.");
+            var now = watch.Elapsed;
+            StepFrame((float)(now - stepped).TotalSeconds);
+            stepped = now;
         }
     }
 

@@ -54,6 +54,9 @@ public static class Time
     public static double UnscaledNow => Host.Current.Clock.UnscaledNow;
     public static long Frame => Host.Current.Clock.Frame;
 
+    /// <summary>The date and time of the player's machine, which the player can set.</summary>
+    public static DateTime UtcNow => Host.Current.Options.TimeProvider.GetUtcNow().UtcDateTime;
+
     public static float Scale
     {
         get => Host.Current.Clock.Scale;

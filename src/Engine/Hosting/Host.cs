@@ -21,6 +21,8 @@ public sealed partial class Host : IDisposable
     /// <summary>A frame that took longer (a breakpoint, a sleeping laptop) counts as this long.</summary>
     private const float LongestFrame = 0.25f;
 
+    private readonly CancellationTokenSource _lifetime = new();
+
     public Host(HostOptions? options = null)
     {
         Options = options ?? new HostOptions();
@@ -33,15 +35,17 @@ public sealed partial class Host : IDisposable
         Content = new ContentLibrary(Options.ContentRoots);
         Preferences = new PreferenceStore(Options.DataFolder);
         Display = Options.Display ?? new HeadlessDisplay(Options.Size);
+        Desktop = Options.Desktop ?? new HeadlessDesktop();
         Input = new InputState();
         Objects = new ObjectWorld(this);
         Routines = new RoutineRunner();
         Templates = new TemplateLibrary(Content, Options.ComponentAssemblies);
+        Texts = new Texts(this);
         Scenes = new SceneManager(this);
         Physics = new PhysicsWorld();
-        Tweens = new TweenRunner();
-        Animators = new AnimatorRunner();
-        Audio = new AudioMixer(Options.AudioDevice);
+        Tweens = new TweenRunner(Clock);
+        Animators = new AnimatorRunner(Templates, Clock);
+        Audio = new AudioSystem(this);
         Interface = new InterfaceSystem(this);
         Renderer = new Renderer(this);
     }
@@ -53,17 +57,22 @@ public sealed partial class Host : IDisposable
     public ContentLibrary Content { get; }
     public PreferenceStore Preferences { get; }
     public IDisplay Display { get; }
+    public IDesktop Desktop { get; }
     public InputState Input { get; }
     public ObjectWorld Objects { get; }
     public RoutineRunner Routines { get; }
     public TemplateLibrary Templates { get; }
+    public Texts Texts { get; }
     public SceneManager Scenes { get; }
     public PhysicsWorld Physics { get; }
     public TweenRunner Tweens { get; }
     public AnimatorRunner Animators { get; }
-    public AudioMixer Audio { get; }
+    public AudioSystem Audio { get; }
     public InterfaceSystem Interface { get; }
     public Renderer Renderer { get; }
+
+    /// <summary>Cancelled when the host ends, and with it the work that other threads do for it.</summary>
+    public CancellationToken Lifetime => _lifetime.Token;
 
     /// <summary>True once the player or the game asked to leave; the loop that steps the host then ends.</summary>
     public bool IsQuitting { get; private set; }
@@ -76,6 +85,7 @@ public sealed partial class Host : IDisposable
 
         Display.CollectEvents(Input);
         Input.BeginFrame();
+        FollowWindow();
         Interface.DispatchPointers();
 
         while (Clock.TakeFixedStep())
@@ -123,6 +133,7 @@ public sealed partial class Host : IDisposable
             Audio.Dispose();
             Display.Dispose();
             Preferences.Flush();
+            _lifetime.Cancel();
         }
         if (_current == this) _current = null;
     }

@@ -1,5 +1,6 @@
 using System.Reflection;
 using Hubbub.Engine.Audio;
+using Hubbub.Engine.Services;
 
 namespace Hubbub.Engine.Hosting;
 
@@ -8,6 +9,9 @@ public sealed record HostOptions
 {
     /// <summary>The window or offscreen surface; none for a headless host.</summary>
     public IDisplay? Display { get; init; }
+
+    /// <summary>Clipboard, browser and file dialog; a headless host has its own instead of the player's.</summary>
+    public IDesktop? Desktop { get; init; }
 
     /// <summary>The size of a headless screen in pixels.</summary>
     public Size Size { get; init; } = new(1280, 720);
@@ -22,6 +26,9 @@ public sealed record HostOptions
 
     /// <summary>Assemblies whose components templates may name, beside the engine's own.</summary>
     public IReadOnlyList<Assembly> ComponentAssemblies { get; init; } = [];
+
+    /// <summary>The date and the stopwatch of the world outside; a test brings its own.</summary>
+    public TimeProvider TimeProvider { get; init; } = TimeProvider.System;
 
     /// <summary>Receives every log line; none writes to the console.</summary>
     public Action<LogEntry>? LogSink { get; init; }

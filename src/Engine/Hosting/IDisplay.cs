@@ -1,3 +1,4 @@
+using Hubbub.Engine.Hosting.Displays;
 using Hubbub.Engine.Input;
 
 namespace Hubbub.Engine.Hosting;
@@ -11,11 +12,20 @@ public interface IDisplay : IDisposable
     /// <summary>Dots per inch, for gestures that are measured in millimetres.</summary>
     float Dpi { get; }
 
-    /// <summary>True when an OpenGL context is current on this thread.</summary>
-    bool HasGraphics { get; }
+    /// <summary>Pictures a second that the screen can show.</summary>
+    float RefreshRate { get; }
+
+    /// <summary>The player closed the window.</summary>
+    bool IsCloseRequested { get; }
+
+    /// <summary>What to draw with; none when headless.</summary>
+    IGraphicsContext? Graphics { get; }
 
     /// <summary>Moves what happened since the last frame into <paramref name="input"/>.</summary>
     void CollectEvents(InputState input);
+
+    /// <summary>Where text is being typed, in pixels, so that an input method shows its candidates there; none ends typing.</summary>
+    void EditText(Rect? area);
 
     /// <summary>Shows what was drawn.</summary>
     void Present();
@@ -26,9 +36,12 @@ public sealed class HeadlessDisplay(Size size) : IDisplay
 {
     public Size Size { get; set; } = size;
     public float Dpi => 96;
-    public bool HasGraphics => false;
+    public float RefreshRate => 60;
+    public bool IsCloseRequested { get; set; }
+    public IGraphicsContext? Graphics => null;
 
     public void CollectEvents(InputState input) { }
+    public void EditText(Rect? area) { }
     public void Present() { }
     public void Dispose() { }
 }

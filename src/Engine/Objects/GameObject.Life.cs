@@ -36,6 +36,18 @@ public sealed partial class GameObject
         else DisableTree();
     }
 
+    /// <summary>Switches new root objects on as one: each of them counts as active before the first hook runs.</summary>
+    internal static void ActivateTogether(IReadOnlyList<GameObject> roots)
+    {
+        foreach (var root in roots)
+        {
+            root._activeSelf = true;
+            root.MarkActive(true);
+        }
+        foreach (var root in roots) root.AwakenTree();
+        foreach (var root in roots) root.EnableTree();
+    }
+
     private void MarkActive(bool active)
     {
         _active = active;
@@ -177,5 +189,6 @@ public sealed partial class GameObject
     {
         EndComponent(component);
         _components.Remove(component);
+        Rectangle?.Unlink(component);
     }
 }

@@ -113,12 +113,15 @@ public partial class Transform : Component
         Invalidate();
     }
 
+    /// <summary>The world placement is no longer what it was when last asked for.</summary>
+    protected virtual void OnMoved() => Moved?.Invoke();
+
     protected internal void Invalidate()
     {
         if (_stale) return; // everything below is stale already
         _stale = true;
         Version++;
-        Moved?.Invoke();
+        OnMoved();
         for (var i = 0; i < _children.Count; i++) _children[i].Invalidate();
     }
 }

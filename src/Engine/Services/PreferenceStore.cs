@@ -1,9 +1,83 @@
+using System.Globalization;
+
 namespace Hubbub.Engine.Services;
 
-/// <summary>Small values that outlive the program.</summary>
-public sealed class PreferenceStore(string? folder)
+/// <summary>
+/// Small values that outlive the program: settings, sign-in keys. They are kept as text and read back as what the caller asks for;
+/// a value that is missing or no such number gives the caller's fallback.
+/// </summary>
+public sealed class PreferenceStore
 {
-    internal string? Folder => folder;
+    private readonly PreferenceFile? _file;
+    private readonly Dictionary<string, string> _values = [];
 
-    public void Flush() { }
+    /// <summary>What changed since the last flush; null stands for a deleted key.</summary>
+    private readonly Dictionary<string, string?> _changes = [];
+
+    /// <param name="folder">Where the file lies; nothing is written when there is none.</param>
+    public PreferenceStore(string? folder)
+    {
+        if (folder == null) return;
+        _file = new PreferenceFile(folder);
+        try { _values = _file.Read(); }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The preferences cannot be read, so the defaults hold: {exception.Message}");
+        }
+    }
+
+    public bool Has(string key) => _values.ContainsKey(key);
+
+    public int GetInt(string key, int fallback = 0) =>
+        _values.TryGetValue(key, out var text) && int.TryParse(text, CultureInfo.InvariantCulture, out var value) ? value : fallback;
+
+    public float GetFloat(string key, float fallback = 0) =>
+        _values.TryGetValue(key, out var text) && float.TryParse(text, CultureInfo.InvariantCulture, out var value) && float.IsFinite(value)
+            ? value : fallback;
+
+    public string GetText(string key, string fallback = "") => _values.GetValueOrDefault(key) ?? fallback;
+
+    public void Set(string key, int value) => Set(key, value.ToString(CultureInfo.InvariantCulture));
+    public void Set(string key, float value) => Set(key, value.ToString(CultureInfo.InvariantCulture));
+
+    public void Set(string key, string value)
+    {
+        if (_values.TryGetValue(key, out var old) && old == value) return;
+        _values[key] = value;
+        _changes[key] = value;
+    }
+
+    public void Delete(string key)
+    {
+        if (_values.Remove(key)) _changes[key] = null;
+    }
+
+    /// <summary>Writes what changed. It also happens when the host ends, but a crash loses what was not flushed.</summary>
+    public void Flush()
+    {
+        if (_file == null || _changes.Count == 0) return;
+        try
+        {
+            _file.Update(_changes);
+            _changes.Clear();
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The preferences could not be saved; the next time tries again: {exception.Message}");
+        }
+    }
+}
+
+/// <summary>The running host's <see cref="PreferenceStore"/>, short to write.</summary>
+public static class Preferences
+{
+    public static bool Has(string key) => Host.Current.Preferences.Has(key);
+    public static int GetInt(string key, int fallback = 0) => Host.Current.Preferences.GetInt(key, fallback);
+    public static float GetFloat(string key, float fallback = 0) => Host.Current.Preferences.GetFloat(key, fallback);
+    public static string GetText(string key, string fallback = "") => Host.Current.Preferences.GetText(key, fallback);
+    public static void Set(string key, int value) => Host.Current.Preferences.Set(key, value);
+    public static void Set(string key, float value) => Host.Current.Preferences.Set(key, value);
+    public static void Set(string key, string value) => Host.Current.Preferences.Set(key, value);
+    public static void Delete(string key) => Host.Current.Preferences.Delete(key);
+    public static void Flush() => Host.Current.Preferences.Flush();
 }

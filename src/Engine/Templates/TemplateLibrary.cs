@@ -3,12 +3,110 @@ using Hubbub.Engine.Assets;
 
 namespace Hubbub.Engine.Templates;
 
-/// <summary>Builds object trees from the text files under content.</summary>
-public sealed class TemplateLibrary(ContentLibrary content, IReadOnlyList<Assembly> componentAssemblies)
+/// <summary>Builds object trees from the text files under content. Each file is read and worked out once.</summary>
+public sealed partial class TemplateLibrary
 {
-    internal IReadOnlyList<Assembly> ComponentAssemblies => componentAssemblies;
+    private const string Extension = ".xml";
 
-    public bool HasScene(string name) => content.Exists($"Scenes/{name}.xml");
+    private readonly ContentLibrary _content;
+    private readonly Dictionary<string, SourceFile> _sources = new(StringComparer.OrdinalIgnoreCase);
+    private readonly Dictionary<string, Template> _templates = new(StringComparer.OrdinalIgnoreCase);
+    private readonly HashSet<ContentError> _reported = [];
+    private readonly ContentErrors _themeErrors = new();
+    private Theme? _theme;
+    private Dictionary<string, string>? _parts;
 
-    internal void BuildScene(string name) { }
+    public TemplateLibrary(ContentLibrary content, IReadOnlyList<Assembly> componentAssemblies)
+    {
+        _content = content;
+        Components = new ComponentCatalog(componentAssemblies);
+        Values = new ValueReader(() => Theme);
+        content.Checks.Add("", Extension, Check);
+        Values.Add(name => Find(name) ?? throw new FormatException($"there is no template '{name}'" + SimilarTemplate(name)));
+    }
+
+    /// <summary>Says how attribute texts become values; parts of the engine add what they can look up.</summary>
+    public ValueReader Values { get; }
+
+    public Theme Theme => _theme ??= new Theme(ThemeScope.File, _themeErrors);
+
+    internal ComponentCatalog Components { get; }
+
+    /// <summary>The files that other files use like an element: name to path.</summary>
+    internal IReadOnlyDictionary<string, string> Parts => _parts ??= ListParts();
+
+    /// <summary>Where the attributes of styles were written.</summary>
+    internal Scope ThemeScope => field ??= new Scope(Source(Theme.Path, _themeErrors) ?? SourceFile.Nothing);
+
+    /// <summary>The template at that path below the content folder, such as "Popups/Popup_Alert"; null when there is none.</summary>
+    public Template? Find(string name)
+    {
+        if (_templates.TryGetValue(name, out var template)) return template;
+        return _content.Exists(name + Extension) ? _templates[name] = new Template(name, this) : null;
+    }
+
+    public bool HasScene(string name) => _content.Exists(ScenePath(name) + Extension);
+
+    internal void BuildScene(string name) => Get(ScenePath(name)).BuildScene();
+
+    internal Template Get(string name) => Find(name) ?? throw new ArgumentException($"There is no template '{name}'" + SimilarTemplate(name) + ".");
+
+    internal BuildPlan Compile(string name)
+    {
+        var errors = new ContentErrors();
+        var plan = Compile(name, errors);
+        Report(errors);
+        return plan;
+    }
+
+    internal BuildPlan Compile(string name, ContentErrors errors)
+    {
+        AddThemeErrors(errors);
+        return new TemplateCompiler(this, errors).Compile(Source(name + Extension, errors) ?? SourceFile.Nothing);
+    }
+
+    private void AddThemeErrors(ContentErrors errors)
+    {
+        _ = Theme;
+        foreach (var error in _themeErrors.All) errors.Add(error);
+    }
+
+    private void Check(string path, ContentErrors errors)
+    {
+        AddThemeErrors(errors);
+        if (path.Equals(Theme.Path, StringComparison.OrdinalIgnoreCase)) new TemplateCompiler(this, errors).CheckStyles();
+        else if (!IsUsed(path)) Compile(path[..^Extension.Length], errors);
+    }
+
+    /// <summary>Parts are checked where others use them: there they find their owners and the values they ask for.</summary>
+    private bool IsUsed(string path)
+    {
+        var name = Path.GetFileNameWithoutExtension(path);
+        return Parts.GetValueOrDefault(name) == path
+            && _content.List("", Extension).Any(other => other != path && Source(other, new ContentErrors())!.ElementNames.Contains(name));
+    }
+
+    internal SourceFile? Source(string path, ContentErrors errors)
+    {
+        if (!_sources.TryGetValue(path, out var file))
+        {
+            if (_content.FullPath(path) is not { } full) return null;
+            var written = full[^path.Length..].Replace('\\', '/'); // with the capitals it has on the disk, so that an editor opens it
+            _sources[path] = file = SourceFile.Parse(written, File.ReadAllText(full));
+        }
+        if (file.Fault is { } fault) errors.Add(fault);
+        return file;
+    }
+
+    internal string SimilarTemplate(string name) =>
+        NearestName.Find(name, _content.List("", Extension).Select(path => path[..^Extension.Length])) is { } near ? $"; did you mean '{near}'?" : "";
+
+    private static string ScenePath(string name) => "Scenes/" + name;
+
+    private Dictionary<string, string> ListParts()
+    {
+        var parts = new Dictionary<string, string>();
+        foreach (var path in _content.List("Parts", Extension)) parts.TryAdd(Path.GetFileNameWithoutExtension(path), path);
+        return parts;
+    }
 }

@@ -1,0 +1,19 @@
+using Hubbub.Bench;
+
+// Each topic measures one subject and prints its own table.
+var topics = new Dictionary<string, Action>
+{
+    ["protocol"] = ProtocolTopic.Run,
+    ["voxel"] = VoxelTopic.Run,
+};
+
+foreach (string name in args.Length > 0 ? args : [.. topics.Keys])
+{
+    if (!topics.TryGetValue(name, out var run))
+    {
+        Console.Error.WriteLine($"There is no topic '{name}'. Topics: {string.Join(", ", topics.Keys)}");
+        return 2;
+    }
+    run();
+}
+return 0;

@@ -1,0 +1,96 @@
+namespace Hubbub.Engine.Audio;
+
+/// <summary>Plays named sounds and music. Everything here belongs to the host's thread; the samples are added up by the <see cref="Mixer"/>.</summary>
+public sealed class AudioSystem : IDisposable
+{
+    /// <summary>More at once is only noise; the oldest makes room.</summary>
+    private const int MostSounds = 40;
+
+    private readonly Clock _clock;
+    private readonly IAudioDevice? _device;
+    private readonly Mixer _mixer = new();
+    private readonly Random _random = new();
+    private readonly List<SoundInstance> _playing = [];
+    private readonly Stack<SoundInstance> _spare = [];
+    private readonly Dictionary<string, float> _volumes = new(StringComparer.OrdinalIgnoreCase);
+
+    public AudioSystem(Host host)
+    {
+        _clock = host.Clock;
+        _device = host.Options.AudioDevice;
+        Library = new SoundLibrary(host, needsSamples: _device != null);
+        Music = new MusicPlayer(this);
+        _device?.Start(_mixer.Fill);
+    }
+
+    public SoundLibrary Library { get; }
+    public MusicPlayer Music { get; }
+
+    /// <summary>Whose ears the player has: usually the camera. Without one, every sound is near.</summary>
+    public Transform? Listener { get; set; }
+
+    /// <summary>1 until it is set.</summary>
+    public float GetVolume(string category) => _volumes.GetValueOrDefault(category, 1);
+
+    public void SetVolume(string category, float volume) => _volumes[category] = Math.Clamp(volume, 0, 1);
+
+    /// <param name="at">The sound moves with it and gets quieter with the distance; on a rectangle of the interface it does not.</param>
+    /// <param name="pitch">2 is an octave higher and twice as fast.</param>
+    /// <returns>Something that is not playing, when the name is unknown or the last play was only just now.</returns>
+    public PlayingSound Play(string name, Transform? at = null, float volume = 1, float delay = 0, float pitch = 1)
+    {
+        if (Library.Find(name) is not { } entry || _clock.UnscaledNow - entry.LastPlayed < entry.Sound.MinInterval) return default;
+        var variant = entry.Pick(_random);
+        if (Library.FindClip(entry, variant) is not { } clip) return default;
+
+        entry.LastPlayed = _clock.UnscaledNow;
+        MakeRoom(entry);
+        if (!_spare.TryPop(out var instance)) instance = new SoundInstance();
+        instance.SetUp(entry, variant, clip, at, delay, _random);
+        (instance.Volume, instance.Pitch) = (volume, pitch);
+        instance.Update(this, 0);
+        instance.HandTo(_mixer);
+        _playing.Add(instance);
+        return new PlayingSound(instance);
+    }
+
+    /// <summary>Stops every play of that sound.</summary>
+    /// <param name="fade">Seconds; the sound's own fade when none is given.</param>
+    public void Stop(string name, float? fade = null)
+    {
+        foreach (var instance in _playing)
+            if (!instance.IsLeaving && string.Equals(instance.Entry.Name, name, StringComparison.OrdinalIgnoreCase))
+                instance.Stop(fade);
+    }
+
+    internal void Update()
+    {
+        for (var i = _playing.Count - 1; i >= 0; i--)
+        {
+            if (_playing[i].Update(this, _clock.UnscaledDelta)) continue;
+            _spare.Push(_playing[i]);
+            _playing.RemoveAt(i);
+        }
+        Library.PrepareNext();
+        if (_device == null) _mixer.Skip(_clock.UnscaledDelta);
+    }
+
+    private void MakeRoom(SoundEntry entry)
+    {
+        var (all, same) = (0, 0);
+        SoundInstance? oldest = null, oldestSame = null;
+        foreach (var instance in _playing)
+        {
+            if (instance.IsLeaving || instance.Entry.Sound.Loop && instance.Entry != entry) continue;
+            all++;
+            oldest ??= instance;
+            if (instance.Entry != entry) continue;
+            same++;
+            oldestSame ??= instance;
+        }
+        if (entry.Sound.MaxInstances > 0 && same >= entry.Sound.MaxInstances) oldestSame!.Stop(0);
+        else if (all >= MostSounds) oldest!.Stop(0);
+    }
+
+    public void Dispose() => _device?.Dispose();
+}

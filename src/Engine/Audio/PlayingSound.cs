@@ -1,0 +1,39 @@
+namespace Hubbub.Engine.Audio;
+
+/// <summary>A sound that was started. Once it is over, every call on it does nothing.</summary>
+public readonly struct PlayingSound
+{
+    private readonly SoundInstance? _instance;
+    private readonly int _life;
+
+    internal PlayingSound(SoundInstance instance)
+    {
+        _instance = instance;
+        _life = instance.Life;
+    }
+
+    private SoundInstance? Instance => _instance is { } instance && instance.Life == _life ? instance : null;
+
+    /// <summary>Also true during its delay and while it fades out.</summary>
+    public bool IsPlaying => Instance != null;
+
+    public PlayingSound FadeIn(float seconds)
+    {
+        Instance?.FadeIn(seconds);
+        return this;
+    }
+
+    /// <param name="fade">Seconds; the sound's own fade when none is given.</param>
+    public void Stop(float? fade = null) => Instance?.Stop(fade);
+
+    public void SetVolume(float volume)
+    {
+        if (Instance is { } instance) instance.Volume = volume;
+    }
+
+    /// <summary>2 is an octave higher and twice as fast.</summary>
+    public void SetPitch(float pitch)
+    {
+        if (Instance is { } instance) instance.Pitch = pitch;
+    }
+}

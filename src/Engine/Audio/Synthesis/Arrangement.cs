@@ -1,0 +1,111 @@
+namespace Hubbub.Engine.Audio.Synthesis;
+
+/// <summary>
+/// A recipe worked out to single tones in time, so that its length is known before a sample exists. Rendering may run on a worker.
+/// A looping one carries what rings on over its end to its beginning.
+/// </summary>
+public sealed class Arrangement
+{
+    /// <summary>Hands are not clocks: notes come up to this many seconds late, and a little louder or softer.</summary>
+    private const float Looseness = 0.006f, Unevenness = 0.08f;
+
+    private readonly List<Strike> _strikes = [];
+    private readonly Recipe _recipe;
+    private readonly bool _loops;
+
+    /// <exception cref="FormatException">A part names an instrument that is not there, or one that has no pitch of its own for an x.</exception>
+    public Arrangement(Recipe recipe, Func<string, Instrument?> instrument, bool loops = false)
+    {
+        (_recipe, _loops) = (recipe, loops);
+        foreach (var tone in recipe.Tones) Add(tone, 0, 0, tone.Pitch ?? new Pitch(440), 1, 0);
+        var steps = AddParts(instrument);
+
+        Channels = recipe.Room > 0 || recipe.Parts.Exists(part => part.Pan != 0) ? 2 : 1;
+        var end = loops && steps > 0 ? SecondsAt(steps) : _strikes.Count == 0 ? 0 : _strikes.Max(strike => strike.Start + strike.Seconds) + RoomTail;
+        Length = (int)(end * Mixer.Rate);
+    }
+
+    /// <summary>In frames.</summary>
+    public int Length { get; }
+
+    public int Channels { get; }
+
+    private float RoomTail => _recipe.Room > 0 ? Room.Tail : 0;
+
+    /// <summary>Makes the samples, as loud as every other arrangement.</summary>
+    public float[] Render()
+    {
+        var samples = new float[Length * Channels];
+        var tones = new Dictionary<(Tone, Pitch, float), float[]>();
+        foreach (var strike in _strikes)
+        {
+            // Tunes strike the same notes again and again.
+            var key = (strike.Tone, strike.Pitch, strike.Held);
+            if (!tones.TryGetValue(key, out var tone)) tones[key] = tone = Oscillator.Render(strike.Tone, strike.Pitch, strike.Held);
+            Mix(tone, samples, strike);
+        }
+        if (_recipe.Room > 0) Room.Add(samples, _recipe.Room, _loops);
+        Loudness.Level(samples, Channels);
+        return samples;
+    }
+
+    private float AddParts(Func<string, Instrument?> instrument)
+    {
+        var steps = _recipe.Parts.Count == 0 ? 0 : _recipe.Parts.Max(part => part.Notes.Length);
+        var hand = new Random(1);
+        foreach (var part in _recipe.Parts)
+        {
+            var played = instrument(part.Instrument) ?? throw new FormatException($"there is no instrument '{part.Instrument}'");
+            var transpose = MathF.Pow(2, part.Transpose / 12);
+            for (var start = 0f; start < steps && part.Notes.Length > 0; start += part.Notes.Length)
+                foreach (var note in part.Notes.Notes)
+                {
+                    if (start + note.Start >= steps) break;
+                    var from = SecondsAt(start + note.Start);
+                    var held = SecondsAt(start + note.Start + note.Length) - from;
+                    var pitch = new Pitch(note.Pitch.Hertz * transpose);
+                    var volume = part.Volume * note.Volume * (1 + Unevenness * (hand.NextSingle() * 2 - 1));
+                    from += hand.NextSingle() * Looseness;
+                    foreach (var tone in played.Tones) Add(tone, from, held, pitch, volume, part.Pan);
+                }
+        }
+        return steps;
+    }
+
+    private void Add(Tone tone, float start, float held, Pitch pitch, float volume, float pan)
+    {
+        if (tone.Wave != Wave.Noise && tone.Pitch == null && pitch.Hertz <= 0) throw new FormatException("an x needs an instrument with a pitch of its own");
+        held = tone.Sustained ? MathF.Round(held, 3) : 0; // notes of one length share their samples
+        _strikes.Add(new Strike(tone, tone.Pitch ?? new Pitch(pitch.Hertz * tone.Ratio), start + tone.At, held, volume * tone.Volume, pan));
+    }
+
+    /// <summary>Steps come in pairs; swing makes the first of them longer.</summary>
+    private float SecondsAt(float step)
+    {
+        var pair = MathF.Floor(step / 2) * 2;
+        var inside = step - pair;
+        inside = inside < 1 ? inside * (1 + _recipe.Swing) : 1 + _recipe.Swing + (inside - 1) * (1 - _recipe.Swing);
+        return (pair + inside) * 30 / _recipe.Tempo;
+    }
+
+    private void Mix(float[] tone, float[] samples, in Strike strike)
+    {
+        var at = (int)(strike.Start * Mixer.Rate);
+        var (left, right) = (strike.Volume * Math.Min(1, 1 - strike.Pan), strike.Volume * Math.Min(1, 1 + strike.Pan));
+        for (var i = 0; i < tone.Length; i++, at++)
+        {
+            if (at >= Length)
+            {
+                if (!_loops) break;
+                at -= Length;
+            }
+            samples[at * Channels] += tone[i] * left;
+            if (Channels == 2) samples[at * 2 + 1] += tone[i] * right;
+        }
+    }
+
+    private readonly record struct Strike(Tone Tone, Pitch Pitch, float Start, float Held, float Volume, float Pan)
+    {
+        public float Seconds => Oscillator.Seconds(Tone, Held);
+    }
+}

@@ -1,0 +1,79 @@
+using SDL;
+using static SDL.SDL3;
+
+namespace Hubbub.Engine.Hosting.Displays;
+
+/// <summary>A native window, shown or not, with an OpenGL 3.3 context of its own.</summary>
+internal sealed unsafe class GraphicsWindow : IGraphicsContext, IDisposable
+{
+    private SDL_GLContextState* _context;
+
+    public GraphicsWindow(string title, Size size, bool isVisible)
+    {
+        IsVisible = isVisible;
+        Start(isVisible);
+        try { Open(title, size); }
+        catch
+        {
+            Dispose();
+            throw;
+        }
+    }
+
+    public SDL_Window* Handle { get; private set; }
+    public bool IsVisible { get; }
+
+    public void MakeCurrent()
+    {
+        if (SDL_GL_GetCurrentContext() != _context) SDL_GL_MakeCurrent(Handle, _context);
+    }
+
+    public nint FindFunction(string name) => SDL_GL_GetProcAddress(name);
+
+    public void Swap() => SDL_GL_SwapWindow(Handle);
+
+    public void Dispose()
+    {
+        if (_context != null) SDL_GL_DestroyContext(_context);
+        if (Handle != null) SDL_DestroyWindow(Handle);
+        _context = null;
+        Handle = null;
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+    }
+
+    private static void Start(bool isVisible)
+    {
+        // Without a screen there still is a driver that draws into memory, but it has to be asked for by name.
+        var needsNoScreen = !isVisible && SDL_WasInit(SDL_InitFlags.SDL_INIT_VIDEO) == 0;
+        if (needsNoScreen) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8); // a finger is a finger; the mouse plays one, not the other way round
+        var started = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+        if (needsNoScreen) SDL_ResetHint(SDL_HINT_VIDEO_DRIVER);
+        if (started) return;
+
+        throw new DisplayUnavailableException(isVisible
+            ? "There is no screen to open a window on. Start the game from a desktop session, or set DISPLAY or WAYLAND_DISPLAY. "
+              + $"({SDL_GetError()})"
+            : NoOpenGl);
+    }
+
+    private void Open(string title, Size size)
+    {
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0); // the renderer brings its own buffers
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 0);
+
+        var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        if (!IsVisible) flags |= SDL_WindowFlags.SDL_WINDOW_HIDDEN;
+        Handle = SDL_CreateWindow(title, size.Width, size.Height, flags);
+        if (Handle != null) _context = SDL_GL_CreateContext(Handle);
+        if (_context == null) throw new DisplayUnavailableException(NoOpenGl);
+        MakeCurrent();
+    }
+
+    private static string NoOpenGl =>
+        "This machine offers no OpenGL 3.3. Install the graphics driver; on Debian also: "
+        + $"apt-get install libegl1 libgl1 libgl1-mesa-dri. ({SDL_GetError()})";
+}

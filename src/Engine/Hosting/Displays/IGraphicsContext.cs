@@ -1,0 +1,14 @@
+namespace Hubbub.Engine.Hosting.Displays;
+
+/// <summary>An OpenGL context and where it draws to.</summary>
+public interface IGraphicsContext
+{
+    /// <summary>False when nobody sees the drawable: pictures are then read from textures only.</summary>
+    bool IsVisible { get; }
+
+    /// <summary>Makes the context current on this thread; costs nothing when it is.</summary>
+    void MakeCurrent();
+
+    /// <summary>The address of an OpenGL function, 0 when the driver has none of that name.</summary>
+    nint FindFunction(string name);
+}

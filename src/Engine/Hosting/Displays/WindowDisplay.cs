@@ -1,0 +1,83 @@
+using Hubbub.Engine.Input;
+using SDL;
+using static SDL.SDL3;
+
+namespace Hubbub.Engine.Hosting.Displays;
+
+/// <summary>The window on the desktop. F11 and Alt+Return switch between window and full screen.</summary>
+public sealed unsafe class WindowDisplay : IDisplay
+{
+    private readonly GraphicsWindow _window;
+    private readonly WindowInput _input;
+    private Rect? _edited;
+
+    public WindowDisplay(string title, Size size)
+    {
+        _window = new GraphicsWindow(title, size, isVisible: true);
+        _input = new WindowInput(this);
+        SDL_SetWindowMinimumSize(_window.Handle, 320, 240);
+        SDL_GL_SetSwapInterval(1);
+    }
+
+    public Size Size
+    {
+        get
+        {
+            if (HasFlag(SDL_WindowFlags.SDL_WINDOW_MINIMIZED)) return default;
+            int width, height;
+            return SDL_GetWindowSizeInPixels(_window.Handle, &width, &height) ? new Size(width, height) : default;
+        }
+    }
+
+    public float Dpi => 96 * (SDL_GetWindowDisplayScale(_window.Handle) is > 0 and var scale ? scale : 1);
+
+    public float RefreshRate
+    {
+        get
+        {
+            var mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(_window.Handle));
+            return mode != null && mode->refresh_rate > 0 ? mode->refresh_rate : 60;
+        }
+    }
+
+    public bool IsCloseRequested { get; internal set; }
+    public IGraphicsContext Graphics => _window;
+
+    public bool IsFullscreen
+    {
+        get => HasFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN);
+        set => SDL_SetWindowFullscreen(_window.Handle, value);
+    }
+
+    internal SDL_Window* Handle => _window.Handle;
+
+    /// <summary>Pixels in one unit of the window system's own coordinates.</summary>
+    internal float PixelDensity => SDL_GetWindowPixelDensity(_window.Handle) is > 0 and var density ? density : 1;
+
+    public void CollectEvents(InputState input) => _input.Collect(input);
+
+    public void EditText(Rect? area)
+    {
+        if (area == _edited) return;
+        if (area is { } shown)
+        {
+            var density = PixelDensity;
+            var native = new SDL_Rect
+            {
+                x = (int)(shown.X / density),
+                y = (int)((Size.Height - shown.Y - shown.Height) / density),
+                w = (int)(shown.Width / density),
+                h = (int)(shown.Height / density),
+            };
+            SDL_SetTextInputArea(_window.Handle, &native, 0);
+            if (_edited == null) SDL_StartTextInput(_window.Handle);
+        }
+        else SDL_StopTextInput(_window.Handle);
+        _edited = area;
+    }
+
+    public void Present() => _window.Swap();
+    public void Dispose() => _window.Dispose();
+
+    private bool HasFlag(SDL_WindowFlags flag) => (SDL_GetWindowFlags(_window.Handle) & flag) != 0;
+}

@@ -1,0 +1,127 @@
+using Hubbub.Engine.Input;
+using SDL;
+using static SDL.SDL3;
+
+namespace Hubbub.Engine.Hosting.Displays;
+
+/// <summary>Turns what the window system reports about one window into input events.</summary>
+internal sealed unsafe class WindowInput(WindowDisplay window)
+{
+    private readonly SDL_Event[] _events = new SDL_Event[64];
+    private readonly List<SDL_Event> _foreign = [];
+    private readonly List<SDL_FingerID?> _fingers = [null]; // place 0 belongs to the mouse
+
+    public void Collect(InputState input)
+    {
+        SDL_PumpEvents();
+        int count;
+        while ((count = SDL_PeepEvents(_events, SDL_EventAction.SDL_GETEVENT, SDL_EventType.SDL_EVENT_FIRST, SDL_EventType.SDL_EVENT_LAST)) > 0)
+            for (var i = 0; i < count; i++) Take(ref _events[i], input);
+
+        // All windows of the process share one queue: what is another's goes back.
+        for (var i = 0; i < _foreign.Count; i++)
+        {
+            var other = _foreign[i];
+            SDL_PushEvent(&other);
+        }
+        _foreign.Clear();
+    }
+
+    private void Take(ref SDL_Event happened, InputState input)
+    {
+        fixed (SDL_Event* pointer = &happened)
+        {
+            var target = SDL_GetWindowFromEvent(pointer);
+            if (target != null && target != window.Handle)
+            {
+                _foreign.Add(happened);
+                return;
+            }
+        }
+
+        switch (happened.Type)
+        {
+            case SDL_EventType.SDL_EVENT_QUIT:
+            case SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
+                window.IsCloseRequested = true;
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED: input.Post(new InputEvent(InputKind.FocusGained)); break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST: input.Post(new InputEvent(InputKind.FocusLost)); break;
+
+            case SDL_EventType.SDL_EVENT_KEY_DOWN:
+                if (TogglesFullscreen(happened.key)) window.IsFullscreen = !window.IsFullscreen;
+                else input.Post(InputEvent.KeyDown(KeyMap.ToKey(happened.key.scancode), KeyMap.ToModifiers(happened.key.mod)));
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_UP: input.Post(InputEvent.KeyUp(KeyMap.ToKey(happened.key.scancode))); break;
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT: input.Post(InputEvent.Typed(happened.text.GetText() ?? "")); break;
+            case SDL_EventType.SDL_EVENT_TEXT_EDITING:
+                input.Post(new InputEvent(InputKind.Composition) { Text = happened.edit.GetText() ?? "" });
+                break;
+
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
+                input.Post(InputEvent.MouseMove(ToPixels(happened.motion.x, happened.motion.y)));
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when ToButton(happened.button.Button) is { } button:
+                input.Post(InputEvent.MouseDown(ToPixels(happened.button.x, happened.button.y), button));
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when ToButton(happened.button.Button) is { } button:
+                input.Post(InputEvent.MouseUp(ToPixels(happened.button.x, happened.button.y), button));
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
+                input.Post(new InputEvent(InputKind.Wheel) { Position = new Vector2(happened.wheel.x, happened.wheel.y) });
+                break;
+
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN:
+                input.Post(InputEvent.TouchDown(PlaceOf(happened.tfinger.fingerID), ToPixels(happened.tfinger)));
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_MOTION:
+                input.Post(InputEvent.TouchMove(PlaceOf(happened.tfinger.fingerID), ToPixels(happened.tfinger)));
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_UP:
+            case SDL_EventType.SDL_EVENT_FINGER_CANCELED:
+                var finger = PlaceOf(happened.tfinger.fingerID);
+                input.Post(InputEvent.TouchUp(finger, ToPixels(happened.tfinger)));
+                _fingers[finger] = null;
+                break;
+        }
+    }
+
+    private static bool TogglesFullscreen(in SDL_KeyboardEvent key) =>
+        !key.repeat && (key.scancode == SDL_Scancode.SDL_SCANCODE_F11
+            || key.scancode == SDL_Scancode.SDL_SCANCODE_RETURN && (key.mod & SDL_Keymod.SDL_KMOD_ALT) != 0);
+
+    /// <summary>The system's finger ids are any numbers; ours are the lowest that are free.</summary>
+    private int PlaceOf(SDL_FingerID id)
+    {
+        var place = _fingers.IndexOf(id);
+        if (place > 0) return place;
+        place = _fingers.IndexOf(null, 1);
+        if (place < 0)
+        {
+            place = _fingers.Count;
+            _fingers.Add(id);
+        }
+        _fingers[place] = id;
+        return place;
+    }
+
+    private Vector2 ToPixels(float x, float y)
+    {
+        var density = window.PixelDensity;
+        return new Vector2(x * density, window.Size.Height - y * density);
+    }
+
+    private Vector2 ToPixels(in SDL_TouchFingerEvent finger)
+    {
+        var size = window.Size;
+        return new Vector2(finger.x * size.Width, (1 - finger.y) * size.Height);
+    }
+
+    private static MouseButton? ToButton(SDLButton button) => button switch
+    {
+        SDLButton.SDL_BUTTON_LEFT => MouseButton.Left,
+        SDLButton.SDL_BUTTON_RIGHT => MouseButton.Right,
+        SDLButton.SDL_BUTTON_MIDDLE => MouseButton.Middle,
+        _ => null,
+    };
+}

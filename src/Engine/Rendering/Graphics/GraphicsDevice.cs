@@ -1,0 +1,87 @@
+using System.Collections.Concurrent;
+using Hubbub.Engine.Hosting.Displays;
+using Silk.NET.OpenGL;
+using SkiaSharp;
+
+namespace Hubbub.Engine.Rendering.Graphics;
+
+/// <summary>
+/// One OpenGL context with Skia painting on it, too. Each changes the state that the other left behind, so drawing is bracketed:
+/// <see cref="BeginScene"/> before raw calls, <see cref="BeginPainting"/> before Skia.
+/// </summary>
+internal sealed class GraphicsDevice : IDisposable
+{
+    private readonly IGraphicsContext _context;
+    private readonly ConcurrentQueue<(GpuObject Kind, uint Id)> _garbage = new();
+
+    public GraphicsDevice(IGraphicsContext context)
+    {
+        _context = context;
+        context.MakeCurrent();
+        Gl = GL.GetApi(context.FindFunction);
+
+        // Asked for an EGL function under X11, the loader answers with an address that crashes.
+        using var functions = GRGlInterface.Create(name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : context.FindFunction(name));
+        Skia = GRContext.CreateGl(functions)
+            ?? throw new DisplayUnavailableException("The graphics driver lacks functions that the user interface needs. Install a newer driver.");
+    }
+
+    public GL Gl { get; }
+    public GRContext Skia { get; }
+
+    /// <summary>Makes the context current and frees what was dropped since the last frame.</summary>
+    public void BeginFrame()
+    {
+        _context.MakeCurrent();
+        while (_garbage.TryDequeue(out var dropped)) Delete(dropped.Kind, dropped.Id);
+    }
+
+    /// <summary>Brings OpenGL into the state that every draw call of ours starts from.</summary>
+    public void BeginScene()
+    {
+        Gl.Disable(EnableCap.ScissorTest);
+        Gl.Disable(EnableCap.StencilTest);
+        Gl.Disable(EnableCap.Blend);
+        Gl.Disable(EnableCap.DepthTest);
+        Gl.Disable(EnableCap.CullFace);
+        Gl.ColorMask(true, true, true, true);
+        Gl.DepthMask(true);
+        Gl.BlendEquation(BlendEquationModeEXT.FuncAdd);
+        Gl.PixelStore(PixelStoreParameter.UnpackRowLength, 0);
+        Gl.PixelStore(PixelStoreParameter.PackRowLength, 0);
+        for (uint unit = 0; unit < TextureUnits; unit++) Gl.BindSampler(unit, 0); // a sampler would overrule a texture's own settings
+    }
+
+    public void BeginPainting() => Skia.ResetContext();
+
+    /// <summary>Frees an object at the next frame's start. Safe to call from any thread, so from finalisers.</summary>
+    public void Drop(GpuObject kind, uint id)
+    {
+        if (id != 0) _garbage.Enqueue((kind, id));
+    }
+
+    public void Dispose()
+    {
+        BeginFrame();
+        Skia.Dispose();
+        Gl.Dispose();
+    }
+
+    /// <summary>How many textures a draw call may use at once.</summary>
+    public const uint TextureUnits = 8;
+
+    private void Delete(GpuObject kind, uint id)
+    {
+        switch (kind)
+        {
+            case GpuObject.Buffer: Gl.DeleteBuffer(id); break;
+            case GpuObject.VertexArray: Gl.DeleteVertexArray(id); break;
+            case GpuObject.Texture: Gl.DeleteTexture(id); break;
+            case GpuObject.Renderbuffer: Gl.DeleteRenderbuffer(id); break;
+            case GpuObject.Framebuffer: Gl.DeleteFramebuffer(id); break;
+            case GpuObject.Program: Gl.DeleteProgram(id); break;
+        }
+    }
+}
+
+internal enum GpuObject { Buffer, VertexArray, Texture, Renderbuffer, Framebuffer, Program }

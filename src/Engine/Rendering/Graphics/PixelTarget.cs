@@ -1,0 +1,108 @@
+using Silk.NET.OpenGL;
+using SkiaSharp;
+
+namespace Hubbub.Engine.Rendering.Graphics;
+
+/// <summary>
+/// Pixels on the graphics card that can be drawn into: a texture, or with several samples a pixel a buffer that is resolved into one.
+/// </summary>
+internal sealed unsafe class PixelTarget
+{
+    private readonly GraphicsDevice _device;
+    private readonly uint _color, _depth;
+
+    public PixelTarget(GraphicsDevice device, Size size, bool hasDepth = false, int samples = 1)
+    {
+        _device = device;
+        Size = size;
+        Samples = samples;
+        var gl = device.Gl;
+        var (width, height) = ((uint)size.Width, (uint)size.Height);
+
+        Framebuffer = gl.GenFramebuffer();
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, Framebuffer);
+        if (samples > 1)
+        {
+            _color = NewRenderbuffer(InternalFormat.Rgba8);
+            gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, RenderbufferTarget.Renderbuffer, _color);
+        }
+        else
+        {
+            _color = gl.GenTexture();
+            gl.BindTexture(TextureTarget.Texture2D, _color);
+            gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, width, height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
+            gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)GLEnum.Linear);
+            gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)GLEnum.Linear);
+            gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, (int)GLEnum.ClampToEdge);
+            gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, (int)GLEnum.ClampToEdge);
+            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, _color, 0);
+        }
+        if (hasDepth)
+        {
+            _depth = NewRenderbuffer(InternalFormat.DepthComponent24);
+            gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, RenderbufferTarget.Renderbuffer, _depth);
+        }
+
+        uint NewRenderbuffer(InternalFormat format)
+        {
+            var id = gl.GenRenderbuffer();
+            gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, id);
+            if (samples > 1) gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, (uint)samples, format, width, height);
+            else gl.RenderbufferStorage(RenderbufferTarget.Renderbuffer, format, width, height);
+            return id;
+        }
+    }
+
+    ~PixelTarget() => Drop();
+
+    public Size Size { get; }
+    public int Samples { get; }
+    public uint Framebuffer { get; }
+
+    /// <summary>0 while it holds several samples a pixel.</summary>
+    public uint Texture => Samples > 1 ? 0 : _color;
+
+    /// <summary>A Skia picture or surface can stand on this texture; its first row is the lowest.</summary>
+    public GRBackendTexture ToSkia() => new(Size.Width, Size.Height, false,
+        new GRGlTextureInfo((uint)TextureTarget.Texture2D, Texture, (uint)SizedInternalFormat.Rgba8));
+
+    /// <summary>Copies the pixels, merging several samples into one.</summary>
+    public void CopyTo(uint framebuffer)
+    {
+        var gl = _device.Gl;
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, Framebuffer);
+        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, framebuffer);
+        gl.BlitFramebuffer(0, 0, Size.Width, Size.Height, 0, 0, Size.Width, Size.Height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
+    }
+
+    public SKImage ReadPixels()
+    {
+        using var bitmap = new SKBitmap(new SKImageInfo(Size.Width, Size.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        _device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, Framebuffer);
+        var row = new byte[Size.Width * 4];
+        var pixels = bitmap.GetPixelSpan();
+        fixed (byte* first = pixels)
+        {
+            _device.Gl.ReadPixels(0, 0, (uint)Size.Width, (uint)Size.Height, PixelFormat.Rgba, PixelType.UnsignedByte, first);
+            // OpenGL's first row is the lowest one.
+            for (int low = 0, high = Size.Height - 1; low < high; low++, high--)
+            {
+                var lower = new Span<byte>(first + low * row.Length, row.Length);
+                var upper = new Span<byte>(first + high * row.Length, row.Length);
+                lower.CopyTo(row);
+                upper.CopyTo(lower);
+                row.CopyTo(upper);
+            }
+        }
+        bitmap.SetImmutable();
+        return SKImage.FromBitmap(bitmap);
+    }
+
+    public void Drop()
+    {
+        GC.SuppressFinalize(this);
+        _device.Drop(GpuObject.Framebuffer, Framebuffer);
+        _device.Drop(Samples > 1 ? GpuObject.Renderbuffer : GpuObject.Texture, _color);
+        _device.Drop(GpuObject.Renderbuffer, _depth);
+    }
+}

@@ -1,0 +1,57 @@
+using Silk.NET.OpenGL;
+
+namespace Hubbub.Engine.Rendering.Graphics;
+
+/// <summary>Lays the painted interface over the picture of the world.</summary>
+internal sealed class ScreenComposer
+{
+    // One triangle that covers the screen, made from the vertex numbers alone.
+    private const string Vertex = """
+        out vec2 place;
+        void main() {
+            place = vec2(gl_VertexID & 1, gl_VertexID >> 1) * 2.0;
+            gl_Position = vec4(place * 2.0 - 1.0, 0.0, 1.0);
+        }
+        """;
+
+    private const string Fragment = """
+        in vec2 place;
+        uniform sampler2D picture;
+        out vec4 color;
+        void main() { color = texture(picture, place); }
+        """;
+
+    private readonly GraphicsDevice _device;
+    private readonly ShaderProgram _copy;
+    private readonly uint _noVertices;
+
+    public ScreenComposer(GraphicsDevice device)
+    {
+        _device = device;
+        _copy = new ShaderProgram(device, Vertex, Fragment);
+        _noVertices = device.Gl.GenVertexArray();
+    }
+
+    public void Compose(PixelTarget? world, uint interfaceTexture, uint framebuffer, Size size)
+    {
+        var gl = _device.Gl;
+        _device.BeginScene();
+        if (world != null) world.CopyTo(framebuffer);
+        else
+        {
+            gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer);
+            gl.ClearColor(0, 0, 0, 1);
+            gl.Clear(ClearBufferMask.ColorBufferBit);
+        }
+        if (interfaceTexture == 0) return;
+
+        gl.Viewport(0, 0, (uint)size.Width, (uint)size.Height);
+        gl.Enable(EnableCap.Blend);
+        gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
+        gl.ActiveTexture(TextureUnit.Texture0);
+        gl.BindTexture(TextureTarget.Texture2D, interfaceTexture);
+        gl.UseProgram(_copy.Id);
+        gl.BindVertexArray(_noVertices);
+        gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
+    }
+}

@@ -1,0 +1,30 @@
+namespace Hubbub.Engine.Services;
+
+/// <summary>What the machine offers around the game's window. The game reaches it through <see cref="Device"/>.</summary>
+public interface IDesktop
+{
+    /// <summary>The player's first language, such as "ko" or "zh-TW".</summary>
+    string Locale { get; }
+
+    string Clipboard { get; set; }
+
+    /// <summary>Shows an address in the browser. It is absolute and http or https.</summary>
+    void Browse(Uri address);
+
+    /// <summary>Lets the player choose a file with one of the endings ("png;jpg"); <paramref name="chosen"/> may come on any thread.</summary>
+    void ChooseFile(string kind, string endings, Action<string?> chosen);
+}
+
+/// <summary>A desktop of its own for each host without a window: tests read what the game did and say what the player chose.</summary>
+public sealed class HeadlessDesktop : IDesktop
+{
+    public string Locale { get; set; } = "en";
+    public string Clipboard { get; set; } = "";
+    public List<Uri> Browsed { get; } = [];
+
+    /// <summary>The player's next choices; none is a dialog closed without one.</summary>
+    public Queue<string> Choices { get; } = [];
+
+    public void Browse(Uri address) => Browsed.Add(address);
+    public void ChooseFile(string kind, string endings, Action<string?> chosen) => chosen(Choices.TryDequeue(out var file) ? file : null);
+}

@@ -1,0 +1,77 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using System.Text;
+using SDL;
+using static SDL.SDL3;
+
+namespace Hubbub.Engine.Services;
+
+/// <summary>The player's real desktop. The clipboard and the file dialog need the window to be open.</summary>
+public sealed unsafe class SdlDesktop : IDesktop
+{
+    public string Locale
+    {
+        get
+        {
+            using var locales = SDL_GetPreferredLocales();
+            if (locales is not { Count: > 0 }) return "en";
+            var first = locales[0];
+            var language = Marshal.PtrToStringUTF8((nint)first.language);
+            var country = Marshal.PtrToStringUTF8((nint)first.country);
+            return country == null ? language ?? "en" : $"{language}-{country}";
+        }
+    }
+
+    public string Clipboard
+    {
+        get => SDL_GetClipboardText() ?? "";
+        set
+        {
+            if (!SDL_SetClipboardText(value)) Log.Warning($"Nothing was copied: {SDL_GetError()}");
+        }
+    }
+
+    public void Browse(Uri address)
+    {
+        if (!SDL_OpenURL(address.AbsoluteUri)) Log.Warning($"No browser opened for {address}: {SDL_GetError()}");
+    }
+
+    public void ChooseFile(string kind, string endings, Action<string?> chosen)
+    {
+        var dialog = (Dialog*)NativeMemory.Alloc((nuint)sizeof(Dialog));
+        dialog->Filter.name = CopyText(kind);
+        dialog->Filter.pattern = CopyText(endings);
+        dialog->Chosen = GCHandle.ToIntPtr(GCHandle.Alloc(chosen));
+        SDL_ShowOpenFileDialog(&OnChosen, (nint)dialog, null, &dialog->Filter, 1, (byte*)null, false);
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void OnChosen(nint state, byte** files, int filter)
+    {
+        var dialog = (Dialog*)state;
+        var handle = GCHandle.FromIntPtr(dialog->Chosen);
+        var chosen = (Action<string?>)handle.Target!;
+        handle.Free();
+        NativeMemory.Free(dialog->Filter.name);
+        NativeMemory.Free(dialog->Filter.pattern);
+        NativeMemory.Free(dialog);
+
+        if (files == null) Log.Warning($"No file dialog opened: {SDL_GetError()}");
+        chosen(files == null ? null : Marshal.PtrToStringUTF8((nint)files[0]));
+    }
+
+    private static byte* CopyText(string text)
+    {
+        var bytes = Encoding.UTF8.GetBytes(text);
+        var copy = (byte*)NativeMemory.AllocZeroed((nuint)bytes.Length + 1);
+        bytes.CopyTo(new Span<byte>(copy, bytes.Length));
+        return copy;
+    }
+
+    /// <summary>What the open dialog still reads; it is freed with the player's choice.</summary>
+    private struct Dialog
+    {
+        public SDL_DialogFileFilter Filter;
+        public nint Chosen;
+    }
+}

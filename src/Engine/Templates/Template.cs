@@ -1,0 +1,47 @@
+namespace Hubbub.Engine.Templates;
+
+/// <summary>A file that objects are made from: a popup, a list cell, a unit, an effect.</summary>
+public sealed class Template
+{
+    private readonly TemplateLibrary _library;
+    private BuildPlan? _plan;
+
+    internal Template(string name, TemplateLibrary library) => (Name, _library) = (name, library);
+
+    /// <summary>The path below the content folder, without the ending.</summary>
+    public string Name { get; }
+
+    /// <summary>Makes an object from the template of that name; see <see cref="Create(Transform?, bool?)"/>.</summary>
+    /// <exception cref="ArgumentException">There is no such template. Ask <see cref="TemplateLibrary.Find"/> when that may be.</exception>
+    public static GameObject Create(string name, Transform? parent = null, bool? active = null) => Host.Current.Templates.Get(name).Create(parent, active);
+
+    /// <summary>Makes an object from a template and returns its component of that type.</summary>
+    public static T Create<T>(string name, Transform? parent = null, bool? active = null) where T : class =>
+        Host.Current.Templates.Get(name).Create<T>(parent, active);
+
+    /// <summary>
+    /// Makes an object below <paramref name="parent"/> or at the root of the active scene. Its creation hooks have run when this
+    /// returns, with everything in place; its start hooks come with the next frame.
+    /// </summary>
+    /// <param name="active">Overrides what the file says.</param>
+    public GameObject Create(Transform? parent = null, bool? active = null)
+    {
+        var plan = Plan;
+        var roots = plan.Build(parent);
+        if (roots.Length == 0) return new GameObject(Name); // a broken file: reported, and nobody falls over it
+        foreach (var (root, isActive) in roots.Zip(plan.ActiveRoots)) root.SetActive(active ?? isActive);
+        return roots[0];
+    }
+
+    public T Create<T>(Transform? parent = null, bool? active = null) where T : class =>
+        Create(parent, active).GetComponentInChildren<T>(includeInactive: true)
+            ?? throw new InvalidOperationException($"The template '{Name}' has no {typeof(T).Name}.");
+
+    internal void BuildScene()
+    {
+        var plan = Plan;
+        GameObject.ActivateTogether([.. plan.Build(null).Zip(plan.ActiveRoots).Where(root => root.Second).Select(root => root.First)]);
+    }
+
+    private BuildPlan Plan => _plan ??= _library.Compile(Name);
+}

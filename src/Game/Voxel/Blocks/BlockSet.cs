@@ -1,0 +1,64 @@
+using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Objects;
+
+namespace Hubbub.Game.Voxel;
+
+/// <summary>The kinds of blocks a scene can show; a block's place in the list is the id of its tile.</summary>
+public sealed class BlockSet : Component
+{
+    /// <summary>The highest tile id that gets a block: the list is as long as the highest id.</summary>
+    public const int MaxId = ushort.MaxValue;
+
+    private readonly List<Block?> _blocks = [];
+    private CellTraits[] _traits = [CellTraits.PassesLight];
+
+    /// <summary>Atlas i is drawn as sub-mesh i of every chunk.</summary>
+    public Atlas[] atlases = [];
+
+    public IReadOnlyList<Block?> blockSet => _blocks;
+
+    /// <summary>What neighbours need to know of a cell, by block id; 0 is the empty cell.</summary>
+    internal ReadOnlySpan<CellTraits> Traits => _traits;
+
+    /// <summary>Makes the blocks of a tile table. A row that cannot have one is skipped with a warning.</summary>
+    public void Build(IEnumerable<TileRow> tiles)
+    {
+        _blocks.Clear();
+        foreach (var tile in tiles)
+        {
+            if (tile.id == 0) continue; // the empty cell, which lists may show as "remove"
+            if (tile.id is < 0 or > MaxId)
+                Log.Warning($"Tile {tile.id} gets no block: ids run from 1 to {MaxId}.");
+            else if (tile.atlas < 0 || tile.atlas >= atlases.Length)
+                Log.Warning($"Tile {tile.id} gets no block: there is no atlas {tile.atlas}.");
+            else if (BlockFactory.Make(tile, atlases[tile.atlas]) is { } block)
+                Place(block, tile.id);
+        }
+    }
+
+    public Block? GetBlock(int index) => (uint)index < (uint)_blocks.Count ? _blocks[index] : null;
+    public Block? GetBlock(string name) => _blocks.Find(block => block?.name == name);
+    public Block[] GetBlocks(string name) => [.. _blocks.OfType<Block>().Where(block => block.name == name)];
+    public int GetCount() => _blocks.Count;
+
+    /// <summary>Appends a block and returns its id.</summary>
+    public int Add(Block block)
+    {
+        Place(block, Math.Max(_blocks.Count, 1));
+        return block.blockId;
+    }
+
+    private void Place(Block block, int id)
+    {
+        while (_blocks.Count <= id) _blocks.Add(null);
+        if (_traits.Length <= id)
+        {
+            var known = _traits.Length;
+            Array.Resize(ref _traits, Math.Max(id + 1, known * 2));
+            _traits.AsSpan(known).Fill(CellTraits.PassesLight);
+        }
+        _blocks[id] = block;
+        block.Init(this, id);
+        _traits[id] = block.Traits;
+    }
+}

@@ -1,0 +1,3 @@
+namespace Hubbub.Game.Voxel;
+
+public enum CubeFace { Front, Back, Right, Left, Top, Bottom }

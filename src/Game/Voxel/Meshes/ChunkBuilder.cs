@@ -1,0 +1,38 @@
+namespace Hubbub.Game.Voxel;
+
+/// <summary>Turns the cells of a chunk into a mesh. One builder serves one thread.</summary>
+public sealed class ChunkBuilder
+{
+    private readonly ChunkSurroundings _around = new();
+
+    public readonly MeshBuilder meshData = new();
+
+    /// <summary>Fills <see cref="meshData"/>, or only its colours: they come in the order of the vertices built before.</summary>
+    public void Build(Chunk chunk, bool onlyLight)
+    {
+        meshData.Clear(onlyLight);
+        if (chunk.BlockCount == 0) return;
+        _around.Read(chunk);
+
+        var lowest = chunk.position.y == 0 ? 1 : 0; // nobody ever sees the bottom layer of the world
+        for (var z = 0; z < Chunk.SIZE_Z; z++)
+        for (var y = lowest; y < Chunk.SIZE_Y; y++)
+        for (var x = 0; x < Chunk.SIZE_X; x++)
+        {
+            var cell = chunk.Cells[Chunk.Index(x, y, z)];
+            if (cell == 0 || IsBuried(ChunkSurroundings.Index(x, y, z))) continue;
+            chunk.map.blockSet.GetBlock(cell >> 2)!.Build(new CellView(_around, x, y, z, (BlockDirection)(cell & 3)), meshData);
+        }
+    }
+
+    /// <summary>Most of the ground is: an opaque cube between six others.</summary>
+    private bool IsBuried(int cell)
+    {
+        var traits = _around.Traits;
+        return (traits[cell]
+            & traits[cell - ChunkSurroundings.StepX] & traits[cell + ChunkSurroundings.StepX]
+            & traits[cell - ChunkSurroundings.StepY] & traits[cell + ChunkSurroundings.StepY]
+            & traits[cell - ChunkSurroundings.StepZ] & traits[cell + ChunkSurroundings.StepZ]
+            & CellTraits.OpaqueCube) != 0;
+    }
+}

@@ -1,0 +1,41 @@
+using System.IO.Compression;
+using network;
+
+namespace Hubbub.Game.Voxel;
+
+/// <summary>
+/// Unpacks the map of a field. It comes from outside: everything that could cost memory or lead past a list is checked here,
+/// before the map that stands is touched.
+/// </summary>
+internal static class MapReader
+{
+    /// <summary>A field of 256 x 64 x 256 cells without any compression; a few bytes can inflate to gigabytes.</summary>
+    private const int MaxBytes = 16 << 20;
+
+    private const int MaxSide = 1024;
+
+    /// <exception cref="InvalidDataException">The data is no map that can be laid.</exception>
+    public static TGameMap Read(byte[] mapData)
+    {
+        var map = networkSerializer.Decode<TGameMap>(Inflate(mapData));
+        var (x, y, z) = (map.sizeX, map.sizeY, map.sizeZ);
+        if (Math.Min(x, Math.Min(y, z)) < 0 || Math.Max(x, Math.Max(y, z)) > MaxSide)
+            throw new InvalidDataException($"{x} x {y} x {z} cells is no size for a map.");
+        if ((long)x * y * z > map.tiles.Count)
+            throw new InvalidDataException($"A map of {x} x {y} x {z} cells has only {map.tiles.Count} tiles.");
+        return map;
+    }
+
+    private static ReadOnlySpan<byte> Inflate(byte[] data)
+    {
+        using var inflated = new MemoryStream();
+        using var zlib = new ZLibStream(new MemoryStream(data), CompressionMode.Decompress);
+        Span<byte> piece = stackalloc byte[8192];
+        for (int read; (read = zlib.Read(piece)) > 0;)
+        {
+            if (inflated.Length + read > MaxBytes) throw new InvalidDataException($"The map unpacks to more than {MaxBytes} bytes.");
+            inflated.Write(piece[..read]);
+        }
+        return inflated.GetBuffer().AsSpan(0, (int)inflated.Length);
+    }
+}

@@ -1,0 +1,79 @@
+using Hubbub.Engine.Hosting;
+using network;
+
+namespace Hubbub.Game.Voxel;
+
+/// <summary>Changing one cell, and agreeing on it with the server.</summary>
+public sealed partial class WorldTerrain
+{
+    /// <summary>Cells whose change the server has not answered; until then nobody else changes them.</summary>
+    private readonly HashSet<Vector3i> _lockedBlocks = [];
+
+    /// <summary>Tells the answers of this map from late ones that belong to an earlier map.</summary>
+    private int _loadNumber;
+
+    /// <summary>Puts a block as the player does, none to empty the cell.</summary>
+    public void PutBlock(BlockData blockData, Vector3i pos, bool sendPacket, long itemID = 0) =>
+        PutTile(blockData.block == null ? null : new TGameMapTile
+        {
+            tileID = (uint)blockData.block.blockId,
+            direction = (int)blockData.direction,
+        }, pos, sendPacket, itemID);
+
+    /// <summary>Puts a tile as the server describes it.</summary>
+    public void PutBlock(TGameMapTile? tMapTile, Vector3i pos, bool sendPacket) => PutTile(tMapTile, pos, sendPacket, itemID: 0);
+
+    private void PutTile(TGameMapTile? tile, Vector3i pos, bool sendPacket, long itemID)
+    {
+        if (!IsInside(pos) || _lockedBlocks.Contains(pos)) return;
+        if (tile?.tileID == 0) tile = null;
+
+        var old = _tiles[Index(pos)];
+        if (old != null) Uncount(old, pos);
+        _tiles[Index(pos)] = tile;
+        if (tile != null) Count(tile, pos);
+
+        map.SetBlockAndRecompute(BlockOf(tile), pos, recompute: true);
+        if (sendPacket) Request(tile, old, pos, itemID);
+        link.OnTileModified();
+    }
+
+    private void Request(TGameMapTile? tile, TGameMapTile? old, Vector3i pos, long itemID)
+    {
+        _lockedBlocks.Add(pos);
+        var load = _loadNumber;
+        link.Send(new PutMapTile { posX = pos.x, posY = pos.y, posZ = pos.z, tile = tile, itemID = itemID }, reply =>
+        {
+            if (load == _loadNumber) Settle(reply, tile, old, pos);
+            else Log.Info($"The answer for the tile at {pos} came after its map was gone.");
+        });
+    }
+
+    private void Settle(PutMapTile.Result? reply, TGameMapTile? tile, TGameMapTile? old, Vector3i pos)
+    {
+        _lockedBlocks.Remove(pos);
+        if (reply == null) return; // nobody objected: the tile stays as the player put it
+        if (reply.status < 0)
+        {
+            PutBlock(old, pos, sendPacket: false);
+            return;
+        }
+        if (reply.tile is not { } answer) return;
+        if (tile != null && tile.tileID == answer.tileID && tile.direction == answer.direction) _tiles[Index(pos)] = answer;
+        else PutBlock(answer, pos, sendPacket: false);
+        link.OnTileSelected(_tiles[Index(pos)]);
+    }
+
+    private void ForgetRequests()
+    {
+        _loadNumber++;
+        _lockedBlocks.Clear();
+    }
+
+    private BlockData BlockOf(TGameMapTile? tile) => tile != null && blockSet.GetBlock((int)Math.Min(tile.tileID, int.MaxValue)) is { } block
+        ? new BlockData(block, FacingOf(tile))
+        : default;
+
+    private static bool HasFacing(TGameMapTile tile) => tile.direction is >= 0 and <= 3;
+    private static BlockDirection FacingOf(TGameMapTile tile) => HasFacing(tile) ? (BlockDirection)tile.direction : BlockDirection.Z_PLUS;
+}

@@ -1,0 +1,108 @@
+using System.Globalization;
+using network;
+
+namespace Hubbub.LocalServer.Maps;
+
+/// <summary>
+/// Reads a map that a person wrote as text: boxes of tiles, one below the other, and things made of them that are used many times.
+/// <code>
+/// size 24 12 24
+/// box grass 0 0 0 24 2 24       tile, corner, size; "air" digs a hole
+/// make post                     what stands until "end" is a thing of its own
+///   box wood 0 0 0 1 3 1
+/// end
+/// put post 5 2 5 1              thing, place, quarter turns
+/// </code>
+/// </summary>
+public sealed class MapText
+{
+    private const int MaxDepth = 8;
+
+    private readonly Func<string, int?> _tileId;
+    private readonly Dictionary<string, List<Line>> _things = [];
+    private readonly TGameMap _map = new();
+
+    private MapText(Func<string, int?> tileId) => _tileId = tileId;
+
+    /// <param name="text">The map.</param>
+    /// <param name="tileId">The id of a tile by its name.</param>
+    /// <exception cref="FormatException">A line says nothing; the message names it.</exception>
+    public static TGameMap Read(string text, Func<string, int?> tileId)
+    {
+        var reader = new MapText(tileId);
+        List<Line>? thing = null;
+        foreach (var line in Lines(text))
+        {
+            if (line.Word(0) == "make") reader._things[line.Word(1)] = thing = [];
+            else if (line.Word(0) == "end") thing = null;
+            else if (thing != null) thing.Add(line);
+            else if (line.Word(0) == "size") reader.SetSize(line);
+            else reader.Build(line, new Place(0, 0, 0, 0), depth: 0);
+        }
+        return reader._map;
+    }
+
+    private void SetSize(Line line)
+    {
+        (_map.sizeX, _map.sizeY, _map.sizeZ) = line.Numbers(1);
+        for (var i = _map.sizeX * _map.sizeY * _map.sizeZ; i > 0; i--) _map.tiles.Add(new TGameMapTile());
+    }
+
+    private void Build(Line line, Place place, int depth)
+    {
+        if (line.Word(0) == "box") Fill(line, place);
+        else if (line.Word(0) != "put") throw line.Error($"'{line.Word(0)}' is none of size, box, make, end and put");
+        else if (depth == MaxDepth) throw line.Error("things stand inside each other without end");
+        else if (!_things.TryGetValue(line.Word(1), out var thing)) throw line.Error($"no '{line.Word(1)}' is made above");
+        else
+        {
+            var (x, y, z) = line.Numbers(2);
+            var inner = place.Then(x, y, z, line.Has(5) ? line.Number(5) : 0);
+            foreach (var part in thing) Build(part, inner, depth + 1);
+        }
+    }
+
+    private void Fill(Line line, Place place)
+    {
+        var tile = line.Word(1) == "air" ? 0 : _tileId(line.Word(1)) ?? throw line.Error($"there is no tile '{line.Word(1)}'");
+        var ((x, y, z), (width, height, depth)) = (line.Numbers(2), line.Numbers(5));
+        for (var dx = 0; dx < width; dx++)
+        for (var dy = 0; dy < height; dy++)
+        for (var dz = 0; dz < depth; dz++)
+        {
+            var (atX, atY, atZ, turns) = place.Then(x + dx, y + dy, z + dz, 0);
+            if ((uint)atX >= (uint)_map.sizeX || (uint)atY >= (uint)_map.sizeY || (uint)atZ >= (uint)_map.sizeZ)
+                throw line.Error($"{atX} {atY} {atZ} lies outside the map");
+            var cell = _map.tiles[atX + _map.sizeX * (atZ + _map.sizeZ * atY)];
+            (cell.tileID, cell.direction) = ((uint)tile, tile == 0 ? 0 : turns);
+        }
+    }
+
+    private static IEnumerable<Line> Lines(string text) => text.Split('\n')
+        .Select((line, i) => new Line(i + 1, line.Split('#')[0].Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries)))
+        .Where(line => line.Has(0));
+
+    /// <summary>Where a thing stands and how often it is turned; a quarter turn leads from +z to +x.</summary>
+    private readonly record struct Place(int X, int Y, int Z, int Turns)
+    {
+        public Place Then(int x, int y, int z, int turns)
+        {
+            var (turnedX, turnedZ) = Turns switch { 0 => (x, z), 1 => (z, -x), 2 => (-x, -z), _ => (-z, x) };
+            return new Place(X + turnedX, Y + y, Z + turnedZ, Turns + turns & 3);
+        }
+    }
+
+    private readonly record struct Line(int At, string[] Words)
+    {
+        public bool Has(int word) => Words.Length > word;
+        public string Word(int word) => Has(word) ? Words[word] : throw Error("something is missing at its end");
+
+        public int Number(int word) => int.TryParse(Word(word), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number)
+            ? number
+            : throw Error($"'{Word(word)}' is no number");
+
+        public (int, int, int) Numbers(int first) => (Number(first), Number(first + 1), Number(first + 2));
+
+        public FormatException Error(string what) => new($"Line {At}: {what}.");
+    }
+}

@@ -1,0 +1,71 @@
+using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Services;
+
+namespace Hubbub.Engine.Tests.Services;
+
+public sealed class PreferenceTests : IDisposable
+{
+    private readonly string _folder = Path.Combine(Path.GetTempPath(), "hubbub-" + Guid.NewGuid().ToString("N"));
+
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
+
+    private string File => Path.Combine(_folder, "preferences.json");
+    private TestHost Start() => new(new HostOptions { DataFolder = _folder });
+
+    [Fact]
+    public void ValuesOutliveTheHost()
+    {
+        using (Start())
+        {
+            Preferences.Set("LOGIN_TYPE", 3);
+            Preferences.Set("VolumeBGM", 0.1f);
+            Preferences.Set("SNS_ID", "소음 \"quoted\"");
+            Preferences.Set("GONE", 1);
+            Preferences.Delete("GONE");
+        }
+        using (Start())
+        {
+            Assert.Equal(3, Preferences.GetInt("LOGIN_TYPE", -1));
+            Assert.Equal(0.1f, Preferences.GetFloat("VolumeBGM"));
+            Assert.Equal("소음 \"quoted\"", Preferences.GetText("SNS_ID"));
+            Assert.Equal((false, -1), (Preferences.Has("GONE"), Preferences.GetInt("GONE", -1)));
+            Assert.Equal(7, Preferences.GetInt("SNS_ID", 7)); // no number
+        }
+        if (!OperatingSystem.IsWindows())
+            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, System.IO.File.GetUnixFileMode(File));
+    }
+
+    [Fact]
+    public void TwoHostsInOneFolderKeepEachOthersChanges()
+    {
+        using (var first = Start())
+        using (var second = Start())
+        {
+            first.Host.Preferences.Set("first", 1);
+            second.Host.Preferences.Set("second", 2);
+            first.Host.Preferences.Set("both", "first");
+            first.Host.Preferences.Flush();
+            second.Host.Preferences.Flush();
+            first.Host.Preferences.Set("both", "later");
+        }
+        using (Start())
+            Assert.Equal((1, 2, "later"), (Preferences.GetInt("first"), Preferences.GetInt("second"), Preferences.GetText("both")));
+    }
+
+    [Theory]
+    [InlineData("{ \"SNS_ID\": \"half a fi")]
+    [InlineData("")]
+    [InlineData("[1, 2]")]
+    public void ADamagedFileIsSetAsideAndTheDefaultsHold(string content)
+    {
+        Directory.CreateDirectory(_folder);
+        System.IO.File.WriteAllText(File, content);
+        using (Start())
+        {
+            Assert.Equal(0.5f, Preferences.GetFloat("VolumeBGM", 0.5f));
+            Preferences.Set("VolumeBGM", 1f);
+        }
+        using (Start()) Assert.Equal(1f, Preferences.GetFloat("VolumeBGM"));
+        Assert.Equal(content, System.IO.File.ReadAllText(Assert.Single(Directory.GetFiles(_folder, "*.damaged-*"))));
+    }
+}

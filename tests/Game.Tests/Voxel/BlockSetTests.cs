@@ -1,0 +1,49 @@
+using Hubbub.Engine.Maths;
+using Hubbub.Game.Voxel;
+
+namespace Hubbub.Game.Tests.Voxel;
+
+public class BlockSetTests
+{
+    [Fact]
+    public void EveryTileHasItsBlockAtItsId()
+    {
+        var blocks = new BlockSet { atlases = [new Atlas { width = 8, height = 4 }] };
+        blocks.Build([
+            new TileRow { id = 5, cubeType = "Fluid" },
+            new TileRow { id = 2, cubeType = "Cross" },
+            new TileRow { id = 1, cubeType = "AbsoluteCube", forward = new Rect(2, 3, 1, 1) },
+            new TileRow { id = 9, cubeType = "Sphere" }, // no kind of block and no template
+        ]);
+        Type?[] kinds = [null, typeof(Cube), typeof(Cross), null, null, typeof(Fluid)];
+        Assert.Equal(kinds, blocks.blockSet.Select(block => block?.GetType()));
+        Assert.Equal(5, blocks.GetBlock(5)!.blockId);
+        Assert.Equal(new Rect(0.25f, 0.75f, 0.125f, 0.25f), blocks.GetBlock(1)!.GetPreviewFace());
+    }
+
+    [Fact]
+    public void ARowThatNamesNothingRealIsSkippedWithAWarning()
+    {
+        using var host = new TestHost();
+        var blocks = new BlockSet { atlases = [new Atlas()] };
+        blocks.Build([
+            new TileRow { id = -1, cubeType = "Cube" },
+            new TileRow { id = int.MaxValue, cubeType = "Cube" },
+            new TileRow { id = 3, cubeType = "Cube", atlas = 1 },
+            new TileRow { id = 2, cubeType = "Cube" },
+        ]);
+        Assert.Equal(3, blocks.blockSet.Count);
+        Assert.Equal(3, host.Lines.Count(line => line.StartsWith("warning: Tile")));
+    }
+
+    [Theory]
+    [InlineData(BlockDirection.Z_PLUS, CubeFace.Front, CubeFace.Back, CubeFace.Right, CubeFace.Left)]
+    [InlineData(BlockDirection.X_PLUS, CubeFace.Left, CubeFace.Right, CubeFace.Front, CubeFace.Back)]
+    [InlineData(BlockDirection.Z_MINUS, CubeFace.Back, CubeFace.Front, CubeFace.Left, CubeFace.Right)]
+    [InlineData(BlockDirection.X_MINUS, CubeFace.Right, CubeFace.Left, CubeFace.Back, CubeFace.Front)]
+    public void ATurnedCubeShowsItsSidesTurned(BlockDirection direction, CubeFace front, CubeFace back, CubeFace right, CubeFace left)
+    {
+        CubeFace[] expected = [front, back, right, left, CubeFace.Top, CubeFace.Bottom];
+        Assert.Equal(expected, Enum.GetValues<CubeFace>().Select(face => Cube.TransformFace(face, direction)));
+    }
+}

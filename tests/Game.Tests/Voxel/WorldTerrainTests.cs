@@ -1,0 +1,190 @@
+using System.IO.Compression;
+using System.Numerics;
+using Hubbub.Game.Voxel;
+using network;
+using static Hubbub.Game.Tests.Voxel.BlockWorld;
+
+namespace Hubbub.Game.Tests.Voxel;
+
+public sealed class WorldTerrainTests : IDisposable, ITerrainLink
+{
+    private readonly TestHost _host = new();
+    private readonly WorldTerrain _terrain;
+    private readonly List<(PutMapTile Request, Action<PutMapTile.Result?> Reply)> _requests = [];
+    private TGameMapTile? _selected;
+
+    public WorldTerrainTests()
+    {
+        var world = new BlockWorld();
+        _terrain = new WorldTerrain { map = world.Map, blockSet = world.Blocks, link = this };
+        Assert.True(_terrain.Load(Welcome(4, 3, 5, (new(1, 0, 2), Stone), (new(1, 1, 2), Glass))));
+    }
+
+    public void Dispose() => _host.Dispose();
+
+    [Fact]
+    public void AMapStandsWithItsCountsAndItsLight()
+    {
+        Assert.Equal((Stone, Glass), (BlockAt(1, 0, 2), BlockAt(1, 1, 2)));
+        Assert.Equal(0, BlockAt(1, 2, 2));
+        Assert.Equal((1, 1), (_terrain.tileCnt[Stone], _terrain.tileCnt[Glass]));
+        Assert.Equal(15, _terrain.map.sunLightmap.GetLight(new Vector3i(1, 2, 2)));
+
+        _terrain.Load(Welcome(1, 1, 1));
+        Assert.Equal((0, 0), (BlockAt(1, 0, 2), _terrain.tileCnt.Count));
+
+        _terrain.Load(new WelcomeField());
+        Assert.Null(_terrain.GetMapTile(Vector3i.zero));
+    }
+
+    public static TheoryData<string, byte[]> BadMaps => new()
+    {
+        { "no zlib stream", [1, 2, 3] },
+        { "no map", Zip([255, 255]) },
+        { "negative", Welcome(-2, 1, -2).mapData! },
+        { "too long for a side", Zip(networkSerializer.Encode(new TGameMap { sizeX = 1 << 30, sizeZ = 4 })) },
+        { "larger than its tiles", Zip(networkSerializer.Encode(new TGameMap { sizeX = 1000, sizeY = 1000, sizeZ = 1000 })) },
+        { "a bomb", Zip(new byte[20 << 20]) },
+    };
+
+    [Theory]
+    [MemberData(nameof(BadMaps))]
+    public void AMapThatCannotBeLaidLeavesTheOldOneStanding(string what, byte[] mapData)
+    {
+        Assert.False(_terrain.Load(new WelcomeField { mapData = mapData }), what);
+        Assert.Equal((Stone, 1), (BlockAt(1, 0, 2), _terrain.tileCnt[Stone]));
+        Assert.Single(_host.Lines, line => line.StartsWith("warning: A map was refused"));
+    }
+
+    [Fact]
+    public void StrangeTilesAreLaidAsWellAsTheyCanBe()
+    {
+        var map = new TGameMap { sizeX = 2, sizeY = 1, sizeZ = 1, tiles = { new() { tileID = uint.MaxValue }, new() { tileID = Stone, direction = 9 } } };
+        Assert.True(_terrain.Load(new WelcomeField { mapData = Zip(networkSerializer.Encode(map)) }));
+        Assert.Equal((0, Stone), (BlockAt(0, 0, 0), BlockAt(1, 0, 0)));
+        Assert.Equal(BlockDirection.Z_PLUS, _terrain.GetMapBlock(new Vector3i(1, 0, 0)).direction);
+        Assert.Equal(2, _host.Lines.Count(line => line.StartsWith("warning")));
+    }
+
+    [Fact]
+    public void ARefusedTileGivesTheOldOneBackWithAllItCarries()
+    {
+        var sign = new TGameMapTile { tileID = Stone, direction = 2, noticeText = "Keep off the grass" };
+        _terrain.PutBlock(sign, new Vector3i(0, 0, 0), sendPacket: false);
+        Put(Glass, new Vector3i(0, 0, 0));
+        Put(Lamp, new Vector3i(0, 0, 0)); // the first answer is still to come
+        Assert.Equal(Glass, BlockAt(0, 0, 0));
+
+        Answer(new PutMapTile.Result { status = -1 });
+        Assert.Same(sign, _terrain.GetMapTile(Vector3i.zero));
+        Assert.Equal((Stone, BlockDirection.Z_MINUS), (BlockAt(0, 0, 0), _terrain.GetMapBlock(Vector3i.zero).direction));
+        Assert.Equal((2, 1), (_terrain.tileCnt[Stone], _terrain.tileCnt[Glass]));
+    }
+
+    [Fact]
+    public void TheServerHasTheLastWord()
+    {
+        Put(Glass, Vector3i.zero);
+        var kept = new TGameMapTile { tileID = Glass, state = 4 };
+        Answer(new PutMapTile.Result { tile = kept });
+        Assert.Same(kept, _terrain.GetMapTile(Vector3i.zero));
+        Assert.Same(kept, _selected);
+
+        Put(Glass, Vector3i.zero);
+        Answer(new PutMapTile.Result { tile = new TGameMapTile { tileID = Lamp } });
+        Assert.Equal(Lamp, BlockAt(0, 0, 0));
+
+        Put(0, Vector3i.zero);
+        Answer(null); // lost on its way: the change stays, and the cell is free again
+        Put(Stone, Vector3i.zero);
+        Assert.Equal(Stone, BlockAt(0, 0, 0));
+    }
+
+    [Fact]
+    public void ALateAnswerDoesNotReachTheNextMap()
+    {
+        Put(Glass, new Vector3i(3, 2, 4));
+        _terrain.Load(Welcome(4, 3, 5));
+        Put(Stone, new Vector3i(3, 2, 4));
+        Answer(new PutMapTile.Result { status = -1 });
+        Assert.Equal(Stone, BlockAt(3, 2, 4));
+    }
+
+    [Fact]
+    public void NothingIsPutOutsideTheField()
+    {
+        Put(Stone, new Vector3i(4, 0, 0));
+        Put(Stone, new Vector3i(0, -1, 0));
+        Assert.Empty(_requests);
+        Assert.Equal(0, BlockAt(4, 0, 0));
+    }
+
+    [Fact]
+    public void ARayAimsAtTilesAndAtTheFreeCellsBeforeThem()
+    {
+        var row = Tiles[Stone];
+        var ray = new Ray(new Vector3(1.5f, 0.5f, 0.5f), Vector3.UnitZ);
+        Assert.Equal(new Vector3i(1, 0, 2), _terrain.GetNearestTileCoord(ray, 25));
+        Assert.Equal(Stone, (int)_terrain.lastIntersectTile!.tileID);
+        Assert.Equal(new Vector3(1.5f, 0.5f, 2), _terrain.Intersection(ray, 25));
+        Assert.Equal(new Vector3i(1, 0, 1), _terrain.GetNearestEmptyTileCoord(ray, 25, row, BlockDirection.Z_PLUS));
+
+        var intoTheOpen = ray with { Direction = Vector3.UnitX };
+        Assert.Null(_terrain.GetNearestTileCoord(intoTheOpen, 25));
+        Assert.Null(_terrain.GetNearestEmptyTileCoord(intoTheOpen, 25, row, BlockDirection.Z_PLUS));
+    }
+
+    [Theory]
+    [InlineData(BlockDirection.Z_PLUS, 0, 1, 0, 2)]
+    [InlineData(BlockDirection.X_PLUS, 0, 2, -1, 0)]
+    [InlineData(BlockDirection.Z_MINUS, -1, 0, -2, 0)]
+    [InlineData(BlockDirection.X_MINUS, -2, 0, 0, 1)]
+    public void AWideTileTakesUpItsNeighbours(BlockDirection direction, int minX, int maxX, int minZ, int maxZ)
+    {
+        var at = new Vector3i(5, 1, 5);
+        _terrain.Load(Welcome(10, 4, 10));
+        _terrain.PutBlock(new TGameMapTile { tileID = WideBench, direction = (int)direction }, at, sendPacket: false);
+        for (var x = -3; x <= 3; x++)
+        for (var y = -1; y <= 2; y++)
+        for (var z = -3; z <= 3; z++)
+        {
+            var covered = x >= minX && x <= maxX && y is 0 or 1 && z >= minZ && z <= maxZ;
+            var stands = covered && direction switch { BlockDirection.Z_PLUS => z <= 0, BlockDirection.X_PLUS => x <= 0, BlockDirection.Z_MINUS => z >= 0, _ => x >= 0 };
+            Assert.Equal(stands, WorldTerrain.IsOverlapped(at, Tiles[WideBench], direction, at + new Vector3i(x, y, z)));
+            Assert.Equal(!covered, _terrain.IsBuildable(at + new Vector3i(x, y, z), Tiles[Stone], BlockDirection.Z_PLUS));
+        }
+        _terrain.PutBlock(tMapTile: null, at, sendPacket: false);
+        Assert.True(_terrain.IsBuildable(at, Tiles[WideBench], direction));
+    }
+
+    TileRow? ITerrainLink.GetTile(int id) => Tiles.GetValueOrDefault(id);
+    void ITerrainLink.Send(PutMapTile request, Action<PutMapTile.Result?> reply) => _requests.Add((request, reply));
+    void ITerrainLink.OnTileModified() { }
+    void ITerrainLink.OnTileSelected(TGameMapTile? tile) => _selected = tile;
+
+    private void Put(int block, Vector3i at) => _terrain.PutBlock(new BlockData(_terrain.blockSet.GetBlock(block)), at, sendPacket: true);
+
+    private void Answer(PutMapTile.Result? result)
+    {
+        var (_, reply) = _requests[0];
+        _requests.RemoveAt(0);
+        reply(result);
+    }
+
+    private int BlockAt(int x, int y, int z) => _terrain.GetMapBlock(new Vector3i(x, y, z)).block?.blockId ?? 0;
+
+    private static WelcomeField Welcome(int sizeX, int sizeY, int sizeZ, params (Vector3i At, int Tile)[] tiles)
+    {
+        var map = new TGameMap { sizeX = sizeX, sizeY = sizeY, sizeZ = sizeZ };
+        for (var i = 0; i < sizeX * sizeY * sizeZ; i++) map.tiles.Add(new TGameMapTile());
+        foreach (var (at, tile) in tiles) map.tiles[at.x + sizeX * (at.z + sizeZ * at.y)].tileID = (uint)tile;
+        return new WelcomeField { mapData = Zip(networkSerializer.Encode(map)) };
+    }
+
+    private static byte[] Zip(byte[] data)
+    {
+        using var zipped = new MemoryStream();
+        using (var zlib = new ZLibStream(zipped, CompressionLevel.Fastest)) zlib.Write(data);
+        return zipped.ToArray();
+    }
+}

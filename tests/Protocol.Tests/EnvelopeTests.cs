@@ -1,0 +1,58 @@
+using Hubbub.Inspector;
+using network;
+
+namespace Hubbub.Protocol.Tests;
+
+public class EnvelopeTests
+{
+    [Fact]
+    public void Carries_a_message_under_its_id()
+    {
+        var packet = new Packet { id = 3, type = Packet.Type.Ping }.Append(new Ping { latency = 5 });
+        const string frame = "08 03 10 66 B2 06 02 10 05";
+        Assert.Equal(frame, Hex.Text(networkSerializer.Encode(packet)));
+
+        var writer = new WireWriter();
+        Envelope.Write(writer, new Ping { latency = 5 }, id: 3);
+        Assert.Equal(frame, Hex.Text(writer.Written));
+
+        var first = packet.Get<Ping>()!;
+        first.latency = 9;
+        Assert.Equal(5u, packet.Get<Ping>()!.latency);
+    }
+
+    /// <summary>The envelope that is kept and the one that is only looked at agree, whatever stands in the frame.</summary>
+    [Theory]
+    [InlineData("10 66", false, 0, 0)] // nothing inside
+    [InlineData("10 66 BA 06 02 10 05", false, 0, 0)] // another type's field
+    [InlineData("22 00 B2 06 02 10 05 10 66 08 07", true, 5, 7)] // any order
+    [InlineData("10 66 B2 06 02 10 05 22 00 B2 06 00 B2 06 02 10 06", true, 6, 0)] // in pieces
+    public void Finds_the_message_inside(string frame, bool found, int latency, int id)
+    {
+        var packet = networkSerializer.Decode<Packet>(Hex.Bytes(frame));
+        var envelope = new Envelope(Hex.Bytes(frame));
+        Assert.Equal(((ulong)id, Packet.Type.Ping), (packet.id, packet.type));
+        Assert.Equal(((ulong)id, Packet.Type.Ping), (envelope.Id, envelope.Type));
+        foreach (var ping in new[] { packet.Get<Ping>(), envelope.Get<Ping>() })
+        {
+            Assert.Equal(found, ping != null);
+            Assert.Equal(latency, (int)(ping?.latency ?? 0));
+        }
+    }
+
+    [Fact]
+    public void The_inspector_names_what_a_frame_carries()
+    {
+        var writer = new WireWriter();
+        Envelope.Write(writer, new UnitMove { posX = 1.5f, args = { 3, -4 } }, id: 9);
+        Assert.Equal("UnitMove (117), request 9 | posX: 1.5 | args[0]: 3 | args[1]: -4", Lines(Hex.Text(writer.Written)));
+        Assert.Equal("PlayerJoined (134) | player: | id: 7 | public: | name: Mina | unknown: 3 bytes 980601", Lines("10 86 01 B2 08 0F 0A 0D 08 07 12 06 0A 04 4D 69 6E 61 98 06 01"));
+
+        static string Lines(string frame) =>
+            string.Join(" | ", PacketInspector.Describe(frame).Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries));
+    }
+
+    [Fact]
+    public void A_record_cannot_be_sent_alone() =>
+        Assert.Throws<InvalidOperationException>(() => Envelope.Write(new WireWriter(), new TItem()));
+}
