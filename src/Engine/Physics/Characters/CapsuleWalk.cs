@@ -68,9 +68,10 @@ internal sealed partial class CapsuleWalk
         for (var i = 0; i < Turns; i++)
         {
             var deepest = new Proximity(Skin * 0.9f, default, default);
+            var whole = _core.Bounds.Grown(Skin);
             foreach (var solid in _near)
             {
-                if (solid.Collider.Body?.Solver != null) continue; // they give way to us
+                if (!solid.Bounds.Overlaps(whole) || solid.Collider.Body?.Solver != null) continue; // bodies give way to us
                 var proximity = Proximity.Of(_core, solid.Shape);
                 if (proximity.Gap < deepest.Gap) deepest = proximity;
             }
@@ -163,8 +164,10 @@ internal sealed partial class CapsuleWalk
         touch = default;
         var reach = length + 4 * Skin; // the core comes later than the skin around it
         var first = float.PositiveInfinity;
+        var way = _core.Bounds.Union(_core.MovedBy(direction * reach).Bounds);
         foreach (var solid in _near)
-            if (Proximity.Sweep(_core, direction * reach, solid.Shape, out var fraction, out var proximity)
+            if (solid.Bounds.Overlaps(way)
+                && Proximity.Sweep(_core, direction * reach, solid.Shape, out var fraction, out var proximity)
                 && fraction < first && Closing(proximity) > 1e-3f) // else it leads along it or away from it
                 (first, touch) = (fraction, new Touch(solid, proximity));
 
