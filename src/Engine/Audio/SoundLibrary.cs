@@ -24,7 +24,7 @@ public sealed class SoundLibrary
     internal SoundLibrary(Host host, bool needsSamples)
     {
         (_content, _templates, _dispatcher, _needsSamples) = (host.Content, host.Templates, host.Dispatcher, needsSamples);
-        _templates.CheckAs<Sound>(Folder + "/");
+        _templates.CheckAs<Sound>(Folder + "/", Check);
         _templates.CheckAs<Instrument>(Instruments);
         foreach (var path in _content.List(Folder))
         {
@@ -75,6 +75,14 @@ public sealed class SoundLibrary
     {
         if (!_unprepared.TryDequeue(out var name) || Find(name) is not { } entry) return;
         foreach (var variant in entry.Variants) FindClip(entry, variant);
+    }
+
+    private void Check(Sound sound, string path, ContentErrors errors)
+    {
+        foreach (var variant in sound.Variants)
+            if (variant.Clip != "" && !_files.ContainsKey(variant.Clip)) errors.Add(path, 1, $"there is no sound file '{variant.Clip}'");
+        try { _ = new Arrangement(sound, FindInstrument); }
+        catch (FormatException exception) { errors.Add(path, 1, exception.Message); }
     }
 
     private static bool IsRecipe(string path) => path.EndsWith(Recipe, StringComparison.OrdinalIgnoreCase);
