@@ -45,6 +45,10 @@ public sealed class SoundLibrary
 
     public void AddClip(string name, SoundClip clip) => _clips[name] = clip;
 
+    /// <summary>Adds an Ogg Vorbis file from anywhere on the disk as a clip; its samples follow from a worker.</summary>
+    /// <exception cref="InvalidDataException">The file is no Ogg Vorbis.</exception>
+    public void AddRecording(string name, string file) => _clips[name] = Open(file);
+
     internal SoundEntry? Find(string name)
     {
         if (_sounds.TryGetValue(name, out var entry)) return entry;
@@ -61,7 +65,7 @@ public sealed class SoundLibrary
         if (!_files.TryGetValue(name, out var path)) Log.Error($"There is no sound file '{name}'.");
         else
         {
-            try { clip = IsRecipe(path) ? Arrange(path, Find(name)!.Sound) : Open(path); }
+            try { clip = IsRecipe(path) ? Arrange(path, Find(name)!.Sound) : Open(_content.FullPath(path)!); }
             catch (Exception exception) when (exception is FormatException or IOException or InvalidDataException or ArgumentException)
             {
                 Log.Error($"{path} cannot be played: {exception.Message}");
@@ -97,11 +101,10 @@ public sealed class SoundLibrary
         return clip;
     }
 
-    private SoundClip Open(string path)
+    private SoundClip Open(string file)
     {
-        var file = _content.FullPath(path)!;
         var clip = OggFile.ReadHead(File.OpenRead(file));
-        MakeSamples(path, clip, () => OggFile.ReadSamples(File.OpenRead(file), clip.Length * clip.Channels));
+        MakeSamples(file, clip, () => OggFile.ReadSamples(File.OpenRead(file), clip.Length * clip.Channels));
         return clip;
     }
 
