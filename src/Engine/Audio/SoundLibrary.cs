@@ -24,7 +24,7 @@ public sealed class SoundLibrary
     internal SoundLibrary(Host host, bool needsSamples)
     {
         (_content, _templates, _dispatcher, _needsSamples) = (host.Content, host.Templates, host.Dispatcher, needsSamples);
-        _templates.CheckAs<Sound>(Folder + "/");
+        _templates.CheckAs<Sound>(Folder + "/", Check);
         _templates.CheckAs<Instrument>(Instruments);
         foreach (var path in _content.List(Folder))
         {
@@ -45,6 +45,10 @@ public sealed class SoundLibrary
 
     public void AddClip(string name, SoundClip clip) => _clips[name] = clip;
 
+    /// <summary>Adds an Ogg Vorbis file from anywhere on the disk as a clip; its samples follow from a worker.</summary>
+    /// <exception cref="InvalidDataException">The file is no Ogg Vorbis.</exception>
+    public void AddRecording(string name, string file) => _clips[name] = Open(file);
+
     internal SoundEntry? Find(string name)
     {
         if (_sounds.TryGetValue(name, out var entry)) return entry;
@@ -61,7 +65,7 @@ public sealed class SoundLibrary
         if (!_files.TryGetValue(name, out var path)) Log.Error($"There is no sound file '{name}'.");
         else
         {
-            try { clip = IsRecipe(path) ? Arrange(path, Find(name)!.Sound) : Open(path); }
+            try { clip = IsRecipe(path) ? Arrange(path, Find(name)!.Sound) : Open(_content.FullPath(path)!); }
             catch (Exception exception) when (exception is FormatException or IOException or InvalidDataException or ArgumentException)
             {
                 Log.Error($"{path} cannot be played: {exception.Message}");
@@ -77,6 +81,14 @@ public sealed class SoundLibrary
         foreach (var variant in entry.Variants) FindClip(entry, variant);
     }
 
+    private void Check(Sound sound, string path, ContentErrors errors)
+    {
+        foreach (var variant in sound.Variants)
+            if (variant.Clip != "" && !_files.ContainsKey(variant.Clip)) errors.Add(path, 1, $"there is no sound file '{variant.Clip}'");
+        try { _ = new Arrangement(sound, FindInstrument); }
+        catch (FormatException exception) { errors.Add(path, 1, exception.Message); }
+    }
+
     private static bool IsRecipe(string path) => path.EndsWith(Recipe, StringComparison.OrdinalIgnoreCase);
 
     private Sound ReadSound(string path) => _templates.Read<Sound>(path[..^Recipe.Length])!;
@@ -89,11 +101,10 @@ public sealed class SoundLibrary
         return clip;
     }
 
-    private SoundClip Open(string path)
+    private SoundClip Open(string file)
     {
-        var file = _content.FullPath(path)!;
         var clip = OggFile.ReadHead(File.OpenRead(file));
-        MakeSamples(path, clip, () => OggFile.ReadSamples(File.OpenRead(file), clip.Length * clip.Channels));
+        MakeSamples(file, clip, () => OggFile.ReadSamples(File.OpenRead(file), clip.Length * clip.Channels));
         return clip;
     }
 
