@@ -18,7 +18,7 @@ internal sealed partial class TemplateCompiler
 
     private void AssignMembers(ComponentNode component)
     {
-        var values = new Dictionary<TypeSchema.Member, (PlannedValue Value, SourceLine Source)>();
+        var values = new Dictionary<TypeSchema.Member, (PlannedValue Value, SourceLine Source)>(ReferenceEqualityComparer.Instance);
         foreach (var setting in component.Settings)
         {
             if (!component.Schema.TryGet(setting.Name, out var member)) Unknown(setting, component.Type.Name, Names(component));
@@ -40,13 +40,14 @@ internal sealed partial class TemplateCompiler
 
     private static IEnumerable<string> Names(ComponentNode component) =>
         component.Schema.Members.Select(NearestName.AsWritten)
-            .Concat(component.Node.Components[0] == component ? ObjectAttributes.Concat(PlacementReader.Names(component.Node.IsRectangle)) : ["id", "enabled"]);
+            .Concat(component.Node.Components[0] != component ? ["id", "enabled"]
+                : ObjectAttributes.Concat(component.Node.IsRectangle ? RectanglePlacement : WorldPlacement));
 
     private PlannedValue? ValueOf(Type type, in Setting setting)
     {
         var text = setting.Text;
         if (IsReference(type)) return ReferenceOf(type, setting);
-        if (type == typeof(string) && text.StartsWith('@')) return text.StartsWith("@@") ? new ConstantValue(text[1..]) : new TextValue(text[1..]);
+        if (type == typeof(string) && text.StartsWith('@')) return text.StartsWith("@@") ? new ConstantValue(text[1..]) : TextOf(setting);
         if (!library.Values.CanRead(type) && ListValue.ItemTypeOf(type) is { } item)
         {
             var items = new List<PlannedValue?>();
@@ -60,6 +61,13 @@ internal sealed partial class TemplateCompiler
             Error(setting, $"{setting.Name}: {exception.Message}");
             return null;
         }
+    }
+
+    private TextValue TextOf(in Setting setting)
+    {
+        var key = setting.Text[1..];
+        if (Host.Current.Texts.Source is { } source && source.Find(key) == null) Error(setting, $"{setting.Name}: there is no text '{key}'");
+        return new TextValue(key);
     }
 
     /// <summary>The values that lower-case elements stand for. Elements of the same name make a list.</summary>
@@ -94,7 +102,7 @@ internal sealed partial class TemplateCompiler
 
         var schema = TypeSchema.Of(type);
         var members = new List<(TypeSchema.Member, PlannedValue)>();
-        foreach (var setting in Fill(placed))
+        foreach (var setting in Fill(placed).Rest)
         {
             if (!schema.TryGet(setting.Name, out var member) || member.Set == null) Unknown(setting, element.Name, schema.Members.Select(NearestName.AsWritten));
             else if (ValueOf(member.Type, setting) is { } value) members.Add((member, value));
@@ -108,7 +116,7 @@ internal sealed partial class TemplateCompiler
     private static void KeepKey(ComponentNode component, TypeSchema.Member member, TextValue text)
     {
         var entry = TypeSchema.Of(typeof(TextKeys.Entry));
-        component.Node.KeyedTexts.Add(new DataValue(typeof(TextKeys.Entry),
+        (component.Node.KeyedTexts ??= []).Add(new DataValue(typeof(TextKeys.Entry),
         [
             (Of(nameof(TextKeys.Entry.Target)), new PartValue(component.Part, transform: false)),
             (Of(nameof(TextKeys.Entry.Member)), new ConstantValue(member.Name)),
