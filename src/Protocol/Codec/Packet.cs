@@ -2,6 +2,9 @@ namespace network;
 
 partial class Packet
 {
+    /// <summary>An envelope with a message inside. The message knows its id, so that it cannot be sent under another.</summary>
+    public static Packet For(Message message, ulong id = 0) => new Packet { id = id, type = message.Id }.Append(message);
+
     /// <summary>Encodes a message into the envelope under the present <see cref="type"/>; later changes to it stay outside.</summary>
     public Packet Append(Message message)
     {
