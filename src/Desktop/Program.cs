@@ -1,1 +1,9 @@
-Console.WriteLine("Hubbub");
+using Hubbub.Engine.Hosting;
+using Hubbub.Game.Core;
+
+return new Launcher
+{
+    Title = "Hubbub",
+    StartScene = GameSetup.StartScene,
+    ComponentAssemblies = GameSetup.ComponentAssemblies,
+}.Run(args);

@@ -5,19 +5,27 @@ namespace Hubbub.Engine.Audio;
 /// <summary>Sounds recorded elsewhere, as Ogg Vorbis.</summary>
 internal static class OggFile
 {
+    /// <summary>Players bring files of their own, and a few bytes can claim to be hours.</summary>
+    private const double LongestSeconds = 300;
+
     /// <summary>Reads the head only: the length is known, the samples are not there yet.</summary>
     public static SoundClip ReadHead(Stream stream)
     {
         using var reader = new VorbisReader(stream, closeOnDispose: true);
-        return new SoundClip((int)reader.TotalSamples, Math.Min(reader.Channels, 2), reader.SampleRate);
+        if (reader.TotalTime.TotalSeconds > LongestSeconds) throw new InvalidDataException($"it is longer than {LongestSeconds} seconds");
+        return new SoundClip((int)reader.TotalSamples, reader.Channels, reader.SampleRate);
     }
 
-    public static void ReadSamples(Stream stream, SoundClip clip)
+    public static float[] ReadSamples(Stream stream, int count)
     {
         using var reader = new VorbisReader(stream, closeOnDispose: true);
-        var samples = new float[clip.Length * clip.Channels];
-        var filled = 0;
-        while (filled < samples.Length && reader.ReadSamples(samples.AsSpan(filled)) is > 0 and var count) filled += count;
-        clip.Fill(samples);
+        var samples = new float[count];
+        for (var filled = 0; filled < count;)
+        {
+            var read = reader.ReadSamples(samples.AsSpan(filled));
+            if (read <= 0) break;
+            filled += read;
+        }
+        return samples;
     }
 }

@@ -4,16 +4,17 @@ using Hubbub.Engine.Assets;
 namespace Hubbub.Engine.Templates;
 
 /// <summary>Builds object trees from the text files under content. Each file is read and worked out once.</summary>
-public sealed class TemplateLibrary
+public sealed partial class TemplateLibrary
 {
     private const string Extension = ".xml";
 
     private readonly ContentLibrary _content;
     private readonly Dictionary<string, SourceFile> _sources = new(StringComparer.OrdinalIgnoreCase);
     private readonly Dictionary<string, Template> _templates = new(StringComparer.OrdinalIgnoreCase);
-    private readonly HashSet<TemplateError> _reported = [];
-    private readonly ErrorList _themeErrors = new();
+    private readonly HashSet<ContentError> _reported = [];
+    private ContentErrors _themeErrors = new();
     private Theme? _theme;
+    private Scope? _themeScope;
     private Dictionary<string, string>? _parts;
 
     public TemplateLibrary(ContentLibrary content, IReadOnlyList<Assembly> componentAssemblies)
@@ -21,6 +22,8 @@ public sealed class TemplateLibrary
         _content = content;
         Components = new ComponentCatalog(componentAssemblies);
         Values = new ValueReader(() => Theme);
+        content.Checks.Add("", Extension, Check);
+        content.Changed += Forget;
         Values.Add(name => Find(name) ?? throw new FormatException($"there is no template '{name}'" + SimilarTemplate(name)));
     }
 
@@ -35,7 +38,7 @@ public sealed class TemplateLibrary
     internal IReadOnlyDictionary<string, string> Parts => _parts ??= ListParts();
 
     /// <summary>Where the attributes of styles were written.</summary>
-    internal Scope ThemeScope => field ??= new Scope(Source(Theme.Path, _themeErrors) ?? SourceFile.Nothing);
+    internal Scope ThemeScope => _themeScope ??= new Scope(Source(Theme.Path, _themeErrors) ?? SourceFile.Nothing);
 
     /// <summary>The template at that path below the content folder, such as "Popups/Popup_Alert"; null when there is none.</summary>
     public Template? Find(string name)
@@ -52,27 +55,45 @@ public sealed class TemplateLibrary
 
     internal BuildPlan Compile(string name)
     {
-        var errors = new ErrorList();
+        var errors = new ContentErrors();
         var plan = Compile(name, errors);
-        foreach (var error in errors.Errors)
-            if (_reported.Add(error))
-                Log.Error(error.ToString());
+        Report(errors);
         return plan;
     }
 
-    internal BuildPlan Compile(string name, ErrorList errors)
+    internal BuildPlan Compile(string name, ContentErrors errors)
     {
-        _ = Theme;
-        foreach (var error in _themeErrors.Errors) errors.Add(error);
+        AddThemeErrors(errors);
         return new TemplateCompiler(this, errors).Compile(Source(name + Extension, errors) ?? SourceFile.Nothing);
     }
 
-    internal SourceFile? Source(string path, ErrorList errors)
+    private void AddThemeErrors(ContentErrors errors)
+    {
+        _ = Theme;
+        foreach (var error in _themeErrors.All) errors.Add(error);
+    }
+
+    private void Check(string path, ContentErrors errors)
+    {
+        AddThemeErrors(errors);
+        if (path.Equals(Theme.Path, StringComparison.OrdinalIgnoreCase)) new TemplateCompiler(this, errors).CheckStyles();
+        else if (!IsUsed(path)) Compile(path[..^Extension.Length], errors);
+    }
+
+    /// <summary>Parts are checked where others use them: there they find their owners and the values they ask for.</summary>
+    private bool IsUsed(string path)
+    {
+        var name = Path.GetFileNameWithoutExtension(path);
+        return Parts.GetValueOrDefault(name) == path
+            && _content.List("", Extension).Any(other => other != path && Source(other, new ContentErrors())!.ElementNames.Contains(name));
+    }
+
+    internal SourceFile? Source(string path, ContentErrors errors)
     {
         if (!_sources.TryGetValue(path, out var file))
         {
-            if (_content.ReadText(path) is not { } text) return null;
-            _sources[path] = file = SourceFile.Parse(path, text);
+            if (_content.Find(path) is not { } found) return null;
+            _sources[path] = file = SourceFile.Parse(found.Path, found.ReadText());
         }
         if (file.Fault is { } fault) errors.Add(fault);
         return file;
@@ -80,6 +101,15 @@ public sealed class TemplateLibrary
 
     internal string SimilarTemplate(string name) =>
         NearestName.Find(name, _content.List("", Extension).Select(path => path[..^Extension.Length])) is { } near ? $"; did you mean '{near}'?" : "";
+
+    /// <summary>Everything is read anew from now on. What was already made stays as it is.</summary>
+    private void Forget()
+    {
+        _sources.Clear();
+        _templates.Clear();
+        _reported.Clear();
+        (_parts, _theme, _themeScope, _themeErrors) = (null, null, null, new ContentErrors());
+    }
 
     private static string ScenePath(string name) => "Scenes/" + name;
 

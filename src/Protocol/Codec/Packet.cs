@@ -23,5 +23,10 @@ partial class Packet
     /// The message inside, or none when the envelope holds none of its own type. Each call decodes a new one, which the caller may
     /// keep and change.
     /// </summary>
-    public T? Get<T>() where T : Message, new() => Envelope.Find<T>(GetExtensionObject(false) is { } fields ? fields.Bytes : [], type);
+    public T? Get<T>() where T : Message, new() => Envelope.Read(Fields, type, new T());
+
+    /// <summary>The message inside, whatever its class.</summary>
+    public Message? Open() => KnownTypes.Create(type) is { } message ? Envelope.Read(Fields, type, message) : null;
+
+    private ReadOnlySpan<byte> Fields => GetExtensionObject(false) is { } fields ? fields.Bytes : [];
 }

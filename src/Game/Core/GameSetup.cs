@@ -1,0 +1,11 @@
+using System.Reflection;
+
+namespace Hubbub.Game.Core;
+
+/// <summary>What a host has to be told about this game.</summary>
+public static class GameSetup
+{
+    public const string StartScene = "Scene_Login";
+
+    public static IReadOnlyList<Assembly> ComponentAssemblies { get; } = [typeof(GameSetup).Assembly];
+}
