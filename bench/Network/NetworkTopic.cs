@@ -34,7 +34,7 @@ internal static class NetworkTopic
         {
             client.moveForm = form;
             var frame = BuildFrame(form);
-            Measure(2000);
+            Measure(Frames); // until the final code runs
             var (thread, game) = Measure(Frames);
             Console.WriteLine($"| moves as {form}, link's thread | {thread} |");
             Console.WriteLine($"| moves as {form}, game's thread | {game} |");

@@ -37,6 +37,7 @@ internal sealed class Player(LoginResult record)
             older.Send(new Disconnected { reason = signedInElsewhere });
             older.Close();
         }
+        if (session.IsSignedIn) session.Player.Leave(session);
         session.Player = this;
         if (session.Place == Place.World) World = session;
         else Edge = session;

@@ -91,14 +91,17 @@ public sealed class LocalServerTests : IDisposable
         world.SendPacket(new Login(), packet => signedIn = packet!.Get<LoginResult>());
         host.Await(() => signedIn != null, "the player was signed in");
 
-        edge.Connect("127.0.0.1", int.Parse(signedIn!.edgeServers[0].host[1..]));
+        edge.Connect(signedIn!.edgeServers[0].host, "127.0.0.1");
         host.Await(() => edge.connected, "the edge server was there");
         var answers = 0;
         for (var i = 0; i < 200; i++) edge.SendPacket(new LoginEdge { snsID = signedIn.snsID, roomSecret = new string('x', i * 100) }, _ => answers++);
         host.Await(() => answers == 200, "the edge server had answered all");
 
         world.Close();
-        edge.Connect("localhost", 1);
-        host.Await(() => host.Lines.Exists(line => line.Contains("Cannot connect to server. (host=localhost, port=1)")), "nobody was there");
+        foreach (var (address, place) in new[] { ("localhost:1", "host=localhost, port=1"), ("localhost", "host=localhost, port=-1"), (":x", "host=, port=-1") })
+        {
+            edge.Connect(address, "");
+            host.Await(() => host.Lines.Exists(line => line.Contains($"Cannot connect to server. ({place})")), "nobody was there");
+        }
     }
 }

@@ -102,7 +102,7 @@ public sealed class TestPlayer
 
     public LoginEdge.Result EnterEdge(LoginResult signedIn)
     {
-        Edge.Connect("server", int.Parse(signedIn.edgeServers[0].host.Split(':')[1]));
+        Edge.Connect(signedIn.edgeServers[0].host, World.address);
         _world.StepUntil(() => Edge.connected, "the edge server was there");
         return Ask<LoginEdge.Result>(Edge, new LoginEdge { snsID = signedIn.snsID, language = "English" });
     }
