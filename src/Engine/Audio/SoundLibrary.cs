@@ -25,7 +25,7 @@ public sealed class SoundLibrary
     internal SoundLibrary(Host host, bool needsSamples)
     {
         (_content, _templates, _dispatcher, _needsSamples) = (host.Content, host.Templates, host.Dispatcher, needsSamples);
-        _templates.CheckAs<Sound>(Folder + "/");
+        _templates.CheckAs<Sound>(Folder + "/", Check);
         _templates.CheckAs<Instrument>(Instruments);
         ListFiles();
         _content.Changed += ListFiles;
@@ -40,6 +40,10 @@ public sealed class SoundLibrary
     public void Add(string name, Sound sound) => _added[name] = new SoundEntry(name, sound);
 
     public void AddClip(string name, SoundClip clip) => _clips[name] = clip;
+
+    /// <summary>Adds an Ogg Vorbis file from anywhere on the disk as a clip; its samples follow from a worker.</summary>
+    /// <exception cref="InvalidDataException">The file is no Ogg Vorbis.</exception>
+    public void AddRecording(string name, string file) => _clips[name] = Open(file, () => File.OpenRead(file));
 
     internal SoundEntry? Find(string name) => _added.TryGetValue(name, out var added) ? added : FindFile(name);
 
@@ -59,7 +63,7 @@ public sealed class SoundLibrary
         if (!_files.TryGetValue(name, out var path)) Log.Error($"There is no sound file '{name}'.");
         else
         {
-            try { clip = IsRecipe(path) ? Arrange(path, FindFile(name)!.Sound) : Open(path); }
+            try { clip = IsRecipe(path) ? Arrange(path, FindFile(name)!.Sound) : Open(path, _content.Find(path)!.Value.Open); }
             catch (Exception exception) when (exception is FormatException or IOException or InvalidDataException or ArgumentException)
             {
                 Log.Error($"{path} cannot be played: {exception.Message}");
@@ -73,6 +77,14 @@ public sealed class SoundLibrary
     {
         if (!_unprepared.TryDequeue(out var name) || Find(name) is not { } entry) return;
         foreach (var variant in entry.Variants) FindClip(entry, variant);
+    }
+
+    private void Check(Sound sound, string path, ContentErrors errors)
+    {
+        foreach (var variant in sound.Variants)
+            if (variant.Clip != "" && !_files.ContainsKey(variant.Clip)) errors.Add(path, 1, $"there is no sound file '{variant.Clip}'");
+        try { _ = new Arrangement(sound, FindInstrument); }
+        catch (FormatException exception) { errors.Add(path, 1, exception.Message); }
     }
 
     /// <summary>Starts again with what the content has now. What plays goes on.</summary>
@@ -104,11 +116,10 @@ public sealed class SoundLibrary
         return clip;
     }
 
-    private SoundClip Open(string path)
+    private SoundClip Open(string file, Func<Stream> open)
     {
-        var file = _content.Find(path)!.Value;
-        var clip = OggFile.ReadHead(file.Open());
-        MakeSamples(path, clip, () => OggFile.ReadSamples(file.Open(), clip.Length * clip.Channels));
+        var clip = OggFile.ReadHead(open());
+        MakeSamples(file, clip, () => OggFile.ReadSamples(open(), clip.Length * clip.Channels));
         return clip;
     }
 
