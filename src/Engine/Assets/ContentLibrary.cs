@@ -14,6 +14,8 @@ public sealed class ContentLibrary
         Checks = new ContentChecks(this);
     }
 
+    public IEnumerable<string> Folders => _roots.Select(root => root.Folder).Where(Directory.Exists);
+
     /// <summary>What proves that all files can be read.</summary>
     public ContentChecks Checks { get; }
 
@@ -70,13 +72,13 @@ public sealed class ContentLibrary
     // Lookups go through the list of files that are really there, so ".." and links out of the folder find nothing.
     private sealed class Root
     {
-        private readonly string _folder;
-
         public Root(string folder)
         {
-            _folder = Path.GetFullPath(folder);
+            Folder = Path.GetFullPath(folder);
             Scan();
         }
+
+        public string Folder { get; }
 
         public Dictionary<string, string> Files { get; private set; } = [];
 
@@ -84,9 +86,9 @@ public sealed class ContentLibrary
         {
             var files = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
             var options = new EnumerationOptions { RecurseSubdirectories = true, AttributesToSkip = FileAttributes.ReparsePoint };
-            if (Directory.Exists(_folder))
-                foreach (var file in Directory.EnumerateFiles(_folder, "*", options))
-                    files[Normalise(Path.GetRelativePath(_folder, file))] = file;
+            if (Directory.Exists(Folder))
+                foreach (var file in Directory.EnumerateFiles(Folder, "*", options))
+                    files[Normalise(Path.GetRelativePath(Folder, file))] = file;
             Files = files;
         }
     }

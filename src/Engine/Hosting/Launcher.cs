@@ -3,6 +3,7 @@ using Hubbub.Engine.Assets;
 using Hubbub.Engine.Audio;
 using Hubbub.Engine.Hosting.Displays;
 using Hubbub.Engine.Services;
+using Hubbub.Engine.Templates;
 using SkiaSharp;
 
 namespace Hubbub.Engine.Hosting;
@@ -71,6 +72,7 @@ public sealed class Launcher
             Desktop = new SdlDesktop(),
             DataFolder = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), Title),
         });
+        using var live = ContentFolders.All(folder => folder.StartsWith(AppContext.BaseDirectory)) ? null : new LiveContent(host); // in a source tree
         host.Run();
     }
 

@@ -32,7 +32,7 @@ public static class Showcase
         return popup;
     }
 
-    private static void Fill(GameObject root)
+    internal static void Fill(GameObject root)
     {
         foreach (var screen in root.GetComponentsInChildren<IStandIn>()) Guarded.Run(static s => s.FillWithStandIns(), screen);
     }

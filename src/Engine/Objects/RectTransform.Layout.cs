@@ -158,6 +158,7 @@ public sealed partial class RectTransform
 
     protected override void OnMoved()
     {
+        base.OnMoved();
         if (GameObject != null) Host.Current.Interface.Touch();
     }
 

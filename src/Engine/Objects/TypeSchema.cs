@@ -13,7 +13,11 @@ public sealed class RuntimeStateAttribute : Attribute;
 
 /// <summary>Marks a plain class that is part of a component's set-up: written inside it in a template, and copied with it.</summary>
 [AttributeUsage(AttributeTargets.Class)]
-public sealed class TemplateDataAttribute : Attribute;
+public sealed class TemplateDataAttribute : Attribute
+{
+    /// <summary>It never changes, so copies of the component use the same one.</summary>
+    public bool IsShared { get; init; }
+}
 
 /// <summary>A component of the user interface: templates give its object a <see cref="RectTransform"/>. Derived types are ones, too.</summary>
 [AttributeUsage(AttributeTargets.Class)]

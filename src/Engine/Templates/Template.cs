@@ -5,6 +5,7 @@ public sealed class Template
 {
     private readonly TemplateLibrary _library;
     private BuildPlan? _plan;
+    private bool _isOutdated;
 
     internal Template(string name, TemplateLibrary library) => (Name, _library) = (name, library);
 
@@ -30,6 +31,7 @@ public sealed class Template
         var roots = plan.Build(parent);
         if (roots.Length == 0) return new GameObject(Name); // a broken file: reported, and nobody falls over it
         foreach (var (root, isActive) in roots.Zip(plan.ActiveRoots)) root.SetActive(active ?? isActive);
+        _library.OnCreated(roots[0], this);
         return roots[0];
     }
 
@@ -43,5 +45,19 @@ public sealed class Template
         GameObject.ActivateTogether([.. plan.Build(null).Zip(plan.ActiveRoots).Where(root => root.Second).Select(root => root.First)]);
     }
 
-    private BuildPlan Plan => _plan ??= _library.Compile(Name);
+    /// <summary>True when objects were made from it and one of these files had a part in them.</summary>
+    internal bool Uses(IReadOnlySet<string> files) => _plan?.Files.Any(files.Contains) == true;
+
+    /// <summary>Works the files out afresh for the next object.</summary>
+    internal void Refresh() => _isOutdated = true;
+
+    private BuildPlan Plan
+    {
+        get
+        {
+            if (_plan != null && !_isOutdated) return _plan;
+            _isOutdated = false;
+            return _plan = _library.Compile(Name);
+        }
+    }
 }

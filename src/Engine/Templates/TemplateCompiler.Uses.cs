@@ -14,6 +14,7 @@ internal sealed partial class TemplateCompiler
         var settings = Fill(placed);
         var children = element.Children.ConvertAll(child => new Placed(child, scope));
         if (UsedFile(placed, settings) is not { } file) return new Source(element.Name, settings, children);
+        _usedFiles.Add(file.Path);
         if (file.Root == null || scope.IsInside(file))
         {
             if (file.Root != null) Error(placed, $"{file.Path} uses itself");

@@ -14,6 +14,7 @@ internal sealed partial class TemplateCompiler(TemplateLibrary library, ContentE
     private readonly List<Identified> _ids = [];
     private readonly List<Assignment> _assignments = [];
     private readonly List<Wiring> _wirings = [];
+    private readonly HashSet<string> _usedFiles = [];
     private int _partCount;
 
     public BuildPlan Compile(SourceFile file)
@@ -30,7 +31,7 @@ internal sealed partial class TemplateCompiler(TemplateLibrary library, ContentE
                 AssignMembers(component);
         BindIds();
         var objects = _nodes.ConvertAll(PlanObject);
-        return new BuildPlan(file.Path, _partCount, [.. objects], [.. _assignments], [.. _wirings]);
+        return new BuildPlan([file.Path, Theme.Path, .. _usedFiles], _partCount, [.. objects], [.. _assignments], [.. _wirings]);
     }
 
     private void AddObject(in Placed placed, ObjectNode? parent)

@@ -12,8 +12,9 @@ public sealed partial class TemplateLibrary
     private readonly Dictionary<string, SourceFile> _sources = new(StringComparer.OrdinalIgnoreCase);
     private readonly Dictionary<string, Template> _templates = new(StringComparer.OrdinalIgnoreCase);
     private readonly HashSet<ContentError> _reported = [];
-    private readonly ContentErrors _themeErrors = new();
+    private ContentErrors _themeErrors = new();
     private Theme? _theme;
+    private Scope? _themeScope;
     private Dictionary<string, string>? _parts;
 
     public TemplateLibrary(ContentLibrary content, IReadOnlyList<Assembly> componentAssemblies)
@@ -36,7 +37,7 @@ public sealed partial class TemplateLibrary
     internal IReadOnlyDictionary<string, string> Parts => _parts ??= ListParts();
 
     /// <summary>Where the attributes of styles were written.</summary>
-    internal Scope ThemeScope => field ??= new Scope(Source(Theme.Path, _themeErrors) ?? SourceFile.Nothing);
+    internal Scope ThemeScope => _themeScope ??= new Scope(Source(Theme.Path, _themeErrors) ?? SourceFile.Nothing);
 
     /// <summary>The template at that path below the content folder, such as "Popups/Popup_Alert"; null when there is none.</summary>
     public Template? Find(string name)
