@@ -24,8 +24,6 @@ public sealed class SoundLibrary
     internal SoundLibrary(Host host, bool needsSamples)
     {
         (_content, _templates, _dispatcher, _needsSamples) = (host.Content, host.Templates, host.Dispatcher, needsSamples);
-        _templates.CheckAs<Sound>(Folder + "/");
-        _templates.CheckAs<Instrument>(Instruments);
         foreach (var path in _content.List(Folder))
         {
             if (path.StartsWith(Instruments, StringComparison.OrdinalIgnoreCase) || Path.GetExtension(path) is not (Recipe or Recording)) continue;

@@ -17,10 +17,6 @@ public sealed partial class TemplateLibrary
         return (T?)data;
     }
 
-    /// <summary>Lets the content check read the files of a folder, such as "Sounds/", as what they are.</summary>
-    public void CheckAs<T>(string folder) where T : class, new() =>
-        _content.Checks.Add(folder, Extension, (path, errors) => Read(typeof(T), path, errors));
-
     private object? Read(Type type, string path, ContentErrors errors) =>
         Source(path, errors) is { } file ? new TemplateCompiler(this, errors).CompileData(type, file) : null;
 

@@ -76,6 +76,7 @@ public sealed partial class TemplateLibrary
     {
         AddThemeErrors(errors);
         if (path.Equals(Theme.Path, StringComparison.OrdinalIgnoreCase)) new TemplateCompiler(this, errors).CheckStyles();
+        else if (Source(path, errors)?.Root is { } root && Components.FindData(root.Name) is { } data) Read(data, path, errors);
         else if (!IsUsed(path)) Compile(path[..^Extension.Length], errors);
     }
 
