@@ -8,7 +8,7 @@ public class EnvelopeTests
     [Fact]
     public void Carries_a_message_under_its_id()
     {
-        var packet = new Packet { id = 3, type = Packet.Type.Ping }.Append(new Ping { latency = 5 });
+        var packet = Packet.For(new Ping { latency = 5 }, id: 3);
         const string frame = "08 03 10 66 B2 06 02 10 05";
         Assert.Equal(frame, Hex.Text(networkSerializer.Encode(packet)));
 
@@ -46,10 +46,12 @@ public class EnvelopeTests
         var writer = new WireWriter();
         Envelope.Write(writer, new UnitMove { posX = 1.5f, args = { 3, -4 } }, id: 9);
         Assert.Equal("UnitMove (117), request 9 | posX: 1.5 | args[0]: 3 | args[1]: -4", Lines(Hex.Text(writer.Written)));
-        Assert.Equal("PlayerJoined (134) | player: | id: 7 | public: | name: Mina | unknown: 3 bytes 980601", Lines("10 86 01 B2 08 0F 0A 0D 08 07 12 06 0A 04 4D 69 6E 61 98 06 01"));
+        Assert.Equal(
+            "PlayerJoined (134) | player: | id: 7 | public: | name: Mina | unknown: 3 bytes 980601",
+            Lines("10 86 01 B2 08 0F 0A 0D 08 07 12 06 0A 04 4D 69 6E 61 98 06 01"));
 
         static string Lines(string frame) =>
-            string.Join(" | ", PacketInspector.Describe(frame).Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries));
+            string.Join(" | ", PacketInspector.Describe(frame).Trim().Split(Environment.NewLine).Select(line => line.Trim()));
     }
 
     [Fact]

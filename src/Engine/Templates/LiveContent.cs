@@ -66,7 +66,6 @@ public sealed class LiveContent : IDisposable
         var popups = _made.Where(made => made.Template.Uses(_changed)).Select(Outermost).Distinct()
             .Where(made => made.Root.IsAlive && !scenes.Contains(made.Root.Scene)).ToArray();
         _changed.Clear();
-        _host.Templates.Forget();
 
         foreach (var (root, template) in popups) Replace(root, template);
         foreach (var scene in scenes) _host.Scenes.Load(scene.Name);

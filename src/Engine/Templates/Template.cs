@@ -48,14 +48,14 @@ public sealed class Template
     /// <summary>True when objects were made from it and one of these files had a part in them.</summary>
     internal bool Uses(IReadOnlySet<string> files) => _plan?.Files.Any(files.Contains) == true;
 
-    /// <summary>Works the files out afresh for the next object.</summary>
+    /// <summary>Works the files out afresh for the next object, unless they are gone.</summary>
     internal void Refresh() => _isOutdated = true;
 
     private BuildPlan Plan
     {
         get
         {
-            if (_plan != null && !_isOutdated) return _plan;
+            if (_plan != null && (!_isOutdated || _library.Find(Name) == null)) return _plan;
             _isOutdated = false;
             return _plan = _library.Compile(Name);
         }

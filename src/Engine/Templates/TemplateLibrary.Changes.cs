@@ -12,8 +12,8 @@ public sealed partial class TemplateLibrary
 
     internal Template? FindScene(string name) => Find(ScenePath(name));
 
-    /// <summary>Everything is read afresh when it is next asked for.</summary>
-    internal void Forget()
+    /// <summary>Everything is read afresh when it is next asked for. What was already made stays as it is.</summary>
+    private void Forget()
     {
         _sources.Clear();
         _reported.Clear();

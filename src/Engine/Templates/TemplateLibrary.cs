@@ -23,6 +23,7 @@ public sealed partial class TemplateLibrary
         Components = new ComponentCatalog(componentAssemblies);
         Values = new ValueReader(() => Theme);
         content.Checks.Add("", Extension, Check);
+        content.Changed += Forget;
         Values.Add(name => Find(name) ?? throw new FormatException($"there is no template '{name}'" + SimilarTemplate(name)));
     }
 
@@ -42,8 +43,8 @@ public sealed partial class TemplateLibrary
     /// <summary>The template at that path below the content folder, such as "Popups/Popup_Alert"; null when there is none.</summary>
     public Template? Find(string name)
     {
-        if (_templates.TryGetValue(name, out var template)) return template;
-        return _content.Exists(name + Extension) ? _templates[name] = new Template(name, this) : null;
+        if (!_content.Exists(name + Extension)) return null;
+        return _templates.TryGetValue(name, out var template) ? template : _templates[name] = new Template(name, this);
     }
 
     public bool HasScene(string name) => _content.Exists(ScenePath(name) + Extension);
@@ -76,7 +77,6 @@ public sealed partial class TemplateLibrary
     {
         AddThemeErrors(errors);
         if (path.Equals(Theme.Path, StringComparison.OrdinalIgnoreCase)) new TemplateCompiler(this, errors).CheckStyles();
-        else if (Source(path, errors)?.Root is { } root && Components.FindData(root.Name) is { } data) Read(data, path, errors);
         else if (!IsUsed(path)) Compile(path[..^Extension.Length], errors);
     }
 
@@ -92,9 +92,8 @@ public sealed partial class TemplateLibrary
     {
         if (!_sources.TryGetValue(path, out var file))
         {
-            if (_content.FullPath(path) is not { } full) return null;
-            var written = full[^path.Length..].Replace('\\', '/'); // with the capitals it has on the disk, so that an editor opens it
-            _sources[path] = file = SourceFile.Parse(written, File.ReadAllText(full));
+            if (_content.Find(path) is not { } found) return null;
+            _sources[path] = file = SourceFile.Parse(found.Path, found.ReadText());
         }
         if (file.Fault is { } fault) errors.Add(fault);
         return file;
