@@ -6,7 +6,8 @@ namespace Hubbub.Engine.Templates;
 /// A template worked out to the end: which objects and components to make and what to set on them, with no names left to look up.
 /// Objects and components are numbered "parts" in the order they are made.
 /// </summary>
-internal sealed class BuildPlan(IReadOnlyCollection<string> files, int partCount, ObjectPlan[] objects, Assignment[] assignments, Wiring[] wirings)
+internal sealed class BuildPlan(
+    IReadOnlyCollection<string> files, int partCount, ObjectPlan[] objects, Assignment[] assignments, Wiring[] wirings)
 {
     /// <summary>The template's own file, and those it uses.</summary>
     public IReadOnlyCollection<string> Files => files;

@@ -14,7 +14,8 @@ public sealed class Template
 
     /// <summary>Makes an object from the template of that name; see <see cref="Create(Transform?, bool?)"/>.</summary>
     /// <exception cref="ArgumentException">There is no such template. Ask <see cref="TemplateLibrary.Find"/> when that may be.</exception>
-    public static GameObject Create(string name, Transform? parent = null, bool? active = null) => Host.Current.Templates.Get(name).Create(parent, active);
+    public static GameObject Create(string name, Transform? parent = null, bool? active = null) =>
+        Host.Current.Templates.Get(name).Create(parent, active);
 
     /// <summary>Makes an object from a template and returns its component of that type.</summary>
     public static T Create<T>(string name, Transform? parent = null, bool? active = null) where T : class =>

@@ -51,7 +51,8 @@ public sealed partial class TemplateLibrary
 
     internal void BuildScene(string name) => Get(ScenePath(name)).BuildScene();
 
-    internal Template Get(string name) => Find(name) ?? throw new ArgumentException($"There is no template '{name}'" + SimilarTemplate(name) + ".");
+    internal Template Get(string name) =>
+        Find(name) ?? throw new ArgumentException($"There is no template '{name}'{SimilarTemplate(name)}.");
 
     internal BuildPlan Compile(string name)
     {
@@ -99,8 +100,11 @@ public sealed partial class TemplateLibrary
         return file;
     }
 
-    internal string SimilarTemplate(string name) =>
-        NearestName.Find(name, _content.List("", Extension).Select(path => path[..^Extension.Length])) is { } near ? $"; did you mean '{near}'?" : "";
+    internal string SimilarTemplate(string name)
+    {
+        var near = NearestName.Find(name, _content.List("", Extension).Select(path => path[..^Extension.Length]));
+        return near == null ? "" : $"; did you mean '{near}'?";
+    }
 
     private static string ScenePath(string name) => "Scenes/" + name;
 
