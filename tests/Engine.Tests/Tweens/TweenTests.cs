@@ -136,17 +136,12 @@ public sealed class TweenTests : IDisposable
     [Fact]
     public void StartingAndMovingTweensCostsNoMemory()
     {
-        for (var warm = 0; warm < 3; warm++) Round();
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 50; i++) Round();
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
-
-        void Round()
+        Assert.Equal(0, Memory.AllocatedBy(() =>
         {
             _box.TweenLocalPosition(Vector3.UnitX, 0.05f).Ease(Ease.BackOut);
             _box.TweenScale(2, 0.05f).From(1f);
-            for (var i = 0; i < 5; i++) _host.Host.Step(1 / 60f);
-        }
+            _host.Step(5);
+        }));
     }
 
     private void Complete() => _completed++;
