@@ -3,6 +3,7 @@ using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Tweens;
+using Hubbub.Engine.UI;
 
 namespace Hubbub.Engine.Tests.Tweens;
 
@@ -89,6 +90,19 @@ public sealed class TweenTests : IDisposable
             yield return _box.TweenLocalPosition(Vector3.UnitX, 0.3f).After(first).OnComplete(() => seen.Add("moved"));
             seen.Add("went on");
         }
+    }
+
+    [Fact]
+    public void WidgetsFadeFillAndCount()
+    {
+        var widget = GameObject.CreateRectangle("widget");
+        var (group, image, bar) = (widget.AddComponent<CanvasGroup>(), widget.AddComponent<Image>(), widget.AddComponent<Bar>());
+        group.TweenAlpha(0.25f, 0.1f);
+        image.TweenColor(Color.Black, 0.1f);
+        image.TweenAmount(0.5f, 0.1f);
+        bar.TweenValue(1, 0.1f);
+        _host.Step(7);
+        Assert.Equal((0.25f, Color.Black, 0.5f, 1f), (group.Alpha, image.Color, image.Amount, bar.Value));
     }
 
     [Fact]
