@@ -1,1 +1,10 @@
-Console.WriteLine("Hubbub");
+using Hubbub.Engine.Hosting;
+using Hubbub.Game.Core;
+
+return new Launcher
+{
+    Title = "Hubbub",
+    StartScene = GameSetup.StartScene,
+    ComponentAssemblies = GameSetup.ComponentAssemblies,
+    Prepare = (host, _) => GameSetup.Prepare(host),
+}.Run(args);

@@ -4,19 +4,24 @@ using Microsoft.CodeAnalysis;
 
 namespace Hubbub.Protocol.Generator;
 
-internal static class EnumerationModel
+/// <summary>An enumeration that travels, whose values are checked on both ways.</summary>
+/// <param name="Name">With the owner's name, as in <c>Packet.Type</c>.</param>
+/// <param name="Members">The members' numbers as a pattern of ranges: a few comparisons, however many there are.</param>
+internal sealed record EnumerationModel(string Name, string Members)
 {
-    /// <summary>The name with its owner's, as in <c>Packet.Type</c>.</summary>
-    public static string NameOf(ITypeSymbol type) =>
-        type.ContainingType == null ? type.Name : type.ContainingType.Name + "." + type.Name;
+    public static EnumerationModel From(ITypeSymbol type) =>
+        new(type.ContainingType == null ? type.Name : type.ContainingType.Name + "." + type.Name, PatternOf(type));
 
-    /// <summary>The members' numbers as a pattern of ranges: a check against it is a few comparisons, however many there are.</summary>
-    public static string MembersOf(ITypeSymbol type)
+    /// <summary>The operation of the registry that reads and checks a value.</summary>
+    public string Reader => "Read" + Name.Replace(".", "");
+
+    private static string PatternOf(ITypeSymbol type)
     {
         var ranges = new List<(int First, int Last)>();
         foreach (int number in type.GetMembers().OfType<IFieldSymbol>().Select(member => (int)member.ConstantValue!).OrderBy(number => number))
         {
-            if (ranges.Count > 0 && number <= ranges[ranges.Count - 1].Last + 1) ranges[ranges.Count - 1] = (ranges[ranges.Count - 1].First, number);
+            int end = ranges.Count - 1;
+            if (end >= 0 && number <= ranges[end].Last + 1) ranges[end] = (ranges[end].First, number);
             else ranges.Add((number, number));
         }
         return string.Join(" or ", ranges.Select(range => $">= {range.First} and <= {range.Last}"));

@@ -23,8 +23,8 @@ internal sealed class FieldModel
         Element = IsList ? ((INamedTypeSymbol)type).TypeArguments[0] : type;
         Kind = KindOf(Element);
 
-        var field = property.GetAttributes().FirstOrDefault(attribute => attribute.AttributeClass?.Name == "FieldAttribute");
-        if (field == null) return;
+        IsPartial = property.IsPartialDefinition;
+        if (AttributeOf(property) is not { } field) return;
         Number = (int)field.ConstructorArguments[0].Value!;
         foreach (var argument in field.NamedArguments)
         {
@@ -41,6 +41,9 @@ internal sealed class FieldModel
         Kind = kind;
         IsInherent = true;
     }
+
+    public static AttributeData? AttributeOf(IPropertySymbol property) =>
+        property.GetAttributes().FirstOrDefault(attribute => attribute.AttributeClass?.Name == "FieldAttribute");
 
     /// <summary>The two fields that every plain reply begins with.</summary>
     public static FieldModel[] OfReply() =>
@@ -63,6 +66,7 @@ internal sealed class FieldModel
 
     public bool IsList { get; }
     public bool IsOptional { get; }
+    public bool IsPartial { get; }
     public bool IsAlwaysWritten { get; }
 
     /// <summary>Given by the kind of message instead of a declaration.</summary>
@@ -86,8 +90,10 @@ internal sealed class FieldModel
     /// <summary>What is wrong with the declaration, if anything is.</summary>
     public string? Fault => this switch
     {
+        { IsPartial: false, IsInherent: false } => "must be partial to be written",
         { Number: < 1 } => "needs a number of 1 or more",
         { Kind: FieldKind.Unknown } => $"cannot travel as {TypeName}",
+        { Kind: FieldKind.Bytes or FieldKind.Enumeration, IsList: true } => "cannot travel as a list",
         { Kind: FieldKind.Bytes or FieldKind.Record, IsList: false, IsOptional: false } => "starts absent: its type needs a '?'",
         _ => null,
     };

@@ -1,4 +1,3 @@
-using System.Linq;
 using Microsoft.CodeAnalysis;
 using Microsoft.CodeAnalysis.CSharp.Syntax;
 
@@ -13,13 +12,15 @@ public sealed class MessageGenerator : IIncrementalGenerator
 {
     public void Initialize(IncrementalGeneratorInitializationContext context)
     {
-        // What leaves the first step is text alone: it compares by value, so that an edit elsewhere generates nothing anew.
+        // What leaves this step compares by value, so that an edit elsewhere generates nothing anew.
         var messages = context.SyntaxProvider.ForAttributeWithMetadataName(
             "network.MessageAttribute",
             static (node, _) => node is ClassDeclarationSyntax,
-            static (found, _) => MessageSource.From(new MessageModel((INamedTypeSymbol)found.TargetSymbol, found.SemanticModel.Compilation)));
+            static (found, _) => MessageSource.From(new((INamedTypeSymbol)found.TargetSymbol, found.SemanticModel.Compilation)));
 
-        context.RegisterSourceOutput(messages, static (output, message) => output.AddSource(message.Name + ".g.cs", message.Code));
-        context.RegisterSourceOutput(messages.Collect(), static (output, all) => output.AddSource("KnownTypes.g.cs", RegistryWriter.Write(all)));
+        context.RegisterSourceOutput(messages, static (output, message) =>
+            output.AddSource(message.Name + ".g.cs", message.Code));
+        context.RegisterSourceOutput(messages.Collect(), static (output, all) =>
+            output.AddSource("KnownTypes.g.cs", new RegistryWriter(all).Write()));
     }
 }

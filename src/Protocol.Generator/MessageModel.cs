@@ -11,9 +11,9 @@ internal sealed class MessageModel
     {
         Type = type;
         Name = type.ContainingType == null ? type.Name : type.ContainingType.Name + "." + type.Name;
-        IsReply = type.GetAttributes().Any(attribute => attribute.AttributeClass?.Name == "ReplyAttribute");
+        IsReply = AttributeOf(type, "ReplyAttribute") != null;
         Fields = type.GetMembers().OfType<IPropertySymbol>()
-            .Where(property => property.IsPartialDefinition)
+            .Where(property => property.IsPartialDefinition || FieldModel.AttributeOf(property) != null)
             .Select(property => new FieldModel(property))
             .OrderBy(field => field.Number)
             .ToList();
@@ -36,7 +36,10 @@ internal sealed class MessageModel
 
     private static string? DeclaredId(INamedTypeSymbol type, INamedTypeSymbol ids)
     {
-        var argument = type.GetAttributes().Single(attribute => attribute.AttributeClass?.Name == "MessageAttribute").ConstructorArguments[0];
-        return ids.GetMembers().OfType<IFieldSymbol>().FirstOrDefault(id => Equals(id.ConstantValue, argument.Value))?.Name;
+        object? id = AttributeOf(type, "MessageAttribute")!.ConstructorArguments[0].Value;
+        return ids.GetMembers().OfType<IFieldSymbol>().FirstOrDefault(member => Equals(member.ConstantValue, id))?.Name;
     }
+
+    private static AttributeData? AttributeOf(INamedTypeSymbol type, string name) =>
+        type.GetAttributes().FirstOrDefault(attribute => attribute.AttributeClass?.Name == name);
 }

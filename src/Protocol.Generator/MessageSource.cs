@@ -1,18 +1,23 @@
-using System.Collections.Generic;
+using System;
 using System.Linq;
-using Microsoft.CodeAnalysis;
 
 namespace Hubbub.Protocol.Generator;
 
 /// <summary>What one message adds to the build: its code, and what the registry needs to know of it.</summary>
-internal sealed record MessageSource(string Name, string? Id, string Enumerations, string Code)
+internal sealed record MessageSource(string Name, string? Id, ValueList<EnumerationModel> Enumerations, string Code)
 {
-    public static MessageSource From(MessageModel message) =>
-        new(message.Name, message.Id, string.Join("\n", EnumerationsOf(message)), new MessageWriter(message).Write());
+    public static MessageSource From(MessageModel message) => new(
+        message.Name,
+        message.Id,
+        new([.. message.Fields.Where(field => field.Kind == FieldKind.Enumeration).Select(field => EnumerationModel.From(field.Element!))]),
+        new MessageWriter(message).Write());
+}
 
-    /// <summary>The enumerations that the message carries, each as a line of its name and its members as a pattern.</summary>
-    private static IEnumerable<string> EnumerationsOf(MessageModel message) =>
-        from field in message.Fields
-        where field.Kind == FieldKind.Enumeration
-        select EnumerationModel.NameOf(field.Element!) + "\t" + EnumerationModel.MembersOf(field.Element!);
+/// <summary>A list that equals another with the same elements.</summary>
+internal readonly struct ValueList<T>(T[] items) : IEquatable<ValueList<T>>
+{
+    public T[] Items => items;
+    public bool Equals(ValueList<T> other) => items.SequenceEqual(other.Items);
+    public override bool Equals(object? other) => other is ValueList<T> list && Equals(list);
+    public override int GetHashCode() => items.Length;
 }

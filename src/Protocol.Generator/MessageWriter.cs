@@ -9,6 +9,7 @@ internal sealed class MessageWriter(MessageModel message)
     private readonly CodeText _code = new();
     private readonly List<FieldModel> _fields = (message.IsReply ? FieldModel.OfReply() : [])
         .Concat(message.Fields).ToList();
+    private readonly HashSet<int> _taken = [];
 
     public string Write()
     {
@@ -20,25 +21,22 @@ internal sealed class MessageWriter(MessageModel message)
 
     private void WriteClass() => _code.Block($"partial class {message.Type.Name} : Message{(message.IsReply ? ", IReply" : "")}", () =>
     {
-        WriteFaults();
-        foreach (var field in _fields) WriteProperty(field);
+        foreach (var field in _fields.Where(field => field.IsInherent || field.IsPartial)) WriteProperty(field);
+        _fields.RemoveAll(IsFaulty);
         if (message.Id != null) _code.Line($"internal override Packet.Type Id => Packet.Type.{message.Id};");
         _code.Block("internal override void Write(WireWriter writer)", WriteWriter);
         _code.Block("internal override void Merge(ref WireReader reader)", WriteReader);
     });
 
     /// <summary>A faulty declaration fails the build at its own line.</summary>
-    private void WriteFaults()
+    private bool IsFaulty(FieldModel field)
     {
-        var taken = new HashSet<int>();
-        foreach (var field in _fields)
-        {
-            string? fault = field.Fault ?? (taken.Add(field.Number) ? null : $"has the number {field.Number} of another field");
-            if (fault == null) continue;
-            if (field.Location?.GetLineSpan() is { } place) _code.Line($"#line {place.StartLinePosition.Line + 1} \"{place.Path}\"");
-            _code.Line($"#error {message.Name}.{field.Name} {fault}.");
-            _code.Line("#line default");
-        }
+        string? fault = field.Fault ?? (_taken.Add(field.Number) ? null : $"has the number {field.Number} of another field");
+        if (fault == null) return false;
+        if (field.Location?.GetLineSpan() is { } place) _code.Line($"#line {place.StartLinePosition.Line + 1} \"{place.Path}\"");
+        _code.Line($"#error {message.Name}.{field.Name} {fault}.");
+        _code.Line("#line default");
+        return true;
     }
 
     private void WriteProperty(FieldModel field)
@@ -50,8 +48,8 @@ internal sealed class MessageWriter(MessageModel message)
             _code.Line($"{head} => {field.Storage} ?? MakeList(ref {field.Storage});");
             return;
         }
-        string start = field.Kind == FieldKind.String && !field.IsOptional ? " = \"\"" : field.Default == null ? "" : " = " + field.Default;
-        _code.Line($"private {field.TypeName} {field.Storage}{start};");
+        string? start = field.Kind == FieldKind.String && !field.IsOptional ? "\"\"" : field.Default;
+        _code.Line($"private {field.TypeName} {field.Storage}{(start == null ? "" : " = " + start)};");
         _code.Line($"{head} {{ get => {field.Storage}; set => {field.Storage} = value; }}");
     }
 
@@ -60,14 +58,14 @@ internal sealed class MessageWriter(MessageModel message)
         foreach (var field in _fields)
         {
             if (field.IsList) WriteList(field);
-            else if (IsWritten(field) is { } condition) _code.Block($"if ({condition})", () => WriteValue(field, field.Storage));
+            else if (Condition(field) is { } condition) _code.Block($"if ({condition})", () => WriteValue(field, field.Storage));
             else WriteValue(field, field.Storage);
         }
         _code.Line("WriteExtension(writer);");
     }
 
     /// <summary>When a field is worth its bytes, or none for always.</summary>
-    private static string? IsWritten(FieldModel field) => field.Kind switch
+    private static string? Condition(FieldModel field) => field.Kind switch
     {
         FieldKind.String when !field.IsOptional => $"!string.IsNullOrEmpty({field.Storage})",
         FieldKind.String or FieldKind.Bytes or FieldKind.Record => $"{field.Storage} != null",
@@ -80,7 +78,8 @@ internal sealed class MessageWriter(MessageModel message)
     private void WriteList(FieldModel field) => _code.Block($"if ({field.Storage} != null)", () =>
         _code.Block($"foreach (var item in System.Runtime.InteropServices.CollectionsMarshal.AsSpan({field.Storage}))", () =>
         {
-            if (field.WireType == 2) _code.Line($"if (item == null) throw WireWriter.AbsentElement(\"{message.Name}.{field.Name}\");");
+            if (field.WireType == 2)
+                _code.Line($"if (item == null) throw WireWriter.AbsentElement(\"{message.Name}.{field.Name}\");");
             WriteValue(field, "item");
         }));
 
@@ -134,9 +133,7 @@ internal sealed class MessageWriter(MessageModel message)
         }
         else if (field.Kind == FieldKind.Enumeration)
         {
-            _code.Line("int number = reader.ReadInt32();");
-            _code.Line($"if (!KnownTypes.IsMember(({field.ElementName})number)) throw WireReader.NoMember(number, \"{EnumerationModel.NameOf(field.Element!)}\");");
-            _code.Line($"{field.Storage} = ({field.ElementName})number;");
+            _code.Line($"{field.Storage} = KnownTypes.{EnumerationModel.From(field.Element!).Reader}(ref reader);");
         }
         else if (field.Kind == FieldKind.Bytes)
         {
@@ -152,8 +149,9 @@ internal sealed class MessageWriter(MessageModel message)
         }
         else
         {
-            _code.Line($"if (!reader.BeginRun((WireType){field.WireType}, out int outer)) {field.Property}.Add(reader.Read{field.Kind}());");
-            _code.Line($"else {{ while (reader.InRun) {field.Property}.Add(reader.Read{field.Kind}()); reader.EndRun(outer); }}");
+            string add = $"{field.Property}.Add(reader.Read{field.Kind}());";
+            _code.Line($"if (!reader.BeginRun((WireType){field.WireType}, out int outer)) {add}");
+            _code.Line($"else {{ while (reader.InRun) {add} reader.EndRun(outer); }}");
         }
     }
 }

@@ -6,45 +6,70 @@ using System.Linq;
 namespace Hubbub.Protocol.Generator;
 
 /// <summary>Writes the list of everything that travels, numbered by name without regard to case.</summary>
-internal static class RegistryWriter
+internal sealed class RegistryWriter
 {
-    public static string Write(ImmutableArray<MessageSource> messages)
+    private readonly CodeText _code = new();
+    private readonly ImmutableArray<MessageSource> _messages;
+    private readonly List<EnumerationModel> _enumerations;
+    private readonly List<string> _names;
+
+    public RegistryWriter(ImmutableArray<MessageSource> messages)
     {
-        var enumerations = messages
-            .SelectMany(message => message.Enumerations.Split(['\n'], StringSplitOptions.RemoveEmptyEntries)).Distinct()
-            .Select(line => line.Split('\t')).ToDictionary(parts => parts[0], parts => parts[1]);
+        _messages = messages;
+        _enumerations = messages.SelectMany(message => message.Enumerations.Items).Distinct().ToList();
         // A point sorts before letters and digits, so that a nested class follows its owner at once.
-        var names = messages.Select(message => message.Name).Concat(enumerations.Keys).OrderBy(name => name, StringComparer.OrdinalIgnoreCase).ToList();
-
-        var code = new CodeText();
-        code.Block("internal static class KnownTypes", () =>
-        {
-            code.Block($"public static readonly System.Collections.Generic.Dictionary<System.Type, int> Keys = new({names.Count})", () =>
-            {
-                for (int key = 0; key < names.Count; key++) code.Line($"{{ typeof({names[key]}), {key} }},");
-            });
-            code.Line(";");
-            code.Line($"public static bool Contains(int key) => (uint)key < {names.Count};");
-
-            Switch(code, "Message? Create(int key) => key", names.Select((name, key) => (key, name))
-                .Where(entry => !enumerations.ContainsKey(entry.name)).Select(entry => $"{entry.key} => new {entry.name}()"));
-            Switch(code, "Message? Create(Packet.Type id) => id", messages
-                .Where(message => message.Id != null).Select(message => $"Packet.Type.{message.Id} => new {message.Name}()"));
-            Switch(code, "object? Member(int key, int number) => key", enumerations.Keys
-                .Select(name => $"{names.IndexOf(name)} when IsMember(({name})number) => ({name})number"));
-            foreach (var enumeration in enumerations)
-                code.Line($"public static bool IsMember({enumeration.Key} value) => (int)value is {enumeration.Value};");
-        });
-        return code.ToString();
+        _names = messages.Select(message => message.Name)
+            .Concat(_enumerations.Select(enumeration => enumeration.Name))
+            .OrderBy(name => name, StringComparer.OrdinalIgnoreCase)
+            .ToList();
     }
 
-    private static void Switch(CodeText code, string head, IEnumerable<string> cases)
+    public string Write()
     {
-        code.Block($"public static {head} switch", () =>
+        _code.Block("internal static class KnownTypes", () =>
         {
-            foreach (string line in cases) code.Line(line + ",");
-            code.Line("_ => null,");
+            WriteKeys();
+            Switch("Message? Create(int key) => key", _messages.Select(message => $"{KeyOf(message.Name)} => new {message.Name}()"));
+            Switch("Message? Create(Packet.Type id) => id", _messages
+                .Where(message => message.Id != null)
+                .Select(message => $"Packet.Type.{message.Id} => new {message.Name}()"));
+            Switch("object? Member(int key, int number) => key", _enumerations
+                .Select(known => $"{KeyOf(known.Name)} when IsMember(({known.Name})number) => ({known.Name})number"));
+            foreach (var enumeration in _enumerations) WriteChecks(enumeration);
         });
-        code.Line(";");
+        return _code.ToString();
+    }
+
+    private int KeyOf(string name) => _names.IndexOf(name);
+
+    private void WriteKeys()
+    {
+        _code.Block($"public static readonly System.Collections.Generic.Dictionary<System.Type, int> Keys = new({_names.Count})", () =>
+        {
+            for (int key = 0; key < _names.Count; key++) _code.Line($"{{ typeof({_names[key]}), {key} }},");
+        });
+        _code.Line(";");
+        _code.Line($"public static bool Contains(int key) => (uint)key < {_names.Count};");
+    }
+
+    private void WriteChecks(EnumerationModel enumeration)
+    {
+        string name = enumeration.Name;
+        _code.Line($"public static bool IsMember({name} value) => (int)value is {enumeration.Members};");
+        _code.Block($"public static {name} {enumeration.Reader}(ref WireReader reader)", () =>
+        {
+            _code.Line("int number = reader.ReadInt32();");
+            _code.Line($"return IsMember(({name})number) ? ({name})number : throw WireReader.NoMember(number, \"{name}\");");
+        });
+    }
+
+    private void Switch(string head, IEnumerable<string> cases)
+    {
+        _code.Block($"public static {head} switch", () =>
+        {
+            foreach (string line in cases) _code.Line(line + ",");
+            _code.Line("_ => null,");
+        });
+        _code.Line(";");
     }
 }

@@ -30,13 +30,18 @@ public sealed class TestHost : IDisposable
     /// <summary>Every warning and information line so far.</summary>
     public List<string> Lines { get; } = [];
 
+    /// <summary>What steps with the host, before each of its frames: a network, a server, a second host.</summary>
+    public event Action<float>? Stepping;
+
     public void Step(int frames = 1)
     {
-        for (; frames > 0; frames--) Step(FrameTime);
+        for (; frames > 0; frames--) StepFrame(FrameTime);
     }
 
-    private void Step(float seconds)
+    /// <summary>One frame of that length.</summary>
+    public void StepFrame(float seconds)
     {
+        Stepping?.Invoke(seconds);
         Calendar.Advance(seconds);
         Host.Step(seconds);
     }
@@ -61,7 +66,7 @@ public sealed class TestHost : IDisposable
         {
             Assert.True(stepped < TimeSpan.FromSeconds(30), $"Waited in vain until {what}.");
             var now = watch.Elapsed;
-            Step((float)(now - stepped).TotalSeconds);
+            StepFrame((float)(now - stepped).TotalSeconds);
             stepped = now;
         }
     }

@@ -11,6 +11,24 @@ public sealed class ContentLibrary
     public ContentLibrary(IEnumerable<string> folders)
     {
         foreach (var folder in folders) _roots.Add(new Root(folder));
+        Checks = new ContentChecks(this);
+    }
+
+    /// <summary>What proves that all files can be read.</summary>
+    public ContentChecks Checks { get; }
+
+    /// <summary>
+    /// Every folder named "content" beside the program or above it, as far as the source tree reaches; the nearest one first.
+    /// </summary>
+    public static IReadOnlyList<string> FoldersAbove(string folder)
+    {
+        var found = new List<string>();
+        for (var at = new DirectoryInfo(folder); at != null; at = at.Parent)
+        {
+            if (Path.Combine(at.FullName, "content") is var content && Directory.Exists(content)) found.Add(content);
+            if (Path.Exists(Path.Combine(at.FullName, ".git"))) break;
+        }
+        return found;
     }
 
     public bool Exists(string path) => FullPath(path) != null;

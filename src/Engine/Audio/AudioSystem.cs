@@ -18,7 +18,7 @@ public sealed class AudioSystem : IDisposable
     {
         _clock = host.Clock;
         _device = host.Options.AudioDevice;
-        Library = new SoundLibrary(host.Content, host.Dispatcher, needsSamples: _device != null);
+        Library = new SoundLibrary(host, needsSamples: _device != null);
         Music = new MusicPlayer(this);
         _device?.Start(_mixer.Fill);
     }
@@ -41,7 +41,7 @@ public sealed class AudioSystem : IDisposable
     {
         if (Library.Find(name) is not { } entry || _clock.UnscaledNow - entry.LastPlayed < entry.Sound.MinInterval) return default;
         var variant = entry.Pick(_random);
-        if (Library.FindClip(variant.Clip) is not { } clip) return default;
+        if (Library.FindClip(entry, variant) is not { } clip) return default;
 
         entry.LastPlayed = _clock.UnscaledNow;
         MakeRoom(entry);
@@ -71,6 +71,7 @@ public sealed class AudioSystem : IDisposable
             _spare.Push(_playing[i]);
             _playing.RemoveAt(i);
         }
+        Library.PrepareNext();
         if (_device == null) _mixer.Skip(_clock.UnscaledDelta);
     }
 

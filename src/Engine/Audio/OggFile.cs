@@ -12,12 +12,16 @@ internal static class OggFile
         return new SoundClip((int)reader.TotalSamples, Math.Min(reader.Channels, 2), reader.SampleRate);
     }
 
-    public static void ReadSamples(Stream stream, SoundClip clip)
+    public static float[] ReadSamples(Stream stream, int count)
     {
         using var reader = new VorbisReader(stream, closeOnDispose: true);
-        var samples = new float[clip.Length * clip.Channels];
-        var filled = 0;
-        while (filled < samples.Length && reader.ReadSamples(samples.AsSpan(filled)) is > 0 and var count) filled += count;
-        clip.Fill(samples);
+        var samples = new float[count];
+        for (var filled = 0; filled < count;)
+        {
+            var read = reader.ReadSamples(samples.AsSpan(filled));
+            if (read <= 0) break;
+            filled += read;
+        }
+        return samples;
     }
 }

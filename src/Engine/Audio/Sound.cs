@@ -30,7 +30,7 @@ public sealed class Sound : Recipe
     /// <summary>From this distance on it is not heard.</summary>
     public float Far { get; set; } = 36;
 
-    /// <summary>None means one clip with the sound's own name.</summary>
+    /// <summary>None means one that is the sound itself.</summary>
     public List<SoundVariant> Variants { get; set; } = [];
 }
 
@@ -38,7 +38,7 @@ public sealed class Sound : Recipe
 [TemplateData]
 public sealed class SoundVariant
 {
-    /// <summary>The file's name without folder and ending.</summary>
+    /// <summary>The name of a file under Sounds; the sound's own when it is left out.</summary>
     public string Clip { get; set; } = "";
 
     public float Volume { get; set; } = 1;

@@ -3,8 +3,7 @@ namespace Hubbub.Engine.Audio;
 /// <summary>A sound under its name, with what has to be remembered between plays.</summary>
 internal sealed class SoundEntry(string name, Sound sound)
 {
-    // A sound without variants is one clip of its own name.
-    private readonly List<SoundVariant> _variants = sound.Variants.Count > 0 ? sound.Variants : [new SoundVariant { Clip = name }];
+    private readonly List<SoundVariant> _variants = sound.Variants.Count > 0 ? sound.Variants : [new SoundVariant()];
     private int _last = -1;
 
     public string Name => name;

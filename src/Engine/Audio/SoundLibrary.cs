@@ -1,19 +1,44 @@
 using Hubbub.Engine.Assets;
+using Hubbub.Engine.Audio.Synthesis;
+using Hubbub.Engine.Templates;
 
 namespace Hubbub.Engine.Audio;
 
-/// <summary>Finds sounds and clips by name: what code added, and what stands under Sounds in the content. Samples are made on workers.</summary>
-public sealed class SoundLibrary(ContentLibrary content, Dispatcher dispatcher, bool needsSamples)
+/// <summary>
+/// Finds sounds and clips by name: what code added, and the recipes and recordings under Sounds in the content. Samples are made on workers.
+/// </summary>
+public sealed class SoundLibrary
 {
-    private const string Folder = "Sounds", Recording = ".ogg";
+    private const string Folder = "Sounds", Instruments = Folder + "/Instruments/", Music = Folder + "/Music/", Recipe = ".xml", Recording = ".ogg";
 
+    private readonly ContentLibrary _content;
+    private readonly TemplateLibrary _templates;
+    private readonly Dispatcher _dispatcher;
+    private readonly bool _needsSamples;
     private readonly Dictionary<string, SoundEntry?> _sounds = new(StringComparer.OrdinalIgnoreCase);
     private readonly Dictionary<string, SoundClip?> _clips = new(StringComparer.OrdinalIgnoreCase);
-    private Dictionary<string, string>? _files;
+    private readonly Dictionary<string, Instrument?> _instruments = new(StringComparer.OrdinalIgnoreCase);
+    private readonly Dictionary<string, string> _files = new(StringComparer.OrdinalIgnoreCase);
+    private readonly Queue<string> _unprepared = [];
 
-    private Dictionary<string, string> Files => _files ??= ListFiles();
+    internal SoundLibrary(Host host, bool needsSamples)
+    {
+        (_content, _templates, _dispatcher, _needsSamples) = (host.Content, host.Templates, host.Dispatcher, needsSamples);
+        _templates.CheckAs<Sound>(Folder + "/");
+        _templates.CheckAs<Instrument>(Instruments);
+        foreach (var path in _content.List(Folder))
+        {
+            if (path.StartsWith(Instruments, StringComparison.OrdinalIgnoreCase) || Path.GetExtension(path) is not (Recipe or Recording)) continue;
+            var name = Path.GetFileNameWithoutExtension(path);
+            _files.TryAdd(name, path);
+            if (needsSamples && !path.StartsWith(Music, StringComparison.OrdinalIgnoreCase)) _unprepared.Enqueue(name);
+        }
+    }
 
-    public bool Knows(string name) => Find(name) != null;
+    /// <summary>Every sound the content has, in alphabetical order of its files.</summary>
+    public IReadOnlyCollection<string> Names => _files.Keys;
+
+    public bool Knows(string name) => _sounds.ContainsKey(name) || _files.ContainsKey(name);
 
     /// <summary>Adds a sound, or puts it in the place of the one with that name.</summary>
     public void Add(string name, Sound sound) => _sounds[name] = new SoundEntry(name, sound);
@@ -23,44 +48,62 @@ public sealed class SoundLibrary(ContentLibrary content, Dispatcher dispatcher, 
     internal SoundEntry? Find(string name)
     {
         if (_sounds.TryGetValue(name, out var entry)) return entry;
-        if (Files.ContainsKey(name)) entry = new SoundEntry(name, new Sound());
+        if (_files.TryGetValue(name, out var path)) entry = new SoundEntry(name, IsRecipe(path) ? ReadSound(path) : new Sound());
         else Log.Warning($"There is no sound '{name}'.");
         return _sounds[name] = entry;
     }
 
-    internal SoundClip? FindClip(string name)
+    internal SoundClip? FindClip(SoundEntry sound, SoundVariant variant) => FindClip(variant.Clip == "" ? sound.Name : variant.Clip);
+
+    private SoundClip? FindClip(string name)
     {
         if (_clips.TryGetValue(name, out var clip)) return clip;
-        if (Files.TryGetValue(name, out var path)) clip = Load(path);
-        else Log.Warning($"There is no sound file '{name}'.");
+        if (!_files.TryGetValue(name, out var path)) Log.Error($"There is no sound file '{name}'.");
+        else
+        {
+            try { clip = IsRecipe(path) ? Arrange(path, Find(name)!.Sound) : Open(path); }
+            catch (Exception exception) when (exception is FormatException or IOException or InvalidDataException or ArgumentException)
+            {
+                Log.Error($"{path} cannot be played: {exception.Message}");
+            }
+        }
         return _clips[name] = clip;
     }
 
-    private SoundClip? Load(string path)
+    /// <summary>Gets one more sound ready, so that its first play does not have to wait. Music is made when it is asked for.</summary>
+    internal void PrepareNext()
     {
-        try
-        {
-            var file = content.FullPath(path)!;
-            var clip = OggFile.ReadHead(File.OpenRead(file));
-            MakeSamples(path, () => OggFile.ReadSamples(File.OpenRead(file), clip));
-            return clip;
-        }
-        catch (Exception exception) when (exception is IOException or InvalidDataException or ArgumentException)
-        {
-            Log.Error($"{path} cannot be played: {exception.Message}");
-            return null;
-        }
+        if (!_unprepared.TryDequeue(out var name) || Find(name) is not { } entry) return;
+        foreach (var variant in entry.Variants) FindClip(entry, variant);
     }
 
-    private void MakeSamples(string path, Action make)
+    private static bool IsRecipe(string path) => path.EndsWith(Recipe, StringComparison.OrdinalIgnoreCase);
+
+    private Sound ReadSound(string path) => _templates.Read<Sound>(path[..^Recipe.Length])!;
+
+    private SoundClip Arrange(string path, Sound sound)
     {
-        if (needsSamples) dispatcher.RunOnWorker(() => { make(); return path; }, static _ => { }, exception => Log.Error($"{path} cannot be played.", exception));
+        var arrangement = new Arrangement(sound, FindInstrument, sound.Loop);
+        var clip = new SoundClip(arrangement.Length, arrangement.Channels);
+        MakeSamples(path, clip, arrangement.Render);
+        return clip;
     }
 
-    private Dictionary<string, string> ListFiles()
+    private SoundClip Open(string path)
     {
-        var files = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
-        foreach (var path in content.List(Folder, Recording)) files.TryAdd(Path.GetFileNameWithoutExtension(path), path);
-        return files;
+        var file = _content.FullPath(path)!;
+        var clip = OggFile.ReadHead(File.OpenRead(file));
+        MakeSamples(path, clip, () => OggFile.ReadSamples(File.OpenRead(file), clip.Length * clip.Channels));
+        return clip;
+    }
+
+    private Instrument? FindInstrument(string name) =>
+        _instruments.TryGetValue(name, out var known) ? known : _instruments[name] = _templates.Read<Instrument>(Instruments + name);
+
+    private void MakeSamples(string path, SoundClip clip, Func<float[]> make)
+    {
+        if (!_needsSamples) return;
+        _dispatcher.RunOnWorker(() => { clip.Fill(make()); return clip; }, static _ => { },
+            exception => Log.Error($"{path} cannot be played.", exception));
     }
 }

@@ -5,10 +5,11 @@ public sealed class Clock
 {
     private double _fixedDebt;
     private float _scale = 1;
+    private float _frameDelta;
 
     public float FixedDelta { get; set; } = 1 / 60f;
 
-    /// <summary>Game seconds of this frame; 0 while paused.</summary>
+    /// <summary>Game seconds of this frame, or of the fixed step that is running; 0 while paused.</summary>
     public float Delta { get; private set; }
 
     public float UnscaledDelta { get; private set; }
@@ -26,7 +27,7 @@ public sealed class Clock
     internal void Advance(float seconds)
     {
         UnscaledDelta = seconds;
-        Delta = seconds * Scale;
+        Delta = _frameDelta = seconds * Scale;
         UnscaledNow += seconds;
         Now += Delta;
         _fixedDebt += Delta;
@@ -36,9 +37,10 @@ public sealed class Clock
     internal bool TakeFixedStep()
     {
         // Half a microsecond of slack: sixty frames of 1/60 s owe sixty steps, whatever the rounding.
-        if (_fixedDebt + 5e-7 < FixedDelta) return false;
-        _fixedDebt -= FixedDelta;
-        return true;
+        var isDue = _fixedDebt + 5e-7 >= FixedDelta;
+        if (isDue) _fixedDebt -= FixedDelta;
+        Delta = isDue ? FixedDelta : _frameDelta;
+        return isDue;
     }
 }
 

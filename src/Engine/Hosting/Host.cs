@@ -44,7 +44,7 @@ public sealed partial class Host : IDisposable
         Scenes = new SceneManager(this);
         Physics = new PhysicsWorld();
         Tweens = new TweenRunner(Clock);
-        Animators = new AnimatorRunner();
+        Animators = new AnimatorRunner(Templates, Clock);
         Audio = new AudioSystem(this);
         Interface = new InterfaceSystem(this);
         Renderer = new Renderer(this);
@@ -128,6 +128,7 @@ public sealed partial class Host : IDisposable
         using (Enter())
         {
             Objects.Clear();
+            Physics.Dispose();
             Renderer.Dispose();
             Audio.Dispose();
             Display.Dispose();

@@ -52,6 +52,13 @@ public sealed class InputState
         return false;
     }
 
+    /// <summary>Somebody acted on this key press; nobody else sees it.</summary>
+    internal void Take(Key key)
+    {
+        _held.Remove(key);
+        _pressed.Remove(key);
+    }
+
     internal void BeginFrame()
     {
         for (var i = 0; i < _touches.Count; i++) _touches[i] = _touches[i] with { Phase = TouchPhase.Stationary, Delta = default };

@@ -94,7 +94,7 @@ public static class Cloning
                 foreach (var item in list) listTwin.Add(CopyValue(item, copies));
                 return listTwin;
         }
-        if (value.GetType().GetCustomAttribute<TemplateDataAttribute>() == null) return value; // shared, like a material or a sprite
+        if (value.GetType().GetCustomAttribute<TemplateDataAttribute>() is not { IsShared: false }) return value; // like a material or a sprite
 
         var data = Activator.CreateInstance(value.GetType())!;
         CopyMembers(TypeSchema.Of(value.GetType()), value, data, copies);

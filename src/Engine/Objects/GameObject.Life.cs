@@ -189,5 +189,6 @@ public sealed partial class GameObject
     {
         EndComponent(component);
         _components.Remove(component);
+        Rectangle?.Unlink(component);
     }
 }

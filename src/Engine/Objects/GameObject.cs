@@ -20,6 +20,17 @@ public sealed partial class GameObject : EngineObject
         RefreshActive();
     }
 
+    private GameObject(string name, Transform transform, Transform? parent, bool active)
+    {
+        Name = name;
+        _activeSelf = active;
+        Transform = transform;
+        Attach(transform);
+        Scene = parent?.GameObject.Scene ?? Host.Current.Scenes.Active;
+        if (parent == null) Scene.AddRoot(this);
+        else transform.LinkTo(parent);
+    }
+
     /// <summary>Makes an object that is a rectangle of the user interface.</summary>
     public static GameObject CreateRectangle(string name, Transform? parent = null)
     {
@@ -32,13 +43,8 @@ public sealed partial class GameObject : EngineObject
     /// Makes an object without running hooks: below an inactive parent, or as an inactive root. Templates and copies fill it first
     /// and then activate the root.
     /// </summary>
-    internal static GameObject CreateSilently(string name, bool rectangle, Transform? parent, bool active)
-    {
-        var made = new GameObject(name, rectangle ? new RectTransform() : new Transform(), active: false);
-        if (parent != null) made.Transform.SetParent(parent, keepWorldPlacement: false);
-        made._activeSelf = active;
-        return made;
-    }
+    internal static GameObject CreateSilently(string name, bool rectangle, Transform? parent, bool active) =>
+        new(name, rectangle ? new RectTransform() : new Transform(), parent, active);
 
     public string Name { get; set; }
     public string Tag { get; set; } = "";
@@ -81,6 +87,7 @@ public sealed partial class GameObject : EngineObject
     {
         component.GameObject = this;
         _components.Add(component);
+        Rectangle?.Link(component);
     }
 
     /// <summary>Sets the layer of this object and everything below it.</summary>

@@ -1,47 +1,54 @@
+using Hubbub.Engine.UI;
+
 namespace Hubbub.Engine.Objects;
 
 /// <summary>
 /// A rectangle of the user interface, placed by anchors in its parent's rectangle. y points up. Every value is right at any moment,
 /// also directly after a change of parent.
 /// </summary>
-public sealed class RectTransform : Transform
+public sealed partial class RectTransform : Transform
 {
     private Vector2 _anchorMin = new(0.5f), _anchorMax = new(0.5f), _pivot = new(0.5f);
-    private Vector2 _anchoredPosition, _sizeDelta = new(100);
+    private Vector2 _anchoredPosition, _sizeDelta = new(100), _size = new(100);
     private float _depth;
 
     /// <summary>The lower left anchor, as a share of the parent's rectangle.</summary>
     public Vector2 AnchorMin
     {
         get => _anchorMin;
-        set => Set(ref _anchorMin, value);
+        set => SetShape(ref _anchorMin, value);
     }
 
     public Vector2 AnchorMax
     {
         get => _anchorMax;
-        set => Set(ref _anchorMax, value);
+        set => SetShape(ref _anchorMax, value);
     }
 
     /// <summary>The point of this rectangle that its position speaks of and that it turns and scales about.</summary>
     public Vector2 Pivot
     {
         get => _pivot;
-        set => Set(ref _pivot, value);
+        set => SetShape(ref _pivot, value);
     }
 
     /// <summary>From the anchors' reference point to the pivot.</summary>
     public Vector2 AnchoredPosition
     {
         get => _anchoredPosition;
-        set => Set(ref _anchoredPosition, value);
+        set
+        {
+            if (_anchoredPosition == value) return;
+            _anchoredPosition = value;
+            Invalidate();
+        }
     }
 
     /// <summary>The size, less what the anchors span.</summary>
     public Vector2 SizeDelta
     {
         get => _sizeDelta;
-        set => Set(ref _sizeDelta, value);
+        set => SetSizeDelta(value, Axes.Both);
     }
 
     /// <summary>From the lower left anchor to the lower left corner.</summary>
@@ -68,19 +75,27 @@ public sealed class RectTransform : Transform
         }
     }
 
-    public Vector2 Size => (_anchorMax - _anchorMin) * ParentSize + _sizeDelta;
-    public float Width => Size.X;
-    public float Height => Size.Y;
+    /// <summary>Setting it counts whatever the anchors span.</summary>
+    public Vector2 Size
+    {
+        get => _size;
+        set => SizeDelta = value - Span;
+    }
+
+    public float Width
+    {
+        get => _size.X;
+        set => SetSizeDelta(new Vector2(value - Span.X, _sizeDelta.Y), Axes.Horizontal);
+    }
+
+    public float Height
+    {
+        get => _size.Y;
+        set => SetSizeDelta(new Vector2(_sizeDelta.X, value - Span.Y), Axes.Vertical);
+    }
 
     /// <summary>The rectangle in its own space: the pivot is at 0, 0.</summary>
-    public Rect Rect
-    {
-        get
-        {
-            var size = Size;
-            return new Rect(-size.X * _pivot.X, -size.Y * _pivot.Y, size.X, size.Y);
-        }
-    }
+    public Rect Rect => new(-_size.X * _pivot.X, -_size.Y * _pivot.Y, _size.X, _size.Y);
 
     public override Vector3 LocalPosition
     {
@@ -93,27 +108,18 @@ public sealed class RectTransform : Transform
         }
     }
 
-    /// <summary>Grows when the size may have changed; layout looks at it.</summary>
-    public int SizeVersion { get; private set; }
-
-    /// <summary>Sets the size whatever the anchors span.</summary>
-    public void SetSize(Vector2 size) => SizeDelta = size - (_anchorMax - _anchorMin) * ParentSize;
-
     /// <summary>Fills the parent, less the given margins.</summary>
     public void Stretch(float left = 0, float bottom = 0, float right = 0, float top = 0)
     {
         _anchorMin = Vector2.Zero;
         _anchorMax = Vector2.One;
-        _sizeDelta = new Vector2(-left - right, -bottom - top);
-        _anchoredPosition = new Vector2(left, bottom) + _sizeDelta * _pivot;
-        OnSizeChanged();
+        _anchoredPosition = new Vector2(left, bottom) + new Vector2(-left - right, -bottom - top) * _pivot;
+        SizeDelta = new Vector2(-left - right, -bottom - top);
+        RefreshSize();
     }
 
-    /// <summary>Called by layouts when the children's order, number or visibility changed.</summary>
-    public event Action? ChildrenChanged;
-
-    /// <summary>The size changed, or may have changed because a parent's did.</summary>
-    public event Action? SizeChanged;
+    /// <summary>The size changed, by its own values or through a parent.</summary>
+    public event Action? Resized;
 
     internal override void CopyPlacement(Transform from)
     {
@@ -121,38 +127,39 @@ public sealed class RectTransform : Transform
         var other = (RectTransform)from;
         (_anchorMin, _anchorMax, _pivot) = (other._anchorMin, other._anchorMax, other._pivot);
         (_anchoredPosition, _sizeDelta, _depth) = (other._anchoredPosition, other._sizeDelta, other._depth);
-        OnSizeChanged();
+        CopyLayout(other);
+        RefreshSize();
     }
 
-    protected internal override void OnChildrenChanged() => ChildrenChanged?.Invoke();
-    protected override void OnParentChanged() => OnSizeChanged();
+    private Vector2 ParentSize => (Parent as RectTransform)?._size ?? Vector2.Zero;
 
-    private Vector2 ParentSize => (Parent as RectTransform)?.Size ?? Vector2.Zero;
+    /// <summary>What the anchors alone would make of the parent's size.</summary>
+    private Vector2 Span => (_anchorMax - _anchorMin) * ParentSize;
 
-    private Vector2 AnchorPoint
+    private Vector2 AnchorPoint =>
+        Parent is RectTransform parent ? parent._size * (_anchorMin + (_anchorMax - _anchorMin) * _pivot - parent._pivot) : Vector2.Zero;
+
+    private void SetSizeDelta(Vector2 value, Axes axes)
     {
-        get
-        {
-            if (Parent is not RectTransform parent) return Vector2.Zero;
-            var at = _anchorMin + (_anchorMax - _anchorMin) * _pivot;
-            return parent.Size * (at - parent._pivot);
-        }
+        SetWanted(value, axes);
+        SetShape(ref _sizeDelta, value);
     }
 
-    private void Set(ref Vector2 field, Vector2 value)
+    private void SetShape(ref Vector2 field, Vector2 value)
     {
         if (field == value) return;
-        var resizes = !System.Runtime.CompilerServices.Unsafe.AreSame(ref field, ref _anchoredPosition);
         field = value;
-        if (resizes) OnSizeChanged();
-        else Invalidate();
+        RefreshSize();
     }
 
-    private void OnSizeChanged()
+    private void RefreshSize()
     {
-        SizeVersion++;
         Invalidate();
-        SizeChanged?.Invoke();
-        for (var i = 0; i < Children.Count; i++) (Children[i] as RectTransform)?.OnSizeChanged();
+        var size = Span + _sizeDelta;
+        if (size == _size) return;
+        _size = size;
+        for (var i = 0; i < Children.Count; i++) (Children[i] as RectTransform)?.OnParentResized();
+        OnResized();
+        Resized?.Invoke();
     }
 }

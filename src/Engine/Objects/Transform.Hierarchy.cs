@@ -23,6 +23,7 @@ public partial class Transform
             {
                 Parent._children.Remove(this);
                 Parent._children.Insert(Math.Clamp(value, 0, Parent._children.Count), this);
+                OnOrderChanged();
                 Parent.OnChildrenChanged();
             }
         }
@@ -49,8 +50,7 @@ public partial class Transform
         if (parent == null) GameObject.Scene.AddRoot(GameObject);
         else
         {
-            Parent = parent;
-            parent._children.Add(this);
+            LinkTo(parent);
             MoveToScene(parent.GameObject.Scene);
         }
 
@@ -75,11 +75,20 @@ public partial class Transform
 
     protected virtual void OnParentChanged() { }
 
+    /// <summary>It has another place among its brothers and sisters.</summary>
+    protected virtual void OnOrderChanged() { }
+
     internal void Detach()
     {
         var parent = Parent;
         Unlink();
         parent?.OnChildrenChanged();
+    }
+
+    internal void LinkTo(Transform parent)
+    {
+        Parent = parent;
+        parent._children.Add(this);
     }
 
     private void Unlink()

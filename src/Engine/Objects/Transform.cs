@@ -12,6 +12,9 @@ public partial class Transform : Component
     /// <summary>Grows with every change of the world placement; compare it to notice a move without comparing matrices.</summary>
     public int Version { get; private set; }
 
+    /// <summary>Called when the world placement changes; after that not again until somebody has read it.</summary>
+    internal Action? Moved { get; set; }
+
     public virtual Vector3 LocalPosition
     {
         get => _localPosition;
@@ -110,11 +113,15 @@ public partial class Transform : Component
         Invalidate();
     }
 
+    /// <summary>The world placement is no longer what it was when last asked for.</summary>
+    protected virtual void OnMoved() => Moved?.Invoke();
+
     protected internal void Invalidate()
     {
         if (_stale) return; // everything below is stale already
         _stale = true;
         Version++;
+        OnMoved();
         for (var i = 0; i < _children.Count; i++) _children[i].Invalidate();
     }
 }

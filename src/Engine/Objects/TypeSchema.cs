@@ -13,7 +13,11 @@ public sealed class RuntimeStateAttribute : Attribute;
 
 /// <summary>Marks a plain class that is part of a component's set-up: written inside it in a template, and copied with it.</summary>
 [AttributeUsage(AttributeTargets.Class)]
-public sealed class TemplateDataAttribute : Attribute;
+public sealed class TemplateDataAttribute : Attribute
+{
+    /// <summary>It never changes, so copies of the component use the same one.</summary>
+    public bool IsShared { get; init; }
+}
 
 /// <summary>A component of the user interface: templates give its object a <see cref="RectTransform"/>. Derived types are ones, too.</summary>
 [AttributeUsage(AttributeTargets.Class)]
@@ -39,7 +43,7 @@ public sealed class TypeSchema
             const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
             foreach (var field in declaring.GetFields(own))
                 if ((field.IsPublic || field.IsDefined(typeof(WiredAttribute))) && !field.IsInitOnly)
-                    Add(field, new Member(field.Name, field.FieldType, field.GetValue, field.SetValue));
+                    Add(field, new Member(field.Name, field.FieldType, field.GetValue, field.SetValue, IsRequired(field)));
             foreach (var property in declaring.GetProperties(own))
                 if (property.GetMethod is { IsPublic: true } getter && property.GetIndexParameters().Length == 0)
                 {
@@ -49,9 +53,13 @@ public sealed class TypeSchema
                 }
         }
         Members = [.. _byName.Values];
+        IsRectangle = type.IsDefined(typeof(RectangleAttribute), inherit: true);
     }
 
     public IReadOnlyList<Member> Members { get; }
+
+    /// <summary>See <see cref="RectangleAttribute"/>.</summary>
+    public bool IsRectangle { get; }
 
     public static TypeSchema Of(Type type) => Known.GetOrAdd(type, static t => new TypeSchema(t));
 
@@ -63,6 +71,11 @@ public sealed class TypeSchema
         else _byName[member.Name] = member;
     }
 
+    /// <summary>A field for another object whose type does not allow null: code relies on the template to fill it.</summary>
+    private static bool IsRequired(FieldInfo field) =>
+        field.FieldType.IsAssignableTo(typeof(EngineObject)) && new NullabilityInfoContext().Create(field).WriteState == NullabilityState.NotNull;
+
     /// <param name="Set">None for a signal, which is listened to instead.</param>
-    public sealed record Member(string Name, Type Type, Func<object?, object?> Get, Action<object?, object?>? Set);
+    /// <param name="IsRequired">A template that leaves it out is wrong.</param>
+    public sealed record Member(string Name, Type Type, Func<object?, object?> Get, Action<object?, object?>? Set, bool IsRequired = false);
 }

@@ -1,8 +1,5 @@
 namespace Hubbub.Engine.Templates;
 
-/// <summary>An attribute with the place it was written at; that place decides what its #ids mean.</summary>
-internal readonly record struct Setting(string Name, string Text, int Line, Scope Scope);
-
 /// <summary>An element to build, with the file use it belongs to.</summary>
 internal readonly record struct Placed(SourceElement Element, Scope Scope);
 
@@ -38,25 +35,29 @@ internal sealed class Identified(Setting id, ObjectNode node, ComponentNode? com
 }
 
 /// <summary>An object while its template is worked out.</summary>
-internal sealed class ObjectNode(int part, ObjectNode? parent, string element, bool isRectangle, int layer)
+internal sealed class ObjectNode(int part, ObjectNode? parent, bool isRectangle)
 {
     public int Part => part;
     public ObjectNode? Parent => parent;
-    public string Element => element;
     public bool IsRectangle => isRectangle;
-    public int Layer => layer;
-    public List<ComponentNode> Components { get; } = [];
-    public List<PlannedValue> KeyedTexts { get; } = [];
+    public required string Name { get; init; }
+    public required Transform Placement { get; init; }
+    public required int Layer { get; init; }
+    public required bool Active { get; init; }
+    public string Tag { get; init; } = "";
+    public List<ComponentNode> Components { get; } = new(1);
+    public List<PlannedValue>? KeyedTexts { get; set; }
 }
 
 /// <summary>A component while its template is worked out.</summary>
-internal sealed class ComponentNode(int part, ObjectNode node, Type type, List<Setting> settings, List<Placed> properties)
+internal sealed class ComponentNode(int part, ObjectNode node, Placed source, Type type, IReadOnlyList<Setting> settings, IReadOnlyList<Placed> properties)
 {
     public int Part => part;
     public ObjectNode Node => node;
+    public Placed Source => source;
     public Type Type => type;
     public TypeSchema Schema { get; } = TypeSchema.Of(type);
-    public List<Setting> Settings => settings;
-    public List<Placed> Properties => properties;
-    public bool Enabled { get; set; } = true;
+    public IReadOnlyList<Setting> Settings => settings;
+    public IReadOnlyList<Placed> Properties => properties;
+    public bool Enabled { get; init; } = true;
 }

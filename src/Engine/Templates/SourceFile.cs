@@ -1,5 +1,6 @@
 using System.Text.RegularExpressions;
 using System.Xml;
+using Hubbub.Engine.Assets;
 
 namespace Hubbub.Engine.Templates;
 
@@ -32,13 +33,15 @@ internal sealed partial class SourceFile
     public SourceElement? Root { get; private set; }
 
     /// <summary>What is wrong with the XML itself.</summary>
-    public TemplateError? Fault { get; private set; }
+    public ContentError? Fault { get; private set; }
 
     /// <summary>The names in braces: what whoever uses this file may fill in.</summary>
     public IReadOnlySet<string> Parameters => _parameters;
 
+    public HashSet<string> ElementNames { get; } = [];
+
     /// <summary>True when a Slot says where the children of a use go.</summary>
-    public bool HasSlot { get; private set; }
+    public bool HasSlot => ElementNames.Contains(TemplateWords.Slot);
 
     /// <summary>{name}, or {name|default}; {0} belongs to a text.</summary>
     [GeneratedRegex(@"\{(?<name>[A-Za-z]\w*)(\|(?<default>[^}]*))?\}")]
@@ -53,7 +56,7 @@ internal sealed partial class SourceFile
         };
         using var reader = XmlReader.Create(new StringReader(text), settings);
         try { file.Read(reader); }
-        catch (XmlException exception) { file.Fault = new TemplateError(path, exception.LineNumber, exception.Message); }
+        catch (XmlException exception) { file.Fault = new ContentError(path, exception.LineNumber, exception.Message); }
         return file;
     }
 
@@ -69,7 +72,7 @@ internal sealed partial class SourceFile
                     var element = new SourceElement(reader.Name, lines.LineNumber);
                     if (open.TryPeek(out var parent)) parent.Children.Add(element);
                     else Root = element;
-                    HasSlot |= element.Name == TemplateWords.Slot;
+                    ElementNames.Add(element.Name);
                     var isEmpty = reader.IsEmptyElement;
                     while (reader.MoveToNextAttribute())
                     {

@@ -3,9 +3,22 @@ namespace Hubbub.Engine.Templates;
 // What attributes and lower-case elements set on components.
 internal sealed partial class TemplateCompiler
 {
+    /// <summary>A file that is one piece of data instead of objects.</summary>
+    public object CompileData(Type type, SourceFile file)
+    {
+        var data = new DataValue(type, []);
+        if (file.Root is { } root)
+        {
+            var placed = new Placed(root, new Scope(file));
+            if (root.Name == type.Name) data = (DataValue)DataOf(type, placed)!;
+            else Error(placed, $"this should be a {type.Name}, not a {root.Name}");
+        }
+        return data.Make([]);
+    }
+
     private void AssignMembers(ComponentNode component)
     {
-        var values = new Dictionary<TypeSchema.Member, (PlannedValue Value, SourceLine Source)>();
+        var values = new Dictionary<TypeSchema.Member, (PlannedValue Value, SourceLine Source)>(ReferenceEqualityComparer.Instance);
         foreach (var setting in component.Settings)
         {
             if (!component.Schema.TryGet(setting.Name, out var member)) Unknown(setting, component.Type.Name, Names(component));
@@ -27,13 +40,14 @@ internal sealed partial class TemplateCompiler
 
     private static IEnumerable<string> Names(ComponentNode component) =>
         component.Schema.Members.Select(NearestName.AsWritten)
-            .Concat(component.Node.Components[0] == component ? ObjectAttributes.Concat(PlacementReader.Names(component.Node.IsRectangle)) : ["id", "enabled"]);
+            .Concat(component.Node.Components[0] != component ? ["id", "enabled"]
+                : ObjectAttributes.Concat(component.Node.IsRectangle ? RectanglePlacement : WorldPlacement));
 
     private PlannedValue? ValueOf(Type type, in Setting setting)
     {
         var text = setting.Text;
         if (IsReference(type)) return ReferenceOf(type, setting);
-        if (type == typeof(string) && text.StartsWith('@')) return text.StartsWith("@@") ? new ConstantValue(text[1..]) : new TextValue(text[1..]);
+        if (type == typeof(string) && text.StartsWith('@')) return text.StartsWith("@@") ? new ConstantValue(text[1..]) : TextOf(setting);
         if (!library.Values.CanRead(type) && ListValue.ItemTypeOf(type) is { } item)
         {
             var items = new List<PlannedValue?>();
@@ -49,6 +63,13 @@ internal sealed partial class TemplateCompiler
         }
     }
 
+    private TextValue TextOf(in Setting setting)
+    {
+        var key = setting.Text[1..];
+        if (Host.Current.Texts.Source is { } source && source.Find(key) == null) Error(setting, $"{setting.Name}: there is no text '{key}'");
+        return new TextValue(key);
+    }
+
     /// <summary>The values that lower-case elements stand for. Elements of the same name make a list.</summary>
     private IEnumerable<(TypeSchema.Member Member, PlannedValue Value, Placed Place)> PropertiesOf(
         TypeSchema schema, string owner, IEnumerable<Placed> elements)
@@ -56,7 +77,8 @@ internal sealed partial class TemplateCompiler
         foreach (var group in elements.GroupBy(placed => placed.Element.Name, StringComparer.OrdinalIgnoreCase))
         {
             var first = group.First();
-            if (!schema.TryGet(group.Key, out var member) || member.Set == null)
+            // One element is one item, so it may be named in the singular: <tone/> goes into Tones.
+            if (!schema.TryGet(group.Key, out var member) && !schema.TryGet(group.Key + "s", out member) || member.Set == null)
             {
                 Error(first, $"{owner} has no property '{group.Key}'" + NearestName.Hint(group.Key, schema.Members.Select(NearestName.AsWritten), "it has"));
                 continue;
@@ -80,7 +102,7 @@ internal sealed partial class TemplateCompiler
 
         var schema = TypeSchema.Of(type);
         var members = new List<(TypeSchema.Member, PlannedValue)>();
-        foreach (var setting in Fill(placed))
+        foreach (var setting in Fill(placed).Rest)
         {
             if (!schema.TryGet(setting.Name, out var member) || member.Set == null) Unknown(setting, element.Name, schema.Members.Select(NearestName.AsWritten));
             else if (ValueOf(member.Type, setting) is { } value) members.Add((member, value));
@@ -94,7 +116,7 @@ internal sealed partial class TemplateCompiler
     private static void KeepKey(ComponentNode component, TypeSchema.Member member, TextValue text)
     {
         var entry = TypeSchema.Of(typeof(TextKeys.Entry));
-        component.Node.KeyedTexts.Add(new DataValue(typeof(TextKeys.Entry),
+        (component.Node.KeyedTexts ??= []).Add(new DataValue(typeof(TextKeys.Entry),
         [
             (Of(nameof(TextKeys.Entry.Target)), new PartValue(component.Part, transform: false)),
             (Of(nameof(TextKeys.Entry.Member)), new ConstantValue(member.Name)),

@@ -82,6 +82,17 @@ internal sealed partial class TemplateCompiler
         }
         foreach (var ((part, member), (source, items)) in arrays)
             _assignments.Add(new Assignment(part, member, new ListValue(member.Type, ListValue.ItemTypeOf(member.Type)!, items), source));
+        ReportUnfilled();
+    }
+
+    /// <summary>Code reads a field that is never null without a look; better hear of it now.</summary>
+    private void ReportUnfilled()
+    {
+        var filled = _assignments.Where(assignment => assignment.Member.IsRequired).Select(assignment => (assignment.Part, assignment.Member.Name)).ToHashSet();
+        foreach (var component in _nodes.SelectMany(node => node.Components))
+            foreach (var member in component.Schema.Members)
+                if (member.IsRequired && !filled.Contains((component.Part, member.Name)))
+                    Error(component.Source, $"{component.Type.Name} needs a {member.Type.Name} with the id '{member.Name}'");
     }
 
     /// <summary>The nearest component above with a field of that name that can hold the object.</summary>

@@ -6,61 +6,54 @@ namespace Hubbub.Engine.Templates;
 internal sealed partial class TemplateCompiler
 {
     /// <summary>An element after the file it stands for was put in its place.</summary>
-    private sealed record Source(string Name, Placed Place, List<Setting> Settings, List<Placed> Children);
+    private sealed record Source(string Name, SettingList Settings, List<Placed> Children);
 
     private Source Expand(in Placed placed)
     {
         var (element, scope) = placed;
         var settings = Fill(placed);
-        var children = element.Children.Select(child => new Placed(child, scope)).ToList();
-        if (UsedFile(placed, settings) is not { } file) return new Source(element.Name, placed, settings, children);
+        var children = element.Children.ConvertAll(child => new Placed(child, scope));
+        if (UsedFile(placed, settings) is not { } file) return new Source(element.Name, settings, children);
         if (file.Root == null || scope.IsInside(file))
         {
             if (file.Root != null) Error(placed, $"{file.Path} uses itself");
-            return new Source(TemplateWords.Object, placed, [], []);
+            return new Source(TemplateWords.Object, new SettingList(0), []);
         }
 
         var arguments = new Dictionary<string, Setting>(StringComparer.OrdinalIgnoreCase);
-        foreach (var setting in settings)
-            if (file.Parameters.Contains(setting.Name))
-                arguments[setting.Name] = setting;
-        var filling = children.Where(child => !child.Element.IsProperty).ToList();
-        var inner = new Scope(file) { User = placed, Arguments = arguments, Slot = filling };
+        foreach (var parameter in file.Parameters)
+            if (settings.Take(parameter) is { } argument)
+                arguments[parameter] = argument;
+        var inner = new Scope(file) { User = placed, Arguments = arguments, Slot = children.FindAll(static child => !child.Element.IsProperty) };
 
         // What the use says besides goes to the root of the used file, over what that says itself.
         var root = Expand(new Placed(file.Root, inner));
-        foreach (var setting in settings)
-        {
-            if (arguments.ContainsKey(setting.Name)) continue;
-            if (setting.Name != "id") root.Settings.RemoveAll(other => other.Name == setting.Name);
-            root.Settings.Add(setting);
-        }
-        root.Children.AddRange(children.Where(child => child.Element.IsProperty || !file.HasSlot));
+        foreach (var setting in settings.Rest) root.Settings.Set(setting);
+        root.Children.AddRange(children.FindAll(child => child.Element.IsProperty || !file.HasSlot));
         return root;
     }
 
     /// <summary>The file that an element stands for: a part of that name, or the one that Use names.</summary>
-    private SourceFile? UsedFile(in Placed placed, List<Setting> settings)
+    private SourceFile? UsedFile(in Placed placed, SettingList settings)
     {
         var (element, scope) = placed;
         if (element.Name != TemplateWords.Use)
             return library.Parts.TryGetValue(element.Name, out var part) && !part.Equals(scope.File.Path, StringComparison.OrdinalIgnoreCase)
                 ? library.Source(part, errors) : null;
 
-        var name = Find(settings, "file")?.Text ?? "";
-        settings.RemoveAll(setting => setting.Name == "file");
+        var name = settings.Take("file")?.Text ?? "";
         if (library.Source(name + ".xml", errors) is { } file) return file;
         Error(placed, name == "" ? "Use needs a file" : $"there is no file '{name}'" + library.SimilarTemplate(name));
         return SourceFile.Nothing;
     }
 
     /// <summary>An element's attributes with the names in braces filled in.</summary>
-    private List<Setting> Fill(in Placed placed)
+    private SettingList Fill(in Placed placed)
     {
-        var settings = new List<Setting>(placed.Element.Attributes.Count);
+        var settings = new SettingList(placed.Element.Attributes.Count);
         foreach (var attribute in placed.Element.Attributes)
             if (Fill(attribute, placed.Scope) is { } setting)
-                settings.Add(setting);
+                settings.Set(setting);
         return settings;
     }
 
@@ -93,28 +86,37 @@ internal sealed partial class TemplateCompiler
     }
 
     /// <summary>Default styles first, then the named ones, then what the element says itself.</summary>
-    private List<Setting> WithStyles(Type type, List<Setting> own)
+    private SettingList WithStyles(Type type, SettingList own)
     {
-        var theme = library.Theme;
-        var merged = new List<Setting>();
-        foreach (var attribute in theme.Defaults(type)) Override(merged, new Setting(attribute.Name, attribute.Text, attribute.Line, library.ThemeScope));
-        if (Find(own, "style") is { } style)
-            foreach (var name in style.Text.Split(' ', StringSplitOptions.RemoveEmptyEntries))
-            {
-                if (theme.Named(type, name) is not { } attributes)
-                {
-                    Error(style, $"there is no style '{name}' for {type.Name}" + NearestName.Hint(name, theme.StyleNames(type), "the theme has"));
-                    continue;
-                }
-                foreach (var attribute in attributes) Override(merged, new Setting(attribute.Name, attribute.Text, attribute.Line, library.ThemeScope));
-            }
-        foreach (var setting in own) Override(merged, setting);
-        return merged;
+        var defaults = library.Theme.Defaults(type);
+        var style = own.Take("style");
+        if (defaults.Length == 0 && style == null) return own;
 
-        static void Override(List<Setting> settings, Setting setting)
-        {
-            if (setting.Name != "id") settings.RemoveAll(other => other.Name.Equals(setting.Name, StringComparison.OrdinalIgnoreCase));
-            settings.Add(setting);
-        }
+        var merged = new SettingList(defaults.Length + own.Rest.Count);
+        foreach (var attribute in defaults) SetStyled(merged, attribute);
+        if (style is { } named)
+            foreach (var name in named.Text.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+                if (library.Theme.Named(type, name) is { } attributes)
+                    foreach (var attribute in attributes) SetStyled(merged, attribute);
+                else Error(named, $"there is no style '{name}' for {type.Name}" + NearestName.Hint(name, library.Theme.StyleNames(type), "the theme has"));
+        foreach (var setting in own.Rest) merged.Set(setting);
+        return merged;
     }
+
+    /// <summary>Tries every style on an element of its own.</summary>
+    public void CheckStyles()
+    {
+        foreach (var style in library.Theme.Styles)
+        {
+            var element = new SourceElement(style.Name, style.Line);
+            element.Attributes.AddRange(style.Attributes.Where(attribute => attribute.Name == "style"));
+            AddObject(new Placed(element, library.ThemeScope), null);
+        }
+        foreach (var node in _nodes)
+            foreach (var component in node.Components)
+                AssignMembers(component);
+    }
+
+    private void SetStyled(SettingList settings, in SourceAttribute attribute) =>
+        settings.Set(new Setting(attribute.Name, attribute.Text, attribute.Line, library.ThemeScope));
 }

@@ -1,15 +1,15 @@
+using Hubbub.Engine.Assets;
+
 namespace Hubbub.Engine.Templates;
 
 /// <summary>
 /// Works a template file out into a <see cref="BuildPlan"/>. First all objects and components get their places, then everything
 /// that refers to them is looked up: members, ids, fields that keep them, and the operations that signals call.
 /// </summary>
-internal sealed partial class TemplateCompiler(TemplateLibrary library, ErrorList errors)
+internal sealed partial class TemplateCompiler(TemplateLibrary library, ContentErrors errors)
 {
-    private static readonly string[] ObjectAttributes = ["id", "name", "active", "layer", "tag", "style", "enabled"];
+    private static readonly string[] ObjectAttributes = ["id", "name", "active", "enabled", "layer", "tag", "style"];
 
-    private readonly PlacementReader _placements = new(library.Values);
-    private readonly List<ObjectPlan> _objects = [];
     private readonly List<ObjectNode> _nodes = [], _roots = [];
     private readonly List<Identified> _ids = [];
     private readonly List<Assignment> _assignments = [];
@@ -29,11 +29,11 @@ internal sealed partial class TemplateCompiler(TemplateLibrary library, ErrorLis
             foreach (var component in node.Components)
                 AssignMembers(component);
         BindIds();
-        var objects = _objects.Select((plan, i) => plan with { Components = [.. ComponentPlans(_nodes[i])] }).ToArray();
-        return new BuildPlan(file.Path, _partCount, objects, [.. _assignments], [.. _wirings]);
+        var objects = _nodes.ConvertAll(PlanObject);
+        return new BuildPlan(file.Path, _partCount, [.. objects], [.. _assignments], [.. _wirings]);
     }
 
-    private void AddObject(Placed placed, ObjectNode? parent)
+    private void AddObject(in Placed placed, ObjectNode? parent)
     {
         if (placed.Element.Name == TemplateWords.Slot)
         {
@@ -41,57 +41,49 @@ internal sealed partial class TemplateCompiler(TemplateLibrary library, ErrorLis
             return;
         }
         var source = Expand(placed);
-        var type = source.Name == TemplateWords.Object ? null : FindType(source.Name, source.Place);
-        var isKnown = type != null || source.Name == TemplateWords.Object;
+        var type = source.Name == TemplateWords.Object ? null : FindType(source.Name, placed);
         var settings = type == null ? source.Settings : WithStyles(type, source.Settings);
-        var further = source.Children.Where(child => child.Element.Name == TemplateWords.With)
-            .SelectMany(group => group.Element.Children.Select(child => group with { Element = child })).ToArray();
-
-        var isRectangle = parent?.IsRectangle == true || IsRectangle(type)
-            || further.Any(child => IsRectangle(library.Components.Find(child.Element.Name)));
-        var layer = parent?.Layer ?? Layers.Default;
-        Read(settings, "layer", text => layer = Layers.Find(text) is >= 0 and var found ? found : throw new FormatException($"there is no layer '{text}'"));
-        var node = new ObjectNode(_partCount++, parent, placed.Element.Name, isRectangle, layer);
+        var isRectangle = parent?.IsRectangle == true || IsRectangle(type) || HasFurtherRectangle(source);
+        var id = settings.Take("id");
+        var node = new ObjectNode(_partCount++, parent, isRectangle)
+        {
+            Name = (settings.Take("name") ?? id)?.Text ?? placed.Element.Name,
+            Active = TakeFlag(settings, "active"),
+            Layer = TakeLayer(settings) ?? parent?.Layer ?? Layers.Default,
+            Tag = settings.Take("tag")?.Text ?? "",
+            Placement = TakePlacement(settings, isRectangle),
+        };
         _nodes.Add(node);
         if (parent == null) _roots.Add(node);
-        _objects.Add(PlanObject(node, settings));
-        foreach (var id in settings.Where(setting => setting.Name == "id")) AddId(new Identified(id, node, null));
+        for (; id is { } taken; id = settings.Take("id")) AddId(new Identified(taken, node, null));
 
-        var placing = PlacementReader.Names(isRectangle);
-        var own = settings.Where(setting => !ObjectAttributes.Contains(setting.Name) && !placing.Contains(setting.Name)).ToList();
-        var properties = source.Children.Where(child => child.Element.IsProperty && child.Element.Name != TemplateWords.With).ToList();
-        if (type != null) node.Components.Add(new ComponentNode(_partCount++, node, type, own, properties) { Enabled = ReadFlag(settings, "enabled") });
-        else if (isKnown)
+        if (type != null)
         {
-            foreach (var setting in own) Unknown(setting, TemplateWords.Object, [.. ObjectAttributes, .. placing]);
-            foreach (var property in properties) Error(property, $"an Object has no '{property.Element.Name}'; further components go into <with>");
+            var isEnabled = TakeFlag(settings, "enabled");
+            var properties = source.Children.FindAll(static child => child.Element.IsProperty && child.Element.Name != TemplateWords.With);
+            node.Components.Add(new ComponentNode(_partCount++, node, placed, type, settings.Rest, properties) { Enabled = isEnabled });
         }
-        foreach (var component in further) AddComponent(component, node);
+        else if (source.Name == TemplateWords.Object) CheckBare(source, isRectangle);
+
+        foreach (var child in source.Children)
+            if (child.Element.Name == TemplateWords.With)
+                foreach (var component in child.Element.Children) AddComponent(child with { Element = component }, node);
         foreach (var child in source.Children)
             if (!child.Element.IsProperty)
                 AddObject(child, node);
     }
 
-    private ObjectPlan PlanObject(ObjectNode node, List<Setting> settings)
-    {
-        var placement = _placements.Read(node.IsRectangle, name => Find(settings, name)?.Text, (name, read) => Read(settings, name, read));
-        var name = Find(settings, "name")?.Text ?? Find(settings, "id")?.Text ?? node.Element;
-        return new ObjectPlan(node.Part, node.Parent?.Part ?? -1, name, placement, ReadFlag(settings, "active"), node.Layer,
-            Find(settings, "tag")?.Text ?? "", []);
-    }
-
     /// <summary>A further component, written inside <c>with</c>.</summary>
-    private void AddComponent(Placed placed, ObjectNode node)
+    private void AddComponent(in Placed placed, ObjectNode node)
     {
         if (FindType(placed.Element.Name, placed) is not { } type) return;
-        var settings = Fill(placed);
-        var own = settings.Where(setting => setting.Name is not ("id" or "enabled")).ToList();
-        var component = new ComponentNode(_partCount++, node, type, own, [.. placed.Element.Children.Select(child => placed with { Element = child })])
-        {
-            Enabled = ReadFlag(settings, "enabled"),
-        };
+        var (scope, settings) = (placed.Scope, Fill(placed));
+        var id = settings.Take("id");
+        var isEnabled = TakeFlag(settings, "enabled");
+        var properties = placed.Element.Children.ConvertAll(child => new Placed(child, scope));
+        var component = new ComponentNode(_partCount++, node, placed, type, settings.Rest, properties) { Enabled = isEnabled };
         node.Components.Add(component);
-        foreach (var id in settings.Where(setting => setting.Name == "id")) AddId(new Identified(id, node, component));
+        if (id is { } taken) AddId(new Identified(taken, node, component));
     }
 
     private void AddId(Identified identified)
@@ -101,45 +93,50 @@ internal sealed partial class TemplateCompiler(TemplateLibrary library, ErrorLis
         else Error(id, $"the id '{id.Text}' is taken by line {id.Scope.Ids[id.Text].Id.Line}");
     }
 
-    private IEnumerable<ComponentPlan> ComponentPlans(ObjectNode node)
+    private ObjectPlan PlanObject(ObjectNode node)
     {
-        foreach (var component in node.Components) yield return new ComponentPlan(component.Part, component.Type, component.Enabled);
-        if (node.KeyedTexts.Count == 0) yield break;
-
-        var part = _partCount++;
-        TypeSchema.Of(typeof(TextKeys)).TryGet(nameof(TextKeys.Entries), out var entries);
-        _assignments.Add(new Assignment(part, entries!, new ListValue(entries!.Type, typeof(TextKeys.Entry), node.KeyedTexts), default));
-        yield return new ComponentPlan(part, typeof(TextKeys), true);
+        var components = node.Components.ConvertAll(static component => new ComponentPlan(component.Part, component.Type, component.Enabled));
+        if (node.KeyedTexts is { } texts)
+        {
+            var part = _partCount++;
+            TypeSchema.Of(typeof(TextKeys)).TryGet(nameof(TextKeys.Entries), out var entries);
+            _assignments.Add(new Assignment(part, entries!, new ListValue(entries!.Type, typeof(TextKeys.Entry), texts), default));
+            components.Add(new ComponentPlan(part, typeof(TextKeys), true));
+        }
+        return new ObjectPlan(node.Part, node.Parent?.Part ?? -1, node.Name, node.Placement, node.Active, node.Layer, node.Tag, [.. components]);
     }
 
     private Type? FindType(string name, in Placed place)
     {
         if (library.Components.Find(name) is { } type) return type;
-        Error(place, $"there is no component or part '{name}'" + (NearestName.Find(name, library.Components.Names.Concat(library.Parts.Keys)) is { } near
-            ? $"; did you mean '{near}'?" : ""));
+        var near = NearestName.Find(name, library.Components.Names.Concat(library.Parts.Keys));
+        Error(place, $"there is no component or part '{name}'" + (near == null ? "" : $"; did you mean '{near}'?"));
         return null;
     }
 
-    private static bool IsRectangle(Type? type) => type?.IsDefined(typeof(RectangleAttribute), inherit: true) == true;
+    private static bool IsRectangle(Type? type) => type != null && TypeSchema.Of(type).IsRectangle;
 
-    private static Setting? Find(List<Setting> settings, string name)
+    private bool HasFurtherRectangle(Source source) => source.Children.Exists(child =>
+        child.Element.Name == TemplateWords.With && child.Element.Children.Exists(component => IsRectangle(library.Components.Find(component.Name))));
+
+    private void CheckBare(Source source, bool isRectangle)
     {
-        var place = settings.FindLastIndex(setting => setting.Name == name);
-        return place < 0 ? null : settings[place];
+        foreach (var setting in source.Settings.Rest)
+            Unknown(setting, TemplateWords.Object, ObjectAttributes.Concat(isRectangle ? RectanglePlacement : WorldPlacement));
+        foreach (var child in source.Children)
+            if (child.Element.IsProperty && child.Element.Name != TemplateWords.With)
+                Error(child, $"an Object has no '{child.Element.Name}'; further components go into <with>");
     }
 
-    private void Read(List<Setting> settings, string name, Action<string> read)
-    {
-        if (Find(settings, name) is not { } setting) return;
-        try { read(setting.Text); }
-        catch (FormatException exception) { Error(setting, $"{name}: {exception.Message}"); }
-    }
+    private bool TakeFlag(SettingList settings, string name) =>
+        settings.Take(name) is not { } setting || ValueOf(typeof(bool), setting) is not ConstantValue { Value: false };
 
-    private bool ReadFlag(List<Setting> settings, string name)
+    private int? TakeLayer(SettingList settings)
     {
-        var flag = true;
-        Read(settings, name, text => flag = (bool)library.Values.Read(typeof(bool), text)!);
-        return flag;
+        if (settings.Take("layer") is not { } setting) return null;
+        if (Layers.Find(setting.Text) is >= 0 and var layer) return layer;
+        Error(setting, $"there is no layer '{setting.Text}'");
+        return null;
     }
 
     private void Unknown(in Setting setting, string type, IEnumerable<string> known) =>

@@ -4,15 +4,15 @@ using Hubbub.Engine.Assets;
 namespace Hubbub.Engine.Templates;
 
 /// <summary>Builds object trees from the text files under content. Each file is read and worked out once.</summary>
-public sealed class TemplateLibrary
+public sealed partial class TemplateLibrary
 {
     private const string Extension = ".xml";
 
     private readonly ContentLibrary _content;
     private readonly Dictionary<string, SourceFile> _sources = new(StringComparer.OrdinalIgnoreCase);
     private readonly Dictionary<string, Template> _templates = new(StringComparer.OrdinalIgnoreCase);
-    private readonly HashSet<TemplateError> _reported = [];
-    private readonly ErrorList _themeErrors = new();
+    private readonly HashSet<ContentError> _reported = [];
+    private readonly ContentErrors _themeErrors = new();
     private Theme? _theme;
     private Dictionary<string, string>? _parts;
 
@@ -21,6 +21,7 @@ public sealed class TemplateLibrary
         _content = content;
         Components = new ComponentCatalog(componentAssemblies);
         Values = new ValueReader(() => Theme);
+        content.Checks.Add("", Extension, Check);
         Values.Add(name => Find(name) ?? throw new FormatException($"there is no template '{name}'" + SimilarTemplate(name)));
     }
 
@@ -52,27 +53,46 @@ public sealed class TemplateLibrary
 
     internal BuildPlan Compile(string name)
     {
-        var errors = new ErrorList();
+        var errors = new ContentErrors();
         var plan = Compile(name, errors);
-        foreach (var error in errors.Errors)
-            if (_reported.Add(error))
-                Log.Error(error.ToString());
+        Report(errors);
         return plan;
     }
 
-    internal BuildPlan Compile(string name, ErrorList errors)
+    internal BuildPlan Compile(string name, ContentErrors errors)
     {
-        _ = Theme;
-        foreach (var error in _themeErrors.Errors) errors.Add(error);
+        AddThemeErrors(errors);
         return new TemplateCompiler(this, errors).Compile(Source(name + Extension, errors) ?? SourceFile.Nothing);
     }
 
-    internal SourceFile? Source(string path, ErrorList errors)
+    private void AddThemeErrors(ContentErrors errors)
+    {
+        _ = Theme;
+        foreach (var error in _themeErrors.All) errors.Add(error);
+    }
+
+    private void Check(string path, ContentErrors errors)
+    {
+        AddThemeErrors(errors);
+        if (path.Equals(Theme.Path, StringComparison.OrdinalIgnoreCase)) new TemplateCompiler(this, errors).CheckStyles();
+        else if (!IsUsed(path)) Compile(path[..^Extension.Length], errors);
+    }
+
+    /// <summary>Parts are checked where others use them: there they find their owners and the values they ask for.</summary>
+    private bool IsUsed(string path)
+    {
+        var name = Path.GetFileNameWithoutExtension(path);
+        return Parts.GetValueOrDefault(name) == path
+            && _content.List("", Extension).Any(other => other != path && Source(other, new ContentErrors())!.ElementNames.Contains(name));
+    }
+
+    internal SourceFile? Source(string path, ContentErrors errors)
     {
         if (!_sources.TryGetValue(path, out var file))
         {
-            if (_content.ReadText(path) is not { } text) return null;
-            _sources[path] = file = SourceFile.Parse(path, text);
+            if (_content.FullPath(path) is not { } full) return null;
+            var written = full[^path.Length..].Replace('\\', '/'); // with the capitals it has on the disk, so that an editor opens it
+            _sources[path] = file = SourceFile.Parse(written, File.ReadAllText(full));
         }
         if (file.Fault is { } fault) errors.Add(fault);
         return file;

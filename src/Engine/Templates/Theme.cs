@@ -1,3 +1,5 @@
+using Hubbub.Engine.Assets;
+
 namespace Hubbub.Engine.Templates;
 
 /// <summary>
@@ -11,8 +13,9 @@ public sealed class Theme
     private readonly Dictionary<string, Color> _colors = new(StringComparer.OrdinalIgnoreCase);
     private readonly Dictionary<string, float> _sizes = new(StringComparer.OrdinalIgnoreCase);
     private readonly Dictionary<(string Element, string Name), SourceElement> _styles = [];
+    private readonly Dictionary<Type, SourceAttribute[]> _defaults = [];
 
-    internal Theme(SourceFile file, ErrorList errors)
+    internal Theme(SourceFile file, ContentErrors errors)
     {
         foreach (var part in file.Root?.Children ?? [])
             switch (part.Name)
@@ -47,11 +50,12 @@ public sealed class Theme
     }
 
     /// <summary>The attributes of a component's default styles, its bases' first.</summary>
-    internal IEnumerable<SourceAttribute> Defaults(Type type)
+    internal SourceAttribute[] Defaults(Type type)
     {
+        if (_defaults.TryGetValue(type, out var known)) return known;
         var line = new Stack<Type>();
         for (var at = type; at != typeof(Component) && at != null; at = at.BaseType) line.Push(at);
-        return line.SelectMany(at => _styles.TryGetValue((at.Name, ""), out var style) ? WithBase(style) : []);
+        return _defaults[type] = [.. line.SelectMany(at => _styles.TryGetValue((at.Name, ""), out var style) ? WithBase(style) : [])];
     }
 
     /// <summary>The attributes of a named style of a component or one of its bases; null when there is none.</summary>
@@ -62,6 +66,8 @@ public sealed class Theme
                 return WithBase(style);
         return null;
     }
+
+    internal IEnumerable<SourceElement> Styles => _styles.Values;
 
     internal IEnumerable<string> StyleNames(Type type)
     {
@@ -77,7 +83,7 @@ public sealed class Theme
         return Attribute(style, "like") is { } like && _styles.TryGetValue((style.Name, like), out var other) ? WithBase(other).Concat(own) : own;
     }
 
-    private void CheckLine(SourceElement style, ErrorList errors)
+    private void CheckLine(SourceElement style, ContentErrors errors)
     {
         var seen = new HashSet<SourceElement>();
         for (var at = style; Attribute(at, "like") is { } like;)
@@ -94,14 +100,14 @@ public sealed class Theme
         }
     }
 
-    private void ReadColors(SourceElement part, ErrorList errors)
+    private void ReadColors(SourceElement part, ContentErrors errors)
     {
         foreach (var (name, text, line) in part.Attributes)
             if (TryParseColor(text, out var color)) _colors[name] = color;
             else errors.Add(Path, line, $"'{text}' is no colour; write #RRGGBB");
     }
 
-    private void ReadSizes(SourceElement part, ErrorList errors)
+    private void ReadSizes(SourceElement part, ContentErrors errors)
     {
         foreach (var (name, text, line) in part.Attributes)
             if (ValueReader.TryParseNumber(text, out var size)) _sizes[name] = (float)size;

@@ -12,6 +12,8 @@ public sealed class ValueReader
 {
     private static readonly ConcurrentDictionary<Type, Func<string, object?>?> Parsers = new();
 
+    private static readonly char[] Gaps = [' ', ','];
+
     private readonly Func<Theme> _theme;
     private readonly Dictionary<Type, Func<string, object?>> _readers = [];
 
@@ -21,9 +23,9 @@ public sealed class ValueReader
         Add(text => text);
         Add(text => _theme().TryParseColor(text, out var color) ? color : throw new FormatException(
             $"'{text}' is no colour; write #RRGGBB or one of {string.Join(", ", _theme().Colors.Keys.Order())}"));
-        Add(text => new Vector2(Numbers(text, 2)));
-        Add(text => new Vector3(Numbers(text, 3)));
-        Add(text => new Vector4(Numbers(text, 4)));
+        Add(text => new Vector2(Vector(text, 2)));
+        Add(text => new Vector3(Vector(text, 3)));
+        Add(text => new Vector4(Vector(text, 4)));
         Add(text => Rotation.FromEuler(new Vector3(Numbers(text, 3))));
         Add(text => Numbers(text, 4) is var n ? new Rect(n[0], n[1], n[2], n[3]) : default);
         Add(text => bool.TryParse(text, out var value) ? value : throw new FormatException($"'{text}' is neither true nor false"));
@@ -57,13 +59,24 @@ public sealed class ValueReader
         return double.IsFinite(value);
     }
 
-    /// <summary>So many numbers or names of theme sizes; a single one stands for all.</summary>
-    internal float[] Numbers(string text, int count)
+    /// <summary>As many numbers, or names of theme sizes, as one of the counts says.</summary>
+    internal float[] Numbers(string text, params ReadOnlySpan<int> counts)
     {
-        var parts = text.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries);
-        if (parts.Length != count && parts.Length != 1) throw new FormatException($"'{text}' should be {count} numbers");
-        var numbers = Array.ConvertAll(parts, part => (float)Number(part));
-        return numbers.Length == count ? numbers : [.. Enumerable.Repeat(numbers[0], count)];
+        var parts = text.Split(Gaps, StringSplitOptions.RemoveEmptyEntries);
+        if (!counts.Contains(parts.Length)) throw new FormatException($"'{text}' should be {string.Join(" or ", counts.ToArray())} numbers");
+        var numbers = new float[parts.Length];
+        for (var i = 0; i < numbers.Length; i++) numbers[i] = (float)Number(parts[i]);
+        return numbers;
+    }
+
+    /// <summary>So many numbers; a single one stands for all.</summary>
+    internal float[] Vector(string text, int count)
+    {
+        var numbers = Numbers(text, 1, count);
+        if (numbers.Length == count) return numbers;
+        var all = new float[count];
+        Array.Fill(all, numbers[0]);
+        return all;
     }
 
     private double Number(string text) =>

@@ -16,6 +16,7 @@ internal sealed class ValueTween<TTarget, TValue> : TweenState, IStartsFrom<TVal
 
     public void Set(TTarget target, Func<TTarget, TValue> get, Action<TTarget, TValue> set, TValue to)
     {
+        if (Blend<TValue>.Mix == null) throw new NotSupportedException($"A {typeof(TValue).Name} cannot change little by little.");
         (_target, _get, _set, _to) = (target, get, set, to);
         _hasFrom = false;
     }
@@ -30,11 +31,11 @@ internal sealed class ValueTween<TTarget, TValue> : TweenState, IStartsFrom<TVal
     protected override void Begin()
     {
         if (!_hasFrom) _from = _get(_target);
-        if (Relative) _to = Blend<TValue>.Add(_from, _to);
+        if (Relative) _to = Blend<TValue>.Add!(_from, _to);
     }
 
     protected override void Apply(float share) =>
-        _set(_target, share == 1 ? _to : share == 0 ? _from : Blend<TValue>.Mix(_from, _to, share));
+        _set(_target, share == 1 ? _to : share == 0 ? _from : Blend<TValue>.Mix!(_from, _to, share));
 
     public override void Release()
     {
@@ -43,13 +44,13 @@ internal sealed class ValueTween<TTarget, TValue> : TweenState, IStartsFrom<TVal
     }
 }
 
-/// <summary>The arithmetic of the types that can be tweened.</summary>
-internal static class Blend<T> where T : struct
+/// <summary>The arithmetic of the types that can change little by little; none for any other.</summary>
+internal static class Blend<T>
 {
-    public static readonly Func<T, T, float, T> Mix = (Func<T, T, float, T>)For(typeof(T)).Mix;
-    public static readonly Func<T, T, T> Add = (Func<T, T, T>)For(typeof(T)).Add;
+    public static readonly Func<T, T, float, T>? Mix = (Func<T, T, float, T>?)For(typeof(T)).Mix;
+    public static readonly Func<T, T, T>? Add = (Func<T, T, T>?)For(typeof(T)).Add;
 
-    private static (Delegate Mix, Delegate Add) For(Type type)
+    private static (Delegate? Mix, Delegate? Add) For(Type type)
     {
         if (type == typeof(float))
             return ((float a, float b, float t) => a + (b - a) * t, (float a, float b) => a + b);
@@ -64,6 +65,6 @@ internal static class Blend<T> where T : struct
         if (type == typeof(Color))
             return ((Color a, Color b, float t) => Color.Lerp(a, b, t),
                 (Color a, Color b) => new Color(a.R + b.R, a.G + b.G, a.B + b.B, a.A + b.A));
-        throw new NotSupportedException($"{type.Name} cannot be tweened.");
+        return default;
     }
 }

@@ -2,17 +2,187 @@ using SkiaSharp;
 
 namespace Hubbub.Engine.UI;
 
-/// <summary>Pointer events, layout and painting of every canvas of a host.</summary>
-public sealed class InterfaceSystem(Host host)
+/// <summary>
+/// Pointer events, layout and painting of every canvas of a host. Everything follows changes: a page on which nothing happens is neither
+/// laid out nor walked through nor painted.
+/// </summary>
+public sealed partial class InterfaceSystem : IDisposable
 {
-    internal Host Host => host;
+    private readonly Host _host;
+    private readonly List<Canvas> _canvases = [];
+    private readonly List<IMoving> _moving = [];
+    private readonly PointerDispatcher _pointers;
+    private readonly Painter _painter = new();
+    private Size _size;
+    private Edges _safeMargins;
+    private bool _isTouched, _isUnsorted;
+
+    public InterfaceSystem(Host host)
+    {
+        _host = host;
+        Focus = new Focus(host);
+        _pointers = new PointerDispatcher(host);
+        Icons = new IconBook(host.Content);
+        var values = host.Templates.Values;
+        values.Add(text => Edges.From(values.Numbers(text, 1, 2, 4)));
+        values.Add(text => Corners.From(values.Numbers(text, 1, 4)));
+        values.Add(text => values.Numbers(text, 3) is var shadow ? new Shadow(shadow[0], shadow[1], shadow[2]) : default);
+    }
+
+    /// <summary>Screen pixels at the edges that something covers.</summary>
+    public Edges SafeMargins
+    {
+        get => _safeMargins;
+        set
+        {
+            if (_safeMargins == value) return;
+            _safeMargins = value;
+            foreach (var fitter in _host.Objects.FindAll<SafeArea>()) fitter.Refresh();
+        }
+    }
+
+    /// <summary>What the keyboard speaks to.</summary>
+    public Focus Focus { get; }
+
+    /// <summary>In the order they are painted.</summary>
+    internal IReadOnlyList<Canvas> Canvases => _canvases;
+
+    /// <summary>True in the frame after something moved or changed.</summary>
+    internal bool HasChanged { get; private set; }
+
+    internal LayoutQueue Layouts { get; } = new();
+    internal DamagedArea Damage { get; } = new();
+    internal FontBook Fonts { get; } = new();
+    internal IconBook Icons { get; }
 
     /// <summary>Something changed since the last <see cref="Paint"/>.</summary>
-    internal bool NeedsPaint => false;
+    internal bool NeedsPaint => !Damage.IsEmpty;
 
-    internal void DispatchPointers() { }
-    internal void Layout() { }
+    /// <summary>Something moved or changed: look in this frame what that means for the picture.</summary>
+    internal void Touch() => _isTouched = true;
+
+    /// <summary>True while the finger is over a part of the interface that it can touch, or drags one.</summary>
+    public bool IsPointerOver(int finger) => _pointers.IsOverInterface(finger);
+
+    /// <summary>The topmost part of the interface under a pixel of the screen, or null.</summary>
+    public GameObject? ObjectAt(Vector2 pixel) => _pointers.ObjectAt(pixel);
+
+    /// <summary>Lets a widget move from now on until it says that it has come to rest.</summary>
+    internal void Start(IMoving widget)
+    {
+        if (!_moving.Contains(widget)) _moving.Add(widget);
+    }
+
+    internal void DispatchPointers()
+    {
+        _pointers.Run();
+        Focus.Run();
+    }
+
+    internal void Layout()
+    {
+        if (_host.Display.Size != _size) Resize(_host.Display.Size);
+        for (var i = _moving.Count - 1; i >= 0; i--)
+            if (!_moving[i].IsAlive() || !_moving[i].Advance(_host.Clock.UnscaledDelta))
+                _moving.RemoveAt(i);
+        Layouts.Run();
+        HasChanged = _isTouched;
+        if (_isTouched && !_size.IsEmpty) Survey();
+    }
 
     /// <summary>Paints what changed; the canvas still holds what was painted before. The first row is the top one.</summary>
-    internal void Paint(SKCanvas canvas, Size size) { }
+    internal void Paint(SKCanvas canvas, Size size)
+    {
+        if (size != _size)
+        {
+            Layout();
+            Damage.Add(SKRectI.Create(size.Width, size.Height));
+        }
+        foreach (var part in Damage.Parts) _painter.Paint(canvas, part, Projection.Screen(size), _canvases);
+        Damage.Clear();
+    }
+
+    /// <summary>Everything is painted again, for a surface that lost what was on it.</summary>
+    internal void RepaintAll() => Damage.Add(SKRectI.Create(_size.Width, _size.Height));
+
+    public void Dispose()
+    {
+        _painter.Dispose();
+        Fonts.Dispose();
+        Icons.Dispose();
+    }
+
+    internal void Add(Canvas canvas)
+    {
+        _canvases.Add(canvas);
+        OnCanvasChanged(canvas);
+    }
+
+    internal void Remove(Canvas canvas)
+    {
+        _canvases.Remove(canvas);
+        OnCanvasChanged(canvas);
+    }
+
+    internal void OnCanvasChanged(Canvas canvas)
+    {
+        _isUnsorted = true;
+        canvas.GameObject.Rectangle!.RepaintTree();
+    }
+
+    private void Resize(Size size)
+    {
+        if (size.IsEmpty) return; // minimised: keep everything as it is
+        _size = size;
+        foreach (var canvas in _canvases) canvas.Refresh();
+        foreach (var fitter in _host.Objects.FindAll<SafeArea>()) fitter.Refresh();
+        RepaintAll();
+        Touch();
+    }
+
+    private void Survey()
+    {
+        _isTouched = false;
+        if (_isUnsorted) Sort();
+        var screen = SKRectI.Create(_size.Width, _size.Height);
+        var projection = Projection.Screen(_size);
+        foreach (var canvas in _canvases)
+            if (canvas.IsLayer)
+                Survey(canvas.GameObject.Rectangle!, canvas, projection, screen);
+    }
+
+    /// <summary>Compares where everything is with where it was painted. Returns what the tree covers.</summary>
+    private SKRectI Survey(RectTransform at, Canvas layer, in Projection projection, SKRectI clip)
+    {
+        if (at.Canvas is { IsActiveAndEnabled: true, IsLayer: true } other && other != layer) return default;
+        if (at.Group is { IsActiveAndEnabled: true, Alpha: 0 }) clip = default;
+
+        var covered = default(SKRectI);
+        if (at.Graphic is { IsActiveAndEnabled: true } graphic)
+        {
+            covered = SKRectI.Intersect(projection.AreaOf(at, graphic.Bleed), clip);
+            graphic.Survey(covered, Damage);
+            if (graphic.ClipsChildren) clip = SKRectI.Intersect(projection.AreaOf(at, default), clip);
+        }
+        for (var i = 0; i < at.Children.Count; i++)
+            if (at.Children[i] is RectTransform { GameObject: { ActiveSelf: true, IsAlive: true } } child)
+                covered = Union(covered, Survey(child, layer, projection, clip));
+        if (at.Group != null) at.Group.ShownArea = covered;
+        return covered;
+    }
+
+    private static SKRectI Union(SKRectI a, SKRectI b) => a.IsEmpty ? b : b.IsEmpty ? a : SKRectI.Union(a, b);
+
+    /// <summary>By order; among equals the later one lies above.</summary>
+    private void Sort()
+    {
+        _isUnsorted = false;
+        for (var i = 1; i < _canvases.Count; i++)
+        {
+            var canvas = _canvases[i];
+            var place = i;
+            for (; place > 0 && (_canvases[place - 1].Order ?? 0) > (canvas.Order ?? 0); place--) _canvases[place] = _canvases[place - 1];
+            _canvases[place] = canvas;
+        }
+    }
 }

@@ -15,7 +15,7 @@ public readonly ref struct Envelope
         for (int field; (field = reader.NextField()) != 0;)
         {
             if (field == 1) Id = reader.ReadUInt64();
-            else if (field == 2) Type = Member(reader.ReadInt32());
+            else if (field == 2) Type = KnownTypes.ReadPacketType(ref reader);
             else if (field == 3) Data = Data.IsEmpty ? reader.Content() : reader.ReadBytes(Data.ToArray());
             else reader.SkipField();
         }
@@ -29,7 +29,11 @@ public readonly ref struct Envelope
     public ReadOnlySpan<byte> Data { get; }
 
     /// <summary>The message inside, or none when the envelope holds none of its own type.</summary>
-    public T? Get<T>() where T : Message, new() => Find<T>(_fields, Type);
+    /// <param name="into">A cleared message to read into, where making one each time would cost too much.</param>
+    public T? Get<T>(T? into = null) where T : Message, new() => Read(_fields, Type, into ?? new T());
+
+    /// <summary>The message inside, whatever its class.</summary>
+    public Message? Open() => KnownTypes.Create(Type) is { } message ? Read(_fields, Type, message) : null;
 
     /// <summary>Writes a message in its envelope straight into the frame.</summary>
     public static void Write(WireWriter writer, Message message, ulong id = 0)
@@ -51,19 +55,21 @@ public readonly ref struct Envelope
         }
     }
 
-    private static Packet.Type Member(int number) =>
-        KnownTypes.IsMember((Packet.Type)number) ? (Packet.Type)number : throw WireReader.NoMember(number, "Packet.Type");
-
-    /// <summary>Decodes every field of the given number into one message: what comes in pieces merges.</summary>
-    internal static T? Find<T>(ReadOnlySpan<byte> fields, Packet.Type type) where T : Message, new()
+    /// <summary>Reads every field of the envelope's own number: what comes in pieces merges. Without one there is no message.</summary>
+    internal static T? Read<T>(ReadOnlySpan<byte> fields, Packet.Type type, T message) where T : Message
     {
-        T? message = null;
+        bool found = false;
         var reader = new WireReader(fields);
         for (int field; (field = reader.NextField()) != 0;)
         {
-            if (field == (int)type) networkSerializer.Read(message ??= new T(), reader.Content());
-            else reader.SkipField();
+            if (field != (int)type)
+            {
+                reader.SkipField();
+                continue;
+            }
+            networkSerializer.Read(message, reader.Content());
+            found = true;
         }
-        return message;
+        return found ? message : null;
     }
 }

@@ -2,6 +2,12 @@ namespace network;
 
 partial class Packet
 {
+    /// <summary>The id under which a message travels; 0 for a record.</summary>
+    public static Type TypeOf(Message message) => message.Id;
+
+    /// <summary>The envelope in which a message travels.</summary>
+    public static Packet Of(Message message, ulong id = 0) => new Packet { id = id, type = message.Id }.Append(message);
+
     /// <summary>Encodes a message into the envelope under the present <see cref="type"/>; later changes to it stay outside.</summary>
     public Packet Append(Message message)
     {
@@ -17,5 +23,10 @@ partial class Packet
     /// The message inside, or none when the envelope holds none of its own type. Each call decodes a new one, which the caller may
     /// keep and change.
     /// </summary>
-    public T? Get<T>() where T : Message, new() => Envelope.Find<T>(GetExtensionObject(false) is { } fields ? fields.Bytes : [], type);
+    public T? Get<T>() where T : Message, new() => Envelope.Read(Fields, type, new T());
+
+    /// <summary>The message inside, whatever its class.</summary>
+    public Message? Open() => KnownTypes.Create(type) is { } message ? Envelope.Read(Fields, type, message) : null;
+
+    private ReadOnlySpan<byte> Fields => GetExtensionObject(false) is { } fields ? fields.Bytes : [];
 }

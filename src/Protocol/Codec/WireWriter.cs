@@ -134,7 +134,7 @@ public sealed class WireWriter(int capacity = 256)
 
     [MethodImpl(MethodImplOptions.NoInlining)]
     private void Grow(int count) =>
-        Array.Resize(ref _buffer, (int)Math.Min(Array.MaxLength, Math.Max((long)_length + count, _buffer.Length * 2L)));
+        Array.Resize(ref _buffer, Math.Max(checked(_length + count), (int)Math.Min(Array.MaxLength, _buffer.Length * 2L)));
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static int PutVarint(ref byte target, ulong value)

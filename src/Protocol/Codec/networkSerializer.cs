@@ -40,6 +40,33 @@ public sealed class networkSerializer
 
     public static T Decode<T>(ReadOnlySpan<byte> data) where T : Message, new() => Read(new T(), data);
 
+    /// <summary>Decodes all that is left of a stream.</summary>
+    public static T Decode<T>(Stream stream) where T : Message, new()
+    {
+        using var content = new MemoryStream();
+        stream.CopyTo(content);
+        return Decode<T>(content.GetBuffer().AsSpan(0, (int)content.Length));
+    }
+
+    /// <summary>Decodes the next bytes of a stream and reads no further.</summary>
+    public static T Decode<T>(Stream stream, int length) where T : Message, new()
+    {
+        // The length may come from outside: the memory grows with what really arrives.
+        using var content = new MemoryStream();
+        Span<byte> block = stackalloc byte[4096];
+        for (int left = length; left > 0;)
+        {
+            int read = stream.Read(block[..Math.Min(left, block.Length)]);
+            if (read == 0) throw new InvalidDataException("The stream ends inside the message.");
+            content.Write(block[..read]);
+            left -= read;
+        }
+        return Decode<T>(content.GetBuffer().AsSpan(0, (int)content.Length));
+    }
+
+    /// <summary>A copy that shares nothing with the message, what it carries without knowing it included.</summary>
+    public static T Clone<T>(T message) where T : Message, new() => Decode<T>(Encode(message));
+
     /// <summary>Appends the message to what the writer holds. A message that cannot be written leaves nothing behind.</summary>
     public static void Write(Message message, WireWriter writer)
     {
@@ -70,7 +97,7 @@ public sealed class networkSerializer
     public void Serialize(int key, object value, WireWriter writer)
     {
         if (!KnownTypes.Contains(key)) return;
-        if (GetKeyImpl(value.GetType()) != key) throw new InvalidOperationException($"A {value.GetType()} is not what key {key} stands for.");
+        if (GetKeyImpl(value.GetType()) != key) throw new InvalidOperationException(Mismatch(key, value));
         if (value is Message message) Write(message, writer);
         else if (KnownTypes.Member(key, (int)value) != null) writer.Varint(1 << 3, (int)value);
         else throw WireWriter.NoMember(value);
@@ -83,7 +110,7 @@ public sealed class networkSerializer
     public object? Deserialize(int key, object? value, ref WireReader reader)
     {
         if (!KnownTypes.Contains(key)) return null;
-        if (value != null && GetKeyImpl(value.GetType()) != key) throw new InvalidCastException($"A {value.GetType()} is not what key {key} stands for.");
+        if (value != null && GetKeyImpl(value.GetType()) != key) throw new InvalidCastException(Mismatch(key, value));
         if ((value as Message ?? KnownTypes.Create(key)) is { } message)
         {
             message.Merge(ref reader);
@@ -92,6 +119,8 @@ public sealed class networkSerializer
         int number = reader.ReadInt32();
         return KnownTypes.Member(key, number) ?? throw WireReader.NoMember(number, $"key {key}");
     }
+
+    private static string Mismatch(int key, object value) => $"A {value.GetType()} is not what key {key} stands for.";
 
     private static int KeyOf(Type type) =>
         KnownTypes.Keys.TryGetValue(type, out int key) ? key : throw new InvalidOperationException($"{type} does not belong to the wire.");

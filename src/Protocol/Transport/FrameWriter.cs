@@ -22,6 +22,15 @@ public sealed class FrameWriter(byte key)
         return End();
     }
 
+    /// <summary>An envelope with a body in another form than a message.</summary>
+    public ReadOnlySpan<byte> Write(Packet.Type type, ReadOnlySpan<byte> data)
+    {
+        Begin();
+        _writer.Varint(2 << 3, (int)type);
+        _writer.Bytes(3 << 3 | (uint)WireType.Length, data);
+        return End();
+    }
+
     private void Begin()
     {
         _writer.Clear();

@@ -66,6 +66,11 @@ internal sealed class Dialog : Plate
     }
 }
 
+internal sealed class Toast : Plate
+{
+    public Label text = null!; // always there, so a template without it is wrong
+}
+
 internal sealed class Weight : Component
 {
     public float mass = 1;

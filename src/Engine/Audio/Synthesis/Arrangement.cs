@@ -13,14 +13,14 @@ public sealed class Arrangement
     private readonly Recipe _recipe;
     private readonly bool _loops;
 
-    /// <exception cref="FormatException">A part names an instrument that is not there, or its notes cannot be read.</exception>
-    public Arrangement(Recipe recipe, Func<string, Recipe?> instrument, bool loops = false)
+    /// <exception cref="FormatException">A part names an instrument that is not there, or one that has no pitch of its own for an x.</exception>
+    public Arrangement(Recipe recipe, Func<string, Instrument?> instrument, bool loops = false)
     {
         (_recipe, _loops) = (recipe, loops);
         foreach (var tone in recipe.Tones) Add(tone, 0, 0, tone.Pitch ?? new Pitch(440), 1, 0);
         var steps = AddParts(instrument);
 
-        IsStereo = recipe.Room > 0 || recipe.Parts.Exists(part => part.Pan != 0);
+        Channels = recipe.Room > 0 || recipe.Parts.Exists(part => part.Pan != 0) ? 2 : 1;
         var end = loops && steps > 0 ? SecondsAt(steps) : _strikes.Count == 0 ? 0 : _strikes.Max(strike => strike.Start + strike.Seconds) + RoomTail;
         Length = (int)(end * Mixer.Rate);
     }
@@ -28,40 +28,37 @@ public sealed class Arrangement
     /// <summary>In frames.</summary>
     public int Length { get; }
 
-    public bool IsStereo { get; }
+    public int Channels { get; }
 
     private float RoomTail => _recipe.Room > 0 ? Room.Tail : 0;
 
     /// <summary>Makes the samples, as loud as every other arrangement.</summary>
     public float[] Render()
     {
-        var channels = IsStereo ? 2 : 1;
-        var samples = new float[Length * channels];
+        var samples = new float[Length * Channels];
         var tones = new Dictionary<(Tone, Pitch, float), float[]>();
         foreach (var strike in _strikes)
         {
             // Tunes strike the same notes again and again.
             var key = (strike.Tone, strike.Pitch, strike.Held);
             if (!tones.TryGetValue(key, out var tone)) tones[key] = tone = Oscillator.Render(strike.Tone, strike.Pitch, strike.Held);
-            Mix(tone, samples, channels, strike);
+            Mix(tone, samples, strike);
         }
         if (_recipe.Room > 0) Room.Add(samples, _recipe.Room, _loops);
-        Loudness.Level(samples, channels);
+        Loudness.Level(samples, Channels);
         return samples;
     }
 
-    private float AddParts(Func<string, Recipe?> instrument)
+    private float AddParts(Func<string, Instrument?> instrument)
     {
-        var scores = _recipe.Parts.ConvertAll(part => Score.Parse(part.Notes));
-        var steps = scores.Count == 0 ? 0 : scores.Max(score => score.Length);
+        var steps = _recipe.Parts.Count == 0 ? 0 : _recipe.Parts.Max(part => part.Notes.Length);
         var hand = new Random(1);
-        for (var i = 0; i < scores.Count; i++)
+        foreach (var part in _recipe.Parts)
         {
-            var part = _recipe.Parts[i];
             var played = instrument(part.Instrument) ?? throw new FormatException($"there is no instrument '{part.Instrument}'");
             var transpose = MathF.Pow(2, part.Transpose / 12);
-            for (var start = 0f; start < steps && scores[i].Length > 0; start += scores[i].Length)
-                foreach (var note in scores[i].Notes)
+            for (var start = 0f; start < steps && part.Notes.Length > 0; start += part.Notes.Length)
+                foreach (var note in part.Notes.Notes)
                 {
                     if (start + note.Start >= steps) break;
                     var from = SecondsAt(start + note.Start);
@@ -77,6 +74,7 @@ public sealed class Arrangement
 
     private void Add(Tone tone, float start, float held, Pitch pitch, float volume, float pan)
     {
+        if (tone.Wave != Wave.Noise && tone.Pitch == null && pitch.Hertz <= 0) throw new FormatException("an x needs an instrument with a pitch of its own");
         held = tone.Sustained ? MathF.Round(held, 3) : 0; // notes of one length share their samples
         _strikes.Add(new Strike(tone, tone.Pitch ?? new Pitch(pitch.Hertz * tone.Ratio), start + tone.At, held, volume * tone.Volume, pan));
     }
@@ -90,7 +88,7 @@ public sealed class Arrangement
         return (pair + inside) * 30 / _recipe.Tempo;
     }
 
-    private void Mix(float[] tone, float[] samples, int channels, in Strike strike)
+    private void Mix(float[] tone, float[] samples, in Strike strike)
     {
         var at = (int)(strike.Start * Mixer.Rate);
         var (left, right) = (strike.Volume * Math.Min(1, 1 - strike.Pan), strike.Volume * Math.Min(1, 1 + strike.Pan));
@@ -101,8 +99,8 @@ public sealed class Arrangement
                 if (!_loops) break;
                 at -= Length;
             }
-            samples[at * channels] += tone[i] * left;
-            if (channels == 2) samples[at * 2 + 1] += tone[i] * right;
+            samples[at * Channels] += tone[i] * left;
+            if (Channels == 2) samples[at * 2 + 1] += tone[i] * right;
         }
     }
 

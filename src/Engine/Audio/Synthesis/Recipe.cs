@@ -4,10 +4,7 @@ public enum Wave { Sine, Triangle, Square, Noise, Pluck }
 
 public enum Filter { None, Low, Band, High }
 
-/// <summary>
-/// How a sound is made: tones that sound by themselves, and parts in which instruments play notes. An instrument is a recipe, too:
-/// its tones follow the pitch of each note.
-/// </summary>
+/// <summary>How a sound is made: tones that sound by themselves, and parts in which instruments play notes.</summary>
 [TemplateData]
 public class Recipe
 {
@@ -22,6 +19,13 @@ public class Recipe
 
     /// <summary>How much of a small wooden room is heard with it.</summary>
     public float Room { get; set; }
+}
+
+/// <summary>Tones that follow the pitch of each note they are given.</summary>
+[TemplateData]
+public sealed class Instrument
+{
+    public List<Tone> Tones { get; set; } = [];
 }
 
 /// <summary>One oscillator with its envelope and filter.</summary>
@@ -77,11 +81,10 @@ public sealed class Tone
 [TemplateData]
 public sealed class Part
 {
-    /// <summary>The name of a recipe under Sounds/Instruments.</summary>
+    /// <summary>The name of a file under Sounds/Instruments.</summary>
     public string Instrument { get; set; } = "";
 
-    /// <summary>See <see cref="Score"/>.</summary>
-    public string Notes { get; set; } = "";
+    public Score Notes { get; set; } = Score.Parse("");
 
     public float Volume { get; set; } = 1;
 

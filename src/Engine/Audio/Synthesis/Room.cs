@@ -1,7 +1,7 @@
 namespace Hubbub.Engine.Audio.Synthesis;
 
-/// <summary>The echo of a small wooden room: echoes that feed themselves and lose their treble on the way, blurred by two more.</summary>
-internal sealed class Room
+/// <summary>The echo of a small wooden room: echoes that feed themselves and lose their treble on the way, then blurred.</summary>
+internal static class Room
 {
     /// <summary>Seconds until the echo has died down.</summary>
     public const float Tail = 0.7f;
@@ -9,73 +9,54 @@ internal sealed class Room
     /// <summary>The right ear's room is a little larger, which makes it wide.</summary>
     private const int Spread = 29;
 
-    private readonly Echo[] _echoes;
-    private readonly Blur[] _blurs;
+    private const float Damping = 0.45f, Blurring = 0.5f;
 
-    private Room(int spread)
-    {
-        _echoes = [new(1307 + spread), new(1447 + spread), new(1607 + spread), new(1783 + spread)];
-        _blurs = [new(241 + spread), new(571 + spread)];
-    }
+    // In samples, without common factors, so that no two of them meet.
+    private static readonly int[] Echoes = [1307, 1447, 1607, 1783], Blurs = [241, 571];
 
     /// <param name="samples">Stereo.</param>
     /// <param name="loops">The echo of the end sounds at the beginning.</param>
     public static void Add(float[] samples, float amount, bool loops)
     {
-        var (left, right) = (new Room(0), new Room(Spread));
-        var warmUp = loops ? Math.Min(samples.Length, (int)(Tail * Mixer.Rate) * 2) : 0;
-        for (var i = samples.Length - warmUp; i < samples.Length; i += 2)
+        var frames = samples.Length / 2;
+        var lead = loops ? Math.Min(frames, (int)(Tail * Mixer.Rate)) : 0;
+        var dry = new float[lead + frames];
+        for (var i = 0; i < frames; i++) dry[lead + i] = (samples[i * 2] + samples[i * 2 + 1]) / 2;
+        Array.Copy(dry, frames, dry, 0, lead);
+
+        for (var side = 0; side < 2; side++)
         {
-            var middle = (samples[i] + samples[i + 1]) / 2;
-            left.Next(middle);
-            right.Next(middle);
-        }
-        for (var i = 0; i < samples.Length; i += 2)
-        {
-            var middle = (samples[i] + samples[i + 1]) / 2;
-            samples[i] += left.Next(middle) * amount;
-            samples[i + 1] += right.Next(middle) * amount;
-        }
-    }
-
-    private float Next(float sample)
-    {
-        float sum = 0;
-        foreach (var echo in _echoes) sum += echo.Next(sample);
-        foreach (var blur in _blurs) sum = blur.Next(sum);
-        return sum / _echoes.Length;
-    }
-
-    private sealed class Echo(int delay)
-    {
-        private const float Damping = 0.45f;
-
-        private readonly float[] _line = new float[delay];
-        private readonly float _keep = MathF.Pow(0.001f, delay / (Tail * Mixer.Rate));
-        private float _dull;
-        private int _at;
-
-        public float Next(float sample)
-        {
-            var echo = _line[_at];
-            _dull = echo + (_dull - echo) * Damping;
-            _line[_at] = sample + _dull * _keep;
-            _at = (_at + 1) % _line.Length;
-            return echo;
+            var wet = new float[dry.Length];
+            foreach (var delay in Echoes) AddEcho(dry, wet, delay + side * Spread);
+            foreach (var delay in Blurs) Blur(wet, delay + side * Spread);
+            for (var i = 0; i < frames; i++) samples[i * 2 + side] += wet[lead + i] * amount / Echoes.Length;
         }
     }
 
-    private sealed class Blur(int delay)
+    private static void AddEcho(float[] dry, float[] wet, int delay)
     {
-        private readonly float[] _line = new float[delay];
-        private int _at;
-
-        public float Next(float sample)
+        var line = new float[delay];
+        var keep = MathF.Pow(0.001f, delay / (Tail * Mixer.Rate));
+        var dull = 0f;
+        for (int i = 0, at = 0; i < dry.Length; i++)
         {
-            var late = _line[_at];
-            _line[_at] = sample + late * 0.5f;
-            _at = (_at + 1) % _line.Length;
-            return late - sample * 0.5f;
+            var echo = line[at];
+            dull = echo + (dull - echo) * Damping;
+            line[at] = dry[i] + dull * keep;
+            wet[i] += echo;
+            if (++at == delay) at = 0;
+        }
+    }
+
+    private static void Blur(float[] wet, int delay)
+    {
+        var line = new float[delay];
+        for (int i = 0, at = 0; i < wet.Length; i++)
+        {
+            var late = line[at];
+            line[at] = wet[i] + late * Blurring;
+            wet[i] = late - wet[i] * Blurring;
+            if (++at == delay) at = 0;
         }
     }
 }

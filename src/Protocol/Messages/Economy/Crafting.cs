@@ -1,20 +1,22 @@
 namespace network;
 
+/// <summary>Client to world server.</summary>
 [Message]
 public sealed partial class StartCraft
 {
-    [Field(1)] public partial int itemID { get; set; }
+    [Field(1)] public partial int itemID { get; set; } // row of the recipe
     [Field(2)] public partial int slot { get; set; }
 
     [Message, Reply]
     public sealed partial class Result;
 }
 
+/// <summary>Client to world server.</summary>
 [Message]
 public sealed partial class GetCraftReward
 {
     [Field(1)] public partial int slot { get; set; }
-    [Field(2)] public partial bool buyNow { get; set; }
+    [Field(2)] public partial bool buyNow { get; set; } // pays to have it done at once
 
     [Message, Reply]
     public sealed partial class Result
@@ -23,6 +25,7 @@ public sealed partial class GetCraftReward
     }
 }
 
+/// <summary>Client to world server: other offers.</summary>
 [Message]
 public sealed partial class ResetCraftShop
 {
@@ -30,6 +33,7 @@ public sealed partial class ResetCraftShop
     public sealed partial class Result;
 }
 
+/// <summary>Client to world server.</summary>
 [Message]
 public sealed partial class BuyCraftShopItem
 {
@@ -39,6 +43,7 @@ public sealed partial class BuyCraftShopItem
     public sealed partial class Result;
 }
 
+/// <summary>Client to world server.</summary>
 [Message]
 public sealed partial class LearnTrait
 {
@@ -48,6 +53,7 @@ public sealed partial class LearnTrait
     public sealed partial class Result;
 }
 
+/// <summary>Client to world server.</summary>
 [Message]
 public sealed partial class EquipTrait
 {
@@ -58,6 +64,7 @@ public sealed partial class EquipTrait
     public sealed partial class Result;
 }
 
+/// <summary>Client to world server.</summary>
 [Message]
 public sealed partial class BuyResetTraits
 {
@@ -67,6 +74,7 @@ public sealed partial class BuyResetTraits
     public sealed partial class Result;
 }
 
+/// <summary>Not used by the client.</summary>
 [Message]
 public sealed partial class UpgradeTrait
 {

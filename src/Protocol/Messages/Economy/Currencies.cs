@@ -1,5 +1,6 @@
 namespace network;
 
+/// <summary>World server to client. Amounts with a fraction travel in two parts, see <see cref="SplitAmount"/>.</summary>
 [Message]
 public sealed partial class SuperSoulNotify
 {
@@ -7,6 +8,7 @@ public sealed partial class SuperSoulNotify
     [Field(2)] public partial int amountLow { get; set; }
 }
 
+/// <summary>Client to world server: the terms of the exchange.</summary>
 [Message]
 public sealed partial class GetExchangeSoulProperty
 {
@@ -16,19 +18,22 @@ public sealed partial class GetExchangeSoulProperty
         [Field(1)] public partial int status { get; set; }
         [Field(2)] public partial long redSoulPoolHigh { get; set; }
         [Field(3)] public partial int redSoulPoolLow { get; set; }
+
         [Field(4)] public partial long superSoulPoolHigh { get; set; }
         [Field(5)] public partial int superSoulPoolLow { get; set; }
-        [Field(6)] public partial int exchangeFee { get; set; }
-        [Field(7)] public partial long remainAmountHigh { get; set; }
+
+        [Field(6)] public partial int exchangeFee { get; set; } // in ten-thousandths
+        [Field(7)] public partial long remainAmountHigh { get; set; } // what the player may still get today
         [Field(8)] public partial int remainAmountLow { get; set; }
-        [Field(9)] public partial long redSoulOnlyFree { get; set; }
+        [Field(9)] public partial long redSoulOnlyFree { get; set; } // what the player may give
     }
 }
 
+/// <summary>Client to world server.</summary>
 [Message]
 public sealed partial class ExchangeSoul
 {
-    [Field(1)] public partial int type { get; set; }
+    [Field(1)] public partial int type { get; set; } // 1 gives red souls, 2 super souls
     [Field(2)] public partial long amountHigh { get; set; }
     [Field(3)] public partial int amountLow { get; set; }
 
@@ -39,6 +44,7 @@ public sealed partial class ExchangeSoul
     }
 }
 
+/// <summary>Not used by the client.</summary>
 [Message]
 public sealed partial class GetPremiumServiceInfo
 {
@@ -53,6 +59,7 @@ public sealed partial class GetPremiumServiceInfo
     }
 }
 
+/// <summary>Client to world server: a line to all players.</summary>
 [Message]
 public sealed partial class BuyMegaphone
 {

@@ -1,17 +1,20 @@
 namespace network;
 
+/// <summary>World server to client: an owned item is new or has changed. Comes before the reply that it belongs to.</summary>
 [Message]
 public sealed partial class CashItemUpdated
 {
     [Field(1)] public partial TItem? titem { get; set; }
 }
 
+/// <summary>World server to client.</summary>
 [Message]
 public sealed partial class CurrencyNotify
 {
     [Field(1)] public partial TCurrency? currency { get; set; }
 }
 
+/// <summary>Server to client: items to celebrate.</summary>
 [Message]
 public sealed partial class ShowGotItems
 {
@@ -19,17 +22,19 @@ public sealed partial class ShowGotItems
     [Field(2)] public partial bool playGreat { get; set; }
 }
 
+/// <summary>Client to world server: wears, takes off or uses an item.</summary>
 [Message]
 public sealed partial class UseCashItem
 {
     [Field(1)] public partial long itemID { get; set; }
-    [Field(2)] public partial int param1 { get; set; }
-    [Field(3)] public partial int param2 { get; set; }
+    [Field(2)] public partial int param1 { get; set; } // 1 for the slot that covers another
+    [Field(3)] public partial int param2 { get; set; } // 1 takes it off
 
     [Message, Reply]
     public sealed partial class Result;
 }
 
+/// <summary>Client to world server.</summary>
 [Message]
 public sealed partial class LockCashItem
 {
@@ -37,6 +42,7 @@ public sealed partial class LockCashItem
     [Field(2)] public partial bool locked { get; set; }
 }
 
+/// <summary>Client to world server.</summary>
 [Message]
 public sealed partial class SellItem
 {
@@ -49,6 +55,7 @@ public sealed partial class SellItem
     }
 }
 
+/// <summary>Client to world server: so many were used up.</summary>
 [Message]
 public sealed partial class SyncUseItemCount
 {
@@ -56,6 +63,7 @@ public sealed partial class SyncUseItemCount
     [Field(2, Default = 1)] public partial int count { get; set; }
 }
 
+/// <summary>Client to world server: two places of the bag change.</summary>
 [Message]
 public sealed partial class SwapPrivateItem
 {
@@ -63,12 +71,14 @@ public sealed partial class SwapPrivateItem
     [Field(2)] public partial int destIndex { get; set; }
 }
 
+/// <summary>Client to edge server: uses an item of the room's bag.</summary>
 [Message]
 public sealed partial class UseGameItem
 {
     [Field(1)] public partial long id { get; set; }
 }
 
+/// <summary>Client to edge server.</summary>
 [Message]
 public sealed partial class DropBagItem
 {
@@ -82,6 +92,7 @@ public sealed partial class DropBagItem
     }
 }
 
+/// <summary>Client to edge server.</summary>
 [Message]
 public sealed partial class SwapGameItem
 {
@@ -89,6 +100,7 @@ public sealed partial class SwapGameItem
     [Field(2)] public partial int destIndex { get; set; }
 }
 
+/// <summary>Not used by the client, nor is what follows.</summary>
 [Message]
 public sealed partial class ItemsUpdated
 {
@@ -149,6 +161,7 @@ public sealed partial class DecomposeCashItem
     }
 }
 
+/// <summary>A box of dropped items.</summary>
 [Message]
 public sealed partial class TDropItemBag
 {

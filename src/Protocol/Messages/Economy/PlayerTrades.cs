@@ -1,5 +1,6 @@
 namespace network;
 
+/// <summary>A trade between two players. The client does not trade so far.</summary>
 [Message]
 public sealed partial class TTrade
 {

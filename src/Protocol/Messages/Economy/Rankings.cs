@@ -1,9 +1,10 @@
 namespace network;
 
+/// <summary>Client to world server.</summary>
 [Message]
 public sealed partial class GetRankings
 {
-    [Field(1)] public partial int type { get; set; }
+    [Field(1)] public partial int type { get; set; } // the board; 3000 ranks clans
     [Field(2)] public partial bool desc { get; set; }
     [Field(3)] public partial bool weekly { get; set; }
     [Field(4)] public partial bool isClanRankings { get; set; }
@@ -11,8 +12,8 @@ public sealed partial class GetRankings
     [Message, Reply]
     public sealed partial class Result
     {
-        [Field(3)] public partial List<TRanking> rankings { get; }
-        [Field(4)] public partial TRanking? myRanking { get; set; }
+        [Field(3)] public partial List<TRanking> rankings { get; } // the best first
+        [Field(4)] public partial TRanking? myRanking { get; set; } // for a player who is not among them
         [Field(5)] public partial int myRank { get; set; }
         [Field(6)] public partial int myWeeklyRank { get; set; }
     }
@@ -22,13 +23,14 @@ public sealed partial class GetRankings
 public sealed partial class TRanking
 {
     [Field(1)] public partial string name { get; set; }
-    [Field(2)] public partial long score { get; set; }
+    [Field(2)] public partial long score { get; set; } // in milliseconds on the board of the story mode
     [Field(3)] public partial long id { get; set; }
     [Field(4)] public partial int job { get; set; }
     [Field(5)] public partial int level { get; set; }
-    [Field(6)] public partial int rewardDataID { get; set; }
+    [Field(6)] public partial int rewardDataID { get; set; } // item row of the reward; 0 for none
 }
 
+/// <summary>Not used by the client.</summary>
 [Message]
 public sealed partial class GetStats
 {
@@ -44,6 +46,7 @@ public sealed partial class GetStats
     }
 }
 
+/// <summary>Client to world server.</summary>
 [Message]
 public sealed partial class GetGreatEscapeInfo
 {
@@ -55,6 +58,7 @@ public sealed partial class GetGreatEscapeInfo
     }
 }
 
+/// <summary>Client to world server.</summary>
 [Message]
 public sealed partial class GetStoryModeInfo
 {

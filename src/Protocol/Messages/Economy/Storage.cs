@@ -1,5 +1,6 @@
 namespace network;
 
+/// <summary>The client uses neither storages nor the market so far.</summary>
 [Message]
 public sealed partial class GetStorage
 {
@@ -35,6 +36,7 @@ public sealed partial class TakeStorage
     public sealed partial class Result;
 }
 
+/// <summary>An item offered on the market.</summary>
 [Message]
 public sealed partial class TExchangeItem
 {

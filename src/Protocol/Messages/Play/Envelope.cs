@@ -1,12 +1,14 @@
 namespace network;
 
+/// <summary>The envelope of every frame. The message inside travels as the field whose number is <see cref="type"/>.</summary>
 [Message]
 public sealed partial class Packet
 {
-    [Field(1)] public partial ulong id { get; set; }
+    [Field(1)] public partial ulong id { get; set; } // ties a reply to its request; 0 when none is awaited
     [Field(2, Always = true)] public partial Type type { get; set; }
-    [Field(3)] public partial byte[]? data { get; set; }
+    [Field(3)] public partial byte[]? data { get; set; } // a body in another form: a compressed login result, or a compact move
 
+    /// <summary>Every id that peers know. The spelling is theirs.</summary>
     public enum Type
     {
         Login = 100,
@@ -390,13 +392,15 @@ public sealed partial class Packet
     }
 }
 
+/// <summary>Sent by the server every few seconds and returned as it came.</summary>
 [Message]
 public sealed partial class Ping
 {
-    [Field(1)] public partial double time { get; set; }
-    [Field(2)] public partial uint latency { get; set; }
+    [Field(1)] public partial double time { get; set; } // the server's clock, in seconds since 1970
+    [Field(2)] public partial uint latency { get; set; } // in milliseconds, as the server measured it
 }
 
+/// <summary>Several envelopes and moves in one. Not used by the client.</summary>
 [Message]
 public sealed partial class PacketGathering
 {

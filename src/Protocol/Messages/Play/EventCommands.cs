@@ -1,12 +1,14 @@
 namespace network;
 
+/// <summary>An event of a user-made game's scripts, both ways.</summary>
 [Message]
 public sealed partial class FireGameEvent
 {
     [Field(1)] public partial string topic { get; set; }
-    [Field(2)] public partial byte[]? args { get; set; }
+    [Field(2)] public partial byte[]? args { get; set; } // an array of plain values in the MS-NRBF format
 }
 
+/// <summary>An event of the room, both ways: 1 a weapon was reloaded (its item id, its ammunition), 7 the device vibrates.</summary>
 [Message]
 public sealed partial class FireRoomEvent
 {
@@ -15,18 +17,21 @@ public sealed partial class FireRoomEvent
     [Field(3)] public partial List<string> args { get; }
 }
 
+/// <summary>Not used by the client.</summary>
 [Message]
 public sealed partial class GotEventCommand
 {
     [Field(1)] public partial List<TGameMapEventCommand> commands { get; }
 }
 
+/// <summary>Not used by the client.</summary>
 [Message(Packet.Type.DoEventComamnd)]
 public sealed partial class DoEventCommand
 {
     [Field(1)] public partial byte[]? data { get; set; }
 }
 
+/// <summary>Not used by the client.</summary>
 [Message]
 public sealed partial class NPCCommandReply
 {

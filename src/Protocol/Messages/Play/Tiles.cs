@@ -1,5 +1,6 @@
 namespace network;
 
+/// <summary>A block is placed, both ways. Without a tile the cell is emptied.</summary>
 [Message]
 public sealed partial class PutMapTile
 {
@@ -12,10 +13,11 @@ public sealed partial class PutMapTile
     [Message, Reply]
     public sealed partial class Result
     {
-        [Field(3)] public partial TGameMapTile? tile { get; set; }
+        [Field(3)] public partial TGameMapTile? tile { get; set; } // what the server stored
     }
 }
 
+/// <summary>Client to edge server: a new text for a notice board.</summary>
 [Message]
 public sealed partial class PutMapTileNoticeText
 {
@@ -25,6 +27,7 @@ public sealed partial class PutMapTileNoticeText
     [Field(4)] public partial string text { get; set; }
 }
 
+/// <summary>Client to edge server: the player entered this cell.</summary>
 [Message]
 public sealed partial class MapTileTouched
 {
@@ -33,6 +36,7 @@ public sealed partial class MapTileTouched
     [Field(3)] public partial int posZ { get; set; }
 }
 
+/// <summary>Edge server to client. Without a tile the cell is emptied.</summary>
 [Message]
 public sealed partial class UpdateMapTile
 {

@@ -1,5 +1,6 @@
 namespace network;
 
+/// <summary>What a character becomes better at. The tables have an entry for each level.</summary>
 [Message]
 public sealed partial class TGameJob
 {
@@ -13,6 +14,7 @@ public sealed partial class TGameJob
     [Field(9)] public partial List<int> magicDefenses { get; }
     [Field(10)] public partial List<int> agilities { get; }
     [Field(11)] public partial List<int> luckies { get; }
+
     [Field(12)] public partial List<TSkill> learnSkills { get; }
     [Field(13)] public partial List<TGameTrait> oldTraits { get; }
     [Field(14)] public partial string memo { get; set; }

@@ -1,5 +1,6 @@
 namespace network;
 
+/// <summary>Nothing lists plugins so far.</summary>
 [Message]
 public sealed partial class TGamePlugin
 {

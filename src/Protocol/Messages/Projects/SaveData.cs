@@ -1,5 +1,6 @@
 namespace network;
 
+/// <summary>What a user-made game keeps of a player. The client does not read it.</summary>
 [Message]
 public sealed partial class TOnlinePlayerData
 {
@@ -15,19 +16,23 @@ public sealed partial class TOnlinePlayerData
     [Field(10)] public partial long exp { get; set; }
     [Field(11)] public partial List<TOnlinePlayerEventData> eventData { get; }
     [Field(12)] public partial List<TItem> equipSlots { get; }
+
     [Field(13)] public partial int homeMapID { get; set; }
     [Field(14)] public partial int homeMapTileX { get; set; }
     [Field(15)] public partial int homeMapTileY { get; set; }
+    [Field(25)] public partial int homeMapTileZ { get; set; }
+
     [Field(16)] public partial long hp { get; set; }
     [Field(17)] public partial long mp { get; set; }
     [Field(18)] public partial List<TCollection> collections { get; }
     [Field(19)] public partial List<TBuff> buffs { get; }
+
     [Field(20)] public partial List<TPlayerCoolTime> skillCoolTimes { get; }
     [Field(21)] public partial List<TPlayerCoolTime> itemCoolTimes { get; }
+
     [Field(22)] public partial long fatigue { get; set; }
     [Field(23)] public partial uint lastFatigueTime { get; set; }
     [Field(24)] public partial List<TOnlinePetData> petData { get; }
-    [Field(25)] public partial int homeMapTileZ { get; set; }
 }
 
 [Message]
@@ -41,6 +46,7 @@ public sealed partial class TOnlinePetData
     [Field(6)] public partial string name { get; set; }
 }
 
+/// <summary>A value that scripts keep under a name.</summary>
 [Message]
 public sealed partial class TOnlinePlayerDataStore
 {
@@ -48,12 +54,14 @@ public sealed partial class TOnlinePlayerDataStore
     [Field(2)] public partial string value { get; set; }
 }
 
+/// <summary>The value of a variable, whose name stands at the same place in the project.</summary>
 [Message]
 public sealed partial class TOnlinePlayerVariable
 {
     [Field(1)] public partial long value { get; set; }
 }
 
+/// <summary>The switches of one map event.</summary>
 [Message]
 public sealed partial class TOnlinePlayerEventData
 {

@@ -1,5 +1,6 @@
 namespace network;
 
+/// <summary>A text in one language.</summary>
 [Message]
 public sealed partial class LString
 {
@@ -7,6 +8,10 @@ public sealed partial class LString
     [Field(2)] public partial string value { get; set; }
 }
 
+/// <summary>
+/// The words in which a user-made game speaks of its stats and money. Scripts read them by these names. An empty one leaves the client's
+/// own word.
+/// </summary>
 [Message]
 public sealed partial class TGameStrings
 {
@@ -26,7 +31,8 @@ public sealed partial class TGameStrings
     [Field(14)] public partial string miss { get; set; }
     [Field(15)] public partial string gameMoney { get; set; }
     [Field(16)] public partial string fatigue { get; set; }
-    [Field(17)] public partial string custom1 { get; set; }
+
+    [Field(17)] public partial string custom1 { get; set; } // words for the game's own use
     [Field(18)] public partial string custom2 { get; set; }
     [Field(19)] public partial string custom3 { get; set; }
     [Field(20)] public partial string custom4 { get; set; }

@@ -1,10 +1,12 @@
 namespace network;
 
+/// <summary>The pictures that flat maps are drawn from. The client carries them for scripts.</summary>
 [Message]
 public sealed partial class TGameTileset
 {
     [Field(2)] public partial string name { get; set; }
     [Field(3)] public partial string imageID { get; set; }
+
     [Field(4)] public partial string autoTile1ID { get; set; }
     [Field(5)] public partial string autoTile2ID { get; set; }
     [Field(6)] public partial string autoTile3ID { get; set; }
@@ -12,11 +14,13 @@ public sealed partial class TGameTileset
     [Field(8)] public partial string autoTile5ID { get; set; }
     [Field(9)] public partial string autoTile6ID { get; set; }
     [Field(10)] public partial string autoTile7ID { get; set; }
-    [Field(11)] public partial List<bool> movables { get; }
+
+    [Field(11)] public partial List<bool> movables { get; } // one entry for each tile, in these five
     [Field(12)] public partial List<uint> movables4Ways { get; }
     [Field(13)] public partial List<uint> priorities { get; }
     [Field(14)] public partial List<uint> bushes { get; }
     [Field(15)] public partial List<uint> tag { get; }
+
     [Field(16)] public partial string fogID { get; set; }
     [Field(17)] public partial string panorama1ID { get; set; }
     [Field(18)] public partial TGamePanorama? panorama1 { get; set; }
@@ -31,6 +35,7 @@ public sealed partial class TGameTileset
     [Field(27)] public partial LString? l_name { get; set; }
 }
 
+/// <summary>How a picture lies behind a map.</summary>
 [Message]
 public sealed partial class TGamePanorama
 {

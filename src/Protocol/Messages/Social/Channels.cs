@@ -1,5 +1,6 @@
 namespace network;
 
+/// <summary>A channel of a field. The client does not use channels.</summary>
 [Message]
 public sealed partial class TChannel
 {

@@ -1,10 +1,11 @@
 namespace network;
 
+/// <summary>Client to world server.</summary>
 [Message]
 public sealed partial class CreateClan
 {
     [Field(1)] public partial string name { get; set; }
-    [Field(2)] public partial int joinType { get; set; }
+    [Field(2)] public partial int joinType { get; set; } // 0 at once, 1 by request, 2 private
     [Field(3)] public partial int clanLogoID { get; set; }
     [Field(4)] public partial string introduction { get; set; }
 
@@ -15,16 +16,18 @@ public sealed partial class CreateClan
     }
 }
 
+/// <summary>Client to world server: asks to be let in.</summary>
 [Message]
 public sealed partial class JoinClan
 {
     [Field(1)] public partial long id { get; set; }
-    [Field(2)] public partial bool cancel { get; set; }
+    [Field(2)] public partial bool cancel { get; set; } // takes the request back
 
     [Message, Reply]
     public sealed partial class Result;
 }
 
+/// <summary>Client to world server, from the masters.</summary>
 [Message]
 public sealed partial class AllowJoinRequest
 {
@@ -35,6 +38,7 @@ public sealed partial class AllowJoinRequest
     public sealed partial class Result;
 }
 
+/// <summary>Client to world server.</summary>
 [Message]
 public sealed partial class InviteClan
 {
@@ -44,6 +48,7 @@ public sealed partial class InviteClan
     public sealed partial class Result;
 }
 
+/// <summary>Server to client.</summary>
 [Message]
 public sealed partial class GotClanInvite
 {
@@ -53,6 +58,7 @@ public sealed partial class GotClanInvite
     [Field(4)] public partial string clanName { get; set; }
 }
 
+/// <summary>Client to world server.</summary>
 [Message]
 public sealed partial class GotClanInviteReply
 {
@@ -60,6 +66,7 @@ public sealed partial class GotClanInviteReply
     [Field(2)] public partial bool result { get; set; }
 }
 
+/// <summary>Client to world server.</summary>
 [Message]
 public sealed partial class LeaveClan
 {
@@ -67,6 +74,7 @@ public sealed partial class LeaveClan
     public sealed partial class Result;
 }
 
+/// <summary>Client to world server, from the masters.</summary>
 [Message]
 public sealed partial class KickClanPlayer
 {
@@ -76,6 +84,7 @@ public sealed partial class KickClanPlayer
     public sealed partial class Result;
 }
 
+/// <summary>Client to world server: another player becomes the master.</summary>
 [Message]
 public sealed partial class GiveClan
 {
@@ -85,25 +94,28 @@ public sealed partial class GiveClan
     public sealed partial class Result;
 }
 
+/// <summary>Client to world server.</summary>
 [Message]
 public sealed partial class SetClanRole
 {
     [Field(1)] public partial long playerID { get; set; }
-    [Field(2)] public partial int role { get; set; }
+    [Field(2)] public partial int role { get; set; } // 900 for a sub-master
 
     [Message, Reply]
     public sealed partial class Result;
 }
 
+/// <summary>Client to world server.</summary>
 [Message]
 public sealed partial class SetClanJoinType
 {
-    [Field(1)] public partial int joinType { get; set; }
+    [Field(1)] public partial int joinType { get; set; } // 0 at once, 1 by request, 2 private
 
     [Message, Reply]
     public sealed partial class Result;
 }
 
+/// <summary>Client to world server.</summary>
 [Message]
 public sealed partial class ChangeClanDesc
 {
@@ -113,6 +125,7 @@ public sealed partial class ChangeClanDesc
     public sealed partial class Result;
 }
 
+/// <summary>Client to world server.</summary>
 [Message]
 public sealed partial class ChangeClanNotice
 {
@@ -122,6 +135,7 @@ public sealed partial class ChangeClanNotice
     public sealed partial class Result;
 }
 
+/// <summary>Client to world server.</summary>
 [Message]
 public sealed partial class ChangeClanName
 {
@@ -131,6 +145,7 @@ public sealed partial class ChangeClanName
     public sealed partial class Result;
 }
 
+/// <summary>Client to world server.</summary>
 [Message]
 public sealed partial class DestroyClan
 {
@@ -138,6 +153,7 @@ public sealed partial class DestroyClan
     public sealed partial class Result;
 }
 
+/// <summary>Not used by the client.</summary>
 [Message]
 public sealed partial class ClanSay
 {

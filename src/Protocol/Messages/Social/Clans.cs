@@ -7,10 +7,10 @@ public sealed partial class TClan
     [Field(2)] public partial string name { get; set; }
     [Field(3)] public partial uint nameColor { get; set; }
     [Field(4)] public partial string desc { get; set; }
-    [Field(5)] public partial int rank { get; set; }
+    [Field(5)] public partial int rank { get; set; } // below 1 for none yet
     [Field(7)] public partial int level { get; set; }
     [Field(8)] public partial List<TPlayer> players { get; }
-    [Field(9)] public partial int exp { get; set; }
+    [Field(9)] public partial int exp { get; set; } // over all levels
     [Field(10)] public partial int maxEXP { get; set; }
     [Field(11)] public partial long gameMoney { get; set; }
     [Field(12)] public partial uint createdAt { get; set; }
@@ -19,14 +19,15 @@ public sealed partial class TClan
     [Field(15)] public partial string imageURL { get; set; }
     [Field(16)] public partial long chatID { get; set; }
     [Field(17)] public partial int maxPlayers { get; set; }
-    [Field(18)] public partial int joinType { get; set; }
+    [Field(18)] public partial int joinType { get; set; } // 0 at once, 1 by request, 2 private
     [Field(19)] public partial string master { get; set; }
     [Field(20)] public partial uint updatedAt { get; set; }
     [Field(27)] public partial int weekExp { get; set; }
     [Field(28)] public partial int todayAttendance { get; set; }
-    [Field(29)] public partial int clanMoney { get; set; }
+    [Field(29)] public partial int clanMoney { get; set; } // from donations
 }
 
+/// <summary>A clan as the lists show it.</summary>
 [Message]
 public sealed partial class TClanStub
 {
@@ -38,12 +39,13 @@ public sealed partial class TClanStub
     [Field(6)] public partial int players { get; set; }
     [Field(7)] public partial int maxPlayers { get; set; }
     [Field(8)] public partial string desc { get; set; }
-    [Field(9)] public partial int joinType { get; set; }
+    [Field(9)] public partial int joinType { get; set; } // 0 at once, 1 by request, 2 private
     [Field(10)] public partial string masterPlayerName { get; set; }
     [Field(11)] public partial bool disallowed { get; set; }
     [Field(12)] public partial string imageURL { get; set; }
 }
 
+/// <summary>Not used by the client.</summary>
 [Message]
 public sealed partial class TClanFeature
 {
@@ -54,21 +56,23 @@ public sealed partial class TClanFeature
     [Field(5)] public partial bool enabled { get; set; }
 }
 
+/// <summary>Client to world server.</summary>
 [Message]
 public sealed partial class GetClan
 {
-    [Field(1)] public partial long clanID { get; set; }
+    [Field(1)] public partial long clanID { get; set; } // 0 for the player's own
 
     [Message, Reply]
     public sealed partial class Result
     {
-        [Field(3)] public partial TClan? clan { get; set; }
+        [Field(3)] public partial TClan? clan { get; set; } // none for a player without a clan
         [Field(4)] public partial bool pushEnabled { get; set; }
-        [Field(5)] public partial List<TPlayer> joinRequests { get; }
-        [Field(6)] public partial List<TItem> clanItems { get; }
+        [Field(5)] public partial List<TPlayer> joinRequests { get; } // who waits to be let in
+        [Field(6)] public partial List<TItem> clanItems { get; } // what the clan has in stock
     }
 }
 
+/// <summary>Client to world server.</summary>
 [Message]
 public sealed partial class SearchClans
 {
@@ -78,7 +82,7 @@ public sealed partial class SearchClans
     [Field(4)] public partial bool orderByRank { get; set; }
     [Field(5)] public partial bool includeMyClan { get; set; }
     [Field(6)] public partial int orderType { get; set; }
-    [Field(7)] public partial string language { get; set; }
+    [Field(7)] public partial string language { get; set; } // only clans of this language, by its English name
 
     [Message, Reply]
     public sealed partial class Result
@@ -88,6 +92,7 @@ public sealed partial class SearchClans
     }
 }
 
+/// <summary>Not used by the client.</summary>
 [Message]
 public sealed partial class GetMyClans
 {
@@ -98,6 +103,7 @@ public sealed partial class GetMyClans
     }
 }
 
+/// <summary>Client to world server.</summary>
 [Message]
 public sealed partial class GetClanInfo
 {
@@ -111,6 +117,7 @@ public sealed partial class GetClanInfo
     }
 }
 
+/// <summary>Client to world server.</summary>
 [Message]
 public sealed partial class ClanDonate
 {
@@ -118,12 +125,13 @@ public sealed partial class ClanDonate
     [Field(2)] public partial int cashMoney { get; set; }
 }
 
+/// <summary>Server to client. The lists go together by place; all but the first may be shorter.</summary>
 [Message]
 public sealed partial class ClanDonateHistory
 {
     [Field(1)] public partial List<string> playerNames { get; }
     [Field(2)] public partial List<int> gameMoney { get; }
     [Field(3)] public partial List<int> cashMoney { get; }
-    [Field(5)] public partial List<uint> createdAt { get; }
+    [Field(5)] public partial List<uint> createdAt { get; } // in seconds since 1970
     [Field(6)] public partial int clanMoney { get; set; }
 }

@@ -5,13 +5,14 @@ public sealed partial class TMail
 {
     [Field(1)] public partial long id { get; set; }
     [Field(2)] public partial long senderID { get; set; }
-    [Field(3)] public partial string senderName { get; set; }
+    [Field(3)] public partial string senderName { get; set; } // empty for the game's own mails
     [Field(4)] public partial string text { get; set; }
-    [Field(5)] public partial uint createdAt { get; set; }
+    [Field(5)] public partial uint createdAt { get; set; } // in seconds since 1970
     [Field(6)] public partial TItem? item { get; set; }
-    [Field(7)] public partial uint untilAt { get; set; }
+    [Field(7)] public partial uint untilAt { get; set; } // 0 for ever
 }
 
+/// <summary>Not used by the client: mails come with <see cref="GetNotices"/>.</summary>
 [Message]
 public sealed partial class GetMailbox
 {
@@ -22,10 +23,11 @@ public sealed partial class GetMailbox
     }
 }
 
+/// <summary>Client to world server: takes what a mail brought.</summary>
 [Message]
 public sealed partial class ReadMail
 {
-    [Field(1)] public partial long mailID { get; set; }
+    [Field(1)] public partial long mailID { get; set; } // -1 for all
 
     [Message, Reply]
     public sealed partial class Result
@@ -34,20 +36,24 @@ public sealed partial class ReadMail
     }
 }
 
+/// <summary>World server to client.</summary>
 [Message]
 public sealed partial class GotNewMails;
 
+/// <summary>An entry of a player's guestbook.</summary>
 [Message]
 public sealed partial class TGuestbook
 {
     [Field(1)] public partial long id { get; set; }
-    [Field(2)] public partial TPlayer? player { get; set; }
+    [Field(2)] public partial TPlayer? player { get; set; } // the writer
     [Field(3)] public partial string text { get; set; }
-    [Field(4)] public partial uint createdAt { get; set; }
-    [Field(5)] public partial long parentID { get; set; }
+    [Field(4)] public partial uint createdAt { get; set; } // in seconds since 1970
+
+    [Field(5)] public partial long parentID { get; set; } // the entry that this one answers
     [Field(6)] public partial TGuestbook? reply { get; set; }
 }
 
+/// <summary>Client to world server.</summary>
 [Message]
 public sealed partial class GetGuestbook
 {
@@ -61,6 +67,9 @@ public sealed partial class GetGuestbook
     }
 }
 
+/// <summary>
+/// Client to world server: a new entry, an answer, or a changed entry. Its writer is the connection's player, whatever it says.
+/// </summary>
 [Message]
 public sealed partial class PostGuestbook
 {
@@ -70,6 +79,7 @@ public sealed partial class PostGuestbook
     public sealed partial class Result;
 }
 
+/// <summary>Client to world server.</summary>
 [Message]
 public sealed partial class DeleteGuestbook
 {

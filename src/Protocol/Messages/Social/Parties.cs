@@ -1,5 +1,6 @@
 namespace network;
 
+/// <summary>A group of players. The client does not use parties.</summary>
 [Message]
 public sealed partial class TParty
 {

@@ -1,14 +1,16 @@
 namespace network;
 
+/// <summary>A server to play on, offered at sign-in.</summary>
 [Message]
 public sealed partial class TEdgeServer
 {
     [Field(1)] public partial int id { get; set; }
     [Field(2)] public partial string name { get; set; }
-    [Field(3)] public partial string host { get; set; }
+    [Field(3)] public partial string host { get; set; } // address and port; without an address it is the world server's
     [Field(4)] public partial float popularity { get; set; }
 }
 
+/// <summary>Not used by the client.</summary>
 [Message]
 public sealed partial class TEdge
 {
@@ -19,44 +21,54 @@ public sealed partial class TEdge
     [Field(5)] public partial int latency { get; set; }
 }
 
+/// <summary>
+/// Client to world server, each time the connection comes up. The account id opens the account: it never goes into a log.
+/// </summary>
 [Message]
 public sealed partial class Login
 {
     [Field(1)] public partial string snsID { get; set; }
     [Field(2)] public partial string snsName { get; set; }
-    [Field(3)] public partial int clientVersion { get; set; }
+    [Field(3)] public partial int clientVersion { get; set; } // a.b.c as a * 1000² + b * 1000 + c
     [Field(4)] public partial string deviceID { get; set; }
     [Field(5)] public partial string deviceOS { get; set; }
+
     [Field(7)] public partial string gameID { get; set; }
     [Field(8)] public partial string gameType { get; set; }
-    [Field(9)] public partial string language { get; set; }
+
+    [Field(9)] public partial string language { get; set; } // its English name
     [Field(11)] public partial string appsFlyerID { get; set; }
     [Field(12)] public partial int clientVersion2 { get; set; }
-    [Field(13)] public partial int market { get; set; }
-    [Field(14)] public partial int loginType { get; set; }
+    [Field(13)] public partial int market { get; set; } // the store of this build: 1 Google, 2 Apple, 3 One Store
+    [Field(14)] public partial int loginType { get; set; } // 0 Google, 1 Facebook, 2 Game Center, 3 guest, 4 Apple, 5 wallet
+
     [Field(15)] public partial string deviceOSDetail { get; set; }
     [Field(16)] public partial string deviceModel { get; set; }
+
     [Field(17)] public partial string countryCode { get; set; }
-    [Field(18)] public partial string snsLegacyID { get; set; }
+    [Field(18)] public partial string snsLegacyID { get; set; } // a second id of the same account
 }
 
+/// <summary>World server to client. May also come compressed in <see cref="Packet.data"/>.</summary>
 [Message, Reply]
 public sealed partial class LoginResult
 {
     [Field(3)] public partial TPlayer? player { get; set; }
     [Field(4)] public partial bool badgeNewMails { get; set; }
-    [Field(5)] public partial string snsID { get; set; }
-    [Field(6)] public partial bool didSignup { get; set; }
+    [Field(5)] public partial string snsID { get; set; } // the account id to keep from now on
+    [Field(6)] public partial bool didSignup { get; set; } // false until the player has chosen a name
     [Field(7)] public partial List<TEdgeServer> edgeServers { get; }
     [Field(8)] public partial bool hasNewMessages { get; set; }
     [Field(9)] public partial bool hasNewFriends { get; set; }
     [Field(10)] public partial List<TAchievement> achievements { get; }
-    [Field(11)] public partial bool enableFlatBuffer { get; set; }
+
+    [Field(11)] public partial bool enableFlatBuffer { get; set; } // whether moves travel in one of the two compact forms
     [Field(12)] public partial bool enableFlatBuffer2 { get; set; }
     [Field(13)] public partial List<TCurrency> currencies { get; }
     [Field(14)] public partial bool ignoreHideSoulExchange { get; set; }
 }
 
+/// <summary>Client to world server: creates the player of a new account.</summary>
 [Message]
 public sealed partial class Signup
 {
@@ -70,6 +82,7 @@ public sealed partial class Signup
     }
 }
 
+/// <summary>Client to world server: suggests a free name.</summary>
 [Message]
 public sealed partial class RecommendName
 {
@@ -80,6 +93,7 @@ public sealed partial class RecommendName
     }
 }
 
+/// <summary>Client to edge server.</summary>
 [Message]
 public sealed partial class LoginEdge
 {
@@ -92,6 +106,7 @@ public sealed partial class LoginEdge
     [Field(7)] public partial string deviceOS { get; set; }
     [Field(8)] public partial string language { get; set; }
 
+    /// <summary>Completes the sign-in.</summary>
     [Message, Reply]
     public sealed partial class Result
     {
@@ -103,6 +118,7 @@ public sealed partial class LoginEdge
     }
 }
 
+/// <summary>Client to world server: links another account to the player.</summary>
 [Message]
 public sealed partial class ConnectSocial
 {
@@ -112,11 +128,12 @@ public sealed partial class ConnectSocial
     public sealed partial class Result;
 }
 
+/// <summary>Client to world server: deletes the player's account.</summary>
 [Message]
 public sealed partial class RemoveRegistration
 {
     [Field(1)] public partial long playerID { get; set; }
-    [Field(2)] public partial string nickname { get; set; }
+    [Field(2)] public partial string nickname { get; set; } // typed in by the player as a confirmation
 
     [Message]
     public sealed partial class Result
@@ -125,6 +142,7 @@ public sealed partial class RemoveRegistration
     }
 }
 
+/// <summary>Client to world server.</summary>
 [Message]
 public sealed partial class SetWalletAddress
 {
@@ -134,18 +152,21 @@ public sealed partial class SetWalletAddress
     public sealed partial class Result;
 }
 
+/// <summary>Client to world server.</summary>
 [Message]
 public sealed partial class UpdatePushToken
 {
     [Field(1)] public partial string pushToken { get; set; }
 }
 
+/// <summary>Client to world server: the scene that has just started.</summary>
 [Message]
 public sealed partial class TrackScene
 {
     [Field(1)] public partial string name { get; set; }
 }
 
+/// <summary>Server to client: a text for a dialog.</summary>
 [Message]
 public sealed partial class Alert
 {
@@ -154,8 +175,9 @@ public sealed partial class Alert
     [Field(3)] public partial List<string> args { get; }
 }
 
+/// <summary>Server to client: the player is signed out.</summary>
 [Message]
 public sealed partial class Disconnected
 {
-    [Field(1)] public partial int reason { get; set; }
+    [Field(1)] public partial int reason { get; set; } // 1 when the account signed in elsewhere
 }

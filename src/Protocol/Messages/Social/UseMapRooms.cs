@@ -1,5 +1,6 @@
 namespace network;
 
+/// <summary>A room of an older kind of user-made game. The client does not use them.</summary>
 [Message]
 public sealed partial class TUseMapRoom
 {

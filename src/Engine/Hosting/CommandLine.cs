@@ -1,0 +1,66 @@
+using System.Globalization;
+using System.Text;
+using Hubbub.Engine.Templates;
+
+namespace Hubbub.Engine.Hosting;
+
+/// <param name="Name">With its dashes, as in --scene.</param>
+/// <param name="Value">What follows it, as the help calls it; none for a switch.</param>
+public sealed record CommandOption(string Name, string? Value, string Help);
+
+/// <summary>Something on the command line is wrong. The message says what, and what would be right.</summary>
+public sealed class CommandLineException(string message) : Exception(message);
+
+/// <summary>What the program was started with.</summary>
+public sealed class CommandLine
+{
+    private readonly Dictionary<string, string> _given = [];
+
+    /// <exception cref="CommandLineException">An option is unknown, or lacks its value.</exception>
+    public CommandLine(IReadOnlyList<CommandOption> options, IReadOnlyList<string> words)
+    {
+        for (var i = 0; i < words.Count; i++)
+        {
+            var option = options.FirstOrDefault(known => known.Name == words[i]) ?? throw Unknown(words[i], options);
+            if (option.Value == null) _given[option.Name] = "";
+            else if (++i < words.Count && !words[i].StartsWith("--", StringComparison.Ordinal)) _given[option.Name] = words[i];
+            else throw new CommandLineException($"{option.Name} needs a value: {option.Name} {option.Value}.");
+        }
+    }
+
+    public string? this[string option] => _given.GetValueOrDefault(option);
+    public bool Has(string option) => _given.ContainsKey(option);
+
+    public float Seconds(string option, float otherwise)
+    {
+        if (this[option] is not { } text) return otherwise;
+        return float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var seconds) && seconds is >= 0 and < 3600
+            ? seconds
+            : throw new CommandLineException($"{option} needs a number of seconds, not '{text}'.");
+    }
+
+    public Size Size(string option, Size otherwise)
+    {
+        if (this[option] is not { } text) return otherwise;
+        return text.Split('x') is [var left, var right] && int.TryParse(left, out var width) && int.TryParse(right, out var height)
+            && width is > 0 and <= 8192 && height is > 0 and <= 8192
+            ? new Size(width, height)
+            : throw new CommandLineException($"{option} needs a width and a height such as 1280x720, not '{text}'.");
+    }
+
+    public static string Help(IReadOnlyList<CommandOption> options)
+    {
+        var width = options.Max(option => Usage(option).Length);
+        var help = new StringBuilder();
+        foreach (var option in options) help.AppendLine($"  {Usage(option).PadRight(width)}  {option.Help}");
+        return help.ToString();
+    }
+
+    private static string Usage(CommandOption option) => option.Value == null ? option.Name : $"{option.Name} {option.Value}";
+
+    private static CommandLineException Unknown(string word, IReadOnlyList<CommandOption> options)
+    {
+        var near = NearestName.Find(word, options.Select(option => option.Name));
+        return new CommandLineException($"There is no option '{word}'{(near == null ? "" : $"; did you mean {near}?")} --help lists them all.");
+    }
+}

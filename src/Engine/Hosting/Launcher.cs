@@ -1,0 +1,126 @@
+using System.Reflection;
+using Hubbub.Engine.Assets;
+using Hubbub.Engine.Audio;
+using Hubbub.Engine.Hosting.Displays;
+using Hubbub.Engine.Services;
+using SkiaSharp;
+
+namespace Hubbub.Engine.Hosting;
+
+/// <summary>
+/// Starts a program that is built on the engine: in a window, as a picture without one, or as a check of its content. It ends with 0 when all
+/// went well, with 1 when something is wrong with the machine or the content, and with 2 when the command line is.
+/// </summary>
+public sealed class Launcher
+{
+    private const float FrameTime = 1 / 60f;
+
+    private static readonly CommandOption[] Options =
+    [
+        new("--scene", "NAME", "begins with this scene"),
+        new("--popup", "NAME", "opens this popup over it"),
+        new("--size", "WIDTHxHEIGHT", "the window's or the picture's size, 1280x720 unless given"),
+        new("--picture", "FILE", "draws without a window into a PNG file and ends"),
+        new("--after", "SECONDS", "of game time until the picture is taken, 1 unless given"),
+        new("--check", null, "loads all content, lists every mistake and ends"),
+        new("--help", null, "shows this"),
+    ];
+
+    public required string Title { get; init; }
+    public required string StartScene { get; init; }
+
+    /// <summary>Assemblies whose components templates may name.</summary>
+    public IReadOnlyList<Assembly> ComponentAssemblies { get; init; } = [];
+
+    /// <summary>What the program understands besides.</summary>
+    public IReadOnlyList<CommandOption> OwnOptions { get; init; } = [];
+
+    /// <summary>Makes a new host ready for its first scene.</summary>
+    public Action<Host, CommandLine> Prepare { get; init; } = (_, _) => { };
+
+    public int Run(string[] words)
+    {
+        try
+        {
+            CommandOption[] options = [.. OwnOptions, .. Options];
+            var line = new CommandLine(options, words);
+            if (line.Has("--help")) Console.WriteLine($"{Title}\n\n{CommandLine.Help(options)}");
+            else if (line.Has("--check")) return Check(line);
+            else if (line["--picture"] is { } file) TakePicture(line, file);
+            else Play(line);
+            return 0;
+        }
+        catch (CommandLineException exception)
+        {
+            Console.Error.WriteLine(exception.Message);
+            return 2;
+        }
+        catch (Exception exception) when (exception is DisplayUnavailableException or IOException or UnauthorizedAccessException)
+        {
+            Console.Error.WriteLine(exception.Message);
+            return 1;
+        }
+    }
+
+    private void Play(CommandLine line)
+    {
+        using var host = Open(line, size => new HostOptions
+        {
+            Display = new WindowDisplay(Title, size),
+            AudioDevice = SdlAudioDevice.TryOpen(),
+            Desktop = new SdlDesktop(),
+            DataFolder = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), Title),
+        });
+        host.Run();
+    }
+
+    private void TakePicture(CommandLine line, string file)
+    {
+        var seconds = line.Seconds("--after", 1);
+        using var host = Open(line, size => new HostOptions { Display = new OffscreenDisplay(size) });
+        for (var passed = 0f; passed < seconds; passed += FrameTime) host.Step(FrameTime);
+        host.Step(0);
+        using var picture = host.Renderer.CapturePicture();
+        using var png = picture.Encode(SKEncodedImageFormat.Png, 100);
+        File.WriteAllBytes(file, png.ToArray());
+    }
+
+    private int Check(CommandLine line)
+    {
+        using var host = new Host(Complete(new HostOptions()));
+        Prepare(host, line);
+        var result = host.Content.Checks.Run();
+        foreach (var error in result.Errors) Console.WriteLine(error);
+        Console.WriteLine($"{result.FileCount} files, {result.Errors.Count} mistakes");
+        return result.Errors.Count == 0 ? 0 : 1;
+    }
+
+    /// <summary>Makes a host that shows what the command line names. Wrong names are noticed before a window opens.</summary>
+    private Host Open(CommandLine line, Func<Size, HostOptions> options)
+    {
+        var content = new ContentLibrary(ContentFolders);
+        var scene = line["--scene"] is { } named ? Choose(named, "scene", Showcase.Scenes(content)) : StartScene;
+        var popup = line["--popup"] is { } opened ? Choose(opened, "popup", Showcase.Popups(content)) : null;
+
+        var host = new Host(Complete(options(line.Size("--size", new Size(1280, 720)))));
+        Prepare(host, line);
+        if (!line.Has("--scene") && popup == null) host.Scenes.Load(scene);
+        else
+        {
+            var showcase = new Showcase(host);
+            showcase.OpenScene(scene);
+            if (popup != null) showcase.OpenPopup(popup);
+        }
+        return host;
+    }
+
+    /// <summary>The name as it is written in the content, whatever its case; popups also without their folder.</summary>
+    private static string Choose(string name, string kind, IReadOnlyList<string> known) =>
+        known.FirstOrDefault(other => other.Equals(name, StringComparison.OrdinalIgnoreCase))
+        ?? known.FirstOrDefault(other => other.EndsWith("/" + name, StringComparison.OrdinalIgnoreCase))
+        ?? throw new CommandLineException($"There is no {kind} '{name}'. " + (known.Count == 0 ? "There are none yet." : $"There are:\n  {string.Join("\n  ", known)}"));
+
+    private HostOptions Complete(HostOptions options) => options with { ContentRoots = ContentFolders, ComponentAssemblies = ComponentAssemblies };
+
+    private static IReadOnlyList<string> ContentFolders => ContentLibrary.FoldersAbove(AppContext.BaseDirectory);
+}

@@ -1,0 +1,191 @@
+using Hubbub.Engine.Physics.Geometry;
+
+namespace Hubbub.Engine.Physics;
+
+/// <summary>
+/// One move of an upright capsule: up, then along, then down. It never comes nearer to anything than a hair inside its own skin,
+/// so the surfaces it rests on are never in the way of its next move.
+/// </summary>
+internal sealed partial class CapsuleWalk
+{
+    /// <summary>The outer layer of the capsule in which surfaces count as touched.</summary>
+    private const float Skin = 0.01f;
+
+    /// <summary>Touches steeper than this carry nobody: the capsule slips off the edge or down the wall.</summary>
+    private const float SteepestHold = 0.25f;
+
+    /// <summary>Going up, it slips round everything that is not a real ceiling.</summary>
+    private const float FlattestCeiling = 0.7f;
+
+    private const int Turns = 5;
+
+    private CharacterController _owner = null!;
+    private List<Solid> _near = null!;
+    private Convex _core;
+    private float _walkable, _stepOffset, _speed;
+
+    public TouchedSides Touched { get; private set; }
+
+    private float Foot => _core.Center.Y - _core.X.Y - _core.Radius - Skin;
+
+    /// <summary>Returns how far it came.</summary>
+    public Vector3 Go(CharacterController owner, in Convex capsule, Vector3 offset)
+    {
+        _owner = owner;
+        _core = capsule.WithRadius(MathF.Max(capsule.Radius - Skin, Skin));
+        _walkable = MathF.Cos(owner.SlopeLimit * MathF.PI / 180);
+        _stepOffset = MathF.Max(0, owner.StepOffset);
+        _speed = Time.Delta > 0 ? Directions.Flat(offset).Length() / Time.Delta : 0;
+        _firstHit = _hits.Count;
+        Touched = TouchedSides.None;
+        Look(capsule.Bounds.Grown(offset.Length() + _stepOffset + 4 * Skin));
+
+        GetFree();
+        if (offset.Y > 0) GoUpright(offset.Y, FlattestCeiling);
+        if (Directions.Flat(offset) != default) GoAlong(Directions.Flat(offset), maySteps: offset.Y <= 0);
+        if (offset.Y < 0)
+        {
+            GoUpright(offset.Y, SteepestHold);
+            NoteTouches(-Vector3.UnitY);
+        }
+        else if (offset == default) NoteTouches(default);
+
+        PhysicsWorld.Current.Return(_near);
+        return _core.Center - capsule.Center;
+    }
+
+    private void Look(in Bounds area)
+    {
+        PhysicsWorld.Current.CatchUp();
+        _near = PhysicsWorld.Current.Borrow();
+        var filter = new ObstacleFilter(_owner, PhysicsWorld.Current.Collisions);
+        PhysicsWorld.Current.Find(new Reach(area), ref filter, _near);
+    }
+
+    /// <summary>Gives way to whatever moved into it, a rising platform, a door or another player, and settles on its skin again.</summary>
+    private void GetFree()
+    {
+        for (var i = 0; i < Turns; i++)
+        {
+            var deepest = new Proximity(Skin * 0.9f, default, default);
+            foreach (var solid in _near)
+            {
+                if (solid.Collider.Body?.Solver != null) continue; // they give way to us
+                var proximity = Proximity.Of(_core, solid.Shape);
+                if (proximity.Gap < deepest.Gap) deepest = proximity;
+            }
+            if (deepest.Normal == default) return;
+            _core = _core.MovedBy(deepest.Normal * (Skin - deepest.Gap));
+        }
+    }
+
+    /// <summary>Straight up or down, slipping past what it only grazes.</summary>
+    private void GoUpright(float height, float steepest)
+    {
+        var direction = new Vector3(0, MathF.Sign(height), 0);
+        var rest = MathF.Abs(height);
+        for (var i = 0; i < Turns; i++)
+        {
+            var isFree = !IsBlocked(direction, rest, out var distance, out var touch);
+            _core = _core.MovedBy(direction * distance);
+            if (isFree) return;
+            if (height > 0) Note(touch, direction);
+            if (MathF.Abs(touch.Proximity.Normal.Y) > steepest) return;
+
+            var along = direction - touch.Proximity.Normal * Vector3.Dot(direction, touch.Proximity.Normal);
+            rest = (rest - distance) * along.Length();
+            direction = Directions.Unit(along);
+        }
+    }
+
+    private void GoAlong(Vector3 way, bool maySteps)
+    {
+        var rest = way;
+        Vector3 slope = Vector3.UnitY, wall = default;
+        for (var i = 0; i < Turns; i++)
+        {
+            // Uphill it keeps its speed over ground.
+            var motion = rest + Vector3.UnitY * MathF.Max(0, -Vector3.Dot(rest, slope) / slope.Y);
+            var length = motion.Length();
+            if (length < 1e-6f) return;
+            var direction = motion / length;
+            var isFree = !IsBlocked(direction, length, out var distance, out var touch);
+            _core = _core.MovedBy(direction * distance);
+            if (isFree) return;
+
+            rest *= 1 - distance / length;
+            Note(touch, direction);
+            var normal = touch.Proximity.Normal;
+            if (normal.Y >= _walkable)
+            {
+                slope = normal;
+                continue;
+            }
+            if (maySteps && StepsUp(ref rest)) continue;
+
+            var side = Directions.Unit(Directions.Flat(normal));
+            rest -= side * MathF.Min(0, Vector3.Dot(rest, side));
+            if (Vector3.Dot(rest, wall) < -1e-6f || Vector3.Dot(rest, way) <= 0) return; // a corner
+            wall = side;
+        }
+    }
+
+    /// <summary>Tries to stand on what is in the way: lifts the capsule, moves it on and sets it down again.</summary>
+    private bool StepsUp(ref Vector3 rest)
+    {
+        var start = _core;
+        var foot = Foot;
+        var ahead = Directions.Unit(rest);
+        var length = rest.Length();
+
+        IsBlocked(Vector3.UnitY, _stepOffset, out var lift, out _);
+        _core = _core.MovedBy(Vector3.UnitY * lift);
+        // From a standstill the first move is tiny; the step has to carry the capsule all the same.
+        IsBlocked(ahead, MathF.Max(length, _core.Radius * 0.1f), out var distance, out _);
+        _core = _core.MovedBy(ahead * distance);
+        if (distance > 0 && IsBlocked(-Vector3.UnitY, lift, out var drop, out var ground)
+            && lift - drop > 1e-4f
+            && ground.Proximity.Point.Y - foot <= _stepOffset + 1e-3f
+            && ground.Solid.Collider.Body?.Solver == null
+            && ground.Solid.Shape.FaceAt(ground.Proximity.Point, ground.Proximity.Normal, -Vector3.UnitY).Y >= _walkable)
+        {
+            _core = _core.MovedBy(-Vector3.UnitY * drop);
+            rest = ahead * MathF.Max(0, length - distance);
+            return true;
+        }
+        _core = start;
+        return false;
+    }
+
+    /// <summary>Looks how far the capsule can go before the first obstacle is a skin away.</summary>
+    private bool IsBlocked(Vector3 direction, float length, out float distance, out Touch touch)
+    {
+        distance = length;
+        touch = default;
+        var reach = length + 4 * Skin; // the core comes later than the skin around it
+        foreach (var solid in _near)
+        {
+            if (!Proximity.Sweep(_core, direction * reach, solid.Shape, out var fraction, out var proximity)) continue;
+            var closing = -Vector3.Dot(direction, proximity.Normal);
+            if (closing < 1e-3f) continue; // along it or away from it
+            var free = MathF.Max(0, fraction * reach - Skin / closing);
+            if (free < distance) (distance, touch) = (free, new Touch(solid, proximity));
+        }
+        return distance < length;
+    }
+
+    private readonly record struct Touch(Solid Solid, Proximity Proximity);
+
+    /// <summary>Everything solid but the character itself and what it carries.</summary>
+    private readonly struct ObstacleFilter(CharacterController owner, CollisionMatrix collisions) : IColliderFilter
+    {
+        public bool Accepts(Collider collider) =>
+            !collider.IsTrigger && collisions.Collide(owner, collider) && !IsCarried(collider.Transform);
+
+        private bool IsCarried(Transform? at)
+        {
+            while (at != null && at != owner.Transform) at = at.Parent;
+            return at != null;
+        }
+    }
+}

@@ -1,0 +1,150 @@
+using SkiaSharp;
+
+namespace Hubbub.Engine.UI;
+
+// Plates and the simple shapes of the house.
+public sealed partial class Painter
+{
+    private const float ShineHeight = 3;
+    internal const float TailHeight = 31;
+
+    private readonly SKPaint _fill = new() { IsAntialias = true };
+    private readonly SKRoundRect _round = new(), _inner = new();
+    private readonly SKPoint[] _radii = new SKPoint[4];
+    private readonly Dictionary<(float Top, float Bottom, Color From, Color To), SKShader> _gradients = [];
+
+    /// <summary>Turns colours into their brightness.</summary>
+    internal static SKColorFilter Greyscale { get; } = SKColorFilter.CreateColorMatrix(
+    [
+        0.2126f, 0.7152f, 0.0722f, 0, 0,
+        0.2126f, 0.7152f, 0.0722f, 0, 0,
+        0.2126f, 0.7152f, 0.0722f, 0, 0,
+        0, 0, 0, 1, 0,
+    ]);
+
+    /// <summary>Fades the plate as one: what lies below its face does not show through.</summary>
+    public void Draw(in Plate plate, SKRect box, float alpha)
+    {
+        if (alpha < 1) PushLayer(alpha, greyscale: false);
+        Draw(plate, box);
+        if (alpha < 1) Canvas.Restore();
+    }
+
+    public void Draw(in Plate plate, SKRect box)
+    {
+        if (plate.Halo > 0) DrawHalo(plate, box);
+        if (plate.Shadow.Opacity > 0) DrawShadow(plate, box);
+        if (plate.Color is { } color)
+        {
+            var face = box with { Bottom = box.Bottom - plate.Lip };
+            if (plate.Lip > 0) DrawLip(plate, box, face);
+            Fill(face, plate.Corners, color, plate.ColorBelow);
+            if (plate.Tail > 0) DrawTail(plate, face, plate.ColorBelow ?? color);
+            if (plate.Shine > 0) DrawShine(SKRect.Inflate(face, -plate.Ring, -plate.Ring), plate.Corners + -plate.Ring, ShineHeight, plate.Shine);
+        }
+        if (plate.Ring > 0) DrawRing(box, plate.Corners, -plate.Ring, 0, plate.RingColor);
+    }
+
+    /// <summary>A rounded rectangle in one colour, or fading to another one at its lower edge.</summary>
+    public void Fill(SKRect box, in Corners corners, Color color, Color? below = null)
+    {
+        if (box.Width <= 0 || box.Height <= 0) return;
+        SetColor(color);
+        if (below is { } end && end != color)
+        {
+            _fill.Color = SKColors.White;
+            _fill.Shader = Gradient(box, color, end);
+        }
+        if (corners == default) Canvas.DrawRect(box, _fill);
+        else
+        {
+            SetRound(_round, box, corners);
+            Canvas.DrawRoundRect(_round, _fill);
+        }
+        _fill.Shader = null;
+    }
+
+    /// <summary>A line along the edge of a box, from <paramref name="inside"/> to <paramref name="outside"/> of it.</summary>
+    private void DrawRing(SKRect box, in Corners corners, float inside, float outside, Color color)
+    {
+        SetColor(color);
+        SetRound(_round, SKRect.Inflate(box, outside, outside), corners + outside);
+        SetRound(_inner, SKRect.Inflate(box, inside, inside), corners + inside);
+        Canvas.DrawRoundRectDifference(_round, _inner, _fill);
+    }
+
+    private void DrawHalo(in Plate plate, SKRect box)
+    {
+        // Without a gap the plate covers the middle, and no seam shows between the two.
+        if (plate.HaloGap == 0 && plate.Color is { A: 1 }) Fill(SKRect.Inflate(box, plate.Halo, plate.Halo), plate.Corners + plate.Halo, plate.HaloColor);
+        else DrawRing(box, plate.Corners, plate.HaloGap, plate.HaloGap + plate.Halo, plate.HaloColor);
+    }
+
+    private void DrawLip(in Plate plate, SKRect box, SKRect face)
+    {
+        var corners = plate.Corners;
+        var top = Math.Max(box.Top, face.Bottom - Math.Max(corners.BottomLeft, corners.BottomRight));
+        Fill(box with { Top = top }, corners with { TopLeft = 0, TopRight = 0 }, plate.LipColor);
+    }
+
+    /// <summary>A light line along the upper edge of a box.</summary>
+    internal void DrawShine(SKRect box, Corners corners, float height, float opacity)
+    {
+        corners = corners with { BottomLeft = 0, BottomRight = 0 };
+        box.Bottom = Math.Min(box.Bottom, box.Top + Math.Max(corners.TopLeft, corners.TopRight) + height);
+        SetColor(new Color(1, 1, 1, opacity));
+        SetRound(_round, box, corners);
+        SetRound(_inner, box with { Top = box.Top + height }, corners);
+        Canvas.DrawRoundRectDifference(_round, _inner, _fill);
+    }
+
+    /// <summary>Two blocks that fall out of the bubble.</summary>
+    private void DrawTail(in Plate plate, SKRect face, Color color)
+    {
+        var s = plate.Tail;
+        var left = face.Left + plate.TailAt;
+        var bottom = face.Bottom;
+        var large = new Corners(0, 0, 7 * s, 7 * s);
+        Fill(new SKRect(left, bottom - 1, left + 28 * s, bottom + MathF.Round(15 * s)), large, color);
+        Fill(SKRect.Create(left - MathF.Round(8 * s), bottom + MathF.Round(18 * s), MathF.Round(15 * s), MathF.Round(13 * s)), 4 * s, color);
+    }
+
+    private void SetColor(Color color) => _fill.Color = ToSkia(color);
+
+    internal static SKColor ToSkia(Color color) => new(color.ToArgb());
+
+    private void SetRound(SKRoundRect round, SKRect box, in Corners corners)
+    {
+        _radii[0] = new SKPoint(corners.TopLeft, corners.TopLeft);
+        _radii[1] = new SKPoint(corners.TopRight, corners.TopRight);
+        _radii[2] = new SKPoint(corners.BottomRight, corners.BottomRight);
+        _radii[3] = new SKPoint(corners.BottomLeft, corners.BottomLeft);
+        round.SetRectRadii(box, _radii);
+    }
+
+    private SKShader Gradient(SKRect box, Color from, Color to)
+    {
+        var key = (box.Top, box.Bottom, from, to);
+        if (_gradients.TryGetValue(key, out var known)) return known;
+        if (_gradients.Count > 200) ForgetGradients();
+        return _gradients[key] = SKShader.CreateLinearGradient(
+            new SKPoint(0, box.Top), new SKPoint(0, box.Bottom), [ToSkia(from), ToSkia(to)], SKShaderTileMode.Clamp);
+    }
+
+    private void ForgetGradients()
+    {
+        foreach (var gradient in _gradients.Values) gradient.Dispose();
+        _gradients.Clear();
+    }
+
+    private void DisposeShapes()
+    {
+        ForgetGradients();
+        _shadows.Dispose();
+        _fill.Dispose();
+        _type.Dispose();
+        _line.Dispose();
+        _round.Dispose();
+        _inner.Dispose();
+    }
+}

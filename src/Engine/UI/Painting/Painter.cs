@@ -1,0 +1,124 @@
+using SkiaSharp;
+
+namespace Hubbub.Engine.UI;
+
+/// <summary>
+/// Paints the graphics of a tree in their order, and offers them what they share: shapes, shadows, text, icons. It keeps its tools
+/// between frames, so painting allocates nothing.
+/// </summary>
+public sealed partial class Painter : IDisposable
+{
+    private readonly SKPaint _layer = new();
+    private readonly SKRoundRect _clip = new();
+    private SKRectI _part;
+    private Projection _projection;
+    private Canvas _root = null!;
+
+    /// <summary>In the space of the graphic that is being painted.</summary>
+    public SKCanvas Canvas { get; private set; } = null!;
+
+    public float Width { get; private set; }
+    public float Height { get; private set; }
+
+    /// <summary>The whole rectangle of the graphic.</summary>
+    public SKRect Box => new(0, 0, Width, Height);
+
+    /// <summary>Paints one part of the screen afresh.</summary>
+    internal void Paint(SKCanvas canvas, SKRectI part, in Projection projection, List<Canvas> layers)
+    {
+        Begin(canvas, part, projection);
+        foreach (var layer in layers)
+            if (layer.IsLayer)
+                PaintLayer(layer);
+        canvas.Restore();
+    }
+
+    private void Begin(SKCanvas canvas, SKRectI part, in Projection projection)
+    {
+        (Canvas, _part, _projection) = (canvas, part, projection);
+        canvas.Save();
+        canvas.ResetMatrix();
+        canvas.ClipRect(part, SKClipOperation.Intersect, antialias: false);
+        canvas.Clear(SKColors.Transparent);
+    }
+
+    /// <summary>A canvas with an order of its own still fades with what it stands in.</summary>
+    private void PaintLayer(Canvas layer)
+    {
+        _root = layer;
+        var alpha = 1f;
+        for (var above = layer.Transform.Parent as RectTransform; above != null; above = above.Parent as RectTransform)
+            if (above.Group is { IsActiveAndEnabled: true } group)
+                alpha *= group.Alpha;
+        if (alpha == 0) return;
+        if (alpha < 1) PushLayer(alpha, greyscale: false);
+        PaintTree(layer.GameObject.Rectangle!);
+        if (alpha < 1) Canvas.Restore();
+    }
+
+    private void PaintTree(RectTransform at)
+    {
+        if (at.Canvas is { IsActiveAndEnabled: true, IsLayer: true } other && other != _root) return;
+        var group = at.Group is { IsActiveAndEnabled: true } found ? found : null;
+        if (group != null && (group.Alpha == 0 || !IsHit(group.ShownArea))) return;
+        if (group is { NeedsLayer: true }) PushLayer(group.Alpha, group.Greyscale);
+
+        var graphic = at.Graphic is { IsActiveAndEnabled: true } active ? active : null;
+        if (graphic != null && IsHit(graphic.ShownArea))
+        {
+            Enter(at);
+            graphic.Paint(this);
+        }
+        var clips = graphic is { ClipsChildren: true };
+        if (clips) PushClip(at, graphic!.ClipCorners);
+        for (var i = 0; i < at.Children.Count; i++)
+            if (at.Children[i] is RectTransform { GameObject: { ActiveSelf: true, IsAlive: true } } child)
+                PaintTree(child);
+        if (clips) Canvas.Restore();
+        if (graphic is { PaintsOver: true } && IsHit(graphic.ShownArea))
+        {
+            Enter(at);
+            graphic.PaintOver(this);
+        }
+        if (group is { NeedsLayer: true }) Canvas.Restore();
+    }
+
+    private bool IsHit(SKRectI area) =>
+        area.Left < _part.Right && _part.Left < area.Right && area.Top < _part.Bottom && _part.Top < area.Bottom;
+
+    private void Enter(RectTransform at)
+    {
+        var matrix = _projection.Of(at);
+        // Edges lie on whole pixels as long as nothing turns or grows.
+        if (matrix is { SkewX: 0, SkewY: 0 } && MathF.Abs(matrix.ScaleX - _root.Scale * _projection.Scale) < 1e-4f)
+            (matrix.TransX, matrix.TransY) = (MathF.Round(matrix.TransX), MathF.Round(matrix.TransY));
+        Canvas.SetMatrix(matrix);
+        (Width, Height) = (at.Size.X, at.Size.Y);
+    }
+
+    private void PushLayer(float alpha, bool greyscale)
+    {
+        _layer.Color = SKColors.Black.WithAlpha((byte)MathF.Round(alpha * 255));
+        _layer.ColorFilter = greyscale ? Greyscale : null;
+        Canvas.SaveLayer(_layer);
+    }
+
+    private void PushClip(RectTransform at, in Corners corners)
+    {
+        Canvas.Save();
+        Enter(at);
+        if (corners == default) Canvas.ClipRect(Box, SKClipOperation.Intersect, antialias: false);
+        else
+        {
+            SetRound(_clip, Box, corners);
+            Canvas.ClipRoundRect(_clip, SKClipOperation.Intersect, antialias: true);
+        }
+    }
+
+    public void Dispose()
+    {
+        _layer.Dispose();
+        _clip.Dispose();
+        DisposeShapes();
+    }
+}

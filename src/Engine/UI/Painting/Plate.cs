@@ -1,0 +1,52 @@
+namespace Hubbub.Engine.UI;
+
+/// <summary>A soft shadow below a plate. Written as its distance, its blur and its opacity: "14 36 34%".</summary>
+public readonly record struct Shadow(float Distance, float Blur, float Opacity);
+
+/// <summary>The shape that everything is made of: a rounded plate with whatever makes it a key, a card, a well or a bubble.</summary>
+public struct Plate
+{
+    public Color? Color;
+
+    /// <summary>The colour at the lower edge of a plate that fades from one to the other.</summary>
+    public Color? ColorBelow;
+
+    public Corners Corners;
+
+    /// <summary>The height of the darker edge below the face, which makes a key of it.</summary>
+    public float Lip;
+
+    public Color LipColor;
+
+    /// <summary>The opacity of the light line along the upper edge.</summary>
+    public float Shine;
+
+    /// <summary>The width of the line inside the edge.</summary>
+    public float Ring;
+
+    public Color RingColor;
+
+    /// <summary>The width of the line around the plate, and its distance.</summary>
+    public float Halo, HaloGap;
+
+    public Color HaloColor;
+    public Shadow Shadow;
+
+    /// <summary>The size of the two falling blocks that make a bubble of it, against those of a title; 0 for none.</summary>
+    public float Tail;
+
+    /// <summary>From the left edge to the tail.</summary>
+    public float TailAt;
+
+    /// <summary>How far painting reaches beyond the plate.</summary>
+    public readonly Edges Bleed
+    {
+        get
+        {
+            var blur = Shadow.Opacity > 0 ? Shadow.Blur * 1.5f : 0;
+            var sides = Math.Max(blur, Halo + HaloGap);
+            return new Edges(sides, Math.Max(blur - Shadow.Distance, Halo + HaloGap), sides,
+                Math.Max(Math.Max(blur + Shadow.Distance, Halo + HaloGap), Tail * Painter.TailHeight));
+        }
+    }
+}

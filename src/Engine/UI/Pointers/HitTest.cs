@@ -1,0 +1,70 @@
+namespace Hubbub.Engine.UI;
+
+/// <summary>Finds what lies under a point, the topmost first.</summary>
+internal static class HitTest
+{
+    /// <summary>Small buttons can be touched as if they were this large, in pixels of the canvas.</summary>
+    private const float SmallestTarget = 96;
+
+    public static RectTransform? Find(IReadOnlyList<Canvas> layers, Vector2 pixel)
+    {
+        var exact = Find(layers, pixel, generous: false);
+        if (exact != null && FindHandler<IClickable>(exact) != null) return exact;
+        // A finger that missed a small button by little meant the button, not the panel below.
+        return Find(layers, pixel, generous: true) ?? exact;
+    }
+
+    /// <summary>The nearest one on the object or above it.</summary>
+    public static T? FindHandler<T>(RectTransform? at) where T : class
+    {
+        for (Transform? above = at; above != null; above = above.Parent)
+            if (HandlerOn<T>(above.GameObject) is { } handler)
+                return handler;
+        return null;
+    }
+
+    private static T? HandlerOn<T>(GameObject on) where T : class
+    {
+        var components = on.Components;
+        for (var i = 0; i < components.Count; i++)
+            if (components[i] is T handler && components[i].IsActiveAndEnabled)
+                return handler;
+        return null;
+    }
+
+    private static RectTransform? Find(IReadOnlyList<Canvas> layers, Vector2 pixel, bool generous)
+    {
+        for (var i = layers.Count - 1; i >= 0; i--)
+            if (layers[i].IsLayer && IsOpen(layers[i]) && Find(layers[i].GameObject.Rectangle!, layers[i], pixel, generous) is { } found)
+                return found;
+        return null;
+    }
+
+    private static RectTransform? Find(RectTransform at, Canvas layer, Vector2 pixel, bool generous)
+    {
+        if (at.Canvas is { IsActiveAndEnabled: true, IsLayer: true } other && other != layer) return null;
+        if (at.Group is { IsActiveAndEnabled: true, BlocksPointer: false }) return null;
+        var graphic = at.Graphic is { IsActiveAndEnabled: true } active ? active : null;
+        if (graphic is not { ClipsChildren: true } || at.ContainsScreenPoint(pixel))
+            for (var i = at.Children.Count - 1; i >= 0; i--)
+                if (at.Children[i] is RectTransform { GameObject: { ActiveSelf: true, IsAlive: true } } child
+                    && Find(child, layer, pixel, generous) is { } found)
+                    return found;
+
+        if (graphic == null || !(graphic.BlocksPointer ?? graphic.IsTouchable)) return null;
+        if (generous ? HandlerOn<IClickable>(at.GameObject) == null : false) return null;
+        if (!at.TryFromScreen(pixel, out var local)) return null;
+        var rect = at.Rect;
+        var reach = generous ? Vector2.Max(Vector2.Zero, new Vector2(SmallestTarget) - rect.Size) / 2 : Vector2.Zero;
+        return new Rect(rect.X - reach.X, rect.Y - reach.Y, rect.Width + reach.X * 2, rect.Height + reach.Y * 2).Contains(local) ? at : null;
+    }
+
+    /// <summary>A canvas of its own order still belongs to the groups that it stands in.</summary>
+    private static bool IsOpen(Canvas layer)
+    {
+        for (var above = layer.Transform.Parent as RectTransform; above != null; above = above.Parent as RectTransform)
+            if (above.Group is { IsActiveAndEnabled: true, BlocksPointer: false })
+                return false;
+        return true;
+    }
+}

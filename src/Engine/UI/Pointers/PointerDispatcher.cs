@@ -1,0 +1,168 @@
+using Hubbub.Engine.Input;
+
+namespace Hubbub.Engine.UI;
+
+/// <summary>Turns touches into presses, clicks, drags and drops on what lies under them.</summary>
+internal sealed class PointerDispatcher(Host host)
+{
+    /// <summary>A finger that moves less than this many inches has not begun to drag.</summary>
+    private const float DragInches = 0.08f;
+
+    private readonly List<PointerEvent> _pointers = [];
+    private readonly List<(PointerEvent Pointer, IHoverable Hovered)> _hovered = [];
+    private readonly List<IHoverable> _under = [];
+
+    /// <summary>True while the finger is over something that blocks it, or drags it.</summary>
+    public bool IsOverInterface(int finger) => Find(finger) is { } pointer && (pointer.Target != null || pointer.IsDragging);
+
+    public GameObject? ObjectAt(Vector2 pixel) => HitTest.Find(host.Interface.Canvases, pixel)?.GameObject;
+
+    public void Run()
+    {
+        var input = host.Input;
+        var mouse = Get(InputState.MouseFinger);
+        if (!input.TryGetTouch(InputState.MouseFinger, out _)) Hover(mouse, input.MousePosition);
+        for (var i = 0; i < input.Touches.Count; i++)
+        {
+            var touch = input.Touches[i];
+            var pointer = Get(touch.Finger);
+            if (touch.Phase == TouchPhase.Began) Begin(pointer, touch.Position);
+            else if (!pointer.IsHeld) continue;
+            else if (touch.IsDown) Move(pointer, touch.Position);
+            else End(pointer, touch.Position, touch.Phase == TouchPhase.Canceled);
+        }
+        if (input.Wheel.Y != 0) Turn(mouse, input.Wheel.Y);
+    }
+
+    private void Begin(PointerEvent pointer, Vector2 position)
+    {
+        (pointer.PressPosition, pointer.Position, pointer.Delta) = (position, position, default);
+        (pointer.IsHeld, pointer.IsDragging) = (true, false);
+        var hit = Aim(pointer);
+        pointer.PressTarget = pointer.Target;
+        pointer.Press = HitTest.FindHandler<IPressable>(hit);
+        pointer.Click = HitTest.FindHandler<IClickable>(hit);
+        pointer.Drag = HitTest.FindHandler<IDraggable>(hit);
+        host.Interface.Focus.OnPressed(hit);
+        pointer.Press?.OnPointerDown(pointer);
+        for (var drag = pointer.Drag; drag != null; drag = Around(drag)) drag.OnDragPossible(pointer);
+    }
+
+    private void Move(PointerEvent pointer, Vector2 position)
+    {
+        pointer.Delta = position - pointer.Position;
+        if (pointer.Delta == Vector2.Zero && !pointer.IsDragging)
+        {
+            if (pointer.Target is { ActiveInHierarchy: false }) Aim(pointer);
+            return;
+        }
+        pointer.Position = position;
+        Aim(pointer);
+        if (!pointer.IsDragging && pointer.Drag != null && (position - pointer.PressPosition).Length() > DragInches * host.Display.Dpi) BeginDrag(pointer);
+        if (pointer.IsDragging && pointer.Drag.IsAlive()) pointer.Drag.OnDrag(pointer);
+    }
+
+    private void BeginDrag(PointerEvent pointer)
+    {
+        while (pointer.Drag != null && !(pointer.Drag.IsAlive() && pointer.Drag.OnDragBegin(pointer))) pointer.Drag = Around(pointer.Drag);
+        if (pointer.Drag == null) return;
+        pointer.IsDragging = true;
+        if (pointer.Press == pointer.Drag) return;
+        // A row that is dragged with its list is no longer pressed.
+        Release(pointer);
+        pointer.Click = null;
+    }
+
+    private void End(PointerEvent pointer, Vector2 position, bool isCanceled)
+    {
+        pointer.IsHeld = false;
+        pointer.Delta = position - pointer.Position;
+        pointer.Position = position;
+        var hit = Aim(pointer);
+        Release(pointer);
+        if (!isCanceled && !pointer.IsDragging && pointer.Click is { } click && click.IsAlive() && HitTest.FindHandler<IClickable>(hit) == click)
+            click.OnPointerClick(pointer);
+
+        if (pointer.IsDragging)
+        {
+            if (!isCanceled && HitTest.FindHandler<IDropTarget>(hit) is { } target) target.OnDrop(pointer);
+            if (pointer.Drag.IsAlive()) pointer.Drag.OnDragEnd(pointer);
+        }
+        (pointer.IsDragging, pointer.Drag, pointer.Click, pointer.PressTarget) = (false, null, null, null);
+        if (pointer.Finger == InputState.MouseFinger) return;
+        pointer.Target = null; // a finger that is gone is nowhere
+        UpdateHovered(pointer, null);
+    }
+
+    private static void Release(PointerEvent pointer)
+    {
+        var press = pointer.Press;
+        pointer.Press = null;
+        if (press.IsAlive()) press.OnPointerUp(pointer);
+    }
+
+    private void Hover(PointerEvent mouse, Vector2 position)
+    {
+        mouse.Delta = position - mouse.Position;
+        mouse.Position = position;
+        if (mouse.Delta != Vector2.Zero || host.Interface.HasChanged || mouse.Target is { ActiveInHierarchy: false }) Aim(mouse);
+    }
+
+    private void Turn(PointerEvent mouse, float notches)
+    {
+        mouse.Wheel = notches;
+        var hit = HitTest.Find(host.Interface.Canvases, mouse.Position);
+        for (var target = HitTest.FindHandler<IWheelTarget>(hit); target != null && !target.OnWheel(mouse);)
+            target = HitTest.FindHandler<IWheelTarget>((target as Component)?.Transform.Parent as RectTransform);
+        mouse.Wheel = 0;
+    }
+
+    private RectTransform? Aim(PointerEvent pointer)
+    {
+        var hit = HitTest.Find(host.Interface.Canvases, pointer.Position);
+        pointer.Target = hit?.GameObject;
+        UpdateHovered(pointer, hit);
+        return hit;
+    }
+
+    /// <summary>Tells what the pointer left, then what it came over, from the inside out.</summary>
+    private void UpdateHovered(PointerEvent pointer, RectTransform? hit)
+    {
+        _under.Clear();
+        for (var hovered = HitTest.FindHandler<IHoverable>(hit); hovered != null;)
+        {
+            _under.Add(hovered);
+            hovered = HitTest.FindHandler<IHoverable>((hovered as Component)?.Transform.Parent as RectTransform);
+        }
+        for (var i = _hovered.Count - 1; i >= 0; i--)
+        {
+            var (who, left) = _hovered[i];
+            if (who != pointer || _under.Remove(left)) continue;
+            _hovered.RemoveAt(i);
+            if (left.IsAlive()) left.OnPointerExit(pointer);
+        }
+        foreach (var entered in _under)
+        {
+            _hovered.Add((pointer, entered));
+            entered.OnPointerEnter(pointer);
+        }
+    }
+
+    private static IDraggable? Around(IDraggable drag) => HitTest.FindHandler<IDraggable>((drag as Component)?.Transform.Parent as RectTransform);
+
+    private PointerEvent? Find(int finger)
+    {
+        for (var i = 0; i < _pointers.Count; i++)
+            if (_pointers[i].Finger == finger)
+                return _pointers[i];
+        return null;
+    }
+
+    private PointerEvent Get(int finger)
+    {
+        if (Find(finger) is { } known) return known;
+        var pointer = new PointerEvent(finger);
+        _pointers.Add(pointer);
+        return pointer;
+    }
+}

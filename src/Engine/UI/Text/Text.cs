@@ -1,0 +1,127 @@
+namespace Hubbub.Engine.UI;
+
+/// <summary>
+/// Shows a text. Without a size of its own it takes that of its panel; without a colour the panel's ink. Its rectangle follows the text
+/// until it is given a size.
+/// </summary>
+public sealed class Text : TextGraphic;
+
+/// <summary>All of <see cref="UI.Text"/>; a class cannot have a property of its own name, but it can inherit one.</summary>
+public abstract class TextGraphic : Graphic
+{
+    private readonly TextBlock _block = new(Host.Current.Interface.Fonts);
+    private string _text = "";
+    private string? _font;
+    private float? _textSize, _lineHeight;
+    private bool _light, _italic, _rich, _wraps = true;
+    private Align _align = Align.Left;
+    private TextOverflow _overflow;
+
+    public string Text
+    {
+        get => _text;
+        set => SetContent(ref _text, value ?? "");
+    }
+
+    public float? TextSize
+    {
+        get => _textSize;
+        set => SetContent(ref _textSize, value);
+    }
+
+    /// <summary>The thinner cut, for texts of more than three lines.</summary>
+    public bool Light
+    {
+        get => _light;
+        set => SetContent(ref _light, value);
+    }
+
+    public bool Italic
+    {
+        get => _italic;
+        set => SetContent(ref _italic, value);
+    }
+
+    /// <summary>Reads the marks of <see cref="RichText"/>. Players' texts go through <see cref="RichText.Escape"/> first.</summary>
+    public bool Rich
+    {
+        get => _rich;
+        set => SetContent(ref _rich, value);
+    }
+
+    public bool Wraps
+    {
+        get => _wraps;
+        set => SetContent(ref _wraps, value);
+    }
+
+    /// <summary>From one line to the next, as a share of the size.</summary>
+    public float? LineHeight
+    {
+        get => _lineHeight;
+        set => SetContent(ref _lineHeight, value);
+    }
+
+    /// <summary>A typeface by name, instead of the house's own.</summary>
+    public string? Font
+    {
+        get => _font;
+        set => SetContent(ref _font, value);
+    }
+
+    public Align Align
+    {
+        get => _align;
+        set => Set(ref _align, value);
+    }
+
+    public TextOverflow Overflow
+    {
+        get => _overflow;
+        set => Set(ref _overflow, value);
+    }
+
+    public override Color ShownColor => Color ?? Surroundings.InkAt(Rectangle);
+
+    protected internal override bool IsTouchable => false;
+    protected internal override bool Shrinks => true;
+
+    /// <summary>The size that a text would take here with that much width at hand, whether or not this label was ever shown.</summary>
+    public Vector2 SizeOf(string text, float width = float.PositiveInfinity)
+    {
+        using var block = new TextBlock(Host.Current.Interface.Fonts);
+        block.Set(text, Format);
+        return block.Measure(width);
+    }
+
+    /// <summary>The name of the link at a point on the screen, or null.</summary>
+    public string? LinkAt(Vector2 screenPoint)
+    {
+        Prepare();
+        return Rectangle.TryFromScreen(screenPoint, out var point) ? _block.LinkAt(Rectangle.Size, Align, Rectangle.FromTopLeft(point)) : null;
+    }
+
+    protected internal override Vector2? Measure(float width)
+    {
+        _block.Set(Text, Format);
+        return _block.Measure(Wraps ? width : float.PositiveInfinity);
+    }
+
+    protected internal override void Paint(Painter painter)
+    {
+        if (Text == "") return;
+        Prepare();
+        var ink = ShownColor;
+        _block.Paint(painter, Rectangle.Size, Align, ink.WithAlpha(ink.A * Alpha));
+    }
+
+    protected internal override void OnDestroy() => _block.Dispose();
+
+    private TextFormat Format => new(TextSize ?? Surroundings.TextSizeAt(Rectangle), !Light, Italic, Rich, LineHeight, Font);
+
+    private void Prepare()
+    {
+        _block.Set(Text, Format);
+        _block.Fit(Rectangle.Size, Wraps, Overflow);
+    }
+}

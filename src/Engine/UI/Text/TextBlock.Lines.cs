@@ -1,0 +1,161 @@
+using System.Runtime.InteropServices;
+
+namespace Hubbub.Engine.UI;
+
+// Lines: where they end, how large they are, and what gives when there is too little room.
+internal sealed partial class TextBlock
+{
+    /// <summary>A text may become this much smaller before it is cut.</summary>
+    private const float SmallestScale = 0.8f;
+
+    /// <summary>The baseline's place below the line's middle, as a share of the size.</summary>
+    private const float BaselineDrop = 0.2975f;
+
+    private const int Ellipsis = '…';
+
+    private readonly List<Line> _lines = [];
+    private readonly List<Line> _measuredLines = [];
+    private float _measuredFor = float.NaN;
+    private Vector2 _measured;
+    private (Vector2 Room, bool Wraps, TextOverflow Overflow) _fitted;
+    private bool _isFitted;
+
+    /// <summary>By how much the fitted text was made smaller.</summary>
+    public float Scale { get; private set; } = 1;
+
+    /// <summary>The size of the fitted lines as they are shown.</summary>
+    public Vector2 Size { get; private set; }
+
+    /// <summary>The size it takes when lines may be that long.</summary>
+    public Vector2 Measure(float width)
+    {
+        if (_measuredFor == width) return _measured;
+        _measuredFor = width;
+        return _measured = Break(_measuredLines, width);
+    }
+
+    /// <summary>Breaks the lines for a place of that size.</summary>
+    public void Fit(Vector2 room, bool wraps, TextOverflow overflow)
+    {
+        if (_isFitted && _fitted == (room, wraps, overflow)) return;
+        ForgetLines();
+        (_fitted, _isFitted) = ((room, wraps, overflow), true);
+
+        Scale = 1;
+        BreakAtScale();
+        if (overflow == TextOverflow.Spill || Fits()) return;
+        if (overflow == TextOverflow.Shrink)
+            if (!wraps) Scale = Math.Clamp(Math.Min(room.X / Size.X, room.Y / Size.Y), SmallestScale, 1);
+            else
+                while (Scale > SmallestScale + 0.01f && !Fits())
+                {
+                    Scale -= 0.05f;
+                    BreakAtScale();
+                }
+        Size = Total(_lines) * Scale;
+        if (!Fits()) Cut(room / Scale, wraps);
+
+        bool Fits() => Size.X <= room.X + 0.5f && Size.Y <= room.Y + 0.5f;
+        void BreakAtScale() => Size = Break(_lines, wraps ? room.X / Scale : float.PositiveInfinity) * Scale;
+    }
+
+    private Vector2 Break(List<Line> lines, float limit)
+    {
+        lines.Clear();
+        limit += 0.01f; // a width that was measured from this very text holds it
+        var letters = CollectionsMarshal.AsSpan(_letters);
+        var (first, lastBreak, width) = (0, 0, 0f);
+        for (var i = 0; i < letters.Length; i++)
+        {
+            if (letters[i].Rune == '\n')
+            {
+                Add(lines, first, i);
+                (first, lastBreak, width) = (i + 1, i + 1, 0);
+                continue;
+            }
+            if (width + letters[i].Width > limit && i > first && !Script.IsSpace(letters[i].Rune))
+            {
+                var end = lastBreak > first ? lastBreak : i; // a word longer than the line breaks anywhere
+                Add(lines, first, end);
+                (first, lastBreak, width) = (end, end, 0);
+                i = end - 1;
+                continue;
+            }
+            width += letters[i].Width;
+            if (i + 1 < letters.Length && Script.MayBreak(letters[i].Rune, letters[i + 1].Rune)) lastBreak = i + 1;
+        }
+        Add(lines, first, letters.Length);
+        return Total(lines);
+    }
+
+    private void Add(List<Line> lines, int first, int end)
+    {
+        var (width, seen, size) = (0f, 0f, 0f);
+        for (var i = first; i < end; i++)
+        {
+            width += _letters[i].Width;
+            if (!Script.IsSpace(_letters[i].Rune)) seen = width; // spaces at the end hang over
+            size = Math.Max(size, _looks[_letters[i].Look].Size);
+        }
+        if (size == 0) size = _looks[first < _letters.Count ? _letters[first].Look : ^1].Size;
+        lines.Add(new Line(first, end, seen, size * (_format.LineHeight ?? Typography.LineHeight(size)), size, IsCut: false));
+    }
+
+    private static Vector2 Total(List<Line> lines)
+    {
+        var size = Vector2.Zero;
+        foreach (var line in lines) size = new Vector2(Math.Max(size.X, line.Width), size.Y + line.Height);
+        return new Vector2(MathF.Ceiling(size.X), size.Y);
+    }
+
+    /// <summary>Drops the lines that have no place and ends the last one, and any that is too long, with an ellipsis.</summary>
+    private void Cut(Vector2 room, bool wraps)
+    {
+        var (height, shown) = (0f, 0);
+        while (shown < _lines.Count && (shown == 0 || height + _lines[shown].Height <= room.Y + 0.5f)) height += _lines[shown++].Height;
+        var isShortened = wraps && shown < _lines.Count;
+        _lines.RemoveRange(shown, _lines.Count - shown);
+
+        for (var i = 0; i < _lines.Count; i++)
+            if (_lines[i].Width > room.X + 0.5f || isShortened && i == _lines.Count - 1)
+                _lines[i] = Shorten(_lines[i], room.X);
+        Size = Total(_lines) * Scale;
+    }
+
+    private Line Shorten(Line line, float limit)
+    {
+        var (end, width) = (line.End, line.Width);
+        var dots = EllipsisAt(line).Width;
+        while (end > line.First && (width + dots > limit || Script.IsSpace(_letters[end - 1].Rune)))
+        {
+            end--;
+            width = 0;
+            for (var i = line.First; i < end; i++) width += _letters[i].Width;
+        }
+        return line with { End = end, Width = width + dots, IsCut = true };
+    }
+
+    private Letter EllipsisAt(in Line line)
+    {
+        var letter = _letters[line.First < _letters.Count ? line.First : ^1];
+        var look = _looks[letter.Look];
+        letter.Face = fonts.Covering(Ellipsis, letter.Face ?? fonts.For(_text, look.Bold), look.Bold);
+        var glyph = letter.Face[Ellipsis];
+        (letter.Rune, letter.Glyph, letter.Width) = (Ellipsis, glyph.Id, glyph.Advance * look.Size);
+        return letter;
+    }
+
+    private void ForgetLines()
+    {
+        _measuredFor = float.NaN;
+        _isFitted = false;
+        ForgetPainting();
+    }
+
+    /// <param name="Size">The largest type on the line, which the others share their baseline with.</param>
+    private readonly record struct Line(int First, int End, float Width, float Height, float Size, bool IsCut)
+    {
+        /// <summary>From the line's upper edge.</summary>
+        public float Baseline => Height / 2 + Size * BaselineDrop;
+    }
+}

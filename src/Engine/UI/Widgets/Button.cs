@@ -1,0 +1,156 @@
+using Hubbub.Engine.Input;
+using Hubbub.Engine.Tweens;
+
+namespace Hubbub.Engine.UI;
+
+/// <summary>A key to press. Its children lie on the face and sink with it.</summary>
+public class Button : Row, IPressable, IClickable, IHoverable, IFocusable, IMoving
+{
+    private const float PressSeconds = 0.06f, ReleaseSeconds = 0.14f, ReleaseOvershoot = 1.6f;
+
+    /// <summary>What is left of the lip when the key is down.</summary>
+    private const float PressedLip = 2;
+
+    private Glide _press = new(0);
+    private bool _interactable = true, _isHovered, _isFocused;
+    private Color? _offColor, _offInk, _offLipColor;
+
+    public Button() => Align = Align.Center;
+
+    /// <summary>False switches it off: it looks dull and does nothing.</summary>
+    public bool Interactable
+    {
+        get => _interactable;
+        set => SetForChildren(ref _interactable, value);
+    }
+
+    /// <summary>Its colours while it is switched off.</summary>
+    public Color? OffColor
+    {
+        get => _offColor;
+        set => Set(ref _offColor, value);
+    }
+
+    public Color? OffInk
+    {
+        get => _offInk;
+        set => SetForChildren(ref _offInk, value);
+    }
+
+    public Color? OffLipColor
+    {
+        get => _offLipColor;
+        set => Set(ref _offLipColor, value);
+    }
+
+    /// <summary>The sound of a click by its name; empty for none.</summary>
+    public string Sound { get; set; } = "";
+
+    public Signal Clicked { get; } = new();
+
+    public bool IsPressed { get; private set; }
+
+    /// <summary>True when neither it nor a group around it is switched off.</summary>
+    public bool CanPress => Interactable && IsActiveAndEnabled && CanvasGroup.AllowsPress(Rectangle);
+
+    /// <summary>Does what a click does, unless it is switched off.</summary>
+    public void Press()
+    {
+        if (!CanPress) return;
+        if (Sound != "") Host.Current.Audio.Play(Sound);
+        OnPressed();
+        Clicked.Invoke();
+    }
+
+    /// <summary>What the press changes, before anybody hears of it.</summary>
+    protected virtual void OnPressed() { }
+
+    internal override Color? ShownInk => Interactable ? base.ShownInk : OffInk ?? base.ShownInk;
+    internal override Color? ShownAccent => Interactable ? base.ShownAccent : OffInk ?? base.ShownAccent;
+
+    // One that cannot be seen is there to catch clicks; when it is off, it is not there.
+    protected internal override bool IsTouchable => base.IsTouchable || Interactable;
+
+    protected override float Sink => _press.Value * Math.Max(0, Lip - PressedLip);
+
+    protected override Plate ShownPlate
+    {
+        get
+        {
+            var plate = base.ShownPlate;
+            if (!Interactable)
+                (plate.Color, plate.LipColor, plate.Shine) = (OffColor ?? plate.Color, OffLipColor ?? plate.LipColor, OffColor == null ? plate.Shine : 0);
+            var light = 1 - _press.Value * 0.06f + (_isHovered && _press.Value == 0 && Interactable ? 0.05f : 0);
+            if (light != 1)
+            {
+                plate.Color = Shade(plate.Color, light);
+                plate.ColorBelow = Shade(plate.ColorBelow, light);
+            }
+            if (_isFocused) (plate.Halo, plate.HaloGap, plate.HaloColor) = (5, 4, Surroundings.AccentAt(Rectangle));
+            return plate;
+        }
+    }
+
+    void IPressable.OnPointerDown(PointerEvent pointer)
+    {
+        if (!CanPress) return;
+        IsPressed = true;
+        Move(1, PressSeconds, Ease.Linear);
+    }
+
+    void IPressable.OnPointerUp(PointerEvent pointer) => Release();
+
+    void IClickable.OnPointerClick(PointerEvent pointer) => Press();
+
+    void IHoverable.OnPointerEnter(PointerEvent pointer) => Set(ref _isHovered, pointer.Finger == InputState.MouseFinger);
+    void IHoverable.OnPointerExit(PointerEvent pointer) => Set(ref _isHovered, false);
+
+    bool IFocusable.CanFocus => CanPress;
+    void IFocusable.OnFocus(bool byKey) => Set(ref _isFocused, byKey);
+    void IFocusable.OnBlur() => Set(ref _isFocused, false);
+
+    bool IFocusable.OnInput(in InputEvent input) => OnKey(input);
+
+    protected virtual bool OnKey(in InputEvent input)
+    {
+        if (input is not { Kind: InputKind.KeyDown, Key: Key.Return or Key.Space }) return false;
+        if (!CanPress) return true;
+        Move(1, 0, Ease.Linear);
+        Release();
+        Press();
+        return true;
+    }
+
+    protected internal override void OnDisable()
+    {
+        base.OnDisable();
+        (IsPressed, _isHovered, _press) = (false, false, new Glide(0));
+    }
+
+    bool IMoving.Advance(float seconds) => Advance(seconds);
+
+    /// <summary>Moves what is on its way; false when all has come to rest.</summary>
+    protected virtual bool Advance(float seconds)
+    {
+        if (!_press.Advance(seconds)) return false;
+        Arrange();
+        Repaint();
+        return true;
+    }
+
+    private void Release()
+    {
+        IsPressed = false;
+        Move(0, ReleaseSeconds, Ease.BackOut);
+    }
+
+    private void Move(float to, float seconds, Ease ease)
+    {
+        if (_press.Target == to && _press.Value == to) return;
+        _press.To(to, seconds, ease, ReleaseOvershoot);
+        Host.Current.Interface.Start(this);
+    }
+
+    private static Color? Shade(Color? color, float light) =>
+        color is { } lit ? new Color(Math.Min(1, lit.R * light), Math.Min(1, lit.G * light), Math.Min(1, lit.B * light), lit.A) : null;
+}

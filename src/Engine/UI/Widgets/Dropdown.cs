@@ -1,0 +1,146 @@
+namespace Hubbub.Engine.UI;
+
+/// <summary>
+/// A button that shows one of several words and opens a list of them. The layout brings the list, switched off, with one entry in it that is
+/// copied for each word.
+/// </summary>
+public sealed class Dropdown : Button
+{
+    /// <summary>The list lies above everything else while it is open.</summary>
+    private const int ListOrder = 32000;
+
+    private const float ListGap = 8;
+
+    private readonly List<Toggle> _entries = [];
+    private string[] _options = [];
+    private int _value;
+    private GameObject? _blocker;
+
+    public Panel? List { get; set; }
+    public Toggle? Entry { get; set; }
+
+    public string[] Options
+    {
+        get => _options;
+        set
+        {
+            _options = value;
+            _value = Math.Clamp(_value, 0, Math.Max(0, value.Length - 1));
+            ShowValue();
+            if (IsOpen) FillList();
+        }
+    }
+
+    /// <summary>Setting another value tells everybody, as a choice does.</summary>
+    public int Value
+    {
+        get => _value;
+        set => Change(value, isSilent: false);
+    }
+
+    public Signal<int> Changed { get; } = new();
+    public Signal Opened { get; } = new();
+
+    /// <summary>Hears every choice, also of the word that is shown already.</summary>
+    public Signal<int> Chosen { get; } = new();
+
+    public bool IsOpen => _blocker.IsAlive();
+
+    public void SetWithoutNotify(int value) => Change(value, isSilent: true);
+
+    public void Open()
+    {
+        if (IsOpen || List == null || Entry == null || GetRoot() is not { } root) return;
+        _blocker = GameObject.CreateRectangle("blocker", root);
+        _blocker.Rectangle!.Floating = true;
+        _blocker.Rectangle.Stretch();
+        _blocker.AddComponent<Canvas>().Order = ListOrder;
+        _blocker.AddComponent<Button>().Clicked.Add(Close);
+
+        List.GameObject.GetOrAddComponent<Canvas>().Order = ListOrder + 1;
+        List.GameObject.SetActive(true);
+        FillList();
+        PlaceList(root);
+        Opened.Invoke();
+    }
+
+    public void Close()
+    {
+        if (_blocker.IsAlive()) _blocker.Destroy();
+        if (List.IsAlive()) List.GameObject.SetActive(false);
+    }
+
+    protected override void OnPressed() => Open();
+
+    protected internal override void OnCreate()
+    {
+        if (List.IsAlive()) List.GameObject.SetActive(false);
+        if (Entry.IsAlive()) Entry.GameObject.SetActive(false);
+    }
+
+    protected internal override void OnDisable()
+    {
+        base.OnDisable();
+        Close();
+    }
+
+    private void FillList()
+    {
+        while (_entries.Count < _options.Length)
+        {
+            var place = _entries.Count;
+            var entry = Entry!.Clone(Entry!.Transform.Parent, active: true);
+            entry.Clicked.Add(() => Choose(place));
+            _entries.Add(entry);
+        }
+        for (var i = 0; i < _entries.Count; i++)
+        {
+            _entries[i].GameObject.SetActive(i < _options.Length);
+            if (i < _options.Length) _entries[i].Label = _options[i];
+            _entries[i].SetWithoutNotify(i == _value);
+        }
+    }
+
+    /// <summary>Below the button, or above it when the screen ends there.</summary>
+    private void PlaceList(RectTransform root)
+    {
+        var list = List!.GameObject.Rectangle!;
+        list.Floating = true;
+        list.LayoutNow();
+        var below = Rectangle.BoundsIn(root).Y - ListGap - list.Height >= root.Rect.Y;
+        list.AnchorMin = new Vector2(0, below ? 0 : 1);
+        list.AnchorMax = new Vector2(1, below ? 0 : 1);
+        list.Pivot = new Vector2(0.5f, below ? 1 : 0);
+        list.AnchoredPosition = new Vector2(0, below ? -ListGap : ListGap);
+    }
+
+    private void Choose(int value)
+    {
+        Close();
+        Value = value;
+        Chosen.Invoke(value);
+    }
+
+    private void Change(int value, bool isSilent)
+    {
+        value = Math.Clamp(value, 0, Math.Max(0, _options.Length - 1));
+        if (value == _value) return;
+        _value = value;
+        ShowValue();
+        if (!isSilent) Changed.Invoke(value);
+    }
+
+    private void ShowValue()
+    {
+        if (GameObject != null) Label = _value < _options.Length ? _options[_value] : "";
+    }
+
+    private RectTransform? GetRoot()
+    {
+        RectTransform? root = null;
+        for (var above = Rectangle; above != null; above = above.Parent as RectTransform)
+            if (above.Canvas != null)
+                root = above;
+        return root;
+    }
+}

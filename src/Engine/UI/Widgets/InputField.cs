@@ -1,0 +1,259 @@
+using Hubbub.Engine.Input;
+
+namespace Hubbub.Engine.UI;
+
+/// <summary>Why the player stopped typing.</summary>
+public enum EditEnd
+{
+    /// <summary>With the return key.</summary>
+    Submitted,
+
+    /// <summary>With the escape key; the text is what it was before.</summary>
+    Canceled,
+
+    /// <summary>By going elsewhere.</summary>
+    Left,
+}
+
+/// <summary>A line, or several, to type into.</summary>
+public sealed class InputField : Row, IPressable, IFocusable
+{
+    private const string LinePart = "line", NotePart = "note";
+
+    private readonly TextEditor _editor = new();
+    private string _placeholder = "", _error = "", _before = "";
+    private bool _interactable = true, _password;
+    private EditEnd _end = EditEnd.Left;
+    private Color? _placeholderColor, _focusColor, _errorColor;
+
+    /// <summary>The most characters it takes; 0 for any number.</summary>
+    public int Limit
+    {
+        get => _editor.Limit;
+        set => _editor.Limit = value;
+    }
+
+    public bool Multiline
+    {
+        get => _editor.IsMultiline;
+        set => _editor.IsMultiline = value;
+    }
+
+    /// <summary>The return key submits, and the player goes on typing: a chat.</summary>
+    public bool StaysOnSubmit { get; set; }
+
+    /// <summary>Setting another text tells everybody, as typing does.</summary>
+    public string Text
+    {
+        get => _editor.Text;
+        set => Change(value ?? "", isSilent: false);
+    }
+
+    /// <summary>What it says while it is empty.</summary>
+    public string Placeholder
+    {
+        get => _placeholder;
+        set => Set(ref _placeholder, value ?? "");
+    }
+
+    /// <summary>Shows dots instead of letters.</summary>
+    public bool Password
+    {
+        get => _password;
+        set => Set(ref _password, value);
+    }
+
+    /// <summary>What is wrong with the text, shown at its end; empty when it is fine.</summary>
+    public string Error
+    {
+        get => _error;
+        set
+        {
+            if (_error == value) return;
+            _error = value;
+            ShowError();
+            Repaint();
+        }
+    }
+
+    public bool Interactable
+    {
+        get => _interactable;
+        set => Set(ref _interactable, value);
+    }
+
+    public Color? PlaceholderColor
+    {
+        get => _placeholderColor;
+        set => Set(ref _placeholderColor, value);
+    }
+
+    /// <summary>The ring's colour while it has the focus.</summary>
+    public Color? FocusColor
+    {
+        get => _focusColor;
+        set => Set(ref _focusColor, value);
+    }
+
+    public Color? ErrorColor
+    {
+        get => _errorColor;
+        set => Set(ref _errorColor, value);
+    }
+
+    public Signal<string> Changed { get; } = new();
+    public Signal<string> Submitted { get; } = new();
+    public Signal<EditEnd> EditEnded { get; } = new();
+
+    /// <summary>The player is typing here.</summary>
+    public bool IsEditing { get; private set; }
+
+    internal TextEditor Editor => _editor;
+
+    /// <summary>What an input method has composed so far; it is not part of the text yet.</summary>
+    internal string Composition { get; private set; } = "";
+
+    public void SetWithoutNotify(string text) => Change(text, isSilent: true);
+
+    /// <summary>Lets the player type here.</summary>
+    public void Focus() => Host.Current.Interface.Focus.Set(this);
+
+    /// <summary>Ends typing as if the player had gone elsewhere.</summary>
+    public void Leave()
+    {
+        if (IsEditing) Host.Current.Interface.Focus.Clear();
+    }
+
+    protected override Plate ShownPlate
+    {
+        get
+        {
+            var plate = base.ShownPlate;
+            if (Error != "" && ErrorColor is { } error) (plate.Ring, plate.RingColor) = (4, error);
+            else if (IsEditing && FocusColor is { } focus) (plate.Ring, plate.RingColor) = (4, focus);
+            return plate;
+        }
+    }
+
+    protected internal override void OnCreate()
+    {
+        FindOrAddPart<EditLine>(LinePart).Field = this;
+        ShowError();
+    }
+
+    protected internal override void OnDisable()
+    {
+        base.OnDisable();
+        Leave();
+    }
+
+    // The line inside hears presses on the text; this is for those beside it.
+    void IPressable.OnPointerDown(PointerEvent pointer)
+    {
+        if (((IFocusable)this).CanFocus) Focus();
+    }
+
+    void IPressable.OnPointerUp(PointerEvent pointer) { }
+
+    bool IFocusable.CanFocus => Interactable && IsActiveAndEnabled && CanvasGroup.AllowsPress(Rectangle);
+
+    void IFocusable.OnFocus(bool byKey)
+    {
+        (IsEditing, _before) = (true, Text);
+        if (byKey) _editor.SelectAll();
+        Repaint();
+        Line.Wake();
+    }
+
+    void IFocusable.OnBlur()
+    {
+        if (!IsEditing) return;
+        IsEditing = false;
+        Composition = "";
+        _editor.MoveTo(_editor.Caret, selects: false);
+        Host.Current.Display.EditText(null);
+        Repaint();
+        Line.Repaint();
+        EditEnded.Invoke(_end);
+        _end = EditEnd.Left;
+    }
+
+    bool IFocusable.OnInput(in InputEvent input)
+    {
+        var before = Text;
+        switch (input.Kind)
+        {
+            case InputKind.Composition: Composition = input.Text ?? ""; break;
+            case InputKind.Text:
+                Composition = "";
+                _editor.Insert(input.Text ?? "");
+                break;
+            case InputKind.KeyDown when Composition != "": break; // the input method deals with it
+            case InputKind.KeyDown when input.Key == Key.Tab: return false;
+            case InputKind.KeyDown: Press(input); break;
+            default: return false;
+        }
+        Line.Wake();
+        if (Text != before) Changed.Invoke(Text);
+        return true;
+    }
+
+    private void Press(in InputEvent input)
+    {
+        var isCommand = input.Modifiers.HasFlag(KeyModifiers.Control) || input.Modifiers.HasFlag(KeyModifiers.Command);
+        switch (input.Key)
+        {
+            case Key.Return when !Multiline || isCommand:
+                Submitted.Invoke(Text);
+                if (!StaysOnSubmit) End(EditEnd.Submitted);
+                break;
+            case Key.Return: _editor.Insert("\n"); break;
+            case Key.Escape:
+                Text = _before;
+                End(EditEnd.Canceled);
+                break;
+            case Key.Up or Key.Down when Multiline: Line.MoveCaretByLine(input.Key == Key.Up ? -1 : 1, input.Modifiers.HasFlag(KeyModifiers.Shift)); break;
+            case Key.A when isCommand: _editor.SelectAll(); break;
+            case Key.C when isCommand: Copy(); break;
+            case Key.X when isCommand:
+                if (Copy()) _editor.Insert("");
+                break;
+            case Key.V when isCommand: _editor.Insert(Host.Current.Desktop.Clipboard); break;
+            default: _editor.Press(input.Key, input.Modifiers); break;
+        }
+    }
+
+    private bool Copy()
+    {
+        if (Password || _editor.SelectedText == "") return false;
+        Host.Current.Desktop.Clipboard = _editor.SelectedText;
+        return true;
+    }
+
+    private void End(EditEnd reason)
+    {
+        _end = reason;
+        Leave();
+        _end = EditEnd.Left;
+    }
+
+    private void Change(string text, bool isSilent)
+    {
+        if (text == Text) return;
+        _editor.Reset(text);
+        if (GameObject != null && FindPart<EditLine>(LinePart) is { } line) line.Wake();
+        if (!isSilent) Changed.Invoke(Text);
+    }
+
+    private EditLine Line => FindOrAddPart<EditLine>(LinePart);
+
+    private void ShowError()
+    {
+        if (GameObject == null || Error == "" && FindPart<Text>(NotePart) == null) return;
+        var note = FindOrAddPart<Text>(NotePart);
+        note.Text = Error;
+        note.TextSize = 26;
+        note.Color = ErrorColor is { } color ? Maths.Color.Lerp(color, Maths.Color.White, 0.25f) : null;
+        note.GameObject.SetActive(Error != "");
+    }
+}

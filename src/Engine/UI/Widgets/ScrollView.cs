@@ -1,0 +1,139 @@
+using Hubbub.Engine.Tweens;
+
+namespace Hubbub.Engine.UI;
+
+/// <summary>
+/// A window onto something larger. The content, its first child unless told otherwise, follows the finger, glides on and springs back from
+/// its ends. Code may move the content at any time.
+/// </summary>
+public partial class ScrollView : Panel
+{
+    private RectTransform? _content;
+    private Vector2 _lastPlace, _velocity;
+    private Glide _way;
+    private Vector2 _wayFrom, _wayTo;
+    private bool _isOnWay;
+
+    public RectTransform? Content
+    {
+        get => _content.OrNull() ?? FirstChild;
+        set => _content = value;
+    }
+
+    public bool Horizontal { get; set; }
+    public bool Vertical { get; set; } = true;
+
+    /// <summary>The content can be pulled beyond its ends and springs back.</summary>
+    public bool Elastic { get; set; } = true;
+
+    /// <summary>The content glides on when it is let go.</summary>
+    public bool Inertia { get; set; } = true;
+
+    /// <summary>When false, only code moves the content.</summary>
+    public bool Draggable { get; set; } = true;
+
+    /// <summary>Hears where the content is whenever it moved, whoever moved it: the shares of the way, with 1 at the right and at the top.</summary>
+    public Signal<Vector2> Moved { get; } = new();
+
+    public bool IsDragging { get; private set; }
+
+    /// <summary>Dragged, gliding or on its way to a place.</summary>
+    public bool IsMoving => IsDragging || _isOnWay || _velocity != Vector2.Zero;
+
+    /// <summary>1 at the top, 0 at the bottom.</summary>
+    [RuntimeState]
+    public float VerticalShare
+    {
+        get => Room.Y > 0 ? 1 - Offset.Y / Room.Y : 1;
+        set => ScrollTo(Offset with { Y = (1 - value) * Room.Y });
+    }
+
+    /// <summary>0 at the left, 1 at the right.</summary>
+    [RuntimeState]
+    public float HorizontalShare
+    {
+        get => Room.X > 0 ? Offset.X / Room.X : 0;
+        set => ScrollTo(Offset with { X = value * Room.X });
+    }
+
+    /// <summary>How far the view has moved over the content, from its upper left corner, with y down.</summary>
+    public Vector2 Offset => Content is { } content ? -Corner(content) : Vector2.Zero;
+
+    protected internal override bool IsTouchable => true;
+    protected internal override bool ClipsChildren => true;
+
+    /// <summary>How far the content can move.</summary>
+    private Vector2 Room => Content is { } content ? Vector2.Max(Vector2.Zero, content.Size - Rectangle.Size) : Vector2.Zero;
+
+    /// <summary>Moves the view over the content, at once or gliding there. It stays within the ends.</summary>
+    public void ScrollTo(Vector2 offset, float seconds = 0)
+    {
+        StopMoving();
+        offset = Vector2.Clamp(offset, Vector2.Zero, Room);
+        if (seconds <= 0) Offer(offset);
+        else
+        {
+            (_isOnWay, _wayFrom, _wayTo) = (true, Offset, offset);
+            _way = new Glide(0);
+            _way.To(1, seconds, Ease.CubicOut);
+        }
+    }
+
+    public void ScrollToTop() => ScrollTo(Offset with { Y = 0 });
+    public void ScrollToBottom() => ScrollTo(Offset with { Y = float.MaxValue });
+
+    /// <summary>Brings a part of the content into the middle of the view, as far as the ends allow.</summary>
+    public void ScrollTo(RectTransform part, float seconds = 0)
+    {
+        var bounds = part.BoundsIn(Rectangle);
+        var middle = Rectangle.FromTopLeft(bounds.Center) - Rectangle.Size / 2;
+        var offset = Offset;
+        ScrollTo(new Vector2(Horizontal ? offset.X + middle.X : offset.X, Vertical ? offset.Y + middle.Y : offset.Y), seconds);
+    }
+
+    /// <summary>Ends every movement where it stands.</summary>
+    public void StopMoving()
+    {
+        _velocity = Vector2.Zero;
+        _isOnWay = false;
+    }
+
+    protected internal override void OnEnable()
+    {
+        base.OnEnable();
+        // Content that was given no place hangs from the top or the left and is as long as it is.
+        if (Content is { } content && content.AnchorMin == Vector2.Zero && content.AnchorMax == Vector2.One)
+        {
+            if (Vertical) content.AnchorMin = new Vector2(0, 1);
+            if (Horizontal) content.AnchorMax = new Vector2(0, 1);
+            content.Pivot = new Vector2(0, 1);
+            content.FollowsContent = (Horizontal ? Axes.Horizontal : Axes.None) | (Vertical ? Axes.Vertical : Axes.None);
+            content.AnchoredPosition = Vector2.Zero;
+        }
+        _lastPlace = Offset;
+    }
+
+    protected internal override void OnDisable()
+    {
+        base.OnDisable();
+        StopMoving();
+        IsDragging = false;
+    }
+
+    private RectTransform? FirstChild => Transform.Children.Count > 0 ? Transform.Children[0] as RectTransform : null;
+
+    /// <summary>Puts the view there without asking whether that is beyond an end.</summary>
+    private void Offer(Vector2 offset)
+    {
+        if (Content is { } content) content.AnchoredPosition += (Offset - offset) * new Vector2(1, -1);
+    }
+
+    /// <summary>The content's upper left corner in the view, with y down.</summary>
+    private Vector2 Corner(RectTransform content)
+    {
+        var place = content.LocalPosition;
+        var scale = content.LocalScale;
+        var rect = content.Rect;
+        return Rectangle.FromTopLeft(new Vector2(place.X + rect.X * scale.X, place.Y + (rect.Y + rect.Height) * scale.Y));
+    }
+}

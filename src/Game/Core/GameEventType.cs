@@ -1,0 +1,82 @@
+namespace Hubbub.Game.Core;
+
+/// <summary>What an event tells. The comments name the arguments, where there are any.</summary>
+public enum GameEventType
+{
+    SOCKET_CONNECTED = 0,
+    SOCKET_DISCONNECTED,
+    SOCKET_CONNECT_FAILED,
+    SOCKET_GOT_PACKET, // the Packet
+    SOCKET_GOT_RAW_PACKET, // the UnitUpdated, UnitAttacked or UnitShotSkill
+    EDGE_SOCKET_CONNECTED,
+    EDGE_SOCKET_DISCONNECTED,
+    EDGE_SOCKET_CONNECT_FAILED,
+    EDGE_PING_UPDATED, // the Packet
+    TRY_LOGIN_EDGE,
+    GAME_INITIALIZED,
+    SIGNUP_SUCCESS,
+    MY_PLAYER_UPDATED,
+    MY_CLAN_UPDATED,
+    MY_ACHIEVEMENT_UPDATED,
+    MY_PROFILE_LOGO_UPDATE,
+    MY_PREMIUM_INFO_UPDATED,
+    MY_BADGES_UPDATED,
+    PANEL_MACRO_CLICKED,
+    PANEL_EMOTION_CLICKED,
+    UNIT_UPDATED, // the unit
+    MY_UNIT_UPDATED,
+    MY_UNIT_RES_UNIT_CHANGED, // the unit
+    MY_UNIT_DEAD,
+    MY_UNIT_HURT,
+    MY_UNIT_USED_SKILL, // the skill's id (int)
+    MY_UNIT_ZOMBIE_FOLLOWING_UPDATED, // bool
+    MY_UNIT_HUMAN_FOLLOWING_UPDATED, // bool
+    MY_ROOM_INITIALIZED,
+    MY_ROOM_JOINED,
+    MY_ROOM_LEFT,
+    MY_ROOM_UPDATED,
+    MY_ROOM_PLAYER_UPDATED,
+    MY_ROOM_PLAYER_USE_ITEM,
+    MY_ITEM_COOLTIME_STARTED,
+    MY_SKILL_COOLTIME_STARTED, // the skill's id (int), seconds (float)
+    TAB_SHOP_ITEM_RESET,
+    TAB_SHOP_ITEM_SELECTED,
+    TAB_SHOP_SELECT_TAB, // the tab (int)
+    LOBBY_REFRESH_ROOMS,
+    LOBBY_INVENTORY_NEW_BADGE,
+    CAMERA_TARGET_UNIT_UPDATED, // the unit, whether it must snap to its position (bool)
+    CAMERA_TYPE_CHANGED,
+    MAP_OBJECT_UPDATED, // the TObject
+    MAP_OBJECT_ACTIVATING, // seconds, -1 when it stops (float), for a touched unit also a text
+    MAP_VARIABLE_UPDATED, // the FieldVariableUpdated
+    MAP_OBJECT_TOUCH_BLOCKED,
+    PICKED_IMAGE,
+    POSTED_KAKAO_STORY, // success (bool)
+    EDGE_LOGINED = 52,
+    EDGE_LATENCY_UPDATED,
+    CHAT_LIST_UPDATED,
+    CHAT_UPDATED,
+    CHAT_MESSAGES_UPDATED,
+    EDGE_SERVER_CHAT_MESSAGE_RECEIVED, // the message
+    MY_CHATS_UPDATED,
+    GOT_CHAT_MESSAGE,
+    JOIN_CHAT, // the other player's id (long)
+    SHOW_SHOP, // the tab (int)
+    KEY_SETTINGS_CHANGED,
+    TOUCHED_ITEM,
+    WORLD_TILE_SELECTED, // the TGameMapTile
+    MAP_LOADED,
+    FRIEND_LIST_CHANGED,
+    FRIEND_LIST_CHANGED_NO_REFRESH,
+    SCREEN_ORIENTATION_CHANGED,
+    TILE_MODIFIED,
+    ATTACKED_FAKE_ENEMY_UNIT, // the unit
+    ETH_ADDRESS_CONNECTED,
+    ETH_ADDRESS_CONNECT_FAILED,
+    CLEAR_STAGE,
+    CURRENCY_UPDATED, // the currency (int)
+    SUPER_SOUL_UPDATED,
+    SOUL_EXCHANGE_COMPLETED,
+    ROOM_JUMP_CURRENT_SAVEPOINT_GET, // the save point's key (string)
+    CHANGE_DAY,
+}

@@ -1,0 +1,112 @@
+using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Objects;
+using network;
+
+namespace Hubbub.Game.Network;
+
+// Sending, and waiting for replies.
+public abstract partial class Client
+{
+    private const double ReplyLimit = 15;
+
+    private static readonly HostLocal<ILoadingOverlay?> CurrentOverlay = new();
+
+    private readonly Dictionary<ulong, Request> _requests = [];
+    private ulong _nextID = 1; // never starts again: a late reply must not meet a newer request
+    private FrameWriter _frames = new(0);
+
+    /// <param name="reply">None when the connection is down or the server does not answer in time.</param>
+    public delegate void PacketCallback(Packet? reply);
+
+    /// <summary>What covers the screen during requests that ask for it.</summary>
+    public static ILoadingOverlay? Overlay
+    {
+        get => CurrentOverlay.Value;
+        set => CurrentOverlay.Value = value;
+    }
+
+    /// <summary>Sees every packet that this client sends.</summary>
+    public Action<Packet>? sendCallback { get; set; }
+
+    /// <summary>
+    /// Sends a message. With a callback or something to show meanwhile, it is a request: that ends with the reply, or without one after 15
+    /// real seconds, and at once when the connection is down.
+    /// </summary>
+    /// <param name="loading">An object that is visible during the request.</param>
+    public void SendPacket(Message message, PacketCallback? callback = null, bool withLoading = false, GameObject? loading = null)
+    {
+        var isRequest = callback != null || withLoading || loading != null;
+        var id = isRequest ? _nextID++ : 0;
+        if (!connected) WarnOfLoss(Packet.TypeOf(message));
+        else
+        {
+            _link!.Send(_frames.Write(message, id));
+            sendCallback?.Invoke(Packet.Of(message, id));
+        }
+        if (!isRequest) return;
+        if (!connected)
+        {
+            callback?.Invoke(null);
+            return;
+        }
+        var request = new Request(callback, withLoading ? Overlay : null, loading);
+        request.Show();
+        _requests.Add(id, request);
+        _dispatcher.Post(() => Answer(id, null), ReplyLimit);
+    }
+
+    public void SendPacket(Packet packet)
+    {
+        if (!connected)
+        {
+            WarnOfLoss(packet.type);
+            return;
+        }
+        _link!.Send(_frames.Write(packet));
+        sendCallback?.Invoke(packet);
+    }
+
+    /// <summary>A move that is lost is not worth a line: there are ten a second, and the next one says all.</summary>
+    private static void WarnOfLoss(Packet.Type type)
+    {
+        if (type != Packet.Type.UnitMove) Log.Warning($"Socket not connected. {type} was not sent.");
+    }
+
+    /// <summary>Ends a request; one that has ended before stays as it is.</summary>
+    private void Answer(ulong id, Packet? reply)
+    {
+        if (!_requests.Remove(id, out var request)) return;
+        request.Hide();
+        try { request.Callback?.Invoke(reply); }
+        catch (Exception exception) { Log.Error($"The callback of a request failed on {reply?.type.ToString() ?? "no reply"}.", exception); }
+    }
+
+    /// <summary>A new connection knows nothing of them. Their callbacks never run, but what they show must not stay.</summary>
+    private void ForgetRequests()
+    {
+        foreach (var request in _requests.Values) request.Hide();
+        _requests.Clear();
+    }
+
+    private sealed record Request(PacketCallback? Callback, ILoadingOverlay? Overlay, GameObject? Loading)
+    {
+        public void Show()
+        {
+            Overlay?.ShowLoading();
+            Loading?.SetActive(true);
+        }
+
+        public void Hide()
+        {
+            Overlay?.HideLoading();
+            Loading.OrNull()?.SetActive(false);
+        }
+    }
+}
+
+/// <summary>Covers the screen while the player has to wait.</summary>
+public interface ILoadingOverlay
+{
+    void ShowLoading();
+    void HideLoading();
+}

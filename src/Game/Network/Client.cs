@@ -1,0 +1,158 @@
+using Hubbub.Engine.Hosting;
+using Hubbub.Game.Core;
+using network;
+
+namespace Hubbub.Game.Network;
+
+/// <summary>
+/// The connection to one game server. It connects in the background; what happens is told to the listeners from <see cref="Pump"/>, and
+/// they may connect, close, send and change the scene right there.
+/// </summary>
+public abstract partial class Client : EventPublisher
+{
+    private const double ConnectLimit = 10, PingLimit = 15;
+
+    private static readonly HostLocal<IConnector> CurrentConnector = new(() => new TcpConnector());
+    private static readonly HostLocal<byte> CurrentKey = new(() => Frame.DefaultKey);
+
+    private readonly Events _events;
+    private readonly TimeProvider _time = Host.Current.Options.TimeProvider;
+    private readonly Dispatcher _dispatcher = Host.Current.Dispatcher;
+    private State _state;
+    private Connection? _connection;
+    private ILink? _link;
+    private long _connectingSince;
+    private MoveForm _moveForm;
+
+    private protected Client(Events events)
+    {
+        _events = events;
+        _clock = new ServerClock(_time);
+        Host.Current.Lifetime.Register(CloseSilently);
+    }
+
+    /// <summary>Opens the links of both clients.</summary>
+    public static IConnector Connector
+    {
+        get => CurrentConnector.Value;
+        set => CurrentConnector.Value = value;
+    }
+
+    /// <summary>Scrambles what both clients send and receive. It must be the server's, and counts from the next connect on.</summary>
+    public static byte Key
+    {
+        get => CurrentKey.Value;
+        set => CurrentKey.Value = value;
+    }
+
+    /// <summary>Where the last connect led, for coming back.</summary>
+    public string address { get; private set; } = "";
+
+    public int port { get; private set; }
+
+    public bool connected => _state == State.Open && !_connection!.HasEnded;
+
+    /// <summary>Milliseconds, as the server measured them; 0 before its first ping.</summary>
+    public uint latency => _connection?.Latency ?? 0;
+
+    /// <summary>Connects anew, without a word about the old connection. One of two events tells how it went.</summary>
+    public void Connect(string address, int port)
+    {
+        CloseSilently();
+        ForgetRequests();
+        (this.address, this.port) = (address, port);
+
+        _state = State.Connecting;
+        _connectingSince = _time.GetTimestamp();
+        _connection = new Connection(Key, _clock, _time, _dispatcher) { MoveForm = _moveForm };
+        _frames = new FrameWriter(Key);
+        _link = Connector.Connect(address, port, _connection);
+    }
+
+    public void Close()
+    {
+        if (_state == State.Closed) return;
+        CloseSilently();
+        DispatchEvent(_events.Disconnected);
+    }
+
+    /// <summary>Closes it without an event.</summary>
+    public void CloseSilently()
+    {
+        _state = State.Closed;
+        _link?.Close();
+        _link = null;
+    }
+
+    /// <summary>Hands on what came since the last frame, and notices when the server has gone.</summary>
+    public void Pump()
+    {
+        if (_connection is not { } connection) return;
+        var hasEnded = connection.HasEnded; // looked up first: what came before the end is still handled
+        if (_state == State.Connecting && !FinishConnecting(connection, hasEnded)) return;
+
+        for (var left = connection.Waiting; left > 0 && _connection == connection && connection.TryTake(out var message); left--)
+        {
+            Handle(message);
+            if (message is UnitMove move) connection.Reuse(move);
+        }
+
+        if (_connection != connection || _state != State.Open) return;
+        if (hasEnded) Lose(connection.Reason ?? "the server closed it");
+        else if (connection.Silence.TotalSeconds > PingLimit) Lose($"no ping for {PingLimit} seconds");
+    }
+
+    private bool FinishConnecting(Connection connection, bool hasEnded)
+    {
+        if (connection.Link != null)
+        {
+            _state = State.Open;
+            Log.Info($"{GetType().Name}: Connection Succeeded");
+            DispatchEvent(_events.Connected);
+            return true;
+        }
+        var isLate = _time.GetElapsedTime(_connectingSince).TotalSeconds > ConnectLimit;
+        if (!hasEnded && !isLate) return false;
+
+        var reason = hasEnded ? connection.Reason : $"no answer within {ConnectLimit} seconds";
+        Log.Warning($"Cannot connect to server. (host={address}, port={port}): {reason}");
+        CloseSilently();
+        DispatchEvent(_events.ConnectFailed);
+        return false;
+    }
+
+    private void Lose(string reason)
+    {
+        Log.Warning($"{GetType().Name}: Connection lost: {reason}");
+        Close();
+    }
+
+    private void Handle(Message message)
+    {
+        try
+        {
+            if (message is Packet packet) HandlePacket(packet);
+            else if (message is UnitMove move) unitMoveListener?.Invoke(move);
+            else DispatchEvent(GameEventType.SOCKET_GOT_RAW_PACKET, message);
+        }
+        catch (Exception exception) { Log.Error($"A listener failed on {message}.", exception); }
+    }
+
+    private void HandlePacket(Packet packet)
+    {
+        if (packet.type == Packet.Type.Ping)
+        {
+            if (connected) SendPacket(packet);
+            if (_events.Pinged is { } pinged) DispatchEvent(pinged, packet);
+            return;
+        }
+        if (packet.id != 0) Answer(packet.id, packet);
+        DispatchEvent(GameEventType.SOCKET_GOT_PACKET, packet);
+    }
+
+    private enum State { Closed, Connecting, Open }
+
+    /// <summary>What tells the two clients apart.</summary>
+    private protected sealed record Events(
+        GameEventType Connected, GameEventType Disconnected, GameEventType ConnectFailed, GameEventType? Pinged = null);
+}

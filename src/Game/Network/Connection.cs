@@ -1,0 +1,110 @@
+using System.Collections.Concurrent;
+using Hubbub.Engine.Hosting;
+using network;
+
+namespace Hubbub.Game.Network;
+
+/// <summary>
+/// One attempt to reach a server and the connection that comes of it. It takes the bytes on the link's thread, turns them into messages
+/// and keeps these until the client asks. A client that connects anew makes a new one, and whatever the old one still brings is lost.
+/// </summary>
+internal sealed class Connection(byte key, ServerClock clock, TimeProvider time, Dispatcher dispatcher) : ILinkUser
+{
+    private readonly FrameReader _frames = new(key);
+    private readonly ConcurrentQueue<Message> _arrived = new();
+    private readonly ConcurrentQueue<UnitMove> _usedMoves = new();
+    private long _lastPing;
+    private volatile ILink? _link;
+    private volatile bool _hasEnded;
+    private volatile uint _latency;
+
+    /// <summary>There once it is open.</summary>
+    public ILink? Link => _link;
+
+    public bool HasEnded => _hasEnded;
+
+    /// <summary>Why it ended; none when the server closed it in order.</summary>
+    public string? Reason { get; private set; }
+
+    /// <summary>How moves come that are no messages.</summary>
+    public MoveForm MoveForm { get; set; }
+
+    public uint Latency => _latency;
+    public TimeSpan Silence => time.GetElapsedTime(Volatile.Read(ref _lastPing));
+    public int Waiting => _arrived.Count;
+
+    public bool TryTake([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out Message? message) => _arrived.TryDequeue(out message);
+
+    /// <summary>Takes back a move that was handled: the next one that comes in uses it.</summary>
+    public void Reuse(UnitMove move) => _usedMoves.Enqueue(move);
+
+    void ILinkUser.OnOpened(ILink link)
+    {
+        Volatile.Write(ref _lastPing, time.GetTimestamp());
+        _link = link;
+    }
+
+    void ILinkUser.OnClosed(string? reason)
+    {
+        Reason = reason;
+        _hasEnded = true;
+    }
+
+    void ILinkUser.OnReceived(ReadOnlySpan<byte> bytes)
+    {
+        _frames.Append(bytes);
+        while (_frames.TryRead(out var frame))
+        {
+            try { Sort(frame); }
+            catch (InvalidDataException exception)
+            {
+                dispatcher.Post(() => Log.Warning($"Failed to deserialize packet. {exception.Message}"));
+            }
+        }
+    }
+
+    /// <summary>The frequent messages of a match leave their envelopes here already, off the game's own thread.</summary>
+    private void Sort(ReadOnlySpan<byte> frame)
+    {
+        if (frame.IsEmpty) return;
+        var envelope = new Envelope(frame);
+        switch (envelope.Type)
+        {
+            case Packet.Type.UnitMove: TakeMove(envelope); break;
+            case Packet.Type.UnitUpdated: TakeBare(envelope.Get<UnitUpdated>()); break;
+            case Packet.Type.UnitAttacked: TakeBare(envelope.Get<UnitAttacked>()); break;
+            case Packet.Type.UnitShotSkill: TakeBare(envelope.Get<UnitShotSkill>()); break;
+            default:
+                _arrived.Enqueue(networkSerializer.Decode<Packet>(frame));
+                if (envelope.Type == Packet.Type.Ping) TakePing(envelope.Get<Ping>());
+                break;
+        }
+    }
+
+    private void TakeBare(Message? message)
+    {
+        if (message != null) _arrived.Enqueue(message);
+    }
+
+    private void TakeMove(in Envelope envelope)
+    {
+        if (!_usedMoves.TryDequeue(out var move)) move = new UnitMove();
+        else move.Clear();
+
+        var isThere = true;
+        if (envelope.Data.IsEmpty) isThere = envelope.Get(move) != null;
+        else if (MoveForm == MoveForm.Message) isThere = false;
+        else MoveTables.Read(envelope.Data, MoveForm, move);
+
+        if (isThere && move.IsFinite) _arrived.Enqueue(move);
+        else Reuse(move);
+    }
+
+    private void TakePing(Ping? ping)
+    {
+        if (ping == null) return;
+        Volatile.Write(ref _lastPing, time.GetTimestamp());
+        _latency = ping.latency;
+        clock.Set(ping.time);
+    }
+}

@@ -1,0 +1,14 @@
+namespace network;
+
+partial class TGameMap
+{
+    /// <summary>Whether the sizes make sense and every cell has its tile. A map from outside is not used before this is checked.</summary>
+    public bool IsComplete => sizeX >= 0 && sizeY >= 0 && sizeZ >= 0 && (Int128)sizeX * sizeY * sizeZ <= tiles.Count;
+
+    public bool Contains(int x, int y, int z) => (uint)x < (uint)sizeX && (uint)y < (uint)sizeY && (uint)z < (uint)sizeZ;
+
+    /// <summary>The place of a cell in <see cref="tiles"/>.</summary>
+    public int IndexOf(int x, int y, int z) => x + sizeX * (z + sizeZ * y);
+
+    public (int X, int Y, int Z) CellOf(int index) => (index % sizeX, index / (sizeX * sizeZ), index / sizeX % sizeZ);
+}

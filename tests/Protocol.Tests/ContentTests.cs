@@ -1,0 +1,96 @@
+using network;
+
+namespace Hubbub.Protocol.Tests;
+
+public class ContentTests
+{
+    [Theory, InlineData(0), InlineData(6), InlineData(9)]
+    public void Inflates_what_was_compressed(int level)
+    {
+        byte[] content = new byte[300_000];
+        new Random(1).NextBytes(content.AsSpan(0, 1000));
+        Assert.Equal(content, Zlib.Decompress(Zlib.Compress(content, level)));
+        Assert.Empty(Zlib.Decompress(Zlib.Compress([], level)));
+    }
+
+    [Fact]
+    public void Refuses_broken_and_swollen_streams()
+    {
+        byte[] stream = Zlib.Compress(new byte[100_000]);
+        Assert.Equal(100_000, Zlib.Decompress(stream, maxLength: 100_000).Length);
+        Assert.Throws<InvalidDataException>(() => Zlib.Decompress(stream, maxLength: 99_999));
+        Assert.Throws<InvalidDataException>(() => Zlib.Decompress(stream[..^5]));
+        Assert.Throws<InvalidDataException>(() => Zlib.Decompress([.. stream[..^1], (byte)(stream[^1] + 1)]));
+        Assert.Throws<InvalidDataException>(() => Zlib.Decompress([1, 2, 3, 4]));
+        Assert.Throws<InvalidDataException>(() => Zlib.Decompress([]));
+    }
+
+    [Theory]
+    [InlineData(0), InlineData(3), InlineData(4), InlineData(4096), InlineData(10_000)]
+    public void Scrambles_and_back(int length)
+    {
+        byte[] content = new byte[length];
+        new Random(2).NextBytes(content);
+        var scrambled = new MemoryStream();
+        ProjectScrambler.Scramble(new MemoryStream(content), scrambled, 0x5A);
+        Assert.Equal("ZIMO"u8.ToArray(), scrambled.ToArray()[..4]);
+        Assert.Equal(length + 4, scrambled.Length);
+
+        Assert.Equal(content, Unscramble(scrambled.ToArray(), false));
+        Assert.Equal(content, Unscramble(content, false));
+        Assert.Empty(Unscramble(content, true));
+
+        static byte[] Unscramble(byte[] input, bool onlyScrambled)
+        {
+            var output = new MemoryStream();
+            ProjectScrambler.Unscramble(new Trickle(input), output, 0x5A, onlyScrambled);
+            return output.ToArray();
+        }
+    }
+
+    [Theory]
+    [InlineData(1f, 0x3C00), InlineData(0.5f, 0x3800), InlineData(-2f, 0xC000), InlineData(-0f, 0x8000)]
+    [InlineData(0.1f, 0x2E66), InlineData(1.000732421875f, 0x3C00)] // cut off, not rounded
+    [InlineData(65520f, 0x7BFF), InlineData(65536f, 0x7C00), InlineData(float.NegativeInfinity, 0xFC00)]
+    [InlineData(5.9604645e-8f, 0x0001), InlineData(2.9802322e-8f, 0x0000), InlineData(3.0517578e-5f, 0x0200)]
+    public void Shortens_numbers_like_peers_do(float single, int bits) => Assert.Equal(bits, HalfHelper.SingleToHalfUShort(single));
+
+    [Fact]
+    public void Every_half_survives_being_a_float()
+    {
+        for (int bits = 0; bits <= ushort.MaxValue; bits++)
+        {
+            var half = network.Half.ToHalf((ushort)bits);
+            Assert.Equal((float)BitConverter.UInt16BitsToHalf((ushort)bits), (float)half);
+            if (!HalfHelper.IsNaN(half)) Assert.Equal(bits, HalfHelper.SingleToHalfUShort(half));
+        }
+    }
+
+    [Fact]
+    public void Reads_a_message_of_a_stream_and_no_further()
+    {
+        byte[] message = networkSerializer.Encode(new TGameResource { name = new string('a', 10_000) });
+        var stream = new MemoryStream([.. message, 0xFF]);
+        Assert.Equal(10_000, networkSerializer.Decode<TGameResource>(stream, message.Length).name.Length);
+        Assert.Equal(message.Length, stream.Position);
+        Assert.Throws<InvalidDataException>(() => networkSerializer.Decode<TGameResource>(stream, 2));
+        Assert.Equal(7, networkSerializer.Decode<TBuff>(new Trickle([0x08, 0x07])).dataID);
+    }
+
+    [Fact]
+    public void Writes_bytes_as_text()
+    {
+        Assert.Equal("900150983cd24fb0d6963f7d28e17f72", ByteText.MD5("abc"u8));
+        Assert.Equal("안녕", ByteText.DecodeBase64(ByteText.EncodeBase64("안녕")));
+        Assert.Equal([10, 255], ByteText.ConvertHexStringToByteArray("0aFF"));
+        Assert.Throws<ArgumentException>(() => ByteText.ConvertHexStringToByteArray("0aF"));
+        Assert.Equal(0x04030201, ByteText.ReverseBytes(0x01020304));
+    }
+
+    /// <summary>Hands out one byte at a time, as a slow connection may.</summary>
+    private sealed class Trickle(byte[] content) : MemoryStream(content)
+    {
+        public override int Read(Span<byte> buffer) => base.Read(buffer[..Math.Min(1, buffer.Length)]);
+        public override int Read(byte[] buffer, int offset, int count) => base.Read(buffer, offset, Math.Min(1, count));
+    }
+}

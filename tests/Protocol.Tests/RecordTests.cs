@@ -1,0 +1,145 @@
+using network;
+
+namespace Hubbub.Protocol.Tests;
+
+public class RecordTests
+{
+    [Fact]
+    public void Teams_share_the_slots_out()
+    {
+        var project = new TGameProject
+        {
+            maxPlayers = 3,
+            teams = { new() { playerSlots = { 1, 1, 5 } }, new() { playerSlots = { 1, 0 } } },
+        };
+        Assert.True(project.CompleteTeams());
+        Assert.Equal([[1, 2], [0], [], []], project.teams.Select(team => team.playerSlots));
+        Assert.Equal([0u, 0u, 4u, 8u], project.teams.Select(team => team.teamTag));
+        Assert.False(project.CompleteTeams());
+
+        project.maxPlayers = int.MaxValue;
+        project.CompleteTeams();
+        Assert.Equal(1000, project.teams.Sum(team => team.playerSlots.Count));
+    }
+
+    [Fact]
+    public void Finds_the_maps_and_words_of_a_project()
+    {
+        var project = new TGameProject
+        {
+            maps = { new() { id = 1, children = { new() { id = 7, name = "below" } } }, new() { id = 7, name = "beside" } },
+            strings = new() { hp = "Hearts" },
+        };
+        Assert.Equal("below", project.FindMap(7)?.name);
+        Assert.Null(project.FindMap(8));
+        Assert.Equal("Hearts", project.strings.Find("hp"));
+        Assert.All(["HP", "mp", "none"], key => Assert.Null(project.strings.Find(key)));
+    }
+
+    [Fact]
+    public void A_map_finds_its_cells()
+    {
+        var map = new TGameMap { sizeX = 4, sizeY = 3, sizeZ = 5 };
+        Assert.Equal(53, map.IndexOf(1, 2, 3));
+        Assert.Equal((1, 2, 3), map.CellOf(53));
+        Assert.False(map.Contains(1, 3, 0));
+        Assert.False(map.IsComplete);
+        for (int i = 0; i < 60; i++) map.tiles.Add(new());
+        Assert.True(map.IsComplete);
+
+        // Sizes whose product passes for a small one, or for none.
+        (map.sizeX, map.sizeY, map.sizeZ) = (1 << 30, 1 << 30, 1 << 30);
+        Assert.False(map.IsComplete);
+        (map.sizeX, map.sizeY, map.sizeZ) = (-4, -3, 5);
+        Assert.False(map.IsComplete);
+    }
+
+    [Fact]
+    public void Arguments_are_read_by_type_and_set_once()
+    {
+        var args = new TGameMapEventCommand().args;
+        foreach (var (key, value) in new[] { ("k", "3"), ("m", "fast"), ("k", "5"), ("on", "TRUE"), ("size", "1.5") })
+            args.Add(new() { key = key, value = value });
+        Assert.Equal(3, args.GetArg("k", 0));
+        Assert.Equal(9, args.GetArg("m", 9));
+        Assert.Equal("fast", args.GetArg("m", ""));
+        Assert.Equal(1.5f, args.GetArg("size", 0f));
+        Assert.True(args.GetArg("on", false));
+        Assert.True(args.GetArg("k", true));
+
+        args.SetArg("k", 0.5f);
+        Assert.Equal("m=fast on=TRUE size=1.5 k=0.5", string.Join(' ', args.Select(arg => $"{arg.key}={arg.value}")));
+    }
+
+    [Fact]
+    public void A_sheet_is_cut_into_the_directions()
+    {
+        var sheet = new TGameResource();
+        var actions = sheet.CutActions(128, 96);
+        Assert.Equal(["down", "left", "right", "up"], actions.Keys);
+        Assert.Equal([(0, 24), (32, 24), (64, 24), (96, 24)], actions["left"].nodes.Select(cell => (cell.x, cell.y)));
+        Assert.All(actions.Values.SelectMany(action => action.nodes), cell => Assert.Equal((32, 24), (cell.width, cell.height)));
+
+        sheet.spriteCellX = sheet.spriteCellY = int.MaxValue;
+        Assert.Equal(2, sheet.CutActions(2, 6)[""].nodes.Count);
+    }
+
+    [Fact]
+    public void Actions_stay_inside_their_picture()
+    {
+        var sheet = new TGameResource { spriteType = 1, actions = { new() { name = "run", nodes = { new() { x = 90, y = -5, width = int.MaxValue, height = 10 } } } } };
+        var cell = sheet.CutActions(100, 50)["run"].nodes[0];
+        Assert.Equal((90, 0, 10, 10), (cell.x, cell.y, cell.width, cell.height));
+    }
+
+    [Fact]
+    public void A_bag_finds_what_can_be_used()
+    {
+        var bag = new TPlayerPrivateBag { items = { new() { id = 1, dataID = 5 }, new() { id = 2, dataID = 5, count = 1, untilAt = 100 } } };
+        Assert.Equal(1, bag.FindByDataID(5)?.id);
+        Assert.Equal(2, bag.FindByDataID(5, aliveAt: 100, notEmpty: true)?.id);
+        Assert.Null(bag.FindByDataID(5, aliveAt: 100.5, notEmpty: true));
+
+        bag.Put(new() { id = 1, count = 3 });
+        bag.Put(new() { id = 9 });
+        Assert.Equal([(1, 3), (2, 1), (9, 0)], bag.items.Select(item => ((int)item.id, item.count)));
+    }
+
+    [Theory]
+    [InlineData("2.5", 2, 50_000_000), InlineData("-2.5", -2, -50_000_000), InlineData("0.00000001", 0, 1)]
+    public void Amounts_travel_in_two_parts(string text, long high, int low)
+    {
+        decimal amount = decimal.Parse(text);
+        Assert.Equal(new SplitAmount(high, low), SplitAmount.From(amount));
+        Assert.Equal(amount, new SplitAmount(high, low).ToDecimal());
+        Assert.Equal(new SplitAmount(high, low), SplitAmount.From(amount + Math.Sign(amount) * 0.000000009m));
+    }
+
+    [Fact]
+    public void A_room_knows_its_keys_and_braziers()
+    {
+        var room = new TRoom { objectiveParam1 = 5 + 2 * 6 + 1 * 36 };
+        Assert.Equal([5, 2, 1, 0], Enumerable.Range(0, 4).Select(room.BrazierLevel));
+        Assert.Equal(0, new TRoom { objectiveParam1 = -7 }.BrazierLevel(0));
+        Assert.Equal([true, false, true], Enumerable.Range(0, 3).Select(new TRoom { objectiveParam1 = 0b101 }.HasKey));
+    }
+
+    [Fact]
+    public void Allies_share_a_bit_of_their_tags()
+    {
+        var human = new TUnit { id = 1, teamTag = 1 };
+        Assert.True(human.IsAllyOf(new() { id = 2, teamTag = uint.MaxValue }));
+        Assert.False(human.IsAllyOf(new() { id = 2, teamTag = 2 }));
+        Assert.False(new TUnit { id = 3 }.IsAllyOf(new() { id = 4 }));
+        Assert.True(new TUnit { id = 3 }.IsAllyOf(new() { id = 3 }));
+    }
+
+    [Fact]
+    public void A_long_login_result_comes_compressed()
+    {
+        var result = new LoginResult { snsID = "guest" };
+        var packet = new Packet { type = Packet.Type.LoginResult, data = Zlib.Compress(networkSerializer.Encode(result)) };
+        Assert.Equal("guest", LoginResult.From(packet)?.snsID);
+        Assert.Equal("guest", LoginResult.From(new Packet { type = Packet.Type.LoginResult }.Append(result))?.snsID);
+    }
+}
