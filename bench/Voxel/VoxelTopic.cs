@@ -2,6 +2,7 @@ using System.IO.Compression;
 using System.Numerics;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Maths;
+using Hubbub.Game.Data;
 using Hubbub.Game.Voxel;
 using network;
 
@@ -93,12 +94,12 @@ internal static class VoxelTopic
     {
         private static readonly Rect Face = new(0, 0, 1, 1);
 
-        public readonly Dictionary<int, TileRow> Tiles = Enumerable.Range(1, 6).ToDictionary(id => id, id => new TileRow
+        public readonly Dictionary<int, ResourceTile> Tiles = Enumerable.Range(1, 6).ToDictionary(id => id, id => new ResourceTile
         {
             id = id, cubeType = "Cube", forward = Face, back = Face, right = Face, left = Face, up = Face, down = Face,
         });
 
-        public TileRow? GetTile(int id) => Tiles.GetValueOrDefault(id);
+        public ResourceTile? GetTile(int id) => Tiles.GetValueOrDefault(id);
         public void Send(PutMapTile request, Action<PutMapTile.Result?> reply) { }
         public void OnTileModified() { }
         public void OnTileSelected(TGameMapTile? tile) { }

@@ -1,4 +1,5 @@
 using Hubbub.Engine.Maths;
+using Hubbub.Game.Data;
 using Hubbub.Game.Voxel;
 
 namespace Hubbub.Game.Tests.Voxel;
@@ -10,10 +11,10 @@ public class BlockSetTests
     {
         var blocks = new BlockSet { atlases = [new Atlas { width = 8, height = 4 }] };
         blocks.Build([
-            new TileRow { id = 5, cubeType = "Fluid" },
-            new TileRow { id = 2, cubeType = "Cross" },
-            new TileRow { id = 1, cubeType = "AbsoluteCube", forward = new Rect(2, 3, 1, 1) },
-            new TileRow { id = 9, cubeType = "Sphere" }, // no kind of block and no template
+            new ResourceTile { id = 5, cubeType = "Fluid" },
+            new ResourceTile { id = 2, cubeType = "Cross" },
+            new ResourceTile { id = 1, cubeType = "AbsoluteCube", forward = new Rect(2, 3, 1, 1) },
+            new ResourceTile { id = 9, cubeType = "Sphere" }, // no kind of block and no template
         ]);
         Type?[] kinds = [null, typeof(Cube), typeof(Cross), null, null, typeof(Fluid)];
         Assert.Equal(kinds, blocks.blockSet.Select(block => block?.GetType()));
@@ -27,10 +28,10 @@ public class BlockSetTests
         using var host = new TestHost();
         var blocks = new BlockSet { atlases = [new Atlas()] };
         blocks.Build([
-            new TileRow { id = -1, cubeType = "Cube" },
-            new TileRow { id = int.MaxValue, cubeType = "Cube" },
-            new TileRow { id = 3, cubeType = "Cube", atlas = 1 },
-            new TileRow { id = 2, cubeType = "Cube" },
+            new ResourceTile { id = -1, cubeType = "Cube" },
+            new ResourceTile { id = int.MaxValue, cubeType = "Cube" },
+            new ResourceTile { id = 3, cubeType = "Cube", atlas = 1 },
+            new ResourceTile { id = 2, cubeType = "Cube" },
         ]);
         Assert.Equal(3, blocks.blockSet.Count);
         Assert.Equal(3, host.Lines.Count(line => line.StartsWith("warning: Tile")));

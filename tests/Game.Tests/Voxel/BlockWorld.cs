@@ -1,4 +1,5 @@
 using Hubbub.Engine.Maths;
+using Hubbub.Game.Data;
 using Hubbub.Game.Voxel;
 
 namespace Hubbub.Game.Tests.Voxel;
@@ -10,7 +11,7 @@ internal sealed class BlockWorld
 
     private static readonly Rect Face = new(0, 0, 1, 1);
 
-    public static readonly Dictionary<int, TileRow> Tiles = new TileRow[]
+    public static readonly Dictionary<int, ResourceTile> Tiles = new ResourceTile[]
     {
         new() { id = Stone, cubeType = "Cube", forward = Face, back = Face, right = Face, left = Face, up = Face, down = Face },
         new() { id = Glass, cubeType = "Cube", atlas = 1 },
@@ -18,8 +19,8 @@ internal sealed class BlockWorld
         new() { id = Water, cubeType = "Fluid", atlas = 1 },
         new() { id = Pricks, cubeType = "Cactus" },
         new() { id = Lamp, cubeType = "Cube" },
-        new() { id = Bench, prefab = "Tiles/Bench" },
-        new() { id = WideBench, prefab = "Tiles/WideBench", marginLeft = 1, marginUp = 1, marginFoward = 2 },
+        new() { id = Bench, prefab = new("Tiles/Bench") },
+        new() { id = WideBench, prefab = new("Tiles/WideBench"), marginLeft = 1, marginUp = 1, marginFoward = 2 },
     }.ToDictionary(tile => tile.id);
 
     public readonly BlockSet Blocks = new() { atlases = [new Atlas { width = 8, height = 4 }, new Atlas { alpha = true }] };

@@ -1,5 +1,6 @@
 using System.IO.Compression;
 using System.Numerics;
+using Hubbub.Game.Data;
 using Hubbub.Game.Voxel;
 using network;
 using static Hubbub.Game.Tests.Voxel.BlockWorld;
@@ -157,7 +158,7 @@ public sealed class WorldTerrainTests : IDisposable, ITerrainLink
         Assert.True(_terrain.IsBuildable(at, Tiles[WideBench], direction));
     }
 
-    TileRow? ITerrainLink.GetTile(int id) => Tiles.GetValueOrDefault(id);
+    ResourceTile? ITerrainLink.GetTile(int id) => Tiles.GetValueOrDefault(id);
     void ITerrainLink.Send(PutMapTile request, Action<PutMapTile.Result?> reply) => _requests.Add((request, reply));
     void ITerrainLink.OnTileModified() { }
     void ITerrainLink.OnTileSelected(TGameMapTile? tile) => _selected = tile;

@@ -1,11 +1,12 @@
 using Hubbub.Engine.Maths;
+using Hubbub.Game.Data;
 
 namespace Hubbub.Game.Voxel;
 
 /// <summary>Chooses the kind of block for a row of the tile table.</summary>
 internal static class BlockFactory
 {
-    public static Block? Make(TileRow tile, Atlas atlas)
+    public static Block? Make(ResourceTile tile, Atlas atlas)
     {
         // "AbsoluteCube" counts in tiles of the atlas; everything else is measured in its whole width and height.
         var scale = tile.cubeType == "AbsoluteCube" ? (x: atlas.GetTileSizeX(), y: atlas.GetTileSizeY()) : (1, 1);

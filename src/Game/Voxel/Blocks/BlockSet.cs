@@ -1,5 +1,6 @@
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Objects;
+using Hubbub.Game.Data;
 
 namespace Hubbub.Game.Voxel;
 
@@ -21,7 +22,7 @@ public sealed class BlockSet : Component
     internal ReadOnlySpan<CellTraits> Traits => _traits;
 
     /// <summary>Makes the blocks of a tile table. A row that cannot have one is skipped with a warning.</summary>
-    public void Build(IEnumerable<TileRow> tiles)
+    public void Build(IEnumerable<ResourceTile> tiles)
     {
         _blocks.Clear();
         foreach (var tile in tiles)

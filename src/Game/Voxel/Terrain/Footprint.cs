@@ -1,11 +1,14 @@
+using Hubbub.Game.Data;
+
 namespace Hubbub.Game.Voxel;
 
 /// <summary>The box of cells around a tile that its margins cover, both ends included.</summary>
 internal readonly record struct Footprint(Vector3i Min, Vector3i Max)
 {
-    public static Footprint Of(TileRow tile, BlockDirection direction)
+    /// <param name="withFront">Counts what the tile keeps free before its front, too.</param>
+    public static Footprint Of(ResourceTile tile, BlockDirection direction, bool withFront = true)
     {
-        var (left, right, back, front) = (tile.marginLeft, tile.marginRight, tile.marginBack, tile.marginFoward);
+        var (left, right, back, front) = (tile.marginLeft, tile.marginRight, tile.marginBack, withFront ? tile.marginFoward : 0);
         var (minX, maxX, minZ, maxZ) = direction switch
         {
             BlockDirection.Z_PLUS => (right, left, back, front),

@@ -1,3 +1,4 @@
+using Hubbub.Game.Data;
 using network;
 
 namespace Hubbub.Game.Voxel;
@@ -5,7 +6,7 @@ namespace Hubbub.Game.Voxel;
 /// <summary>What the terrain asks of the rest of the game.</summary>
 public interface ITerrainLink
 {
-    TileRow? GetTile(int id);
+    ResourceTile? GetTile(int id);
 
     /// <summary>Asks the server to put a tile. The reply is none when the connection was lost or nothing came in time.</summary>
     void Send(PutMapTile request, Action<PutMapTile.Result?> reply);

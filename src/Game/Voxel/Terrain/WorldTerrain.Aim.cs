@@ -1,4 +1,5 @@
 using System.Numerics;
+using Hubbub.Game.Data;
 using network;
 
 namespace Hubbub.Game.Voxel;
@@ -27,7 +28,7 @@ public sealed partial class WorldTerrain
     }
 
     /// <summary>Where a tile goes that is put against the first thing in the ray's way; nowhere in the open air.</summary>
-    public Vector3i? GetNearestEmptyTileCoord(in Ray ray, float maxDistance, TileRow resTile, BlockDirection direction)
+    public Vector3i? GetNearestEmptyTileCoord(in Ray ray, float maxDistance, ResourceTile resTile, BlockDirection direction)
     {
         lastIntersectTile = null;
         Vector3i? free = null;

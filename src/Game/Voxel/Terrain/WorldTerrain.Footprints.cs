@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Hubbub.Game.Data;
 using network;
 
 namespace Hubbub.Game.Voxel;
@@ -10,7 +11,7 @@ public sealed partial class WorldTerrain
     private readonly Dictionary<Vector3i, Vector3i> marginSource = [];
 
     /// <summary>The cells that a tile covers when it is put at <paramref name="coord"/>.</summary>
-    public static IEnumerable<Vector3i> GetTileMargin(Vector3i coord, TileRow resTile, BlockDirection direction)
+    public static IEnumerable<Vector3i> GetTileMargin(Vector3i coord, ResourceTile resTile, BlockDirection direction)
     {
         if (!resTile.HasMargins) return [coord];
         var box = Footprint.Of(resTile, direction);
@@ -22,13 +23,13 @@ public sealed partial class WorldTerrain
     }
 
     /// <summary>Whether a tile stands in a cell. What it keeps free before its front does not count.</summary>
-    public static bool IsOverlapped(Vector3i tileCoord, TileRow? resTile, BlockDirection direction, Vector3i testCoord) =>
+    public static bool IsOverlapped(Vector3i tileCoord, ResourceTile? resTile, BlockDirection direction, Vector3i testCoord) =>
         resTile is { HasMargins: true }
-            ? Footprint.Of(resTile with { marginFoward = 0 }, direction).Contains(testCoord - tileCoord)
+            ? Footprint.Of(resTile, direction, withFront: false).Contains(testCoord - tileCoord)
             : tileCoord == testCoord;
 
     /// <summary>Whether all cells that the tile would cover are free. Outside the field everything is.</summary>
-    public bool IsBuildable(Vector3i coord, TileRow resTile, BlockDirection direction)
+    public bool IsBuildable(Vector3i coord, ResourceTile resTile, BlockDirection direction)
     {
         if (!resTile.HasMargins) return IsFree(coord);
         foreach (var cell in GetTileMargin(coord, resTile, direction))
@@ -40,7 +41,7 @@ public sealed partial class WorldTerrain
     private bool IsFree(Vector3i cell) => GetMapTile(cell) == null && !marginSource.ContainsKey(cell);
 
     /// <summary>Enters a tile into the counts and the index of covered cells; answers its row.</summary>
-    private TileRow? Count(TGameMapTile tile, Vector3i pos)
+    private ResourceTile? Count(TGameMapTile tile, Vector3i pos)
     {
         if (link.GetTile((int)tile.tileID) is not { } row) return null;
         CollectionsMarshal.GetValueRefOrAddDefault(tileCnt, row.id, out _)++;

@@ -1,0 +1,33 @@
+using Hubbub.Game.Data;
+
+namespace Hubbub.Game.Core;
+
+// What players read for grades and rewards.
+public static partial class Constants
+{
+    private static readonly string[] GradeTexts = ["D", "C", "B", "A", "S", "S+", "N"];
+
+    public static string GetGradeText(int grade) => (uint)grade < (uint)GradeTexts.Length ? GradeTexts[grade] : "?";
+
+    /// <summary>The ids of rewards that are no items.</summary>
+    public static class ItemIDs
+    {
+        public const int COIN = Core.ItemIDs.COIN;
+        public const int RUBY = Core.ItemIDs.RUBY;
+        public const int EXP = -3;
+
+        /// <summary>A reward in words: "500 gold", "Toaster Hat (7 days)".</summary>
+        public static string GetName(int id, int count, int days)
+        {
+            switch (id)
+            {
+                case COIN: return LocalizerUtility.L("GameMoney_F", count);
+                case RUBY: return LocalizerUtility.L("CashMoney_F", count);
+                case EXP: return LocalizerUtility.L("EXP_F", count);
+            }
+            if (ResourceItem.Get(id) is not { } item) return $"[id={id}, count={count}]";
+            if (days >= 1) return $"{item.name} ({LocalizerUtility.L(days == 1 ? "Day_F" : "Days_F", days)})";
+            return count > 1 ? $"{item.name} x{count}" : item.name;
+        }
+    }
+}

@@ -1,0 +1,104 @@
+using Hubbub.Game.Data;
+
+namespace Hubbub.Game.Core;
+
+// Dates as the server writes them, and times as players read them. All times are UTC.
+public static partial class Utility
+{
+    /// <summary>The year 9999.</summary>
+    private const double LastTimestamp = 253_370_764_800;
+
+    /// <summary>Time left is rounded up a little, so that a fresh deadline does not look as if a minute were gone.</summary>
+    private static readonly TimeSpan Courtesy = TimeSpan.FromSeconds(90);
+
+    public static int GetYearMonthInteger() => GetYearMonthInteger(Time.UtcNow);
+    public static int GetYearMonthInteger(DateTime now) => now.Year * 100 + now.Month;
+
+    /// <summary>A day as the server stamps it: 20260131. Days before 2021 have one digit less.</summary>
+    public static int GetDate(DateTime dt) => dt.Year * (dt.Year >= 2021 ? 10000 : 1000) + dt.Month * 100 + dt.Day;
+
+    /// <summary>Unix time in seconds.</summary>
+    public static double GetTime() => ToSeconds(Time.UtcNow);
+
+    public static double ToSeconds(DateTime dt) => (dt.Ticks - DateTime.UnixEpoch.Ticks) / (double)TimeSpan.TicksPerSecond;
+
+    /// <summary>The date of a Unix time. Servers send it, so what is none becomes the first of all dates instead of an error.</summary>
+    public static DateTime FromSeconds(double timestamp) =>
+        timestamp >= 0 && timestamp < LastTimestamp ? DateTime.UnixEpoch.AddMilliseconds(Math.Round(timestamp * 1000)) : DateTime.UnixEpoch;
+
+    /// <summary>Midnight of the latest such weekday that is not after <paramref name="dt"/>.</summary>
+    public static DateTime StartOfWeek(DateTime dt, DayOfWeek startOfWeek) => dt.Date.AddDays(-((7 + dt.DayOfWeek - startOfWeek) % 7));
+
+    /// <summary>"1h 2m 5s"; parts that are zero are left out.</summary>
+    public static string BeautyTimeHMS(int seconds)
+    {
+        if (seconds < 1) return "0s";
+        var parts = new List<string>(3);
+        if (seconds >= 3600) parts.Add($"{seconds / 3600}h");
+        if (seconds / 60 % 60 > 0) parts.Add($"{seconds / 60 % 60}m");
+        if (seconds % 60 > 0) parts.Add($"{seconds % 60}s");
+        return string.Join(' ', parts);
+    }
+
+    /// <summary>"02:05", from one hour on "01:02:05".</summary>
+    public static string BeautyTime(int seconds) => seconds < 3600
+        ? $"{seconds / 60:00}:{seconds % 60:00}"
+        : $"{seconds / 3600:00}:{seconds / 60 % 60:00}:{seconds % 60:00}";
+
+    public static string BeautyTime(TimeSpan span) => BeautyTime((int)span.TotalSeconds);
+
+    /// <summary>"00:12.34", from one hour on "01:00:12.34".</summary>
+    public static string BeautyTimeMilliseconds(long ms)
+    {
+        var rest = $"{ms / 1000 % 60:00}.{ms / 10 % 100:00}";
+        return ms < 3_600_000 ? $"{ms / 60_000:00}:{rest}" : $"{ms / 3_600_000:00}:{ms / 60_000 % 60:00}:{rest}";
+    }
+
+    /// <summary>"05 : 07", from one day on "2D 05 : 07".</summary>
+    public static string TimeSpainToTimeText(TimeSpan timer)
+    {
+        var time = $"{timer.Hours:00} : {timer.Minutes:00}";
+        return timer.Days > 0 ? $"{timer.Days}D {time}" : time;
+    }
+
+    public static string ToPrettyFormat(int seconds) => ToPrettyFormat(TimeSpan.FromSeconds(seconds));
+
+    /// <summary>A duration in its largest unit and the player's language: "2 days".</summary>
+    /// <param name="showDigits">Hours get one decimal.</param>
+    public static string ToPrettyFormat(TimeSpan span, bool showDigits = false)
+    {
+        if (span.Days >= 1)
+        {
+            var days = span.Hours > 11 ? span.Days + 1 : span.Days;
+            return $"{days} {Unit("Time_Day", days)}";
+        }
+        if (span.Hours < 1) return span.Minutes < 1 ? LocalizerUtility.L("Time_JustNow") : $"{span.Minutes} {Unit("Time_Minute", span.Minutes)}";
+        return showDigits
+            ? $"{span.Hours + span.Minutes / 60f:n1} {Unit("Time_Hour", span.Hours)}"
+            : $"{span.Hours} {Unit("Time_Hour", span.Hours)}";
+    }
+
+    public static string ToPrettyFormatAgo(int seconds) => ToPrettyFormatAgo(TimeSpan.FromSeconds(seconds));
+
+    /// <summary>How long ago, in the player's language: "2 days ago".</summary>
+    public static string ToPrettyFormatAgo(TimeSpan span) =>
+        span.Days >= 1 ? span.Days + Unit("TimeAgo_Day", span.Days)
+        : span.Hours >= 1 ? span.Hours + Unit("TimeAgo_Hour", span.Hours)
+        : span.Minutes >= 1 ? span.Minutes + Unit("TimeAgo_Minute", span.Minutes)
+        : LocalizerUtility.L("TimeAgo_JustNow");
+
+    public static string ToLeftTimeFormat(int seconds) => ToLeftTimeFormat(TimeSpan.FromSeconds(seconds));
+
+    /// <summary>The time until a deadline, in the player's language; empty when it has passed.</summary>
+    public static string ToLeftTimeFormat(TimeSpan span)
+    {
+        if (span <= TimeSpan.Zero) return "";
+        span += Courtesy;
+        return span.Days < 1
+            ? LocalizerUtility.L("TimeLeft_F", $"{span.Hours:00}:{span.Minutes:00}")
+            : LocalizerUtility.L("DayLeft_F", (int)Math.Round(span.TotalDays));
+    }
+
+    /// <summary>Many languages have another word from two on.</summary>
+    private static string Unit(string key, int count) => LocalizerUtility.L(count == 1 ? key : key + "s");
+}

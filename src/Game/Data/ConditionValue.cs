@@ -1,0 +1,94 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Hubbub.Game.Data;
+
+/// <summary>
+/// A number of a data row that depends on the level and grade of its thing. Rows write it in three ways:
+/// <code>
+/// &lt;Time Level="1" Increment="0.5"&gt;2&lt;/Time&gt;     2 at level 1, and half more with each level
+/// &lt;TimeList Level="1" Grade="2"&gt;2,3,5&lt;/TimeList&gt; levels 1 to 3 of grade 2
+/// &lt;TimeRepeat MaxGrade="5"/&gt;                   the first form counts for grades 0 to 5
+/// </code>
+/// </summary>
+public sealed class ConditionValue<T> : IConditionValue where T : struct, INumber<T>
+{
+    /// <summary>No thing has so many grades; a file that says so is broken, not generous.</summary>
+    private const int MostGrades = 100;
+
+    private readonly T _default;
+    private readonly double _increment;
+    private readonly Entry[] _entries = [];
+
+    /// <param name="default">The answer as long as there are no entries.</param>
+    public ConditionValue(T @default) => _default = @default;
+
+    private ConditionValue(T @default, IEnumerable<Entry> entries, double increment)
+    {
+        _default = @default;
+        _entries = [.. entries.OrderBy(entry => entry.Key)];
+        _increment = increment;
+    }
+
+    public static implicit operator T(ConditionValue<T> value) => value.Get(1, 0);
+
+    /// <summary>
+    /// The number at that level and grade. Between entries it is the one below. Beyond them it goes on growing if the row says by how
+    /// much, counted from the last entry.
+    /// </summary>
+    public T Get(int level, int grade)
+    {
+        if (_entries.Length == 0) return _default;
+        var below = 0;
+        for (var i = 0; i < _entries.Length; i++)
+        {
+            var order = _entries[i].Key.CompareTo((grade, level));
+            if (order == 0) return _entries[i].Value;
+            if (order > 0) break;
+            below = i;
+        }
+        if (level < 1) return _entries[0].Value;
+        if (_increment == 0) return _entries[below].Value;
+
+        var last = _entries[^1];
+        var grown = double.CreateSaturating(last.Value) + _increment * (level - last.Level);
+        return T.CreateSaturating(typeof(T) == typeof(int) ? Math.Round(grown) : grown);
+    }
+
+    object IConditionValue.Read(SmartXmlNode row, string name)
+    {
+        var entries = new Dictionary<(int Grade, int Level), Entry>();
+        var increment = 0.0;
+        var repeated = row.GetChild(name + "Repeat") is { } repeat ? Number(repeat, "MaxGrade", -1) : -1;
+        foreach (var node in row.GetChildren(name))
+        {
+            increment = node.GetAttributeText("Increment") is { } text ? (double)DataValue.Parse(typeof(double), text) : 0;
+            var (first, last) = repeated >= 0 ? (0, Math.Min(repeated, MostGrades)) : (Number(node, "Grade", 0), Number(node, "Grade", 0));
+            for (var grade = first; grade <= last; grade++) Add(grade, Number(node, "Level", 0), node.Text);
+        }
+        foreach (var node in row.GetChildren(name + "List"))
+        {
+            var level = Number(node, "Level", 0);
+            foreach (var text in node.Text.Split(',')) Add(Number(node, "Grade", 0), level++, text);
+        }
+        return new ConditionValue<T>(_default, entries.Values, increment);
+
+        void Add(int grade, int level, string text) =>
+            entries[(grade, level)] = new Entry(grade, level, (T)DataValue.Parse(typeof(T), text));
+    }
+
+    private static int Number(SmartXmlNode node, string attribute, int fallback) =>
+        node.GetAttributeText(attribute) is { } text ? (int)DataValue.Parse(typeof(int), text) : fallback;
+
+    private readonly record struct Entry(int Grade, int Level, T Value)
+    {
+        public (int, int) Key => (Grade, Level);
+    }
+}
+
+/// <summary>What the row reader knows of a <see cref="ConditionValue{T}"/> without its type.</summary>
+internal interface IConditionValue
+{
+    /// <summary>A value with the same default and the entries that the row has under that name.</summary>
+    object Read(SmartXmlNode row, string name);
+}

@@ -1,0 +1,46 @@
+using System.Xml;
+using Hubbub.Engine.Templates;
+
+namespace Hubbub.Game.Data;
+
+/// <summary>Reads a table: an element for each row, below a root with the table's own name.</summary>
+internal static class TableFile
+{
+    public const string Folder = "Tables/";
+
+    /// <exception cref="InvalidDataException">The file is missing or no XML.</exception>
+    public static IReadOnlyDictionary<int, T> Read<T>(string name, ErrorList errors) where T : ResourceBase, new()
+    {
+        var path = $"{Folder}{name}.xml";
+        var text = Host.Current.Content.ReadText(path) ?? throw new InvalidDataException($"The content has no {path}.");
+        try { return ReadRows<T>(path, name, text, errors); }
+        catch (XmlException exception) { throw new InvalidDataException($"{path}: {exception.Message}", exception); }
+    }
+
+    /// <summary>The game can do without this one.</summary>
+    public static IReadOnlyDictionary<int, T> ReadOptional<T>(string name, ErrorList errors) where T : ResourceBase, new()
+    {
+        try { return Read<T>(name, errors); }
+        catch (InvalidDataException exception)
+        {
+            Log.Warning(exception.Message);
+            return new Dictionary<int, T>();
+        }
+    }
+
+    private static OrderedDictionary<int, T> ReadRows<T>(string path, string root, string text, ErrorList errors) where T : ResourceBase, new()
+    {
+        var rows = new OrderedDictionary<int, T>();
+        var rowReader = new RowReader(path, errors);
+        using var reader = DataXml.Open(text);
+        if (!reader.ReadToFollowing(root)) errors.Add(path, 1, $"the table should stand in an element {root}");
+        while (reader.Read())
+        {
+            if (reader.NodeType != XmlNodeType.Element) continue;
+            var node = SmartXmlNode.Read(reader);
+            if (node.GetAttributeText("ID") == null) errors.Add(path, node.Line, "this row has no ID");
+            else if (rowReader.Read<T>(node) is var row) rows[row.id] = row; // of two rows with one id the later one counts
+        }
+        return rows;
+    }
+}

@@ -1,0 +1,48 @@
+using Hubbub.Engine.Templates;
+using Hubbub.Game.Core;
+
+namespace Hubbub.Game.Data;
+
+/// <summary>Something that happens to a unit for a time: it is faster, unseen, stuck in a jam jar.</summary>
+public sealed class ResourceBuff : ResourceBase
+{
+    public static ResourceBuff? Get(int id) => ResourceManager.Get().GetBuffByID(id);
+
+    public override string GetCategory() => "Buff";
+
+    public LazyLoad<Sprite> sprite { get; init; } = LazyLoad<Sprite>.None;
+    public bool visible { get; init; } = true;
+
+    /// <summary>Only the unit's own player learns of it.</summary>
+    public bool isPrivate { get; init; }
+
+    /// <summary>In seconds.</summary>
+    public float time { get; init; } = 10;
+
+    public int maxLevel { get; init; }
+    public float addMoveSpeedRatio { get; init; }
+    public float addAttackSpeedRatio { get; init; }
+
+    // What is seen and heard of it
+    public LazyLoad<Template> prefab { get; init; } = LazyLoad<Template>.None;
+    public LazyLoad<Template> allyPrefab { get; init; } = LazyLoad<Template>.None;
+    public LazyLoad<Template> enemyPrefab { get; init; } = LazyLoad<Template>.None;
+    public string sound { get; init; } = "";
+    public float soundDelay { get; init; }
+    public string hitSound { get; init; } = "";
+    public float fov { get; init; }
+
+    // Fog that closes in: where it ends, and its colour from 0 to 1
+    public int fog { get; init; }
+    public float red { get; init; }
+    public float green { get; init; }
+    public float blue { get; init; }
+
+    // Moving next to others gives them a buff, or takes one away
+    [Element("MoveAddBuff/ID")] public int moveAddBuffID { get; init; }
+    [Element("MoveAddBuff/Distance")] public float moveAddBuffDistance { get; init; }
+    [Element("MoveAddBuff/Delay")] public float moveAddBuffDelay { get; init; }
+    [Element("MoveRemoveBuff/ID")] public int moveRemoveBuffID { get; init; }
+    [Element("MoveRemoveBuff/Distance")] public float moveRemoveBuffDistance { get; init; }
+    [Element("MoveRemoveBuff/Delay")] public float moveRemoveBuffDelay { get; init; }
+}

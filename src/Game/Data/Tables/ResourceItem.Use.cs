@@ -1,0 +1,93 @@
+using Hubbub.Game.Core;
+
+namespace Hubbub.Game.Data;
+
+// What an item does in a match, and how it gets better.
+public sealed partial class ResourceItem
+{
+    // Weapons and thrown things: times in seconds
+    public int attack { get; init; }
+    public float delay { get; init; } = -1;
+    public float shotDelay { get; init; }
+    public float chargingDelay { get; init; } = -1;
+    public float fireRate { get; init; } = 0.01f;
+    public float moveDisableTime { get; init; }
+    public float activateTime { get; init; } = 1;
+    public int range { get; init; } = 1000;
+    public int speed { get; init; } = 1000;
+    public float distance { get; init; }
+    public bool attackSameTeam { get; init; }
+    [Element("BulletItem")] public IReadOnlyList<long> bulletItems { get; init; } = [];
+
+    // Whom a blow reaches
+    public bool overlapDamage { get; init; }
+    public float overlapHeight { get; init; }
+    public float overlapSize { get; init; } = 3;
+    public float overlapDot { get; init; }
+    public float colliderSizeX { get; init; } = 1;
+    public float colliderSizeY { get; init; } = 1;
+    public float colliderOffsetX { get; init; }
+    public float colliderOffsetY { get; init; }
+
+    // What it does to whom it hits
+    public float sturnTimer { get; init; } = -1;
+    public float sturnSpeedRatio { get; init; } = 0.7f;
+    public float dejumpTimer { get; init; } = -1;
+    public float dejumpRatio { get; init; } = 0.7f;
+    public float knockbackTimer { get; init; } = -1;
+    public float knockbackRatio { get; init; } = 1000;
+
+    // Names of sounds and animations
+    public string sound { get; init; } = "";
+    public bool soundRepeat { get; init; }
+    [Element("IdleSound")] public IReadOnlyList<string> idleSounds { get; init; } = [];
+    public string chargingSound { get; init; } = "";
+    public string jumpSound { get; init; } = "jump";
+    public string explosionAni { get; init; } = "";
+    public string shootAni { get; init; } = "";
+
+    // Levels
+    public int initLevel { get; init; }
+    public int maxLevel { get; init; }
+    public int minWeaponLevel { get; init; }
+    public bool upgradable { get; init; }
+    public ConditionValue<int> upgradeCount { get; init; } = new(0);
+    public ConditionValue<int> upgradeMaterialID { get; init; } = new(0);
+    public ConditionValue<int> upgradeMaterialPrice { get; init; } = new(0);
+    public int mergeResultID { get; init; }
+
+    // Other rows that say what its levels and options give
+    public int optionListID { get; init; }
+    public int baseStatListID { get; init; }
+    public int characterLevelOptionListID { get; init; }
+    [Element("AddStat")] public IReadOnlyList<AddStat> addStats { get; init; } = [];
+
+    // The lines of a weapon's card: a text each, and the number in it
+    [Localized] public string statDesc1 { get; init; } = "";
+    [Localized] public string statDesc2 { get; init; } = "";
+    [Localized] public string statDesc3 { get; init; } = "";
+    [Localized] public string statDesc4 { get; init; } = "";
+    [Localized] public string statDesc5 { get; init; } = "";
+    public ConditionValue<float> statParam1 { get; init; } = new(0);
+    public ConditionValue<float> statParam2 { get; init; } = new(0);
+    public ConditionValue<float> statParam3 { get; init; } = new(0);
+    public ConditionValue<float> statParam4 { get; init; } = new(0);
+    public ConditionValue<float> statParam5 { get; init; } = new(0);
+
+    /// <summary>What exactly this level and grade give.</summary>
+    public List<AddStat> FindAddStats(int level, int grade) => [.. addStats.Where(stat => stat.level == level && stat.grade == grade)];
+}
+
+/// <summary>A better stat.</summary>
+public sealed record AddStat
+{
+    [Element("Type")] public ZimoStatType stat { get; init; } = ZimoStatType.UNKNOWN;
+    public float value { get; init; }
+
+    /// <summary>How likely it is.</summary>
+    public float percent { get; init; } = 100;
+
+    public int grade { get; init; }
+    public int level { get; init; }
+    public bool check { get; init; }
+}

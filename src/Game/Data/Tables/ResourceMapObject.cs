@@ -1,0 +1,13 @@
+using Hubbub.Engine.Templates;
+using Hubbub.Game.Core;
+
+namespace Hubbub.Game.Data;
+
+/// <summary>A thing that stands on maps.</summary>
+public sealed class ResourceMapObject : ResourceBase
+{
+    public LazyLoad<Template> prefab { get; init; } = LazyLoad<Template>.None;
+    public LazyLoad<Sprite> sprite { get; init; } = LazyLoad<Sprite>.None;
+    public float width { get; init; } = 100;
+    public float height { get; init; } = 100;
+}

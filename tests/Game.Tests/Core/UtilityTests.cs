@@ -1,0 +1,75 @@
+using System.Numerics;
+using Hubbub.Engine.Maths;
+using Hubbub.Game.Core;
+using Hubbub.Game.Data;
+
+namespace Hubbub.Game.Tests.Core;
+
+public sealed class UtilityTests : IDisposable
+{
+    private readonly TestHost _host = new();
+
+    public void Dispose() => _host.Dispose();
+
+    [Theory]
+    [InlineData(0, "0s", "00:00")]
+    [InlineData(61, "1m 1s", "01:01")]
+    [InlineData(3600, "1h", "01:00:00")]
+    [InlineData(7261, "2h 1m 1s", "02:01:01")]
+    [InlineData(360000, "100h", "100:00:00")]
+    public void Durations(int seconds, string letters, string colons) =>
+        Assert.Equal((letters, colons), (Utility.BeautyTimeHMS(seconds), Utility.BeautyTime(seconds)));
+
+    [Theory]
+    [InlineData("0.00:00:59", "Time_JustNow", "TimeAgo_JustNow", "left 00:02")]
+    [InlineData("0.01:30:00", "1 Time_Hour", "1TimeAgo_Hour", "left 01:31")]
+    [InlineData("1.11:58:30", "1 Time_Day", "1TimeAgo_Day", "2 days")]
+    [InlineData("2.23:00:00", "3 Time_Days", "2TimeAgo_Days", "3 days")]
+    [InlineData("-0.00:01:00", "Time_JustNow", "TimeAgo_JustNow", "")]
+    public void TimesInThePlayersWords(string span, string length, string ago, string left)
+    {
+        Localizer.Get().AddString("TimeLeft_F", "left {0}");
+        Localizer.Get().AddString("DayLeft_F", "{0} days");
+        var time = TimeSpan.Parse(span);
+        Assert.Equal((length, ago, left), (Utility.ToPrettyFormat(time), Utility.ToPrettyFormatAgo(time), Utility.ToLeftTimeFormat(time)));
+    }
+
+    [Fact]
+    public void DatesAsTheServerWritesThem()
+    {
+        Assert.Equal((2020_12_31 / 10000 * 1000 + 1231, 2021_01_01), (Utility.GetDate(new DateTime(2020, 12, 31)), Utility.GetDate(new DateTime(2021, 1, 1))));
+        Assert.Equal(new DateTime(2026, 3, 2), Utility.StartOfWeek(new DateTime(2026, 3, 8, 5, 0, 0), DayOfWeek.Monday));
+        Assert.Equal(new DateTime(2001, 9, 9, 1, 46, 40, 500), Utility.FromSeconds(1_000_000_000.5));
+        Assert.All([double.NaN, double.PositiveInfinity, 1e300, -1], none => Assert.Equal(DateTime.UnixEpoch, Utility.FromSeconds(none)));
+    }
+
+    [Fact]
+    public void NumbersAsPlayersReadThem()
+    {
+        Assert.Equal(("1,234,568", "-3", "0.00000001"), (Utility.ToMoneyNum(1234567.5f), Utility.ToMoneyNum(-3), Utility.ToMoneyNum(0.00000001m)));
+        Assert.Equal(("1023 B", "1 KB", "1024 TB"), (Utility.GetSizeString(1023), Utility.GetSizeString(1536), Utility.GetSizeString(1L << 50)));
+        Assert.Equal("00:59.99 01:00:00.00", $"{Utility.BeautyTimeMilliseconds(59_999)} {Utility.BeautyTimeMilliseconds(3_600_000)}");
+        Assert.Equal((2_008_855, 1), (Utility.GetVersionInt("2.8.855"), Utility.GetVersionInt("1")));
+
+        Utility.DecimalToHighLow(-1.5m, out var high, out var low);
+        Assert.Equal((-1L, -50_000_000, -1.5m), (high, low, Utility.HighLowToDecimal(high, low)));
+    }
+
+    [Fact]
+    public void ColoursOfNames()
+    {
+        Assert.Equal((0xFF010203u, "010203FF"), (GlobalUtility.ColorFromRGB(1, 2, 3), GlobalUtility.ColorToHex(0xFF010203)));
+        Assert.Equal(new Color(1, 128 / 255f, 0), Utility.ColorFrom("255, 128,0"));
+        Assert.Equal("<color=#066DB4FF>a</color><color=#F25962FF>b</color>", GlobalUtility.ColorfyName("ab", 1));
+        Assert.Equal("<color=#FFFFFFFF>〈b〉x</color>", GlobalUtility.ColorfyName("<b>\nx", 0));
+    }
+
+    [Fact]
+    public void DirectionsAndTilesets()
+    {
+        Assert.Equal([0, 1, 2, 3, -1], new[] { new Vector3(1, 0, 1), Vector3.UnitX, -Vector3.UnitZ, -Vector3.UnitX, Vector3.UnitY }.Select(GlobalConstants.GetDirectionInt));
+        Assert.Equal(new Vector3(-1, 1, 0), GlobalConstants.GetDirectionFromInt(0b000111));
+        Assert.Equal([0, 1, 2, 7, 8], new[] { 0, 48, 49, 336, 337 }.Select(GlobalConstants.GetTilesetTileID));
+        Assert.Equal([47, 0, 0], new[] { 48, 49, 337 }.Select(GlobalConstants.GetTileOfAutotileID));
+    }
+}
