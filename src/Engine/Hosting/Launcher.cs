@@ -104,13 +104,8 @@ public sealed class Launcher
 
         var host = new Host(Complete(options(line.Size("--size", new Size(1280, 720)))));
         Prepare(host, line);
-        if (!line.Has("--scene") && popup == null) host.Scenes.Load(scene);
-        else
-        {
-            var showcase = new Showcase(host);
-            showcase.OpenScene(scene);
-            if (popup != null) showcase.OpenPopup(popup);
-        }
+        if (line.Has("--scene") || popup != null) Showcase.Open(host, scene, popup);
+        else host.Scenes.Load(scene);
         return host;
     }
 

@@ -5,25 +5,27 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Engine.Hosting;
 
 /// <summary>Opens a scene or a popup by itself, without the game that leads there: for pictures, tests, and whoever builds it.</summary>
-public sealed class Showcase(Host host)
+public static class Showcase
 {
     private const string SceneFolder = "Scenes/", PopupFolder = "Popups/", Extension = ".xml";
 
     public static IReadOnlyList<string> Scenes(ContentLibrary content) => Names(content, SceneFolder);
     public static IReadOnlyList<string> Popups(ContentLibrary content) => Names(content, PopupFolder);
 
-    /// <summary>Replaces what is open. The scene stands, filled with made-up data, when this returns.</summary>
-    public void OpenScene(string name)
+    /// <summary>Loads a scene at the end of the frame. It comes with made-up data and with the popup, also when it is loaded again.</summary>
+    public static void Open(Host host, string name, string? popup = null)
     {
-        var load = host.Scenes.Load(name);
-        while (!load.IsOver) host.Step(0);
-        using var _ = host.Enter();
-        foreach (var root in load.Scene?.Roots.ToArray() ?? []) Fill(root);
+        host.Scenes.Loaded += scene =>
+        {
+            if (scene.Name != name) return;
+            foreach (var root in scene.Roots.ToArray()) Fill(root);
+            if (popup != null) OpenPopup(host, popup);
+        };
+        host.Scenes.Load(name);
     }
 
-    public GameObject OpenPopup(string name)
+    public static GameObject OpenPopup(Host host, string name)
     {
-        using var _ = host.Enter();
         var canvas = host.Objects.FindFirst<Canvas>() ?? GameObject.CreateRectangle("Canvas").AddComponent<Canvas>();
         var popup = Template.Create(PopupFolder + name, canvas.Transform, active: true);
         Fill(popup);

@@ -8,7 +8,7 @@ public sealed partial class RectTransform
     private Vector2 _wanted = new(100);
     private Vector2 _wish;
     private float _wishFor = float.NaN;
-    private float _grow, _maxWidth = float.PositiveInfinity;
+    private float _grow, _minWidth, _maxWidth = float.PositiveInfinity;
     private Axes _followsContent = Axes.Both;
     private bool _floating;
     private bool _isUnsettled;
@@ -32,6 +32,13 @@ public sealed partial class RectTransform
     {
         get => _grow;
         set => SetHint(ref _grow, value);
+    }
+
+    /// <summary>A width that follows the content is never less.</summary>
+    public float MinWidth
+    {
+        get => _minWidth;
+        set => SetHint(ref _minWidth, value);
     }
 
     /// <summary>Where a width that follows the content ends and the text wraps.</summary>
@@ -78,7 +85,7 @@ public sealed partial class RectTransform
 
         var content = Graphic?.Measure(hasWidth ? _wanted.X : Math.Min(available, _maxWidth));
         _wish = new Vector2(
-            hasWidth ? _wanted.X : Math.Min(content?.X ?? Math.Max(0, _wanted.X), _maxWidth),
+            hasWidth ? _wanted.X : Math.Max(_minWidth, Math.Min(content?.X ?? Math.Max(0, _wanted.X), _maxWidth)),
             hasHeight ? _wanted.Y : content?.Y ?? Math.Max(0, _wanted.Y));
         _wishFor = available;
         return _wish;
@@ -209,8 +216,8 @@ public sealed partial class RectTransform
 
     private void CopyLayout(RectTransform other)
     {
-        (_wanted, _followsContent, _grow, _maxWidth, _floating) =
-            (other._wanted, other._followsContent, other._grow, other._maxWidth, other._floating);
+        (_wanted, _followsContent, _floating) = (other._wanted, other._followsContent, other._floating);
+        (_grow, _minWidth, _maxWidth) = (other._grow, other._minWidth, other._maxWidth);
         InvalidateLayout();
     }
 

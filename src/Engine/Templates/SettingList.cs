@@ -13,9 +13,17 @@ internal sealed class SettingList(int capacity)
 
     public IReadOnlyList<Setting> Rest => _settings;
 
-    /// <summary>Replaces what was said of the same name before. Ids add up: a part has one inside and one where it is used.</summary>
+    /// <summary>
+    /// Replaces what was said of the same name before; a size replaces width and height. Ids add up: a part has one inside and one where
+    /// it is used.
+    /// </summary>
     public void Set(in Setting setting)
     {
+        if (setting.Name.Equals("size", StringComparison.OrdinalIgnoreCase))
+        {
+            Take("width");
+            Take("height");
+        }
         var place = setting.Name == "id" ? -1 : Find(setting.Name);
         if (place < 0) _settings.Add(setting);
         else _settings[place] = setting;

@@ -9,7 +9,7 @@ internal sealed partial class TemplateCompiler
     private const float DefaultSize = 100;
 
     private static readonly string[] WorldPlacement = ["at", "turn", "scale"];
-    private static readonly string[] RectanglePlacement = [.. WorldPlacement, "anchor", "margin", "size", "width", "height", "pivot", "grow", "maxWidth"];
+    private static readonly string[] RectanglePlacement = [.. WorldPlacement, "anchor", "margin", "size", "width", "height", "pivot", "grow", "minWidth", "maxWidth"];
 
     private Transform TakePlacement(SettingList settings, bool isRectangle)
     {
@@ -51,6 +51,7 @@ internal sealed partial class TemplateCompiler
         placement.FollowsContent = (width == null ? Axes.Horizontal : Axes.None) | (height == null ? Axes.Vertical : Axes.None);
         placement.Floating = anchor != null; // in a row it hangs on its anchor instead of standing in line
         if (TakeNumbers(settings, "grow", 1) is { } grow) placement.Grow = grow[0];
+        if (TakeNumbers(settings, "minWidth", 1) is { } minWidth) placement.MinWidth = minWidth[0];
         if (TakeNumbers(settings, "maxWidth", 1) is { } maxWidth) placement.MaxWidth = maxWidth[0];
         if (at?.Length == 3) placement.LocalPosition = new Vector3(0, 0, at[2]);
         placement.AnchoredPosition = new Vector2(atX + (at?[0] ?? 0), atY + (at?[1] ?? 0));
@@ -74,7 +75,7 @@ internal sealed partial class TemplateCompiler
     }
 
     private float[]? TakeNumbers(SettingList settings, string name, params ReadOnlySpan<int> counts) =>
-        settings.Take(name) is { } setting ? Numbers(setting, counts) : null;
+        settings.Take(name) is { Text: not "" } setting ? Numbers(setting, counts) : null;
 
     private float[]? Numbers(in Setting setting, params ReadOnlySpan<int> counts)
     {

@@ -5,13 +5,13 @@ namespace Hubbub.Engine.UI;
 /// <summary>Shows a value between two ends as a filled part of a track.</summary>
 public class Bar : Graphic, IMoving
 {
-    private const float Shine = 0.35f, ShineHeight = 4;
+    private const float ShineHeight = 4;
 
     private float _min, _max = 1, _value;
     private bool _wholeNumbers;
     private Color? _fillColor, _gainColor;
     private Corners _corners;
-    private float _rollSeconds, _gainFrom = float.NaN;
+    private float _shine, _gainFrom = float.NaN;
     private Glide _shown = new(0);
 
     public float Min
@@ -64,12 +64,15 @@ public class Bar : Graphic, IMoving
         set => Set(ref _corners, value);
     }
 
-    /// <summary>How long the filled part takes to follow a new value.</summary>
-    public float RollSeconds
+    /// <summary>The opacity of the light line along the filled part.</summary>
+    public float Shine
     {
-        get => _rollSeconds;
-        set => _rollSeconds = value;
+        get => _shine;
+        set => Set(ref _shine, value);
     }
+
+    /// <summary>How long the filled part takes to follow a new value.</summary>
+    public float RollSeconds { get; set; }
 
     public Signal<float> Changed { get; } = new();
 
@@ -111,7 +114,7 @@ public class Bar : Graphic, IMoving
         var width = Math.Max(track.Width * share, Math.Min(track.Height, track.Width));
         var box = SKRect.Create(track.Left, track.Top, width, track.Height);
         painter.Fill(box, Corners, Fade(color));
-        painter.DrawShine(box, Corners, ShineHeight, Shine * Alpha);
+        if (Shine > 0) painter.DrawShine(box, Corners, ShineHeight, Shine * Alpha);
     }
 
     private void Change(float value, bool isSilent)
@@ -127,7 +130,7 @@ public class Bar : Graphic, IMoving
     private void Roll()
     {
         var isSeen = GameObject != null && IsActiveAndEnabled;
-        _shown.To(ShareOf(_value), isSeen ? _rollSeconds : 0);
+        _shown.To(ShareOf(_value), isSeen ? RollSeconds : 0);
         if (isSeen) Host.Current.Interface.Start(this);
         Repaint();
     }

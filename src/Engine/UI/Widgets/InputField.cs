@@ -137,7 +137,7 @@ public sealed class InputField : Row, IPressable, IFocusable
 
     protected internal override void OnCreate()
     {
-        FindOrAddPart<EditLine>(LinePart).Field = this;
+        Line.Field = this;
         ShowError();
     }
 
@@ -250,6 +250,7 @@ public sealed class InputField : Row, IPressable, IFocusable
     private void ShowError()
     {
         if (GameObject == null || Error == "" && FindPart<Text>(NotePart) == null) return;
+        _ = Line; // stands before the note
         var note = FindOrAddPart<Text>(NotePart);
         note.Text = Error;
         note.TextSize = 26;

@@ -171,7 +171,7 @@ public partial class Panel
         for (var i = first; i != end; i = Next(i))
         {
             var child = Child(i);
-            child.Slot = child.WishFor(float.PositiveInfinity).X;
+            child.Slot = child.Grow > 0 && !float.IsInfinity(room) ? 0 : child.WishFor(float.PositiveInfinity).X;
             used += child.Slot + _gap.X;
             grow += child.Grow;
             if (CanShrink(child)) soft += child.Slot;
@@ -219,7 +219,7 @@ public partial class Panel
         for (var i = Next(-1); i >= 0; i = Next(i))
         {
             var child = Child(i);
-            child.Slot = child.WishFor(WidthInColumn(child, room.X)).Y;
+            child.Slot = child.Grow > 0 ? 0 : child.WishFor(WidthInColumn(child, room.X)).Y;
             used += child.Slot + _gap.Y;
             grow += child.Grow;
             count++;
