@@ -1,4 +1,5 @@
 using Hubbub.Game.Network;
+using Hubbub.Game.Social;
 
 namespace Hubbub.Game.Core;
 

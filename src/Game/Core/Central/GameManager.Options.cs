@@ -1,5 +1,4 @@
 using Hubbub.Engine.Services;
-using Hubbub.Game.Data;
 
 namespace Hubbub.Game.Core;
 

@@ -1,5 +1,3 @@
-using Hubbub.Game.Account;
-
 namespace Hubbub.Game.Core;
 
 /// <summary>
