@@ -18,7 +18,8 @@ internal sealed record EnumerationModel(string Name, string Members)
     private static string PatternOf(ITypeSymbol type)
     {
         var ranges = new List<(int First, int Last)>();
-        foreach (int number in type.GetMembers().OfType<IFieldSymbol>().Select(member => (int)member.ConstantValue!).OrderBy(number => number))
+        var numbers = type.GetMembers().OfType<IFieldSymbol>().Select(member => (int)member.ConstantValue!);
+        foreach (int number in numbers.OrderBy(number => number))
         {
             int end = ranges.Count - 1;
             if (end >= 0 && number <= ranges[end].Last + 1) ranges[end] = (ranges[end].First, number);

@@ -10,6 +10,9 @@ internal enum FieldKind { Unknown, Int32, UInt32, Int64, UInt64, Boolean, Single
 /// <summary>One field: its number and what its property's type says about it.</summary>
 internal sealed class FieldModel
 {
+    /// <summary>The reader counts on headers of at most two bytes.</summary>
+    private const int MaxNumber = 2047;
+
     private const string List = "System.Collections.Generic.List<T>";
 
     public FieldModel(IPropertySymbol property)
@@ -91,7 +94,7 @@ internal sealed class FieldModel
     public string? Fault => this switch
     {
         { IsPartial: false, IsInherent: false } => "must be partial to be written",
-        { Number: < 1 } => "needs a number of 1 or more",
+        { Number: < 1 or > MaxNumber } => $"needs a number from 1 to {MaxNumber}",
         { Kind: FieldKind.Unknown } => $"cannot travel as {TypeName}",
         { Kind: FieldKind.Bytes or FieldKind.Enumeration, IsList: true } => "cannot travel as a list",
         { Kind: FieldKind.Bytes or FieldKind.Record, IsList: false, IsOptional: false } => "starts absent: its type needs a '?'",

@@ -111,25 +111,23 @@ internal sealed class MessageWriter(MessageModel message)
         }
     }
 
-    private void WriteReader() => _code.Block("for (int field; (field = reader.NextField()) != 0;)", () => _code.Block("switch (field)", () =>
-    {
-        foreach (var field in _fields) _code.Block($"case {field.Number}:", () =>
+    private void WriteReader() => _code.Block("for (int field; (field = reader.NextField()) != 0;)", () =>
+        _code.Block("switch (field)", () =>
         {
-            ReadField(field);
-            _code.Line("break;");
-        });
-        _code.Line("default: KeepField(ref reader); break;");
-    }));
+            foreach (var field in _fields) _code.Block($"case {field.Number}:", () =>
+            {
+                ReadField(field);
+                _code.Line("break;");
+            });
+            _code.Line("default: KeepField(ref reader); break;");
+        }));
 
     private void ReadField(FieldModel field)
     {
         if (field.Kind == FieldKind.Record)
         {
-            _code.Line($"var record = {(field.IsList ? "" : field.Storage + " ??= ")}new {field.ElementName}();");
-            _code.Line("int outer = reader.BeginRecord();");
-            _code.Line("record.Merge(ref reader);");
-            _code.Line("reader.EndRecord(outer);");
-            if (field.IsList) _code.Line($"{field.Property}.Add(record);");
+            if (field.IsList) ReadRecords(field);
+            else ReadRecord($"var record = {field.Storage} ??= new {field.ElementName}();");
         }
         else if (field.Kind == FieldKind.Enumeration)
         {
@@ -153,5 +151,24 @@ internal sealed class MessageWriter(MessageModel message)
             _code.Line($"if (!reader.BeginRun((WireType){field.WireType}, out int outer)) {add}");
             _code.Line($"else {{ while (reader.InRun) {add} reader.EndRun(outer); }}");
         }
+    }
+
+    private void ReadRecords(FieldModel field)
+    {
+        _code.Line($"var list = {field.Property};");
+        _code.Block("do", () =>
+        {
+            ReadRecord($"var record = new {field.ElementName}();");
+            _code.Line("list.Add(record);");
+        });
+        _code.Line($"while (reader.NextRecord({field.Header}));");
+    }
+
+    private void ReadRecord(string creation)
+    {
+        _code.Line(creation);
+        _code.Line("int outer = reader.BeginRecord();");
+        _code.Line("record.Merge(ref reader);");
+        _code.Line("reader.EndRecord(outer);");
     }
 }

@@ -11,7 +11,8 @@ public static class PacketInspector
     /// <param name="frame">An envelope in hexadecimal digits, without its length and unscrambled. Blanks do not matter.</param>
     public static string Describe(string frame)
     {
-        var packet = networkSerializer.Decode<Packet>(Convert.FromHexString(string.Concat(frame.Where(digit => !char.IsWhiteSpace(digit)))));
+        string digits = string.Concat(frame.Where(digit => !char.IsWhiteSpace(digit)));
+        var packet = networkSerializer.Decode<Packet>(Convert.FromHexString(digits));
         var text = new StringBuilder($"{packet.type} ({(int)packet.type})");
         if (packet.id != 0) text.Append($", request {packet.id}");
         text.AppendLine();
@@ -61,5 +62,6 @@ public static class PacketInspector
         }
     }
 
-    private static string Text(ReadOnlySpan<byte> bytes) => $"{bytes.Length} bytes {Convert.ToHexString(bytes[..Math.Min(32, bytes.Length)])}";
+    private static string Text(ReadOnlySpan<byte> bytes) =>
+        $"{bytes.Length} bytes {Convert.ToHexString(bytes[..Math.Min(32, bytes.Length)])}";
 }

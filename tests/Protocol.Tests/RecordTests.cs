@@ -43,15 +43,15 @@ public class RecordTests
         Assert.Equal(53, map.IndexOf(1, 2, 3));
         Assert.Equal((1, 2, 3), map.CellOf(53));
         Assert.False(map.Contains(1, 3, 0));
-        Assert.False(map.IsComplete);
+        Assert.False(map.HasAllTiles());
         for (int i = 0; i < 60; i++) map.tiles.Add(new());
-        Assert.True(map.IsComplete);
+        Assert.True(map.HasAllTiles());
 
         // Sizes whose product passes for a small one, or for none.
         (map.sizeX, map.sizeY, map.sizeZ) = (1 << 30, 1 << 30, 1 << 30);
-        Assert.False(map.IsComplete);
+        Assert.False(map.HasAllTiles());
         (map.sizeX, map.sizeY, map.sizeZ) = (-4, -3, 5);
-        Assert.False(map.IsComplete);
+        Assert.False(map.HasAllTiles());
     }
 
     [Fact]
@@ -87,7 +87,8 @@ public class RecordTests
     [Fact]
     public void Actions_stay_inside_their_picture()
     {
-        var sheet = new TGameResource { spriteType = 1, actions = { new() { name = "run", nodes = { new() { x = 90, y = -5, width = int.MaxValue, height = 10 } } } } };
+        var node = new TGameSpriteActionCell { x = 90, y = -5, width = int.MaxValue, height = 10 };
+        var sheet = new TGameResource { spriteType = 1, actions = { new() { name = "run", nodes = { node } } } };
         var cell = sheet.CutActions(100, 50)["run"].nodes[0];
         Assert.Equal((90, 0, 10, 10), (cell.x, cell.y, cell.width, cell.height));
     }
@@ -95,7 +96,8 @@ public class RecordTests
     [Fact]
     public void A_bag_finds_what_can_be_used()
     {
-        var bag = new TPlayerPrivateBag { items = { new() { id = 1, dataID = 5 }, new() { id = 2, dataID = 5, count = 1, untilAt = 100 } } };
+        var timed = new TItem { id = 2, dataID = 5, count = 1, untilAt = 100 };
+        var bag = new TPlayerPrivateBag { items = { new() { id = 1, dataID = 5 }, timed } };
         Assert.Equal(1, bag.FindByDataID(5)?.id);
         Assert.Equal(2, bag.FindByDataID(5, aliveAt: 100, notEmpty: true)?.id);
         Assert.Null(bag.FindByDataID(5, aliveAt: 100.5, notEmpty: true));

@@ -1,3 +1,4 @@
+using Hubbub.Engine.Assets;
 using Hubbub.Engine.Templates;
 
 namespace Hubbub.Engine.Animation;
@@ -12,12 +13,17 @@ public sealed class AnimatorRunner
     private readonly List<IAnimated?> _running = [];
     private readonly Action<IAnimated> _animate;
 
-    internal AnimatorRunner(TemplateLibrary templates, Clock clock)
+    internal AnimatorRunner(ContentLibrary content, TemplateLibrary templates, Clock clock)
     {
         _templates = templates;
         _animate = animated => animated.Animate(clock);
         templates.Values.Add(name => Find<AnimationClip>(name) ?? throw new FormatException($"there is no animation '{Folder}{name}'"));
         templates.Values.Add(name => Find<StateMachine>(name) ?? throw new FormatException($"there is no state machine '{Folder}{name}'"));
+        content.Checks.Add(Folder, ".xml", (path, errors) =>
+        {
+            if (templates.Read(path, errors, typeof(AnimationClip), typeof(StateMachine)) is not StateMachine machine) return;
+            foreach (var mistake in machine.FindMistakes()) errors.Add(path, 1, mistake);
+        });
     }
 
     /// <summary>The clip or state machine in that file below Animations; null when there is none.</summary>

@@ -1,18 +1,23 @@
 namespace Hubbub.Engine.Assets;
 
 /// <summary>
-/// Finds files of the game's content by a relative path, whatever its case. An earlier root covers a later one. A name never leads
-/// out of its root, whoever made it up.
+/// Finds files of the game's content by a relative path, whatever its case. An earlier source covers a later one. A name never leads
+/// out of its source, whoever made it up.
 /// </summary>
 public sealed class ContentLibrary
 {
-    private readonly List<Root> _roots = [];
+    private readonly List<ContentFolder> _folders;
+    private readonly List<IContentSource> _sources;
 
     public ContentLibrary(IEnumerable<string> folders)
     {
-        foreach (var folder in folders) _roots.Add(new Root(folder));
+        _folders = [.. folders.Select(folder => new ContentFolder(folder))];
+        _sources = [.. _folders];
         Checks = new ContentChecks(this);
     }
+
+    /// <summary>Files came, went or changed: what was made of them may be out of date.</summary>
+    public event Action? Changed;
 
     /// <summary>What proves that all files can be read.</summary>
     public ContentChecks Checks { get; }
@@ -31,28 +36,40 @@ public sealed class ContentLibrary
         return found;
     }
 
-    public bool Exists(string path) => FullPath(path) != null;
+    /// <summary>Adds an archive. It covers the folders, and the archives that are added after it.</summary>
+    public void Mount(ContentArchive archive)
+    {
+        _sources.Insert(_sources.Count - _folders.Count, archive);
+        Changed?.Invoke();
+    }
 
-    /// <summary>The file behind a content path such as "Scenes/Lobby.xml", or null.</summary>
-    public string? FullPath(string path)
+    public void Unmount(ContentArchive archive)
+    {
+        if (_sources.Remove(archive)) Changed?.Invoke();
+    }
+
+    public bool Exists(string path) => Find(path) != null;
+
+    /// <summary>The file at a content path such as "Scenes/Lobby.xml", or null.</summary>
+    public ContentFile? Find(string path)
     {
         path = Normalise(path);
-        foreach (var root in _roots)
-            if (root.Files.TryGetValue(path, out var file))
-                return file;
+        foreach (var source in _sources)
+            if (source.Find(path) is { } written)
+                return new ContentFile(written, source);
         return null;
     }
 
-    public byte[]? ReadBytes(string path) => FullPath(path) is { } file ? File.ReadAllBytes(file) : null;
-    public string? ReadText(string path) => FullPath(path) is { } file ? File.ReadAllText(file) : null;
+    public byte[]? ReadBytes(string path) => Find(path)?.ReadBytes();
+    public string? ReadText(string path) => Find(path)?.ReadText();
 
     /// <summary>Content paths below a folder with that ending, in alphabetical order.</summary>
     public IReadOnlyList<string> List(string folder, string extension = "")
     {
         folder = Normalise(folder).TrimEnd('/') + "/";
         var found = new SortedSet<string>(StringComparer.OrdinalIgnoreCase);
-        foreach (var root in _roots)
-            foreach (var path in root.Files.Keys)
+        foreach (var source in _sources)
+            foreach (var path in source.Files)
                 if ((folder == "/" || path.StartsWith(folder, StringComparison.OrdinalIgnoreCase))
                     && path.EndsWith(extension, StringComparison.OrdinalIgnoreCase))
                     found.Add(path);
@@ -62,32 +79,9 @@ public sealed class ContentLibrary
     /// <summary>Looks at the folders again: files came, went or were renamed.</summary>
     public void Rescan()
     {
-        foreach (var root in _roots) root.Scan();
+        foreach (var folder in _folders) folder.Scan();
+        Changed?.Invoke();
     }
 
     private static string Normalise(string path) => path.Replace('\\', '/').TrimStart('/');
-
-    // Lookups go through the list of files that are really there, so ".." and links out of the folder find nothing.
-    private sealed class Root
-    {
-        private readonly string _folder;
-
-        public Root(string folder)
-        {
-            _folder = Path.GetFullPath(folder);
-            Scan();
-        }
-
-        public Dictionary<string, string> Files { get; private set; } = [];
-
-        public void Scan()
-        {
-            var files = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
-            var options = new EnumerationOptions { RecurseSubdirectories = true, AttributesToSkip = FileAttributes.ReparsePoint };
-            if (Directory.Exists(_folder))
-                foreach (var file in Directory.EnumerateFiles(_folder, "*", options))
-                    files[Normalise(Path.GetRelativePath(_folder, file))] = file;
-            Files = files;
-        }
-    }
 }

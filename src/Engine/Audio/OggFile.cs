@@ -5,11 +5,15 @@ namespace Hubbub.Engine.Audio;
 /// <summary>Sounds recorded elsewhere, as Ogg Vorbis.</summary>
 internal static class OggFile
 {
+    /// <summary>Players bring files of their own, and a few bytes can claim to be hours.</summary>
+    private const double LongestSeconds = 300;
+
     /// <summary>Reads the head only: the length is known, the samples are not there yet.</summary>
     public static SoundClip ReadHead(Stream stream)
     {
         using var reader = new VorbisReader(stream, closeOnDispose: true);
-        return new SoundClip((int)reader.TotalSamples, Math.Min(reader.Channels, 2), reader.SampleRate);
+        if (reader.TotalTime.TotalSeconds > LongestSeconds) throw new InvalidDataException($"it is longer than {LongestSeconds} seconds");
+        return new SoundClip((int)reader.TotalSamples, reader.Channels, reader.SampleRate);
     }
 
     public static float[] ReadSamples(Stream stream, int count)

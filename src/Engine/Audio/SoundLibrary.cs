@@ -15,6 +15,7 @@ public sealed class SoundLibrary
     private readonly TemplateLibrary _templates;
     private readonly Dispatcher _dispatcher;
     private readonly bool _needsSamples;
+    private readonly Dictionary<string, SoundEntry> _added = new(StringComparer.OrdinalIgnoreCase);
     private readonly Dictionary<string, SoundEntry?> _sounds = new(StringComparer.OrdinalIgnoreCase);
     private readonly Dictionary<string, SoundClip?> _clips = new(StringComparer.OrdinalIgnoreCase);
     private readonly Dictionary<string, Instrument?> _instruments = new(StringComparer.OrdinalIgnoreCase);
@@ -24,28 +25,29 @@ public sealed class SoundLibrary
     internal SoundLibrary(Host host, bool needsSamples)
     {
         (_content, _templates, _dispatcher, _needsSamples) = (host.Content, host.Templates, host.Dispatcher, needsSamples);
-        _templates.CheckAs<Sound>(Folder + "/");
+        _templates.CheckAs<Sound>(Folder + "/", Check);
         _templates.CheckAs<Instrument>(Instruments);
-        foreach (var path in _content.List(Folder))
-        {
-            if (path.StartsWith(Instruments, StringComparison.OrdinalIgnoreCase) || Path.GetExtension(path) is not (Recipe or Recording)) continue;
-            var name = Path.GetFileNameWithoutExtension(path);
-            _files.TryAdd(name, path);
-            if (needsSamples && !path.StartsWith(Music, StringComparison.OrdinalIgnoreCase)) _unprepared.Enqueue(name);
-        }
+        ListFiles();
+        _content.Changed += ListFiles;
     }
 
     /// <summary>Every sound the content has, in alphabetical order of its files.</summary>
     public IReadOnlyCollection<string> Names => _files.Keys;
 
-    public bool Knows(string name) => _sounds.ContainsKey(name) || _files.ContainsKey(name);
+    public bool Knows(string name) => _added.ContainsKey(name) || _files.ContainsKey(name);
 
     /// <summary>Adds a sound, or puts it in the place of the one with that name.</summary>
-    public void Add(string name, Sound sound) => _sounds[name] = new SoundEntry(name, sound);
+    public void Add(string name, Sound sound) => _added[name] = new SoundEntry(name, sound);
 
     public void AddClip(string name, SoundClip clip) => _clips[name] = clip;
 
-    internal SoundEntry? Find(string name)
+    /// <summary>Adds an Ogg Vorbis file from anywhere on the disk as a clip; its samples follow from a worker.</summary>
+    /// <exception cref="InvalidDataException">The file is no Ogg Vorbis.</exception>
+    public void AddRecording(string name, string file) => _clips[name] = Open(file, () => File.OpenRead(file));
+
+    internal SoundEntry? Find(string name) => _added.TryGetValue(name, out var added) ? added : FindFile(name);
+
+    private SoundEntry? FindFile(string name)
     {
         if (_sounds.TryGetValue(name, out var entry)) return entry;
         if (_files.TryGetValue(name, out var path)) entry = new SoundEntry(name, IsRecipe(path) ? ReadSound(path) : new Sound());
@@ -61,7 +63,7 @@ public sealed class SoundLibrary
         if (!_files.TryGetValue(name, out var path)) Log.Error($"There is no sound file '{name}'.");
         else
         {
-            try { clip = IsRecipe(path) ? Arrange(path, Find(name)!.Sound) : Open(path); }
+            try { clip = IsRecipe(path) ? Arrange(path, FindFile(name)!.Sound) : Open(path, _content.Find(path)!.Value.Open); }
             catch (Exception exception) when (exception is FormatException or IOException or InvalidDataException or ArgumentException)
             {
                 Log.Error($"{path} cannot be played: {exception.Message}");
@@ -77,6 +79,31 @@ public sealed class SoundLibrary
         foreach (var variant in entry.Variants) FindClip(entry, variant);
     }
 
+    private void Check(Sound sound, string path, ContentErrors errors)
+    {
+        foreach (var variant in sound.Variants)
+            if (variant.Clip != "" && !_files.ContainsKey(variant.Clip)) errors.Add(path, 1, $"there is no sound file '{variant.Clip}'");
+        try { _ = new Arrangement(sound, FindInstrument); }
+        catch (FormatException exception) { errors.Add(path, 1, exception.Message); }
+    }
+
+    /// <summary>Starts again with what the content has now. What plays goes on.</summary>
+    private void ListFiles()
+    {
+        _files.Clear();
+        _sounds.Clear();
+        _instruments.Clear();
+        _unprepared.Clear();
+        foreach (var path in _content.List(Folder))
+        {
+            if (path.StartsWith(Instruments, StringComparison.OrdinalIgnoreCase) || Path.GetExtension(path) is not (Recipe or Recording)) continue;
+            var name = Path.GetFileNameWithoutExtension(path);
+            _files.TryAdd(name, path);
+            _clips.Remove(name);
+            if (_needsSamples && !path.StartsWith(Music, StringComparison.OrdinalIgnoreCase)) _unprepared.Enqueue(name);
+        }
+    }
+
     private static bool IsRecipe(string path) => path.EndsWith(Recipe, StringComparison.OrdinalIgnoreCase);
 
     private Sound ReadSound(string path) => _templates.Read<Sound>(path[..^Recipe.Length])!;
@@ -89,11 +116,10 @@ public sealed class SoundLibrary
         return clip;
     }
 
-    private SoundClip Open(string path)
+    private SoundClip Open(string file, Func<Stream> open)
     {
-        var file = _content.FullPath(path)!;
-        var clip = OggFile.ReadHead(File.OpenRead(file));
-        MakeSamples(path, clip, () => OggFile.ReadSamples(File.OpenRead(file), clip.Length * clip.Channels));
+        var clip = OggFile.ReadHead(open());
+        MakeSamples(file, clip, () => OggFile.ReadSamples(open(), clip.Length * clip.Channels));
         return clip;
     }
 

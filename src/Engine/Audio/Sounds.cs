@@ -17,7 +17,8 @@ public static class Music
     public static string Current => Host.Current.Audio.Music.Current;
 
     /// <inheritdoc cref="MusicPlayer.Play"/>
-    public static void Play(string name, float fadeIn = 1, float fadeOut = 1) => Host.Current.Audio.Music.Play(name, fadeIn, fadeOut);
+    public static void Play(string name, float fadeIn = 1, float fadeOut = 1, float delay = 0) =>
+        Host.Current.Audio.Music.Play(name, fadeIn, fadeOut, delay);
 
     public static void Stop(float fade = 1) => Host.Current.Audio.Music.Stop(fade);
 }

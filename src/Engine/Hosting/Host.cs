@@ -44,7 +44,7 @@ public sealed partial class Host : IDisposable
         Scenes = new SceneManager(this);
         Physics = new PhysicsWorld();
         Tweens = new TweenRunner(Clock);
-        Animators = new AnimatorRunner(Templates, Clock);
+        Animators = new AnimatorRunner(Content, Templates, Clock);
         Audio = new AudioSystem(this);
         Interface = new InterfaceSystem(this);
         Renderer = new Renderer(this);

@@ -38,6 +38,14 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
 
     public static Color operator *(in Color a, in Color b) => new(a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A);
 
+    /// <summary>The amounts of light behind the colour, in which light adds up.</summary>
+    public Vector4 ToLinear()
+    {
+        return new Vector4(Channel(R), Channel(G), Channel(B), A);
+
+        static float Channel(float value) => value <= 0.04045f ? value / 12.92f : MathF.Pow((value + 0.055f) / 1.055f, 2.4f);
+    }
+
     public Vector4 ToVector4() => new(R, G, B, A);
 
     public override string ToString() => $"#{Byte(R):X2}{Byte(G):X2}{Byte(B):X2}{Byte(A):X2}";

@@ -1,4 +1,5 @@
 using Hubbub.Engine.Rendering.Graphics;
+using Hubbub.Engine.Rendering.Models;
 using SkiaSharp;
 
 namespace Hubbub.Engine.Rendering;
@@ -7,48 +8,45 @@ namespace Hubbub.Engine.Rendering;
 public sealed class Renderer : IDisposable
 {
     private readonly Host _host;
-    private readonly GraphicsDevice? _device;
     private readonly InterfaceLayer? _interface;
     private readonly ScreenComposer? _composer;
+    private WorldLayer? _world;
+    private int _lastMaterialId;
 
     internal Renderer(Host host)
     {
         _host = host;
         if (host.Display.Graphics is not { } context) return;
-        _device = new GraphicsDevice(context);
-        _interface = new InterfaceLayer(_device, host.Interface);
-        _composer = new ScreenComposer(_device);
+        Device = new GraphicsDevice(context);
+        _interface = new InterfaceLayer(Device, host.Interface);
+        _composer = new ScreenComposer(Device);
     }
 
     /// <summary>How many frames had something new to show.</summary>
     public long DrawnFrames { get; private set; }
 
-    internal void Draw()
-    {
-        var size = _host.Display.Size;
-        if (_device == null || size.IsEmpty) return;
+    /// <summary>None on a headless host.</summary>
+    internal GraphicsDevice? Device { get; }
 
-        _device.BeginFrame();
-        if (!_interface!.Update(size)) return;
+    internal RenderScene Scene { get; } = new();
+    internal ModelLibrary Models { get; } = new();
+    internal FlatMaterials FlatMaterials => field ??= new FlatMaterials();
 
-        DrawnFrames++;
-        if (!_host.Display.Graphics!.IsVisible) return;
-        Compose(framebuffer: 0, size);
-        _host.Display.Present();
-    }
+    /// <summary>What particles roll their dice with: the same picture comes out each time the same frames run.</summary>
+    internal Random Random { get; } = new(1);
 
     /// <summary>The last drawn frame, as the player sees it. A headless host has only its interface to show.</summary>
     public SKImage CapturePicture()
     {
         var size = _host.Display.Size;
-        if (_device == null)
+        if (Device == null)
         {
             using var surface = SKSurface.Create(new SKImageInfo(size.Width, size.Height));
             _host.Interface.Paint(surface.Canvas, size);
             return surface.Snapshot();
         }
-        _device.BeginFrame();
-        var picture = new PixelTarget(_device, size);
+        Device.BeginFrame();
+        var picture = new PixelTarget(Device, size);
         Compose(picture.Framebuffer, size);
         var pixels = picture.ReadPixels();
         picture.Drop();
@@ -57,11 +55,34 @@ public sealed class Renderer : IDisposable
 
     public void Dispose()
     {
-        if (_device == null) return;
-        _device.BeginFrame();
+        if (Device == null) return;
+        Device.BeginFrame();
+        _world?.Dispose();
         _interface!.Dispose();
-        _device.Dispose();
+        Device.Dispose();
     }
 
-    private void Compose(uint framebuffer, Size size) => _composer!.Compose(null, _interface!.Texture, framebuffer, size);
+    /// <summary>Has the next frame drawn: something that many objects may share looks different.</summary>
+    internal void Touch() => Scene.Touch();
+
+    internal int NextMaterialId() => ++_lastMaterialId;
+
+    internal void Draw()
+    {
+        var size = _host.Display.Size;
+        if (Device == null || size.IsEmpty) return;
+
+        Device.BeginFrame();
+        _world ??= new WorldLayer(Device, Scene, _host.Content);
+        var isNew = _world.Update(size);
+        isNew |= _interface!.Update(size); // may show what cameras drew into textures
+        if (!isNew) return;
+
+        DrawnFrames++;
+        if (!_host.Display.Graphics!.IsVisible) return;
+        Compose(framebuffer: 0, size);
+        _host.Display.Present();
+    }
+
+    private void Compose(uint framebuffer, Size size) => _composer!.Compose(_world?.Picture, _interface!.Texture, framebuffer, size);
 }

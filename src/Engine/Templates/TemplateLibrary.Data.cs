@@ -12,17 +12,27 @@ public sealed partial class TemplateLibrary
     public T? Read<T>(string name) where T : class, new()
     {
         var errors = new ContentErrors();
-        var data = Read(typeof(T), name + Extension, errors);
+        var data = Read(name + Extension, errors, typeof(T));
         Report(errors);
         return (T?)data;
     }
 
     /// <summary>Lets the content check read the files of a folder, such as "Sounds/", as what they are.</summary>
-    public void CheckAs<T>(string folder) where T : class, new() =>
-        _content.Checks.Add(folder, Extension, (path, errors) => Read(typeof(T), path, errors));
+    /// <param name="further">Looks at what was read: whatever it refers to may be missing.</param>
+    public void CheckAs<T>(string folder, Action<T, string, ContentErrors>? further = null) where T : class, new() =>
+        _content.Checks.Add(folder, Extension, (path, errors) =>
+        {
+            var data = (T)Read(path, errors, typeof(T))!;
+            further?.Invoke(data, path, errors);
+        });
 
-    private object? Read(Type type, string path, ContentErrors errors) =>
-        Source(path, errors) is { } file ? new TemplateCompiler(this, errors).CompileData(type, file) : null;
+    /// <summary>Reads a file as the one of these types that its root element names.</summary>
+    internal object? Read(string path, ContentErrors errors, params Type[] types)
+    {
+        if (Source(path, errors) is not { } file) return null;
+        var type = Array.Find(types, type => type.Name == file.Root?.Name) ?? types[0];
+        return new TemplateCompiler(this, errors).CompileData(type, file);
+    }
 
     private void Report(ContentErrors errors)
     {

@@ -12,8 +12,9 @@ public sealed partial class TemplateLibrary
     private readonly Dictionary<string, SourceFile> _sources = new(StringComparer.OrdinalIgnoreCase);
     private readonly Dictionary<string, Template> _templates = new(StringComparer.OrdinalIgnoreCase);
     private readonly HashSet<ContentError> _reported = [];
-    private readonly ContentErrors _themeErrors = new();
+    private ContentErrors _themeErrors = new();
     private Theme? _theme;
+    private Scope? _themeScope;
     private Dictionary<string, string>? _parts;
 
     public TemplateLibrary(ContentLibrary content, IReadOnlyList<Assembly> componentAssemblies)
@@ -22,6 +23,7 @@ public sealed partial class TemplateLibrary
         Components = new ComponentCatalog(componentAssemblies);
         Values = new ValueReader(() => Theme);
         content.Checks.Add("", Extension, Check);
+        content.Changed += Forget;
         Values.Add(name => Find(name) ?? throw new FormatException($"there is no template '{name}'" + SimilarTemplate(name)));
     }
 
@@ -36,7 +38,7 @@ public sealed partial class TemplateLibrary
     internal IReadOnlyDictionary<string, string> Parts => _parts ??= ListParts();
 
     /// <summary>Where the attributes of styles were written.</summary>
-    internal Scope ThemeScope => field ??= new Scope(Source(Theme.Path, _themeErrors) ?? SourceFile.Nothing);
+    internal Scope ThemeScope => _themeScope ??= new Scope(Source(Theme.Path, _themeErrors) ?? SourceFile.Nothing);
 
     /// <summary>The template at that path below the content folder, such as "Popups/Popup_Alert"; null when there is none.</summary>
     public Template? Find(string name)
@@ -90,9 +92,8 @@ public sealed partial class TemplateLibrary
     {
         if (!_sources.TryGetValue(path, out var file))
         {
-            if (_content.FullPath(path) is not { } full) return null;
-            var written = full[^path.Length..].Replace('\\', '/'); // with the capitals it has on the disk, so that an editor opens it
-            _sources[path] = file = SourceFile.Parse(written, File.ReadAllText(full));
+            if (_content.Find(path) is not { } found) return null;
+            _sources[path] = file = SourceFile.Parse(found.Path, found.ReadText());
         }
         if (file.Fault is { } fault) errors.Add(fault);
         return file;
@@ -100,6 +101,15 @@ public sealed partial class TemplateLibrary
 
     internal string SimilarTemplate(string name) =>
         NearestName.Find(name, _content.List("", Extension).Select(path => path[..^Extension.Length])) is { } near ? $"; did you mean '{near}'?" : "";
+
+    /// <summary>Everything is read anew from now on. What was already made stays as it is.</summary>
+    private void Forget()
+    {
+        _sources.Clear();
+        _templates.Clear();
+        _reported.Clear();
+        (_parts, _theme, _themeScope, _themeErrors) = (null, null, null, new ContentErrors());
+    }
 
     private static string ScenePath(string name) => "Scenes/" + name;
 

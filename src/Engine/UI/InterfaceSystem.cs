@@ -56,7 +56,7 @@ public sealed partial class InterfaceSystem : IDisposable
     internal IconBook Icons { get; }
 
     /// <summary>Something changed since the last <see cref="Paint"/>.</summary>
-    internal bool NeedsPaint => !Damage.IsEmpty;
+    public bool NeedsPaint => !Damage.IsEmpty;
 
     /// <summary>Something moved or changed: look in this frame what that means for the picture.</summary>
     internal void Touch() => _isTouched = true;
@@ -91,7 +91,7 @@ public sealed partial class InterfaceSystem : IDisposable
     }
 
     /// <summary>Paints what changed; the canvas still holds what was painted before. The first row is the top one.</summary>
-    internal void Paint(SKCanvas canvas, Size size)
+    public void Paint(SKCanvas canvas, Size size)
     {
         if (size != _size)
         {
@@ -103,7 +103,7 @@ public sealed partial class InterfaceSystem : IDisposable
     }
 
     /// <summary>Everything is painted again, for a surface that lost what was on it.</summary>
-    internal void RepaintAll() => Damage.Add(SKRectI.Create(_size.Width, _size.Height));
+    public void RepaintAll() => Damage.Add(SKRectI.Create(_size.Width, _size.Height));
 
     public void Dispose()
     {

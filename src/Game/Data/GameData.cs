@@ -1,5 +1,5 @@
 using System.Xml;
-using Hubbub.Engine.Templates;
+using Hubbub.Engine.Assets;
 using Hubbub.Game.Core;
 
 namespace Hubbub.Game.Data;
@@ -40,7 +40,7 @@ public sealed partial class GameData
     public IReadOnlyDictionary<string, string>? GetDict(string key) => _dictMap.GetValueOrDefault(key);
 
     /// <exception cref="InvalidDataException">The file is missing or no XML.</exception>
-    internal static GameData Read(ErrorList errors)
+    internal static GameData Read(ContentErrors errors)
     {
         var text = Host.Current.Content.ReadText(File) ?? throw new InvalidDataException($"The content has no {File}.");
         var data = new GameData();

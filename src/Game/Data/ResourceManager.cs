@@ -1,4 +1,4 @@
-using Hubbub.Engine.Templates;
+using Hubbub.Engine.Assets;
 
 namespace Hubbub.Game.Data;
 
@@ -31,7 +31,7 @@ public sealed class ResourceManager
     /// <exception cref="InvalidDataException">The content lacks a table, or one cannot be read.</exception>
     public void Reload()
     {
-        var errors = new ErrorList();
+        var errors = new ContentErrors();
         var gameData = GameData.Read(errors);
         var fresh = (
             units: TableFile.Read<ResourceUnit>("Units", errors),
@@ -44,7 +44,7 @@ public sealed class ResourceManager
             pvePlayerDatas: TableFile.Read<ResourcePVEPlayerData>("PVEPlayerData", errors),
             sounds: TableFile.ReadOptional<ResourceSound>("Sounds", errors),
             achievements: TableFile.ReadOptional<ResourceAchievement>("Achievements", errors));
-        foreach (var error in errors.Errors) Log.Error(error.ToString());
+        foreach (var error in errors.All) Log.Error(error.ToString());
 
         GameData.singleton = gameData;
         (units, items, tiles, maps, mapObjects, buffs, skills, pvePlayerDatas, sounds, achievements) = fresh;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Hubbub.Engine.Maths;
 
 namespace Hubbub.Game.Voxel;
 

@@ -89,6 +89,20 @@ public ref struct WireReader(ReadOnlySpan<byte> data)
         return [.. before, .. content];
     }
 
+    /// <summary>
+    /// Steps to the next record of a list when it follows at once, as it nearly always does. The header is one or two bytes long.
+    /// </summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    internal bool NextRecord(uint header)
+    {
+        int next = _position, size = header < 0x80 ? 1 : 2;
+        if (_end - next < size || Unsafe.Add(ref _data, next) != (size == 1 ? header : header & 0x7F | 0x80)) return false;
+        if (size == 2 && Unsafe.Add(ref _data, next + 1) != header >> 7) return false;
+        _position = next + size;
+        _wireType = WireType.Length;
+        return true;
+    }
+
     /// <summary>Enters a nested record and returns what <see cref="EndRecord"/> needs to leave it.</summary>
     internal int BeginRecord()
     {
@@ -199,8 +213,7 @@ public ref struct WireReader(ReadOnlySpan<byte> data)
     {
         if (_end - _position < sizeof(uint)) throw Truncated();
         _position += sizeof(uint);
-        uint value = Unsafe.ReadUnaligned<uint>(ref Unsafe.Add(ref _data, _position - sizeof(uint)));
-        return BitConverter.IsLittleEndian ? value : BinaryPrimitives.ReverseEndianness(value);
+        return BinaryPrimitives.ReadUInt32LittleEndian(Bytes(_position - sizeof(uint), sizeof(uint)));
     }
 
     private ulong Fixed64()
@@ -208,8 +221,7 @@ public ref struct WireReader(ReadOnlySpan<byte> data)
         if (_wireType != WireType.Fixed64) throw Misplaced();
         if (_end - _position < sizeof(ulong)) throw Truncated();
         _position += sizeof(ulong);
-        ulong value = Unsafe.ReadUnaligned<ulong>(ref Unsafe.Add(ref _data, _position - sizeof(ulong)));
-        return BitConverter.IsLittleEndian ? value : BinaryPrimitives.ReverseEndianness(value);
+        return BinaryPrimitives.ReadUInt64LittleEndian(Bytes(_position - sizeof(ulong), sizeof(ulong)));
     }
 
     private readonly ReadOnlySpan<byte> Bytes(int start, int length) =>

@@ -5,7 +5,9 @@ using System.Text;
 
 namespace network;
 
-/// <summary>A growing buffer that encoded messages are written into. Made once and cleared between frames, it costs no allocation.</summary>
+/// <summary>
+/// A growing buffer that encoded messages are written into. Made once and cleared between frames, it costs no allocation.
+/// </summary>
 public sealed class WireWriter(int capacity = 256)
 {
     /// <summary>Records nest by design (a reply in a reply, a branch in a branch), but no honest one comes near this depth.</summary>
@@ -56,19 +58,15 @@ public sealed class WireWriter(int capacity = 256)
 
     internal void Fixed(uint header, float value)
     {
-        ref byte start = ref Reserve(MaxHeader + sizeof(float));
-        int size = PutVarint(ref start, header);
-        uint bits = BitConverter.SingleToUInt32Bits(value);
-        Unsafe.WriteUnaligned(ref Unsafe.Add(ref start, size), BitConverter.IsLittleEndian ? bits : BinaryPrimitives.ReverseEndianness(bits));
+        int size = PutVarint(ref Reserve(MaxHeader + sizeof(float)), header);
+        BinaryPrimitives.WriteSingleLittleEndian(_buffer.AsSpan(_length + size), value);
         _length += size + sizeof(float);
     }
 
     internal void Fixed(uint header, double value)
     {
-        ref byte start = ref Reserve(MaxHeader + sizeof(double));
-        int size = PutVarint(ref start, header);
-        ulong bits = BitConverter.DoubleToUInt64Bits(value);
-        Unsafe.WriteUnaligned(ref Unsafe.Add(ref start, size), BitConverter.IsLittleEndian ? bits : BinaryPrimitives.ReverseEndianness(bits));
+        int size = PutVarint(ref Reserve(MaxHeader + sizeof(double)), header);
+        BinaryPrimitives.WriteDoubleLittleEndian(_buffer.AsSpan(_length + size), value);
         _length += size + sizeof(double);
     }
 

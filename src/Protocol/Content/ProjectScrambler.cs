@@ -16,7 +16,9 @@ public static class ProjectScrambler
         Copy(input, output, key);
     }
 
-    /// <summary>Undoes <see cref="Scramble"/>. Content without the mark is copied as it is, or left out when only scrambled content is wanted.</summary>
+    /// <summary>
+    /// Undoes <see cref="Scramble"/>. Content without the mark is copied as it is, or left out when only scrambled content is wanted.
+    /// </summary>
     public static void Unscramble(Stream input, Stream output, byte key, bool onlyScrambled = false)
     {
         Span<byte> start = stackalloc byte[Mark.Length];

@@ -18,7 +18,8 @@ public static class Zlib
     {
         if (bytes.IsEmpty) return [.. EmptyStream];
         using var output = new MemoryStream();
-        using (var stream = new ZLibStream(output, new ZLibCompressionOptions { CompressionLevel = level }, leaveOpen: true)) stream.Write(bytes);
+        var options = new ZLibCompressionOptions { CompressionLevel = level };
+        using (var stream = new ZLibStream(output, options, leaveOpen: true)) stream.Write(bytes);
         return output.ToArray();
     }
 

@@ -5,7 +5,7 @@ namespace network;
 /// <summary>The named arguments of event commands and layout controls: a small dictionary of texts.</summary>
 public static class EventArguments
 {
-    /// <summary>The first argument of that name, or the default when there is none or it does not read as a <typeparamref name="T"/>.</summary>
+    /// <summary>The first argument of that name, or the default when there is none or its text is no such value.</summary>
     public static T GetArg<T>(this List<TGameMapEventCommandArgs> args, string key, T otherwise) where T : IParsable<T>
     {
         string? value = args.Find(argument => argument.key == key)?.value;

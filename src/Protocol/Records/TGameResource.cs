@@ -16,7 +16,7 @@ partial class TGameResource
         return result;
     }
 
-    /// <summary>One action for each row of the sheet. Rows beyond the four directions share the empty name, so that the last one stays.</summary>
+    /// <summary>One action for each row of the sheet. Rows beyond the four directions share the empty name: the last one stays.</summary>
     private IEnumerable<TGameSpriteAction> CutGrid(int width, int height)
     {
         if (spriteCellX < 1) spriteCellX = UsualCells;
@@ -39,7 +39,8 @@ partial class TGameResource
         foreach (var cell in action.nodes)
         {
             int x = Math.Clamp(cell.x, 0, width), y = Math.Clamp(cell.y, 0, height);
-            clipped.nodes.Add(new() { x = x, y = y, width = Math.Clamp(cell.width, 0, width - x), height = Math.Clamp(cell.height, 0, height - y) });
+            int cellWidth = Math.Clamp(cell.width, 0, width - x), cellHeight = Math.Clamp(cell.height, 0, height - y);
+            clipped.nodes.Add(new() { x = x, y = y, width = cellWidth, height = cellHeight });
         }
         return clipped;
     }

@@ -194,8 +194,7 @@ public sealed class TemplateTests : IDisposable
         _content.Write("Parts/Lonely.xml", "<Label text='{text}'/>");
         _content.Write("Popups/Ask.xml", "<Dialog>\n\n<Title/></Dialog>");
         _content.Write("Popups/Toast.xml", "<Toast/>");
-        _content.Write("Tables/Items.xml", "<Items/>");
-        Start().Host.Content.Checks.Add("Tables/", ".xml", (path, errors) => errors.Add(path, 7, "no items"));
+        _content.Write("Tables/Items.xml", "<Items>\n<Item/></Items>");
 
         var result = Start().Host.Content.Checks.Run();
         Assert.Equal(6, result.FileCount);
@@ -203,7 +202,7 @@ public sealed class TemplateTests : IDisposable
             error => Assert.StartsWith("Parts/Lonely.xml(1): '{text}' is for files that others use", error),
             error => Assert.StartsWith("Popups/Ask.xml(3): Title needs the attribute 'text'", error),
             error => Assert.StartsWith("Popups/Toast.xml(1): Toast needs a Label with the id 'text'", error),
-            error => Assert.StartsWith("Tables/Items.xml(7): no items", error),
+            error => Assert.StartsWith("Tables/Items.xml(2): this Item has no ID", error),
             error => Assert.StartsWith("Theme.xml(2): 'yellow' is no colour", error),
             error => Assert.StartsWith("Theme.xml(4): unknown attribute 'colour' on Label", error),
             error => Assert.StartsWith("Theme.xml(5): there is no component or part 'Lable'", error));
@@ -223,7 +222,7 @@ public sealed class TemplateTests : IDisposable
     [InlineData("<Dialog mood='sad'/>", "mood: unknown Mood 'sad'; there are Calm, Cheerful")]
     [InlineData("<Dialog target='#gone'/>", "there is no id 'gone' in this file")]
     [InlineData("<Dialog cell='Cells/Rwo'/>", "cell: there is no template 'Cells/Rwo'; did you mean 'Cells/Row'?")]
-    [InlineData("<Dialog><sektion height='1'/></Dialog>", "Dialog has no property 'sektion'; did you mean 'sections'?")]
+    [InlineData("<Dialog><secton height='1'/></Dialog>", "Dialog has no property 'secton'; did you mean 'sections'?")]
     [InlineData("<Plate anchor='up'/>", "anchor: 'up' is no place")]
     [InlineData("<Loop/>", "Parts/Pool.xml(1): Parts/Loop.xml uses itself")]
     [InlineData("<Plate>", "Row.xml(4): ")]

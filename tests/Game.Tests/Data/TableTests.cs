@@ -138,4 +138,27 @@ public sealed class TableTests : IDisposable
 
         int Price(ResourceItem.Type type, int grade, int level) => data.GetItemSellingPrice(type, grade, level);
     }
+
+    [Theory]
+    [InlineData(1200, 1400, "12:00", true)]
+    [InlineData(1200, 1400, "14:00", false)]
+    [InlineData(2200, 200, "23:30", true)] // over midnight
+    [InlineData(2200, 200, "02:00", false)]
+    public void HotTime(int begin, int end, string time, bool isHot)
+    {
+        _world.Table("GameData", $"<IntArray Key='HottimeReward_TimeRange'><Int>{begin}</Int><Int>{end}</Int></IntArray>").Load();
+        _world.Host.Calendar.Advance((TimeSpan.Parse(time) - _world.Host.Calendar.GetUtcNow().TimeOfDay).TotalSeconds);
+        Assert.Equal(isHot, GameData.Get().IsHotTimeNow());
+    }
+
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(20260602, true)]
+    [InlineData(20260601, false)] // its first moment has passed
+    [InlineData(20261399, false)]
+    public void AnEventLastsUntilItsEndDateBegins(int date, bool isOn)
+    {
+        _world.Table("GameData", $"<IntArray Key='Christmas_End'><Int>{date}</Int></IntArray>").Load();
+        Assert.Equal(isOn, GameData.Get().IsEventDayEndTime(GameData.EndTimeTag.ChristmasEventEnd));
+    }
 }

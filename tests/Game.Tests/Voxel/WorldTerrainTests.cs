@@ -1,5 +1,6 @@
 using System.IO.Compression;
 using System.Numerics;
+using Hubbub.Engine.Maths;
 using Hubbub.Game.Data;
 using Hubbub.Game.Voxel;
 using network;

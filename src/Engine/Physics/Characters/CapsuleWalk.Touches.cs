@@ -22,8 +22,10 @@ internal sealed partial class CapsuleWalk
     /// <summary>Notes whatever the capsule rests against, as far as it is in the way of that direction.</summary>
     private void NoteTouches(Vector3 direction)
     {
+        var whole = _core.Bounds.Grown(Skin * 2);
         foreach (var solid in _near)
         {
+            if (!solid.Bounds.Overlaps(whole)) continue;
             var proximity = Proximity.Of(_core, solid.Shape);
             if (proximity.Gap > Skin * 1.5f) continue;
             if (direction == default || Vector3.Dot(proximity.Normal, direction) < -0.01f) Note(new Touch(solid, proximity), direction);

@@ -68,9 +68,10 @@ internal sealed partial class CapsuleWalk
         for (var i = 0; i < Turns; i++)
         {
             var deepest = new Proximity(Skin * 0.9f, default, default);
+            var whole = _core.Bounds.Grown(Skin);
             foreach (var solid in _near)
             {
-                if (solid.Collider.Body?.Solver != null) continue; // they give way to us
+                if (!solid.Bounds.Overlaps(whole) || solid.Collider.Body?.Solver != null) continue; // bodies give way to us
                 var proximity = Proximity.Of(_core, solid.Shape);
                 if (proximity.Gap < deepest.Gap) deepest = proximity;
             }
@@ -160,18 +161,21 @@ internal sealed partial class CapsuleWalk
     /// <summary>Looks how far the capsule can go before the first obstacle is a skin away.</summary>
     private bool IsBlocked(Vector3 direction, float length, out float distance, out Touch touch)
     {
-        distance = length;
         touch = default;
         var reach = length + 4 * Skin; // the core comes later than the skin around it
+        var first = float.PositiveInfinity;
+        var way = _core.Bounds.Union(_core.MovedBy(direction * reach).Bounds);
         foreach (var solid in _near)
-        {
-            if (!Proximity.Sweep(_core, direction * reach, solid.Shape, out var fraction, out var proximity)) continue;
-            var closing = -Vector3.Dot(direction, proximity.Normal);
-            if (closing < 1e-3f) continue; // along it or away from it
-            var free = MathF.Max(0, fraction * reach - Skin / closing);
-            if (free < distance) (distance, touch) = (free, new Touch(solid, proximity));
-        }
-        return distance < length;
+            if (solid.Bounds.Overlaps(way)
+                && Proximity.Sweep(_core, direction * reach, solid.Shape, out var fraction, out var proximity)
+                && fraction < first && Closing(proximity) > 1e-3f) // else it leads along it or away from it
+                (first, touch) = (fraction, new Touch(solid, proximity));
+
+        var free = float.IsInfinity(first) ? length : first * reach - Skin / Closing(touch.Proximity);
+        distance = Math.Clamp(free, 0, length);
+        return free < length;
+
+        float Closing(in Proximity proximity) => -Vector3.Dot(direction, proximity.Normal);
     }
 
     private readonly record struct Touch(Solid Solid, Proximity Proximity);

@@ -168,4 +168,8 @@ public abstract class Collider : Component
 
 /// <summary>One convex part of a collider, placed in the world.</summary>
 /// <param name="Part">Which part of a mesh; 0 for everything else.</param>
-internal readonly record struct Solid(Collider Collider, Convex Shape, int Part);
+internal readonly record struct Solid(Collider Collider, Convex Shape, int Part)
+{
+    /// <summary>Most parts that a search finds are not touched after all, and this tells it quickly.</summary>
+    public readonly Bounds Bounds = Shape.Bounds;
+}

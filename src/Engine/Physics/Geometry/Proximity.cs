@@ -32,7 +32,7 @@ internal readonly record struct Proximity(float Gap, Vector3 Normal, Vector3 Poi
     /// <param name="fraction">The part of the motion that is free.</param>
     public static bool Sweep(in Convex shape, Vector3 motion, in Convex other, out float fraction, out Proximity touch)
     {
-        const float touching = 1e-4f;
+        const float touching = 2e-5f; // about what numbers can tell apart 200 blocks from the origin
         const int steps = 32;
         fraction = 0;
         touch = default;

@@ -24,10 +24,14 @@ internal sealed class GraphicsDevice : IDisposable
         using var functions = GRGlInterface.Create(name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : context.FindFunction(name));
         Skia = GRContext.CreateGl(functions)
             ?? throw new DisplayUnavailableException("The graphics driver lacks functions that the user interface needs. Install a newer driver.");
+        White = CreateWhite();
     }
 
     public GL Gl { get; }
     public GRContext Skia { get; }
+
+    /// <summary>One white pixel, for materials without a texture.</summary>
+    public uint White { get; }
 
     /// <summary>Makes the context current and frees what was dropped since the last frame.</summary>
     public void BeginFrame()
@@ -49,10 +53,21 @@ internal sealed class GraphicsDevice : IDisposable
         Gl.BlendEquation(BlendEquationModeEXT.FuncAdd);
         Gl.PixelStore(PixelStoreParameter.UnpackRowLength, 0);
         Gl.PixelStore(PixelStoreParameter.PackRowLength, 0);
-        for (uint unit = 0; unit < TextureUnits; unit++) Gl.BindSampler(unit, 0); // a sampler would overrule a texture's own settings
+        for (uint unit = 0; unit <= ShadowMap.TextureUnit; unit++) Gl.BindSampler(unit, 0); // a sampler would overrule a texture's own settings
+
+        // What shaders read where a mesh has no normals or colours.
+        Gl.VertexAttrib3((uint)VertexInput.Normal, 0f, 1f, 0f);
+        Gl.VertexAttrib4((uint)VertexInput.Color, 1f, 1f, 1f, 1f);
     }
 
     public void BeginPainting() => Skia.ResetContext();
+
+    /// <summary>For filling buffers and textures outside of drawing.</summary>
+    public GL BeginUpload()
+    {
+        _context.MakeCurrent();
+        return Gl;
+    }
 
     /// <summary>Frees an object at the next frame's start. Safe to call from any thread, so from finalisers.</summary>
     public void Drop(GpuObject kind, uint id)
@@ -67,8 +82,14 @@ internal sealed class GraphicsDevice : IDisposable
         Gl.Dispose();
     }
 
-    /// <summary>How many textures a draw call may use at once.</summary>
-    public const uint TextureUnits = 8;
+    private uint CreateWhite()
+    {
+        var id = Gl.GenTexture();
+        Gl.BindTexture(TextureTarget.Texture2D, id);
+        Gl.TexImage2D<byte>(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, 1, 1, 0, PixelFormat.Rgba, PixelType.UnsignedByte, [255, 255, 255, 255]);
+        Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)GLEnum.Nearest);
+        return id;
+    }
 
     private void Delete(GpuObject kind, uint id)
     {

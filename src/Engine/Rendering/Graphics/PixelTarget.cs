@@ -79,21 +79,8 @@ internal sealed unsafe class PixelTarget
     {
         using var bitmap = new SKBitmap(new SKImageInfo(Size.Width, Size.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
         _device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, Framebuffer);
-        var row = new byte[Size.Width * 4];
-        var pixels = bitmap.GetPixelSpan();
-        fixed (byte* first = pixels)
-        {
-            _device.Gl.ReadPixels(0, 0, (uint)Size.Width, (uint)Size.Height, PixelFormat.Rgba, PixelType.UnsignedByte, first);
-            // OpenGL's first row is the lowest one.
-            for (int low = 0, high = Size.Height - 1; low < high; low++, high--)
-            {
-                var lower = new Span<byte>(first + low * row.Length, row.Length);
-                var upper = new Span<byte>(first + high * row.Length, row.Length);
-                lower.CopyTo(row);
-                upper.CopyTo(lower);
-                row.CopyTo(upper);
-            }
-        }
+        _device.Gl.ReadPixels(0, 0, (uint)Size.Width, (uint)Size.Height, PixelFormat.Rgba, PixelType.UnsignedByte, (void*)bitmap.GetPixels());
+        PixelRows.Flip(bitmap.GetPixelSpan(), bitmap.RowBytes);
         bitmap.SetImmutable();
         return SKImage.FromBitmap(bitmap);
     }

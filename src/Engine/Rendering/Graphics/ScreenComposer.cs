@@ -7,6 +7,7 @@ internal sealed class ScreenComposer
 {
     // One triangle that covers the screen, made from the vertex numbers alone.
     private const string Vertex = """
+        #version 330 core
         out vec2 place;
         void main() {
             place = vec2(gl_VertexID & 1, gl_VertexID >> 1) * 2.0;
@@ -15,10 +16,11 @@ internal sealed class ScreenComposer
         """;
 
     private const string Fragment = """
+        #version 330 core
         in vec2 place;
-        uniform sampler2D picture;
+        uniform sampler2D painted;
         out vec4 color;
-        void main() { color = texture(picture, place); }
+        void main() { color = texture(painted, place); }
         """;
 
     private readonly GraphicsDevice _device;

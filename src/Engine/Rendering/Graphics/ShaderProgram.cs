@@ -2,47 +2,69 @@ using Silk.NET.OpenGL;
 
 namespace Hubbub.Engine.Rendering.Graphics;
 
-/// <summary>A compiled pair of shaders.</summary>
+/// <summary>A compiled pair of shaders, and what materials can set on it.</summary>
 internal sealed class ShaderProgram
 {
-    private const string Header = "#version 330 core\n";
-
     private readonly GraphicsDevice _device;
-    private readonly Dictionary<string, int> _uniforms = [];
 
     /// <exception cref="ShaderException">The driver refuses the text; the message carries its reasons.</exception>
     public ShaderProgram(GraphicsDevice device, string vertex, string fragment)
     {
         _device = device;
         var gl = device.Gl;
-        var stages = (Compile(gl, ShaderType.VertexShader, vertex), Compile(gl, ShaderType.FragmentShader, fragment));
+        var (first, second) = (Compile(gl, ShaderType.VertexShader, vertex), Compile(gl, ShaderType.FragmentShader, fragment));
         Id = gl.CreateProgram();
-        gl.AttachShader(Id, stages.Item1);
-        gl.AttachShader(Id, stages.Item2);
+        gl.AttachShader(Id, first);
+        gl.AttachShader(Id, second);
+        foreach (var input in Enum.GetValues<VertexInput>()) gl.BindAttribLocation(Id, (uint)input, input.ToString().ToLowerInvariant());
         gl.LinkProgram(Id);
-        gl.DeleteShader(stages.Item1);
-        gl.DeleteShader(stages.Item2);
+        gl.DeleteShader(first);
+        gl.DeleteShader(second);
         if (gl.GetProgram(Id, ProgramPropertyARB.LinkStatus) == 0) throw new ShaderException(gl.GetProgramInfoLog(Id));
+
+        World = gl.GetUniformLocation(Id, "world");
+        if (gl.GetUniformBlockIndex(Id, "View") is var view and not uint.MaxValue) gl.UniformBlockBinding(Id, view, ViewBlock.Binding);
+        Properties = ListProperties(gl);
     }
 
     ~ShaderProgram() => _device.Drop(GpuObject.Program, Id);
 
     public uint Id { get; }
 
-    /// <summary>The place of a uniform, -1 when the shader does not use it.</summary>
-    public int Find(string uniform)
-    {
-        if (!_uniforms.TryGetValue(uniform, out var location)) _uniforms[uniform] = location = _device.Gl.GetUniformLocation(Id, uniform);
-        return location;
-    }
+    /// <summary>The place of the matrix that leads from a mesh into the world.</summary>
+    public int World { get; }
+
+    public IReadOnlyList<ShaderProperty> Properties { get; }
 
     private static uint Compile(GL gl, ShaderType type, string source)
     {
         var shader = gl.CreateShader(type);
-        gl.ShaderSource(shader, Header + source);
+        gl.ShaderSource(shader, source);
         gl.CompileShader(shader);
         if (gl.GetShader(shader, ShaderParameterName.CompileStatus) == 0) throw new ShaderException(gl.GetShaderInfoLog(shader));
         return shader;
+    }
+
+    private List<ShaderProperty> ListProperties(GL gl)
+    {
+        gl.UseProgram(Id);
+        var properties = new List<ShaderProperty>();
+        var textures = 0;
+        for (uint i = 0; i < gl.GetProgram(Id, ProgramPropertyARB.ActiveUniforms); i++)
+        {
+            var name = gl.GetActiveUniform(Id, i, out var size, out var type);
+            var location = gl.GetUniformLocation(Id, name);
+            if (location < 0 || location == World) continue; // a uniform of the view has no place of its own
+
+            if (type == UniformType.Sampler2DShadow) gl.Uniform1(location, ShadowMap.TextureUnit);
+            else if (type == UniformType.Sampler2D)
+            {
+                gl.Uniform1(location, textures);
+                properties.Add(new ShaderProperty(name, location, 0, [], textures++));
+            }
+            else properties.Add(ShaderProperty.Read(gl, Id, name, location, type, size));
+        }
+        return properties;
     }
 }
 

@@ -8,10 +8,10 @@ internal static class HitTest
 
     public static RectTransform? Find(IReadOnlyList<Canvas> layers, Vector2 pixel)
     {
-        var exact = Find(layers, pixel, generous: false);
+        var exact = Find(layers, new Search(pixel, IsGenerous: false, null));
         if (exact != null && FindHandler<IClickable>(exact) != null) return exact;
-        // A finger that missed a small button by little meant the button, not the panel below.
-        return Find(layers, pixel, generous: true) ?? exact;
+        // A finger that missed a small button by little meant the button, not what lies below it.
+        return Find(layers, new Search(pixel, IsGenerous: true, exact));
     }
 
     /// <summary>The nearest one on the object or above it.</summary>
@@ -32,31 +32,36 @@ internal static class HitTest
         return null;
     }
 
-    private static RectTransform? Find(IReadOnlyList<Canvas> layers, Vector2 pixel, bool generous)
+    private static RectTransform? Find(IReadOnlyList<Canvas> layers, in Search search)
     {
         for (var i = layers.Count - 1; i >= 0; i--)
-            if (layers[i].IsLayer && IsOpen(layers[i]) && Find(layers[i].GameObject.Rectangle!, layers[i], pixel, generous) is { } found)
+            if (layers[i].IsLayer && IsOpen(layers[i]) && Find(layers[i].GameObject.Rectangle!, layers[i], search) is { } found)
                 return found;
         return null;
     }
 
-    private static RectTransform? Find(RectTransform at, Canvas layer, Vector2 pixel, bool generous)
+    private static RectTransform? Find(RectTransform at, Canvas layer, in Search search)
     {
         if (at.Canvas is { IsActiveAndEnabled: true, IsLayer: true } other && other != layer) return null;
         if (at.Group is { IsActiveAndEnabled: true, BlocksPointer: false }) return null;
         var graphic = at.Graphic is { IsActiveAndEnabled: true } active ? active : null;
-        if (graphic is not { ClipsChildren: true } || at.ContainsScreenPoint(pixel))
+        if (graphic is not { ClipsChildren: true } || at.ContainsScreenPoint(search.Pixel))
             for (var i = at.Children.Count - 1; i >= 0; i--)
                 if (at.Children[i] is RectTransform { GameObject: { ActiveSelf: true, IsAlive: true } } child
-                    && Find(child, layer, pixel, generous) is { } found)
+                    && Find(child, layer, search) is { } found)
                     return found;
 
         if (graphic == null || !(graphic.BlocksPointer ?? graphic.IsTouchable)) return null;
-        if (generous ? HandlerOn<IClickable>(at.GameObject) == null : false) return null;
-        if (!at.TryFromScreen(pixel, out var local)) return null;
+        if (!search.IsGenerous) return at.ContainsScreenPoint(search.Pixel) ? at : null;
+        return at == search.Exact || HandlerOn<IClickable>(at.GameObject) != null && IsNearlyHit(at, search.Pixel) ? at : null;
+    }
+
+    private static bool IsNearlyHit(RectTransform at, Vector2 pixel)
+    {
+        if (!at.TryFromScreen(pixel, out var local)) return false;
         var rect = at.Rect;
-        var reach = generous ? Vector2.Max(Vector2.Zero, new Vector2(SmallestTarget) - rect.Size) / 2 : Vector2.Zero;
-        return new Rect(rect.X - reach.X, rect.Y - reach.Y, rect.Width + reach.X * 2, rect.Height + reach.Y * 2).Contains(local) ? at : null;
+        var reach = Vector2.Max(Vector2.Zero, new Vector2(SmallestTarget) - rect.Size) / 2;
+        return new Rect(rect.X - reach.X, rect.Y - reach.Y, rect.Width + reach.X * 2, rect.Height + reach.Y * 2).Contains(local);
     }
 
     /// <summary>A canvas of its own order still belongs to the groups that it stands in.</summary>
@@ -67,4 +72,7 @@ internal static class HitTest
                 return false;
         return true;
     }
+
+    /// <param name="Exact">What lies right under the point: a generous search ends there, because it covers the rest.</param>
+    private readonly record struct Search(Vector2 Pixel, bool IsGenerous, RectTransform? Exact);
 }

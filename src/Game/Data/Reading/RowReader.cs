@@ -1,4 +1,4 @@
-using Hubbub.Engine.Templates;
+using Hubbub.Engine.Assets;
 using Hubbub.Game.Core;
 
 namespace Hubbub.Game.Data;
@@ -7,7 +7,7 @@ namespace Hubbub.Game.Data;
 /// Makes rows of a table's elements: every element and attribute fills the property of its name. After a mistake the property keeps what
 /// it had and a list goes without the entry, so a designer's slip never keeps players out.
 /// </summary>
-internal sealed class RowReader(string file, ErrorList errors)
+internal sealed class RowReader(string file, ContentErrors errors)
 {
     private readonly Localizer _texts = Localizer.Get();
     private readonly string _language = "_" + Localizer.Get().GetLanguage();

@@ -1,5 +1,5 @@
 using System.Xml;
-using Hubbub.Engine.Templates;
+using Hubbub.Engine.Assets;
 
 namespace Hubbub.Game.Data;
 
@@ -9,7 +9,7 @@ internal static class TableFile
     public const string Folder = "Tables/";
 
     /// <exception cref="InvalidDataException">The file is missing or no XML.</exception>
-    public static IReadOnlyDictionary<int, T> Read<T>(string name, ErrorList errors) where T : ResourceBase, new()
+    public static IReadOnlyDictionary<int, T> Read<T>(string name, ContentErrors errors) where T : ResourceBase, new()
     {
         var path = $"{Folder}{name}.xml";
         var text = Host.Current.Content.ReadText(path) ?? throw new InvalidDataException($"The content has no {path}.");
@@ -18,7 +18,7 @@ internal static class TableFile
     }
 
     /// <summary>The game can do without this one.</summary>
-    public static IReadOnlyDictionary<int, T> ReadOptional<T>(string name, ErrorList errors) where T : ResourceBase, new()
+    public static IReadOnlyDictionary<int, T> ReadOptional<T>(string name, ContentErrors errors) where T : ResourceBase, new()
     {
         try { return Read<T>(name, errors); }
         catch (InvalidDataException exception)
@@ -28,7 +28,7 @@ internal static class TableFile
         }
     }
 
-    private static OrderedDictionary<int, T> ReadRows<T>(string path, string root, string text, ErrorList errors) where T : ResourceBase, new()
+    private static OrderedDictionary<int, T> ReadRows<T>(string path, string root, string text, ContentErrors errors) where T : ResourceBase, new()
     {
         var rows = new OrderedDictionary<int, T>();
         var rowReader = new RowReader(path, errors);

@@ -1,3 +1,4 @@
+using Hubbub.Game.Network;
 using network;
 
 namespace Hubbub.Game.Data;
@@ -18,6 +19,13 @@ public static class ResourceItemExtensions
             < 0 => $"{row.name}\n{LocalizerUtility.L("Price_Infinite")}",
             _ => $"{row.name}\n{LocalizerUtility.L("Day_F", titem.days)}",
         };
+    }
+
+    /// <summary>How long it is still rented.</summary>
+    public static string GetTimeLeftText(this TItem titem)
+    {
+        var left = TimeSpan.FromSeconds(Math.Max(0, titem.untilAt - WorldClient.Get().serverTime));
+        return left.Days >= 1 ? LocalizerUtility.L("DayLeft_F", left.Days) : LocalizerUtility.L("HourLeft_F", left.Hours);
     }
 
     private static bool IsCounted(ResourceItem row, TItem titem) =>

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Hubbub.Engine.Maths;
 using Hubbub.Game.Data;
 using network;
 

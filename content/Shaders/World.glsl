@@ -1,0 +1,53 @@
+// What every shader of the world shares: the camera, the light, shadows and fog.
+
+layout(std140) uniform View {
+    mat4 toScreen;
+    mat4 toShadow;
+    vec4 eye;
+    vec4 sunDirection; // towards the sun; w is 1 when there are shadows
+    vec4 sunLight, skyLight, groundLight; // linear
+    vec4 fogColor;
+    vec4 fogRange; // where it begins, one over its depth
+    vec4 skyTop, skyMiddle, skyHorizon;
+    vec4 forward;
+    vec4 ahead, right, up; // to the middle of the picture, and half a picture to its sides
+};
+
+#ifdef VERTEX
+uniform mat4 world;
+
+// Between amounts of light and what a screen wants.
+vec3 toLight(vec3 screenColor) { return pow(screenColor, vec3(2.2)); }
+vec3 toScreenColor(vec3 light) { return mix(1.055 * pow(light, vec3(1.0 / 2.4)) - 0.055, light * 12.92, lessThan(light, vec3(0.0031308))); }
+
+vec3 ambient(vec3 normal) { return mix(groundLight.rgb, skyLight.rgb, normal.y * 0.5 + 0.5); }
+
+vec3 sun(vec3 normal) { return sunLight.rgb * max(dot(normal, sunDirection.xyz), 0.0); }
+
+float fogAt(vec3 place) {
+    float depth = clamp((dot(place - eye.xyz, forward.xyz) - fogRange.x) * fogRange.y, 0.0, 1.0);
+    return depth * depth * (3.0 - 2.0 * depth);
+}
+
+// A little before the surface, or it would shade itself.
+vec3 shadowPlace(vec3 place, vec3 normal) { return (toShadow * vec4(place + normal * 0.025, 1.0)).xyz * 0.5 + 0.5; }
+#endif
+
+#ifdef FRAGMENT
+uniform sampler2DShadow shadows;
+
+// 1 where the sun shines. Four looks, weighted by where the place lies between the pixels of the map, smooth three by three of them.
+float sunshine(vec3 place) {
+    if (sunDirection.w == 0.0) return 1.0;
+    const float size = 2048.0;
+    vec2 at = place.xy * size;
+    vec2 pixel = floor(at + 0.5);
+    vec2 part = at + 0.5 - pixel;
+    vec2 lowWeight = 3.0 - 2.0 * part, highWeight = 1.0 + 2.0 * part;
+    vec2 low = (pixel - 0.5 + (2.0 - part) / lowWeight - 1.0) / size, high = (pixel - 0.5 + part / highWeight + 1.0) / size;
+    return (lowWeight.x * lowWeight.y * texture(shadows, vec3(low, place.z))
+        + highWeight.x * lowWeight.y * texture(shadows, vec3(high.x, low.y, place.z))
+        + lowWeight.x * highWeight.y * texture(shadows, vec3(low.x, high.y, place.z))
+        + highWeight.x * highWeight.y * texture(shadows, vec3(high, place.z))) / 16.0;
+}
+#endif

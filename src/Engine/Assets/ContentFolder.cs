@@ -1,0 +1,31 @@
+namespace Hubbub.Engine.Assets;
+
+/// <summary>
+/// A folder with content. Only files that were there at the last scan are found, so ".." and links out of the folder lead nowhere.
+/// </summary>
+internal sealed class ContentFolder : IContentSource
+{
+    private readonly string _folder;
+    private HashSet<string> _files = [];
+
+    public ContentFolder(string folder)
+    {
+        _folder = Path.GetFullPath(folder);
+        Scan();
+    }
+
+    public IReadOnlyCollection<string> Files => _files;
+
+    public string? Find(string path) => _files.TryGetValue(path, out var written) ? written : null;
+    public Stream Open(string path) => File.OpenRead(Path.Combine(_folder, path));
+
+    public void Scan()
+    {
+        var files = new HashSet<string>(StringComparer.OrdinalIgnoreCase);
+        var options = new EnumerationOptions { RecurseSubdirectories = true, AttributesToSkip = FileAttributes.ReparsePoint };
+        if (Directory.Exists(_folder))
+            foreach (var file in Directory.EnumerateFiles(_folder, "*", options))
+                files.Add(Path.GetRelativePath(_folder, file).Replace('\\', '/'));
+        _files = files;
+    }
+}

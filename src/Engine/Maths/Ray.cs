@@ -1,0 +1,7 @@
+namespace Hubbub.Engine.Maths;
+
+/// <summary>A half-line; the direction has length 1 unless its maker says otherwise.</summary>
+public readonly record struct Ray(Vector3 Origin, Vector3 Direction)
+{
+    public Vector3 At(float distance) => Origin + Direction * distance;
+}

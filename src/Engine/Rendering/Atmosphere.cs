@@ -1,0 +1,25 @@
+namespace Hubbub.Engine.Rendering;
+
+/// <summary>The air of a scene: its sky, the light from all sides and the fog. Without one the scene has a clear noon.</summary>
+public sealed class Atmosphere : Component
+{
+    public Color SkyTop { get; set; } = Color.Parse("#58B9EC");
+    public Color SkyMiddle { get; set; } = Color.Parse("#A9E0F6");
+    public Color SkyHorizon { get; set; } = Color.Parse("#FDF3DA");
+
+    /// <summary>What falls on surfaces that face up.</summary>
+    public Color LightFromAbove { get; set; } = Color.Parse("#CBE9FF");
+
+    /// <summary>What falls on surfaces that face down.</summary>
+    public Color LightFromBelow { get; set; } = Color.Parse("#FFD9AE");
+
+    public float LightStrength { get; set; } = 0.62f;
+
+    public bool HasFog { get; set; } = true;
+    public Color FogColor { get; set; } = Color.Parse("#D9F0F7");
+    public float FogStart { get; set; } = 22;
+    public float FogEnd { get; set; } = 62;
+
+    protected internal override void OnEnable() => Host.Current.Renderer.Scene.Add(this);
+    protected internal override void OnDisable() => Host.Current.Renderer.Scene.Remove(this);
+}

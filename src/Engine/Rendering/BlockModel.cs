@@ -1,0 +1,50 @@
+using Hubbub.Engine.Rendering.Graphics;
+using Hubbub.Engine.Rendering.Models;
+
+namespace Hubbub.Engine.Rendering;
+
+/// <summary>
+/// A thing made of boxes, or one bone of a character: its boxes move together and are drawn at once. Models that are made of the same
+/// boxes share their mesh. Seen from its front, which looks along +z, a model's right side has the lower x.
+/// </summary>
+public sealed class BlockModel : Visual
+{
+    private ModelMeshes? _meshes;
+
+    public List<ModelBox> Box { get; set; } = [];
+    public List<ModelGroup> Group { get; set; } = [];
+
+    /// <summary>None takes the one that all models share.</summary>
+    public Material? Material
+    {
+        get;
+        set
+        {
+            field = value;
+            Touch();
+        }
+    }
+
+    /// <summary>The box around the model in its own space.</summary>
+    public Bounds Bounds => Meshes.Near.Bounds;
+
+    private ModelMeshes Meshes => _meshes ??= Host.Current.Renderer.Models.Get(new ModelGroup { Box = Box, Group = Group });
+
+    /// <summary>Takes up changed boxes.</summary>
+    public void Rebuild()
+    {
+        _meshes = null;
+        Touch();
+    }
+
+    private protected override Ball Measure() => Ball.Around(Bounds, World);
+
+    internal override void Collect(DrawList list)
+    {
+        // Rounded edges narrower than a pixel cannot be seen.
+        var isNear = Meshes.Rounding * list.PixelsPerUnit(Reach.Center) > 0.7f;
+        list.Add(isNear ? Meshes.Near : Meshes.Far, 0, Material ?? Host.Current.Renderer.Models.Material, this);
+    }
+
+    internal override void CollectShadow(DrawList list) => list.Add(Meshes.Far, 0, Material ?? Host.Current.Renderer.Models.Material, this);
+}

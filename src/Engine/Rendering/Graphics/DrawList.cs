@@ -1,0 +1,86 @@
+namespace Hubbub.Engine.Rendering.Graphics;
+
+/// <summary>What one camera has to draw, brought into the order that is right and cheap. It keeps its memory between frames.</summary>
+internal sealed class DrawList
+{
+    private DrawCall[] _calls = new DrawCall[256];
+    private ulong[] _keys = new ulong[256];
+    private int[] _places = new int[256];
+    private float _pixelsPerUnit;
+    private bool _isFlat;
+
+    public int Count { get; private set; }
+
+    /// <summary>Faces made for this one picture: sprites, particles, trails.</summary>
+    public QuadBuffer Quads { get; } = new();
+
+    public Vector3 Eye { get; private set; }
+    public Vector3 Ahead { get; private set; }
+    public Vector3 Right { get; private set; }
+    public Vector3 Up { get; private set; }
+
+    /// <summary>In drawing order after <see cref="Sort"/>.</summary>
+    public ref readonly DrawCall this[int place] => ref _calls[_places[place]];
+
+    public ref readonly DrawCall Unsorted(int place) => ref _calls[place];
+
+    public void Begin(Camera camera)
+    {
+        var viewer = camera.Transform;
+        Count = 0;
+        Quads.Clear();
+        (Eye, Ahead, Right, Up) = (viewer.Position, viewer.Forward, viewer.Right, viewer.Up);
+        _pixelsPerUnit = camera.PixelArea.Height / (2 * camera.HalfExtent.Y);
+        _isFlat = camera.IsFlat;
+    }
+
+    /// <summary>How large a unit of the world is on the picture, there.</summary>
+    public float PixelsPerUnit(Vector3 place) => _isFlat ? _pixelsPerUnit : _pixelsPerUnit / Math.Max(Vector3.Distance(place, Eye), 0.1f);
+
+    public void Add(Mesh mesh, int subMesh, Material material, Visual visual)
+    {
+        if (mesh.IndexCount(subMesh) == 0) return;
+        Add(new DrawCall(material, mesh, subMesh, 0, visual.World), visual.Reach.Center, 0);
+    }
+
+    /// <summary>Adds the quads that were put into <see cref="Quads"/> since <paramref name="first"/>.</summary>
+    public void AddQuads(int first, Material material, Vector3 center, int order = 0)
+    {
+        if (Quads.Count > first) Add(new DrawCall(material, null, first, Quads.Count - first, Matrix4x4.Identity), center, order);
+    }
+
+    public void Sort()
+    {
+        for (var i = 0; i < Count; i++) _places[i] = i;
+        Array.Sort(_keys, _places, 0, Count);
+    }
+
+    private void Add(in DrawCall call, Vector3 center, int order)
+    {
+        if (Count == _calls.Length)
+        {
+            Array.Resize(ref _calls, Count * 2);
+            Array.Resize(ref _keys, Count * 2);
+            Array.Resize(ref _places, Count * 2);
+        }
+        _keys[Count] = KeyOf(call.Material, Vector3.Dot(center - Eye, Ahead), order);
+        _calls[Count++] = call;
+    }
+
+    /// <summary>
+    /// See-through surfaces come last, by order and then the far ones first. Solid ones come roughly from near to far, so that what is
+    /// hidden costs nothing, and within that by material.
+    /// </summary>
+    private static ulong KeyOf(Material material, float distance, int order)
+    {
+        var depth = BitConverter.SingleToUInt32Bits(Math.Max(distance, 0)); // bits of positive floats sort like the floats
+        var line = (ulong)Math.Clamp(material.Order + order + 0x8000, 0, 0xFFFF) << 44;
+        return material.Blend != BlendMode.Opaque
+            ? 1UL << 60 | line | ~depth
+            : line | (ulong)(depth >> 22) << 32 | (uint)material.Id;
+    }
+}
+
+/// <param name="Mesh">None for a stretch of <see cref="DrawList.Quads"/>.</param>
+/// <param name="Part">The sub-mesh, or the first quad.</param>
+internal readonly record struct DrawCall(Material Material, Mesh? Mesh, int Part, int QuadCount, Matrix4x4 World);

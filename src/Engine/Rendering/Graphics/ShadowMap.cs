@@ -1,0 +1,70 @@
+using Silk.NET.OpenGL;
+
+namespace Hubbub.Engine.Rendering.Graphics;
+
+/// <summary>How far the sun's light reaches, seen from the sun.</summary>
+internal sealed unsafe class ShadowMap
+{
+    public const int TextureUnit = 7;
+
+    private const int Resolution = 2048;
+
+    /// <summary>How far before and behind the middle something may stand and still cast a shadow into it.</summary>
+    private const float Depth = 48;
+
+    private readonly uint _texture, _framebuffer;
+
+    public ShadowMap(GraphicsDevice device)
+    {
+        var gl = device.Gl;
+        _texture = gl.GenTexture();
+        gl.BindTexture(TextureTarget.Texture2D, _texture);
+        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.DepthComponent24, Resolution, Resolution, 0, PixelFormat.DepthComponent, PixelType.UnsignedInt, null);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)GLEnum.Linear);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)GLEnum.Linear);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureCompareMode, (int)GLEnum.CompareRefToTexture);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureCompareFunc, (int)GLEnum.Lequal);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, (int)GLEnum.ClampToBorder);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, (int)GLEnum.ClampToBorder);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureBorderColor, [1f, 1f, 1f, 1f]); // beyond the map the sun shines
+
+        _framebuffer = gl.GenFramebuffer();
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, _framebuffer);
+        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, TextureTarget.Texture2D, _texture, 0);
+        gl.DrawBuffer(DrawBufferMode.None);
+        gl.ReadBuffer(ReadBufferMode.None);
+    }
+
+    /// <summary>Leads from the world to a cube of -1 to 1 around what the camera looks at.</summary>
+    public static Matrix4x4 Around(Vector3 eye, Vector3 ahead, Quaternion light, float width)
+    {
+        var flat = ahead with { Y = 0 };
+        var center = flat.LengthSquared() < 1e-6f ? eye : eye + Vector3.Normalize(flat) * width * 0.45f;
+        var toLight = Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(light));
+
+        // In steps of whole pixels, or the edges of shadows would crawl as the camera moves.
+        var pixel = width / Resolution;
+        var middle = Vector3.Transform(center with { Y = 0 }, toLight);
+        middle = new Vector3(MathF.Round(middle.X / pixel) * pixel, MathF.Round(middle.Y / pixel) * pixel, middle.Z);
+        return toLight * Matrix4x4.CreateTranslation(-middle) * Matrix4x4.CreateScale(2 / width, 2 / width, 1 / Depth);
+    }
+
+    public void BeginDrawing(GL gl)
+    {
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, _framebuffer);
+        gl.Viewport(0, 0, Resolution, Resolution);
+        gl.Clear(ClearBufferMask.DepthBufferBit);
+    }
+
+    public void Bind(GL gl)
+    {
+        gl.ActiveTexture(Silk.NET.OpenGL.TextureUnit.Texture0 + TextureUnit);
+        gl.BindTexture(TextureTarget.Texture2D, _texture);
+    }
+
+    public void Drop(GraphicsDevice device)
+    {
+        device.Drop(GpuObject.Texture, _texture);
+        device.Drop(GpuObject.Framebuffer, _framebuffer);
+    }
+}

@@ -1,0 +1,79 @@
+using Hubbub.Engine.Assets;
+
+namespace Hubbub.Engine.Rendering.Graphics;
+
+/// <summary>The pictures that cameras make, on the screen and in textures. Each stays until one of its cameras sees something new.</summary>
+internal sealed class WorldLayer(GraphicsDevice device, RenderScene scene, ContentLibrary content) : IDisposable
+{
+    /// <summary>Shades of a pixel on the edge of a surface.</summary>
+    public const int Samples = 4;
+
+    private readonly WorldPainter _painter = new(device, scene, content);
+    private readonly SceneLight _sun = new();
+    private readonly Atmosphere _air = new();
+    private PixelTarget? _screen;
+    private bool _hasPicture;
+
+    /// <summary>None while no camera draws to the screen.</summary>
+    public PixelTarget? Picture => _hasPicture ? _screen : null;
+
+    /// <summary>Draws what changed; false when the screen's picture is still the same.</summary>
+    public bool Update(Size size)
+    {
+        scene.Refresh();
+        var cameras = scene.Cameras;
+        for (var i = 0; i < cameras.Count; i++) cameras[i].Look(Surroundings.Of(cameras[i], scene, _air, _sun), scene.ChangedLayers);
+        for (var i = 0; i < cameras.Count; i++)
+            if (cameras[i].Target is { } texture && First(texture) == i && HasNews(texture))
+                DrawInto(texture);
+
+        var hadPicture = _hasPicture;
+        _hasPicture = First(null) >= 0;
+        if (!_hasPicture) return hadPicture;
+        if (_screen?.Size == size && hadPicture && !HasNews(null)) return false;
+
+        if (_screen?.Size != size)
+        {
+            _screen?.Drop();
+            _screen = new PixelTarget(device, size, hasDepth: true, Samples);
+        }
+        Draw(null, _screen);
+        return true;
+    }
+
+    public void Dispose() => _screen?.Drop();
+
+    private void DrawInto(RenderTexture texture)
+    {
+        if (texture.Canvas is not { } canvas) return;
+        Draw(texture, canvas);
+        canvas.CopyTo(texture.Target!.Framebuffer);
+        texture.Refresh();
+    }
+
+    private void Draw(RenderTexture? target, PixelTarget canvas)
+    {
+        var cameras = scene.Cameras;
+        var first = cameras.Count - 1;
+        while (first > 0 && (cameras[first].Target != target || !cameras[first].CoversAll)) first--; // what lies under such a one stays hidden
+        for (var i = first; i < cameras.Count; i++)
+            if (cameras[i].Target == target)
+                _painter.Draw(cameras[i], canvas);
+    }
+
+    private int First(RenderTexture? target)
+    {
+        for (var i = 0; i < scene.Cameras.Count; i++)
+            if (scene.Cameras[i].Target == target)
+                return i;
+        return -1;
+    }
+
+    private bool HasNews(RenderTexture? target)
+    {
+        foreach (var camera in scene.Cameras)
+            if (camera.Target == target && camera.HasNews)
+                return true;
+        return false;
+    }
+}

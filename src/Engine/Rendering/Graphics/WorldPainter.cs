@@ -1,0 +1,176 @@
+using Hubbub.Engine.Assets;
+using Silk.NET.OpenGL;
+
+namespace Hubbub.Engine.Rendering.Graphics;
+
+/// <summary>Draws what a camera sees: first the shadows, then the solid surfaces, the sky behind them and what one can see through.</summary>
+internal sealed class WorldPainter
+{
+    private readonly GraphicsDevice _device;
+    private readonly RenderScene _scene;
+    private readonly ShaderLibrary _shaders;
+    private readonly ShadowMap _shadows;
+    private readonly DrawList _list = new();
+    private readonly Material _sky = new("Sky") { Faces = Faces.Both }, _shadow = new("Shadow");
+    private readonly uint _viewBuffer, _noVertices;
+
+    private Material? _material;
+    private ShaderProgram? _program;
+
+    public WorldPainter(GraphicsDevice device, RenderScene scene, ContentLibrary content)
+    {
+        _device = device;
+        _scene = scene;
+        _shaders = new ShaderLibrary(device, content);
+        _shadows = new ShadowMap(device);
+        (_viewBuffer, _noVertices) = (device.Gl.GenBuffer(), device.Gl.GenVertexArray());
+    }
+
+    public void Draw(Camera camera, PixelTarget target)
+    {
+        ref readonly var view = ref camera.View;
+        var gl = _device.Gl;
+        _device.BeginScene();
+        gl.BindBufferBase(BufferTargetARB.UniformBuffer, ViewBlock.Binding, _viewBuffer);
+        if (view.SunDirection.W > 0) DrawShadows(camera, view);
+
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.Framebuffer);
+        Clear(camera, target.Size);
+        UploadView(view);
+        _shadows.Bind(gl);
+
+        _list.Begin(camera);
+        Collect(camera, Frustum.Of(view.ToScreen), shadows: false);
+        _list.Sort();
+        _list.Quads.Upload(gl);
+        Execute(hasSky: camera.Backdrop == Backdrop.Sky);
+        gl.Disable(EnableCap.ScissorTest);
+    }
+
+    private void DrawShadows(Camera camera, in ViewBlock view)
+    {
+        var gl = _device.Gl;
+        UploadView(view with { ToScreen = view.ToShadow });
+        gl.DepthMask(true);
+        _shadows.BeginDrawing(gl);
+        _list.Begin(camera);
+        Collect(camera, Frustum.Of(view.ToShadow), shadows: true);
+        Use(_shadow);
+        if (_program == null) return;
+        gl.Enable(EnableCap.PolygonOffsetFill);
+        gl.PolygonOffset(1.5f, 2);
+        for (var i = 0; i < _list.Count; i++) DrawMesh(_list.Unsorted(i));
+        gl.Disable(EnableCap.PolygonOffsetFill);
+    }
+
+    private void Collect(Camera camera, in Frustum frustum, bool shadows)
+    {
+        var visuals = _scene.Visuals;
+        for (var i = 0; i < visuals.Count; i++)
+        {
+            var visual = visuals[i];
+            if ((camera.LayerMask & 1 << visual.GameObject.Layer) == 0 || !frustum.Touches(visual.Reach)) continue;
+            if (!shadows) visual.Collect(_list);
+            else if (visual.CastsShadow) visual.CollectShadow(_list);
+        }
+    }
+
+    private void Execute(bool hasSky)
+    {
+        var gl = _device.Gl;
+        _material = null;
+        for (var i = 0; i < _list.Count; i++)
+        {
+            ref readonly var call = ref _list[i];
+            if (hasSky && call.Material.Blend != BlendMode.Opaque)
+            {
+                DrawSky();
+                hasSky = false;
+            }
+            if (call.Material != _material) Use(call.Material);
+            if (_program == null) continue;
+            DrawMesh(call);
+        }
+        if (hasSky) DrawSky();
+        gl.DepthMask(true);
+    }
+
+    private unsafe void DrawMesh(in DrawCall call)
+    {
+        var world = call.World;
+        _device.Gl.UniformMatrix4(_program!.World, 1, false, (float*)&world);
+        if (call.Mesh != null) call.Mesh.Draw(_device.Gl, call.Part);
+        else _list.Quads.Draw(_device.Gl, call.Part, call.QuadCount);
+    }
+
+    private void DrawSky()
+    {
+        Use(_sky);
+        if (_program == null) return;
+        _device.Gl.BindVertexArray(_noVertices);
+        _device.Gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
+    }
+
+    private void Use(Material material)
+    {
+        _material = material;
+        _program = _shaders.Find(material.Shader);
+        if (_program == null) return;
+        var gl = _device.Gl;
+        gl.UseProgram(_program.Id);
+        material.Apply(_device, _program);
+
+        gl.Enable(EnableCap.DepthTest);
+        gl.DepthFunc(material.DepthTest switch
+        {
+            DepthTest.Always => DepthFunction.Always,
+            DepthTest.NotEqual => DepthFunction.Notequal,
+            DepthTest.Greater => DepthFunction.Greater,
+            _ => DepthFunction.Lequal,
+        });
+        gl.DepthMask(material.Blend == BlendMode.Opaque);
+        SetBlend(gl, material.Blend);
+
+        gl.FrontFace(FrontFaceDirection.CW);
+        if (material.Faces == Faces.Both) gl.Disable(EnableCap.CullFace);
+        else
+        {
+            gl.Enable(EnableCap.CullFace);
+            gl.CullFace(material.Faces == Faces.Front ? TriangleFace.Back : TriangleFace.Front);
+        }
+    }
+
+    private static void SetBlend(GL gl, BlendMode mode)
+    {
+        if (mode == BlendMode.Opaque)
+        {
+            gl.Disable(EnableCap.Blend);
+            return;
+        }
+        gl.Enable(EnableCap.Blend);
+        gl.BlendFunc(BlendingFactor.One, mode == BlendMode.Additive ? BlendingFactor.One : BlendingFactor.OneMinusSrcAlpha);
+    }
+
+    private void Clear(Camera camera, Size size)
+    {
+        var gl = _device.Gl;
+        var area = camera.PixelArea;
+        gl.Viewport((int)area.X, (int)area.Y, (uint)area.Width, (uint)area.Height);
+        if (area.Size != new Vector2(size.Width, size.Height))
+        {
+            gl.Enable(EnableCap.ScissorTest);
+            gl.Scissor((int)area.X, (int)area.Y, (uint)area.Width, (uint)area.Height);
+        }
+        if (camera.Backdrop == Backdrop.Nothing) return;
+        var (color, clear) = (camera.Background, ClearBufferMask.DepthBufferBit);
+        if (camera.Backdrop == Backdrop.Color) clear |= ClearBufferMask.ColorBufferBit;
+        gl.ClearColor(color.R * color.A, color.G * color.A, color.B * color.A, color.A);
+        gl.Clear(clear);
+    }
+
+    private void UploadView(in ViewBlock view)
+    {
+        _device.Gl.BindBuffer(BufferTargetARB.UniformBuffer, _viewBuffer);
+        _device.Gl.BufferData(BufferTargetARB.UniformBuffer, [view], BufferUsageARB.StreamDraw);
+    }
+}

@@ -1,0 +1,61 @@
+using Hubbub.Engine.Rendering.Graphics;
+using Silk.NET.OpenGL;
+using SkiaSharp;
+
+namespace Hubbub.Engine.Rendering;
+
+/// <summary>A picture from a file, the network or a painter. It reaches the graphics card when a material first shows it.</summary>
+public sealed class ImageTexture(SKImage image, bool smooth = true) : Texture
+{
+    /// <summary>What the graphics card of every machine takes.</summary>
+    public const int LargestSide = 4095;
+
+    private readonly GraphicsDevice? _device = Host.Current.Renderer.Device;
+    private uint _id;
+
+    ~ImageTexture() => _device?.Drop(GpuObject.Texture, _id);
+
+    public override int Width => image.Width;
+    public override int Height => image.Height;
+    public override SKImage Image => image;
+
+    /// <summary>False shows each pixel as a square, however near it is.</summary>
+    public bool IsSmooth => smooth;
+
+    internal override uint Id
+    {
+        get
+        {
+            if (_id == 0 && _device != null) _id = Upload(_device.BeginUpload());
+            return _id;
+        }
+    }
+
+    /// <summary>Reads a PNG, JPEG, WebP or GIF; null when the bytes are none of them or the picture is too large.</summary>
+    public static ImageTexture? Decode(ReadOnlySpan<byte> file, bool smooth = true)
+    {
+        using var data = SKData.CreateCopy(file);
+        using var codec = SKCodec.Create(data);
+        if (codec == null || Math.Max(codec.Info.Width, codec.Info.Height) > LargestSide) return null;
+        var image = SKImage.FromEncodedData(data);
+        return image == null ? null : new ImageTexture(image, smooth);
+    }
+
+    private unsafe uint Upload(GL gl)
+    {
+        var info = new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        using var bitmap = new SKBitmap(info);
+        image.ReadPixels(info, bitmap.GetPixels(), info.RowBytes, 0, 0);
+        PixelRows.Flip(bitmap.GetPixelSpan(), info.RowBytes);
+
+        var id = gl.GenTexture();
+        gl.BindTexture(TextureTarget.Texture2D, id);
+        gl.PixelStore(PixelStoreParameter.UnpackRowLength, 0);
+        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)Width, (uint)Height, 0,
+            PixelFormat.Rgba, PixelType.UnsignedByte, (void*)bitmap.GetPixels());
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)(smooth ? GLEnum.LinearMipmapLinear : GLEnum.Nearest));
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)(smooth ? GLEnum.Linear : GLEnum.Nearest));
+        if (smooth) gl.GenerateMipmap(TextureTarget.Texture2D);
+        return id;
+    }
+}

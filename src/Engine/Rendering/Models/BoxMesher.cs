@@ -1,0 +1,75 @@
+using System.Runtime.InteropServices;
+
+namespace Hubbub.Engine.Rendering.Models;
+
+/// <summary>
+/// Builds meshes from boxes. Near by, edges are rounded in two steps; the plain form, with an eighth of the triangles, is for what is
+/// far away and for shadows.
+/// </summary>
+internal sealed class BoxMesher
+{
+    private const float Darkest = 0.84f, Brightest = 1; // a box is lighter at its top than at its underside
+
+    private readonly bool _isPlain;
+    private readonly List<Vector3> _positions = [], _normals = [];
+    private readonly List<Vector2> _traits = [];
+    private readonly List<Vector4> _colors = [];
+    private readonly List<int> _indices = [];
+    private Matrix4x4 _place = Matrix4x4.Identity;
+
+    private float _rounding;
+
+    private BoxMesher(bool isPlain) => _isPlain = isPlain;
+
+    public static ModelMeshes Build(ModelGroup model)
+    {
+        var (near, far) = (new BoxMesher(isPlain: false), new BoxMesher(isPlain: true));
+        near.Add(model);
+        far.Add(model);
+        return new ModelMeshes(near.ToMesh(), far.ToMesh(), near._rounding);
+    }
+
+    private Mesh ToMesh()
+    {
+        var mesh = new Mesh();
+        mesh.SetVertices(Span(_positions), Span(_normals), Span(_traits), Span(_colors));
+        mesh.SetTriangles(Span(_indices));
+        return mesh;
+
+        static ReadOnlySpan<T> Span<T>(List<T> list) => CollectionsMarshal.AsSpan(list);
+    }
+
+    private void Add(ModelGroup group)
+    {
+        var outer = _place;
+        _place = group.ToMatrix() * outer;
+        foreach (var box in group.Box) Add(box);
+        foreach (var inner in group.Group) Add(inner);
+        _place = outer;
+    }
+
+    private void Add(ModelBox box)
+    {
+        var smallest = Math.Min(box.Size.X, Math.Min(box.Size.Y, box.Size.Z));
+        var radius = Math.Clamp(box.Round ?? Math.Min(0.03f, smallest / 5), 0, smallest / 2);
+        var shape = radius <= 0 || _isPlain ? CubeShape.Plain : radius < 0.06f ? CubeShape.Rounded : CubeShape.Smooth;
+        _rounding = Math.Max(_rounding, radius);
+
+        // A sharp edge in the place of a round one goes through its middle: it would cast a shadow on the round one otherwise.
+        var (inset, bulge) = _isPlain ? (radius * (1 - MathF.Sqrt(0.5f)), 0) : (radius, radius);
+        var first = _positions.Count;
+        foreach (var (corner, direction) in shape.Vertices)
+            AddVertex(box, corner * (box.Size / 2 - new Vector3(inset)) + direction * bulge, direction);
+        foreach (var index in shape.Triangles) _indices.Add(first + index);
+    }
+
+    private void AddVertex(ModelBox box, Vector3 fromMiddle, Vector3 normal)
+    {
+        var height = fromMiddle.Y / Math.Max(box.Size.Y, 1e-6f) + 0.5f;
+        var light = box.Color.ToLinear() * (box.Glow ? 1 : float.Lerp(Darkest, Brightest, height));
+        _positions.Add(Vector3.Transform(box.At + fromMiddle + Vector3.UnitY * box.Size.Y / 2, _place));
+        _normals.Add(Vector3.Normalize(Vector3.TransformNormal(normal, _place)));
+        _traits.Add(new Vector2(box.Dye, box.Glow ? 1 : 0));
+        _colors.Add(light with { W = 1 });
+    }
+}

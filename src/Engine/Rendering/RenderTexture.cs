@@ -1,0 +1,33 @@
+using Hubbub.Engine.Rendering.Graphics;
+using SkiaSharp;
+
+namespace Hubbub.Engine.Rendering;
+
+/// <summary>A picture that a <see cref="Camera"/> draws and that the interface or a material shows.</summary>
+public sealed class RenderTexture(int width, int height) : Texture
+{
+    private readonly GraphicsDevice? _device = Host.Current.Renderer.Device;
+    private SKImage? _image;
+
+    public override int Width => width;
+    public override int Height => height;
+    internal override uint Id => Target?.Texture ?? 0;
+
+    public override SKImage? Image
+    {
+        get
+        {
+            if (_image != null || Target == null) return _image;
+            using var texture = Target.ToSkia();
+            return _image = SKImage.FromTexture(_device!.Skia, texture, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888, SKAlphaType.Premul);
+        }
+    }
+
+    internal PixelTarget? Target => field ??= _device == null ? null : new PixelTarget(_device, new Size(width, height));
+
+    /// <summary>Where cameras draw before their picture is smoothed into the texture.</summary>
+    internal PixelTarget? Canvas => field ??= _device == null ? null : new PixelTarget(_device, new Size(width, height), hasDepth: true, WorldLayer.Samples);
+
+    /// <summary>Tells painters that the picture is a new one.</summary>
+    internal void Refresh() => Version++;
+}

@@ -1,0 +1,19 @@
+using SkiaSharp;
+
+namespace Hubbub.Engine.Rendering;
+
+/// <summary>A picture that materials, sprites and the interface show.</summary>
+public abstract class Texture
+{
+    public abstract int Width { get; }
+    public abstract int Height { get; }
+
+    /// <summary>The picture for painting. What a camera draws into has none on a host without graphics.</summary>
+    public abstract SKImage? Image { get; }
+
+    /// <summary>Grows when the pixels changed, so that whoever painted the picture paints it again.</summary>
+    public int Version { get; private protected set; }
+
+    /// <summary>Its name on the graphics card; 0 when there is none yet.</summary>
+    internal abstract uint Id { get; }
+}

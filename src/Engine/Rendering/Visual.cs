@@ -1,0 +1,69 @@
+using Hubbub.Engine.Rendering.Graphics;
+
+namespace Hubbub.Engine.Rendering;
+
+/// <summary>A component that cameras see.</summary>
+public abstract class Visual : Component
+{
+    private int _placeVersion = -1;
+    private int _layer;
+    private bool _isStale = true;
+
+    private protected Visual() { }
+
+    public bool CastsShadow
+    {
+        get;
+        set
+        {
+            field = value;
+            Touch();
+        }
+    } = true;
+
+    /// <summary>Where it stands, as of this frame.</summary>
+    internal Matrix4x4 World { get; private set; } = Matrix4x4.Identity;
+
+    /// <summary>Everything it draws lies in there.</summary>
+    internal Ball Reach { get; private set; }
+
+    /// <summary>Its place in the scene's list.</summary>
+    internal int Index { get; set; } = -1;
+
+    /// <summary>Adds what a camera that sees it has to draw.</summary>
+    internal abstract void Collect(DrawList list);
+
+    /// <summary>Adds what darkens others.</summary>
+    internal virtual void CollectShadow(DrawList list) => Collect(list);
+
+    protected internal override void OnEnable() => Host.Current.Renderer.Scene.Add(this);
+    protected internal override void OnDisable() => Host.Current.Renderer.Scene.Remove(this);
+
+    /// <summary>Has the next frame drawn, because this looks different now.</summary>
+    private protected void Touch() => _isStale = true;
+
+    /// <summary>Catches up with the object; true when a camera would see a difference.</summary>
+    internal bool Refresh(bool force)
+    {
+        var changed = _isStale || force;
+        if (_placeVersion != Transform.Version)
+        {
+            var world = Transform.ToWorldMatrix;
+            _placeVersion = Transform.Version;
+            changed |= world != World;
+            World = world;
+        }
+        if (_layer != GameObject.Layer)
+        {
+            _layer = GameObject.Layer;
+            changed = true;
+        }
+        if (!changed) return false;
+
+        _isStale = false;
+        Reach = Measure();
+        return true;
+    }
+
+    private protected abstract Ball Measure();
+}

@@ -1,0 +1,83 @@
+using System.Numerics;
+using Hubbub.Engine.Input;
+using Hubbub.Engine.Maths;
+using Hubbub.Engine.Objects;
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Engine.Tests.UI;
+
+public class PointerTests
+{
+    [Fact]
+    public void AClickReachesTheTopmostThingThatTakesIt()
+    {
+        using var page = new TestPage("""
+            <Button name="below" size="400 200"/>
+            <Panel name="cover" size="100 100" color="panel"/>
+            <Button name="small" size="40 40" at="0 300"/>
+            """);
+        var clicks = new List<string>();
+        foreach (var name in new[] { "below", "small" }) page.Find<Button>(name).Clicked.Add(() => clicks.Add(name));
+
+        page.Click("cover");
+        Assert.Empty(clicks);
+        Assert.True(page.Test.Host.Interface.IsPointerOver(InputState.MouseFinger));
+
+        page.Box("cover").GameObject.AddComponent<CanvasGroup>().BlocksPointer = false;
+        page.Click("cover");
+        page.Test.Click(TestPage.MiddleOf(page.Box("small")) + new Vector2(40, 0)); // a near miss of something small
+        page.Find<Button>("below").Interactable = false;
+        page.Click("below");
+        Assert.Equal(["below", "small"], clicks);
+
+        page.Test.Click(new Vector2(10, 10));
+        Assert.False(page.Test.Host.Interface.IsPointerOver(InputState.MouseFinger));
+    }
+
+    [Fact]
+    public void WhatIsDroppedReachesItsTargetBeforeTheDragEnds()
+    {
+        using var page = new TestPage("""
+            <Panel name="item" color="sun" size="100 100" at="-300 0"><with><DragTrigger/><PointerTrigger/></with></Panel>
+            <Panel name="slot" color="well" size="100 100" at="300 0"><with><DropTrigger/></with></Panel>
+            """);
+        var notes = new List<string>();
+        page.Find<PointerTrigger>("item").Clicked.Add(_ => notes.Add("click"));
+        page.Find<DragTrigger>("item").Began.Add(_ => notes.Add("begin"));
+        page.Find<DragTrigger>("item").Ended.Add(pointer => notes.Add("end " + pointer.Dragged?.Name));
+        page.Find<DropTrigger>("slot").Dropped.Add(pointer => notes.Add("drop " + pointer.Dragged?.Name));
+
+        page.Drag(TestPage.MiddleOf(page.Box("item")), new Vector2(600, 0));
+        Assert.Equal(["begin", "drop item", "end item"], notes);
+    }
+
+    [Fact]
+    public void AListMovesUnderTheFingerAndItsRowsAreNotClicked()
+    {
+        using var page = new TestPage("""
+            <ScrollView name="pages" size="400 300" horizontal="true" vertical="false" pageSize="400">
+              <Row>
+                <ScrollView name="list" size="400 300"><Column><Button name="row" height="600"/><Panel height="300"/></Column></ScrollView>
+                <Panel size="400 300"/>
+              </Row>
+            </ScrollView>
+            """);
+        var (list, pages) = (page.Find<ScrollView>("list"), page.Find<ScrollView>("pages"));
+        var clicks = 0;
+        page.Find<Button>("row").Clicked.Add(() => clicks++);
+        Assert.Equal(1, list.VerticalShare);
+
+        page.Drag(new Vector2(960, 500), new Vector2(0, 150));
+        Assert.InRange(list.Offset.Y, 140, 400);
+        page.Test.StepUntil(() => !list.IsMoving, "the list has come to rest");
+        Assert.InRange(list.Offset.Y, 150, 600);
+        Assert.Equal((Vector2.Zero, 0), (pages.Offset, clicks));
+
+        page.Drag(new Vector2(960, 500), new Vector2(-300, 0)); // sideways it is the pager's
+        page.Test.StepUntil(() => !pages.IsMoving, "the pager has come to rest");
+        Assert.Equal((1, new Vector2(400, 0)), (pages.Page, pages.Offset));
+
+        list.ScrollTo(new Vector2(0, 10000));
+        Assert.Equal((600f, 0f), (list.Offset.Y, list.VerticalShare));
+    }
+}

@@ -1,0 +1,57 @@
+using System.Numerics;
+using Hubbub.Engine.Maths;
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Engine.Tests.UI;
+
+public class TextTests
+{
+    /// <summary>Every text is set in the width of its first line and must then break where the bar stands.</summary>
+    [Theory]
+    [InlineData("one two| three")]
+    [InlineData("one\u00A0two three| four")] // a no-break space holds
+    [InlineData("a very well-|made hat")]
+    [InlineData("멜론 조심해!| 굴러온다")] // Korean words stay whole
+    [InlineData("スイカに|注意")] // Japanese breaks between letters,
+    [InlineData("転がって「|注意」")] // but no line ends with an opening mark
+    [InlineData("Donaudampf|schifffahrt")] // a word without a place to break does so anywhere
+    public void LinesBreakWhereReadersExpectIt(string marked)
+    {
+        var first = marked[..marked.IndexOf('|')];
+        var opensAtEnd = first.EndsWith('「');
+        using var page = new TestPage("<Text name='text' anchor='top-left'/>");
+        var text = page.Find<Text>("text");
+        var oneLine = text.SizeOf("x").Y;
+        var width = text.SizeOf(first).X;
+
+        var whole = text.SizeOf(marked.Replace("|", ""), width);
+        Assert.Equal(2 * oneLine, whole.Y);
+        if (opensAtEnd) first = first.TrimEnd('「');
+        Assert.Equal(oneLine, text.SizeOf(first, width).Y);
+        Assert.Equal(Math.Max(text.SizeOf(first).X, text.SizeOf(marked[(marked.IndexOf('|') + 1)..].Trim().Insert(0, opensAtEnd ? "「" : "")).X), whole.X);
+    }
+
+    [Fact]
+    public void MarksAreReadOnlyWhereTheyAreSwitchedOnAndNeverInPlayersTexts()
+    {
+        using var page = new TestPage("<Text name='text' anchor='top-left'/>");
+        var text = page.Find<Text>("text");
+        var plain = text.SizeOf("Pip says hi");
+        const string marked = "<color=#F80>Pip</color> <color=#FF880080>says</color> <link=hi>hi</link>";
+        Assert.True(text.SizeOf(marked).X > plain.X * 3);
+
+        text.Rich = true;
+        Assert.Equal(plain, text.SizeOf(marked));
+        Assert.Equal(plain, text.SizeOf("Pip<color=#00000000> says hi</color>")); // hidden letters keep their place
+        Assert.Equal(text.SizeOf("1 < 2"), text.SizeOf("1 " + RichText.Escape("<") + " 2"));
+        Assert.Equal(text.SizeOf("<size=88 x").X, text.SizeOf(RichText.Escape("<size=88 x")).X);
+        Assert.True(text.SizeOf(RichText.Escape("<b></b>")).X > text.SizeOf("<b></b>").X);
+
+        text.Text = marked;
+        page.Test.Step();
+        var box = text.GameObject.Rectangle!;
+        Assert.Equal(plain, box.Size);
+        Assert.Equal("hi", text.LinkAt(box.ToScreen(new Vector2(box.Rect.Max.X - 5, 0))));
+        Assert.Null(text.LinkAt(box.ToScreen(new Vector2(box.Rect.X + 5, 0))));
+    }
+}

@@ -1,0 +1,139 @@
+using Hubbub.Engine.Input;
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Engine.Tests.UI;
+
+public class WidgetTests
+{
+    [Fact]
+    public void InAGroupTheOneThatGoesOffIsHeardFirst()
+    {
+        using var page = new TestPage("""
+            <Tabs anchor="top-left"><with><ToggleGroup/></with>
+              <Toggle name="a" style="tab" label="A" isOn="true"/><Toggle name="b" style="tab" label="B"/>
+            </Tabs>
+            """);
+        var (a, b) = (page.Find<Toggle>("a"), page.Find<Toggle>("b"));
+        var notes = new List<string>();
+        a.Changed.Add(isOn => notes.Add($"a {isOn}"));
+        b.Changed.Add(isOn => notes.Add($"b {isOn}"));
+
+        page.Click("b");
+        page.Click("b"); // the chosen one stays
+        Assert.Equal(["a False", "b True"], notes);
+        a.IsOn = true;
+        b.SetWithoutNotify(true);
+        Assert.Equal(["a False", "b True", "b False", "a True"], notes);
+        Assert.False(a.IsOn);
+
+        var copy = Hubbub.Engine.Objects.Cloning.Clone(a, a.Transform.Parent);
+        copy.IsOn = true;
+        Assert.Equal((copy, false), (a.Group!.Chosen, b.IsOn));
+    }
+
+    [Fact]
+    public void ValuesSetByCodeAreHeardOnceAndSilentOnesNever()
+    {
+        using var page = new TestPage("""
+            <Slider name="slider" anchor="top-left" width="400" max="10" wholeNumbers="true" value="3"/>
+            <InputField name="field" anchor="left" width="400" limit="5"/>
+            """);
+        var heard = new List<object>();
+        var (slider, field) = (page.Find<Slider>("slider"), page.Find<InputField>("field"));
+        slider.Changed.Add(value => heard.Add(value));
+        field.Changed.Add(text => heard.Add(text));
+
+        slider.Value = 7.4f;
+        slider.Value = 7;
+        slider.SetWithoutNotify(99);
+        Assert.Equal(10, slider.Value);
+        field.Text = "too long";
+        field.SetWithoutNotify("ab");
+        Assert.Equal([7f, "too l"], heard);
+    }
+
+    [Fact]
+    public void AnInputFieldTakesWhatIsTypedComposedAndPasted()
+    {
+        using var page = new TestPage("<InputField name='field' width='400' height='88' limit='8'/><Button name='other' size='100 100' at='0 300'/>");
+        var field = page.Find<InputField>("field");
+        var ends = new List<EditEnd>();
+        var submitted = "";
+        field.EditEnded.Add(ends.Add);
+        field.Submitted.Add(text => submitted = text);
+
+        page.Click("field");
+        Type(InputEvent.Typed("hey"), new InputEvent(InputKind.Composition) { Text = "미" });
+        Assert.Equal("hey", field.Text);
+        Type(new InputEvent(InputKind.Composition) { Text = "" }, InputEvent.Typed("민"), InputEvent.KeyDown(Key.Left), InputEvent.KeyDown(Key.Backspace));
+        Assert.Equal("he민", field.Text);
+
+        page.Test.Host.Desktop.Clipboard = "0123\n😀56789";
+        Type(InputEvent.KeyDown(Key.End), InputEvent.KeyDown(Key.V, KeyModifiers.Control));
+        Assert.Equal("he민0123 ", field.Text); // a letter that does not fit whole is left out
+
+        Type(InputEvent.KeyDown(Key.Return));
+        Assert.Equal(("he민0123 ", false), (submitted, field.IsEditing));
+
+        page.Click("field");
+        Type(InputEvent.KeyDown(Key.A, KeyModifiers.Control), InputEvent.Typed("x"), InputEvent.KeyDown(Key.W));
+        Assert.False(page.Input.IsHeld(Key.W)); // who types does not walk
+        Type(InputEvent.KeyDown(Key.Escape));
+        Assert.Equal("he민0123 ", field.Text);
+        page.Click("field");
+        page.Click("other");
+        Assert.Equal([EditEnd.Submitted, EditEnd.Canceled, EditEnd.Left], ends);
+
+        void Type(params ReadOnlySpan<InputEvent> inputs)
+        {
+            foreach (var input in inputs)
+            {
+                page.Input.Post(input);
+                page.Test.Step();
+            }
+        }
+    }
+
+    [Fact]
+    public void TheKeyboardReachesEveryWidgetThatNothingCovers()
+    {
+        using var page = new TestPage("""
+            <Button name="covered" size="200 100"/>
+            <Panel color="scrim"/>
+            <Button name="keep" size="200 100" at="-200 0"/>
+            <Button name="sell" size="200 100" at="200 0"/>
+            """);
+        var clicks = new List<string>();
+        foreach (var name in new[] { "covered", "keep", "sell" }) page.Find<Button>(name).Clicked.Add(() => clicks.Add(name));
+        for (var i = 0; i < 3; i++)
+        {
+            page.Test.Press(Key.Tab);
+            page.Test.Press(Key.Return);
+        }
+        Assert.Equal(["keep", "sell", "keep"], clicks);
+    }
+
+    [Fact]
+    public void ADropDownHearsTheSameChoiceAgain()
+    {
+        using var page = new TestPage("""
+            <Dropdown name="sort" anchor="bottom" width="300" margin="0 20" options="New, Best, Worn">
+              <Column id="list" color="panel"><Toggle id="entry" style="choice"/></Column>
+            </Dropdown>
+            """);
+        var sort = page.Find<Dropdown>("sort");
+        var heard = new List<string>();
+        sort.Changed.Add(value => heard.Add($"changed {value}"));
+        sort.Chosen.Add(value => heard.Add($"chosen {value}"));
+        for (var i = 0; i < 2; i++)
+        {
+            page.Click("sort");
+            page.Test.Step();
+            var entry = sort.List!.Transform.Children[2].GameObject.Rectangle!;
+            Assert.True(entry.Position.Y > sort.Transform.Position.Y); // there is no room below
+            page.Test.Click(TestPage.MiddleOf(entry));
+        }
+        Assert.Equal(["changed 1", "chosen 1", "chosen 1"], heard);
+        Assert.Equal(("Best", false), (sort.Label, sort.IsOpen));
+    }
+}
