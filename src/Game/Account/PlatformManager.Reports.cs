@@ -13,7 +13,9 @@ public sealed partial class PlatformManager
 
     public void LogScreen(string title) => OutsideServices.Analytics?.Report(title, title, title);
 
-    /// <summary>Tells the services who plays. They get the player's number, never the account id: that one alone signs a guest in.</summary>
+    /// <summary>
+    /// Tells the services who plays. They get the player's number, never the account id: that one alone signs a guest in.
+    /// </summary>
     public void LogUserInfo(long playerID)
     {
         var id = playerID.ToString(CultureInfo.InvariantCulture);

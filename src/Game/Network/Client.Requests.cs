@@ -71,7 +71,7 @@ public abstract partial class Client
         if (!_requests.Remove(id, out var request)) return;
         request.Hide();
         try { request.Callback?.Invoke(reply); }
-        catch (Exception exception) { Log.Error($"The callback of a request failed on {reply?.type.ToString() ?? "no reply"}.", exception); }
+        catch (Exception exception) { Log.Error($"A request's callback failed on {reply?.type.ToString() ?? "no reply"}.", exception); }
     }
 
     /// <summary>A new connection knows nothing of them. Their callbacks never run, but what they show must not stay.</summary>
