@@ -101,8 +101,10 @@ public sealed partial class RectTransform
         var parent = ParentSize;
         var size = new Vector2(width, height);
         var corner = new Vector2(left, parent.Y - top - height);
-        _anchoredPosition = corner + size * _pivot - parent * (_anchorMin + (_anchorMax - _anchorMin) * _pivot);
-        _sizeDelta = size - Span;
+        var position = corner + size * _pivot - parent * (_anchorMin + (_anchorMax - _anchorMin) * _pivot);
+        var delta = size - Span;
+        if (position == _anchoredPosition && delta == _sizeDelta) return;
+        (_anchoredPosition, _sizeDelta) = (position, delta);
         RefreshSize();
     }
 

@@ -34,15 +34,42 @@ public sealed partial class Painter
     {
         if (plate.Halo > 0) DrawHalo(plate, box);
         if (plate.Shadow.Opacity > 0) DrawShadow(plate, box);
-        if (plate.Color is { } color)
+        if (plate.Color is not { } color)
         {
-            var face = box with { Bottom = box.Bottom - plate.Lip };
-            if (plate.Lip > 0) DrawLip(plate, box, face);
-            Fill(face, plate.Corners, color, plate.ColorBelow);
-            if (plate.Tail > 0) DrawTail(plate, face, plate.ColorBelow ?? color);
-            if (plate.Shine > 0) DrawShine(SKRect.Inflate(face, -plate.Ring, -plate.Ring), plate.Corners + -plate.Ring, ShineHeight, plate.Shine);
+            if (plate.Ring > 0) DrawRing(box, plate.Corners, -plate.Ring, 0, plate.RingColor);
+            return;
         }
-        if (plate.Ring > 0) DrawRing(box, plate.Corners, -plate.Ring, 0, plate.RingColor);
+        var face = box with { Bottom = box.Bottom - plate.Lip };
+        if (plate.Lip > 0) DrawLip(plate, box, face);
+        if (color.A < 1 || plate.ColorBelow is { A: < 1 } || plate.RingColor.A < 1 && plate.Ring > 0) DrawThinFace(plate, face, color);
+        else DrawFace(plate, face, color);
+        if (plate.Tail > 0) DrawTail(plate, face, plate.ColorBelow ?? color);
+    }
+
+    /// <summary>From the outside in, each part over the one before: far cheaper than rings, and no seam shows.</summary>
+    private void DrawFace(in Plate plate, SKRect face, Color color)
+    {
+        var corners = plate.Corners;
+        if (plate.Ring > 0)
+        {
+            Fill(face, corners, plate.RingColor);
+            (face, corners) = (SKRect.Inflate(face, -plate.Ring, -plate.Ring), corners + -plate.Ring);
+        }
+        if (plate.Shine > 0)
+        {
+            var top = face with { Bottom = Math.Min(face.Bottom, face.Top + Math.Max(corners.TopLeft, corners.TopRight) + ShineHeight) };
+            Fill(top, corners with { BottomLeft = 0, BottomRight = 0 }, Color.Lerp(color, Color.White, plate.Shine));
+            face.Top += ShineHeight;
+        }
+        Fill(face, corners, color, plate.ColorBelow);
+    }
+
+    /// <summary>What one can see through must not be painted twice anywhere.</summary>
+    private void DrawThinFace(in Plate plate, SKRect face, Color color)
+    {
+        Fill(face, plate.Corners, color, plate.ColorBelow);
+        if (plate.Shine > 0) DrawShine(SKRect.Inflate(face, -plate.Ring, -plate.Ring), plate.Corners + -plate.Ring, ShineHeight, plate.Shine);
+        if (plate.Ring > 0) DrawRing(face, plate.Corners, -plate.Ring, 0, plate.RingColor);
     }
 
     /// <summary>A rounded rectangle in one colour, or fading to another one at its lower edge.</summary>
@@ -142,6 +169,7 @@ public sealed partial class Painter
         ForgetGradients();
         _shadows.Dispose();
         _fill.Dispose();
+        _shade.Dispose();
         _type.Dispose();
         _line.Dispose();
         ForgetTints();
