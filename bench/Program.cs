@@ -4,6 +4,7 @@ using Hubbub.Bench;
 var topics = new Dictionary<string, Action>
 {
     ["interface"] = InterfaceTopic.Run,
+    ["network"] = NetworkTopic.Run,
     ["physics"] = PhysicsTopic.Run,
     ["protocol"] = ProtocolTopic.Run,
     ["voxel"] = VoxelTopic.Run,

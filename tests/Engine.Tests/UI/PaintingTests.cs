@@ -21,11 +21,7 @@ public class PaintingTests
         using var surface = SKSurface.Create(new SKImageInfo(size.Width, size.Height));
         var ui = page.Test.Host.Interface;
         ui.Paint(surface.Canvas, size);
-        page.Test.Step(10);
-
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        page.Test.Step(100);
-        Assert.Equal((0, false), (GC.GetAllocatedBytesForCurrentThread() - before, ui.NeedsPaint));
+        Assert.Equal((0, false), (Memory.AllocatedBy(() => page.Test.Step(50)), ui.NeedsPaint));
 
         // Whatever is painted over the old picture shows where the interface painted again.
         surface.Canvas.Clear(SKColors.Magenta);

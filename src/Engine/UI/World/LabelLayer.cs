@@ -10,6 +10,9 @@ public interface IPainted
     bool NeedsPaint { get; }
 
     void Paint(SKCanvas canvas, Size size);
+
+    /// <summary>What was painted before is lost.</summary>
+    void RepaintAll();
 }
 
 /// <summary>All labels of the world, in a layer between it and the interface: moving them paints nothing else again.</summary>
@@ -19,6 +22,8 @@ internal sealed class LabelLayer(InterfaceSystem owner, Painter painter) : IPain
 
     public bool IsEmpty => _labels.Count == 0;
     public bool NeedsPaint { get; private set; }
+
+    public void RepaintAll() => NeedsPaint = true;
 
     public void Add(WorldLabel label)
     {
