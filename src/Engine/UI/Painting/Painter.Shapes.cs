@@ -131,9 +131,10 @@ public sealed partial class Painter
         var s = plate.Tail;
         var left = face.Left + plate.TailAt;
         var bottom = face.Bottom;
-        var large = new Corners(0, 0, 7 * s, 7 * s);
-        Fill(new SKRect(left, bottom - 1, left + 28 * s, bottom + MathF.Round(15 * s)), large, color);
-        Fill(SKRect.Create(left - MathF.Round(8 * s), bottom + MathF.Round(18 * s), MathF.Round(15 * s), MathF.Round(13 * s)), 4 * s, color);
+        var (first, second) = (Math.Clamp(plate.TailShown * 2, 0, 1), Math.Clamp(plate.TailShown * 2 - 1, 0, 1));
+        Fill(new SKRect(left, bottom - 1, left + 28 * s, bottom + MathF.Round(15 * s) * first), new Corners(0, 0, 7 * s, 7 * s), color);
+        var block = SKRect.Create(left - MathF.Round(8 * s), bottom + MathF.Round(18 * s), MathF.Round(15 * s), MathF.Round(13 * s));
+        if (second > 0) Fill(SKRect.Inflate(block, block.Width * (second - 1) / 2, block.Height * (second - 1) / 2), 4 * s * second, color);
     }
 
     private void SetColor(Color color) => _fill.Color = ToSkia(color);
