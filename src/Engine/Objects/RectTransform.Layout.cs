@@ -154,8 +154,7 @@ public sealed partial class RectTransform
     protected override void OnParentChanged()
     {
         RefreshSize();
-        InvalidateLayout();
-        RepaintTree();
+        InvalidateTree(); // sizes and colours may come from what it now stands on
     }
 
     /// <summary>A label of the world has a space of its own; where it is shown is worked out afterwards.</summary>
@@ -179,8 +178,9 @@ public sealed partial class RectTransform
     /// <summary>Measures everything from here down afresh.</summary>
     internal void InvalidateTree()
     {
-        Graphic?.OnContentChanged();
-        for (var i = 0; i < Children.Count; i++) (Children[i] as RectTransform)?.InvalidateTree();
+        MarkUnsettled();
+        InvalidateLayout();
+        RepaintTree();
     }
 
     private bool IsArranged => !_floating && Parent is RectTransform { Graphic.Arranges: true };
