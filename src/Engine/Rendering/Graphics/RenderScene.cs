@@ -8,7 +8,7 @@ internal sealed class RenderScene
     private readonly List<Atmosphere> _atmospheres = [];
     private bool _isStale = true;
 
-    public IReadOnlyList<Visual> Visuals => _visuals;
+    public List<Visual> Visuals => _visuals;
 
     /// <summary>In the order they draw.</summary>
     public List<Camera> Cameras { get; } = [];
