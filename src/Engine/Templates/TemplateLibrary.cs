@@ -43,15 +43,16 @@ public sealed partial class TemplateLibrary
     /// <summary>The template at that path below the content folder, such as "Popups/Popup_Alert"; null when there is none.</summary>
     public Template? Find(string name)
     {
-        if (_templates.TryGetValue(name, out var template)) return template;
-        return _content.Exists(name + Extension) ? _templates[name] = new Template(name, this) : null;
+        if (!_content.Exists(name + Extension)) return null;
+        return _templates.TryGetValue(name, out var template) ? template : _templates[name] = new Template(name, this);
     }
 
     public bool HasScene(string name) => _content.Exists(ScenePath(name) + Extension);
 
     internal void BuildScene(string name) => Get(ScenePath(name)).BuildScene();
 
-    internal Template Get(string name) => Find(name) ?? throw new ArgumentException($"There is no template '{name}'" + SimilarTemplate(name) + ".");
+    internal Template Get(string name) =>
+        Find(name) ?? throw new ArgumentException($"There is no template '{name}'{SimilarTemplate(name)}.");
 
     internal BuildPlan Compile(string name)
     {
@@ -77,15 +78,17 @@ public sealed partial class TemplateLibrary
     {
         AddThemeErrors(errors);
         if (path.Equals(Theme.Path, StringComparison.OrdinalIgnoreCase)) new TemplateCompiler(this, errors).CheckStyles();
-        else if (!IsUsed(path)) Compile(path[..^Extension.Length], errors);
+        else if (!NeedsUser(path)) Compile(path[..^Extension.Length], errors);
     }
 
     /// <summary>Parts are checked where others use them: there they find their owners and the values they ask for.</summary>
-    private bool IsUsed(string path)
+    private bool NeedsUser(string path)
     {
         var name = Path.GetFileNameWithoutExtension(path);
-        return Parts.GetValueOrDefault(name) == path
-            && _content.List("", Extension).Any(other => other != path && Source(other, new ContentErrors())!.ElementNames.Contains(name));
+        if (Parts.GetValueOrDefault(name) != path) return false;
+        var ignored = new ContentErrors();
+        return Source(path, ignored)!.NeedsUser
+            || _content.List("", Extension).Any(other => other != path && Source(other, ignored)!.ElementNames.Contains(name));
     }
 
     internal SourceFile? Source(string path, ContentErrors errors)
@@ -99,16 +102,10 @@ public sealed partial class TemplateLibrary
         return file;
     }
 
-    internal string SimilarTemplate(string name) =>
-        NearestName.Find(name, _content.List("", Extension).Select(path => path[..^Extension.Length])) is { } near ? $"; did you mean '{near}'?" : "";
-
-    /// <summary>Everything is read anew from now on. What was already made stays as it is.</summary>
-    private void Forget()
+    internal string SimilarTemplate(string name)
     {
-        _sources.Clear();
-        _templates.Clear();
-        _reported.Clear();
-        (_parts, _theme, _themeScope, _themeErrors) = (null, null, null, new ContentErrors());
+        var near = NearestName.Find(name, _content.List("", Extension).Select(path => path[..^Extension.Length]));
+        return near == null ? "" : $"; did you mean '{near}'?";
     }
 
     private static string ScenePath(string name) => "Scenes/" + name;

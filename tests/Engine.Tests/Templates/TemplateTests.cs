@@ -179,6 +179,31 @@ public sealed class TemplateTests : IDisposable
     }
 
     [Fact]
+    public void ASavedFileShowsInTheRunningGame()
+    {
+        _content.Write("Parts/Title.xml", "<Label text='before'/>");
+        _content.Write("Popups/Ask.xml", "<Dialog><Title id='title'/></Dialog>").Write("Scenes/Town.xml", "<Label text='town'/>");
+        var host = Start();
+        using var live = new LiveContent(host.Host);
+        host.Host.Scenes.Load("Town");
+        host.Step();
+        var canvas = new GameObject("canvas");
+        var popup = Template.Create<Dialog>("Popups/Ask", canvas.Transform);
+        new GameObject("above").Transform.SetParent(canvas.Transform);
+
+        _content.Write("Parts/Title.xml", "<Label text='after'/>");
+        host.Await(() => !popup.IsAlive, "the popup was made anew");
+        Assert.Equal(["Ask", "above"], canvas.Transform.Children.Where(child => child.IsAlive).Select(child => child.Name.Replace("Dialog", "Ask")));
+        Assert.Equal("after", canvas.GetComponentInChildren<Dialog>()!.title!.Text);
+
+        _content.Write("Scenes/Town.xml", "<Label text='half'");
+        host.Await(() => host.Errors.Count > 0, "the mistake was reported");
+        host.ExpectError("Scenes/Town.xml(1): ");
+        _content.Write("Scenes/Town.xml", "<Label text='city'/>");
+        host.Await(() => host.Host.Objects.FindFirst<Label>()?.Text == "city", "the scene was loaded again");
+    }
+
+    [Fact]
     public void TheContentCheckListsEveryMistakeOfEveryFile()
     {
         _content.Write("Theme.xml", """
@@ -191,7 +216,7 @@ public sealed class TemplateTests : IDisposable
             </Theme>
             """);
         _content.Write("Parts/Title.xml", "<Label id='title' text='{text}'/>"); // finds its owner where it is used
-        _content.Write("Parts/Lonely.xml", "<Label text='{text}'/>");
+        _content.Write("Parts/Lonely.xml", "<Label text='{text|none}' fontSize='big'/>");
         _content.Write("Popups/Ask.xml", "<Dialog>\n\n<Title/></Dialog>");
         _content.Write("Popups/Toast.xml", "<Toast/>");
         _content.Write("Tables/Items.xml", "<Items>\n<Item/></Items>");
@@ -199,7 +224,7 @@ public sealed class TemplateTests : IDisposable
         var result = Start().Host.Content.Checks.Run();
         Assert.Equal(6, result.FileCount);
         Assert.Collection(result.Errors.Select(error => error.ToString()),
-            error => Assert.StartsWith("Parts/Lonely.xml(1): '{text}' is for files that others use", error),
+            error => Assert.StartsWith("Parts/Lonely.xml(1): fontSize: 'big' is no number", error),
             error => Assert.StartsWith("Popups/Ask.xml(3): Title needs the attribute 'text'", error),
             error => Assert.StartsWith("Popups/Toast.xml(1): Toast needs a Label with the id 'text'", error),
             error => Assert.StartsWith("Tables/Items.xml(2): this Item has no ID", error),
