@@ -153,7 +153,7 @@ public sealed class ObjectWorld(Host host)
             for (var i = 0; i < count; i++)
             {
                 var component = _components[i];
-                if (component is not { IsAlive: true } || !component.State.HasFlag(ComponentState.Started)) continue;
+                if (component is not { IsAlive: true } || (component.State & ComponentState.Started) == 0) continue;
                 Guarded.Run(hook, component);
             }
         }
@@ -161,9 +161,9 @@ public sealed class ObjectWorld(Host host)
         private void Compact()
         {
             var kept = 0;
-            foreach (var component in _components)
+            for (var i = 0; i < _components.Count; i++)
             {
-                if (component == null) continue;
+                if (_components[i] is not { } component) continue;
                 _places[component] = kept;
                 _components[kept++] = component;
             }
