@@ -16,6 +16,7 @@ public sealed class Renderer : IDisposable
     internal Renderer(Host host)
     {
         _host = host;
+        Pictures = new ModelPictures(this, host.Templates);
         if (host.Display.Graphics is not { } context) return;
         Device = new GraphicsDevice(context);
         _interface = new InterfaceLayer(Device, host.Interface);
@@ -25,6 +26,8 @@ public sealed class Renderer : IDisposable
 
     /// <summary>How many frames had something new to show.</summary>
     public long DrawnFrames { get; private set; }
+
+    public ModelPictures Pictures { get; }
 
     /// <summary>None on a headless host.</summary>
     internal GraphicsDevice? Device { get; }
@@ -66,6 +69,13 @@ public sealed class Renderer : IDisposable
         Device.Dispose();
     }
 
+    /// <summary>What a camera with a target sees at this moment, in the light of a clear noon.</summary>
+    internal SKImage Photograph(Camera camera)
+    {
+        Device!.BeginFrame();
+        return World.Photograph(camera);
+    }
+
     /// <summary>Has the next frame drawn: something that many objects may share looks different.</summary>
     internal void Touch() => Scene.Touch();
 
@@ -83,13 +93,14 @@ public sealed class Renderer : IDisposable
     private bool Update(Size size)
     {
         Device!.BeginFrame();
-        _world ??= new WorldLayer(Device, Scene, _host.Content);
-        var isNew = _world.Update(size);
+        var isNew = World.Update(size);
         isNew |= _interface!.Update(size); // may show what cameras drew into textures
         if (_host.Interface.Labels.NeedsPaint) isNew |= _labels!.Update(size);
         if (isNew) DrawnFrames++;
         return isNew;
     }
+
+    private WorldLayer World => _world ??= new WorldLayer(Device!, Scene, _host.Content);
 
     private void Compose(uint framebuffer, Size size) =>
         _composer!.Compose(_world?.Picture, framebuffer, size, _labels!.Texture, _interface!.Texture);

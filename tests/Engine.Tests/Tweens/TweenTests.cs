@@ -96,7 +96,8 @@ public sealed class TweenTests : IDisposable
     public void WidgetsFadeFillAndCount()
     {
         var widget = GameObject.CreateRectangle("widget");
-        var (group, image, bar) = (widget.AddComponent<CanvasGroup>(), widget.AddComponent<Image>(), widget.AddComponent<Bar>());
+        var (group, image) = (widget.AddComponent<CanvasGroup>(), widget.AddComponent<Image>());
+        var bar = GameObject.CreateRectangle("bar", widget.Transform).AddComponent<Bar>();
         group.TweenAlpha(0.25f, 0.1f);
         image.TweenColor(Color.Black, 0.1f);
         image.TweenAmount(0.5f, 0.1f);
