@@ -42,6 +42,7 @@ public sealed class Renderer : IDisposable
         if (Device == null)
         {
             using var surface = SKSurface.Create(new SKImageInfo(size.Width, size.Height));
+            _host.Interface.RepaintAll();
             _host.Interface.Paint(surface.Canvas, size);
             return surface.Snapshot();
         }

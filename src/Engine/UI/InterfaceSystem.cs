@@ -25,6 +25,8 @@ public sealed partial class InterfaceSystem : IDisposable
         Icons = new IconBook(host.Content);
         var values = host.Templates.Values;
         values.Add(text => Edges.From(values.Numbers(text, 1, 2, 4)));
+        values.Add(text => Enum.TryParse<Align>(text.Replace("-", ""), ignoreCase: true, out var align) ? align
+            : throw new FormatException($"'{text}' is no place; write center, left, top-left and so on"));
         values.Add(text => Corners.From(values.Numbers(text, 1, 4)));
         values.Add(text => values.Numbers(text, 3) is var shadow ? new Shadow(shadow[0], shadow[1], shadow[2]) : default);
     }
@@ -43,6 +45,9 @@ public sealed partial class InterfaceSystem : IDisposable
 
     /// <summary>What the keyboard speaks to.</summary>
     public Focus Focus { get; }
+
+    /// <summary>Every icon that <see cref="Icon.Shape"/> knows.</summary>
+    public IEnumerable<string> IconNames => Icons.Names;
 
     /// <summary>In the order they are painted.</summary>
     internal IReadOnlyList<Canvas> Canvases => _canvases;

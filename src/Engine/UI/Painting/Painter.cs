@@ -110,8 +110,7 @@ public sealed partial class Painter : IDisposable
         if (corners == default) Canvas.ClipRect(Box, SKClipOperation.Intersect, antialias: false);
         else
         {
-            SetRound(_clip, Box, corners);
-            Canvas.ClipRoundRect(_clip, SKClipOperation.Intersect, antialias: true);
+            Clip(Box, corners);
         }
     }
 
