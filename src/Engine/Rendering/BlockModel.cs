@@ -10,11 +10,12 @@ namespace Hubbub.Engine.Rendering;
 public sealed class BlockModel : Visual
 {
     private ModelMeshes? _meshes;
+    private BlockFigure? _figure;
 
-    public List<ModelBox> Box { get; set; } = [];
-    public List<ModelGroup> Group { get; set; } = [];
+    public List<ModelBox> Boxes { get; set; } = [];
+    public List<ModelGroup> Groups { get; set; } = [];
 
-    /// <summary>None takes the one that all models share.</summary>
+    /// <summary>None takes that of the figure it is a part of, or the one that all other models share.</summary>
     public Material? Material
     {
         get;
@@ -28,7 +29,7 @@ public sealed class BlockModel : Visual
     /// <summary>The box around the model in its own space.</summary>
     public Bounds Bounds => Meshes.Near.Bounds;
 
-    private ModelMeshes Meshes => _meshes ??= Host.Current.Renderer.Models.Get(new ModelGroup { Box = Box, Group = Group });
+    private ModelMeshes Meshes => _meshes ??= Host.Current.Renderer.Models.Get(new ModelGroup { Boxes = Boxes, Groups = Groups });
 
     /// <summary>Takes up changed boxes.</summary>
     public void Rebuild()
@@ -39,12 +40,22 @@ public sealed class BlockModel : Visual
 
     private protected override Ball Measure() => Ball.Around(Bounds, World);
 
+    protected internal override void OnEnable()
+    {
+        _figure = GetComponentInParent<BlockFigure>();
+        base.OnEnable();
+    }
+
     internal override void Collect(DrawList list)
     {
         // Rounded edges narrower than a pixel cannot be seen.
         var isNear = Meshes.Rounding * list.PixelsPerUnit(Reach.Center) > 0.7f;
-        list.Add(isNear ? Meshes.Near : Meshes.Far, 0, Material ?? Host.Current.Renderer.Models.Material, this);
+        var (mesh, material) = (isNear ? Meshes.Near : Meshes.Far, ShownMaterial);
+        list.Add(mesh, 0, material, this);
+        if (material.Outline is { } outline) list.Add(mesh, 0, outline, this);
     }
 
-    internal override void CollectShadow(DrawList list) => list.Add(Meshes.Far, 0, Material ?? Host.Current.Renderer.Models.Material, this);
+    internal override void CollectShadow(DrawList list) => list.Add(Meshes.Far, 0, ShownMaterial, this);
+
+    private Material ShownMaterial => Material ?? _figure.OrNull()?.Material ?? Host.Current.Renderer.Models.Material;
 }

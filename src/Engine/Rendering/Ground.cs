@@ -23,7 +23,7 @@ public sealed class Ground : Visual
     /// <summary>Rows of letters, each a tile of that letter; other letters and spaces are holes.</summary>
     public string Plan { get; set; } = "";
 
-    public List<GroundTile> Tile { get; set; } = [];
+    public List<GroundTile> Tiles { get; set; } = [];
 
     /// <summary>None takes the one of models.</summary>
     public Material? Material { get; set; }
@@ -53,7 +53,7 @@ public sealed class Ground : Visual
         return faces.ToMesh();
 
         GroundTile? TileAt(int row, int column) =>
-            row >= 0 && row < rows.Length && column >= 0 && column < rows[row].Length ? Tile.Find(tile => tile.Letter == rows[row][column]) : null;
+            row >= 0 && row < rows.Length && column >= 0 && column < rows[row].Length ? Tiles.Find(tile => tile.Letter == rows[row][column]) : null;
 
         void AddTile(GroundTile tile, Vector2 middle, int row, int column)
         {

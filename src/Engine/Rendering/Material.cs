@@ -78,6 +78,8 @@ public sealed class Material(string shader)
     /// <summary>Moves and stretches a texture on the surface, for example to another cell of an atlas.</summary>
     public void SetOffset(string texture, Vector2 offset, Vector2 scale) => Set(texture + PlacementEnding, new Vector4(scale, offset.X, offset.Y));
 
+    public bool Has(string property) => _values.ContainsKey(property);
+
     public float GetFloat(string property) => _values.TryGetValue(property, out var value) ? value[0] : 0;
 
     /// <summary>White as long as nobody set it.</summary>
@@ -85,6 +87,18 @@ public sealed class Material(string shader)
         _values.TryGetValue(property, out var value) && value.Length == 4 ? new Color(value[0], value[1], value[2], value[3]) : Color.White;
 
     public Texture? GetTexture(string property) => _textures.GetValueOrDefault(property);
+
+    /// <summary>What draws the line around a surface; none without the property "_OutlineColor" or while that is transparent.</summary>
+    internal Material? Outline
+    {
+        get
+        {
+            if (!_values.TryGetValue("_OutlineColor", out var color) || color is not [_, _, _, > 0]) return null;
+            field ??= new Material("Outline") { Faces = Faces.Back };
+            field.Set("_OutlineColor", color);
+            return field;
+        }
+    }
 
     /// <summary>Numbers a material, so that drawing can keep equal ones together.</summary>
     internal int Id { get; } = Host.Current.Renderer.NextMaterialId();

@@ -35,9 +35,10 @@ public sealed class Renderer : IDisposable
     /// <summary>What particles roll their dice with: the same picture comes out each time the same frames run.</summary>
     internal Random Random { get; } = new(1);
 
-    /// <summary>The last drawn frame, as the player sees it. A headless host has only its interface to show.</summary>
+    /// <summary>The frame as the player sees it. A headless host has only its interface to show.</summary>
     public SKImage CapturePicture()
     {
+        using var _ = _host.Enter();
         var size = _host.Display.Size;
         if (Device == null)
         {
@@ -46,7 +47,7 @@ public sealed class Renderer : IDisposable
             _host.Interface.Paint(surface.Canvas, size);
             return surface.Snapshot();
         }
-        Device.BeginFrame();
+        Update(size);
         var picture = new PixelTarget(Device, size);
         Compose(picture.Framebuffer, size);
         var pixels = picture.ReadPixels();
@@ -71,18 +72,20 @@ public sealed class Renderer : IDisposable
     internal void Draw()
     {
         var size = _host.Display.Size;
-        if (Device == null || size.IsEmpty) return;
+        if (_host.Display.Graphics is not { IsWatched: true } || size.IsEmpty || !Update(size)) return;
+        Compose(framebuffer: 0, size);
+        _host.Display.Present();
+    }
 
-        Device.BeginFrame();
+    /// <summary>Draws what changed since the last time; false when that is nothing.</summary>
+    private bool Update(Size size)
+    {
+        Device!.BeginFrame();
         _world ??= new WorldLayer(Device, Scene, _host.Content);
         var isNew = _world.Update(size);
         isNew |= _interface!.Update(size); // may show what cameras drew into textures
-        if (!isNew) return;
-
-        DrawnFrames++;
-        if (!_host.Display.Graphics!.IsVisible) return;
-        Compose(framebuffer: 0, size);
-        _host.Display.Present();
+        if (isNew) DrawnFrames++;
+        return isNew;
     }
 
     private void Compose(uint framebuffer, Size size) => _composer!.Compose(_world?.Picture, _interface!.Texture, framebuffer, size);

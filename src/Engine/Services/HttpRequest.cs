@@ -27,7 +27,7 @@ public sealed class HttpRequest(string address) : Wait
     public Dictionary<string, string> Headers { get; } = [];
     public HttpForm? Form { get; init; }
 
-    /// <summary>A file for the body. It appears, or replaces the old one, only when all of it has come.</summary>
+    /// <summary>A file for the body. It appears, or replaces the old one, only when all of it has come. Its folder is made when there is none.</summary>
     public string? SaveTo { get; init; }
 
     /// <summary>A longer body ends the request with an error.</summary>
@@ -103,6 +103,7 @@ public sealed class HttpRequest(string address) : Wait
         Volatile.Write(ref _total, response.Content.Headers.ContentLength ?? 0);
         if (_total > MaxBytes) throw TooLong();
 
+        if (intoFile) Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(SaveTo!))!);
         await using var source = await response.Content.ReadAsStreamAsync(stop.Token);
         await using Stream target = intoFile ? new FileStream(Unfinished, FileMode.Create) : new MemoryStream();
         var buffer = new byte[81920];

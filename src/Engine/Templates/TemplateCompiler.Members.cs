@@ -77,8 +77,9 @@ internal sealed partial class TemplateCompiler
         foreach (var group in elements.GroupBy(placed => placed.Element.Name, StringComparer.OrdinalIgnoreCase))
         {
             var first = group.First();
-            // One element is one item, so it may be named in the singular: <tone/> goes into Tones.
-            if (!schema.TryGet(group.Key, out var member) && !schema.TryGet(group.Key + "s", out member) || member.Set == null)
+            // One element is one item, so it may be named in the singular: <tone/> goes into Tones, <box/> into Boxes.
+            if (!schema.TryGet(group.Key, out var member) && !schema.TryGet(group.Key + "s", out member) && !schema.TryGet(group.Key + "es", out member)
+                || member.Set == null)
             {
                 Error(first, $"{owner} has no property '{group.Key}'" + NearestName.Hint(group.Key, schema.Members.Select(NearestName.AsWritten), "it has"));
                 continue;

@@ -8,11 +8,10 @@ internal sealed unsafe class GraphicsWindow : IGraphicsContext, IDisposable
 {
     private SDL_GLContextState* _context;
 
-    public GraphicsWindow(string title, Size size, bool isVisible)
+    public GraphicsWindow(string title, Size size, bool isShown)
     {
-        IsVisible = isVisible;
-        Start(isVisible);
-        try { Open(title, size); }
+        Start(isShown);
+        try { Open(title, size, isShown); }
         catch
         {
             Dispose();
@@ -21,7 +20,7 @@ internal sealed unsafe class GraphicsWindow : IGraphicsContext, IDisposable
     }
 
     public SDL_Window* Handle { get; private set; }
-    public bool IsVisible { get; }
+    public bool IsWatched { get; init; } = true;
 
     public void MakeCurrent()
     {
@@ -41,23 +40,23 @@ internal sealed unsafe class GraphicsWindow : IGraphicsContext, IDisposable
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
     }
 
-    private static void Start(bool isVisible)
+    private static void Start(bool isShown)
     {
         // Without a screen there still is a driver that draws into memory, but it has to be asked for by name.
-        var needsNoScreen = !isVisible && SDL_WasInit(SDL_InitFlags.SDL_INIT_VIDEO) == 0;
+        var needsNoScreen = !isShown && SDL_WasInit(SDL_InitFlags.SDL_INIT_VIDEO) == 0;
         if (needsNoScreen) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8); // a finger is a finger; the mouse plays one, not the other way round
         var started = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
         if (needsNoScreen) SDL_ResetHint(SDL_HINT_VIDEO_DRIVER);
         if (started) return;
 
-        throw new DisplayUnavailableException(isVisible
+        throw new DisplayUnavailableException(isShown
             ? "There is no screen to open a window on. Start the game from a desktop session, or set DISPLAY or WAYLAND_DISPLAY. "
               + $"({SDL_GetError()})"
             : NoOpenGl);
     }
 
-    private void Open(string title, Size size)
+    private void Open(string title, Size size, bool isShown)
     {
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
@@ -66,7 +65,7 @@ internal sealed unsafe class GraphicsWindow : IGraphicsContext, IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 0);
 
         var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
-        if (!IsVisible) flags |= SDL_WindowFlags.SDL_WINDOW_HIDDEN;
+        if (!isShown) flags |= SDL_WindowFlags.SDL_WINDOW_HIDDEN;
         Handle = SDL_CreateWindow(title, size.Width, size.Height, flags);
         if (Handle != null) _context = SDL_GL_CreateContext(Handle);
         if (_context == null) throw new DisplayUnavailableException(NoOpenGl);

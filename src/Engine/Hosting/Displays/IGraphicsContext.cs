@@ -3,8 +3,8 @@ namespace Hubbub.Engine.Hosting.Displays;
 /// <summary>An OpenGL context and where it draws to.</summary>
 public interface IGraphicsContext
 {
-    /// <summary>False when nobody sees the drawable: pictures are then read from textures only.</summary>
-    bool IsVisible { get; }
+    /// <summary>False when nobody would see a frame unless a picture is taken of it.</summary>
+    bool IsWatched { get; }
 
     /// <summary>Makes the context current on this thread; costs nothing when it is.</summary>
     void MakeCurrent();

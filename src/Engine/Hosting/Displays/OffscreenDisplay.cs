@@ -2,11 +2,13 @@ using Hubbub.Engine.Input;
 
 namespace Hubbub.Engine.Hosting.Displays;
 
-/// <summary>Draws like a window but needs no screen: for pictures. Input is posted by whoever steps the host.</summary>
-public sealed class OffscreenDisplay(Size size) : IDisplay
+/// <summary>
+/// Draws like a window but needs no screen: for pictures. As nobody watches, a frame is drawn when a picture is taken of it, or each one
+/// where the drawing itself is measured. Input is posted by whoever steps the host.
+/// </summary>
+public sealed class OffscreenDisplay(Size size, bool drawsEveryFrame = false) : IDisplay
 {
-    // Nothing is drawn into the window itself, so its size does not matter.
-    private readonly GraphicsWindow _window = new("", new Size(16, 16), isVisible: false);
+    private readonly GraphicsWindow _window = new("", size, isShown: false) { IsWatched = drawsEveryFrame };
 
     public Size Size { get; set; } = size;
     public float Dpi => 96;
@@ -16,6 +18,6 @@ public sealed class OffscreenDisplay(Size size) : IDisplay
 
     public void CollectEvents(InputState input) { }
     public void EditText(Rect? area) { }
-    public void Present() { }
+    public void Present() => _window.Swap();
     public void Dispose() => _window.Dispose();
 }

@@ -13,7 +13,7 @@ public sealed unsafe class WindowDisplay : IDisplay
 
     public WindowDisplay(string title, Size size)
     {
-        _window = new GraphicsWindow(title, size, isVisible: true);
+        _window = new GraphicsWindow(title, size, isShown: true);
         _input = new WindowInput(this);
         SDL_SetWindowMinimumSize(_window.Handle, 320, 240);
         SDL_GL_SetSwapInterval(1);

@@ -26,7 +26,7 @@ public sealed class MeshCollider : Collider
         get
         {
             var box = Mesh?.Bounds ?? default;
-            return CollisionMesh.Placed(Bounds.FromCenter(box.Center, Vector3.Max(box.Extents, new Vector3(1e-3f))), _place);
+            return Convex.Box(Bounds.FromCenter(box.Center, Vector3.Max(box.Extents, new Vector3(1e-3f)))).In(_place);
         }
     }
 
@@ -34,7 +34,7 @@ public sealed class MeshCollider : Collider
     {
         _place = Transform.ToWorldMatrix;
         _isFlat = !Matrix4x4.Invert(_place, out _home);
-        Leaf.Bounds = CollisionMesh.Placed(Mesh?.Bounds ?? default, _place).Bounds;
+        Leaf.Bounds = Convex.Box(Mesh?.Bounds ?? default).In(_place).Bounds;
     }
 
     internal override void Collect(in Reach area, List<Solid> into)

@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using SkiaSharp;
 
 namespace Hubbub.Engine.Rendering.Graphics;
 
@@ -9,6 +10,9 @@ internal sealed class FlatMaterials
 
     /// <summary>Without a texture: plain white faces.</summary>
     private readonly Material _plain = Create(null, BlendMode.Alpha), _plainGlowing = Create(null, BlendMode.Additive);
+
+    /// <summary>A round spot that is dark in its middle and fades to its edge.</summary>
+    public Material Spot => field ??= Create(PaintSpot(), BlendMode.Alpha);
 
     /// <param name="glows">Adds its light to what is behind it.</param>
     public Material For(Texture? texture, bool glows = false) =>
@@ -21,5 +25,18 @@ internal sealed class FlatMaterials
         var material = new Material("Sprite") { Blend = blend, Faces = Faces.Both };
         material.Set("_MainTex", texture);
         return material;
+    }
+
+    private static ImageTexture PaintSpot()
+    {
+        const int size = 64;
+        using var surface = SKSurface.Create(new SKImageInfo(size, size, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var paint = new SKPaint
+        {
+            Shader = SKShader.CreateRadialGradient(new SKPoint(size / 2f, size / 2f), size / 2f,
+                [SKColors.White, SKColors.White, SKColors.White.WithAlpha(70), SKColors.Transparent], [0, 0.3f, 0.62f, 1], SKShaderTileMode.Clamp),
+        };
+        surface.Canvas.DrawPaint(paint);
+        return new ImageTexture(surface.Snapshot());
     }
 }

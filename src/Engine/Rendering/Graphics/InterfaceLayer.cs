@@ -20,7 +20,11 @@ internal sealed class InterfaceLayer(GraphicsDevice device, InterfaceSystem sour
         var isNew = _target?.Size != size;
         if (!isNew && !source.NeedsPaint) return false;
 
-        if (isNew) Resize(size);
+        if (isNew)
+        {
+            Resize(size);
+            source.RepaintAll();
+        }
         device.BeginPainting();
         source.Paint(_surface!.Canvas, size);
         device.Skia.Flush();

@@ -43,8 +43,8 @@ internal sealed class BoxMesher
     {
         var outer = _place;
         _place = group.ToMatrix() * outer;
-        foreach (var box in group.Box) Add(box);
-        foreach (var inner in group.Group) Add(inner);
+        foreach (var box in group.Boxes) Add(box);
+        foreach (var inner in group.Groups) Add(inner);
         _place = outer;
     }
 

@@ -14,7 +14,7 @@ internal sealed class ContactShade
     {
         if (!Matrix4x4.Invert(ground.Transform.ToWorldMatrix, out var toGround)) return;
         foreach (var model in ground.GameObject.GetComponentsInChildren<BlockModel>())
-            Add(new ModelGroup { Box = model.Box, Group = model.Group }, model.Transform.ToWorldMatrix * toGround);
+            Add(new ModelGroup { Boxes = model.Boxes, Groups = model.Groups }, model.Transform.ToWorldMatrix * toGround);
     }
 
     public bool Reaches(Vector2 tile)
@@ -39,14 +39,14 @@ internal sealed class ContactShade
     private void Add(ModelGroup group, in Matrix4x4 outer)
     {
         var place = group.ToMatrix() * outer;
-        foreach (var box in group.Box)
+        foreach (var box in group.Boxes)
         {
             var underside = Vector3.Transform(box.At, place);
             if (underside.Y is < -Gap or > Gap) continue;
             var (right, ahead) = (Vector3.TransformNormal(Vector3.UnitX, place), Vector3.TransformNormal(Vector3.UnitZ, place));
             _footprints.Add(new Footprint(Flat(underside), Flat(right), Flat(ahead), new Vector2(box.Size.X, box.Size.Z) / 2));
         }
-        foreach (var inner in group.Group) Add(inner, place);
+        foreach (var inner in group.Groups) Add(inner, place);
 
         static Vector2 Flat(Vector3 vector) => new(vector.X, vector.Z);
     }

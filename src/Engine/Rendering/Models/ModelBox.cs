@@ -33,8 +33,8 @@ public sealed class ModelGroup
 
     public float Scale { get; set; } = 1;
 
-    public List<ModelBox> Box { get; set; } = [];
-    public List<ModelGroup> Group { get; set; } = [];
+    public List<ModelBox> Boxes { get; set; } = [];
+    public List<ModelGroup> Groups { get; set; } = [];
 
     internal Matrix4x4 ToMatrix() =>
         Matrix4x4.CreateScale(Scale) * Matrix4x4.CreateFromQuaternion(Rotation.FromEuler(Turn)) * Matrix4x4.CreateTranslation(At);

@@ -24,12 +24,12 @@ internal sealed class ModelKey : IEquatable<ModelKey>
 
     private static void Add(List<float> numbers, ModelGroup group)
     {
-        numbers.AddRange([group.At.X, group.At.Y, group.At.Z, group.Turn.X, group.Turn.Y, group.Turn.Z, group.Scale, group.Box.Count, group.Group.Count]);
-        foreach (var box in group.Box)
+        numbers.AddRange([group.At.X, group.At.Y, group.At.Z, group.Turn.X, group.Turn.Y, group.Turn.Z, group.Scale, group.Boxes.Count, group.Groups.Count]);
+        foreach (var box in group.Boxes)
             numbers.AddRange([
                 box.Color.R, box.Color.G, box.Color.B, box.Size.X, box.Size.Y, box.Size.Z, box.At.X, box.At.Y, box.At.Z,
                 box.Round ?? -1, box.Glow ? 1 : 0, box.Dye,
             ]);
-        foreach (var inner in group.Group) Add(numbers, inner);
+        foreach (var inner in group.Groups) Add(numbers, inner);
     }
 }

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Hubbub.Game.Core;
 
-/// <summary>Packed colours, and names in them.</summary>
+/// <summary>Packed colours, names in them, and where players' pictures are.</summary>
 public static class GlobalUtility
 {
     private const uint White = 0xFFFFFFFF;
@@ -28,6 +28,9 @@ public static class GlobalUtility
         ["F2CAB3", "D98B8B", "BF4B75", "644073"],
         ["B3E79D", "5DBA50", "358232", "165015"],
     ];
+
+    public static string GetPlayerImageURL(long id) => $"{ServerAddresses.Web}players/{id}.jpg";
+    public static string GetClanImageURL(long id) => $"{ServerAddresses.Web}clans/{id}.jpg";
 
     public static uint ColorFromRGB(uint r, uint g, uint b) => 0xFF000000 | r << 16 | g << 8 | b;
 

@@ -1,0 +1,59 @@
+using Hubbub.Engine.Rendering.Graphics;
+
+namespace Hubbub.Engine.Rendering;
+
+/// <summary>A soft dark spot on the ground under something that moves.</summary>
+public sealed class BlobShadow : Visual
+{
+    /// <summary>High enough to lie over the ground, low enough not to be seen floating.</summary>
+    private const float Lift = 0.02f;
+
+    public BlobShadow() => CastsShadow = false;
+
+    public float Width
+    {
+        get;
+        set
+        {
+            field = value;
+            Touch();
+        }
+    } = 1.7f;
+
+    public float Strength
+    {
+        get;
+        set
+        {
+            field = value;
+            Touch();
+        }
+    } = 0.24f;
+
+    /// <summary>How far the object is above the ground; the spot stays below and fades over two units.</summary>
+    [RuntimeState]
+    public float Height
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            Touch();
+        }
+    }
+
+    private protected override Ball Measure() => new(World.Translation - Vector3.UnitY * Height, Width);
+
+    internal override void Collect(DrawList list)
+    {
+        var strength = Strength * Math.Clamp(1 - Height / 2, 0, 1);
+        if (strength <= 0) return;
+        var middle = World.Translation + Vector3.UnitY * (Lift - Height);
+        var (right, ahead) = (Vector3.UnitX * Width / 2, Vector3.UnitZ * Width / 2);
+        var first = list.Quads.Count;
+        list.Quads.Add(middle - right - ahead, middle - right + ahead, middle + right + ahead, middle + right - ahead,
+            new Rect(0, 0, 1, 1), Color.Black.WithAlpha(strength));
+        list.AddQuads(first, Host.Current.Renderer.FlatMaterials.Spot, middle);
+    }
+}

@@ -1,0 +1,7 @@
+namespace Hubbub.Game.Data;
+
+/// <summary>The version that this client tells servers: what it understands of their messages and content.</summary>
+public static class CurrentBundleVersion
+{
+    public const string version = "2.8.855";
+}
