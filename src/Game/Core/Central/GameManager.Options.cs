@@ -41,8 +41,8 @@ public sealed partial class GameManager
     public int RKeyScaleIndex { get; set; }
     public int LKeyType { get; set; }
 
-    public float GetLKeyScale() => KeyScale("LKeyScale", LKeyScaleIndex);
-    public float GetRKeyScale() => KeyScale("RKeyScale", RKeyScaleIndex);
+    public float GetLKeyScale() => GameData.Get().GetLKeyScale(LKeyScaleIndex);
+    public float GetRKeyScale() => GameData.Get().GetRKeyScale(RKeyScaleIndex);
 
     public void SaveOptions()
     {
@@ -74,7 +74,4 @@ public sealed partial class GameManager
         RKeyScaleIndex = Preferences.GetInt("BKeyScaleIndex", 1);
         LKeyType = Preferences.GetInt("LKeyType", 1);
     }
-
-    private static float KeyScale(string table, int index) =>
-        GameData.GetFloatArray(table) is { } scales && index >= 0 && index < scales.Count ? scales[index] : 1;
 }

@@ -1,4 +1,5 @@
 using Hubbub.Engine.Templates;
+using Hubbub.Game.Network;
 
 namespace Hubbub.Game.Core;
 
@@ -61,6 +62,8 @@ public sealed partial class GameManager
         else _loadingAlert = ShowPopup<Popup_Loading>();
         return _loadingAlert;
     }
+
+    void ILoadingOverlay.ShowLoading() => ShowLoading();
 
     public void HideLoading()
     {

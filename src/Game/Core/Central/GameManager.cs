@@ -1,10 +1,12 @@
+using Hubbub.Game.Network;
+
 namespace Hubbub.Game.Core;
 
 /// <summary>
 /// What outlives a scene: the scene that runs, the open popups, the player and the room, the options, and the front door to
 /// sound. It also carries most of the game's events.
 /// </summary>
-public sealed partial class GameManager : EventPublisher
+public sealed partial class GameManager : EventPublisher, ILoadingOverlay
 {
     private static readonly HostLocal<GameManager> _singleton = new(() => new GameManager());
 

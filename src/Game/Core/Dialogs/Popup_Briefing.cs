@@ -21,7 +21,7 @@ public sealed class Popup_Briefing : UIPopup_Base, IStandIn
     {
         _prevClose?.Stop();
         image.Sprite = Utility.LoadResource<Sprite>(sprite);
-        image.Enabled = image.Sprite != null;
+        image.GameObject.SetActive(image.Sprite != null);
         _prevClose = Run(Type(message, duration));
     }
 

@@ -1,9 +1,11 @@
+using Hubbub.Engine.Templates;
 using Hubbub.Engine.Input;
 using Hubbub.Game.Network;
 
 namespace Hubbub.Game.Core;
 
 /// <summary>The base of scene roots and full-screen panels: it hears the game and both connections.</summary>
+[Rectangle]
 public abstract class UIPanel : Component, EventListener
 {
     /// <summary>Shown when the panel is created, whatever the layout was saved with.</summary>
@@ -37,7 +39,7 @@ public abstract class UIPanel : Component, EventListener
     public bool IsPointerOnUI(int button)
     {
         foreach (var touch in Inputs.Touches)
-            if ((button < 0 || touch.Finger == button) && Host.Current.Interface.IsOverInterface(touch.Finger))
+            if ((button < 0 || touch.Finger == button) && Host.Current.Interface.IsPointerOver(touch.Finger))
                 return true;
         return false;
     }

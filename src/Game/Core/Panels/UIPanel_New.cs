@@ -1,6 +1,8 @@
+using Hubbub.Engine.Templates;
 namespace Hubbub.Game.Core;
 
 /// <summary>A panel inside a popup, often one of its tabs.</summary>
+[Rectangle]
 public class UIPanel_New : Component
 {
     /// <summary>The popup that owns this panel; none before <see cref="Initialize"/>.</summary>

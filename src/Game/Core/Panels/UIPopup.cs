@@ -1,9 +1,12 @@
+using Hubbub.Engine.Templates;
+using Hubbub.Game.Account;
 using Hubbub.Game.Network;
 using Hubbub.Game.Social;
 
 namespace Hubbub.Game.Core;
 
 /// <summary>A popup that is made when it is opened and destroyed when it is hidden. The back key does not reach it.</summary>
+[Rectangle]
 public class UIPopup : Component, EventListener
 {
     /// <summary>The visible part, which a popup may hide while it loads.</summary>

@@ -1,3 +1,5 @@
+using Hubbub.Engine.Templates;
+using Hubbub.Game.Account;
 using Hubbub.Game.Network;
 
 namespace Hubbub.Game.Core;
@@ -6,6 +8,7 @@ namespace Hubbub.Game.Core;
 /// A popup that goes back to the pool when it is hidden. The central manager knows the open ones: the back key closes the newest,
 /// and they keep touches from what lies behind.
 /// </summary>
+[Rectangle]
 public class UIPopup_Base : GameObjectPool, EventListener
 {
     /// <summary>The visible part, which a popup may hide while it loads.</summary>

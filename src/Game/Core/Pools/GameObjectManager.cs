@@ -50,19 +50,15 @@ public sealed class GameObjectManager : SingletonMono_Global<GameObjectManager>
         queue.Enqueue(obj);
     }
 
-    /// <summary>Makes parked copies ahead of use.</summary>
-    public void Reserve(PoolTemplate template)
+    /// <summary>Makes as many parked copies ahead of use as the template asks for.</summary>
+    public void Reserve(GameObject template)
     {
+        if (template.GetComponent<GameObjectPool>() is not { } pooled) return;
         var queue = Queue(template);
-        for (var made = 0; ; made++)
+        for (var i = 0; i < pooled.reserveCount; i++)
         {
             var copy = ObjectInstantiate(template, Transform);
             copy.SetActive(false);
-            if (copy.GetComponent<GameObjectPool>() is not { } pooled || made >= pooled.reserveCount)
-            {
-                copy.Destroy();
-                return;
-            }
             queue.Enqueue(copy);
         }
     }

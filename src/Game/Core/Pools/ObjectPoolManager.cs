@@ -5,7 +5,8 @@ namespace Hubbub.Game.Core;
 /// <summary>Hands out pooled objects by the path of their template below "Prefabs/". Letter case does not matter.</summary>
 public static class ObjectPoolManager
 {
-    public static GameObject? LoadGameObject(string path, Transform? parent) => LoadGameObject(Load("Prefabs/" + path), parent);
+    public static GameObject? LoadGameObject(string path, Transform? parent) =>
+        Load("Prefabs/" + path) is { } template ? LoadGameObject(template, parent) : null;
 
     public static GameObject? LoadGameObject(PoolTemplate? template, Transform? parent) =>
         GameObjectManager.Instance.Employ(template, parent);

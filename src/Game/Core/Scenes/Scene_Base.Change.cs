@@ -12,7 +12,7 @@ public abstract partial class Scene_Base
     public void GoScene(string name, bool forced = false)
     {
         if (!forced && Host.Current.Scenes.IsLoaded(name)) return;
-        Host.Current.Interface.ClearSelection();
+        Host.Current.Interface.Focus.Clear();
         ObjectPoolManager.Bankrupt();
         GameManager.Get().ClearPopups();
         GatherPackets();

@@ -2,6 +2,7 @@ using Hubbub.Engine.Audio;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
+using Hubbub.Game.Account;
 using Hubbub.Game.Network;
 using network;
 
