@@ -10,10 +10,11 @@ public static class GameSetup
 
     public static IReadOnlyList<Assembly> ComponentAssemblies { get; } = [typeof(GameSetup).Assembly];
 
-    /// <summary>Makes the texts that came with the game readable before any content is downloaded.</summary>
+    /// <summary>Makes the texts and pictures that came with the game ready before any content is downloaded.</summary>
     public static void Prepare()
     {
         Localizer.Get().Initialize();
+        IconSprites.AddTo(Host.Current);
         Client.Overlay = GameManager.Get();
     }
 }

@@ -1,1 +1,1 @@
-global using Sprite = SkiaSharp.SKImage;
+global using Sprite = Hubbub.Engine.Rendering.Sprite;

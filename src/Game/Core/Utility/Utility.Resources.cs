@@ -28,6 +28,7 @@ public static partial class Utility
         object? found = typeof(T) switch
         {
             var type when type == typeof(Template) => host.Templates.Find(path),
+            var type when type == typeof(Sprite) => host.Sprites.Find(path),
             var type when type == typeof(string) => host.Content.ReadText(path),
             var type when type == typeof(byte[]) => host.Content.ReadBytes(path),
             _ => throw new ArgumentException($"A {typeof(T).Name} is not loaded by path."),
