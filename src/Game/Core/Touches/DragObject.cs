@@ -1,0 +1,61 @@
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Game.Core;
+
+/// <summary>Lets the icon of a slot be dragged. A copy of it follows the finger.</summary>
+[Rectangle]
+public sealed class DragObject : Component, IDraggable
+{
+    private static readonly HostLocal<Drag?> Current = new();
+
+    public DropObject dropObject = null!;
+    public Image imgIcon = null!;
+
+    /// <summary>Where the copy lies, above everything else; the whole screen unless one is named.</summary>
+    public RectTransform? canvasTran;
+
+    /// <summary>The copy that follows the finger, if there is one.</summary>
+    public static GameObject? draggingObject => Current.Value?.Copy;
+
+    /// <summary>The slot that it comes from; -1 for none.</summary>
+    public static int draggingIndex => Current.Value?.Source.dropObject.index ?? -1;
+
+    public bool OnDragBegin(PointerEvent pointer)
+    {
+        if (dropObject.titem == null || Current.Value != null) return false;
+        Current.Value = new Drag(this, CreateDragObject());
+        imgIcon.Color = new Color(0.6f, 0.6f, 0.6f, 0.6f);
+        OnDrag(pointer);
+        return true;
+    }
+
+    public void OnDrag(PointerEvent pointer)
+    {
+        if (draggingObject is { } copy) copy.Transform.Position = new Vector3(pointer.Position, 0);
+    }
+
+    public void OnDragEnd(PointerEvent pointer) => End();
+
+    /// <summary>A panel that closes meanwhile takes the drag along.</summary>
+    protected override void OnDisable() => End();
+
+    private void End()
+    {
+        if (Current.Value is not { } drag || drag.Source != this) return;
+        Current.Value = null;
+        drag.Copy.Destroy();
+        imgIcon.Color = Color.White;
+    }
+
+    private GameObject CreateDragObject()
+    {
+        var copy = GameObject.CreateRectangle("Dragging Object", canvasTran ?? GetComponentInParent<Canvas>()!.Transform);
+        copy.Rectangle!.Size = imgIcon.GameObject.Rectangle!.Size;
+        copy.AddComponent<CanvasGroup>().BlocksPointer = false; // what lies below still feels the finger
+        var image = copy.AddComponent<Image>();
+        (image.Sprite, image.Color, image.KeepsAspect) = (imgIcon.Sprite, imgIcon.Color, true);
+        return copy;
+    }
+
+    private sealed record Drag(DragObject Source, GameObject Copy);
+}
