@@ -16,7 +16,7 @@ public static class Showcase
     public static IReadOnlyList<string> Popups(ContentLibrary content) =>
         [.. content.List("", Extension).Where(path => Path.GetFileName(path).StartsWith(PopupPrefix, StringComparison.Ordinal)).Select(path => path[..^Extension.Length])];
 
-    /// <summary>Loads a scene at the end of the frame. It comes with made-up data and with the popup, also when it is loaded again.</summary>
+    /// <summary>Loads a scene at the end of the frame, with made-up data and with the popup, also when it is loaded again.</summary>
     public static void Open(Host host, string name, string? popup = null)
     {
         host.Scenes.Loaded += scene =>
@@ -36,7 +36,7 @@ public static class Showcase
         return popup;
     }
 
-    private static void Fill(GameObject root)
+    internal static void Fill(GameObject root)
     {
         foreach (var screen in root.GetComponentsInChildren<IStandIn>()) Guarded.Run(static s => s.FillWithStandIns(), screen);
     }

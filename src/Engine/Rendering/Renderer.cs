@@ -8,7 +8,7 @@ namespace Hubbub.Engine.Rendering;
 public sealed class Renderer : IDisposable
 {
     private readonly Host _host;
-    private readonly InterfaceLayer? _interface;
+    private readonly InterfaceLayer? _interface, _labels;
     private readonly ScreenComposer? _composer;
     private WorldLayer? _world;
     private int _lastMaterialId;
@@ -16,14 +16,18 @@ public sealed class Renderer : IDisposable
     internal Renderer(Host host)
     {
         _host = host;
+        Pictures = new ModelPictures(this, host.Templates);
         if (host.Display.Graphics is not { } context) return;
         Device = new GraphicsDevice(context);
         _interface = new InterfaceLayer(Device, host.Interface);
+        _labels = new InterfaceLayer(Device, host.Interface.Labels);
         _composer = new ScreenComposer(Device);
     }
 
     /// <summary>How many frames had something new to show.</summary>
     public long DrawnFrames { get; private set; }
+
+    public ModelPictures Pictures { get; }
 
     /// <summary>None on a headless host.</summary>
     internal GraphicsDevice? Device { get; }
@@ -61,7 +65,15 @@ public sealed class Renderer : IDisposable
         Device.BeginFrame();
         _world?.Dispose();
         _interface!.Dispose();
+        _labels!.Dispose();
         Device.Dispose();
+    }
+
+    /// <summary>What a camera with a target sees at this moment, in the light of a clear noon.</summary>
+    internal SKImage Photograph(Camera camera)
+    {
+        Device!.BeginFrame();
+        return World.Photograph(camera);
     }
 
     /// <summary>Has the next frame drawn: something that many objects may share looks different.</summary>
@@ -81,12 +93,15 @@ public sealed class Renderer : IDisposable
     private bool Update(Size size)
     {
         Device!.BeginFrame();
-        _world ??= new WorldLayer(Device, Scene, _host.Content);
-        var isNew = _world.Update(size);
+        var isNew = World.Update(size);
         isNew |= _interface!.Update(size); // may show what cameras drew into textures
+        if (_host.Interface.Labels.NeedsPaint) isNew |= _labels!.Update(size);
         if (isNew) DrawnFrames++;
         return isNew;
     }
 
-    private void Compose(uint framebuffer, Size size) => _composer!.Compose(_world?.Picture, _interface!.Texture, framebuffer, size);
+    private WorldLayer World => _world ??= new WorldLayer(Device!, Scene, _host.Content);
+
+    private void Compose(uint framebuffer, Size size) =>
+        _composer!.Compose(_world?.Picture, framebuffer, size, _labels!.Texture, _interface!.Texture);
 }

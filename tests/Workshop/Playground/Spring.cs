@@ -1,5 +1,7 @@
+using System.Numerics;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Physics;
+using Hubbub.Engine.Tweens;
 
 namespace Hubbub.Workshop.Playground;
 
@@ -8,5 +10,15 @@ public sealed class Spring : Component, ITriggerListener
 {
     public float power = 12;
 
-    public void OnTriggerEnter(Collider other) => other.GetComponent<Runner>()?.Throw(power);
+    /// <summary>What is seen of it, and squashed.</summary>
+    public GameObject look = null!;
+
+    public void OnTriggerEnter(Collider other)
+    {
+        if (other.GetComponent<Runner>() is not { } runner) return;
+        runner.Throw(power);
+        look.Transform.KillTweens();
+        look.Transform.LocalScale = new Vector3(1.12f, 0.5f, 1.12f);
+        look.Transform.TweenScale(Vector3.One, 0.5f).Ease(Ease.ElasticOut);
+    }
 }

@@ -1,4 +1,5 @@
 using Hubbub.Engine.Assets;
+using SkiaSharp;
 
 namespace Hubbub.Engine.Rendering.Graphics;
 
@@ -7,6 +8,8 @@ internal sealed class WorldLayer(GraphicsDevice device, RenderScene scene, Conte
 {
     /// <summary>Shades of a pixel on the edge of a surface.</summary>
     public const int Samples = 4;
+
+    private static readonly RenderScene NoScene = new();
 
     private readonly WorldPainter _painter = new(device, scene, content);
     private readonly SceneLight _sun = new();
@@ -39,6 +42,15 @@ internal sealed class WorldLayer(GraphicsDevice device, RenderScene scene, Conte
         }
         Draw(null, _screen);
         return true;
+    }
+
+    public SKImage Photograph(Camera camera)
+    {
+        scene.Refresh();
+        camera.Look(Surroundings.Of(camera, NoScene, _air, _sun), 0);
+        DrawInto(camera.Target!);
+        scene.Touch(); // whoever waits for news has missed them now
+        return camera.Target!.Target!.ReadPixels();
     }
 
     public void Dispose() => _screen?.Drop();

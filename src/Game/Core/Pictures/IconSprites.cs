@@ -1,3 +1,5 @@
+using Hubbub.Engine.Rendering;
+
 namespace Hubbub.Game.Core;
 
 /// <summary>Every icon is a sprite, too: "Icons/person" stands in for a face, "Icons/clan" for a flag.</summary>

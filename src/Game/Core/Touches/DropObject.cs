@@ -1,3 +1,4 @@
+using Hubbub.Engine.Rendering;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Network;
 using network;

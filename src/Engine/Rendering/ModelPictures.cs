@@ -1,0 +1,85 @@
+using Hubbub.Engine.Templates;
+using SkiaSharp;
+
+namespace Hubbub.Engine.Rendering;
+
+/// <summary>
+/// Pictures of models for cards, lists and buttons. Each is drawn when somebody first asks for it, in the light of a clear noon, and kept.
+/// "Models/Cast/Pip" is the whole model, "Models/Cast/Pip#head" one part of it. A model with the tag "tool" lies across its picture, one
+/// with the tag "back" is seen from behind.
+/// </summary>
+public sealed class ModelPictures
+{
+    private const int Side = 256, Layer = 31;
+    private const string LayerName = "Pictures";
+
+    /// <summary>How much of the side stays free around the model.</summary>
+    private const float Margin = 0.06f;
+
+    // From the front, a little to its right and from above.
+    private static readonly Quaternion View = Rotation.FromEuler(25, 180 - 32, 0), Across = View * Rotation.FromEuler(0, 0, 45);
+
+    private readonly Renderer _renderer;
+    private readonly TemplateLibrary _templates;
+    private readonly Dictionary<string, Sprite?> _known = new(StringComparer.OrdinalIgnoreCase);
+    private RenderTexture? _canvas;
+
+    internal ModelPictures(Renderer renderer, TemplateLibrary templates)
+    {
+        (_renderer, _templates) = (renderer, templates);
+        Layers.Define(Layer, LayerName);
+    }
+
+    /// <summary>Null when there is no such model. Without graphics the picture is empty.</summary>
+    public Sprite? Get(string model)
+    {
+        if (_known.TryGetValue(model, out var known)) return known;
+        var (name, part) = model.Split('#') is [var whole, var named] ? (whole, named) : (model, null);
+        return _known[model] = _templates.Find(name) is { } template ? new Sprite(new ImageTexture(Draw(template, part))) : null;
+    }
+
+    private SKImage Draw(Template template, string? part)
+    {
+        if (_renderer.Device == null) return SKImage.Create(new SKImageInfo(1, 1));
+        var model = template.Create();
+        var shown = part == null ? model : model.Find(part) ?? model;
+        if (shown.Tag == "back") shown.Transform.LocalEuler = new Vector3(0, 180, 0); // and not the camera: the light comes from the front
+        shown.SetLayerRecursively(Layer); // cameras of the scene never get to see it: it is gone before they draw
+        var camera = new GameObject(LayerName).AddComponent<Camera>();
+        Aim(camera, shown);
+        var picture = _renderer.Photograph(camera);
+        camera.GameObject.DestroyNow();
+        model.DestroyNow();
+        return picture;
+    }
+
+    private void Aim(Camera camera, GameObject model)
+    {
+        camera.Target = _canvas ??= new RenderTexture(Side, Side);
+        (camera.Sees, camera.Backdrop, camera.HasFog, camera.HasShadows, camera.IsFlat) = ([LayerName], Backdrop.Color, false, false, true);
+
+        var turn = model.Tag == "tool" ? Across : View;
+        var seen = Measure(model, turn);
+        camera.Height = Math.Max(seen.Size.X, seen.Size.Y) / (1 - 2 * Margin);
+        camera.Transform.Rotation = turn;
+        camera.Transform.Position = Vector3.Transform(seen.Center with { Z = seen.Min.Z - 1 }, turn);
+        camera.Far = seen.Size.Z + 2;
+    }
+
+    /// <summary>The model's extent as a camera with that rotation sees it.</summary>
+    private static Bounds Measure(GameObject model, Quaternion view)
+    {
+        var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        var toView = Quaternion.Inverse(view);
+        foreach (var part in model.GetComponentsInChildren<BlockModel>())
+            for (var corner = 0; corner < 8; corner++)
+            {
+                var box = part.Bounds;
+                var at = new Vector3(
+                    (corner & 1) == 0 ? box.Min.X : box.Max.X, (corner & 2) == 0 ? box.Min.Y : box.Max.Y, (corner & 4) == 0 ? box.Min.Z : box.Max.Z);
+                at = Vector3.Transform(Vector3.Transform(at, part.Transform.ToWorldMatrix), toView);
+                (min, max) = (Vector3.Min(min, at), Vector3.Max(max, at));
+            }
+        return min.X <= max.X ? new Bounds(min, max) : new Bounds(-Vector3.One, Vector3.One);
+    }
+}

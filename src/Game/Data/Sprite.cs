@@ -1,1 +1,0 @@
-global using Sprite = Hubbub.Engine.Rendering.Sprite;
