@@ -1,5 +1,4 @@
 using System.Reflection;
-using Hubbub.Game.Network;
 
 namespace Hubbub.Game.Core;
 
@@ -15,6 +14,6 @@ public static class GameSetup
     {
         Localizer.Get().Initialize();
         IconSprites.AddTo(Host.Current);
-        Client.Overlay = GameManager.Get();
+        GameFront.Current = GameManager.Get();
     }
 }
