@@ -3,14 +3,14 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Core;
 
-/// <summary>Lets the icon of a slot be dragged. A copy of it follows the finger.</summary>
+/// <summary>Lets what lies in a slot be dragged. A copy of its icon follows the finger.</summary>
 [Rectangle]
 public sealed class DragObject : Component, IDraggable
 {
     private static readonly HostLocal<Drag?> Current = new();
 
-    public DropObject dropObject = null!;
-    public Image imgIcon = null!;
+    /// <summary>The slot; the one around this object unless another is named.</summary>
+    public DropObject? dropObject;
 
     /// <summary>Where the copy lies, above everything else; the whole screen unless one is named.</summary>
     public RectTransform? canvasTran;
@@ -19,13 +19,13 @@ public sealed class DragObject : Component, IDraggable
     public static GameObject? draggingObject => Current.Value?.Copy;
 
     /// <summary>The slot that it comes from; -1 for none.</summary>
-    public static int draggingIndex => Current.Value?.Source.dropObject.index ?? -1;
+    public static int draggingIndex => Current.Value?.Source.Slot.index ?? -1;
 
     public bool OnDragBegin(PointerEvent pointer)
     {
-        if (dropObject.titem == null || Current.Value != null) return false;
+        if (Slot.titem == null || Current.Value != null) return false;
         Current.Value = new Drag(this, CreateDragObject());
-        imgIcon.Color = new Color(0.6f, 0.6f, 0.6f, 0.6f);
+        Slot.imgIcon.Color = new Color(0.6f, 0.6f, 0.6f, 0.6f);
         OnDrag(pointer);
         return true;
     }
@@ -45,16 +45,19 @@ public sealed class DragObject : Component, IDraggable
         if (Current.Value is not { } drag || drag.Source != this) return;
         Current.Value = null;
         drag.Copy.Destroy();
-        imgIcon.Color = Color.White;
+        Slot.imgIcon.Color = Color.White;
     }
+
+    private DropObject Slot => dropObject ??= GetComponentInParent<DropObject>() ?? throw new InvalidOperationException($"{this} belongs to no slot.");
 
     private GameObject CreateDragObject()
     {
         var copy = GameObject.CreateRectangle("Dragging Object", canvasTran ?? GetComponentInParent<Canvas>()!.Transform);
-        copy.Rectangle!.Size = imgIcon.GameObject.Rectangle!.Size;
+        var icon = Slot.imgIcon;
+        copy.Rectangle!.Size = icon.GameObject.Rectangle!.Size;
         copy.AddComponent<CanvasGroup>().BlocksPointer = false; // what lies below still feels the finger
         var image = copy.AddComponent<Image>();
-        (image.Sprite, image.Color, image.KeepsAspect) = (imgIcon.Sprite, imgIcon.Color, true);
+        (image.Sprite, image.Color, image.KeepsAspect) = (icon.Sprite, icon.Color, true);
         return copy;
     }
 
