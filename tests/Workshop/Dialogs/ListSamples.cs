@@ -45,7 +45,7 @@ public sealed class ChatSample : Component, UIAdvancedTableViewDelegate
     public UIAdvancedTableView table = null!;
     public InputField input = null!;
 
-    /// <summary>Never shown: it measures lines for their rows.</summary>
+    /// <summary>Measures lines before they have a row.</summary>
     public Text measure = null!;
 
     private readonly List<(int Person, string Text)> _lines =
@@ -71,7 +71,7 @@ public sealed class ChatSample : Component, UIAdvancedTableViewDelegate
     public int PrefabIndexForRow(int section, int row) => _lines[row].Person switch { < 0 => Note, 1 => Mine, _ => Theirs };
 
     public int GetHeightForRow(int section, int row) => PrefabIndexForRow(section, row) == Note
-        ? 0 : (int)measure.SizeOf(_lines[row].Text, 330).Y + (PrefabIndexForRow(section, row) == Theirs ? 78 : 44);
+        ? 0 : (int)measure.SizeOf(_lines[row].Text, 360).Y + (PrefabIndexForRow(section, row) == Theirs ? 74 : 36);
 
     public void RefreshCellForRow(int section, int row, GameObject cell)
     {

@@ -37,7 +37,7 @@ public sealed class HorizontalSpinner : Panel
                 fill(i, cell);
                 _cells.Add(cell.Rectangle!);
             }
-        Show(0);
+        Show((CellSize - Rectangle.Width) / 2); // the first one in the middle
     }
 
     /// <summary>Spins until a cell rests in the middle. While it spins, it hears nothing else.</summary>
@@ -80,12 +80,13 @@ public sealed class HorizontalSpinner : Panel
 
     private void Show(float offset)
     {
-        _offset = offset % (_cells.Count * CellSize);
+        var length = _cells.Count * CellSize;
+        _offset = (offset % length + length) % length;
         for (var i = 0; i < _cells.Count; i++)
         {
             // What has left on one side comes back on the other.
             var place = i * CellSize - _offset;
-            if (place <= -CellSize) place += _cells.Count * CellSize;
+            if (place <= -CellSize) place += length;
             _cells[i].AnchoredPosition = _cells[i].AnchoredPosition with { X = place };
         }
     }
