@@ -103,6 +103,16 @@ public sealed class LifeCycleTests : IDisposable
     }
 
     [Fact]
+    public void WhatComesAfterAComponentThatLeftStillRuns()
+    {
+        var (first, second) = (new GameObject().AddComponent<Probe>(), new GameObject().AddComponent<Probe>());
+        _host.Step();
+        first.Enabled = false;
+        _host.Step(2);
+        Assert.Equal((1, 3), (first.Notes.Count(note => note == "update"), second.Notes.Count(note => note == "update")));
+    }
+
+    [Fact]
     public void RoutinesWaitInGameTimeAndEndWithTheirObject()
     {
         var probe = new GameObject().AddComponent<Probe>();
