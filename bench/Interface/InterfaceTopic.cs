@@ -32,7 +32,7 @@ internal static class InterfaceTopic
         var page = Template.Create<Canvas>("Page");
         var button = page.GameObject.GetComponentInChildren<Button>()!;
         var on = false;
-        Race.Run("a page of 100 widgets, idle", Frame);
+        Race.Run("a full page, idle", Frame);
         Race.Run("the same, one button changes", () => { button.Label = (on = !on) ? "Play" : "Stop"; Frame(); });
         Race.Run("the same, all painted again", () => { host.Interface.RepaintAll(); Frame(); });
         page.GameObject.DestroyNow();
