@@ -14,7 +14,7 @@ public class PaintingTests
     {
         using var page = new TestPage("""
             <Panel color="panel"/>
-            <Row style="plate" anchor="top-left" padding="40" gap="20"><Button name="button" label="Play" icon="jump"/><Bar name="bar" width="300"/></Row>
+            <Row style="plate" anchor="top-left" padding="40" gap="20"><Button label="Play" icon="jump"/><Bar width="300"/></Row>
             <Panel name="moving" color="#F00" size="100 100" at="400 0"/>
             """);
         var size = new Size(1920, 1080);

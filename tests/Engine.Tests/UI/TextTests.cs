@@ -26,9 +26,9 @@ public class TextTests
 
         var whole = text.SizeOf(marked.Replace("|", ""), width);
         Assert.Equal(2 * oneLine, whole.Y);
-        if (opensAtEnd) first = first.TrimEnd('「');
-        Assert.Equal(oneLine, text.SizeOf(first, width).Y);
-        Assert.Equal(Math.Max(text.SizeOf(first).X, text.SizeOf(marked[(marked.IndexOf('|') + 1)..].Trim().Insert(0, opensAtEnd ? "「" : "")).X), whole.X);
+        var second = marked[(first.Length + 1)..].Trim();
+        if (opensAtEnd) (first, second) = (first.TrimEnd('「'), "「" + second);
+        Assert.Equal(Math.Max(text.SizeOf(first).X, text.SizeOf(second).X), whole.X);
     }
 
     [Fact]

@@ -66,7 +66,8 @@ internal sealed class PointerDispatcher(Host host)
         }
         pointer.Position = position;
         Aim(pointer);
-        if (!pointer.IsDragging && pointer.Drag != null && (position - pointer.PressPosition).Length() > DragInches * host.Display.Dpi) BeginDrag(pointer);
+        var isFar = (position - pointer.PressPosition).Length() > DragInches * host.Display.Dpi;
+        if (isFar && !pointer.IsDragging && pointer.Drag != null) BeginDrag(pointer);
         if (pointer.IsDragging && pointer.Drag.IsAlive()) pointer.Drag.OnDrag(pointer);
     }
 
@@ -88,8 +89,8 @@ internal sealed class PointerDispatcher(Host host)
         pointer.Position = position;
         var hit = Aim(pointer);
         Release(pointer);
-        if (!isCanceled && !pointer.IsDragging && pointer.Click is { } click && click.IsAlive() && HitTest.FindHandler<IClickable>(hit) == click)
-            click.OnPointerClick(pointer);
+        var isClick = !isCanceled && !pointer.IsDragging && pointer.Click.IsAlive();
+        if (isClick && HitTest.FindHandler<IClickable>(hit) == pointer.Click) pointer.Click!.OnPointerClick(pointer);
 
         if (pointer.IsDragging)
         {
@@ -160,7 +161,8 @@ internal sealed class PointerDispatcher(Host host)
         }
     }
 
-    private static IDraggable? Around(IDraggable drag) => HitTest.FindHandler<IDraggable>((drag as Component)?.Transform.Parent as RectTransform);
+    private static IDraggable? Around(IDraggable drag) =>
+        HitTest.FindHandler<IDraggable>((drag as Component)?.Transform.Parent as RectTransform);
 
     private PointerEvent? Find(int finger)
     {

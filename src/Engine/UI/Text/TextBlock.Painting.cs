@@ -131,7 +131,8 @@ internal sealed partial class TextBlock
         void EndRun()
         {
             if (_glyphs.Count == 0) return;
-            builder.AddPositionedRun(CollectionsMarshal.AsSpan(_glyphs), font.Face!.Font(font.Size, font.Slanted), CollectionsMarshal.AsSpan(_points));
+            var run = font.Face!.Font(font.Size, font.Slanted);
+            builder.AddPositionedRun(CollectionsMarshal.AsSpan(_glyphs), run, CollectionsMarshal.AsSpan(_points));
             _glyphs.Clear();
             _points.Clear();
         }
