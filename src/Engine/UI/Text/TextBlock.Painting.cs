@@ -108,7 +108,7 @@ internal sealed partial class TextBlock
         {
             var x = Left(line, align);
             for (var i = line.First; i < line.End; i++) Add(_letters[i], top + line.Baseline, ref x);
-            if (line.IsCut) Add(EllipsisAt(line), top + line.Baseline, ref x);
+            for (var i = 0; line.IsCut && i < DotCount; i++) Add(DotAt(line), top + line.Baseline, ref x);
             top += line.Height;
         }
         EndStretch();

@@ -65,6 +65,8 @@ public class Button : Row, IPressable, IClickable, IHoverable, IFocusable
     /// <summary>What the press changes, before anybody hears of it.</summary>
     protected virtual void OnPressed() { }
 
+    private protected override bool WrapsLabel => false;
+
     internal override Color? ShownInk => Interactable ? base.ShownInk : OffInk ?? base.ShownInk;
     internal override Color? ShownAccent => Interactable ? base.ShownAccent : OffInk ?? base.ShownAccent;
 
