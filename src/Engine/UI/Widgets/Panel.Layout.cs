@@ -86,7 +86,7 @@ public partial class Panel
         set => SetContent(ref _cell, value);
     }
 
-    internal override bool Arranges => _layout != Layout.None;
+    internal override bool Arranges => _layout != Layout.None && Enabled;
     protected internal override bool Shrinks => Arranges;
 
     /// <summary>What the children keep clear of: the padding and the lip of a key.</summary>
