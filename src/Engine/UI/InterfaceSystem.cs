@@ -50,6 +50,9 @@ public sealed class InterfaceSystem : IPainted, IDisposable
         }
     }
 
+    /// <summary>For players whom motion disturbs: things fade in and out where they are.</summary>
+    public bool LessMotion { get; set; }
+
     /// <summary>What the keyboard speaks to.</summary>
     public Focus Focus { get; }
 

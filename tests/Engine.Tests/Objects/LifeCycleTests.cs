@@ -82,6 +82,17 @@ public sealed class LifeCycleTests : IDisposable
     }
 
     [Fact]
+    public void WhoIsSwitchedOffOrDestroyedLeavesTheOthersTheirFrames()
+    {
+        var probes = Enumerable.Range(0, 4).Select(_ => new GameObject().AddComponent<Probe>()).ToArray();
+        _host.Step();
+        probes[0].Enabled = false;
+        probes[2].GameObject.Destroy();
+        _host.Step(3);
+        Assert.Equal([1, 4, 1, 4], probes.Select(probe => probe.Notes.Count(note => note == "late")));
+    }
+
+    [Fact]
     public void AFailingHookIsLoggedAndLeavesTheOthersAlone()
     {
         new GameObject().AddComponent<Failing>();

@@ -56,7 +56,6 @@ internal sealed partial class CapsuleWalk
 
     private void Look(in Bounds area)
     {
-        PhysicsWorld.Current.CatchUp();
         _near = PhysicsWorld.Current.Borrow();
         var filter = new ObstacleFilter(_owner, PhysicsWorld.Current.Collisions);
         PhysicsWorld.Current.Find(new Reach(area), ref filter, _near);
