@@ -37,11 +37,12 @@ public static partial class Utility
         return (T?)found;
     }
 
-    /// <summary>A picture file. Where there is none, a model of that name has its picture taken.</summary>
+    /// <summary>A picture file. Where there is none, a model has its picture taken.</summary>
     private static Sprite? FindSprite(string path)
     {
         var host = Host.Current;
         if (host.Content.ReadBytes(path) is { } file && ImageTexture.Decode(file) is { } texture) return new Sprite(texture);
-        return host.Renderer.Pictures.Get(Path.ChangeExtension(path, null));
+        var name = Path.ChangeExtension(path, null);
+        return host.Renderer.Pictures.Get(PictureBook.Get().FindModel(name) ?? name);
     }
 }
