@@ -6,4 +6,5 @@ return new Launcher
     Title = "Hubbub",
     StartScene = GameSetup.StartScene,
     ComponentAssemblies = GameSetup.ComponentAssemblies,
+    Prepare = (_, _) => GameSetup.Prepare(),
 }.Run(args);

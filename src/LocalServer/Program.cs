@@ -1,1 +1,63 @@
-Console.WriteLine("Hubbub server");
+using System.Globalization;
+using System.Net.Sockets;
+using System.Runtime.InteropServices;
+using Hubbub.LocalServer;
+
+const string usage = """
+    Runs the server by itself. Clients of this machine can connect to it; ./play brings its own when none runs.
+
+      --port PORT         of the world server (20001)
+      --edge-port PORT    of the edge server (20002)
+      --key BYTE          scrambles the connections; the clients need the same
+      --data FOLDER       keeps the players
+    """;
+
+var (port, edgePort) = (TcpServer.UsualWorldPort, TcpServer.UsualEdgePort);
+var options = new ServerOptions { DataFolder = ServerOptions.UsualDataFolder, Log = Console.WriteLine };
+for (var i = 0; i < args.Length; i += 2)
+{
+    if (i + 1 < args.Length && Take(args[i], args[i + 1])) continue;
+    Console.Error.WriteLine(usage);
+    return args[i] == "--help" ? 0 : 2;
+}
+
+try
+{
+    using var server = new TcpServer(options, port, edgePort);
+    using var stop = new ManualResetEventSlim();
+    using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
+    using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
+    Console.WriteLine($"Listening on port {server.WorldPort}. Ctrl+C saves the players and ends.");
+    stop.Wait();
+    return 0;
+
+    void End(PosixSignalContext signal)
+    {
+        signal.Cancel = true; // the players are saved first
+        stop.Set();
+    }
+}
+catch (SocketException exception)
+{
+    Console.Error.WriteLine($"Port {port} or {edgePort} cannot be used: {exception.Message}");
+    return 1;
+}
+
+bool Take(string option, string value)
+{
+    switch (option)
+    {
+        case "--port": return TryReadPort(value, out port);
+        case "--edge-port": return TryReadPort(value, out edgePort);
+        case "--key" when byte.TryParse(value, CultureInfo.InvariantCulture, out var key):
+            options = options with { Key = key };
+            return true;
+        case "--data" when value != "":
+            options = options with { DataFolder = value };
+            return true;
+        default: return false;
+    }
+}
+
+static bool TryReadPort(string text, out int port) =>
+    int.TryParse(text, CultureInfo.InvariantCulture, out port) && port is >= 0 and <= ushort.MaxValue;

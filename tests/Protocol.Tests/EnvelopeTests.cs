@@ -8,7 +8,7 @@ public class EnvelopeTests
     [Fact]
     public void Carries_a_message_under_its_id()
     {
-        var packet = new Packet { id = 3, type = Packet.Type.Ping }.Append(new Ping { latency = 5 });
+        var packet = Packet.For(new Ping { latency = 5 }, id: 3);
         const string frame = "08 03 10 66 B2 06 02 10 05";
         Assert.Equal(frame, Hex.Text(networkSerializer.Encode(packet)));
 

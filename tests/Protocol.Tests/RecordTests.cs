@@ -142,6 +142,6 @@ public class RecordTests
         var result = new LoginResult { snsID = "guest" };
         var packet = new Packet { type = Packet.Type.LoginResult, data = Zlib.Compress(networkSerializer.Encode(result)) };
         Assert.Equal("guest", LoginResult.From(packet)?.snsID);
-        Assert.Equal("guest", LoginResult.From(new Packet { type = Packet.Type.LoginResult }.Append(result))?.snsID);
+        Assert.Equal("guest", LoginResult.From(Packet.For(result))?.snsID);
     }
 }

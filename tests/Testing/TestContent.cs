@@ -1,10 +1,12 @@
+using Hubbub.Engine.Assets;
+
 namespace Hubbub.Testing;
 
 /// <summary>A content folder of its own for one test, filled from strings.</summary>
 public sealed class TestContent : IDisposable
 {
     /// <summary>The content that ships with the game.</summary>
-    public static string Shipped { get; } = FindShipped();
+    public static string Shipped { get; } = ContentLibrary.FoldersAbove(AppContext.BaseDirectory)[^1];
 
     public string Folder { get; } = Directory.CreateTempSubdirectory("hubbub-content-").FullName;
 
@@ -17,12 +19,4 @@ public sealed class TestContent : IDisposable
     }
 
     public void Dispose() => Directory.Delete(Folder, recursive: true);
-
-    private static string FindShipped()
-    {
-        var folder = AppContext.BaseDirectory;
-        while (!Directory.Exists(Path.Combine(folder, "content")))
-            folder = Path.GetDirectoryName(folder) ?? throw new DirectoryNotFoundException("No folder above the tests has a 'content'.");
-        return Path.Combine(folder, "content");
-    }
 }

@@ -27,6 +27,9 @@ public sealed class TestHost : IDisposable
     /// <summary>Moves with the steps, so that a day passes in no time.</summary>
     public VirtualCalendar Calendar { get; } = new();
 
+    /// <summary>What was logged as an error and not expected yet.</summary>
+    public IReadOnlyList<string> Errors => _errors;
+
     /// <summary>Every warning and information line so far.</summary>
     public List<string> Lines { get; } = [];
 

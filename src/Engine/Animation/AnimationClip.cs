@@ -7,7 +7,12 @@ namespace Hubbub.Engine.Animation;
 public sealed class AnimationClip
 {
     public string Name { get; set; } = "";
-    public float Seconds { get; set; } = 1;
+    public float Seconds
+    {
+        get;
+        set => field = Math.Max(value, 0.001f);
+    } = 1;
+
     public bool Loop { get; set; }
     public List<Track> Tracks { get; set; } = [];
     public List<Cue> Cues { get; set; } = [];

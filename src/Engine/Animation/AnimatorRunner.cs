@@ -19,6 +19,7 @@ public sealed class AnimatorRunner
         _animate = animated => animated.Animate(clock);
         templates.Values.Add(name => Find<AnimationClip>(name) ?? throw new FormatException($"there is no animation '{Folder}{name}'"));
         templates.Values.Add(name => Find<StateMachine>(name) ?? throw new FormatException($"there is no state machine '{Folder}{name}'"));
+        content.Changed += _known.Clear;
         content.Checks.Add(Folder, ".xml", (path, errors) =>
         {
             if (templates.Read(path, errors, typeof(AnimationClip), typeof(StateMachine)) is not StateMachine machine) return;

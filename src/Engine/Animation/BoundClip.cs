@@ -13,10 +13,7 @@ internal sealed class BoundClip
         (Clip, _rig) = (clip, rig);
         foreach (var track in clip.Tracks)
         {
-            if (track.Member != "")
-            {
-                if (BoundMember.Create(track, clip, rig) is { } member) _members.Add(member);
-            }
+            if (track.Member != "") AddMember(track);
             else if (rig.Place(track) is >= 0 and var bone) _bones.Add((track, bone));
         }
     }
@@ -34,6 +31,15 @@ internal sealed class BoundClip
             if (track.Turn != null) placement.Turn = Rotation.FromEuler(track.Turn.At(second, Clip, track.Ease));
             if (track.Scale != null) placement.Scale = track.Scale.At(second, Clip, track.Ease);
         }
+    }
+
+    private void AddMember(Track track)
+    {
+        try
+        {
+            if (BoundMember.Create(track, Clip, _rig) is { } member) _members.Add(member);
+        }
+        catch (FormatException exception) { Log.Error($"The animation '{Clip.Name}': {exception.Message}"); }
     }
 
     public void WriteMembers(float second)

@@ -12,17 +12,36 @@ internal static partial class CueCall
     public static WiredCall? Find(Cue cue, AnimationClip clip, GameObject root)
     {
         var call = Pattern().Match(cue.Call.Trim());
-        var (name, argument) = (call.Groups["name"].Value, call.Groups["argument"].Value.Trim().Trim('\''));
+        if (FindOperation(call.Groups["name"].Value, root) is not { } found)
+        {
+            Log.Warning($"Nobody on {root} answers to '{cue.Call}' of the animation '{clip.Name}'.");
+            return null;
+        }
+        try
+        {
+            var arguments = Arguments(found.Operation, call.Groups["argument"].Value.Trim().Trim('\''));
+            return new WiredCall(found.Owner, found.Operation, arguments, passesValue: false);
+        }
+        catch (FormatException exception)
+        {
+            Log.Error($"The animation '{clip.Name}' calls {cue.Call}: {exception.Message}");
+            return null;
+        }
+    }
+
+    private static (Component Owner, MethodInfo Operation)? FindOperation(string name, GameObject root)
+    {
         for (Transform? at = root.Transform; at != null; at = at.Parent)
             foreach (var component in at.GameObject.Components)
                 if (component is not Transform && component.GetType().GetMethod(name, BindingFlags.Instance | BindingFlags.Public) is { } operation)
-                    return Bind(component, operation, argument);
-        Log.Warning($"Nobody on {root} answers to '{cue.Call}' of the clip '{clip.Name}'.");
+                    return (component, operation);
         return null;
     }
 
-    private static WiredCall Bind(Component component, MethodInfo operation, string argument) =>
-        operation.GetParameters() is [var parameter, ..]
-            ? new WiredCall(component, operation, [Host.Current.Templates.Values.Read(parameter.ParameterType, argument)], passesValue: false)
-            : new WiredCall(component, operation, [], passesValue: false);
+    private static object?[] Arguments(MethodInfo operation, string argument) => operation.GetParameters() switch
+    {
+        [] => [],
+        [var only] => [Host.Current.Templates.Values.Read(only.ParameterType, argument)],
+        _ => throw new FormatException("a cue passes one value at most"),
+    };
 }

@@ -39,7 +39,8 @@ public sealed class ContentChecks
             try { check(path, errors); }
             catch (Exception exception) { errors.Add(path, 1, $"the check itself failed: {exception}"); }
         }
-        return new Result(count, [.. errors.All.OrderBy(error => error.File, StringComparer.OrdinalIgnoreCase).ThenBy(error => error.Line)]);
+        var sorted = errors.All.OrderBy(error => error.File, StringComparer.OrdinalIgnoreCase).ThenBy(error => error.Line);
+        return new Result(count, [.. sorted]);
     }
 
     /// <summary>A table is a list of rows that others name by their ID.</summary>

@@ -5,27 +5,28 @@ namespace Hubbub.Engine.Assets;
 /// </summary>
 internal sealed class ContentFolder : IContentSource
 {
-    private readonly string _folder;
     private HashSet<string> _files = [];
 
     public ContentFolder(string folder)
     {
-        _folder = Path.GetFullPath(folder);
+        FullPath = Path.GetFullPath(folder);
         Scan();
     }
+
+    public string FullPath { get; }
 
     public IReadOnlyCollection<string> Files => _files;
 
     public string? Find(string path) => _files.TryGetValue(path, out var written) ? written : null;
-    public Stream Open(string path) => File.OpenRead(Path.Combine(_folder, path));
+    public Stream Open(string path) => File.OpenRead(Path.Combine(FullPath, path));
 
     public void Scan()
     {
         var files = new HashSet<string>(StringComparer.OrdinalIgnoreCase);
         var options = new EnumerationOptions { RecurseSubdirectories = true, AttributesToSkip = FileAttributes.ReparsePoint };
-        if (Directory.Exists(_folder))
-            foreach (var file in Directory.EnumerateFiles(_folder, "*", options))
-                files.Add(Path.GetRelativePath(_folder, file).Replace('\\', '/'));
+        if (Directory.Exists(FullPath))
+            foreach (var file in Directory.EnumerateFiles(FullPath, "*", options))
+                files.Add(Path.GetRelativePath(FullPath, file).Replace('\\', '/'));
         _files = files;
     }
 }

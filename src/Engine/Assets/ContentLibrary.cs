@@ -16,6 +16,9 @@ public sealed class ContentLibrary
         Checks = new ContentChecks(this);
     }
 
+    /// <summary>The folders that are there, without the archives.</summary>
+    public IEnumerable<string> Folders => _folders.Select(folder => folder.FullPath).Where(Directory.Exists);
+
     /// <summary>Files came, went or changed: what was made of them may be out of date.</summary>
     public event Action? Changed;
 

@@ -61,6 +61,7 @@ public sealed class CommandLine
     private static CommandLineException Unknown(string word, IReadOnlyList<CommandOption> options)
     {
         var near = NearestName.Find(word, options.Select(option => option.Name));
-        return new CommandLineException($"There is no option '{word}'{(near == null ? "" : $"; did you mean {near}?")} --help lists them all.");
+        var hint = near == null ? "." : $"; did you mean {near}?";
+        return new CommandLineException($"There is no option '{word}'{hint} --help lists them all.");
     }
 }

@@ -40,6 +40,7 @@ public sealed partial class Host : IDisposable
         Objects = new ObjectWorld(this);
         Routines = new RoutineRunner();
         Templates = new TemplateLibrary(Content, Options.ComponentAssemblies);
+        Sprites = new SpriteLibrary(Content, Templates.Values);
         Texts = new Texts(this);
         Scenes = new SceneManager(this);
         Physics = new PhysicsWorld();
@@ -62,6 +63,7 @@ public sealed partial class Host : IDisposable
     public ObjectWorld Objects { get; }
     public RoutineRunner Routines { get; }
     public TemplateLibrary Templates { get; }
+    public SpriteLibrary Sprites { get; }
     public Texts Texts { get; }
     public SceneManager Scenes { get; }
     public PhysicsWorld Physics { get; }
@@ -130,6 +132,7 @@ public sealed partial class Host : IDisposable
             Objects.Clear();
             Physics.Dispose();
             Renderer.Dispose();
+            Interface.Dispose();
             Audio.Dispose();
             Display.Dispose();
             Preferences.Flush();

@@ -3,13 +3,14 @@ using Hubbub.Engine.Assets;
 using Hubbub.Engine.Audio;
 using Hubbub.Engine.Hosting.Displays;
 using Hubbub.Engine.Services;
+using Hubbub.Engine.Templates;
 using SkiaSharp;
 
 namespace Hubbub.Engine.Hosting;
 
 /// <summary>
-/// Starts a program that is built on the engine: in a window, as a picture without one, or as a check of its content. It ends with 0 when all
-/// went well, with 1 when something is wrong with the machine or the content, and with 2 when the command line is.
+/// Starts a program that is built on the engine: in a window, as a picture without one, or as a check of its content. It ends with 0
+/// when all went well, with 1 when something is wrong with the machine or the content, and with 2 when the command line is.
 /// </summary>
 public sealed class Launcher
 {
@@ -60,6 +61,11 @@ public sealed class Launcher
             Console.Error.WriteLine(exception.Message);
             return 1;
         }
+        catch (Exception exception)
+        {
+            Console.Error.WriteLine($"{Title} had to stop. {exception}");
+            return 1;
+        }
     }
 
     private void Play(CommandLine line)
@@ -71,6 +77,8 @@ public sealed class Launcher
             Desktop = new SdlDesktop(),
             DataFolder = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), Title),
         });
+        var isSourceTree = ContentFolders.Any(folder => !folder.StartsWith(AppContext.BaseDirectory, StringComparison.Ordinal));
+        using var live = isSourceTree ? new LiveContent(host) : null;
         host.Run();
     }
 
@@ -113,9 +121,10 @@ public sealed class Launcher
     private static string Choose(string name, string kind, IReadOnlyList<string> known) =>
         known.FirstOrDefault(other => other.Equals(name, StringComparison.OrdinalIgnoreCase))
         ?? known.FirstOrDefault(other => other.EndsWith("/" + name, StringComparison.OrdinalIgnoreCase))
-        ?? throw new CommandLineException($"There is no {kind} '{name}'. " + (known.Count == 0 ? "There are none yet." : $"There are:\n  {string.Join("\n  ", known)}"));
+        ?? throw new CommandLineException($"There is no {kind} '{name}'. There are:\n  {string.Join("\n  ", known.DefaultIfEmpty("none"))}");
 
-    private HostOptions Complete(HostOptions options) => options with { ContentRoots = ContentFolders, ComponentAssemblies = ComponentAssemblies };
+    private HostOptions Complete(HostOptions options) =>
+        options with { ContentRoots = ContentFolders, ComponentAssemblies = ComponentAssemblies };
 
     private static IReadOnlyList<string> ContentFolders => ContentLibrary.FoldersAbove(AppContext.BaseDirectory);
 }

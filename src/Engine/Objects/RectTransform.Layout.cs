@@ -156,6 +156,9 @@ public sealed partial class RectTransform
         RepaintTree();
     }
 
+    /// <summary>A label of the world has a space of its own; where it is shown is worked out afterwards.</summary>
+    private protected override bool StandsAlone => Graphic is WorldLabel;
+
     protected override void OnMoved()
     {
         base.OnMoved();

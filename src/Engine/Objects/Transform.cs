@@ -77,7 +77,7 @@ public partial class Transform : Component
             if (!_stale) return _toWorld;
             _toWorld = Matrix4x4.CreateScale(_localScale) * Matrix4x4.CreateFromQuaternion(_localRotation)
                 * Matrix4x4.CreateTranslation(LocalPosition);
-            if (Parent != null) _toWorld *= Parent.ToWorldMatrix;
+            if (Parent != null && !StandsAlone) _toWorld *= Parent.ToWorldMatrix;
             _stale = false;
             return _toWorld;
         }
@@ -113,6 +113,9 @@ public partial class Transform : Component
         Invalidate();
     }
 
+    /// <summary>True when the parent's placement means nothing to it.</summary>
+    private protected virtual bool StandsAlone => false;
+
     /// <summary>The world placement is no longer what it was when last asked for.</summary>
     protected virtual void OnMoved() => Moved?.Invoke();
 
@@ -122,6 +125,8 @@ public partial class Transform : Component
         _stale = true;
         Version++;
         OnMoved();
-        for (var i = 0; i < _children.Count; i++) _children[i].Invalidate();
+        for (var i = 0; i < _children.Count; i++)
+            if (!_children[i].StandsAlone)
+                _children[i].Invalidate();
     }
 }

@@ -1,3 +1,4 @@
+using Hubbub.Engine.Physics;
 using Hubbub.Engine.Rendering.Graphics;
 using Hubbub.Engine.Rendering.Models;
 
@@ -10,6 +11,7 @@ namespace Hubbub.Engine.Rendering;
 public sealed class BlockModel : Visual
 {
     private ModelMeshes? _meshes;
+    private CollisionMesh? _solid;
     private BlockFigure? _figure;
 
     public List<ModelBox> Boxes { get; set; } = [];
@@ -29,12 +31,16 @@ public sealed class BlockModel : Visual
     /// <summary>The box around the model in its own space.</summary>
     public Bounds Bounds => Meshes.Near.Bounds;
 
-    private ModelMeshes Meshes => _meshes ??= Host.Current.Renderer.Models.Get(new ModelGroup { Boxes = Boxes, Groups = Groups });
+    /// <summary>Its boxes as something to bump into: what a <see cref="MeshCollider"/> beside it uses.</summary>
+    public CollisionMesh Solid => _solid ??= ModelSolid.Build(Whole);
+
+    private ModelGroup Whole => new() { Boxes = Boxes, Groups = Groups };
+    private ModelMeshes Meshes => _meshes ??= Host.Current.Renderer.Models.Get(Whole);
 
     /// <summary>Takes up changed boxes.</summary>
     public void Rebuild()
     {
-        _meshes = null;
+        (_meshes, _solid) = (null, null);
         Touch();
     }
 

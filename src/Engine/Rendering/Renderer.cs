@@ -8,7 +8,7 @@ namespace Hubbub.Engine.Rendering;
 public sealed class Renderer : IDisposable
 {
     private readonly Host _host;
-    private readonly InterfaceLayer? _interface;
+    private readonly InterfaceLayer? _interface, _labels;
     private readonly ScreenComposer? _composer;
     private WorldLayer? _world;
     private int _lastMaterialId;
@@ -20,6 +20,7 @@ public sealed class Renderer : IDisposable
         if (host.Display.Graphics is not { } context) return;
         Device = new GraphicsDevice(context);
         _interface = new InterfaceLayer(Device, host.Interface);
+        _labels = new InterfaceLayer(Device, host.Interface.Labels);
         _composer = new ScreenComposer(Device);
     }
 
@@ -64,6 +65,7 @@ public sealed class Renderer : IDisposable
         Device.BeginFrame();
         _world?.Dispose();
         _interface!.Dispose();
+        _labels!.Dispose();
         Device.Dispose();
     }
 
@@ -93,11 +95,13 @@ public sealed class Renderer : IDisposable
         Device!.BeginFrame();
         var isNew = World.Update(size);
         isNew |= _interface!.Update(size); // may show what cameras drew into textures
+        if (_host.Interface.Labels.NeedsPaint) isNew |= _labels!.Update(size);
         if (isNew) DrawnFrames++;
         return isNew;
     }
 
     private WorldLayer World => _world ??= new WorldLayer(Device!, Scene, _host.Content);
 
-    private void Compose(uint framebuffer, Size size) => _composer!.Compose(_world?.Picture, _interface!.Texture, framebuffer, size);
+    private void Compose(uint framebuffer, Size size) =>
+        _composer!.Compose(_world?.Picture, framebuffer, size, _labels!.Texture, _interface!.Texture);
 }

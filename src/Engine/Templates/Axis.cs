@@ -7,7 +7,7 @@ internal readonly record struct Axis(float Min, float Max)
 
     public float Middle => (Min + Max) / 2;
 
-    /// <summary>The anchored position and size delta that leave these margins. The pivot changes only what the rectangle turns about.</summary>
+    /// <summary>The anchored position and size delta that leave these margins, whatever the pivot.</summary>
     public (float At, float Size) Place(float size, float pivot, float near, float far)
     {
         if (Min == Max) return (near * (1 - Min) - far * Min + size * (pivot - Min), size);

@@ -6,8 +6,12 @@ namespace Hubbub.Engine.Templates;
 /// A template worked out to the end: which objects and components to make and what to set on them, with no names left to look up.
 /// Objects and components are numbered "parts" in the order they are made.
 /// </summary>
-internal sealed class BuildPlan(string name, int partCount, ObjectPlan[] objects, Assignment[] assignments, Wiring[] wirings)
+internal sealed class BuildPlan(
+    IReadOnlyCollection<string> files, int partCount, ObjectPlan[] objects, Assignment[] assignments, Wiring[] wirings)
 {
+    /// <summary>The template's own file, and those it uses.</summary>
+    public IReadOnlyCollection<string> Files => files;
+
     /// <summary>Makes the objects without waking them: no hook sees half a tree.</summary>
     public GameObject[] Build(Transform? parent)
     {
@@ -44,7 +48,7 @@ internal sealed class BuildPlan(string name, int partCount, ObjectPlan[] objects
         }
         catch (TargetInvocationException exception)
         {
-            Log.Error($"{name}: a {plan.Type.Name} could not be made.", exception.InnerException);
+            Log.Error($"{files.First()}: a {plan.Type.Name} could not be made.", exception.InnerException);
             return null;
         }
     }

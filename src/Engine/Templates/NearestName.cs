@@ -13,6 +13,8 @@ internal static class NearestName
             + (nearest == null ? intro : char.ToUpperInvariant(intro[0]) + intro[1..]) + " " + string.Join(", ", names);
     }
 
+    public static IEnumerable<string> Members(TypeSchema schema) => schema.Members.Select(AsWritten);
+
     /// <summary>A member's name as templates write it.</summary>
     public static string AsWritten(TypeSchema.Member member) => char.ToLowerInvariant(member.Name[0]) + member.Name[1..];
 

@@ -50,7 +50,8 @@ internal sealed class ObjectNode(int part, ObjectNode? parent, bool isRectangle)
 }
 
 /// <summary>A component while its template is worked out.</summary>
-internal sealed class ComponentNode(int part, ObjectNode node, Placed source, Type type, IReadOnlyList<Setting> settings, IReadOnlyList<Placed> properties)
+internal sealed class ComponentNode(
+    int part, ObjectNode node, Placed source, Type type, IReadOnlyList<Setting> settings, IReadOnlyList<Placed> properties)
 {
     public int Part => part;
     public ObjectNode Node => node;

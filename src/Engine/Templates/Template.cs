@@ -5,6 +5,7 @@ public sealed class Template
 {
     private readonly TemplateLibrary _library;
     private BuildPlan? _plan;
+    private bool _isOutdated;
 
     internal Template(string name, TemplateLibrary library) => (Name, _library) = (name, library);
 
@@ -13,7 +14,8 @@ public sealed class Template
 
     /// <summary>Makes an object from the template of that name; see <see cref="Create(Transform?, bool?)"/>.</summary>
     /// <exception cref="ArgumentException">There is no such template. Ask <see cref="TemplateLibrary.Find"/> when that may be.</exception>
-    public static GameObject Create(string name, Transform? parent = null, bool? active = null) => Host.Current.Templates.Get(name).Create(parent, active);
+    public static GameObject Create(string name, Transform? parent = null, bool? active = null) =>
+        Host.Current.Templates.Get(name).Create(parent, active);
 
     /// <summary>Makes an object from a template and returns its component of that type.</summary>
     public static T Create<T>(string name, Transform? parent = null, bool? active = null) where T : class =>
@@ -30,6 +32,7 @@ public sealed class Template
         var roots = plan.Build(parent);
         if (roots.Length == 0) return new GameObject(Name); // a broken file: reported, and nobody falls over it
         foreach (var (root, isActive) in roots.Zip(plan.ActiveRoots)) root.SetActive(active ?? isActive);
+        _library.OnCreated(roots[0], this);
         return roots[0];
     }
 
@@ -43,5 +46,19 @@ public sealed class Template
         GameObject.ActivateTogether([.. plan.Build(null).Zip(plan.ActiveRoots).Where(root => root.Second).Select(root => root.First)]);
     }
 
-    private BuildPlan Plan => _plan ??= _library.Compile(Name);
+    /// <summary>True when objects were made from it and one of these files had a part in them.</summary>
+    internal bool Uses(IReadOnlySet<string> files) => _plan?.Files.Any(files.Contains) == true;
+
+    /// <summary>Works the files out afresh for the next object, unless they are gone.</summary>
+    internal void Refresh() => _isOutdated = true;
+
+    private BuildPlan Plan
+    {
+        get
+        {
+            if (_plan != null && (!_isOutdated || _library.Find(Name) == null)) return _plan;
+            _isOutdated = false;
+            return _plan = _library.Compile(Name);
+        }
+    }
 }

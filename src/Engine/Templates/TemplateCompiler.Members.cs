@@ -39,7 +39,7 @@ internal sealed partial class TemplateCompiler
     }
 
     private static IEnumerable<string> Names(ComponentNode component) =>
-        component.Schema.Members.Select(NearestName.AsWritten)
+        NearestName.Members(component.Schema)
             .Concat(component.Node.Components[0] != component ? ["id", "enabled"]
                 : ObjectAttributes.Concat(component.Node.IsRectangle ? RectanglePlacement : WorldPlacement));
 
@@ -66,7 +66,8 @@ internal sealed partial class TemplateCompiler
     private TextValue TextOf(in Setting setting)
     {
         var key = setting.Text[1..];
-        if (Host.Current.Texts.Source is { } source && source.Find(key) == null) Error(setting, $"{setting.Name}: there is no text '{key}'");
+        if (Host.Current.Texts.Source is { } source && source.Find(key) == null)
+            Error(setting, $"{setting.Name}: there is no text '{key}'");
         return new TextValue(key);
     }
 
@@ -78,17 +79,18 @@ internal sealed partial class TemplateCompiler
         {
             var first = group.First();
             // One element is one item, so it may be named in the singular: <tone/> goes into Tones, <box/> into Boxes.
-            if (!schema.TryGet(group.Key, out var member) && !schema.TryGet(group.Key + "s", out member) && !schema.TryGet(group.Key + "es", out member)
-                || member.Set == null)
+            if (!schema.TryGet(group.Key, out var member) && !schema.TryGet(group.Key + "s", out member)
+                && !schema.TryGet(group.Key + "es", out member) || member.Set == null)
             {
-                Error(first, $"{owner} has no property '{group.Key}'" + NearestName.Hint(group.Key, schema.Members.Select(NearestName.AsWritten), "it has"));
+                Error(first, $"{owner} has no property '{group.Key}'" + NearestName.Hint(group.Key, NearestName.Members(schema), "it has"));
                 continue;
             }
             if (ListValue.ItemTypeOf(member.Type) is { } item)
                 yield return (member, new ListValue(member.Type, item, [.. group.Select(placed => DataOf(item, placed))]), first);
             else
             {
-                if (group.Skip(1).FirstOrDefault() is { Element: { } second }) Error(first, $"'{group.Key}' is one value, but line {second.Line} has another");
+                if (group.Skip(1).FirstOrDefault() is { Element: { } second })
+                    Error(first, $"'{group.Key}' is one value, but line {second.Line} has another");
                 if (DataOf(member.Type, first) is { } value) yield return (member, value, first);
             }
         }
@@ -105,7 +107,8 @@ internal sealed partial class TemplateCompiler
         var members = new List<(TypeSchema.Member, PlannedValue)>();
         foreach (var setting in Fill(placed).Rest)
         {
-            if (!schema.TryGet(setting.Name, out var member) || member.Set == null) Unknown(setting, element.Name, schema.Members.Select(NearestName.AsWritten));
+            if (!schema.TryGet(setting.Name, out var member) || member.Set == null)
+                Unknown(setting, element.Name, NearestName.Members(schema));
             else if (ValueOf(member.Type, setting) is { } value) members.Add((member, value));
         }
         foreach (var (member, value, _) in PropertiesOf(schema, element.Name, element.Children.Select(child => new Placed(child, scope))))

@@ -9,7 +9,8 @@ internal sealed partial class TemplateCompiler
     private const float DefaultSize = 100;
 
     private static readonly string[] WorldPlacement = ["at", "turn", "scale"];
-    private static readonly string[] RectanglePlacement = [.. WorldPlacement, "anchor", "margin", "size", "width", "height", "pivot", "grow", "minWidth", "maxWidth"];
+    private static readonly string[] RectanglePlacement =
+        [.. WorldPlacement, "anchor", "margin", "size", "width", "height", "pivot", "grow", "minWidth", "maxWidth"];
 
     private Transform TakePlacement(SettingList settings, bool isRectangle)
     {
@@ -46,7 +47,10 @@ internal sealed partial class TemplateCompiler
         var (atY, sizeY) = y.Place(height ?? DefaultSize, pivot.Y, bottom, top);
         var placement = new RectTransform
         {
-            AnchorMin = new Vector2(x.Min, y.Min), AnchorMax = new Vector2(x.Max, y.Max), Pivot = pivot, SizeDelta = new Vector2(sizeX, sizeY),
+            AnchorMin = new Vector2(x.Min, y.Min),
+            AnchorMax = new Vector2(x.Max, y.Max),
+            Pivot = pivot,
+            SizeDelta = new Vector2(sizeX, sizeY),
         };
         placement.FollowsContent = (width == null ? Axes.Horizontal : Axes.None) | (height == null ? Axes.Vertical : Axes.None);
         placement.Floating = anchor != null; // in a row it hangs on its anchor instead of standing in line
@@ -70,7 +74,7 @@ internal sealed partial class TemplateCompiler
                 [var px, var py] => (new Axis(px, px), new Axis(py, py)),
                 var n => (new Axis(n[0], n[2]), new Axis(n[1], n[3])),
             };
-        Error(setting, $"{name}: '{setting.Text}' is no place; join top, bottom, left, right, center and stretch, as in top-left or bottom-stretch");
+        Error(setting, $"{name}: '{setting.Text}' is no place; join top, bottom, left, right, center and stretch, as in top-left");
         return null;
     }
 

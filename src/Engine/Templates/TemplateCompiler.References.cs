@@ -40,13 +40,15 @@ internal sealed partial class TemplateCompiler
     private static PlannedValue? Fit(Identified target, Type type)
     {
         if (type == typeof(GameObject) || type == typeof(EngineObject)) return new PartValue(target.Node.Part, transform: false);
-        if (type == typeof(Transform) || type == typeof(RectTransform) && target.Node.IsRectangle) return new PartValue(target.Node.Part, transform: true);
+        if (type == typeof(Transform) || type == typeof(RectTransform) && target.Node.IsRectangle)
+            return new PartValue(target.Node.Part, transform: true);
         var candidates = target.Component is { } own ? [own] : target.Node.Components;
-        return candidates.Find(component => component.Type.IsAssignableTo(type)) is { } match ? new PartValue(match.Part, transform: false) : null;
+        var match = candidates.Find(component => component.Type.IsAssignableTo(type));
+        return match == null ? null : new PartValue(match.Part, transform: false);
     }
 
     private static string Describe(Identified target) =>
-        target.Node.Components.Count == 0 ? "a bare object" : string.Join(" and ", target.Node.Components.Select(component => component.Type.Name));
+        target.Node.Components is [] ? "a bare object" : string.Join(" and ", target.Node.Components.Select(each => each.Type.Name));
 
     private void BindIds()
     {
@@ -88,7 +90,7 @@ internal sealed partial class TemplateCompiler
     /// <summary>Code reads a field that is never null without a look; better hear of it now.</summary>
     private void ReportUnfilled()
     {
-        var filled = _assignments.Where(assignment => assignment.Member.IsRequired).Select(assignment => (assignment.Part, assignment.Member.Name)).ToHashSet();
+        var filled = _assignments.Where(done => done.Member.IsRequired).Select(done => (done.Part, done.Member.Name)).ToHashSet();
         foreach (var component in _nodes.SelectMany(node => node.Components))
             foreach (var member in component.Schema.Members)
                 if (member.IsRequired && !filled.Contains((component.Part, member.Name)))
@@ -114,12 +116,15 @@ internal sealed partial class TemplateCompiler
         {
             if (owner.Schema.TryGet(field, out var member) && member.Set != null)
             {
-                Error(identified.Id, $"{owner.Type.Name}.{member.Name} is a {member.Type.Name}, but '{identified.Id.Text}' is {Describe(identified)}");
+                var described = Describe(identified);
+                Error(identified.Id, $"{owner.Type.Name}.{member.Name} is a {member.Type.Name}, but '{identified.Id.Text}' is {described}");
                 return;
             }
-            known.AddRange(owner.Schema.Members.Where(other => IsReference(ListValue.ItemTypeOf(other.Type) ?? other.Type)).Select(NearestName.AsWritten));
+            var fields = owner.Schema.Members.Where(other => IsReference(ListValue.ItemTypeOf(other.Type) ?? other.Type));
+            known.AddRange(fields.Select(NearestName.AsWritten));
         }
-        Error(identified.Id, $"no component above has a field '{field}', and nothing refers to it" + NearestName.Hint(field, known, "there are"));
+        var hint = NearestName.Hint(field, known, "there are");
+        Error(identified.Id, $"no component above has a field '{field}', and nothing refers to it{hint}");
     }
 
     /// <summary>

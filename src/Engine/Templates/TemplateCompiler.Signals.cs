@@ -9,48 +9,53 @@ internal sealed partial class TemplateCompiler
     [GeneratedRegex(@"^\s*(#(?<target>[\w\[\]]+)\.)?(?<name>[A-Za-z_]\w*)\s*(\((?<arguments>.*)\))?\s*$")]
     private static partial Regex CallPattern();
 
+    /// <param name="Arguments">None when there were no brackets; then the signal's own value may be passed.</param>
+    private readonly record struct Call(string Name, string[]? Arguments);
+
+    private readonly record struct Answerer(int Part, Type Type);
+
     private void Wire(ComponentNode component, TypeSchema.Member signal, in Setting setting)
     {
         foreach (var text in SplitOutsideQuotes(setting.Text, ';'))
         {
-            if (text.Trim() == "") continue;
-            var call = CallPattern().Match(text);
-            if (!call.Success)
+            if (string.IsNullOrWhiteSpace(text)) continue;
+            var match = CallPattern().Match(text);
+            if (!match.Success)
             {
                 Error(setting, $"{setting.Name}: '{text}' is no call; write Operation, Operation(1) or #id.Operation");
                 continue;
             }
-            if (!call.Groups["target"].Success) Wire(component, signal, setting, call, Answering(component));
-            else if (FindId(setting, call.Groups["target"].Value) is { } target)
-                Wire(component, signal, setting, call, [.. target.Node.Components.Select(other => (other.Part, other.Type)), (target.Node.Part, typeof(GameObject))]);
+            var (target, arguments) = (match.Groups["target"], match.Groups["arguments"]);
+            var call = new Call(match.Groups["name"].Value, arguments.Success ? SplitArguments(arguments.Value) : null);
+            if (!target.Success) Wire(component, signal, setting, call, AnswerersFor(component));
+            else if (FindId(setting, target.Value) is { } found) Wire(component, signal, setting, call, PartsOf(found.Node));
         }
     }
 
-    private IEnumerable<(int Part, Type Type)> Answering(ComponentNode component) =>
-        Owners(component.Node, component).Append(component).Select(owner => (owner.Part, owner.Type));
+    private IEnumerable<Answerer> AnswerersFor(ComponentNode component) =>
+        Owners(component.Node, component).Append(component).Select(owner => new Answerer(owner.Part, owner.Type));
 
-    private void Wire(ComponentNode component, TypeSchema.Member signal, in Setting setting, Match call, IEnumerable<(int Part, Type Type)> targets)
+    private static IEnumerable<Answerer> PartsOf(ObjectNode node) => node.Components
+        .Select(component => new Answerer(component.Part, component.Type)).Append(new Answerer(node.Part, typeof(GameObject)));
+
+    private void Wire(ComponentNode component, TypeSchema.Member signal, in Setting setting, Call call, IEnumerable<Answerer> answerers)
     {
-        var name = call.Groups["name"].Value;
-        string[]? arguments = call.Groups["arguments"].Success ? [.. SplitOutsideQuotes(call.Groups["arguments"].Value, ',')] : null;
-        if (arguments is [var only] && only.Trim() == "") arguments = [];
-        var passed = signal.Type.GenericTypeArguments.FirstOrDefault();
+        var passed = call.Arguments == null ? signal.Type.GenericTypeArguments.FirstOrDefault() : null;
         string? complaint = null;
-        foreach (var (part, type) in targets)
-            foreach (var operation in Operations(type).Where(operation => operation.Name == name).OrderByDescending(operation => operation.GetParameters().Length))
+        foreach (var (part, type) in answerers)
+            foreach (var operation in OperationsOf(type, call.Name))
             {
-                if (arguments == null && passed != null && operation.GetParameters() is [var single] && single.ParameterType.IsAssignableFrom(passed))
-                {
-                    _wirings.Add(new Wiring(component.Part, signal, part, operation, [], PassesValue: true));
-                    return;
-                }
-                if (Constants(operation, arguments ?? [], ref complaint) is not { } constants) continue;
-                _wirings.Add(new Wiring(component.Part, signal, part, operation, constants, PassesValue: false));
+                var takesValue = passed != null && operation.GetParameters() is [var only] && only.ParameterType.IsAssignableFrom(passed);
+                if ((takesValue ? [] : Constants(operation, call.Arguments ?? [], ref complaint)) is not { } constants) continue;
+                _wirings.Add(new Wiring(component.Part, signal, part, operation, constants, takesValue));
                 return;
             }
-        Error(setting, complaint != null ? $"{setting.Name}: {name} {complaint}"
-            : $"{setting.Name}: nobody here has an operation '{name}'"
-                + NearestName.Hint(name, targets.SelectMany(target => OwnOperations(target.Type)), "there are"));
+        if (complaint != null) Error(setting, $"{setting.Name}: {call.Name} {complaint}");
+        else
+        {
+            var known = answerers.SelectMany(answerer => OwnOperationsOf(answerer.Type));
+            Error(setting, $"{setting.Name}: nobody here has an operation '{call.Name}'" + NearestName.Hint(call.Name, known, "there are"));
+        }
     }
 
     /// <summary>The arguments of a call, the rest from the operation's defaults; null when they do not fit.</summary>
@@ -59,17 +64,12 @@ internal sealed partial class TemplateCompiler
         var parameters = operation.GetParameters();
         if (arguments.Length > parameters.Length || parameters.Skip(arguments.Length).Any(parameter => !parameter.HasDefaultValue))
         {
-            complaint ??= $"takes ({string.Join(", ", parameters.Select(parameter => $"{parameter.ParameterType.Name} {parameter.Name}"))})";
+            complaint ??= $"takes ({string.Join(", ", parameters.Select(each => $"{each.ParameterType.Name} {each.Name}"))})";
             return null;
         }
-        var constants = new object?[parameters.Length];
-        for (var i = 0; i < parameters.Length; i++)
+        var constants = Array.ConvertAll(parameters, parameter => parameter.DefaultValue);
+        for (var i = 0; i < arguments.Length; i++)
         {
-            if (i >= arguments.Length)
-            {
-                constants[i] = parameters[i].DefaultValue;
-                continue;
-            }
             var text = arguments[i].Trim();
             if (text is ['\'', .., '\'']) text = text[1..^1];
             try { constants[i] = library.Values.Read(parameters[i].ParameterType, text); }
@@ -82,13 +82,19 @@ internal sealed partial class TemplateCompiler
         return constants;
     }
 
-    private static IEnumerable<MethodInfo> Operations(Type type) =>
-        type.GetMethods(BindingFlags.Instance | BindingFlags.Public).Where(method =>
-            !method.IsSpecialName && !method.ContainsGenericParameters && method.DeclaringType != typeof(object) && method.DeclaringType != typeof(Component));
+    /// <summary>What a layout may call, the one with the most parameters first.</summary>
+    private static IEnumerable<MethodInfo> OperationsOf(Type type, string name) =>
+        Operations(type).Where(method => method.Name == name).OrderByDescending(method => method.GetParameters().Length);
 
-    /// <summary>For a hint: what a game adds, without the operations that every component has.</summary>
-    private static IEnumerable<string> OwnOperations(Type type) =>
-        Operations(type).Where(method => method.GetBaseDefinition().DeclaringType!.IsSubclassOf(typeof(Component))).Select(method => method.Name);
+    /// <summary>For a hint: without the operations that every component has.</summary>
+    private static IEnumerable<string> OwnOperationsOf(Type type) => Operations(type)
+        .Where(method => method.GetBaseDefinition().DeclaringType!.IsSubclassOf(typeof(Component))).Select(method => method.Name);
+
+    private static IEnumerable<MethodInfo> Operations(Type type) => type.GetMethods(BindingFlags.Instance | BindingFlags.Public)
+        .Where(method => !method.IsSpecialName && !method.ContainsGenericParameters
+            && method.DeclaringType != typeof(object) && method.DeclaringType != typeof(Component));
+
+    private static string[] SplitArguments(string text) => string.IsNullOrWhiteSpace(text) ? [] : [.. SplitOutsideQuotes(text, ',')];
 
     private static IEnumerable<string> SplitOutsideQuotes(string text, char separator)
     {

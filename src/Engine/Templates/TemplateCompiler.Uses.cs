@@ -14,6 +14,7 @@ internal sealed partial class TemplateCompiler
         var settings = Fill(placed);
         var children = element.Children.ConvertAll(child => new Placed(child, scope));
         if (UsedFile(placed, settings) is not { } file) return new Source(element.Name, settings, children);
+        _usedFiles.Add(file.Path);
         if (file.Root == null || scope.IsInside(file))
         {
             if (file.Root != null) Error(placed, $"{file.Path} uses itself");
@@ -24,7 +25,8 @@ internal sealed partial class TemplateCompiler
         foreach (var parameter in file.Parameters)
             if (settings.Take(parameter) is { } argument)
                 arguments[parameter] = argument;
-        var inner = new Scope(file) { User = placed, Arguments = arguments, Slot = children.FindAll(static child => !child.Element.IsProperty) };
+        var filling = children.FindAll(static child => !child.Element.IsProperty);
+        var inner = new Scope(file) { User = placed, Arguments = arguments, Slot = filling };
 
         // What the use says besides goes to the root of the used file, over what that says itself.
         var root = Expand(new Placed(file.Root, inner));
@@ -38,8 +40,7 @@ internal sealed partial class TemplateCompiler
     {
         var (element, scope) = placed;
         if (element.Name != TemplateWords.Use)
-            return library.Parts.TryGetValue(element.Name, out var part) && !part.Equals(scope.File.Path, StringComparison.OrdinalIgnoreCase)
-                ? library.Source(part, errors) : null;
+            return library.Parts.TryGetValue(element.Name, out var part) && part != scope.File.Path ? library.Source(part, errors) : null;
 
         var name = settings.Take("file")?.Text ?? "";
         if (library.Source(name + ".xml", errors) is { } file) return file;
@@ -82,7 +83,7 @@ internal sealed partial class TemplateCompiler
     private void ReportMissing(Match parameter, Scope scope, int line)
     {
         if (scope.User is { } user) Error(user, $"{user.Element.Name} needs the attribute '{parameter.Groups["name"].Value}'");
-        else errors.Add(scope.File.Path, line, $"'{parameter.Value}' is for files that others use; give it a default with {{name|default}}");
+        else errors.Add(scope.File.Path, line, $"'{parameter.Value}' is for files that others use; a default is written {{name|default}}");
     }
 
     /// <summary>Default styles first, then the named ones, then what the element says itself.</summary>
@@ -98,7 +99,11 @@ internal sealed partial class TemplateCompiler
             foreach (var name in named.Text.Split(' ', StringSplitOptions.RemoveEmptyEntries))
                 if (library.Theme.Named(type, name) is { } attributes)
                     foreach (var attribute in attributes) SetStyled(merged, attribute);
-                else Error(named, $"there is no style '{name}' for {type.Name}" + NearestName.Hint(name, library.Theme.StyleNames(type), "the theme has"));
+                else
+                {
+                    var hint = NearestName.Hint(name, library.Theme.StyleNames(type), "the theme has");
+                    Error(named, $"there is no style '{name}' for {type.Name}{hint}");
+                }
         foreach (var setting in own.Rest) merged.Set(setting);
         return merged;
     }

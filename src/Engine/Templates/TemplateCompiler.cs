@@ -14,6 +14,7 @@ internal sealed partial class TemplateCompiler(TemplateLibrary library, ContentE
     private readonly List<Identified> _ids = [];
     private readonly List<Assignment> _assignments = [];
     private readonly List<Wiring> _wirings = [];
+    private readonly HashSet<string> _usedFiles = [];
     private int _partCount;
 
     public BuildPlan Compile(SourceFile file)
@@ -30,7 +31,7 @@ internal sealed partial class TemplateCompiler(TemplateLibrary library, ContentE
                 AssignMembers(component);
         BindIds();
         var objects = _nodes.ConvertAll(PlanObject);
-        return new BuildPlan(file.Path, _partCount, [.. objects], [.. _assignments], [.. _wirings]);
+        return new BuildPlan([file.Path, Theme.Path, .. _usedFiles], _partCount, [.. objects], [.. _assignments], [.. _wirings]);
     }
 
     private void AddObject(in Placed placed, ObjectNode? parent)
@@ -95,7 +96,7 @@ internal sealed partial class TemplateCompiler(TemplateLibrary library, ContentE
 
     private ObjectPlan PlanObject(ObjectNode node)
     {
-        var components = node.Components.ConvertAll(static component => new ComponentPlan(component.Part, component.Type, component.Enabled));
+        var components = node.Components.ConvertAll(static each => new ComponentPlan(each.Part, each.Type, each.Enabled));
         if (node.KeyedTexts is { } texts)
         {
             var part = _partCount++;
@@ -103,7 +104,8 @@ internal sealed partial class TemplateCompiler(TemplateLibrary library, ContentE
             _assignments.Add(new Assignment(part, entries!, new ListValue(entries!.Type, typeof(TextKeys.Entry), texts), default));
             components.Add(new ComponentPlan(part, typeof(TextKeys), true));
         }
-        return new ObjectPlan(node.Part, node.Parent?.Part ?? -1, node.Name, node.Placement, node.Active, node.Layer, node.Tag, [.. components]);
+        var parent = node.Parent?.Part ?? -1;
+        return new ObjectPlan(node.Part, parent, node.Name, node.Placement, node.Active, node.Layer, node.Tag, [.. components]);
     }
 
     private Type? FindType(string name, in Placed place)
@@ -116,8 +118,8 @@ internal sealed partial class TemplateCompiler(TemplateLibrary library, ContentE
 
     private static bool IsRectangle(Type? type) => type != null && TypeSchema.Of(type).IsRectangle;
 
-    private bool HasFurtherRectangle(Source source) => source.Children.Exists(child =>
-        child.Element.Name == TemplateWords.With && child.Element.Children.Exists(component => IsRectangle(library.Components.Find(component.Name))));
+    private bool HasFurtherRectangle(Source source) => source.Children.Exists(child => child.Element.Name == TemplateWords.With
+        && child.Element.Children.Exists(further => IsRectangle(library.Components.Find(further.Name))));
 
     private void CheckBare(Source source, bool isRectangle)
     {

@@ -43,15 +43,16 @@ public sealed partial class TemplateLibrary
     /// <summary>The template at that path below the content folder, such as "Popups/Popup_Alert"; null when there is none.</summary>
     public Template? Find(string name)
     {
-        if (_templates.TryGetValue(name, out var template)) return template;
-        return _content.Exists(name + Extension) ? _templates[name] = new Template(name, this) : null;
+        if (!_content.Exists(name + Extension)) return null;
+        return _templates.TryGetValue(name, out var template) ? template : _templates[name] = new Template(name, this);
     }
 
     public bool HasScene(string name) => _content.Exists(ScenePath(name) + Extension);
 
     internal void BuildScene(string name) => Get(ScenePath(name)).BuildScene();
 
-    internal Template Get(string name) => Find(name) ?? throw new ArgumentException($"There is no template '{name}'" + SimilarTemplate(name) + ".");
+    internal Template Get(string name) =>
+        Find(name) ?? throw new ArgumentException($"There is no template '{name}'{SimilarTemplate(name)}.");
 
     internal BuildPlan Compile(string name)
     {
@@ -99,16 +100,10 @@ public sealed partial class TemplateLibrary
         return file;
     }
 
-    internal string SimilarTemplate(string name) =>
-        NearestName.Find(name, _content.List("", Extension).Select(path => path[..^Extension.Length])) is { } near ? $"; did you mean '{near}'?" : "";
-
-    /// <summary>Everything is read anew from now on. What was already made stays as it is.</summary>
-    private void Forget()
+    internal string SimilarTemplate(string name)
     {
-        _sources.Clear();
-        _templates.Clear();
-        _reported.Clear();
-        (_parts, _theme, _themeScope, _themeErrors) = (null, null, null, new ContentErrors());
+        var near = NearestName.Find(name, _content.List("", Extension).Select(path => path[..^Extension.Length]));
+        return near == null ? "" : $"; did you mean '{near}'?";
     }
 
     private static string ScenePath(string name) => "Scenes/" + name;

@@ -80,7 +80,8 @@ public sealed class Theme
     private IEnumerable<SourceAttribute> WithBase(SourceElement style)
     {
         var own = style.Attributes.Where(attribute => attribute.Name is not ("style" or "like"));
-        return Attribute(style, "like") is { } like && _styles.TryGetValue((style.Name, like), out var other) ? WithBase(other).Concat(own) : own;
+        var like = Attribute(style, "like");
+        return like != null && _styles.TryGetValue((style.Name, like), out var other) ? WithBase(other).Concat(own) : own;
     }
 
     private void CheckLine(SourceElement style, ContentErrors errors)

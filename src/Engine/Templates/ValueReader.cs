@@ -63,7 +63,8 @@ public sealed class ValueReader
     internal float[] Numbers(string text, params ReadOnlySpan<int> counts)
     {
         var parts = text.Split(Gaps, StringSplitOptions.RemoveEmptyEntries);
-        if (!counts.Contains(parts.Length)) throw new FormatException($"'{text}' should be {string.Join(" or ", counts.ToArray())} numbers");
+        if (!counts.Contains(parts.Length))
+            throw new FormatException($"'{text}' should be {string.Join(" or ", counts.ToArray())} numbers");
         var numbers = new float[parts.Length];
         for (var i = 0; i < numbers.Length; i++) numbers[i] = (float)Number(parts[i]);
         return numbers;
@@ -98,11 +99,12 @@ public sealed class ValueReader
 
     private static object ReadEnum(Type type, string text)
     {
-        string[] names = type.IsDefined(typeof(FlagsAttribute)) ? text.Split([' ', ',', '|'], StringSplitOptions.RemoveEmptyEntries) : [text.Trim()];
+        string[] names = type.IsDefined(typeof(FlagsAttribute)) ? text.Split(Gaps, StringSplitOptions.RemoveEmptyEntries) : [text.Trim()];
         foreach (var name in names)
             if (!Enum.GetNames(type).Contains(name, StringComparer.OrdinalIgnoreCase))
                 throw new FormatException($"unknown {type.Name} '{name}'" + NearestName.Hint(name, Enum.GetNames(type), "there are"));
-        return names.Length > 0 ? Enum.Parse(type, string.Join(',', names), ignoreCase: true) : throw new FormatException($"a {type.Name} is missing");
+        if (names.Length == 0) throw new FormatException($"a {type.Name} is missing");
+        return Enum.Parse(type, string.Join(',', names), ignoreCase: true);
     }
 
     private static Func<string, object?>? ParserOf(Type type) => Parsers.GetOrAdd(type, static t =>

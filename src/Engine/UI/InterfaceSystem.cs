@@ -6,13 +6,18 @@ namespace Hubbub.Engine.UI;
 /// Pointer events, layout and painting of every canvas of a host. Everything follows changes: a page on which nothing happens is neither
 /// laid out nor walked through nor painted.
 /// </summary>
-public sealed partial class InterfaceSystem : IDisposable
+public sealed class InterfaceSystem : IPainted, IDisposable
 {
+    /// <summary>Beyond this nothing of a label reaches.</summary>
+    private const int Far = 10000;
+
     private readonly Host _host;
     private readonly List<Canvas> _canvases = [];
     private readonly List<IMoving> _moving = [];
     private readonly PointerDispatcher _pointers;
     private readonly Painter _painter = new();
+    private readonly DamagedArea _news = new();
+    private readonly LabelLayer _labels;
     private Size _size;
     private Edges _safeMargins;
     private bool _isTouched, _isUnsorted;
@@ -23,8 +28,11 @@ public sealed partial class InterfaceSystem : IDisposable
         Focus = new Focus(host);
         _pointers = new PointerDispatcher(host);
         Icons = new IconBook(host.Content);
+        _labels = new LabelLayer(this, _painter);
         var values = host.Templates.Values;
         values.Add(text => Edges.From(values.Numbers(text, 1, 2, 4)));
+        values.Add(text => Enum.TryParse<Align>(text.Replace("-", ""), ignoreCase: true, out var align) ? align
+            : throw new FormatException($"'{text}' is no place; write center, left, top-left and so on"));
         values.Add(text => Corners.From(values.Numbers(text, 1, 4)));
         values.Add(text => values.Numbers(text, 3) is var shadow ? new Shadow(shadow[0], shadow[1], shadow[2]) : default);
     }
@@ -44,11 +52,20 @@ public sealed partial class InterfaceSystem : IDisposable
     /// <summary>What the keyboard speaks to.</summary>
     public Focus Focus { get; }
 
+    /// <summary>Every icon that <see cref="Icon.Shape"/> knows.</summary>
+    public IEnumerable<string> IconNames => Icons.Names;
+
     /// <summary>In the order they are painted.</summary>
     internal IReadOnlyList<Canvas> Canvases => _canvases;
 
     /// <summary>True in the frame after something moved or changed.</summary>
     internal bool HasChanged { get; private set; }
+
+    /// <summary>The labels of the world, painted in a layer of their own below the interface.</summary>
+    public IPainted Labels => _labels;
+
+    /// <summary>Screen pixels for one of the reference canvas.</summary>
+    internal float Scale => _canvases.Count > 0 ? _canvases[0].Scale : 1;
 
     internal LayoutQueue Layouts { get; } = new();
     internal DamagedArea Damage { get; } = new();
@@ -88,6 +105,15 @@ public sealed partial class InterfaceSystem : IDisposable
         Layouts.Run();
         HasChanged = _isTouched;
         if (_isTouched && !_size.IsEmpty) Survey();
+        _labels.Update(HasChanged);
+    }
+
+    /// <summary>Something in a tree outside all canvases changed since it was last asked.</summary>
+    internal bool HasNews(RectTransform tree)
+    {
+        _news.Clear();
+        Survey(tree, null, new Projection(-Far, Far, 1), SKRectI.Create(Far * 2, Far * 2), _news);
+        return !_news.IsEmpty;
     }
 
     /// <summary>Paints what changed; the canvas still holds what was painted before. The first row is the top one.</summary>
@@ -124,6 +150,9 @@ public sealed partial class InterfaceSystem : IDisposable
         OnCanvasChanged(canvas);
     }
 
+    internal void Add(WorldLabel label) => _labels.Add(label);
+    internal void Remove(WorldLabel label) => _labels.Remove(label);
+
     internal void OnCanvasChanged(Canvas canvas)
     {
         _isUnsorted = true;
@@ -148,11 +177,11 @@ public sealed partial class InterfaceSystem : IDisposable
         var projection = Projection.Screen(_size);
         foreach (var canvas in _canvases)
             if (canvas.IsLayer)
-                Survey(canvas.GameObject.Rectangle!, canvas, projection, screen);
+                Survey(canvas.GameObject.Rectangle!, canvas, projection, screen, Damage);
     }
 
     /// <summary>Compares where everything is with where it was painted. Returns what the tree covers.</summary>
-    private SKRectI Survey(RectTransform at, Canvas layer, in Projection projection, SKRectI clip)
+    private SKRectI Survey(RectTransform at, Canvas? layer, in Projection projection, SKRectI clip, DamagedArea damage)
     {
         if (at.Canvas is { IsActiveAndEnabled: true, IsLayer: true } other && other != layer) return default;
         if (at.Group is { IsActiveAndEnabled: true, Alpha: 0 }) clip = default;
@@ -161,12 +190,12 @@ public sealed partial class InterfaceSystem : IDisposable
         if (at.Graphic is { IsActiveAndEnabled: true } graphic)
         {
             covered = SKRectI.Intersect(projection.AreaOf(at, graphic.Bleed), clip);
-            graphic.Survey(covered, Damage);
+            graphic.Survey(covered, damage);
             if (graphic.ClipsChildren) clip = SKRectI.Intersect(projection.AreaOf(at, default), clip);
         }
         for (var i = 0; i < at.Children.Count; i++)
             if (at.Children[i] is RectTransform { GameObject: { ActiveSelf: true, IsAlive: true } } child)
-                covered = Union(covered, Survey(child, layer, projection, clip));
+                covered = Union(covered, Survey(child, layer, projection, clip, damage));
         if (at.Group != null) at.Group.ShownArea = covered;
         return covered;
     }

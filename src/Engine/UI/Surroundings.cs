@@ -13,7 +13,7 @@ internal static class Surroundings
             if (above.Graphic is Panel { ShownInk: { } ink }) return ink;
             canvas = above.Canvas ?? canvas;
         }
-        return canvas?.Ink ?? Color.White;
+        return (canvas ?? Default)?.Ink ?? Color.White;
     }
 
     public static Color AccentAt(RectTransform at)
@@ -24,7 +24,7 @@ internal static class Surroundings
             if (above.Graphic is Panel { ShownAccent: { } accent }) return accent;
             canvas = above.Canvas ?? canvas;
         }
-        return canvas?.Accent ?? Color.White;
+        return (canvas ?? Default)?.Accent ?? Color.White;
     }
 
     /// <summary>The colour behind, in which icons have their holes.</summary>
@@ -44,8 +44,11 @@ internal static class Surroundings
             if (above.Graphic is Panel { TextSize: { } size }) return size;
             canvas = above.Canvas ?? canvas;
         }
-        return canvas?.TextSize ?? 30;
+        return (canvas ?? Default)?.TextSize ?? 30;
     }
+
+    /// <summary>For labels of the world, which stand in no canvas.</summary>
+    private static Canvas? Default => Host.Current.Interface.Canvases is [var first, ..] ? first : null;
 
     public static float IconSizeAt(RectTransform at)
     {

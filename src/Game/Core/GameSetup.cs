@@ -1,4 +1,5 @@
 using System.Reflection;
+using Hubbub.Game.Network;
 
 namespace Hubbub.Game.Core;
 
@@ -8,4 +9,11 @@ public static class GameSetup
     public const string StartScene = "Scene_Login";
 
     public static IReadOnlyList<Assembly> ComponentAssemblies { get; } = [typeof(GameSetup).Assembly];
+
+    /// <summary>Makes the texts that came with the game readable before any content is downloaded.</summary>
+    public static void Prepare()
+    {
+        Localizer.Get().Initialize();
+        Client.Overlay = GameManager.Get();
+    }
 }

@@ -41,7 +41,7 @@ public abstract partial class Client
         else
         {
             _link!.Send(_frames.Write(message, id));
-            sendCallback?.Invoke(Packet.Of(message, id));
+            sendCallback?.Invoke(Packet.For(message, id));
         }
         if (!isRequest) return;
         if (!connected)

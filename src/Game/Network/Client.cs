@@ -1,3 +1,4 @@
+using System.Globalization;
 using Hubbub.Engine.Hosting;
 using Hubbub.Game.Core;
 using network;
@@ -67,6 +68,18 @@ public abstract partial class Client : EventPublisher
         _connection = new Connection(Key, _clock, _time, _dispatcher) { MoveForm = _moveForm };
         _frames = new FrameWriter(Key);
         _link = Connector.Connect(address, port, _connection);
+    }
+
+    /// <summary>
+    /// Connects to "HOST:PORT", as lists of servers write it. A text that is not like that ends as a server that cannot be reached.
+    /// </summary>
+    /// <param name="sameHost">Stands in for a host that is left out.</param>
+    public void Connect(string server, string sameHost)
+    {
+        var colon = server.LastIndexOf(':');
+        var host = colon < 0 ? server : server[..colon];
+        var isPort = int.TryParse(server.AsSpan(colon + 1), NumberStyles.None, CultureInfo.InvariantCulture, out var port);
+        Connect(host == "" ? sameHost : host, isPort ? port : -1);
     }
 
     public void Close()

@@ -5,8 +5,8 @@ partial class Packet
     /// <summary>The id under which a message travels; 0 for a record.</summary>
     public static Type TypeOf(Message message) => message.Id;
 
-    /// <summary>The envelope in which a message travels.</summary>
-    public static Packet Of(Message message, ulong id = 0) => new Packet { id = id, type = message.Id }.Append(message);
+    /// <summary>An envelope with a message inside. The message knows its id, so that it cannot be sent under another.</summary>
+    public static Packet For(Message message, ulong id = 0) => new Packet { id = id, type = message.Id }.Append(message);
 
     /// <summary>Encodes a message into the envelope under the present <see cref="type"/>; later changes to it stay outside.</summary>
     public Packet Append(Message message)

@@ -73,14 +73,14 @@ public sealed class WireWriter(int capacity = 256)
     internal void Text(uint header, string value)
     {
         int length = Encoding.UTF8.GetByteCount(value);
-        Header(header, length);
+        Varint(header, length);
         Reserve(length);
         _length += Encoding.UTF8.GetBytes(value, _buffer.AsSpan(_length));
     }
 
     internal void Bytes(uint header, ReadOnlySpan<byte> value)
     {
-        Header(header, value.Length);
+        Varint(header, value.Length);
         Raw(value);
     }
 
@@ -109,13 +109,6 @@ public sealed class WireWriter(int capacity = 256)
         _buffer.AsSpan(start, length).CopyTo(_buffer.AsSpan(start + size - 1));
         prefix[..size].CopyTo(_buffer.AsSpan(start - 1));
         _length += size - 1;
-    }
-
-    private void Header(uint header, int length)
-    {
-        ref byte start = ref Reserve(MaxHeader + MaxVarint);
-        int size = PutVarint(ref start, header);
-        _length += size + PutVarint(ref Unsafe.Add(ref start, size), (uint)length);
     }
 
     internal static InvalidOperationException NoMember(object value) => new($"{value} is no member of {value.GetType()}.");

@@ -111,7 +111,7 @@ public sealed class TcpLink : ILink
         try
         {
             for (var left = TakeWaiting(); !left.IsEmpty; left = TakeWaiting())
-                while (!left.IsEmpty) left = left[await _socket.SendAsync(left)..];
+                while (!left.IsEmpty) left = left[await _socket.SendAsync(left).ConfigureAwait(false)..];
         }
         catch (Exception exception) when (exception is SocketException or ObjectDisposedException) { } // reading ends, too, and says why
     }

@@ -168,11 +168,8 @@ public sealed class AnimationTests : IDisposable
     public void APlayingAnimatorCostsNoMemory()
     {
         _animator.Set("Pace", 1);
-        _host.Step(40);
-        _doll.Notes.Capacity = 100;
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 10; i++) _host.Host.Step(1 / 60f);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        _host.Step(16); // its first step calls a cue, which may cost something
+        Assert.Equal(0, Memory.AllocatedBy(() => _host.Step(2)));
     }
 
     private static Vector3 Degrees(Transform transform) => transform.LocalEuler;

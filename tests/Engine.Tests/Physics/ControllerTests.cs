@@ -210,10 +210,10 @@ public sealed class ControllerTests : IDisposable
         for (var i = 0; i < 20; i++) Box(new Vector3(i * 2, 0.1f, 0), new Vector3(1, 0.2f, 1));
         var unit = Unit(default);
         unit.GameObject.AddComponent<Deaf>();
-        for (var i = 0; i < 100; i++) unit.Move(new Vector3(0.1f, -0.3f, 0));
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 200; i++) unit.Move(new Vector3(0.1f, -0.3f, 0));
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Memory.AllocatedBy(() =>
+        {
+            for (var i = 0; i < 200; i++) unit.Move(new Vector3(0.1f, -0.3f, 0));
+        }));
     }
 
     private static CharacterController Unit(Vector3 feet)

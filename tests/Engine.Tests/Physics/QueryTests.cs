@@ -135,10 +135,7 @@ public sealed class QueryTests : IDisposable
     {
         Ground();
         for (var i = 0; i < 50; i++) Box(new Vector3(i, 1, 0), new Vector3(0.5f));
-        Ask();
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 100; i++) Ask();
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Memory.AllocatedBy(Ask));
 
         Assert.False(World.Raycast(new Vector3(float.NaN), Vector3.UnitY, 10, out _));
         Assert.False(World.Raycast(default, default, 10, out _));

@@ -179,6 +179,31 @@ public sealed class TemplateTests : IDisposable
     }
 
     [Fact]
+    public void ASavedFileShowsInTheRunningGame()
+    {
+        _content.Write("Parts/Title.xml", "<Label text='before'/>");
+        _content.Write("Popups/Ask.xml", "<Dialog><Title id='title'/></Dialog>").Write("Scenes/Town.xml", "<Label text='town'/>");
+        var host = Start();
+        using var live = new LiveContent(host.Host);
+        host.Host.Scenes.Load("Town");
+        host.Step();
+        var canvas = new GameObject("canvas");
+        var popup = Template.Create<Dialog>("Popups/Ask", canvas.Transform);
+        new GameObject("above").Transform.SetParent(canvas.Transform);
+
+        _content.Write("Parts/Title.xml", "<Label text='after'/>");
+        host.Await(() => !popup.IsAlive, "the popup was made anew");
+        Assert.Equal(["Ask", "above"], canvas.Transform.Children.Where(child => child.IsAlive).Select(child => child.Name.Replace("Dialog", "Ask")));
+        Assert.Equal("after", canvas.GetComponentInChildren<Dialog>()!.title!.Text);
+
+        _content.Write("Scenes/Town.xml", "<Label text='half'");
+        host.Await(() => host.Errors.Count > 0, "the mistake was reported");
+        host.ExpectError("Scenes/Town.xml(1): ");
+        _content.Write("Scenes/Town.xml", "<Label text='city'/>");
+        host.Await(() => host.Host.Objects.FindFirst<Label>()?.Text == "city", "the scene was loaded again");
+    }
+
+    [Fact]
     public void TheContentCheckListsEveryMistakeOfEveryFile()
     {
         _content.Write("Theme.xml", """

@@ -3,6 +3,7 @@ using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Tweens;
+using Hubbub.Engine.UI;
 
 namespace Hubbub.Engine.Tests.Tweens;
 
@@ -92,6 +93,20 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
+    public void WidgetsFadeFillAndCount()
+    {
+        var widget = GameObject.CreateRectangle("widget");
+        var (group, image) = (widget.AddComponent<CanvasGroup>(), widget.AddComponent<Image>());
+        var bar = GameObject.CreateRectangle("bar", widget.Transform).AddComponent<Bar>();
+        group.TweenAlpha(0.25f, 0.1f);
+        image.TweenColor(Color.Black, 0.1f);
+        image.TweenAmount(0.5f, 0.1f);
+        bar.TweenValue(1, 0.1f);
+        _host.Step(7);
+        Assert.Equal((0.25f, Color.Black, 0.5f, 1f), (group.Alpha, image.Color, image.Amount, bar.Value));
+    }
+
+    [Fact]
     public void LoopsRunThereAndBackAndTurnsGoPastAFullCircle()
     {
         _box.TweenLocalPosition(Vector3.UnitX, 0.5f).Ease(Ease.Linear).Loop(2, pingPong: true).OnComplete(Complete);
@@ -136,17 +151,12 @@ public sealed class TweenTests : IDisposable
     [Fact]
     public void StartingAndMovingTweensCostsNoMemory()
     {
-        for (var warm = 0; warm < 3; warm++) Round();
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 50; i++) Round();
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
-
-        void Round()
+        Assert.Equal(0, Memory.AllocatedBy(() =>
         {
             _box.TweenLocalPosition(Vector3.UnitX, 0.05f).Ease(Ease.BackOut);
             _box.TweenScale(2, 0.05f).From(1f);
-            for (var i = 0; i < 5; i++) _host.Host.Step(1 / 60f);
-        }
+            _host.Step(5);
+        }));
     }
 
     private void Complete() => _completed++;

@@ -1,4 +1,7 @@
+using System.Numerics;
 using Hubbub.Engine.Maths;
+using Hubbub.Engine.Objects;
+using Hubbub.Engine.Rendering;
 using Hubbub.Engine.UI;
 using SkiaSharp;
 
@@ -18,11 +21,7 @@ public class PaintingTests
         using var surface = SKSurface.Create(new SKImageInfo(size.Width, size.Height));
         var ui = page.Test.Host.Interface;
         ui.Paint(surface.Canvas, size);
-        page.Test.Step(10);
-
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        page.Test.Step(100);
-        Assert.Equal((0, false), (GC.GetAllocatedBytesForCurrentThread() - before, ui.NeedsPaint));
+        Assert.Equal((0, false), (Memory.AllocatedBy(() => page.Test.Step(50)), ui.NeedsPaint));
 
         // Whatever is painted over the old picture shows where the interface painted again.
         surface.Canvas.Clear(SKColors.Magenta);
@@ -39,6 +38,37 @@ public class PaintingTests
         {
             using var picture = surface.PeekPixels();
             return [.. places.Select(x => picture.GetPixelColor(x, 540).ToString().ToUpperInvariant())];
+        }
+    }
+
+    [Fact]
+    public void ALabelFollowsItsObjectWithoutPaintingAnythingAgain()
+    {
+        using var page = new TestPage("<Panel color='panel' anchor='bottom' size='300 100'/>");
+        var size = new Size(1920, 1080);
+        using var surface = SKSurface.Create(new SKImageInfo(size.Width, size.Height));
+        new GameObject("camera").AddComponent<Camera>().Transform.Position = new Vector3(0, 0, -10);
+        var unit = new GameObject("unit");
+        var label = GameObject.CreateRectangle("label", unit.Transform).AddComponent<WorldLabel>();
+        label.Color = Color.White;
+        label.GameObject.Rectangle!.Size = new Vector2(100, 40);
+        page.Test.Step(2);
+        var ui = page.Test.Host.Interface;
+        ui.Paint(surface.Canvas, size);
+        ui.Labels.Paint(surface.Canvas, size);
+        Assert.Equal((255, 255), (AlphaAt(960, 530), AlphaAt(1000, 510)));
+
+        unit.Transform.Position = new Vector3(3, 0, 0);
+        page.Test.Step();
+        Assert.Equal((false, true), (ui.NeedsPaint, ui.Labels.NeedsPaint));
+        ui.Labels.Paint(surface.Canvas, size);
+        var x = (int)Camera.Main!.WorldToScreen(unit.Transform.Position).X;
+        Assert.Equal((0, 255), (AlphaAt(960, 530), AlphaAt(x, 530)));
+
+        int AlphaAt(int x, int y)
+        {
+            using var picture = surface.PeekPixels();
+            return picture.GetPixelColor(x, y).Alpha;
         }
     }
 }

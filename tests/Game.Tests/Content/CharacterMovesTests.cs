@@ -1,6 +1,7 @@
 using Hubbub.Engine.Animation;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Objects;
+using Hubbub.Engine.Templates;
 
 namespace Hubbub.Game.Tests.Content;
 
@@ -33,6 +34,18 @@ public class CharacterMovesTests
             // And back: triggers have been used up, the others are taken back.
             animator.Set(parameter, parameter == "Grounded");
             host.StepUntil(() => animator.Layers.All(layer => layer.State.Name is "Idle" or "None"), $"{name} stands again", 3);
+        }
+    }
+
+    [Fact]
+    public void EveryMovedBoneIsThere()
+    {
+        using var host = new TestHost(new HostOptions { ContentRoots = [TestContent.Shipped] });
+        var avatar = Template.Create("Models/Avatar");
+        foreach (var file in host.Host.Content.List("Animations/Avatar", ".xml"))
+        {
+            var clip = host.Host.Animators.Find<AnimationClip>("Avatar/" + Path.GetFileNameWithoutExtension(file))!;
+            Assert.All(clip.Tracks, track => Assert.True(avatar.Find(track.Target) != null, $"{file} moves '{track.Target}'."));
         }
     }
 }

@@ -13,6 +13,7 @@ internal sealed class Simulation : IDisposable
     private readonly PhysicsWorld _physics;
     private readonly List<Rigidbody> _bodies = [];
     private readonly List<Obstacle> _obstacles = [];
+    private readonly List<Solid> _sleepers = [];
     private readonly ContactFinder _contacts;
     private World? _solver;
 
@@ -80,18 +81,17 @@ internal sealed class Simulation : IDisposable
     /// <summary>Something there came, left or changed: sleepers look whether they still lie well.</summary>
     public void WakeAround(in Bounds place)
     {
-        var near = place.Grown(0.05f);
-        foreach (var body in _bodies)
-        {
-            if (!body.IsAsleep) continue;
-            foreach (var collider in body.Colliders)
-                if (collider.Leaf.Bounds.Overlaps(near))
-                {
-                    body.WakeUp();
-                    break;
-                }
-        }
+        if (_bodies.Count == 0) return;
+        var filter = new SleeperFilter();
+        _physics.Find(new Reach(place.Grown(0.05f)), ref filter, _sleepers);
+        foreach (var sleeper in _sleepers) sleeper.Collider.Body!.WakeUp();
+        _sleepers.Clear();
     }
 
     public void Dispose() => _solver?.Dispose();
+
+    private readonly struct SleeperFilter : IColliderFilter
+    {
+        public bool Accepts(Collider collider) => collider.Body is { IsAsleep: true };
+    }
 }

@@ -8,26 +8,13 @@ namespace Hubbub.Engine.Physics;
 /// </summary>
 public sealed class CollisionMesh
 {
-    private readonly Bounds[] _boxes = [];
-    private readonly Vector3[] _corners = [];
+    private readonly Convex[] _parts;
     private readonly PartTree _tree;
 
-    private CollisionMesh(Bounds[] boxes)
+    internal CollisionMesh(List<Convex> parts)
     {
-        _boxes = boxes;
-        _tree = new PartTree(boxes);
-    }
-
-    private CollisionMesh(Vector3[] corners)
-    {
-        _corners = corners;
-        var parts = new Bounds[corners.Length / 3];
-        for (var i = 0; i < parts.Length; i++)
-        {
-            Vector3 a = corners[i * 3], b = corners[i * 3 + 1], c = corners[i * 3 + 2];
-            parts[i] = new Bounds(Vector3.Min(a, Vector3.Min(b, c)), Vector3.Max(a, Vector3.Max(b, c)));
-        }
-        _tree = new PartTree(parts);
+        _parts = [.. parts];
+        _tree = new PartTree(Array.ConvertAll(_parts, part => part.Bounds));
     }
 
     public Bounds Bounds => _tree.Bounds;
@@ -35,41 +22,26 @@ public sealed class CollisionMesh
     /// <summary>Boxes along the axes of the object that will carry them; empty ones are left out.</summary>
     public static CollisionMesh FromBoxes(ReadOnlySpan<Bounds> boxes)
     {
-        var solid = new List<Bounds>(boxes.Length);
+        var parts = new List<Convex>(boxes.Length);
         foreach (var box in boxes)
             if (Directions.IsFinite(box.Size) && Vector3.LessThanAll(box.Min, box.Max))
-                solid.Add(box);
-        return new CollisionMesh([.. solid]);
+                parts.Add(Convex.Box(box));
+        return new CollisionMesh(parts);
     }
 
     /// <summary>Triangles, three indices each, solid from both sides; those without an area are left out.</summary>
     public static CollisionMesh FromTriangles(ReadOnlySpan<Vector3> corners, ReadOnlySpan<int> indices)
     {
-        var solid = new List<Vector3>(indices.Length);
+        var parts = new List<Convex>(indices.Length / 3);
         for (var i = 0; i + 2 < indices.Length; i += 3)
         {
             Vector3 a = corners[indices[i]], b = corners[indices[i + 1]], c = corners[indices[i + 2]];
-            if (Vector3.Cross(b - a, c - a).LengthSquared() is > 1e-12f and < float.PositiveInfinity) solid.AddRange([a, b, c]);
+            if (Vector3.Cross(b - a, c - a).LengthSquared() is > 1e-12f and < float.PositiveInfinity) parts.Add(Convex.Triangle(a, b, c));
         }
-        return new CollisionMesh([.. solid]);
+        return new CollisionMesh(parts);
     }
 
     internal void Find(in Reach area, List<int> found) => _tree.Find(area, found);
 
-    internal Convex Part(int part, in Matrix4x4 place) => _corners.Length == 0
-        ? Placed(_boxes[part], place)
-        : Convex.Triangle(
-            Vector3.Transform(_corners[part * 3], place),
-            Vector3.Transform(_corners[part * 3 + 1], place),
-            Vector3.Transform(_corners[part * 3 + 2], place));
-
-    internal static Convex Placed(in Bounds box, in Matrix4x4 place)
-    {
-        var half = box.Extents;
-        return Convex.Box(
-            Vector3.Transform(box.Center, place),
-            new Vector3(place.M11, place.M12, place.M13) * half.X,
-            new Vector3(place.M21, place.M22, place.M23) * half.Y,
-            new Vector3(place.M31, place.M32, place.M33) * half.Z);
-    }
+    internal Convex Part(int part, in Matrix4x4 place) => _parts[part].In(place);
 }

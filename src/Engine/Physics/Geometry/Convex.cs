@@ -23,6 +23,12 @@ internal readonly struct Convex : ISupportMappable
     public static Convex Capsule(Vector3 center, Vector3 halfAxis, float radius) => new(center, halfAxis, default, default, radius);
     public static Convex Box(Vector3 center, Vector3 x, Vector3 y, Vector3 z) => new(center, x, y, z, 0);
 
+    public static Convex Box(in Bounds box)
+    {
+        var half = box.Extents;
+        return Box(box.Center, new Vector3(half.X, 0, 0), new Vector3(0, half.Y, 0), new Vector3(0, 0, half.Z));
+    }
+
     public static Convex Triangle(Vector3 a, Vector3 b, Vector3 c)
     {
         var center = (a + b + c) / 3;
@@ -47,6 +53,11 @@ internal readonly struct Convex : ISupportMappable
 
     /// <summary>The side of a triangle that its corners run clockwise around.</summary>
     public Vector3 TriangleNormal => Directions.Unit(Vector3.Cross(Y - X, Z - X));
+
+    /// <summary>The same part of a mesh seen from where its object is; boxes and triangles have no radius that could be stretched.</summary>
+    public Convex In(in Matrix4x4 place) => new(
+        Vector3.Transform(Center, place), Vector3.TransformNormal(X, place), Vector3.TransformNormal(Y, place), Vector3.TransformNormal(Z, place),
+        Radius, IsTriangle);
 
     public Convex MovedBy(Vector3 offset) => new(Center + offset, X, Y, Z, Radius, IsTriangle);
     public Convex WithRadius(float radius) => new(Center, X, Y, Z, radius, IsTriangle);

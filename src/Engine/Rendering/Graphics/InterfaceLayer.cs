@@ -4,10 +4,10 @@ using SkiaSharp;
 namespace Hubbub.Engine.Rendering.Graphics;
 
 /// <summary>
-/// The painted user interface, kept in a texture of the screen's size. It is painted only when the interface says so, and
-/// what was painted before is still there.
+/// Something painted, such as the user interface, kept in a texture of the screen's size. It is painted only when its source says so,
+/// and what was painted before is still there.
 /// </summary>
-internal sealed class InterfaceLayer(GraphicsDevice device, InterfaceSystem source) : IDisposable
+internal sealed class InterfaceLayer(GraphicsDevice device, IPainted source) : IDisposable
 {
     private PixelTarget? _target;
     private SKSurface? _surface;

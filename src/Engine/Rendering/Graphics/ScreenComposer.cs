@@ -34,7 +34,7 @@ internal sealed class ScreenComposer
         _noVertices = device.Gl.GenVertexArray();
     }
 
-    public void Compose(PixelTarget? world, uint interfaceTexture, uint framebuffer, Size size)
+    public void Compose(PixelTarget? world, uint framebuffer, Size size, params ReadOnlySpan<uint> painted)
     {
         var gl = _device.Gl;
         _device.BeginScene();
@@ -45,15 +45,17 @@ internal sealed class ScreenComposer
             gl.ClearColor(0, 0, 0, 1);
             gl.Clear(ClearBufferMask.ColorBufferBit);
         }
-        if (interfaceTexture == 0) return;
-
         gl.Viewport(0, 0, (uint)size.Width, (uint)size.Height);
         gl.Enable(EnableCap.Blend);
         gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
         gl.ActiveTexture(TextureUnit.Texture0);
-        gl.BindTexture(TextureTarget.Texture2D, interfaceTexture);
         gl.UseProgram(_copy.Id);
         gl.BindVertexArray(_noVertices);
-        gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
+        foreach (var texture in painted)
+        {
+            if (texture == 0) continue;
+            gl.BindTexture(TextureTarget.Texture2D, texture);
+            gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
+        }
     }
 }

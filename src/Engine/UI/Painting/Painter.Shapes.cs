@@ -144,6 +144,9 @@ public sealed partial class Painter
         _fill.Dispose();
         _type.Dispose();
         _line.Dispose();
+        ForgetTints();
+        _picture.Dispose();
+        _sector.Dispose();
         _round.Dispose();
         _inner.Dispose();
     }

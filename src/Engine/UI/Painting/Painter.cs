@@ -8,11 +8,14 @@ namespace Hubbub.Engine.UI;
 /// </summary>
 public sealed partial class Painter : IDisposable
 {
-    private readonly SKPaint _layer = new();
+    private static readonly SKRectI Everything = new(int.MinValue, int.MinValue, int.MaxValue, int.MaxValue);
+
+    private readonly SKPaint _fade = new();
     private readonly SKRoundRect _clip = new();
     private SKRectI _part;
     private Projection _projection;
-    private Canvas _root = null!;
+    private Canvas? _layer;
+    private float _scale;
 
     /// <summary>In the space of the graphic that is being painted.</summary>
     public SKCanvas Canvas { get; private set; } = null!;
@@ -33,6 +36,16 @@ public sealed partial class Painter : IDisposable
         canvas.Restore();
     }
 
+    /// <summary>Paints one tree into a picture of its own.</summary>
+    /// <param name="scale">Pixels for one unit of the tree.</param>
+    internal void Paint(SKCanvas canvas, in Projection projection, RectTransform tree, float scale)
+    {
+        Begin(canvas, canvas.DeviceClipBounds, projection);
+        (_layer, _scale, _part) = (null, scale, Everything);
+        PaintTree(tree);
+        canvas.Restore();
+    }
+
     private void Begin(SKCanvas canvas, SKRectI part, in Projection projection)
     {
         (Canvas, _part, _projection) = (canvas, part, projection);
@@ -45,7 +58,7 @@ public sealed partial class Painter : IDisposable
     /// <summary>A canvas with an order of its own still fades with what it stands in.</summary>
     private void PaintLayer(Canvas layer)
     {
-        _root = layer;
+        (_layer, _scale) = (layer, layer.Scale * _projection.Scale);
         var alpha = 1f;
         for (var above = layer.Transform.Parent as RectTransform; above != null; above = above.Parent as RectTransform)
             if (above.Group is { IsActiveAndEnabled: true } group)
@@ -58,7 +71,7 @@ public sealed partial class Painter : IDisposable
 
     private void PaintTree(RectTransform at)
     {
-        if (at.Canvas is { IsActiveAndEnabled: true, IsLayer: true } other && other != _root) return;
+        if (at.Canvas is { IsActiveAndEnabled: true, IsLayer: true } other && other != _layer) return;
         var group = at.Group is { IsActiveAndEnabled: true } found ? found : null;
         if (group != null && (group.Alpha == 0 || !IsHit(group.ShownArea))) return;
         if (group is { NeedsLayer: true }) PushLayer(group.Alpha, group.Greyscale);
@@ -90,7 +103,7 @@ public sealed partial class Painter : IDisposable
     {
         var matrix = _projection.Of(at);
         // Edges lie on whole pixels as long as nothing turns or grows.
-        if (matrix is { SkewX: 0, SkewY: 0 } && MathF.Abs(matrix.ScaleX - _root.Scale * _projection.Scale) < 1e-4f)
+        if (matrix is { SkewX: 0, SkewY: 0 } && MathF.Abs(matrix.ScaleX - _scale) < 1e-4f)
             (matrix.TransX, matrix.TransY) = (MathF.Round(matrix.TransX), MathF.Round(matrix.TransY));
         Canvas.SetMatrix(matrix);
         (Width, Height) = (at.Size.X, at.Size.Y);
@@ -98,9 +111,9 @@ public sealed partial class Painter : IDisposable
 
     private void PushLayer(float alpha, bool greyscale)
     {
-        _layer.Color = SKColors.Black.WithAlpha((byte)MathF.Round(alpha * 255));
-        _layer.ColorFilter = greyscale ? Greyscale : null;
-        Canvas.SaveLayer(_layer);
+        _fade.Color = SKColors.Black.WithAlpha((byte)MathF.Round(alpha * 255));
+        _fade.ColorFilter = greyscale ? Greyscale : null;
+        Canvas.SaveLayer(_fade);
     }
 
     private void PushClip(RectTransform at, in Corners corners)
@@ -110,14 +123,13 @@ public sealed partial class Painter : IDisposable
         if (corners == default) Canvas.ClipRect(Box, SKClipOperation.Intersect, antialias: false);
         else
         {
-            SetRound(_clip, Box, corners);
-            Canvas.ClipRoundRect(_clip, SKClipOperation.Intersect, antialias: true);
+            Clip(Box, corners);
         }
     }
 
     public void Dispose()
     {
-        _layer.Dispose();
+        _fade.Dispose();
         _clip.Dispose();
         DisposeShapes();
     }

@@ -171,31 +171,35 @@ public partial class Panel
         for (var i = first; i != end; i = Next(i))
         {
             var child = Child(i);
-            child.Slot = child.Grow > 0 && !float.IsInfinity(room) ? 0 : child.WishFor(float.PositiveInfinity).X;
-            used += child.Slot + _gap.X;
+            child.Slot = LeastWidth(child, room);
+            used += (child.Grow > 0 ? 0 : child.Slot) + _gap.X;
             grow += child.Grow;
-            if (CanShrink(child)) soft += child.Slot;
+            if (child.Grow == 0 && CanShrink(child)) soft += child.Slot;
         }
         var free = float.IsInfinity(room) ? 0 : room - used;
         var size = Vector2.Zero;
         for (var i = first; i != end; i = Next(i))
         {
             var child = Child(i);
-            if (free > 0 && grow > 0) child.Slot += free * child.Grow / grow;
+            if (child.Grow > 0) child.Slot = Math.Max(child.Slot, free * child.Grow / grow);
             else if (free < 0 && CanShrink(child)) child.Slot = Math.Max(0, child.Slot * (1 + free / soft));
             size = new Vector2(size.X + child.Slot + _gap.X, Math.Max(size.Y, child.WishFor(child.Slot).Y));
         }
         return size with { X = size.X - _gap.X };
     }
 
+    /// <summary>What grows asks for nothing but its least width, unless there is no end to the room.</summary>
+    private static float LeastWidth(RectTransform child, float room) =>
+        child.Grow > 0 && !float.IsInfinity(room) ? child.MinWidth : child.WishFor(float.PositiveInfinity).X;
+
     /// <summary>The child that begins the next line, or -1.</summary>
     private int EndOfLine(int first, float room)
     {
         if (!_wraps) return -1;
-        var width = Child(first).WishFor(float.PositiveInfinity).X;
+        var width = LeastWidth(Child(first), room);
         for (var i = Next(first); i >= 0; i = Next(i))
         {
-            width += _gap.X + Child(i).WishFor(float.PositiveInfinity).X;
+            width += _gap.X + LeastWidth(Child(i), room);
             if (width > room + 0.5f) return i;
         }
         return -1;

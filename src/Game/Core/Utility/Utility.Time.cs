@@ -1,4 +1,3 @@
-using Hubbub.Game.Data;
 
 namespace Hubbub.Game.Core;
 

@@ -1,0 +1,98 @@
+using Hubbub.Engine.Rendering;
+using SkiaSharp;
+
+namespace Hubbub.Engine.UI;
+
+/// <summary>
+/// A part of the interface that hangs over something in the world: a name, a bar, a speech bubble. It is painted when its content changes
+/// and then only moved, so a crowd of them costs little. It stands below the object that it belongs to.
+/// </summary>
+public sealed class WorldLabel : Row
+{
+    private SKImage? _picture;
+    private SKPoint _corner;
+    private float _scale;
+    private bool _isStale = true;
+
+    public WorldLabel() => Align = Align.Center;
+
+    /// <summary>From the object to the middle of the label's lower edge, in units of the world; not turned with the object.</summary>
+    public Vector3 Offset { get; set; }
+
+    /// <summary>Farther away it becomes smaller with the distance; 0 keeps its size everywhere.</summary>
+    public float FullSizeWithin { get; set; }
+
+    /// <summary>Nobody sees it from farther away; 0 for no end.</summary>
+    public float VisibleWithin { get; set; }
+
+    /// <summary>What it hangs over; the object above it unless told otherwise.</summary>
+    public Transform? Target { get; set; }
+
+    /// <summary>Where it is on the screen, y up, with its distance from the camera as z.</summary>
+    internal Vector3 Place { get; private set; }
+
+    /// <summary>1 as it was painted, 0 when it cannot be seen.</summary>
+    internal float Size { get; private set; }
+
+    /// <summary>Looks where it belongs now; true when that is another place than before.</summary>
+    internal bool Follow(Camera? camera)
+    {
+        var target = Target.OrNull() ?? Transform.Parent;
+        var place = camera == null || target == null ? default : camera.WorldToScreen(target.Position + Offset);
+        var size = place.Z <= 0 || VisibleWithin > 0 && place.Z > VisibleWithin ? 0
+            : FullSizeWithin > 0 && place.Z > FullSizeWithin ? FullSizeWithin / place.Z : 1;
+        if (size == 0) place = default;
+        if (place == Place && size == Size) return false;
+        (Place, Size) = (place, size);
+        return true;
+    }
+
+    /// <summary>Its content changed.</summary>
+    internal void Expire() => _isStale = true;
+
+    internal void Paint(SKCanvas canvas, Painter painter, float scale, float screenHeight)
+    {
+        if (_isStale || _picture == null || scale != _scale) Refresh(canvas, painter, scale);
+        canvas.Save();
+        canvas.Translate(MathF.Round(Place.X), MathF.Round(screenHeight - Place.Y));
+        if (Size != 1) canvas.Scale(Size);
+        canvas.DrawImage(_picture, _corner, new SKSamplingOptions(SKFilterMode.Linear));
+        canvas.Restore();
+    }
+
+    protected internal override void OnEnable()
+    {
+        base.OnEnable();
+        Rectangle.AnchorMin = Rectangle.AnchorMax = new Vector2(0.5f);
+        Rectangle.Pivot = new Vector2(0.5f, 0);
+        Rectangle.AnchoredPosition = Vector2.Zero;
+        Host.Current.Interface.Add(this);
+    }
+
+    protected internal override void OnDisable()
+    {
+        base.OnDisable();
+        Host.Current.Interface.Remove(this);
+        DropPicture();
+    }
+
+    private void Refresh(SKCanvas canvas, Painter painter, float scale)
+    {
+        (_isStale, _scale) = (false, scale);
+        var (bleed, rect) = (Bleed, Rectangle.Rect);
+        var info = new SKImageInfo(
+            Math.Max(1, (int)MathF.Ceiling((rect.Width + bleed.Horizontal) * scale)), Math.Max(1, (int)MathF.Ceiling((rect.Height + bleed.Vertical) * scale)));
+        using var surface = canvas.Context is { } context ? SKSurface.Create(context, true, info) : SKSurface.Create(info);
+        var projection = new Projection(rect.X - bleed.Left, rect.Y + rect.Height + bleed.Top, scale);
+        painter.Paint(surface.Canvas, projection, Rectangle, scale);
+        DropPicture();
+        _picture = surface.Snapshot();
+        _corner = new SKPoint(MathF.Round((rect.X - bleed.Left) * scale), MathF.Round(-(rect.Y + rect.Height + bleed.Top) * scale));
+    }
+
+    private void DropPicture()
+    {
+        _picture?.Dispose();
+        _picture = null;
+    }
+}

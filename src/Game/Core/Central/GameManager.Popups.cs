@@ -1,0 +1,87 @@
+using Hubbub.Engine.Templates;
+using Hubbub.Game.Network;
+
+namespace Hubbub.Game.Core;
+
+// Opening popups of both kinds, the one loading overlay and the one toast.
+public sealed partial class GameManager
+{
+    private Popup_Loading? _loadingAlert;
+    private Popup_Toast? _lastToast;
+
+    /// <summary>Opens "Popups/" and the id: a popup that is destroyed when it is hidden.</summary>
+    public UIPopup? ShowPopup(string id)
+    {
+        if (Host.Current.Templates.Find("Popups/" + id) is { } template) return ShowPopupWithPrefab(template);
+        Debug.LogWarning($"Failed to ShowPopup({id})");
+        return null;
+    }
+
+    public T? ShowPopup<T>() where T : UIPopup => ShowPopup(typeof(T).Name) as T;
+
+    public UIPopup? ShowPopupWithPrefab(Template template)
+    {
+        var isLoading = template.Name.EndsWith(nameof(Popup_Loading), StringComparison.Ordinal);
+        var parent = isLoading ? UIPopupController.Get()?.parent : scene.OrNull()?.PopupRoot;
+        var opened = template.Create(parent ?? scene.OrNull()?.Transform, active: true);
+        if (_lastToast.IsAlive()) _lastToast.Transform.SetAsLastSibling(); // a toast stays above what opens after it
+        return opened.GetComponent<UIPopup>();
+    }
+
+    /// <summary>Opens a pooled popup: "Popup/" and the name.</summary>
+    public UIPopup_Base? SpawnPopup(string popupName, Transform? parent) =>
+        ObjectPoolManager.LoadGameObject("Popup/" + popupName, parent)?.GetComponent<UIPopup_Base>();
+
+    public UIPopup_Base? SpawnPopup_Normal(string popupName) => SpawnPopup(popupName, scene.OrNull()?.PopupRoot);
+
+    /// <summary>Opens a pooled popup above all ordinary ones.</summary>
+    public UIPopup_Base? SpawnPopup_System(string popupName, Transform? parent = null) =>
+        SpawnPopup("System/" + popupName, parent ?? scene.OrNull()?.SystemRoot);
+
+    /// <summary>Asks or tells the player something. The callback gets 1 for OK and yes, 0 for no.</summary>
+    public Popup_Alert? SpawnPopup_Alert(Popup_Alert.Type type, string text, Action<int>? callback = null, Transform? parent = null)
+    {
+        var alert = SpawnPopup_System(nameof(Popup_Alert), parent) as Popup_Alert;
+        alert?.Initialize(type, text, callback);
+        return alert;
+    }
+
+    /// <summary>Covers the screen until <see cref="HideLoading"/>; asked for again, it just stays.</summary>
+    public UIPopup? ShowLoading()
+    {
+        if (_loadingAlert.IsAlive()) return ShowLoading_F();
+        var overlay = ShowLoading_F();
+        _loadingAlert?.Loading_Samll();
+        return overlay;
+    }
+
+    /// <summary>The same with the large picture and a tip.</summary>
+    public UIPopup? ShowLoading_F()
+    {
+        if (_loadingAlert.IsAlive()) _loadingAlert.Reset();
+        else _loadingAlert = ShowPopup<Popup_Loading>();
+        return _loadingAlert;
+    }
+
+    void ILoadingOverlay.ShowLoading() => ShowLoading();
+
+    public void HideLoading()
+    {
+        if (_loadingAlert.IsAlive()) _loadingAlert.Hide(() => _loadingAlert = null);
+    }
+
+    /// <param name="progress">From 0 to 1.</param>
+    public void SetLoadingProgress(float progress)
+    {
+        if (_loadingAlert.IsAlive()) _loadingAlert.ShowProgress(progress);
+    }
+
+    public void ShowToast(string text)
+    {
+        if (_lastToast.IsAlive()) _lastToast.HideAnimated();
+        _lastToast = ShowPopup<Popup_Toast>();
+        if (_lastToast == null) return;
+        _lastToast.Initialize(text);
+        _lastToast.Transform.SetAsLastSibling();
+    }
+}

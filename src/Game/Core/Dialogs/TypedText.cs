@@ -1,0 +1,26 @@
+using System.Globalization;
+
+namespace Hubbub.Game.Core;
+
+/// <summary>A message as it looks letter by letter. What is still to come is there but unseen, so that no word jumps to another line.</summary>
+public static class TypedText
+{
+    public const float SecondsPerLetter = 0.02f;
+
+    private const string Unseen = "<color=#00000000>", End = "</color>";
+
+    public static IEnumerable<string> Of(string message)
+    {
+        for (var at = 0; at < message.Length;)
+        {
+            if (message[at] == '<' && message.IndexOf('>', at) is > 0 and var close)
+            {
+                at = close + 1; // a mark takes no time; a lone "<" is a letter
+                if (at == message.Length) yield return message;
+                continue;
+            }
+            at += StringInfo.GetNextTextElementLength(message, at);
+            yield return at == message.Length ? message : message[..at] + Unseen + message[at..] + End;
+        }
+    }
+}

@@ -1,0 +1,92 @@
+using network;
+
+namespace Hubbub.LocalServer.Players;
+
+/// <summary>
+/// One account: what is kept of it, and its connections while it plays. Changes go through here, so that the client hears of each.
+/// </summary>
+internal sealed class Player(LoginResult record)
+{
+    private const int Gold = -1;
+
+    /// <summary>The answer to a sign-in holds all that a player owns; it is also what is kept between runs.</summary>
+    public LoginResult Record => record;
+
+    public TPlayer Data => record.player!;
+    public TPlayerPublic Public => Data.@public!;
+    public List<TItem> Bag => Data.privateBag!.items;
+    public long ID => Data.id;
+    public string Name => Public.name;
+
+    public Session? World { get; private set; }
+    public Session? Edge { get; private set; }
+
+    /// <summary>In which the server writes to this player: "Korean", "Japanese", "English".</summary>
+    public string Language { get; set; } = "";
+
+    /// <summary>Something changed since it was last saved.</summary>
+    public bool IsChanged { get; set; }
+
+    /// <summary>Takes over a connection. An older one of the same kind is told that somebody else signed in, and closed.</summary>
+    public void Join(Session session)
+    {
+        const int signedInElsewhere = 1;
+        var older = session.Place == Place.World ? World : Edge;
+        if (older != null && older != session)
+        {
+            older.Send(new Disconnected { reason = signedInElsewhere });
+            older.Close();
+        }
+        if (session.IsSignedIn) session.Player.Leave(session);
+        session.Player = this;
+        if (session.Place == Place.World) World = session;
+        else Edge = session;
+    }
+
+    public void Leave(Session session)
+    {
+        if (World == session) World = null;
+        if (Edge == session) Edge = null;
+    }
+
+    public long Balance(int currency) =>
+        currency == Gold ? Data.@private!.gameMoney : record.currencies.Find(entry => entry.type == currency)?.amount ?? 0;
+
+    /// <summary>Changes a balance; false, and no change, when there is not enough.</summary>
+    public bool Pay(int currency, long amount)
+    {
+        var left = checked(Balance(currency) - amount);
+        if (left < 0) return false;
+        IsChanged = true;
+        if (currency == Gold)
+        {
+            Data.@private!.gameMoney = left;
+            World?.Send(new PlayerUpdated { player = Data });
+            return true;
+        }
+        var entry = record.currencies.Find(entry => entry.type == currency);
+        if (entry == null) record.currencies.Add(entry = new TCurrency { type = currency });
+        entry.amount = left;
+        World?.Send(new CurrencyNotify { currency = entry });
+        return true;
+    }
+
+    public void Earn(int currency, long amount) => Pay(currency, -amount);
+
+    /// <summary>Puts items into the bag: onto those of the same kind, or as a new entry.</summary>
+    public TItem Give(int dataID, int count)
+    {
+        var item = Bag.Find(item => item.dataID == dataID && item.untilAt == 0);
+        if (item == null) Bag.Add(item = new TItem { id = Bag.Count == 0 ? 1 : Bag.Max(item => item.id) + 1, dataID = dataID });
+        item.count = checked(item.count + count);
+        Changed(item);
+        return item;
+    }
+
+    /// <summary>An item of the bag has new values.</summary>
+    public void Changed(TItem item)
+    {
+        IsChanged = true;
+        World?.Send(new CashItemUpdated { titem = item });
+    }
+}

@@ -1,0 +1,99 @@
+using System.Security.Cryptography;
+using network;
+
+namespace Hubbub.LocalServer.Players;
+
+/// <summary>All accounts. Each is a file with its encoded record, which is replaced as a whole.</summary>
+internal sealed class PlayerStore
+{
+    private const string Ending = ".player";
+
+    private readonly string? _folder;
+    private readonly Action<string> _log;
+    private readonly Dictionary<string, Player> _byAccount = [];
+
+    public PlayerStore(string? dataFolder, Action<string> log)
+    {
+        _log = log;
+        if (dataFolder == null) return;
+        _folder = Path.Combine(dataFolder, "players");
+        if (!Directory.Exists(_folder)) return;
+        foreach (var file in Directory.EnumerateFiles(_folder, "*" + Ending)) Load(file);
+    }
+
+    public IEnumerable<Player> All => _byAccount.Values;
+
+    public Player? Find(string account) => _byAccount.GetValueOrDefault(account);
+
+    public bool IsNameFree(string name) => !All.Any(player => player.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
+
+    /// <summary>Opens an account. Without an id it gets one that nobody can guess, since the id alone signs a guest in.</summary>
+    public Player Create(string account)
+    {
+        if (account == "") account = "GUEST_" + Convert.ToHexString(RandomNumberGenerator.GetBytes(16));
+        var player = new Player(new LoginResult
+        {
+            snsID = account,
+            player = new TPlayer
+            {
+                id = All.Select(player => player.ID).DefaultIfEmpty(1000).Max() + 1,
+                @public = new TPlayerPublic { level = 1, allowFollows = true },
+                @private = new TPlayerPrivate { maxEXP = 100 },
+                game = new TPlayerGame(),
+                clan = new TPlayerClan(),
+                clothes = new TUnitClothes(),
+                details = new TPlayerDetails(),
+                privateBag = new TPlayerPrivateBag(),
+            },
+        });
+        StarterKit.GiveTo(player);
+        _byAccount.Add(account, player);
+        return player;
+    }
+
+    public void Save()
+    {
+        if (_folder == null) return;
+        foreach (var player in All)
+        {
+            if (!player.IsChanged) continue;
+            try
+            {
+                Write(Path.Combine(_folder, player.ID + Ending), networkSerializer.Encode(player.Record));
+                player.IsChanged = false;
+            }
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+            {
+                _log($"{player.Name} could not be saved; the next time tries again: {exception.Message}");
+            }
+        }
+    }
+
+    private void Load(string file)
+    {
+        try
+        {
+            var record = networkSerializer.Decode<LoginResult>(File.ReadAllBytes(file));
+            if (record is not { snsID.Length: > 0, player: { @public: not null, @private: not null, privateBag: not null } })
+                throw new InvalidDataException("It lacks parts that every player has.");
+            _byAccount[record.snsID] = new Player(record);
+        }
+        catch (Exception exception) when (exception is InvalidDataException or IOException or UnauthorizedAccessException)
+        {
+            _log($"{file} holds no player and stays out: {exception.Message}");
+        }
+    }
+
+    private static void Write(string path, byte[] content)
+    {
+        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
+        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        using (var stream = new FileStream(path + ".new", options))
+        {
+            stream.Write(content);
+            stream.Flush(flushToDisk: true);
+        }
+        File.Move(path + ".new", path, overwrite: true);
+    }
+}

@@ -1,0 +1,30 @@
+using network;
+
+namespace Hubbub.LocalServer;
+
+/// <summary>Knows who answers which message on which connection.</summary>
+internal sealed class Router
+{
+    private readonly Dictionary<(Place, Packet.Type), Action<Session, Packet>> _handlers = [];
+
+    /// <summary>For messages that count only from a player who has signed in.</summary>
+    public void On<T>(Place place, Action<Session, T> handle) where T : Message, new() => OnAnyone<T>(place, (session, message) =>
+    {
+        if (session.IsSignedIn) handle(session, message);
+        else session.Server.Log($"A {typeof(T).Name} came before the sign-in.");
+    });
+
+    public void OnAnyone<T>(Place place, Action<Session, T> handle) where T : Message, new() =>
+        _handlers.Add((place, Packet.TypeOf(new T())), (session, packet) => handle(session, packet.Get<T>() ?? new T()));
+
+    public void Handle(Session session, Packet packet)
+    {
+        try
+        {
+            if (_handlers.TryGetValue((session.Place, packet.type), out var handle)) handle(session, packet);
+            else session.Server.Log($"Nobody answers {packet.type} on the {session.Place} connection yet.");
+        }
+        catch (InvalidDataException exception) { session.Server.Log($"A {packet.type} was unreadable: {exception.Message}"); }
+        catch (Exception exception) { session.Server.Log($"Answering {packet.type} failed: {exception}"); }
+    }
+}

@@ -1,0 +1,87 @@
+using System.Collections.Concurrent;
+using Hubbub.LocalServer.Players;
+using Hubbub.LocalServer.Topics;
+using network;
+
+namespace Hubbub.LocalServer;
+
+/// <summary>
+/// The other side of the wire for one machine: world and edge server in one. All of its state changes inside <see cref="Step"/>; only
+/// the links bring their bytes on other threads. What it answers stands in the topics, a file each.
+/// </summary>
+public sealed class Server : IDisposable
+{
+    private const double PingInterval = 3, SaveInterval = 10;
+
+    private readonly ConcurrentQueue<Session> _newcomers = new();
+    private readonly List<Session> _sessions = [];
+    private readonly AutoResetEvent _work = new(false);
+    private readonly Router _router = new();
+    private double _nextPing, _nextSave;
+
+    public Server(ServerOptions? options = null)
+    {
+        Options = options ?? new ServerOptions();
+        Players = new PlayerStore(Options.DataFolder, Log);
+        SignIn.AddTo(_router);
+        Inventory.AddTo(_router);
+    }
+
+    internal ServerOptions Options { get; }
+    internal PlayerStore Players { get; }
+
+    /// <summary>Seconds since 1970, UTC: the clock that all clients follow.</summary>
+    internal double Now => (Options.TimeProvider.GetUtcNow() - DateTimeOffset.UnixEpoch).TotalSeconds;
+
+    /// <summary>Takes in a client that is connecting. Safe to call from any thread.</summary>
+    public ILinkUser Welcome(Place place)
+    {
+        var session = new Session(this, place, _work);
+        _newcomers.Enqueue(session);
+        return session;
+    }
+
+    /// <summary>Handles all that has arrived, in the order of the clients, and what is due.</summary>
+    public void Step()
+    {
+        while (_newcomers.TryDequeue(out var session)) _sessions.Add(session);
+
+        for (var i = 0; i < _sessions.Count; i++)
+        {
+            var session = _sessions[i];
+            var hasEnded = session.HasEnded; // looked up first: what came before the end still counts
+            while (session.TryTake(out var packet)) _router.Handle(session, packet);
+            if (hasEnded) Leave(session);
+        }
+        _sessions.RemoveAll(static session => session.HasLeft);
+
+        if (IsDue(ref _nextPing, PingInterval))
+            foreach (var session in _sessions)
+                session.Send(new Ping { time = Now, latency = session.Latency });
+        if (IsDue(ref _nextSave, SaveInterval)) Players.Save();
+    }
+
+    /// <summary>Waits until a client sends something, at most so long.</summary>
+    public void WaitForWork(TimeSpan longest) => _work.WaitOne(longest);
+
+    public void Dispose()
+    {
+        foreach (var session in _sessions) session.Close();
+        Players.Save();
+    }
+
+    internal void Log(string line) => Options.Log?.Invoke(line);
+
+    private void Leave(Session session)
+    {
+        session.HasLeft = true;
+        if (session.IsSignedIn) session.Player.Leave(session);
+    }
+
+    private bool IsDue(ref double next, double interval)
+    {
+        if (Now < next) return false;
+        next = Now + interval;
+        return true;
+    }
+}

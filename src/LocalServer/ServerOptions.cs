@@ -1,0 +1,31 @@
+using network;
+
+namespace Hubbub.LocalServer;
+
+public sealed record ServerOptions
+{
+    /// <summary>The folder that a player's own server uses, however it was started.</summary>
+    public static string UsualDataFolder =>
+        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "hubbub", "server");
+
+    /// <summary>Where the players are kept between runs; without one they are forgotten.</summary>
+    public string? DataFolder { get; init; }
+
+    public byte Key { get; init; } = Frame.DefaultKey;
+
+    /// <summary>Where the clients find the edge server: at the world server's address, with this port.</summary>
+    public int EdgePort { get; init; } = 20002;
+
+    public TimeProvider TimeProvider { get; init; } = TimeProvider.System;
+    public Action<string>? Log { get; init; }
+}
+
+/// <summary>Which of its two connections a client uses.</summary>
+public enum Place
+{
+    /// <summary>Account, lobby, economy, friends.</summary>
+    World,
+
+    /// <summary>Rooms and what happens in them.</summary>
+    Edge,
+}

@@ -1,0 +1,71 @@
+using System.Collections.Concurrent;
+using System.Diagnostics.CodeAnalysis;
+using Hubbub.LocalServer.Players;
+using network;
+
+namespace Hubbub.LocalServer;
+
+/// <summary>One client's connection. Who it belongs to follows from its sign-in, never from ids inside its messages.</summary>
+internal sealed class Session(Server server, Place place, AutoResetEvent work) : ILinkUser
+{
+    private readonly FrameReader _frames = new(server.Options.Key);
+    private readonly FrameWriter _writer = new(server.Options.Key);
+    private readonly ConcurrentQueue<Packet> _arrived = new();
+    private volatile ILink? _link;
+    private volatile bool _hasEnded;
+    private Player? _player;
+    private ulong _request;
+
+    public Server Server => server;
+    public Place Place => place;
+
+    public bool IsSignedIn => _player != null;
+
+    /// <summary>Whose connection it is; there after the sign-in.</summary>
+    public Player Player
+    {
+        get => _player ?? throw new InvalidOperationException("Nobody has signed in on this connection.");
+        set => _player = value;
+    }
+
+    /// <summary>Milliseconds to the client and back.</summary>
+    public uint Latency { get; set; }
+
+    public bool HasEnded => _hasEnded;
+    public bool HasLeft { get; set; }
+
+    /// <summary>Tells the client something that it did not ask for.</summary>
+    public void Send(Message message) => _link?.Send(_writer.Write(message));
+
+    /// <summary>Answers the request at hand.</summary>
+    public void Reply(Message message) => _link?.Send(_writer.Write(message, _request));
+
+    /// <summary>What was sent still arrives.</summary>
+    public void Close() => _link?.Close();
+
+    public bool TryTake([NotNullWhen(true)] out Packet? packet)
+    {
+        if (!_arrived.TryDequeue(out packet)) return false;
+        _request = packet.id;
+        return true;
+    }
+
+    void ILinkUser.OnOpened(ILink link)
+    {
+        _link = link;
+        work.Set();
+    }
+
+    void ILinkUser.OnReceived(ReadOnlySpan<byte> bytes)
+    {
+        _frames.Append(bytes);
+        while (_frames.TryRead(out var frame)) _arrived.Enqueue(networkSerializer.Decode<Packet>(frame));
+        work.Set();
+    }
+
+    void ILinkUser.OnClosed(string? reason)
+    {
+        _hasEnded = true;
+        work.Set();
+    }
+}

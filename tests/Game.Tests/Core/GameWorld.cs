@@ -1,0 +1,43 @@
+using Hubbub.Engine.Assets;
+using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Objects;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Core;
+
+namespace Hubbub.Game.Tests.Core;
+
+/// <summary>The game with its real content in a bare scene.</summary>
+internal sealed class GameWorld : IDisposable
+{
+    public GameWorld()
+    {
+        Host = new TestHost(new HostOptions
+        {
+            ContentRoots = ContentLibrary.FoldersAbove(AppContext.BaseDirectory),
+            ComponentAssemblies = GameSetup.ComponentAssemblies,
+        });
+        GameSetup.Prepare();
+        Scene = EnterScene();
+    }
+
+    public TestHost Host { get; }
+    public BareScene Scene { get; private set; }
+    public GameManager Game => GameManager.Get();
+
+    public BareScene EnterScene() => Scene = GameObject.CreateRectangle("scene").AddComponent<Canvas>().GameObject.AddComponent<BareScene>();
+
+    public void Dispose() => Host.Dispose();
+}
+
+internal sealed class BareScene : Scene_Base
+{
+    public List<GameEvent> Events { get; } = [];
+
+    public void SetSystemRoot(Transform root) => SystemRoot = root;
+
+    public override void HandleEvent(GameEvent e)
+    {
+        base.HandleEvent(e);
+        if (!gatheringPackets) Events.Add(new GameEvent(e));
+    }
+}

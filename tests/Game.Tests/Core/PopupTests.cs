@@ -1,0 +1,145 @@
+using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Input;
+using Hubbub.Engine.Objects;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Core;
+using static Hubbub.Game.Core.Popup_Alert.Type;
+
+namespace Hubbub.Game.Tests.Core;
+
+public sealed class PopupTests : IDisposable
+{
+    private readonly GameWorld _world = new();
+
+    public void Dispose() => _world.Dispose();
+
+    [Theory]
+    [InlineData(nameof(Popup_Alert.btYes), 1)]
+    [InlineData(nameof(Popup_Alert.btNo), 0)]
+    public void AnAlertAnswersOnceAndGoesBackToThePool(string button, int expected)
+    {
+        var answers = new List<int>();
+        var alert = _world.Game.SpawnPopup_Alert(YES_NO, "Sure?", answers.Add)!;
+        _world.Host.Step();
+        Assert.False(alert.btOK.GameObject.ActiveInHierarchy);
+        Assert.True(_world.Game.isPopupOpening);
+
+        Click(button == nameof(Popup_Alert.btYes) ? alert.btYes : alert.btNo);
+        Assert.Equal([expected], answers);
+        Assert.False(_world.Game.isPopupOpening);
+        alert.Hide(); // again, which changes nothing
+
+        var next = _world.Game.SpawnPopup_Alert(OK, "Fine.")!;
+        Assert.Same(alert, next);
+        Assert.NotSame(next, _world.Game.SpawnPopup_Alert(OK, "Another."));
+    }
+
+    [Fact]
+    public void TheBackKeyClosesTheNewestThatAllowsIt()
+    {
+        var question = _world.Game.SpawnPopup_Alert(YES_NO, "Invitation")!;
+        question.cancelable = false;
+        var first = _world.Game.SpawnPopup_Alert(OK, "first")!;
+        var second = _world.Game.SpawnPopup_Alert(OK, "second")!;
+
+        _world.Host.Press(Key.Escape);
+        Assert.Equal((true, false), (first.GameObject.ActiveInHierarchy, second.GameObject.ActiveInHierarchy));
+        _world.Host.Press(Key.Escape);
+        _world.Host.Press(Key.Escape);
+        Assert.Equal((false, true), (first.GameObject.ActiveInHierarchy, question.GameObject.ActiveInHierarchy));
+        Assert.False(_world.Game.HidePopup());
+    }
+
+    [Fact]
+    public void SystemPopupsComeFirstThenTheNewest()
+    {
+        var system = GameObject.CreateRectangle("system", _world.Scene.Transform).Transform;
+        _world.Scene.SetSystemRoot(system);
+        var a = Register(_world.Scene.PopupRoot);
+        var s = Register(system);
+        var b = Register(_world.Scene.PopupRoot);
+
+        Assert.Same(s, _world.Game.GetPopup<Sample>());
+        Assert.Same(a, _world.Game.GetPopupReverse<Sample>());
+        Assert.True(_world.Game.HideAllPopupByType<Sample>(without: b));
+        Assert.Same(b, _world.Game.GetPopup<Sample>());
+        Assert.False(_world.Game.HideAllPopupByType<Sample>(without: b));
+    }
+
+    [Fact]
+    public void AHideCallbackMayOpenTheNextOne()
+    {
+        Popup_Alert? next = null;
+        var alert = _world.Game.SpawnPopup_Alert(OK, "one")!;
+        alert.AddCallback_Hide(_ => next = _world.Game.SpawnPopup_Alert(OK, "two"));
+        alert.OnClickToOK();
+        Assert.Same(alert, next);
+        Assert.Equal("two", next!.txtDesc.Text);
+        Assert.True(next.GameObject.ActiveInHierarchy);
+    }
+
+    [Fact]
+    public void TheLoadingOverlayStaysWhenItIsWantedAgainOnItsWayOut()
+    {
+        var overlay = _world.Game.ShowLoading()!;
+        _world.Host.Step();
+        _world.Game.HideLoading();
+        _world.Host.StepSeconds(0.2f);
+        Assert.Same(overlay, _world.Game.ShowLoading());
+        _world.Host.StepSeconds(2);
+        Assert.True(overlay.IsAlive);
+
+        Time.Scale = 0; // a paused game must not keep it on the screen
+        _world.Game.HideLoading();
+        _world.Host.StepUntil(() => !overlay.IsAlive, "the overlay was gone");
+        Assert.NotSame(overlay, _world.Game.ShowLoading());
+    }
+
+    [Fact]
+    public void AnInputDialogStaysUntilTheTextIsWelcome()
+    {
+        var accepts = false;
+        var dialog = _world.Game.ShowPopup<Popup_Input>()!;
+        dialog.Initialize("", "  ", _ => accepts, 16, setFocus: true);
+        dialog.OnOK();
+        dialog.input.Text = "Pip";
+        dialog.OnOK();
+        Assert.True(dialog.IsAlive);
+        accepts = true;
+        dialog.OnOK();
+        Assert.False(dialog.IsAlive);
+    }
+
+    [Theory]
+    [InlineData("ab", "a|b")]
+    [InlineData("<b>ab</b>", "<b>a|b|</b>")]
+    [InlineData("1 < 2", "1| |<| |2")]
+    [InlineData("🐦!", "🐦|!")]
+    public void TextIsTypedByLettersAndMarksTakeNoTime(string message, string steps)
+    {
+        var shown = 0;
+        var typed = TypedText.Of(message).Select(text =>
+        {
+            var seen = text.Split("<color=#00000000>")[0];
+            var step = seen[shown..];
+            shown = seen.Length;
+            return step;
+        });
+        Assert.Equal(steps, string.Join("|", typed));
+    }
+
+    private Sample Register(Transform parent)
+    {
+        var popup = GameObject.CreateRectangle("sample", parent).AddComponent<Sample>();
+        popup.Initialize();
+        return popup;
+    }
+
+    private void Click(Button button)
+    {
+        var place = button.Transform.Position;
+        _world.Host.Click(new System.Numerics.Vector2(place.X, place.Y));
+    }
+
+    private sealed class Sample : UIPopup_Base;
+}

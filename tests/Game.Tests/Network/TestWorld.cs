@@ -1,0 +1,126 @@
+using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Objects;
+using Hubbub.Game.Core;
+using Hubbub.Game.Network;
+using Hubbub.Game.Tests.Core;
+using Hubbub.LocalServer;
+using network;
+
+namespace Hubbub.Game.Tests.Network;
+
+/// <summary>The real server and any number of clients, stepped together in virtual time.</summary>
+public sealed class TestWorld : IDisposable
+{
+    private const int WorldPort = 20001, EdgePort = 20002;
+
+    private readonly VirtualCalendar _calendar = new();
+    private readonly List<TestPlayer> _players = [];
+    private readonly string? _dataFolder;
+    private Server _server;
+
+    public TestWorld(string? dataFolder = null)
+    {
+        _dataFolder = dataFolder;
+        _server = StartServer();
+        Network.Listen(WorldPort, () => _server.Welcome(Place.World));
+        Network.Listen(EdgePort, () => _server.Welcome(Place.Edge));
+    }
+
+    public VirtualNetwork Network { get; } = new();
+
+    /// <summary>Another client, which has not connected yet.</summary>
+    public TestPlayer Join()
+    {
+        var player = new TestPlayer(this);
+        if (_players.Count == 0) player.Host.Stepping += StepOthers;
+        _players.Add(player);
+        return player;
+    }
+
+    public void StepUntil(Func<bool> condition, string what, float seconds = 10) => _players[0].Host.StepUntil(condition, what, seconds);
+
+    /// <summary>Ends the server and starts it again with what it has saved.</summary>
+    public void RestartServer()
+    {
+        _server.Dispose();
+        Network.Break();
+        _server = StartServer();
+    }
+
+    public void Dispose()
+    {
+        foreach (var player in _players) player.Host.Dispose();
+        _server.Dispose();
+    }
+
+    private Server StartServer() => new(new ServerOptions { DataFolder = _dataFolder, TimeProvider = _calendar });
+
+    private void StepOthers(float seconds)
+    {
+        _calendar.Advance(seconds);
+        Network.Step(seconds);
+        _server.Step();
+        for (var i = 1; i < _players.Count; i++) _players[i].Host.StepFrame(seconds);
+    }
+}
+
+/// <summary>A client with its own host, driven packet by packet.</summary>
+public sealed class TestPlayer
+{
+    private readonly TestWorld _world;
+
+    public TestPlayer(TestWorld world)
+    {
+        _world = world;
+        Host = new TestHost();
+        using var _ = Host.Host.Enter();
+        Client.Connector = world.Network;
+        (World, Edge) = (WorldClient.Get(), EdgeClient.Get());
+        var listener = new Listener(e =>
+        {
+            if (e is { type: GameEventType.SOCKET_GOT_PACKET, args: [Packet packet, _] }) Packets.Add(packet);
+        });
+        World.AddListener(listener);
+        Edge.AddListener(listener);
+        new GameObject("scene").AddComponent<Pump>();
+    }
+
+    public TestHost Host { get; }
+    public WorldClient World { get; }
+    public EdgeClient Edge { get; }
+
+    /// <summary>All that came on both connections.</summary>
+    public List<Packet> Packets { get; } = [];
+
+    /// <summary>Connects to the world server and signs in; an empty account is a new guest's.</summary>
+    public LoginResult SignIn(string account = "")
+    {
+        World.Connect("server", 20001);
+        _world.StepUntil(() => World.connected, "the world server was there");
+        return Ask<LoginResult>(World, new Login { snsID = account, language = "English" });
+    }
+
+    public LoginEdge.Result EnterEdge(LoginResult signedIn)
+    {
+        Edge.Connect(signedIn.edgeServers[0].host, World.address);
+        _world.StepUntil(() => Edge.connected, "the edge server was there");
+        return Ask<LoginEdge.Result>(Edge, new LoginEdge { snsID = signedIn.snsID, language = "English" });
+    }
+
+    /// <summary>Sends a request and waits for its answer.</summary>
+    public T Ask<T>(Client client, Message request) where T : Message, new()
+    {
+        Packet? reply = null;
+        using (Host.Host.Enter()) client.SendPacket(request, packet => reply = packet);
+        _world.StepUntil(() => reply != null, $"{request.GetType().Name} was answered");
+        return reply!.Get<T>()!;
+    }
+
+    /// <summary>Waits for a message that nobody asked for.</summary>
+    public T Await<T>() where T : Message, new()
+    {
+        var type = Packet.TypeOf(new T());
+        _world.StepUntil(() => Packets.Exists(packet => packet.type == type), $"{typeof(T).Name} came");
+        return Packets.Find(packet => packet.type == type)!.Get<T>()!;
+    }
+}
