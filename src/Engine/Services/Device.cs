@@ -62,7 +62,8 @@ public static class Device
         {
             "ko" => "Korean",
             "ja" => "Japanese",
-            "zh" => parts.Any(part => part.ToUpperInvariant() is "TW" or "HK" or "MO" or "HANT") ? "ChineseTraditional" : "ChineseSimplified",
+            "zh" when parts.Any(part => part.ToUpperInvariant() is "TW" or "HK" or "MO" or "HANT") => "ChineseTraditional",
+            "zh" => "ChineseSimplified",
             "ar" => "Arabic",
             "cs" => "Czech",
             "da" => "Danish",

@@ -27,7 +27,9 @@ public sealed class HttpRequest(string address) : Wait
     public Dictionary<string, string> Headers { get; } = [];
     public HttpForm? Form { get; init; }
 
-    /// <summary>A file for the body. It appears, or replaces the old one, only when all of it has come. Its folder is made when there is none.</summary>
+    /// <summary>
+    /// A file for the body. It appears, or replaces the old one, only when all of it has come. Its folder is made when there is none.
+    /// </summary>
     public string? SaveTo { get; init; }
 
     /// <summary>A longer body ends the request with an error.</summary>

@@ -11,7 +11,8 @@ public interface IDesktop
     /// <summary>Shows an address in the browser. It is absolute and http or https.</summary>
     void Browse(Uri address);
 
-    /// <summary>Lets the player choose a file with one of the endings ("png;jpg"); <paramref name="chosen"/> may come on any thread.</summary>
+    /// <summary>Lets the player choose a file with one of the endings ("png;jpg").</summary>
+    /// <param name="chosen">Gets its path, or none, on any thread.</param>
     void ChooseFile(string kind, string endings, Action<string?> chosen);
 }
 

@@ -60,7 +60,7 @@ internal sealed class PreferenceFile(string folder)
         else Directory.CreateDirectory(folder, OwnerOnly | UnixFileMode.UserExecute);
     }
 
-    /// <summary>Keeps other programs out until it is disposed. The lock file stays, since deleting it would race with the next owner.</summary>
+    /// <summary>Keeps other programs out until it is disposed. The lock file stays: deleting it would race with the next owner.</summary>
     private FileStream Lock()
     {
         for (var started = DateTime.UtcNow; ; Thread.Sleep(5))

@@ -8,12 +8,36 @@ public static class OutsideServices
 {
     private static readonly HostLocal<IAnalytics?> CurrentAnalytics = new();
     private static readonly HostLocal<IAttribution?> CurrentAttribution = new();
+    private static readonly HostLocal<IPushMessages?> CurrentPushMessages = new();
+    private static readonly HostLocal<IRewardedAds?> CurrentRewardedAds = new();
+    private static readonly HostLocal<IWallet?> CurrentWallet = new();
 
     /// <summary>Counts how the game is used. A build for development leaves it out, so that it counts only players.</summary>
     public static IAnalytics? Analytics
     {
         get => CurrentAnalytics.Value;
         set => CurrentAnalytics.Value = value;
+    }
+
+    /// <summary>Receives push messages and reports crashes.</summary>
+    public static IPushMessages? PushMessages
+    {
+        get => CurrentPushMessages.Value;
+        set => CurrentPushMessages.Value = value;
+    }
+
+    /// <summary>Videos that players watch for a reward.</summary>
+    public static IRewardedAds? RewardedAds
+    {
+        get => CurrentRewardedAds.Value;
+        set => CurrentRewardedAds.Value = value;
+    }
+
+    /// <summary>The player's wallet app.</summary>
+    public static IWallet? Wallet
+    {
+        get => CurrentWallet.Value;
+        set => CurrentWallet.Value = value;
     }
 
     /// <summary>Learns what became of the players that an advertisement brought.</summary>
@@ -35,4 +59,27 @@ public interface IAttribution
 {
     void Report(string name, string key, string? value);
     void SetUser(string id);
+}
+
+public interface IPushMessages
+{
+    /// <param name="tokenReceived">Gets the address of this device at the start and whenever it changes, on any thread.</param>
+    void Start(Action<string> tokenReceived);
+}
+
+public interface IRewardedAds
+{
+    /// <summary>Begins to load a video for each unit, and later the next one when it was shown.</summary>
+    void Load(IReadOnlyList<string> units);
+
+    bool IsReady(string unit);
+
+    /// <param name="ended">Hears whether the player earned the reward.</param>
+    void Show(string unit, Action<bool> ended);
+}
+
+public interface IWallet
+{
+    /// <param name="answered">Gets the address; none when the player refused or has no such app.</param>
+    void Connect(Action<string?> answered);
 }

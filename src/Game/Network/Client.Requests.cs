@@ -1,5 +1,6 @@
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Objects;
+using Hubbub.Game.Core;
 using network;
 
 namespace Hubbub.Game.Network;
@@ -9,21 +10,12 @@ public abstract partial class Client
 {
     private const double ReplyLimit = 15;
 
-    private static readonly HostLocal<ILoadingOverlay?> CurrentOverlay = new();
-
     private readonly Dictionary<ulong, Request> _requests = [];
     private ulong _nextID = 1; // never starts again: a late reply must not meet a newer request
     private FrameWriter _frames = new(0);
 
     /// <param name="reply">None when the connection is down or the server does not answer in time.</param>
     public delegate void PacketCallback(Packet? reply);
-
-    /// <summary>What covers the screen during requests that ask for it.</summary>
-    public static ILoadingOverlay? Overlay
-    {
-        get => CurrentOverlay.Value;
-        set => CurrentOverlay.Value = value;
-    }
 
     /// <summary>Sees every packet that this client sends.</summary>
     public Action<Packet>? sendCallback { get; set; }
@@ -32,6 +24,7 @@ public abstract partial class Client
     /// Sends a message. With a callback or something to show meanwhile, it is a request: that ends with the reply, or without one after 15
     /// real seconds, and at once when the connection is down.
     /// </summary>
+    /// <param name="withLoading">Covers the screen during the request.</param>
     /// <param name="loading">An object that is visible during the request.</param>
     public void SendPacket(Message message, PacketCallback? callback = null, bool withLoading = false, GameObject? loading = null)
     {
@@ -49,7 +42,7 @@ public abstract partial class Client
             callback?.Invoke(null);
             return;
         }
-        var request = new Request(callback, withLoading ? Overlay : null, loading);
+        var request = new Request(callback, withLoading, loading);
         request.Show();
         _requests.Add(id, request);
         _dispatcher.Post(() => Answer(id, null), ReplyLimit);
@@ -78,7 +71,7 @@ public abstract partial class Client
         if (!_requests.Remove(id, out var request)) return;
         request.Hide();
         try { request.Callback?.Invoke(reply); }
-        catch (Exception exception) { Log.Error($"The callback of a request failed on {reply?.type.ToString() ?? "no reply"}.", exception); }
+        catch (Exception exception) { Log.Error($"A request's callback failed on {reply?.type.ToString() ?? "no reply"}.", exception); }
     }
 
     /// <summary>A new connection knows nothing of them. Their callbacks never run, but what they show must not stay.</summary>
@@ -88,25 +81,18 @@ public abstract partial class Client
         _requests.Clear();
     }
 
-    private sealed record Request(PacketCallback? Callback, ILoadingOverlay? Overlay, GameObject? Loading)
+    private sealed record Request(PacketCallback? Callback, bool WithLoading, GameObject? Loading)
     {
         public void Show()
         {
-            Overlay?.ShowLoading();
+            if (WithLoading) GameFront.Current?.ShowLoading();
             Loading?.SetActive(true);
         }
 
         public void Hide()
         {
-            Overlay?.HideLoading();
+            if (WithLoading) GameFront.Current?.HideLoading();
             Loading.OrNull()?.SetActive(false);
         }
     }
-}
-
-/// <summary>Covers the screen while the player has to wait.</summary>
-public interface ILoadingOverlay
-{
-    void ShowLoading();
-    void HideLoading();
 }

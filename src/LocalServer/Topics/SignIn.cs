@@ -8,7 +8,7 @@ internal static class SignIn
     private const int Refused = -1, NameTooLong = -21, NameTaken = -24, LongestName = 12, EdgeServer = 1;
     private const string EdgeServerName = "Home";
 
-    private static readonly string[] Characters = ["Brisk", "Sunny", "Mossy", "Velvet", "Dizzy", "Rusty", "Minty", "Cosmic", "Sleepy", "Bold"];
+    private static readonly string[] Characters = ["Brisk", "Sunny", "Mossy", "Velvet", "Dizzy", "Rusty", "Minty", "Cosmic", "Bold"];
     private static readonly string[] Beings = ["Otter", "Pebble", "Fox", "Comet", "Turnip", "Heron", "Badger", "Cloud", "Newt", "Acorn"];
 
     public static void AddTo(Router router)

@@ -37,8 +37,8 @@ public sealed class ClientTests : IDisposable
     public void ARequestEndsWithItsReplyAndTheListenersHearItToo()
     {
         Connect();
-        var overlay = new Overlay();
-        Client.Overlay = overlay;
+        var front = new Front();
+        GameFront.Current = front;
         var spinner = new GameObject("spinner");
         spinner.SetActive(false);
         Packet? reply = null;
@@ -48,7 +48,7 @@ public sealed class ClientTests : IDisposable
             reply = packet;
         }, withLoading: true, spinner);
         _world.SendPacket(new TrackScene { name = "Scene_Lobby" });
-        Assert.True(overlay.IsShown && spinner.ActiveSelf);
+        Assert.True(front.IsLoading && spinner.ActiveSelf);
 
         _host.StepUntil(() => _server.Received.Count == 2, "both packets arrived");
         Assert.Equal([(1ul, Packet.Type.RecommendName), (0ul, Packet.Type.TrackScene)], _server.Received.Select(packet => (packet.id, packet.type)));
@@ -57,7 +57,7 @@ public sealed class ClientTests : IDisposable
         _server.Send(new RecommendName.Result { name = "Pebble" }, id: 1);
         _host.StepUntil(() => reply != null, "the reply came");
         Assert.Equal("Pebble", reply!.Get<RecommendName.Result>()!.name);
-        Assert.False(overlay.IsShown || spinner.ActiveSelf);
+        Assert.False(front.IsLoading || spinner.ActiveSelf);
         Assert.Equal(["callback", "SOCKET_GOT_PACKET RecommendNameResult"], _events);
     }
 
@@ -87,12 +87,12 @@ public sealed class ClientTests : IDisposable
     public void AReconnectForgetsRequestsButNotWhatTheyShow()
     {
         Connect();
-        var overlay = new Overlay();
-        Client.Overlay = overlay;
+        var front = new Front();
+        GameFront.Current = front;
         _world.SendPacket(new RecommendName(), _ => _events.Add("callback"), withLoading: true);
         _server = new Peer();
         Connect();
-        Assert.False(overlay.IsShown);
+        Assert.False(front.IsLoading);
         KeepAlive(16);
         Assert.Empty(_events);
     }
@@ -263,12 +263,5 @@ public sealed class ClientTests : IDisposable
             _server.Send(new Ping { time = 1 });
             _host.StepSeconds(Math.Min(seconds, 5));
         }
-    }
-
-    private sealed class Overlay : ILoadingOverlay
-    {
-        public bool IsShown { get; private set; }
-        public void ShowLoading() => IsShown = true;
-        public void HideLoading() => IsShown = false;
     }
 }

@@ -64,6 +64,21 @@ public sealed class LocalServerTests : IDisposable
         Assert.True(second.EnterEdge(signedIn).status < 0);
     }
 
+    [Theory]
+    [InlineData("FFFFFFFF")] // no length
+    [InlineData("00000003FFFFFF")] // no packet
+    [InlineData("000000055D5D5D5D5D")] // zeros
+    public void GarbageClosesOnlyTheConnectionThatItCameFrom(string bytes)
+    {
+        using var world = new TestWorld();
+        var player = world.Join();
+        var signedIn = player.SignIn();
+        var stranger = new Peer { Opened = peer => peer.SendRaw(bytes) };
+        world.Network.Connect("server", 20001, stranger);
+        world.StepUntil(() => stranger.IsClosed, "the stranger was out");
+        Assert.Equal(0, player.EnterEdge(signedIn).status);
+    }
+
     [Fact]
     public void ConnectionsStayOpenAndFollowTheServersClock()
     {

@@ -1,3 +1,4 @@
+using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.Tweens;
 using Hubbub.Engine.UI;

@@ -1,0 +1,28 @@
+using Hubbub.Game.Core;
+
+namespace Hubbub.Game.Account;
+
+// The address of the player's wallet. It is public: it says who somebody claims to be, and proves nothing.
+public sealed partial class PlatformManager
+{
+    /// <summary>The connected address, empty before; it is not kept for the next time.</summary>
+    public string ethAddress { get; private set; } = "";
+
+    /// <summary>Asks the player's wallet app. One of two events brings the answer, at once when there is no such service.</summary>
+    public void ConnectWalletAddress()
+    {
+        if (OutsideServices.Wallet is not { } wallet)
+        {
+            GameFront.Current?.DispatchEvent(GameEventType.ETH_ADDRESS_CONNECT_FAILED);
+            return;
+        }
+        GameFront.Current?.ShowLoading();
+        wallet.Connect(address =>
+        {
+            GameFront.Current?.HideLoading();
+            ethAddress = address ?? "";
+            GameFront.Current?.DispatchEvent(
+                address == null ? GameEventType.ETH_ADDRESS_CONNECT_FAILED : GameEventType.ETH_ADDRESS_CONNECTED);
+        });
+    }
+}

@@ -1,0 +1,27 @@
+namespace Hubbub.Game.Core;
+
+/// <summary>
+/// What connections and services want from the central manager: that the player sees and the game hears how it goes with them.
+/// </summary>
+public interface IGameFront
+{
+    void ShowLoading();
+    void HideLoading();
+
+    /// <summary>Tells the player something, with an OK button.</summary>
+    void ShowAlert(string text);
+
+    void DispatchEvent(GameEventType type, object? first = null, object? second = null);
+}
+
+/// <summary>The running game's <see cref="IGameFront"/>. It puts itself here; before it does, nothing is shown.</summary>
+public static class GameFront
+{
+    private static readonly HostLocal<IGameFront?> Running = new();
+
+    public static IGameFront? Current
+    {
+        get => Running.Value;
+        set => Running.Value = value;
+    }
+}
