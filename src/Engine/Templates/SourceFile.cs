@@ -38,6 +38,9 @@ internal sealed partial class SourceFile
     /// <summary>The names in braces: what whoever uses this file may fill in.</summary>
     public IReadOnlySet<string> Parameters => _parameters;
 
+    /// <summary>True when some of them have no default, so that the file cannot stand alone.</summary>
+    public bool NeedsUser { get; private set; }
+
     public HashSet<string> ElementNames { get; } = [];
 
     /// <summary>True when a Slot says where the children of a use go.</summary>
@@ -95,7 +98,11 @@ internal sealed partial class SourceFile
     private void NoteParameters(string text)
     {
         if (!text.Contains('{')) return;
-        foreach (Match match in Parameter().Matches(text)) _parameters.Add(match.Groups["name"].Value);
+        foreach (Match match in Parameter().Matches(text))
+        {
+            _parameters.Add(match.Groups["name"].Value);
+            NeedsUser |= !match.Groups["default"].Success;
+        }
     }
 }
 

@@ -78,15 +78,17 @@ public sealed partial class TemplateLibrary
     {
         AddThemeErrors(errors);
         if (path.Equals(Theme.Path, StringComparison.OrdinalIgnoreCase)) new TemplateCompiler(this, errors).CheckStyles();
-        else if (!IsUsed(path)) Compile(path[..^Extension.Length], errors);
+        else if (!NeedsUser(path)) Compile(path[..^Extension.Length], errors);
     }
 
     /// <summary>Parts are checked where others use them: there they find their owners and the values they ask for.</summary>
-    private bool IsUsed(string path)
+    private bool NeedsUser(string path)
     {
         var name = Path.GetFileNameWithoutExtension(path);
-        return Parts.GetValueOrDefault(name) == path
-            && _content.List("", Extension).Any(other => other != path && Source(other, new ContentErrors())!.ElementNames.Contains(name));
+        if (Parts.GetValueOrDefault(name) != path) return false;
+        var ignored = new ContentErrors();
+        return Source(path, ignored)!.NeedsUser
+            || _content.List("", Extension).Any(other => other != path && Source(other, ignored)!.ElementNames.Contains(name));
     }
 
     internal SourceFile? Source(string path, ContentErrors errors)

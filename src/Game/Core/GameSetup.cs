@@ -1,5 +1,4 @@
 using System.Reflection;
-using Hubbub.Game.Network;
 
 namespace Hubbub.Game.Core;
 
@@ -14,6 +13,6 @@ public static class GameSetup
     public static void Prepare()
     {
         Localizer.Get().Initialize();
-        Client.Overlay = GameManager.Get();
+        GameFront.Current = GameManager.Get();
     }
 }

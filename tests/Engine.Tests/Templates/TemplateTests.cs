@@ -216,7 +216,7 @@ public sealed class TemplateTests : IDisposable
             </Theme>
             """);
         _content.Write("Parts/Title.xml", "<Label id='title' text='{text}'/>"); // finds its owner where it is used
-        _content.Write("Parts/Lonely.xml", "<Label text='{text}'/>");
+        _content.Write("Parts/Lonely.xml", "<Label text='{text|none}' fontSize='big'/>");
         _content.Write("Popups/Ask.xml", "<Dialog>\n\n<Title/></Dialog>");
         _content.Write("Popups/Toast.xml", "<Toast/>");
         _content.Write("Tables/Items.xml", "<Items>\n<Item/></Items>");
@@ -224,7 +224,7 @@ public sealed class TemplateTests : IDisposable
         var result = Start().Host.Content.Checks.Run();
         Assert.Equal(6, result.FileCount);
         Assert.Collection(result.Errors.Select(error => error.ToString()),
-            error => Assert.StartsWith("Parts/Lonely.xml(1): '{text}' is for files that others use", error),
+            error => Assert.StartsWith("Parts/Lonely.xml(1): fontSize: 'big' is no number", error),
             error => Assert.StartsWith("Popups/Ask.xml(3): Title needs the attribute 'text'", error),
             error => Assert.StartsWith("Popups/Toast.xml(1): Toast needs a Label with the id 'text'", error),
             error => Assert.StartsWith("Tables/Items.xml(2): this Item has no ID", error),

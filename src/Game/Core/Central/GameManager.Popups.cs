@@ -1,5 +1,4 @@
 using Hubbub.Engine.Templates;
-using Hubbub.Game.Network;
 
 namespace Hubbub.Game.Core;
 
@@ -63,7 +62,8 @@ public sealed partial class GameManager
         return _loadingAlert;
     }
 
-    void ILoadingOverlay.ShowLoading() => ShowLoading();
+    void IGameFront.ShowLoading() => ShowLoading();
+    void IGameFront.ShowAlert(string text) => SpawnPopup_Alert(Popup_Alert.Type.OK, text);
 
     public void HideLoading()
     {

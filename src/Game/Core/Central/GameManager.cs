@@ -1,12 +1,10 @@
-using Hubbub.Game.Network;
-
 namespace Hubbub.Game.Core;
 
 /// <summary>
 /// What outlives a scene: the scene that runs, the open popups, the player and the room, the options, and the front door to
 /// sound. It also carries most of the game's events.
 /// </summary>
-public sealed partial class GameManager : EventPublisher, ILoadingOverlay
+public sealed partial class GameManager : EventPublisher, IGameFront
 {
     private static readonly HostLocal<GameManager> _singleton = new(() => new GameManager());
 

@@ -58,7 +58,7 @@ public abstract partial class Scene_Base : UIPanel
     {
         WorldClient.Get().Pump();
         EdgeClient.Get().Pump();
-        if (WorldClient.Get().connected) NoticeNewDay(WorldClient.Get().serverDateTime);
+        if (WorldClient.Get() is { connected: true, knowsServerTime: true }) NoticeNewDay(WorldClient.Get().serverDateTime);
         if (Inputs.IsPressed(Key.Escape)) OnBackPressed();
     }
 
