@@ -6,5 +6,5 @@ return new Launcher
     Title = "Hubbub",
     StartScene = GameSetup.StartScene,
     ComponentAssemblies = GameSetup.ComponentAssemblies,
-    Prepare = (_, _) => GameSetup.Prepare(),
+    Prepare = (host, _) => GameSetup.Prepare(host),
 }.Run(args);

@@ -161,9 +161,9 @@ public sealed class ObjectWorld(Host host)
         private void Compact()
         {
             var kept = 0;
-            foreach (var component in _components)
+            for (var i = 0; i < _components.Count; i++)
             {
-                if (component == null) continue;
+                if (_components[i] is not { } component) continue;
                 _places[component] = kept;
                 _components[kept++] = component;
             }

@@ -10,8 +10,9 @@ public static class GameSetup
     public static IReadOnlyList<Assembly> ComponentAssemblies { get; } = [typeof(GameSetup).Assembly];
 
     /// <summary>Makes the texts that came with the game readable before any content is downloaded.</summary>
-    public static void Prepare()
+    public static void Prepare(Host host)
     {
+        host.Content.Checks.Add(Localizer.Folder + "/", ".xml", StringFile.Check);
         Localizer.Get().Initialize();
         GameFront.Current = GameManager.Get();
     }

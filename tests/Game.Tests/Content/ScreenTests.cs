@@ -54,10 +54,15 @@ public class ScreenTests
         Assert.Equal(left[0], left[1]);
     }
 
-    private static TestHost Start(Size size) => new(new HostOptions
+    private static TestHost Start(Size size)
     {
-        Size = size, ContentRoots = Folders, ComponentAssemblies = [.. GameSetup.ComponentAssemblies, typeof(StartPage).Assembly],
-    });
+        var host = new TestHost(new HostOptions
+        {
+            Size = size, ContentRoots = Folders, ComponentAssemblies = [.. GameSetup.ComponentAssemblies, typeof(StartPage).Assembly],
+        });
+        GameSetup.Prepare(host.Host);
+        return host;
+    }
 
     private static TheoryData<string, Size> Each(Func<ContentLibrary, IReadOnlyList<string>> list)
     {

@@ -16,7 +16,7 @@ internal sealed class GameWorld : IDisposable
             ContentRoots = ContentLibrary.FoldersAbove(AppContext.BaseDirectory),
             ComponentAssemblies = GameSetup.ComponentAssemblies,
         });
-        GameSetup.Prepare();
+        GameSetup.Prepare(Host.Host);
         Scene = EnterScene();
     }
 

@@ -12,7 +12,7 @@ namespace Hubbub.Game.Data;
 /// </summary>
 public sealed class Localizer : ITextSource
 {
-    private const string Folder = "Strings";
+    internal const string Folder = "Strings";
 
     private static readonly HostLocal<Localizer> Singleton = new(() => new Localizer());
 
