@@ -12,7 +12,7 @@ public static class GameSetup
     /// <summary>Makes the texts that came with the game readable before any content is downloaded.</summary>
     public static void Prepare(Host host)
     {
-        host.Content.Checks.Add(Localizer.Folder + "/", ".xml", StringFile.Check);
+        DataChecks.AddTo(host.Content.Checks);
         Localizer.Get().Initialize();
         GameFront.Current = GameManager.Get();
     }
