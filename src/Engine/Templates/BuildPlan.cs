@@ -31,7 +31,6 @@ internal sealed class BuildPlan(
         }
         foreach (var assignment in assignments) Run(assignment, parts);
         foreach (var wiring in wirings) wiring.Connect(parts);
-        foreach (var part in parts) (part as PortraitLook)?.Refresh();
         return [.. roots];
     }
 

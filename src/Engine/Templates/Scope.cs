@@ -50,12 +50,6 @@ internal sealed class ObjectNode(int part, ObjectNode? parent, bool isRectangle)
     public string Tag { get; init; } = "";
     public List<ComponentNode> Components { get; } = new(1);
     public List<PlannedValue>? KeyedTexts { get; set; }
-
-    /// <summary>What differs on upright screens: members of its components, its place, whether it shows.</summary>
-    public List<PlannedValue>? Upright { get; set; }
-
-    public RectTransform? UprightPlacement { get; init; }
-    public bool? UprightActive { get; init; }
 }
 
 /// <summary>A component while its template is worked out.</summary>

@@ -21,8 +21,7 @@ internal sealed partial class TemplateCompiler
         var values = new Dictionary<TypeSchema.Member, (PlannedValue Value, SourceLine Source)>(ReferenceEqualityComparer.Instance);
         foreach (var setting in component.Settings)
         {
-            if (IsUpright(setting)) KeepUpright(component, setting);
-            else if (!component.Schema.TryGet(setting.Name, out var member)) Unknown(setting, component.Type.Name, Names(component));
+            if (!component.Schema.TryGet(setting.Name, out var member)) Unknown(setting, component.Type.Name, Names(component));
             else if (member.Set == null) Wire(component, member, setting);
             else if (ValueOf(member.Type, setting) is { } value)
             {
@@ -120,12 +119,15 @@ internal sealed partial class TemplateCompiler
     /// <summary>Lets a language change find the text again.</summary>
     private static void KeepKey(ComponentNode component, TypeSchema.Member member, TextValue text)
     {
+        var entry = TypeSchema.Of(typeof(TextKeys.Entry));
         (component.Node.KeyedTexts ??= []).Add(new DataValue(typeof(TextKeys.Entry),
         [
-            (MemberOf<TextKeys.Entry>(nameof(TextKeys.Entry.Target)), new PartValue(component.Part, transform: false)),
-            (MemberOf<TextKeys.Entry>(nameof(TextKeys.Entry.Member)), new ConstantValue(member.Name)),
-            (MemberOf<TextKeys.Entry>(nameof(TextKeys.Entry.Key)), new ConstantValue(text.Key)),
-            (MemberOf<TextKeys.Entry>(nameof(TextKeys.Entry.Shown)), text),
+            (Of(nameof(TextKeys.Entry.Target)), new PartValue(component.Part, transform: false)),
+            (Of(nameof(TextKeys.Entry.Member)), new ConstantValue(member.Name)),
+            (Of(nameof(TextKeys.Entry.Key)), new ConstantValue(text.Key)),
+            (Of(nameof(TextKeys.Entry.Shown)), text),
         ]));
+
+        TypeSchema.Member Of(string name) => entry.TryGet(name, out var found) ? found : throw new MissingMemberException(name);
     }
 }

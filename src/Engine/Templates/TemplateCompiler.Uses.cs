@@ -90,28 +90,22 @@ internal sealed partial class TemplateCompiler
     private SettingList WithStyles(Type type, SettingList own)
     {
         var defaults = library.Theme.Defaults(type);
-        var (style, upright) = (own.Take("style"), own.Take(Portrait + "style"));
-        if (defaults.Length == 0 && style == null && upright == null) return own;
+        var style = own.Take("style");
+        if (defaults.Length == 0 && style == null) return own;
 
         var merged = new SettingList(defaults.Length + own.Rest.Count);
         foreach (var attribute in defaults) SetStyled(merged, attribute);
-        AddStyles(merged, type, style, "");
-        AddStyles(merged, type, upright, Portrait);
+        if (style is { } named)
+            foreach (var name in named.Text.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+                if (library.Theme.Named(type, name) is { } attributes)
+                    foreach (var attribute in attributes) SetStyled(merged, attribute);
+                else
+                {
+                    var hint = NearestName.Hint(name, library.Theme.StyleNames(type), "the theme has");
+                    Error(named, $"there is no style '{name}' for {type.Name}{hint}");
+                }
         foreach (var setting in own.Rest) merged.Set(setting);
         return merged;
-    }
-
-    private void AddStyles(SettingList settings, Type type, in Setting? style, string prefix)
-    {
-        if (style is not { } named) return;
-        foreach (var name in named.Text.Split(' ', StringSplitOptions.RemoveEmptyEntries))
-            if (library.Theme.Named(type, name) is { } attributes)
-                foreach (var attribute in attributes) SetStyled(settings, attribute with { Name = prefix + attribute.Name });
-            else
-            {
-                var hint = NearestName.Hint(name, library.Theme.StyleNames(type), "the theme has");
-                Error(named, $"there is no style '{name}' for {type.Name}{hint}");
-            }
     }
 
     /// <summary>Tries every style on an element of its own.</summary>

@@ -52,8 +52,6 @@ internal sealed partial class TemplateCompiler(TemplateLibrary library, ContentE
             Active = TakeFlag(settings, "active"),
             Layer = TakeLayer(settings) ?? parent?.Layer ?? Layers.Default,
             Tag = settings.Take("tag")?.Text ?? "",
-            UprightPlacement = isRectangle ? TakeUprightPlacement(settings) : null,
-            UprightActive = parent != null && settings.Take(Portrait + "active") is { } shown ? ValueOf(typeof(bool), shown) is ConstantValue { Value: true } : null,
             Placement = TakePlacement(settings, isRectangle),
         };
         _nodes.Add(node);
@@ -106,7 +104,6 @@ internal sealed partial class TemplateCompiler(TemplateLibrary library, ContentE
             _assignments.Add(new Assignment(part, entries!, new ListValue(entries!.Type, typeof(TextKeys.Entry), texts), default));
             components.Add(new ComponentPlan(part, typeof(TextKeys), true));
         }
-        if (PlanPortrait(node) is { } portrait) components.Add(portrait);
         var parent = node.Parent?.Part ?? -1;
         return new ObjectPlan(node.Part, parent, node.Name, node.Placement, node.Active, node.Layer, node.Tag, [.. components]);
     }

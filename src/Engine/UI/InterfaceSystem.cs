@@ -1,5 +1,4 @@
 using Hubbub.Engine.Rendering;
-using Hubbub.Engine.Templates;
 using SkiaSharp;
 
 namespace Hubbub.Engine.UI;
@@ -172,7 +171,6 @@ public sealed class InterfaceSystem : IPainted, IDisposable
     {
         if (size.IsEmpty) return; // minimised: keep everything as it is
         _size = size;
-        foreach (var look in _host.Objects.FindAll<PortraitLook>(includeInactive: true)) look.Refresh();
         foreach (var canvas in _canvases) canvas.Refresh();
         foreach (var fitter in _host.Objects.FindAll<SafeArea>()) fitter.Refresh();
         RepaintAll();

@@ -88,32 +88,4 @@ public class LayoutTests
         page.Test.Step();
         Assert.Equal(canvasWidth, MathF.Round(canvas.Width));
     }
-
-    [Fact]
-    public void AnUprightScreenMayShowThingsInAnotherWay()
-    {
-        using var page = new TestPage("""
-            <Panel name="side" anchor="right" size="700 900" portrait.anchor="bottom-stretch" portrait.height="1108" portrait.style="sheet">
-              <Grid name="cards" columns="4" portrait.columns="5"><Panel name="hint" size="10" portrait.active="false"/></Grid>
-            </Panel>
-            """);
-        var (side, cards) = (page.Box("side"), page.Find<Grid>("cards"));
-        var copy = side.GameObject.Clone(side.Parent, active: false);
-        Turn(1080, 1920);
-        Assert.Equal((new Vector2(1080, 1108), new Corners(56, 56, 0, 0)), (side.Size, page.Find<Panel>("side").Corners));
-        Assert.Equal((5, false), (cards.Columns, page.Box("hint").GameObject.ActiveSelf));
-        Assert.Equal(5, copy.GetComponentInChildren<Grid>(includeInactive: true)!.Columns);
-        cards.Columns = 6;
-        Turn(1920, 1080);
-        Assert.Equal((new Vector2(700, 900), default, 4, true),
-            (side.Size, page.Find<Panel>("side").Corners, cards.Columns, page.Box("hint").GameObject.ActiveSelf));
-        Turn(1080, 1920);
-        Assert.Equal(6, cards.Columns);
-
-        void Turn(int width, int height)
-        {
-            ((HeadlessDisplay)page.Test.Host.Display).Size = new Size(width, height);
-            page.Test.Step();
-        }
-    }
 }
