@@ -141,12 +141,17 @@ internal sealed class WorldPainter
         }
     }
 
+    private static void Switch(GL gl, EnableCap step, bool isOn)
+    {
+        if (isOn) gl.Enable(step);
+        else gl.Disable(step);
+    }
+
     private static void SetBlend(GL gl, BlendMode mode)
     {
         // The edge of a cut-out covers some of a pixel's shades, which needs no order among surfaces.
-        foreach (var step in (ReadOnlySpan<EnableCap>)[EnableCap.SampleAlphaToCoverage, EnableCap.SampleAlphaToOne])
-            if (mode == BlendMode.Cutout) gl.Enable(step);
-            else gl.Disable(step);
+        Switch(gl, EnableCap.SampleAlphaToCoverage, mode == BlendMode.Cutout);
+        Switch(gl, EnableCap.SampleAlphaToOne, mode == BlendMode.Cutout);
         if (mode is BlendMode.Opaque or BlendMode.Cutout)
         {
             gl.Disable(EnableCap.Blend);
