@@ -82,7 +82,7 @@ internal sealed class WorldPainter
         for (var i = 0; i < _list.Count; i++)
         {
             ref readonly var call = ref _list[i];
-            if (hasSky && call.Material.Blend != BlendMode.Opaque)
+            if (hasSky && !call.Material.IsSolid)
             {
                 DrawSky();
                 hasSky = false;
@@ -93,6 +93,7 @@ internal sealed class WorldPainter
         }
         if (hasSky) DrawSky();
         gl.DepthMask(true);
+        SetBlend(gl, BlendMode.Opaque); // not everybody who draws next knows about cut-outs
     }
 
     private unsafe void DrawMesh(in DrawCall call)
@@ -142,7 +143,11 @@ internal sealed class WorldPainter
 
     private static void SetBlend(GL gl, BlendMode mode)
     {
-        if (mode == BlendMode.Opaque)
+        // The edge of a cut-out covers some of a pixel's shades, which needs no order among surfaces.
+        foreach (var step in (ReadOnlySpan<EnableCap>)[EnableCap.SampleAlphaToCoverage, EnableCap.SampleAlphaToOne])
+            if (mode == BlendMode.Cutout) gl.Enable(step);
+            else gl.Disable(step);
+        if (mode is BlendMode.Opaque or BlendMode.Cutout)
         {
             gl.Disable(EnableCap.Blend);
             return;

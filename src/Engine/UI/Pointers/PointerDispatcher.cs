@@ -8,6 +8,8 @@ internal sealed class PointerDispatcher(Host host)
     /// <summary>A finger that moves less than this many inches has not begun to drag.</summary>
     private const float DragInches = 0.08f;
 
+    private const float PageNotches = 5;
+
     private readonly List<PointerEvent> _pointers = [];
     private readonly List<(PointerEvent Pointer, IHoverable Hovered)> _hovered = [];
     private readonly List<IHoverable> _under = [];
@@ -25,7 +27,7 @@ internal sealed class PointerDispatcher(Host host)
             {
                 if (i < 0) Hover();
                 else if (i < input.Touches.Count) Follow(input.Touches[i]);
-                else if (input.Wheel.Y != 0) Turn(input.Wheel.Y);
+                else if (NotchesOf(input) is var notches && notches != 0) Turn(notches);
             }
             catch (Exception exception) // one failing handler leaves the other fingers alone
             {
@@ -119,6 +121,10 @@ internal sealed class PointerDispatcher(Host host)
         mouse.Position = host.Input.MousePosition;
         if (mouse.Delta != Vector2.Zero || host.Interface.HasChanged || mouse.Target is { ActiveInHierarchy: false }) Aim(mouse);
     }
+
+    /// <summary>The keys for pages turn the wheel, too.</summary>
+    private static float NotchesOf(InputState input) =>
+        input.Wheel.Y + (input.IsPressed(Key.PageUp) ? PageNotches : 0) - (input.IsPressed(Key.PageDown) ? PageNotches : 0);
 
     private void Turn(float notches)
     {
