@@ -11,7 +11,7 @@ namespace Hubbub.LocalServer;
 /// </summary>
 public sealed class Server : IDisposable
 {
-    private const double PingInterval = 3, SaveInterval = 10;
+    private const double PingInterval = 3, SaveInterval = 2;
 
     private readonly ConcurrentQueue<Session> _newcomers = new();
     private readonly List<Session> _sessions = [];
