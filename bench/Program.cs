@@ -4,6 +4,7 @@ using Hubbub.Bench;
 var topics = new Dictionary<string, Action>
 {
     ["data"] = DataTopic.Run,
+    ["drawing"] = DrawingTopic.Run,
     ["interface"] = InterfaceTopic.Run,
     ["network"] = NetworkTopic.Run,
     ["physics"] = PhysicsTopic.Run,
