@@ -18,6 +18,10 @@ internal static class PhysicsTopic
         Race.Header($"{Units} units, one frame", "standing", "moved by others", "each walking by itself");
         Race.Run("blocks and 30 zones", Scene(Standing), Scene(MovedByOthers), Scene(Walking));
         Race.Run("and 100 balls in their way", Scene(Standing, balls: 100), Scene(MovedByOthers, balls: 100), Scene(Walking, balls: 100));
+
+        var boxes = Blocks(new Random(1));
+        Race.Header("a chunk of blocks that changed", "new collision mesh");
+        Race.Run($"{boxes.Length} boxes", () => CollisionMesh.FromBoxes(boxes));
     }
 
     private static void Standing(CharacterController unit, int frame) { }
@@ -75,8 +79,15 @@ internal static class PhysicsTopic
         };
     }
 
-    /// <summary>Flat ground with some low and some high blocks, in as many boxes as a chunk of a played map has.</summary>
     private static void Chunk(Vector3 corner, Random random)
+    {
+        var chunk = new GameObject("chunk").AddComponent<MeshCollider>();
+        chunk.Transform.Position = corner;
+        chunk.Mesh = CollisionMesh.FromBoxes(Blocks(random));
+    }
+
+    /// <summary>Flat ground with some low and some high blocks, in as many boxes as a chunk of a played map has.</summary>
+    private static Bounds[] Blocks(Random random)
     {
         var boxes = new List<Bounds> { new(new Vector3(0, -1, 0), new Vector3(16, 0, 16)) };
         for (int i = 0; i < 20; i++)
@@ -84,9 +95,7 @@ internal static class PhysicsTopic
             var at = new Vector3(random.Next(16), 0, random.Next(16));
             boxes.Add(new Bounds(at, at + new Vector3(1, i % 2 == 0 ? 0.25f : 2, 1)));
         }
-        var chunk = new GameObject("chunk").AddComponent<MeshCollider>();
-        chunk.Transform.Position = corner;
-        chunk.Mesh = CollisionMesh.FromBoxes(boxes.ToArray());
+        return boxes.ToArray();
     }
 
     private static Vector3 Somewhere(Random random, float height) =>

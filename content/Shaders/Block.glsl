@@ -21,10 +21,10 @@ void main() {
     vec3 place = (world * vec4(position, 1.0)).xyz;
     vec3 facing = normalize(mat3(world) * normal);
     vec4 dye = uv.x < 0.5 ? vec4(1.0) : uv.x < 1.5 ? _Color1 : uv.x < 2.5 ? _Color2 : _Color3;
-    vec3 albedo = mix(color.rgb * toLight(dye.rgb * _Color.rgb), vec3(1.0), _Highlight);
+    vec3 albedo = color.rgb * toLight(dye.rgb * _Color.rgb);
 
-    vec3 shade = albedo * mix(ambient(facing), vec3(1.0), uv.y);
-    vec3 shine = albedo * sun(facing) * (1.0 - uv.y);
+    vec3 shade = mix(albedo * mix(ambient(facing), vec3(1.0), uv.y), vec3(1.0), _Highlight);
+    vec3 shine = albedo * sun(facing) * (1.0 - uv.y) * (1.0 - _Highlight);
     float fog = fogAt(place);
     dark = mix(toScreenColor(shade), fogColor.rgb, fog);
     lit = mix(toScreenColor(shade + shine), fogColor.rgb, fog);

@@ -1,6 +1,7 @@
 #include "World.glsl"
 
-// The far side of a surface, a little larger than the surface itself: what sticks out is a line around it.
+// The far side of a surface, a little larger than the surface itself: what sticks out is a line around it. It lies somewhat behind
+// the surface, so that the parts of one character hide the lines between them.
 
 #ifdef VERTEX
 uniform float _OutlineWidth = 0.025;
@@ -9,8 +10,11 @@ in vec3 position;
 in vec3 normal;
 
 void main() {
-    vec3 place = (world * vec4(position, 1.0)).xyz;
-    gl_Position = toScreen * vec4(place + normalize(mat3(world) * normal) * _OutlineWidth, 1.0);
+    vec4 place = world * vec4(position, 1.0);
+    place.xyz += normalize(mat3(world) * normal) * _OutlineWidth;
+    gl_Position = toScreen * place;
+    vec4 behind = toScreen * (place + vec4(forward.xyz * 0.5, 0.0));
+    gl_Position.z = behind.z / behind.w * gl_Position.w;
 }
 #endif
 

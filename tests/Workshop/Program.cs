@@ -1,10 +1,15 @@
 using Hubbub.Engine.Hosting;
+using Hubbub.Game.Core;
 using Hubbub.Workshop;
 
 return new Launcher
 {
     Title = "Hubbub Workshop",
     StartScene = "Workshop",
-    ComponentAssemblies = [typeof(StartPage).Assembly],
-    Prepare = (_, _) => BackKey.Place(),
+    ComponentAssemblies = [.. GameSetup.ComponentAssemblies, typeof(StartPage).Assembly],
+    Prepare = (host, _) =>
+    {
+        GameSetup.Prepare(host);
+        BackKey.Place();
+    },
 }.Run(args);

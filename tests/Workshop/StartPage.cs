@@ -2,6 +2,7 @@ using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
+using Hubbub.Game.Core;
 
 namespace Hubbub.Workshop;
 
@@ -24,13 +25,18 @@ public sealed class StartPage : Column
     }
 }
 
-/// <summary>Escape leads back to the start page, from any scene.</summary>
+/// <summary>Escape leads back to the start page. Scenes of the game close their popups first and go back by themselves.</summary>
 public sealed class BackKey : Component
 {
     public static void Place() => Host.Current.Scenes.Keep(new GameObject("Back key").AddComponent<BackKey>().GameObject);
 
+    public static void Leave()
+    {
+        if (!Host.Current.Scenes.IsLoaded("Workshop")) Host.Current.Scenes.Load("Workshop");
+    }
+
     protected override void OnUpdate()
     {
-        if (Inputs.IsPressed(Key.Escape) && !Host.Current.Scenes.IsLoaded("Workshop")) Host.Current.Scenes.Load("Workshop");
+        if (Inputs.IsPressed(Key.Escape) && !GameManager.Get().scene.IsAlive()) Leave();
     }
 }

@@ -49,6 +49,7 @@ public sealed partial class Host : IDisposable
         Audio = new AudioSystem(this);
         Interface = new InterfaceSystem(this);
         Renderer = new Renderer(this);
+        Sprites.Add(Renderer.Pictures.Get);
     }
 
     public HostOptions Options { get; }

@@ -69,6 +69,8 @@ public abstract class Component : EngineObject
     /// </summary>
     public Routine Run(IEnumerator<Wait?> steps) => Host.Current.Routines.Start(this, steps);
 
+    public bool HasRoutines => Routines is { Count: > 0 };
+
     public void StopRoutines()
     {
         if (Routines == null) return;

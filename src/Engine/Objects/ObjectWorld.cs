@@ -153,7 +153,7 @@ public sealed class ObjectWorld(Host host)
             for (var i = 0; i < count; i++)
             {
                 var component = _components[i];
-                if (component is not { IsAlive: true } || !component.State.HasFlag(ComponentState.Started)) continue;
+                if (component is not { IsAlive: true } || (component.State & ComponentState.Started) == 0) continue;
                 Guarded.Run(hook, component);
             }
         }

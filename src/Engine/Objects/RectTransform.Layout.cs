@@ -101,8 +101,10 @@ public sealed partial class RectTransform
         var parent = ParentSize;
         var size = new Vector2(width, height);
         var corner = new Vector2(left, parent.Y - top - height);
-        _anchoredPosition = corner + size * _pivot - parent * (_anchorMin + (_anchorMax - _anchorMin) * _pivot);
-        _sizeDelta = size - Span;
+        var position = corner + size * _pivot - parent * (_anchorMin + (_anchorMax - _anchorMin) * _pivot);
+        var delta = size - Span;
+        if (position == _anchoredPosition && delta == _sizeDelta) return;
+        (_anchoredPosition, _sizeDelta) = (position, delta);
         RefreshSize();
     }
 
@@ -152,8 +154,7 @@ public sealed partial class RectTransform
     protected override void OnParentChanged()
     {
         RefreshSize();
-        InvalidateLayout();
-        RepaintTree();
+        InvalidateTree(); // sizes and colours may come from what it now stands on
     }
 
     /// <summary>A label of the world has a space of its own; where it is shown is worked out afterwards.</summary>
@@ -177,8 +178,9 @@ public sealed partial class RectTransform
     /// <summary>Measures everything from here down afresh.</summary>
     internal void InvalidateTree()
     {
-        Graphic?.OnContentChanged();
-        for (var i = 0; i < Children.Count; i++) (Children[i] as RectTransform)?.InvalidateTree();
+        MarkUnsettled();
+        InvalidateLayout();
+        RepaintTree();
     }
 
     private bool IsArranged => !_floating && Parent is RectTransform { Graphic.Arranges: true };

@@ -39,7 +39,10 @@ public sealed class Signal : SignalBase
     public void Clear() => _listeners = [];
 
     /// <summary>Replaces the listeners from code.</summary>
-    public void Set(Action listener) => _listeners = [listener];
+    public void Set(Action listener)
+    {
+        if (_listeners is not [var only] || only != listener) _listeners = [listener];
+    }
 
     public void Invoke()
     {
@@ -66,7 +69,10 @@ public sealed class Signal<T> : SignalBase
     public void Clear() => _listeners = [];
 
     /// <summary>Replaces the listeners from code.</summary>
-    public void Set(Action<T> listener) => _listeners = [listener];
+    public void Set(Action<T> listener)
+    {
+        if (_listeners is not [var only] || only != listener) _listeners = [listener];
+    }
 
     public void Invoke(T value)
     {

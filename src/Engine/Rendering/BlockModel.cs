@@ -58,6 +58,7 @@ public sealed class BlockModel : Visual
         var isNear = Meshes.Rounding * list.PixelsPerUnit(Reach.Center) > 0.7f;
         var (mesh, material) = (isNear ? Meshes.Near : Meshes.Far, ShownMaterial);
         list.Add(mesh, 0, material, this);
+        if (material.Blend != BlendMode.Opaque) list.Add(mesh, 0, Host.Current.Renderer.Models.Insides, this);
         if (material.Outline is { } outline) list.Add(mesh, 0, outline, this);
     }
 

@@ -32,13 +32,25 @@ public sealed class ImageTexture(SKImage image, bool smooth = true) : Texture
     }
 
     /// <summary>Reads a PNG, JPEG, WebP or GIF; null when the bytes are none of them or the picture is too large.</summary>
-    public static ImageTexture? Decode(ReadOnlySpan<byte> file, bool smooth = true)
+    public static ImageTexture? Decode(ReadOnlySpan<byte> file, bool smooth = true) =>
+        Read(file) is { } image ? new ImageTexture(image, smooth) : null;
+
+    /// <summary>The same without holding up the host. It can be waited for.</summary>
+    public static PictureDecoding DecodeOnWorker(byte[] file) => new(() => Read(file)?.ToRasterImage(true));
+
+    /// <summary>What the file's head says of its size; null when it is no picture.</summary>
+    public static Size? SizeOf(ReadOnlySpan<byte> file)
     {
         using var data = SKData.CreateCopy(file);
         using var codec = SKCodec.Create(data);
-        if (codec == null || Math.Max(codec.Info.Width, codec.Info.Height) > LargestSide) return null;
-        var image = SKImage.FromEncodedData(data);
-        return image == null ? null : new ImageTexture(image, smooth);
+        return codec == null ? null : new Size(codec.Info.Width, codec.Info.Height);
+    }
+
+    private static SKImage? Read(ReadOnlySpan<byte> file)
+    {
+        if (SizeOf(file) is not { } size || Math.Max(size.Width, size.Height) > LargestSide) return null;
+        using var data = SKData.CreateCopy(file);
+        return SKImage.FromEncodedData(data);
     }
 
     private unsafe uint Upload(GL gl)

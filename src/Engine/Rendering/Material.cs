@@ -100,6 +100,13 @@ public sealed class Material(string shader)
         }
     }
 
+    /// <summary>Hides what is behind it. Solid surfaces do; of see-through ones only those that are there for nothing else.</summary>
+    internal bool WritesDepth
+    {
+        get => field || _blend == BlendMode.Opaque;
+        init;
+    }
+
     /// <summary>Numbers a material, so that drawing can keep equal ones together.</summary>
     internal int Id { get; } = Host.Current.Renderer.NextMaterialId();
 

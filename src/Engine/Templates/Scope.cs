@@ -30,6 +30,9 @@ internal sealed class Identified(Setting id, ObjectNode node, ComponentNode? com
     public ObjectNode Node => node;
     public ComponentNode? Component => component;
 
+    /// <summary>Another one with this id. Each can be kept by an owner of its own, but nobody can refer to them.</summary>
+    public Identified? Twin { get; set; }
+
     /// <summary>Somebody refers to it or keeps it in a field.</summary>
     public bool IsUsed { get; set; }
 }

@@ -30,7 +30,9 @@ internal sealed partial class TemplateCompiler
         if (from.Scope.Ids.TryGetValue(id, out var found))
         {
             found.IsUsed = true;
-            return found;
+            if (found.Twin == null) return found;
+            Error(from, $"{from.Name}: '#{id}' could be line {found.Id.Line} or line {found.Twin.Id.Line}");
+            return null;
         }
         Error(from, $"there is no id '{id}' in this file" + NearestName.Hint(id, from.Scope.Ids.Keys, "there are"));
         return null;

@@ -93,9 +93,9 @@ internal sealed partial class TemplateCompiler(TemplateLibrary library, ContentE
 
     private void AddId(Identified identified)
     {
+        _ids.Add(identified);
         var id = identified.Id;
-        if (id.Scope.Ids.TryAdd(id.Text, identified)) _ids.Add(identified);
-        else Error(id, $"the id '{id.Text}' is taken by line {id.Scope.Ids[id.Text].Id.Line}");
+        if (!id.Scope.Ids.TryAdd(id.Text, identified)) id.Scope.Ids[id.Text].Twin = identified;
     }
 
     private ObjectPlan PlanObject(ObjectNode node)

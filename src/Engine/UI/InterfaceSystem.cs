@@ -1,3 +1,4 @@
+using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Templates;
 using SkiaSharp;
 
@@ -60,11 +61,18 @@ public sealed class InterfaceSystem : IPainted, IDisposable
         }
     }
 
+    /// <summary>For players whom motion disturbs: things fade in and out where they are.</summary>
+    public bool LessMotion { get; set; }
+
     /// <summary>What the keyboard speaks to.</summary>
     public Focus Focus { get; }
 
     /// <summary>Every icon that <see cref="Icon.Shape"/> knows.</summary>
     public IEnumerable<string> IconNames => Icons.Names;
+
+    /// <summary>An icon as a square picture, for what shows sprites; null when there is no such icon.</summary>
+    public Sprite? PaintIcon(string name, int side, Color main, Color accent, Color ground) =>
+        Icons.Find(name) is { } icon ? new Sprite(new ImageTexture(_painter.PaintIcon(icon, side, main, accent, ground))) : null;
 
     /// <summary>In the order they are painted.</summary>
     internal IReadOnlyList<Canvas> Canvases => _canvases;

@@ -9,11 +9,13 @@ public static class GameSetup
 
     public static IReadOnlyList<Assembly> ComponentAssemblies { get; } = [typeof(GameSetup).Assembly];
 
-    /// <summary>Makes the texts that came with the game readable before any content is downloaded.</summary>
+    /// <summary>Makes the texts and pictures that came with the game ready before any content is downloaded.</summary>
     public static void Prepare(Host host)
     {
         host.Content.Checks.Add(Localizer.Folder + "/", ".xml", StringFile.Check);
         Localizer.Get().Initialize();
+        IconSprites.AddTo(host);
+        host.Sprites.Add(name => PictureBook.Get().FindModel(Path.ChangeExtension(name, null)) is { } model ? host.Renderer.Pictures.Get(model) : null);
         GameFront.Current = GameManager.Get();
     }
 }

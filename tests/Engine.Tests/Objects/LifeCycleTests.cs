@@ -82,6 +82,17 @@ public sealed class LifeCycleTests : IDisposable
     }
 
     [Fact]
+    public void WhoIsSwitchedOffOrDestroyedLeavesTheOthersTheirFrames()
+    {
+        var probes = Enumerable.Range(0, 4).Select(_ => new GameObject().AddComponent<Probe>()).ToArray();
+        _host.Step();
+        probes[0].Enabled = false;
+        probes[2].GameObject.Destroy();
+        _host.Step(3);
+        Assert.Equal([1, 4, 1, 4], probes.Select(probe => probe.Notes.Count(note => note == "late")));
+    }
+
+    [Fact]
     public void AFailingHookIsLoggedAndLeavesTheOthersAlone()
     {
         new GameObject().AddComponent<Failing>();
@@ -89,6 +100,16 @@ public sealed class LifeCycleTests : IDisposable
         _host.Step();
         Assert.Contains("update", probe.Notes);
         _host.ExpectError("A callback failed on Failing");
+    }
+
+    [Fact]
+    public void WhatComesAfterAComponentThatLeftStillRuns()
+    {
+        var (first, second) = (new GameObject().AddComponent<Probe>(), new GameObject().AddComponent<Probe>());
+        _host.Step();
+        first.Enabled = false;
+        _host.Step(2);
+        Assert.Equal((1, 3), (first.Notes.Count(note => note == "update"), second.Notes.Count(note => note == "update")));
     }
 
     [Fact]

@@ -103,6 +103,30 @@ public sealed class ControllerTests : IDisposable
         Assert.Equal(0, unit.Transform.Position.Y, 1e-3f);
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void ALongStrollThroughRubbleNeverEndsInsideSomething(int seed)
+    {
+        var random = new Random(seed);
+        Ground();
+        for (var i = 0; i < 60; i++)
+            Box(Somewhere(random.Next(3)), new Vector3(1 + random.NextSingle() * 2), new Vector3(random.Next(-50, 50), random.Next(360), random.Next(-50, 50)));
+        var unit = Unit(new Vector3(0, 8, 0));
+        var (direction, inside) = (Vector3.Zero, new Collider[4]);
+        for (var i = 0; i < 4000; i++)
+        {
+            if (i % 40 == 0) direction = Vector3.Normalize(Somewhere(0) - unit.Transform.Position with { Y = 0 });
+            unit.Move(direction * 0.1f + new Vector3(0, i % 90 < 12 ? 0.15f : -0.2f, 0));
+            var middle = unit.Transform.Position + unit.Center;
+            var core = new Vector3(0, unit.Height / 2 - unit.Radius, 0);
+            var touched = PhysicsWorld.Current.OverlapCapsule(middle - core, middle + core, unit.Radius - 0.02f, inside);
+            Assert.True(touched == 1 && inside[0] == unit, $"After {i} moves it is inside something at {unit.Transform.Position}.");
+        }
+
+        Vector3 Somewhere(float height) => new(random.NextSingle() * 16 - 8, height, random.NextSingle() * 16 - 8);
+    }
+
     [Fact]
     public void ContactsTellWhatItStandsOnAndWhatIsInItsWay()
     {

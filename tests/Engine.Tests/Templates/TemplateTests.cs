@@ -277,6 +277,8 @@ public sealed class TemplateTests : IDisposable
     [InlineData("<Knob clicked='Choose(x)'/>", "clicked: Choose does not take x: 'x' is no number")]
     [InlineData("<Dialog mood='sad'/>", "mood: unknown Mood 'sad'; there are Calm, Cheerful")]
     [InlineData("<Dialog target='#gone'/>", "there is no id 'gone' in this file")]
+    [InlineData("<Label id='title'/>", "Dialog.title already keeps another object of that id")]
+    [InlineData("<Dialog target='#title'><Label id='title'/></Dialog>", "target: '#title' could be line 1 or line 2")]
     [InlineData("<Dialog cell='Cells/Rwo'/>", "cell: there is no template 'Cells/Rwo'; did you mean 'Cells/Row'?")]
     [InlineData("<Dialog><secton height='1'/></Dialog>", "Dialog has no property 'secton'; did you mean 'sections'?")]
     [InlineData("<Plate anchor='up'/>", "anchor: 'up' is no place")]

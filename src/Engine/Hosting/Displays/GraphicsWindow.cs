@@ -6,16 +6,22 @@ namespace Hubbub.Engine.Hosting.Displays;
 /// <summary>A native window, shown or not, with an OpenGL 3.3 context of its own.</summary>
 internal sealed unsafe class GraphicsWindow : IGraphicsContext, IDisposable
 {
+    /// <summary>The library below keeps its list of windows for the whole process, and several hosts may start at once.</summary>
+    private static readonly Lock OneAtATime = new();
+
     private SDL_GLContextState* _context;
 
     public GraphicsWindow(string title, Size size, bool isShown)
     {
-        Start(isShown);
-        try { Open(title, size, isShown); }
-        catch
+        lock (OneAtATime)
         {
-            Dispose();
-            throw;
+            Start(isShown);
+            try { Open(title, size, isShown); }
+            catch
+            {
+                Close();
+                throw;
+            }
         }
     }
 
@@ -32,6 +38,11 @@ internal sealed unsafe class GraphicsWindow : IGraphicsContext, IDisposable
     public void Swap() => SDL_GL_SwapWindow(Handle);
 
     public void Dispose()
+    {
+        lock (OneAtATime) Close();
+    }
+
+    private void Close()
     {
         if (_context != null) SDL_GL_DestroyContext(_context);
         if (Handle != null) SDL_DestroyWindow(Handle);

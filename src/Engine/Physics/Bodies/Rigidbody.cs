@@ -78,6 +78,7 @@ public sealed partial class Rigidbody : Component
             if (!Directions.IsFinite(value) || IsKinematic) return;
             _velocity = value;
             Solver?.Velocity = value.ToJitter();
+            if (value != default) WakeUp();
         }
     }
 
@@ -91,6 +92,7 @@ public sealed partial class Rigidbody : Component
             if (!Directions.IsFinite(value) || IsKinematic) return;
             _angularVelocity = value;
             Solver?.AngularVelocity = value.ToJitter();
+            if (value != default) WakeUp();
         }
     }
 

@@ -56,28 +56,39 @@ internal sealed partial class CapsuleWalk
 
     private void Look(in Bounds area)
     {
-        PhysicsWorld.Current.CatchUp();
         _near = PhysicsWorld.Current.Borrow();
         var filter = new ObstacleFilter(_owner, PhysicsWorld.Current.Collisions);
         PhysicsWorld.Current.Find(new Reach(area), ref filter, _near);
     }
 
-    /// <summary>Gives way to whatever moved into it, a rising platform, a door or another player, and settles on its skin again.</summary>
+    /// <summary>
+    /// Gives way to whatever moved into it, a rising platform, a door or another player, and settles on its skin again. Where there
+    /// is too little room for that it stays: pushed from side to side it would tremble.
+    /// </summary>
     private void GetFree()
     {
-        for (var i = 0; i < Turns; i++)
+        var start = _core;
+        var first = FindTightest();
+        var tightest = first;
+        for (var i = 0; i < Turns && tightest.Gap < Skin * 0.9f; i++)
         {
-            var deepest = new Proximity(Skin * 0.9f, default, default);
-            var whole = _core.Bounds.Grown(Skin);
-            foreach (var solid in _near)
-            {
-                if (!solid.Bounds.Overlaps(whole) || solid.Collider.Body?.Solver != null) continue; // bodies give way to us
-                var proximity = Proximity.Of(_core, solid.Shape);
-                if (proximity.Gap < deepest.Gap) deepest = proximity;
-            }
-            if (deepest.Normal == default) return;
-            _core = _core.MovedBy(deepest.Normal * (Skin - deepest.Gap));
+            _core = _core.MovedBy(tightest.Normal * (Skin - tightest.Gap));
+            tightest = FindTightest();
         }
+        if (tightest.Gap < Skin * 0.9f && tightest.Gap < first.Gap + Skin) _core = start;
+    }
+
+    private Proximity FindTightest()
+    {
+        var tightest = new Proximity(Skin, default, default);
+        var whole = _core.Bounds.Grown(Skin);
+        foreach (var solid in _near)
+        {
+            if (!solid.Bounds.Overlaps(whole) || solid.Collider.Body?.Solver != null) continue; // bodies give way to us
+            var proximity = Proximity.Of(_core, solid.Shape);
+            if (proximity.Gap < tightest.Gap) tightest = proximity;
+        }
+        return tightest;
     }
 
     /// <summary>Straight up or down, slipping past what it only grazes.</summary>

@@ -83,7 +83,7 @@ public sealed class CharacterController : ConvexCollider
     {
         if (!IsActiveAndEnabled || !Directions.IsFinite(offset)) return TouchedSides.None;
         var start = Transform.Position;
-        Place();
+        Settle();
         var way = _walk.Go(this, MassShape, offset);
         if (way != default) Transform.Position = start + way;
         Touched = _walk.Touched;

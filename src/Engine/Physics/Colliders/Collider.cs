@@ -41,7 +41,7 @@ public abstract class Collider : Component
     {
         get
         {
-            Place();
+            Settle();
             return Leaf.Bounds;
         }
     }
@@ -66,7 +66,7 @@ public abstract class Collider : Component
     /// <summary>The point of the collider that is nearest; the point itself when it lies inside.</summary>
     public Vector3 ClosestPoint(Vector3 point)
     {
-        Place();
+        Settle();
         var solids = PhysicsWorld.Current.Borrow();
         Collect(new Reach(Leaf.Bounds.Grown(1)), solids);
         var closest = point;
@@ -123,6 +123,13 @@ public abstract class Collider : Component
         if (_ignored == null) return;
         foreach (var other in _ignored) other._ignored?.Remove(this);
         _ignored = null;
+    }
+
+    /// <summary>Takes the place where its transform is now, through the world if it is in one: there others may have leant on it.</summary>
+    private protected void Settle()
+    {
+        if (_world != null) _world.CatchUp();
+        else Place();
     }
 
     /// <summary>Looks again which body it belongs to: its object may have moved below another one.</summary>

@@ -8,7 +8,7 @@ internal sealed class RenderScene
     private readonly List<Atmosphere> _atmospheres = [];
     private bool _isStale = true;
 
-    public IReadOnlyList<Visual> Visuals => _visuals;
+    public List<Visual> Visuals => _visuals;
 
     /// <summary>In the order they draw.</summary>
     public List<Camera> Cameras { get; } = [];
@@ -41,8 +41,18 @@ internal sealed class RenderScene
         Touch();
     }
 
-    public void Add(Camera camera) => Cameras.Add(camera);
-    public void Remove(Camera camera) => Cameras.Remove(camera);
+    public void Add(Camera camera)
+    {
+        Cameras.Add(camera);
+        Touch(); // others show again, or no longer
+    }
+
+    public void Remove(Camera camera)
+    {
+        Cameras.Remove(camera);
+        Touch();
+    }
+
     public void Add(SceneLight light) => _lights.Add(light);
     public void Remove(SceneLight light) => _lights.Remove(light);
     public void Add(Atmosphere atmosphere) => _atmospheres.Add(atmosphere);

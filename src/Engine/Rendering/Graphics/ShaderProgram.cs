@@ -34,7 +34,7 @@ internal sealed class ShaderProgram
     /// <summary>The place of the matrix that leads from a mesh into the world.</summary>
     public int World { get; }
 
-    public IReadOnlyList<ShaderProperty> Properties { get; }
+    public ShaderProperty[] Properties { get; }
 
     private static uint Compile(GL gl, ShaderType type, string source)
     {
@@ -45,7 +45,7 @@ internal sealed class ShaderProgram
         return shader;
     }
 
-    private List<ShaderProperty> ListProperties(GL gl)
+    private ShaderProperty[] ListProperties(GL gl)
     {
         gl.UseProgram(Id);
         var properties = new List<ShaderProperty>();
@@ -64,7 +64,7 @@ internal sealed class ShaderProgram
             }
             else properties.Add(ShaderProperty.Read(gl, Id, name, location, type, size));
         }
-        return properties;
+        return [.. properties];
     }
 }
 

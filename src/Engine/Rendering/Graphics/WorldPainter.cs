@@ -11,7 +11,7 @@ internal sealed class WorldPainter
     private readonly ShaderLibrary _shaders;
     private readonly ShadowMap _shadows;
     private readonly DrawList _list = new();
-    private readonly Material _sky = new("Sky") { Faces = Faces.Both }, _shadow = new("Shadow");
+    private readonly Material _sky = new("Sky") { Faces = Faces.Both }, _shadow = new("Depth");
     private readonly uint _viewBuffer, _noVertices;
 
     private Material? _material;
@@ -128,7 +128,7 @@ internal sealed class WorldPainter
             DepthTest.Greater => DepthFunction.Greater,
             _ => DepthFunction.Lequal,
         });
-        gl.DepthMask(material.Blend == BlendMode.Opaque);
+        gl.DepthMask(material.WritesDepth);
         SetBlend(gl, material.Blend);
 
         gl.FrontFace(FrontFaceDirection.CW);

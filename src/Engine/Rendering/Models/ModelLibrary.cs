@@ -9,6 +9,9 @@ internal sealed class ModelLibrary
     /// <summary>What models look like that bring no material of their own.</summary>
     public Material Material => field ??= new Material("Block");
 
+    /// <summary>Drawn before a see-through model, so that one does not see its own insides.</summary>
+    public Material Insides => field ??= new Material("Depth") { Blend = BlendMode.Alpha, Order = -1, WritesDepth = true };
+
     public ModelMeshes Get(ModelGroup model)
     {
         var key = new ModelKey(model);

@@ -12,13 +12,23 @@ internal sealed class LayoutQueue
     private const int MostRounds = 50;
 
     private List<RectTransform> _waiting = [], _running = [];
+    private bool _isRunning;
 
     public void Add(RectTransform rectangle)
     {
         if (_waiting.Count == 0 || _waiting[^1] != rectangle) _waiting.Add(rectangle);
     }
 
+    /// <summary>Called again by what a layout sets off, it leaves the rest to the first call.</summary>
     public void Run()
+    {
+        if (_isRunning) return;
+        _isRunning = true;
+        try { Settle(); }
+        finally { _isRunning = false; }
+    }
+
+    private void Settle()
     {
         for (var round = 0; _waiting.Count > 0; round++)
         {

@@ -9,7 +9,7 @@ internal sealed class DamagedArea
 
     private readonly List<SKRectI> _parts = new(Most + 1);
 
-    public IReadOnlyList<SKRectI> Parts => _parts;
+    public List<SKRectI> Parts => _parts;
     public bool IsEmpty => _parts.Count == 0;
 
     public void Clear() => _parts.Clear();

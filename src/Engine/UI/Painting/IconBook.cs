@@ -5,12 +5,19 @@ using SkiaSharp;
 namespace Hubbub.Engine.UI;
 
 /// <summary>The icons of the house, read from one text file: solid shapes in three tones on a grid of 32.</summary>
-internal sealed class IconBook(ContentLibrary content) : IDisposable
+internal sealed class IconBook : IDisposable
 {
     public const float Grid = 32;
-    private const string Path = "Icons/Icons.txt";
+    private const string Folder = "Icons/", Path = Folder + "Icons.txt";
 
+    private readonly ContentLibrary _content;
     private Dictionary<string, List<Part>>? _icons;
+
+    public IconBook(ContentLibrary content)
+    {
+        _content = content;
+        content.Checks.Add(Folder, ".txt", (path, errors) => Read(path, errors));
+    }
 
     /// <summary>The parts from bottom to top; null when nobody drew such an icon.</summary>
     public IReadOnlyList<Part>? Find(string name) => (_icons ??= Load()).GetValueOrDefault(name);
@@ -19,10 +26,18 @@ internal sealed class IconBook(ContentLibrary content) : IDisposable
 
     private Dictionary<string, List<Part>> Load()
     {
+        var errors = new ContentErrors();
+        var icons = Read(Path, errors);
+        foreach (var error in errors.All) Log.Error(error.ToString());
+        return icons;
+    }
+
+    private Dictionary<string, List<Part>> Read(string path, ContentErrors errors)
+    {
         var icons = new Dictionary<string, List<Part>>(StringComparer.OrdinalIgnoreCase);
         var parts = new List<Part>();
         var number = 0;
-        foreach (var line in (content.ReadText(Path) ?? "").Split('\n'))
+        foreach (var line in (_content.ReadText(path) ?? "").Split('\n'))
         {
             number++;
             if (line.StartsWith('#') || string.IsNullOrWhiteSpace(line)) continue;
@@ -31,7 +46,7 @@ internal sealed class IconBook(ContentLibrary content) : IDisposable
                 try { parts.Add(Read(line.Split(' ', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))); }
                 catch (Exception exception) when (exception is FormatException or IndexOutOfRangeException)
                 {
-                    Log.Error($"{Path}({number}): '{line.Trim()}' is no part of an icon; the file's first lines say how one is written.");
+                    errors.Add(path, number, $"'{line.Trim()}' is no part of an icon; the file's first lines say how one is written");
                 }
         }
         return icons;

@@ -12,6 +12,18 @@ public sealed partial class Painter
     private readonly SKPath _sector = new();
     private readonly Dictionary<(Color Tint, bool Greyscale), SKColorFilter> _tints = [];
 
+    /// <summary>Paints an icon on a ground of its own instead of on the screen.</summary>
+    internal SKImage PaintIcon(IReadOnlyList<IconBook.Part> icon, int side, Color main, Color accent, Color ground)
+    {
+        using var surface = SKSurface.Create(new SKImageInfo(side, side));
+        var screen = Canvas;
+        Canvas = surface.Canvas;
+        Canvas.Clear(ToSkia(ground));
+        Draw(icon, SKRect.Inflate(SKRect.Create(side, side), -side / 5f, -side / 5f), main, accent, ground);
+        Canvas = screen;
+        return surface.Snapshot();
+    }
+
     internal void BeginPicture(Color tint, bool greyscale)
     {
         _picture.Color = ToSkia(Color.White.WithAlpha(tint.A));

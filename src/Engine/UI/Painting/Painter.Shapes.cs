@@ -34,15 +34,42 @@ public sealed partial class Painter
     {
         if (plate.Halo > 0) DrawHalo(plate, box);
         if (plate.Shadow.Opacity > 0) DrawShadow(plate, box);
-        if (plate.Color is { } color)
+        if (plate.Color is not { } color)
         {
-            var face = box with { Bottom = box.Bottom - plate.Lip };
-            if (plate.Lip > 0) DrawLip(plate, box, face);
-            Fill(face, plate.Corners, color, plate.ColorBelow);
-            if (plate.Tail > 0) DrawTail(plate, face, plate.ColorBelow ?? color);
-            if (plate.Shine > 0) DrawShine(SKRect.Inflate(face, -plate.Ring, -plate.Ring), plate.Corners + -plate.Ring, ShineHeight, plate.Shine);
+            if (plate.Ring > 0) DrawRing(box, plate.Corners, -plate.Ring, 0, plate.RingColor);
+            return;
         }
-        if (plate.Ring > 0) DrawRing(box, plate.Corners, -plate.Ring, 0, plate.RingColor);
+        var face = box with { Bottom = box.Bottom - plate.Lip };
+        if (plate.Lip > 0) DrawLip(plate, box, face);
+        if (color.A < 1 || plate.ColorBelow is { A: < 1 } || plate.RingColor.A < 1 && plate.Ring > 0) DrawThinFace(plate, face, color);
+        else DrawFace(plate, face, color);
+        if (plate.Tail > 0) DrawTail(plate, face, plate.ColorBelow ?? color);
+    }
+
+    /// <summary>From the outside in, each part over the one before: far cheaper than rings, and no seam shows.</summary>
+    private void DrawFace(in Plate plate, SKRect face, Color color)
+    {
+        var corners = plate.Corners;
+        if (plate.Ring > 0)
+        {
+            Fill(face, corners, plate.RingColor);
+            (face, corners) = (SKRect.Inflate(face, -plate.Ring, -plate.Ring), corners + -plate.Ring);
+        }
+        if (plate.Shine > 0)
+        {
+            var top = face with { Bottom = Math.Min(face.Bottom, face.Top + Math.Max(corners.TopLeft, corners.TopRight) + ShineHeight) };
+            Fill(top, corners with { BottomLeft = 0, BottomRight = 0 }, Color.Lerp(color, Color.White, plate.Shine));
+            face.Top += ShineHeight;
+        }
+        Fill(face, corners, color, plate.ColorBelow);
+    }
+
+    /// <summary>What one can see through must not be painted twice anywhere.</summary>
+    private void DrawThinFace(in Plate plate, SKRect face, Color color)
+    {
+        Fill(face, plate.Corners, color, plate.ColorBelow);
+        if (plate.Shine > 0) DrawShine(SKRect.Inflate(face, -plate.Ring, -plate.Ring), plate.Corners + -plate.Ring, ShineHeight, plate.Shine);
+        if (plate.Ring > 0) DrawRing(face, plate.Corners, -plate.Ring, 0, plate.RingColor);
     }
 
     /// <summary>A rounded rectangle in one colour, or fading to another one at its lower edge.</summary>
@@ -104,9 +131,10 @@ public sealed partial class Painter
         var s = plate.Tail;
         var left = face.Left + plate.TailAt;
         var bottom = face.Bottom;
-        var large = new Corners(0, 0, 7 * s, 7 * s);
-        Fill(new SKRect(left, bottom - 1, left + 28 * s, bottom + MathF.Round(15 * s)), large, color);
-        Fill(SKRect.Create(left - MathF.Round(8 * s), bottom + MathF.Round(18 * s), MathF.Round(15 * s), MathF.Round(13 * s)), 4 * s, color);
+        var (first, second) = (Math.Clamp(plate.TailShown * 2, 0, 1), Math.Clamp(plate.TailShown * 2 - 1, 0, 1));
+        Fill(new SKRect(left, bottom - 1, left + 28 * s, bottom + MathF.Round(15 * s) * first), new Corners(0, 0, 7 * s, 7 * s), color);
+        var block = SKRect.Create(left - MathF.Round(8 * s), bottom + MathF.Round(18 * s), MathF.Round(15 * s), MathF.Round(13 * s));
+        if (second > 0) Fill(SKRect.Inflate(block, block.Width * (second - 1) / 2, block.Height * (second - 1) / 2), 4 * s * second, color);
     }
 
     private void SetColor(Color color) => _fill.Color = ToSkia(color);
@@ -142,6 +170,7 @@ public sealed partial class Painter
         ForgetGradients();
         _shadows.Dispose();
         _fill.Dispose();
+        _shade.Dispose();
         _type.Dispose();
         _line.Dispose();
         ForgetTints();

@@ -38,6 +38,9 @@ public struct Plate
     /// <summary>From the left edge to the tail.</summary>
     public float TailAt;
 
+    /// <summary>How much of the tail has fallen out; at 1 both blocks are there.</summary>
+    public float TailShown;
+
     /// <summary>How far painting reaches beyond the plate.</summary>
     public readonly Edges Bleed
     {

@@ -20,18 +20,26 @@ internal sealed class PointerDispatcher(Host host)
     public void Run()
     {
         var input = host.Input;
-        var mouse = Get(InputState.MouseFinger);
-        if (!input.TryGetTouch(InputState.MouseFinger, out _)) Hover(mouse, input.MousePosition);
-        for (var i = 0; i < input.Touches.Count; i++)
-        {
-            var touch = input.Touches[i];
-            var pointer = Get(touch.Finger);
-            if (touch.Phase == TouchPhase.Began) Begin(pointer, touch.Position);
-            else if (!pointer.IsHeld) continue;
-            else if (touch.IsDown) Move(pointer, touch.Position);
-            else End(pointer, touch.Position, touch.Phase == TouchPhase.Canceled);
-        }
-        if (input.Wheel.Y != 0) Turn(mouse, input.Wheel.Y);
+        for (var i = -1; i <= input.Touches.Count; i++)
+            try
+            {
+                if (i < 0) Hover();
+                else if (i < input.Touches.Count) Follow(input.Touches[i]);
+                else if (input.Wheel.Y != 0) Turn(input.Wheel.Y);
+            }
+            catch (Exception exception) // one failing handler leaves the other fingers alone
+            {
+                Log.Error("Something in the interface failed on a touch.", exception);
+            }
+    }
+
+    private void Follow(in Touch touch)
+    {
+        var pointer = Get(touch.Finger);
+        if (touch.Phase == TouchPhase.Began) Begin(pointer, touch.Position);
+        else if (!pointer.IsHeld) return;
+        else if (touch.IsDown) Move(pointer, touch.Position);
+        else End(pointer, touch.Position, touch.Phase == TouchPhase.Canceled);
     }
 
     private void Begin(PointerEvent pointer, Vector2 position)
@@ -101,15 +109,19 @@ internal sealed class PointerDispatcher(Host host)
         if (press.IsAlive()) press.OnPointerUp(pointer);
     }
 
-    private void Hover(PointerEvent mouse, Vector2 position)
+    /// <summary>Where the mouse is while no button is down.</summary>
+    private void Hover()
     {
-        mouse.Delta = position - mouse.Position;
-        mouse.Position = position;
+        if (host.Input.TryGetTouch(InputState.MouseFinger, out _)) return;
+        var mouse = Get(InputState.MouseFinger);
+        mouse.Delta = host.Input.MousePosition - mouse.Position;
+        mouse.Position = host.Input.MousePosition;
         if (mouse.Delta != Vector2.Zero || host.Interface.HasChanged || mouse.Target is { ActiveInHierarchy: false }) Aim(mouse);
     }
 
-    private void Turn(PointerEvent mouse, float notches)
+    private void Turn(float notches)
     {
+        var mouse = Get(InputState.MouseFinger);
         mouse.Wheel = notches;
         var hit = HitTest.Find(host.Interface.Canvases, mouse.Position);
         for (var target = HitTest.FindHandler<IWheelTarget>(hit); target != null && !target.OnWheel(mouse);)

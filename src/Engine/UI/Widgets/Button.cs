@@ -4,7 +4,7 @@ using Hubbub.Engine.Tweens;
 namespace Hubbub.Engine.UI;
 
 /// <summary>A key to press. Its children lie on the face and sink with it.</summary>
-public class Button : Row, IPressable, IClickable, IHoverable, IFocusable, IMoving
+public class Button : Row, IPressable, IClickable, IHoverable, IFocusable
 {
     private const float PressSeconds = 0.06f, ReleaseSeconds = 0.14f, ReleaseOvershoot = 1.6f;
 
@@ -127,12 +127,10 @@ public class Button : Row, IPressable, IClickable, IHoverable, IFocusable, IMovi
         (IsPressed, _isHovered, _press) = (false, false, new Glide(0));
     }
 
-    bool IMoving.Advance(float seconds) => Advance(seconds);
-
-    /// <summary>Moves what is on its way; false when all has come to rest.</summary>
-    protected virtual bool Advance(float seconds)
+    private protected override bool Advance(float seconds)
     {
-        if (!_press.Advance(seconds)) return false;
+        var isMoving = base.Advance(seconds);
+        if (!_press.Advance(seconds)) return isMoving;
         Arrange();
         Repaint();
         return true;

@@ -1,12 +1,17 @@
+using Hubbub.Engine.Tweens;
+
 namespace Hubbub.Engine.UI;
 
 /// <summary>
 /// A plate that other things stand on: panels, cards, chips, bubbles, badges, and, without a colour, just a group. It can arrange its children
 /// and gives them their colours.
 /// </summary>
-public partial class Panel : Graphic
+public partial class Panel : Graphic, IMoving
 {
+    private const float TailSeconds = 0.14f;
+
     private Plate _plate;
+    private Glide _tail = new(1);
     private Color? _ink, _accent;
     private float? _textSize, _iconSize;
     private bool _clips;
@@ -145,7 +150,7 @@ public partial class Panel : Graphic
     internal virtual Color? ShownAccent => _accent;
 
     /// <summary>The plate as it is now: pressed, switched off, chosen.</summary>
-    protected virtual Plate ShownPlate => _plate with { Color = Color };
+    protected virtual Plate ShownPlate => _plate with { Color = Color, TailShown = _tail.Value };
 
     /// <summary>How far the face has sunk into its lip.</summary>
     protected virtual float Sink => 0;
@@ -154,6 +159,26 @@ public partial class Panel : Graphic
     protected internal override bool ClipsChildren => _clips;
     protected internal override Corners ClipCorners => _plate.Corners;
     protected internal override Edges Bleed => ShownPlate.Bleed;
+
+    // The blocks of a bubble's tail fall out of it one after the other.
+    protected internal override void OnEnable()
+    {
+        base.OnEnable();
+        if (Tail <= 0 || Host.Current.Interface.LessMotion) return;
+        _tail = new Glide(0);
+        _tail.To(1, TailSeconds, Ease.Linear);
+        Host.Current.Interface.Start(this);
+    }
+
+    bool IMoving.Advance(float seconds) => Advance(seconds);
+
+    /// <summary>Moves what is on its way; false when all has come to rest.</summary>
+    private protected virtual bool Advance(float seconds)
+    {
+        if (!_tail.Advance(seconds)) return false;
+        Repaint();
+        return true;
+    }
 
     protected internal override void Paint(Painter painter)
     {

@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Hubbub.Engine.UI;
 
 // The slim bar that shows how far one is. It comes with a movement and fades again; a mouse can drag it.
-public partial class ScrollView : IMoving
+public partial class ScrollView
 {
     private const float BarWidth = 10, BarMargin = 6, BarReach = 30, ShortestBar = 48;
     private const float StaySeconds = 0.8f, FadeSeconds = 0.3f;
@@ -22,7 +22,7 @@ public partial class ScrollView : IMoving
         painter.Fill(SKRect.Create(painter.Width - BarMargin - BarWidth, top, BarWidth, length), BarWidth / 2, new Color(1, 1, 1, 0.35f * _bar.Value));
     }
 
-    bool IMoving.Advance(float seconds)
+    private protected override bool Advance(float seconds)
     {
         if (IsDragging || (_stay -= seconds) > 0) return true;
         if (_bar.Target > 0) _bar.To(0, FadeSeconds, Ease.Linear);

@@ -54,7 +54,7 @@ public partial class ScrollView : IDraggable, IWheelTarget
     protected internal override void OnLateUpdate()
     {
         var seconds = Host.Current.Clock.UnscaledDelta;
-        if (seconds > 0 && Content != null) Advance(seconds);
+        if (seconds > 0 && Content != null) MoveOn(seconds);
         var place = Offset;
         if (place == _lastPlace) return;
         _lastPlace = place;
@@ -62,7 +62,7 @@ public partial class ScrollView : IDraggable, IWheelTarget
         Moved.Invoke(new Vector2(HorizontalShare, VerticalShare));
     }
 
-    private void Advance(float seconds)
+    private void MoveOn(float seconds)
     {
         if (IsDragging)
         {

@@ -56,7 +56,7 @@ public sealed class Switch : Toggle
         Host.Current.Interface.Start(this);
     }
 
-    protected override bool Advance(float seconds)
+    private protected override bool Advance(float seconds)
     {
         var isSliding = _slide.Advance(seconds);
         if (isSliding) Repaint();

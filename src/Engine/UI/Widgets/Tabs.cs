@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Hubbub.Engine.UI;
 
 /// <summary>A trough of toggles in which the chosen one's plate slides from tab to tab.</summary>
-public sealed class Tabs : Row, IMoving
+public sealed class Tabs : Row
 {
     private const float SlideSeconds = 0.16f;
 
@@ -35,9 +35,9 @@ public sealed class Tabs : Row, IMoving
         Host.Current.Interface.Start(this);
     }
 
-    bool IMoving.Advance(float seconds)
+    private protected override bool Advance(float seconds)
     {
-        if (!_way.Advance(seconds)) return false;
+        if (!_way.Advance(seconds)) return base.Advance(seconds);
         Repaint();
         return true;
     }

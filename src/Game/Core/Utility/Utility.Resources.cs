@@ -29,20 +29,11 @@ public static partial class Utility
         object? found = typeof(T) switch
         {
             var type when type == typeof(Template) => host.Templates.Find(path),
+            var type when type == typeof(Sprite) => host.Sprites.Find(path),
             var type when type == typeof(string) => host.Content.ReadText(path),
             var type when type == typeof(byte[]) => host.Content.ReadBytes(path),
-            var type when type == typeof(Sprite) => FindSprite(path),
             _ => throw new ArgumentException($"A {typeof(T).Name} is not loaded by path."),
         };
         return (T?)found;
-    }
-
-    /// <summary>A picture file. Where there is none, a model has its picture taken.</summary>
-    private static Sprite? FindSprite(string path)
-    {
-        var host = Host.Current;
-        if (host.Content.ReadBytes(path) is { } file && ImageTexture.Decode(file) is { } texture) return new Sprite(texture);
-        var name = Path.ChangeExtension(path, null);
-        return host.Renderer.Pictures.Get(PictureBook.Get().FindModel(name) ?? name);
     }
 }

@@ -1,0 +1,102 @@
+namespace Hubbub.Game.Core;
+
+// Which rows are in view, and what shows them.
+public abstract partial class ListView
+{
+    /// <summary>Where each row begins.</summary>
+    private readonly List<float> _places = [];
+
+    private CellPool[] _pools = [];
+    private List<ListCell> _cells = [], _nextCells = [];
+    private int _start;
+    private float _length;
+    private bool _isStale, _isShowing;
+
+    /// <summary>The objects in view, in the order of their rows.</summary>
+    public IReadOnlyList<GameObject> cells => [.. _cells.Select(static cell => cell.GameObject)];
+
+    public int CellCount => _cells.Count;
+
+    protected float LengthAt(int row) => (row + 1 < _places.Count ? _places[row + 1] - Between : _length - paddingBottom) - _places[row];
+
+    /// <summary>The next reload makes new objects instead of filling these again.</summary>
+    protected void DestroyCells()
+    {
+        foreach (var cell in _cells) cell.GameObject.Destroy();
+        _cells.Clear();
+    }
+
+    private void MeasureRows()
+    {
+        _places.Clear();
+        var place = Head;
+        for (int row = 0, count = RowCount; row < count; row++)
+        {
+            if (place > paddingTop) place += Between;
+            _places.Add(place);
+            place += LengthOf(row);
+        }
+        _length = place + paddingBottom;
+    }
+
+    private void ShowRows()
+    {
+        // A row that is laid out while it is filled leads back to here; what that changes is seen to in the next frame.
+        if (_isShowing || !GameObject.ActiveInHierarchy) return;
+        var (start, end) = RowsInView();
+        if (!_isStale && start == _start && end == _start + _cells.Count) return;
+
+        _isShowing = true;
+        try { ShowRows(start, end); }
+        finally { _isShowing = false; }
+    }
+
+    private void ShowRows(int start, int end)
+    {
+        // These rows keep their objects as they are.
+        var (from, to) = _isStale ? (end, end) : (Math.Max(start, _start), Math.Min(end, _start + _cells.Count));
+        _isStale = false;
+        for (var i = 0; i < _cells.Count; i++)
+            if (_start + i < from || _start + i >= to)
+                _cells[i].Leave();
+
+        _nextCells.Clear();
+        for (var row = start; row < end; row++) _nextCells.Add(row >= from && row < to ? _cells[row - _start] : Enter(row));
+        (_cells, _nextCells, _start) = (_nextCells, _cells, start);
+        foreach (var pool in _pools) pool.HideRest();
+    }
+
+    private ListCell Enter(int row)
+    {
+        var cell = _pools[KindOf(row)].Take(this);
+        cell.Row = row;
+        var box = cell.GameObject.Rectangle!;
+        Put(box, _places[row]);
+        if (expandSize && Vertical) box.Height = LengthAt(row);
+        else if (expandSize) box.Width = LengthAt(row);
+        if (HearsClicks) cell.ListenToClicks();
+        try { Fill(row, cell.GameObject); }
+        catch (Exception exception) { Log.Error($"Row {row} of {this} could not be filled.", exception); }
+        return cell;
+    }
+
+    private (int Start, int End) RowsInView()
+    {
+        var offset = Along(Offset);
+        var start = Math.Max(0, CountUpTo(offset) - 1);
+        return (start, Math.Max(start, CountUpTo(offset + Along(Rectangle.Size))));
+    }
+
+    /// <summary>How many rows begin there or before.</summary>
+    private int CountUpTo(float place)
+    {
+        var (low, high) = (0, _places.Count);
+        while (low < high)
+        {
+            var middle = (low + high) / 2;
+            if (_places[middle] <= place) low = middle + 1;
+            else high = middle;
+        }
+        return low;
+    }
+}

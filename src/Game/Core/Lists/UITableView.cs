@@ -1,0 +1,61 @@
+namespace Hubbub.Game.Core;
+
+/// <summary>A list whose rows have one length. A grid is one, too: each row then holds a line of cards.</summary>
+public sealed class UITableView : ListView
+{
+    public GameObject prefab = null!;
+
+    /// <summary>Makes one row more, at the end.</summary>
+    public GameObject? endPrefab;
+
+    /// <summary>Shown instead of a list without rows.</summary>
+    public GameObject? emptyCell;
+
+    private float _rowHeight;
+    private ItemDelegate? _fill;
+    private OnClickDelegate? _onClick;
+
+    public delegate void ItemDelegate(int index, GameObject cell);
+    public delegate void OnClickDelegate(int index);
+
+    /// <summary>From one row to the next; the template's own length when none is set.</summary>
+    public float rowHeight
+    {
+        get => _rowHeight > 0 ? _rowHeight : Math.Max(1, OwnLength(prefab));
+        set => _rowHeight = value;
+    }
+
+    /// <summary>The number of rows, the one at the end included.</summary>
+    public int Count { get; private set; }
+
+    protected override IReadOnlyList<GameObject?> Templates => [prefab, endPrefab];
+    protected override int RowCount => Count;
+    protected override bool HearsClicks => _onClick != null;
+
+    /// <summary>Shows that many rows.</summary>
+    /// <param name="fill">Called for each row that comes into view.</param>
+    /// <param name="onClick">Called for clicks on a row that is a button.</param>
+    /// <param name="isDestroyCell">Makes new objects instead of filling the old ones again.</param>
+    public void Initialize(int count, ItemDelegate fill, OnClickDelegate? onClick = null, bool isDestroyCell = false)
+    {
+        Count = Math.Max(0, count) + (endPrefab != null ? 1 : 0);
+        _fill = fill;
+        _onClick = onClick;
+        if (isDestroyCell) DestroyCells();
+        ReloadData();
+    }
+
+    /// <summary>Fills the rows in view again.</summary>
+    public void ReloadData()
+    {
+        Reload();
+        emptyCell?.SetActive(Count == 0);
+    }
+
+    public void ScroolsToY(float yPosition) => Jump(yPosition);
+
+    protected override int KindOf(int row) => endPrefab != null && row == Count - 1 ? 1 : 0;
+    protected override float LengthOf(int row) => rowHeight;
+    protected override void Fill(int row, GameObject cell) => _fill?.Invoke(row, cell);
+    protected override void OnClicked(int row) => _onClick?.Invoke(row);
+}

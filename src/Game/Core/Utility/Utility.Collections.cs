@@ -1,0 +1,19 @@
+namespace Hubbub.Game.Core;
+
+// Lists from tables and servers may be shorter than somebody expects.
+public static partial class Utility
+{
+    /// <summary>The element at that place, or the fallback where there is none.</summary>
+    public static T? GetSafe<T>(this IReadOnlyList<T>? data, int id, T? fallback = default) =>
+        data != null && id >= 0 && id < data.Count ? data[id] : fallback;
+
+    /// <summary>Shuffles from the end, with one number for each step: the same generator gives the same order everywhere.</summary>
+    public static void Shuffle<T>(IList<T> list, Random random)
+    {
+        for (var left = list.Count; left > 1;)
+        {
+            var chosen = random.Next(left--);
+            (list[chosen], list[left]) = (list[left], list[chosen]);
+        }
+    }
+}

@@ -1,0 +1,93 @@
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Game.Core;
+
+// The small vocabulary with which screens work on their objects.
+public static partial class Utility
+{
+    /// <summary>Shows or hides the object of a component, if there is one.</summary>
+    public static void SetActive(this Component? component, bool value)
+    {
+        if (component.IsAlive()) component.GameObject.SetActive(value);
+    }
+
+    /// <summary>The object's own switch, whatever its parents say.</summary>
+    public static bool IsActive(this Component component) => component.GameObject.ActiveSelf;
+
+    /// <summary>Without a name the object's own component, otherwise that of the first object of that name on it or below.</summary>
+    public static T? Get<T>(this GameObject target, string? name = null) where T : class =>
+        (name == null ? target : target.Find(name))?.GetComponent<T>();
+
+    /// <inheritdoc cref="Get{T}(GameObject, string)"/>
+    public static T? Get<T>(this Component target, string? name = null) where T : class => target.GameObject.Get<T>(name);
+
+    /// <summary>The first object of that name, on the target or below.</summary>
+    public static GameObject? Get(this GameObject target, string name) => target.Find(name);
+
+    public static GameObject? Get(this Component target, string name) => target.GameObject.Find(name);
+
+    /// <summary>Replaces what code made a click do; what the layout says stays.</summary>
+    public static void SetOnClick(this Button button, Action callback) => button.Clicked.Set(callback);
+
+    /// <summary>Copies an object beside itself.</summary>
+    public static GameObject Clone(GameObject target, bool active = true) => target.Clone(target.Transform.Parent, active);
+
+    /// <summary>The same with an object from the pool; <see cref="DestroyPool"/> gives it back.</summary>
+    public static GameObject PoolClone(GameObject target, bool active = true)
+    {
+        var copy = GameObjectManager.Instance.Employ(target, target.Transform.Parent);
+        if (copy.GetComponent<GameObjectPool>() == null) copy.AddComponent<PooledCopy>().Template = target;
+        copy.Transform.LocalPosition = target.Transform.LocalPosition;
+        copy.Transform.LocalRotation = target.Transform.LocalRotation;
+        copy.Transform.LocalScale = target.Transform.LocalScale;
+        copy.SetActive(active);
+        return copy;
+    }
+
+    /// <summary>Gives an object back to its pool after that many game seconds, unless it is gone by then.</summary>
+    public static void DestroyPool(GameObject obj, float time = 0) =>
+        CoroutineManager.PerformWithDelay(() => GameObjectManager.Instance.Dismiss(obj), time);
+
+    /// <param name="immediate">With all their hooks, before this call returns.</param>
+    public static void DestroyAllChildren(Transform parent, bool onlyActive = false, bool immediate = false)
+    {
+        for (var i = parent.Children.Count - 1; i >= 0; i--)
+        {
+            var child = parent.Children[i].GameObject;
+            if (onlyActive && !child.ActiveSelf) continue;
+            if (immediate) child.DestroyNow();
+            else child.Destroy();
+        }
+    }
+
+    /// <summary>Calls back after that many game seconds, in a later frame. It ends with the component's object.</summary>
+    public static Routine Run(this Component behaviour, Action callback, float time = 0)
+    {
+        return behaviour.Run(Steps());
+
+        IEnumerator<Wait?> Steps()
+        {
+            yield return Wait.Seconds(time);
+            callback();
+        }
+    }
+
+    /// <summary>Calls back after that many frames; never on a component that is switched off.</summary>
+    public static Routine? RunAfterFrame(this Component? behaviour, Action callback, int frames = 1)
+    {
+        return behaviour is { IsActiveAndEnabled: true } ? behaviour.Run(Steps()) : null;
+
+        IEnumerator<Wait?> Steps()
+        {
+            for (var passed = 0; passed < frames; passed++) yield return null;
+            callback();
+        }
+    }
+}
+
+/// <summary>Makes an object poolable that is nothing more.</summary>
+internal sealed class PooledCopy : GameObjectPool
+{
+    public override void Initialize() { }
+    public override void Release() { }
+}

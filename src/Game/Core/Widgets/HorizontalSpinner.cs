@@ -1,0 +1,93 @@
+using Hubbub.Engine.Tweens;
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Game.Core;
+
+/// <summary>A strip of cells that spins to the left like a wheel of fortune and stops with one of them in the middle.</summary>
+public sealed class HorizontalSpinner : Panel
+{
+    /// <summary>Full rounds of the strip before it stops.</summary>
+    private const int Rounds = 10;
+
+    public GameObject prefab = null!;
+    public int cellSize = 100;
+
+    /// <summary>How many lengths of a cell pass in a second for each cell on the strip, by a hundredth.</summary>
+    public float speed = 100;
+
+    private readonly List<RectTransform> _cells = [];
+    private int _count;
+    private float _offset;
+
+    public HorizontalSpinner() => Clips = true;
+
+    public bool spinning { get; private set; }
+
+    /// <summary>Fills the strip with so many different cells, as often as it takes to cover the view.</summary>
+    public void Init(int count, Action<int, GameObject> fill)
+    {
+        ClearCells();
+        _count = count;
+        if (count < 1) return;
+        Rectangle.LayoutNow();
+        for (var needed = MathF.Ceiling(Rectangle.Width / CellSize) + 1; _cells.Count < needed;)
+            for (var i = 0; i < count; i++)
+            {
+                var cell = Utility.Clone(prefab);
+                fill(i, cell);
+                _cells.Add(cell.Rectangle!);
+            }
+        Show((CellSize - Rectangle.Width) / 2); // the first one in the middle
+    }
+
+    /// <summary>Spins until a cell rests in the middle. While it spins, it hears nothing else.</summary>
+    public void Spin(int targetIndex, Action? onCompleted)
+    {
+        if (spinning) return;
+        if (_cells.Count == 0)
+        {
+            onCompleted?.Invoke();
+            return;
+        }
+        var round = _count * CellSize;
+        var rest = targetIndex * CellSize - (Rectangle.Width - CellSize) / 2;
+        var way = Rounds * _cells.Count * CellSize + ((rest - _offset) % round + round) % round;
+        spinning = true;
+        Tween.Start(this, static spinner => spinner._offset, static (spinner, offset) => spinner.Show(offset), _offset + way, way / _cells.Count / speed)
+            .OnComplete(() =>
+            {
+                spinning = false;
+                onCompleted?.Invoke();
+            });
+    }
+
+    /// <summary>Empties the strip, and ends a spin without a word.</summary>
+    public void ClearCells()
+    {
+        this.KillTweens();
+        spinning = false;
+        foreach (var cell in _cells) cell.GameObject.Destroy();
+        _cells.Clear();
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        prefab.SetActive(false);
+    }
+
+    private float CellSize => Math.Max(1, cellSize);
+
+    private void Show(float offset)
+    {
+        var length = _cells.Count * CellSize;
+        _offset = (offset % length + length) % length;
+        for (var i = 0; i < _cells.Count; i++)
+        {
+            // What has left on one side comes back on the other.
+            var place = i * CellSize - _offset;
+            if (place <= -CellSize) place += length;
+            _cells[i].AnchoredPosition = _cells[i].AnchoredPosition with { X = place };
+        }
+    }
+}

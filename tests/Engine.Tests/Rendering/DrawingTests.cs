@@ -1,0 +1,167 @@
+using System.Numerics;
+using Hubbub.Engine.Maths;
+using Hubbub.Engine.Objects;
+using Hubbub.Engine.Rendering;
+
+namespace Hubbub.Engine.Tests.Rendering;
+
+[Collection("Graphics")]
+public class DrawingTests
+{
+    private const string Red = "#FF0000", Green = "#00FF00", Blue = "#0000FF", White = "#FFFFFF", Black = "#000000";
+
+    [Fact]
+    public void EastIsRightAndWhatIsNearHidesWhatIsFar()
+    {
+        using var stage = new Stage();
+        Stage.AddBox(Red, new Vector3(3, 0, 6), 2);
+        Stage.AddBox(Green, new Vector3(-3, 2, 6), 2);
+        Stage.AddBox(Blue, new Vector3(0, 0, 12), 3);
+        Stage.AddBox(White, new Vector3(0, 0, 6));
+        Stage.AddBox(White, new Vector3(0, 0, -6), 3);
+
+        Assert.Equal([Green, Black, Black, Black, White, Red, Black, Black, Black], stage.Look(3, 3));
+        stage.Camera.Transform.LookAt(-Vector3.UnitX);
+        Assert.Equal([Black], stage.Look(1, 1));
+    }
+
+    [Fact]
+    public void CamerasDrawOverEachOtherIntoPartsAndIntoTextures()
+    {
+        using var stage = new Stage();
+        Layers.Define(5, "Dolls");
+        Stage.AddBox(Red, new Vector3(0, 0, 14), 20);
+        Stage.AddBox(Blue, new Vector3(0, 0, 12), 20).GameObject.Layer = 5;
+        stage.Camera.Sees = ["Default"];
+        Assert.Equal([Red, Red], stage.Look(2, 1));
+
+        var right = Add(order: 1);
+        (right.Sees, right.Viewport) = (["Dolls"], new Rect(0.5f, 0, 0.5f, 1));
+        Assert.Equal([Red, Blue], stage.Look(2, 1));
+
+        var texture = new RenderTexture(8, 8);
+        (right.Target, right.Viewport) = (texture, new Rect(0, 0, 1, 1));
+        var board = new GameObject("board").AddComponent<SpriteRenderer>();
+        board.Sprite = new Sprite(texture) { PixelsPerUnit = 2 };
+        board.Transform.Position = new Vector3(2, 0, 1); // four units wide, over the right half
+        Assert.Equal([Red, Blue], stage.Look(2, 1));
+
+        // The one that came last wins, until it goes.
+        var cut = Add(order: 0);
+        cut.Background = Color.Parse(Green);
+        cut.Transform.LookAt(-Vector3.UnitZ);
+        Assert.Equal([Green, Green], stage.Look(2, 1));
+        Assert.Same(cut, Camera.Main);
+        cut.GameObject.SetActive(false);
+        Assert.Equal([Red, Blue], stage.Look(2, 1));
+
+        static Camera Add(int order)
+        {
+            var camera = new GameObject("camera").AddComponent<Camera>();
+            (camera.Order, camera.Backdrop) = (order, Backdrop.Color);
+            return camera;
+        }
+    }
+
+    public static TheoryData<string, Action<Stage>> Changes => new()
+    {
+        { "a move", stage => Model.Transform.Position += Vector3.UnitX },
+        { "a parent's move", stage => Model.Transform.Parent!.Position += Vector3.UnitX },
+        { "another colour", stage => Model.Material!.Set("_Color", Color.Black) },
+        { "other boxes", stage => { Model.Boxes[0].Size *= 2; Model.Rebuild(); } },
+        { "another layer", stage => Model.GameObject.Layer = 3 },
+        { "being gone", stage => Model.GameObject.Destroy() },
+        { "another view", stage => stage.Camera.FieldOfView = 20 },
+        { "fog", stage => new GameObject("air").AddComponent<Atmosphere>().FogEnd = 30 },
+    };
+
+    private static BlockModel Model => Hubbub.Engine.Hosting.Host.Current.Objects.FindFirst<BlockModel>()!;
+
+    [Theory, MemberData(nameof(Changes))]
+    public void OnlyAChangeIsDrawn(string what, Action<Stage> change)
+    {
+        using var stage = new Stage();
+        var model = Stage.AddBox(Red, new Vector3(0, 0, 5));
+        model.Material = new Material("Block");
+        model.Transform.SetParent(new GameObject("parent").Transform);
+        stage.Step(3);
+        Assert.Equal(1, stage.Renderer.DrawnFrames);
+
+        change(stage);
+        stage.Step(3);
+        Assert.True(stage.Renderer.DrawnFrames == 2, $"{what}: drawn {stage.Renderer.DrawnFrames - 1} times instead of once");
+    }
+
+    [Fact]
+    public void FramesAllocateNothing()
+    {
+        using var stage = new Stage();
+        for (var i = 0; i < 20; i++) Stage.AddBox(Red, new Vector3(i - 10, 0, 20));
+        var moving = Stage.AddBox(Green, new Vector3(0, 3, 10)).Transform;
+        moving.GameObject.AddComponent<TrailRenderer>();
+        Move(0.1f); // until shaders are compiled and lists are as long as they get
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Move(-0.1f);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(120, stage.Renderer.DrawnFrames);
+
+        void Move(float step)
+        {
+            for (var i = 0; i < 60; i++)
+            {
+                moving.LocalPosition += new Vector3(step, 0, 0);
+                stage.Step();
+            }
+        }
+    }
+
+    [Fact]
+    public void AFaultyShaderIsNamedWithItsLineAndTheRestIsDrawn()
+    {
+        using var content = new TestContent()
+            .Write("Shaders/Tools.glsl", "\nvec3 paint() { return vec3(1.0); }\n")
+            .Write("Shaders/Broken.glsl", """
+                #include "Tools.glsl"
+                #ifdef VERTEX
+                in vec3 position;
+                void main() { gl_Position = vec4(position, 1.0); }
+                #endif
+                #ifdef FRAGMENT
+                out vec4 fragment;
+                void main() { fragment = vec4(paint(), colour); }
+                #endif
+                """);
+        using var stage = new Stage(content.Folder);
+        Stage.AddBox(Red, new Vector3(0, 0, 8), 10);
+        Stage.AddBox(Blue, new Vector3(0, 0, 7), 10).Material = new Material("Broken");
+        Stage.AddBox(Blue, new Vector3(0, 0, 7), 10).Material = new Material("Missing");
+        stage.Step(2);
+        stage.ExpectError("Shaders/Broken.glsl(8)");
+        stage.ExpectError("There is no file 'Shaders/Missing.glsl'");
+        Assert.Equal([Red], stage.Look(1, 1));
+    }
+
+    [Fact]
+    public void MeshesChangeTheirColoursAloneAndShowEachPartInItsMaterial()
+    {
+        using var stage = new Stage();
+        var mesh = new Mesh();
+        Vector3[] corners = [new(-9, -9, 5), new(-9, 9, 5), new(0, 9, 5), new(0, -9, 5), new(9, 9, 5), new(9, -9, 5)];
+        mesh.SetVertices(corners, colors: [.. corners.Select(_ => new Vector4(1, 0, 0, 1))]);
+        mesh.SetTriangles([0, 1, 2, 2, 3, 0], 0);
+        mesh.SetTriangles([3, 2, 4, 4, 5, 3], 2); // part 1 stays empty
+        var renderer = new GameObject("mesh").AddComponent<MeshRenderer>();
+        renderer.Mesh = mesh;
+        renderer.Materials = [new Material("Sprite"), new Material("Sprite")];
+        Assert.Equal([Red, Red], stage.Look(2, 1));
+
+        mesh.SetColors([.. corners.Select(_ => Vector4.One)]);
+        renderer.OwnMaterial.Set("_Color", Color.Parse(Blue));
+        Assert.Equal([Blue, White], stage.Look(2, 1));
+
+        Assert.Throws<ArgumentOutOfRangeException>(() => mesh.SetTriangles([0, 1, 6]));
+        mesh.Destroy();
+        Assert.Equal([Black, Black], stage.Look(2, 1));
+    }
+}

@@ -1,0 +1,167 @@
+using System.Numerics;
+using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Maths;
+using Hubbub.Engine.Objects;
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Core;
+
+namespace Hubbub.Game.Tests.Core;
+
+public sealed class ListTests : IDisposable
+{
+    private readonly TestContent _content = new();
+    private TestHost _test = null!;
+
+    public void Dispose()
+    {
+        _test.Dispose();
+        _content.Dispose();
+    }
+
+    [Fact]
+    public void ScrollingMovesObjectsFromRowToRow()
+    {
+        var list = Show<UITableView>("<UITableView width='400' height='450' paddingTop='20' rowHeight='100'><Button id='prefab' height='90' label='x'/></UITableView>");
+        var clicked = -1;
+        list.Initialize(10_000, (row, cell) => Name(cell, row), row => clicked = row);
+        Assert.Equal(("0 1 2 3 4", 10_000 * 100 + 20f), (Names(list), list.contentView.Height));
+
+        var objects = list.cells.ToHashSet();
+        list.ScroolsToY(250);
+        Assert.Equal("2 3 4 5 6", Names(list));
+        Assert.Superset(list.cells.ToHashSet(), objects);
+
+        list.ScroolsToY(130);
+        Assert.Equal("1 2 3 4 5", Names(list));
+        _test.Step();
+        _test.Click(MiddleOf(list.cells[1]));
+        Assert.Equal(2, clicked);
+
+        list.ScrollsToBottom();
+        Assert.Equal("9995 9996 9997 9998 9999", Names(list));
+        list.Initialize(3, (row, cell) => Name(cell, row));
+        Assert.Equal(("0 1 2", 0), (Names(list), list.Offset.Y)); // and does not look at nothing
+    }
+
+    [Fact]
+    public void AListFollowsItsSizeAndWaitsUntilItShows()
+    {
+        var list = Show<UITableView>("""
+            <Column height="300" width="400">
+              <UITableView grow="1"><Row id="prefab" height="100"/><Panel id="endPrefab" height="100"/><Panel id="emptyCell"/></UITableView>
+              <Panel name="below" height="200"/>
+            </Column>
+            """);
+        var filled = 0;
+        list.GameObject.SetActive(false);
+        list.Initialize(50, (_, _) => filled++);
+        list.Initialize(50, (_, _) => filled++);
+        Assert.Equal((0, 51), (filled, list.Count));
+
+        list.GameObject.SetActive(true);
+        _test.Step();
+        Assert.Equal(2, filled);
+        list.GameObject.Scene.Roots[^1].Find("below")!.SetActive(false);
+        _test.Step();
+        Assert.Equal((4, 4), (filled, list.CellCount));
+    }
+
+    [Fact]
+    public void SectionsHaveTheirOwnTemplatesBelowAHeader()
+    {
+        var list = Show<UIMultiSectionTableView>("""
+            <UIMultiSectionTableView width="400" height="200" paddingTop="10" spacing="4" paddingBottom="6">
+              <Row id="headerCell" height="30"/>
+              <Button id="sectionPrefabs[0]" height="50"/>
+              <Row id="sectionPrefabs[2]" color="raised"><with><PointerTrigger/></with></Row>
+            </UIMultiSectionTableView>
+            """);
+        var clicked = "";
+        list.Initialize(section => section + 1, (section, row, cell) => cell.Name = $"{section}.{row}", (section, row) => clicked = $"{section}.{row}",
+            (section, _) => section == 2 ? 70 : 20);
+        Assert.Equal("0.0 at 44, 2.0 at 98, 2.1 at 172", Places(list));
+        Assert.Equal((44 + 50 + 3 * (4 + 70) + 6, 70f), (list.contentView.Height, list.cells[1].Rectangle!.Height));
+
+        list.ScrollsTo(2, 1);
+        Assert.Equal(172 + 35 - 100, list.Offset.Y);
+        _test.Step();
+        _test.Click(MiddleOf(list.cells.Single(cell => cell.Name == "2.1")));
+        Assert.Equal("2.1", clicked);
+
+        list.ScrollsTo(1, 0); // has no template and so no rows
+        list.headerCell!.SetActive(false);
+        list.ReloadData();
+        list.ScrollsToTop();
+        Assert.Equal("0.0 at 10, 2.0 at 64, 2.1 at 138", Places(list));
+    }
+
+    [Fact]
+    public void AChatRestsAtItsEndUnlessSomebodyReads()
+    {
+        var list = Show<UIAdvancedTableView>("""
+            <UIAdvancedTableView width="400" height="300" reverseScroll="true">
+              <Text id="prefabs[0]" height="40"/><Panel id="prefabs[1]" height="40"/>
+            </UIAdvancedTableView>
+            """);
+        var chat = new Chat { Rows = 2 };
+        list.Initialize(chat);
+        _test.Step();
+        Assert.Equal((-200, false, "0 1"), (list.Offset.Y, list.scrolling, Names(list))); // a short one lies at the bottom
+
+        chat.Rows = 20;
+        list.ReloadData();
+        _test.Step();
+        Assert.Equal((700, "14 15 16 17 18 19"), (list.Offset.Y, Names(list)));
+        Assert.All(list.cells, cell => Assert.Equal(int.Parse(cell.Name) % 2 == 0, cell.GetComponent<Text>() != null));
+
+        list.ScrollTo(new Vector2(0, 640));
+        Assert.False(list.scrolling);
+        list.ScrollTo(new Vector2(0, 639));
+        Assert.True(list.scrolling);
+        list.ScrollsToBottom();
+        Assert.Equal(700, list.Offset.Y);
+    }
+
+    [Fact]
+    public void ARowThatFailsOrLaysItselfOutLeavesTheOthersAlone()
+    {
+        var list = Show<UITableView>("<UITableView width='400' height='300'><Row id='prefab' height='100'/></UITableView>");
+        list.Initialize(9, (row, cell) =>
+        {
+            if (row == 1) throw new InvalidOperationException("on purpose");
+            Name(cell, row);
+            cell.Rectangle!.LayoutNow();
+        });
+        Assert.Equal("0 prefab(Clone) 2 3", Names(list));
+        _test.ExpectError("on purpose");
+    }
+
+    private sealed class Chat : UIAdvancedTableViewDelegate
+    {
+        public int Rows;
+        public int NumberOfSections() => 1;
+        public int NumberOfRowsInSection(int section) => Rows;
+        public int PrefabIndexForRow(int section, int row) => row % 2;
+        public int GetHeightForRow(int section, int row) => row < 2 ? 50 : 10 + row % 2 * 50;
+        public void RefreshCellForRow(int section, int row, GameObject cell) => Name(cell, row);
+        public void RowClicked(int section, int row) { }
+    }
+
+    private T Show<T>(string page) where T : Component
+    {
+        _content.Write("Page.xml", $"<Canvas>{page}</Canvas>");
+        _test = new TestHost(new HostOptions
+        {
+            Size = new Size(1920, 1080), ContentRoots = [_content.Folder, TestContent.Shipped], ComponentAssemblies = [typeof(ListView).Assembly],
+        });
+        var canvas = Template.Create<Canvas>("Page");
+        _test.Step();
+        return canvas.GetComponentInChildren<T>()!;
+    }
+
+    private static void Name(GameObject cell, int row) => cell.Name = $"{row}";
+    private static string Names(ListView list) => string.Join(' ', list.cells.Select(cell => cell.Name));
+    private static string Places(ListView list) => string.Join(", ", list.cells.Select(cell => $"{cell.Name} at {-cell.Rectangle!.AnchoredPosition.Y}"));
+    private static Vector2 MiddleOf(GameObject box) => box.Rectangle!.ToScreen(box.Rectangle.Rect.Center);
+}
