@@ -12,10 +12,10 @@ public static class GameSetup
     /// <summary>Makes the texts and pictures that came with the game ready before any content is downloaded.</summary>
     public static void Prepare(Host host)
     {
-        host.Content.Checks.Add(Localizer.Folder + "/", ".xml", StringFile.Check);
+        DataChecks.AddTo(host.Content.Checks);
         Localizer.Get().Initialize();
         IconSprites.AddTo(host);
-        host.Sprites.Add(name => PictureBook.Get().FindModel(Path.ChangeExtension(name, null)) is { } model ? host.Renderer.Pictures.Get(model) : null);
+        host.Sprites.Add(PictureBook.Get().Find);
         GameFront.Current = GameManager.Get();
     }
 }
