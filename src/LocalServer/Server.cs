@@ -25,6 +25,7 @@ public sealed class Server : IDisposable
         Players = new PlayerStore(Options.DataFolder, Log);
         SignIn.AddTo(_router);
         Inventory.AddTo(_router);
+        Friends.AddTo(_router);
     }
 
     internal ServerOptions Options { get; }
