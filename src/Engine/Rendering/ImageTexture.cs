@@ -46,11 +46,38 @@ public sealed class ImageTexture(SKImage image, bool smooth = true) : Texture
         return codec == null ? null : new Size(codec.Info.Width, codec.Info.Height);
     }
 
+    /// <summary>The colour at a place, given as shares of the picture from its upper left corner.</summary>
+    public unsafe Color ColorAt(float x, float y)
+    {
+        var pixel = 0u;
+        image.ReadPixels(new SKImageInfo(1, 1, SKColorType.Bgra8888, SKAlphaType.Unpremul), (nint)(&pixel), 4,
+            Math.Clamp((int)(x * Width), 0, Width - 1), Math.Clamp((int)(y * Height), 0, Height - 1));
+        return Color.FromArgb(pixel);
+    }
+
     private static SKImage? Read(ReadOnlySpan<byte> file)
     {
         if (SizeOf(file) is not { } size || Math.Max(size.Width, size.Height) > LargestSide) return null;
         using var data = SKData.CreateCopy(file);
         return SKImage.FromEncodedData(data);
+    }
+
+    /// <summary>A picture from colours, row by row from below.</summary>
+    public static ImageTexture FromPixels(int width, ReadOnlySpan<Color> pixels, bool smooth = true)
+    {
+        var height = pixels.Length / width;
+        var bytes = new byte[width * height * 4];
+        for (var i = 0; i < width * height; i++)
+        {
+            var color = pixels[i];
+            var at = ((height - 1 - i / width) * width + i % width) * 4;
+            for (var channel = 0; channel < 3; channel++) bytes[at + channel] = ToByte(color.ToVector4()[channel] * color.A);
+            bytes[at + 3] = ToByte(color.A);
+        }
+        var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        return new ImageTexture(SKImage.FromPixelCopy(info, bytes), smooth);
+
+        static byte ToByte(float value) => (byte)(Math.Clamp(value, 0, 1) * 255 + 0.5f);
     }
 
     private unsafe uint Upload(GL gl)

@@ -5,16 +5,17 @@ namespace Hubbub.Game.Core;
 /// <summary>What a host has to be told about this game.</summary>
 public static class GameSetup
 {
-    public const string StartScene = "Scene_Login";
+    public const string StartScene = Scenes.Login;
 
     public static IReadOnlyList<Assembly> ComponentAssemblies { get; } = [typeof(GameSetup).Assembly];
 
     /// <summary>Makes the texts and pictures that came with the game ready before any content is downloaded.</summary>
     public static void Prepare(Host host)
     {
-        host.Content.Checks.Add(Localizer.Folder + "/", ".xml", StringFile.Check);
+        DataChecks.AddTo(host.Content.Checks);
         Localizer.Get().Initialize();
         IconSprites.AddTo(host);
+        host.Sprites.Add(PictureBook.Get().Find);
         GameFront.Current = GameManager.Get();
     }
 }

@@ -79,12 +79,32 @@ public class LayoutTests
         page.Test.Step();
 
         var canvas = page.Canvas.GameObject.Rectangle!;
-        Assert.Equal((canvasWidth, canvasHeight, scale), (MathF.Round(canvas.Width), MathF.Round(canvas.Height), MathF.Round(page.Canvas.Scale, 4)));
+        Assert.Equal((canvasWidth, canvasHeight), (MathF.Round(canvas.Width), MathF.Round(canvas.Height)));
+        Assert.Equal(scale, page.Canvas.Scale, 4);
         Assert.Equal(canvas.Width, page.Box("edge").Width);
         Assert.Equal(width / 2f, page.Box("edge").Position.X, 0.01f); // a world position is a pixel
 
         ((HeadlessDisplay)page.Test.Host.Display).Size = default; // minimised
         page.Test.Step();
         Assert.Equal(canvasWidth, MathF.Round(canvas.Width));
+    }
+
+    [Fact]
+    public void FittersPlaceTheirRectangleWheneverTheScreenChanges()
+    {
+        using var page = new TestPage("""
+            <Panel name="safe"><with><SafeArea/></with></Panel>
+            <Panel name="inside"><with><AspectFitter ratio="1"/></with></Panel>
+            <Panel name="behind"><with><AspectFitter ratio="1" mode="envelope"/></with></Panel>
+            """);
+        page.Test.Host.Interface.SafeMargins = new Edges(60, 20, 0, 0);
+        page.Test.Step();
+        Assert.Equal(new Vector2(1860, 1060), page.Box("safe").Size);
+        Assert.Equal((1080f, 1920f), (page.Box("inside").Width, page.Box("behind").Height));
+
+        ((HeadlessDisplay)page.Test.Host.Display).Size = new Size(960, 720); // half the size, and higher
+        page.Test.Step();
+        Assert.Equal(new Vector2(1920 - 120, 1440 - 40), page.Box("safe").Size);
+        Assert.Equal((1440f, 1920f), (page.Box("inside").Width, page.Box("behind").Height));
     }
 }

@@ -5,15 +5,15 @@ namespace Hubbub.Game.Data;
 
 /// <summary>
 /// Makes rows of a table's elements: every element and attribute fills the property of its name. After a mistake the property keeps what
-/// it had and a list goes without the entry, so a designer's slip never keeps players out.
+/// it had and a list goes without the entry, so a designer's slip never keeps players out. Short values may stand in attributes.
 /// </summary>
 internal sealed class RowReader(string file, ContentErrors errors)
 {
     private readonly Localizer _texts = Localizer.Get();
     private readonly string _language = "_" + Localizer.Get().GetLanguage();
 
-    /// <summary>A newer table may say more than this client understands; only the content check wants to hear of it.</summary>
-    public bool ReportsUnknown { get; init; }
+    /// <summary>Looks at all that is read. Only with an inspector are unknown names a mistake: a newer table may say more than this client understands.</summary>
+    public IRowInspector? Inspector { get; init; }
 
     public T Read<T>(SmartXmlNode node) where T : ResourceBase, new()
     {
@@ -37,34 +37,45 @@ internal sealed class RowReader(string file, ContentErrors errors)
         foreach (var (name, text) in node.Attributes)
             if (schema.Find(group + name) is not { } property) NoteUnknown(node, name);
             else
-                try { property.Set(record, DataValue.Parse(property.Type, text)); }
+                try { Set(record, property, Read(property, property.Get(record), text), node); }
                 catch (FormatException exception) when (record is ResourceBase) { Note(node, name, exception); }
 
         foreach (var child in node.Children)
         {
             if (node.GetChild(child.Name) != child) continue; // a list takes all of a name at once, anything else the first
             if (schema.Find(group + child.Name) is { } property)
-                try { property.Set(record, Read(property, property.Get(record), node, child, key)); }
+                try { Set(record, property, Read(property, property.Get(record), node, child, key), child); }
                 catch (FormatException exception) when (record is ResourceBase) { Note(child, child.Name, exception); }
             else if (schema.IsGroup(child.Name)) FillGroup(record, schema, child, child.Name + "/", key);
             else NoteUnknown(child, child.Name);
         }
     }
 
+    private void Set(object record, RowProperty property, object? value, SmartXmlNode node)
+    {
+        property.Set(record, value);
+        Inspector?.Look(property, value, node.Line);
+    }
+
     /// <param name="current">What the property holds: its default, which also says how it is read.</param>
+    private static object? Read(RowProperty property, object? current, string text) =>
+        property.EntryType is { } type ? ToArray(type, text.Split(',').Select(entry => DataValue.Parse(type, entry)))
+        : current is IConditionValue keyed ? keyed.Always(text)
+        : current is IAssetReference reference ? reference.To(text)
+        : DataValue.Parse(property.Type, text);
+
     private object? Read(RowProperty property, object? current, SmartXmlNode node, SmartXmlNode child, string key)
     {
         if (property.EntryType != null) return ReadList(property.EntryType, node.GetChildren(child.Name), key);
         if (property.IsLocalized) return (node.GetChild(child.Name + _language) ?? child).Text;
         if (current is IConditionValue keyed) return keyed.Read(node, property.Paths[0]);
-        if (current is IAssetReference reference) return reference.To(child.Text);
         if (current is Vector3 vector && property.Axis(child.Name) is >= 0 and var axis)
         {
             vector[axis] = (float)DataValue.Parse(typeof(float), child.Text);
             return vector;
         }
-        if (!DataValue.CanParse(property.Type)) return ReadRecord(property.Type, child, key);
-        return child.Text == "" && property.Type != typeof(string) ? current : DataValue.Parse(property.Type, child.Text);
+        if (current is not IAssetReference && !DataValue.CanParse(property.Type)) return ReadRecord(property.Type, child, key);
+        return child.Text == "" && property.Type != typeof(string) ? current : Read(property, current, child.Text);
     }
 
     private Array ReadList(Type type, IEnumerable<SmartXmlNode> nodes, string key)
@@ -79,8 +90,14 @@ internal sealed class RowReader(string file, ContentErrors errors)
             }
             catch (FormatException exception) { Note(node, node.Name, exception); }
 
-        var list = Array.CreateInstance(type, entries.Count);
-        for (var i = 0; i < entries.Count; i++) list.SetValue(entries[i], i);
+        return ToArray(type, entries);
+    }
+
+    private static Array ToArray(Type type, IEnumerable<object> entries)
+    {
+        object[] values = [.. entries];
+        var list = Array.CreateInstance(type, values.Length);
+        Array.Copy(values, list, values.Length);
         return list;
     }
 
@@ -96,6 +113,11 @@ internal sealed class RowReader(string file, ContentErrors errors)
 
     private void NoteUnknown(SmartXmlNode node, string name)
     {
-        if (ReportsUnknown) errors.Add(file, node.Line, $"{node.Name} has no '{name}'");
+        if (Inspector != null) errors.Add(file, node.Line, $"{node.Name} has no '{name}'");
     }
+}
+
+internal interface IRowInspector
+{
+    void Look(RowProperty property, object? value, int line);
 }

@@ -1,6 +1,5 @@
 using System.Text;
 using System.Xml;
-using Hubbub.Engine.Assets;
 
 namespace Hubbub.Game.Data;
 
@@ -20,14 +19,8 @@ internal static class StringFile
                 if (reader.Name != Key)
                     texts.TryAdd($"{key}_{reader.Name}", Clean(reader.Value));
             reader.MoveToElement();
-            texts.TryAdd(key, Clean(DataXml.ReadInnerText(reader)));
+            if (Clean(DataXml.ReadInnerText(reader)) is { Length: > 0 } text) texts.TryAdd(key, text);
         }
-    }
-
-    public static void Check(string path, ContentErrors errors)
-    {
-        try { Read(Host.Current.Content.ReadText(path)!, []); }
-        catch (XmlException exception) { errors.Add(path, exception.LineNumber, exception.Message); }
     }
 
     private static string Clean(string text) => text.Replace("\\n", "\n").Trim();
