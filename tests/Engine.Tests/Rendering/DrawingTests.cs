@@ -165,6 +165,16 @@ public class DrawingTests
     }
 
     [Fact]
+    public void EveryShippedShaderCompiles()
+    {
+        using var stage = new Stage();
+        foreach (var file in Directory.GetFiles(Path.Combine(TestContent.Shipped, "Shaders")))
+            if (File.ReadAllText(file).Contains("void main()"))
+                Stage.AddBox(Red, new Vector3(0, 0, 5)).Material = new Material(Path.GetFileNameWithoutExtension(file));
+        stage.Step(2); // a logged error fails the test
+    }
+
+    [Fact]
     public void MeshesChangeTheirColoursAloneAndShowEachPartInItsMaterial()
     {
         using var stage = new Stage();
