@@ -31,6 +31,8 @@ internal sealed class BuildPlan(
         }
         foreach (var assignment in assignments) Run(assignment, parts);
         foreach (var wiring in wirings) wiring.Connect(parts);
+        if (Host.Current.Interface.IsTall)
+            foreach (var part in parts) (part as TallLook)?.Fit(isTall: true);
         return [.. roots];
     }
 

@@ -50,6 +50,14 @@ internal sealed class ObjectNode(int part, ObjectNode? parent, bool isRectangle)
     public string Tag { get; init; } = "";
     public List<ComponentNode> Components { get; } = new(1);
     public List<PlannedValue>? KeyedTexts { get; set; }
+    public TallNode? Tall { get; set; }
+}
+
+/// <summary>What an object is like on a portrait screen.</summary>
+/// <param name="Component">The one that the settings are for; none on a bare object.</param>
+internal sealed record TallNode(Transform Placement, bool Active, ComponentNode? Component, IReadOnlyList<Setting> Settings)
+{
+    public List<PlannedValue> Changes { get; } = [];
 }
 
 /// <summary>A component while its template is worked out.</summary>

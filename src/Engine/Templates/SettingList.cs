@@ -38,6 +38,22 @@ internal sealed class SettingList(int capacity)
         return setting;
     }
 
+    /// <summary>
+    /// Takes out what is said for portrait screens only. Returns everything that holds on those, or null when that is no different.
+    /// </summary>
+    public SettingList? TakeTall()
+    {
+        var tall = _settings.FindAll(static setting => IsTall(setting));
+        if (tall.Count == 0) return null;
+        _settings.RemoveAll(static setting => IsTall(setting));
+        var all = new SettingList(_settings.Count + tall.Count);
+        all._settings.AddRange(_settings);
+        foreach (var setting in tall) all.Set(setting with { Name = setting.Name[TemplateWords.Tall.Length..] });
+        return all;
+    }
+
+    private static bool IsTall(in Setting setting) => setting.Name.StartsWith(TemplateWords.Tall, StringComparison.OrdinalIgnoreCase);
+
     private int Find(string name)
     {
         for (var i = _settings.Count - 1; i >= 0; i--)

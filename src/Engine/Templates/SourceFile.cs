@@ -123,4 +123,7 @@ internal static class TemplateWords
 
     /// <summary>Holds further components of the enclosing object.</summary>
     public const string With = "with";
+
+    /// <summary>Before an attribute: this is what it says on a portrait screen.</summary>
+    public const string Tall = "tall.";
 }

@@ -117,17 +117,19 @@ internal sealed partial class TemplateCompiler
     }
 
     /// <summary>Lets a language change find the text again.</summary>
-    private static void KeepKey(ComponentNode component, TypeSchema.Member member, TextValue text)
-    {
-        var entry = TypeSchema.Of(typeof(TextKeys.Entry));
-        (component.Node.KeyedTexts ??= []).Add(new DataValue(typeof(TextKeys.Entry),
-        [
-            (Of(nameof(TextKeys.Entry.Target)), new PartValue(component.Part, transform: false)),
-            (Of(nameof(TextKeys.Entry.Member)), new ConstantValue(member.Name)),
-            (Of(nameof(TextKeys.Entry.Key)), new ConstantValue(text.Key)),
-            (Of(nameof(TextKeys.Entry.Shown)), text),
-        ]));
+    private static void KeepKey(ComponentNode component, TypeSchema.Member member, TextValue text) =>
+        (component.Node.KeyedTexts ??= []).Add(new DataValue(typeof(TextKeys.Entry), Members<TextKeys.Entry>(
+            (nameof(TextKeys.Entry.Target), new PartValue(component.Part, transform: false)),
+            (nameof(TextKeys.Entry.Member), new ConstantValue(member.Name)),
+            (nameof(TextKeys.Entry.Key), new ConstantValue(text.Key)),
+            (nameof(TextKeys.Entry.Shown), text))));
 
-        TypeSchema.Member Of(string name) => entry.TryGet(name, out var found) ? found : throw new MissingMemberException(name);
+    private static (TypeSchema.Member, PlannedValue)[] Members<T>(params ReadOnlySpan<(string Member, PlannedValue Value)> values)
+    {
+        var members = new (TypeSchema.Member, PlannedValue)[values.Length];
+        for (var i = 0; i < values.Length; i++)
+            members[i] = TypeSchema.Of(typeof(T)).TryGet(values[i].Member, out var member)
+                ? (member, values[i].Value) : throw new MissingMemberException(typeof(T).Name, values[i].Member);
+        return members;
     }
 }

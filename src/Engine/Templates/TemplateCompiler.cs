@@ -27,8 +27,10 @@ internal sealed partial class TemplateCompiler(TemplateLibrary library, ContentE
             else AddObject(new Placed(file.Root, scope), null);
         }
         foreach (var node in _nodes)
-            foreach (var component in node.Components)
-                AssignMembers(component);
+        {
+            foreach (var component in node.Components) AssignMembers(component);
+            AssignTall(node);
+        }
         BindIds();
         var objects = _nodes.ConvertAll(PlanObject);
         return new BuildPlan([file.Path, Theme.Path, .. _usedFiles], _partCount, [.. objects], [.. _assignments], [.. _wirings]);
@@ -43,6 +45,7 @@ internal sealed partial class TemplateCompiler(TemplateLibrary library, ContentE
         }
         var source = Expand(placed);
         var type = source.Name == TemplateWords.Object ? null : FindType(source.Name, placed);
+        var tall = source.Settings.TakeTall();
         var settings = type == null ? source.Settings : WithStyles(type, source.Settings);
         var isRectangle = parent?.IsRectangle == true || IsRectangle(type) || HasFurtherRectangle(source);
         var id = settings.Take("id");
@@ -65,6 +68,7 @@ internal sealed partial class TemplateCompiler(TemplateLibrary library, ContentE
             node.Components.Add(new ComponentNode(_partCount++, node, placed, type, settings.Rest, properties) { Enabled = isEnabled });
         }
         else if (source.Name == TemplateWords.Object) CheckBare(source, isRectangle);
+        if (tall != null) node.Tall = TakeTall(node, type, tall);
 
         foreach (var child in source.Children)
             if (child.Element.Name == TemplateWords.With)
@@ -98,14 +102,22 @@ internal sealed partial class TemplateCompiler(TemplateLibrary library, ContentE
     {
         var components = node.Components.ConvertAll(static each => new ComponentPlan(each.Part, each.Type, each.Enabled));
         if (node.KeyedTexts is { } texts)
-        {
-            var part = _partCount++;
-            TypeSchema.Of(typeof(TextKeys)).TryGet(nameof(TextKeys.Entries), out var entries);
-            _assignments.Add(new Assignment(part, entries!, new ListValue(entries!.Type, typeof(TextKeys.Entry), texts), default));
-            components.Add(new ComponentPlan(part, typeof(TextKeys), true));
-        }
+            components.Add(PlanOwn<TextKeys>((nameof(TextKeys.Entries), new ListValue(typeof(List<TextKeys.Entry>), typeof(TextKeys.Entry), texts))));
+        if (node.Tall is { } tall)
+            components.Add(PlanOwn<TallLook>(
+                (nameof(TallLook.Placement), new ConstantValue(tall.Placement)),
+                (nameof(TallLook.IsShown), new ConstantValue(tall.Active)),
+                (nameof(TallLook.Changes), new ListValue(typeof(List<TallLook.Change>), typeof(TallLook.Change), tall.Changes))));
         var parent = node.Parent?.Part ?? -1;
         return new ObjectPlan(node.Part, parent, node.Name, node.Placement, node.Active, node.Layer, node.Tag, [.. components]);
+    }
+
+    /// <summary>A component that the loader itself adds.</summary>
+    private ComponentPlan PlanOwn<T>(params ReadOnlySpan<(string Member, PlannedValue Value)> values) where T : Component
+    {
+        var part = _partCount++;
+        foreach (var (member, value) in Members<T>(values)) _assignments.Add(new Assignment(part, member, value, default));
+        return new ComponentPlan(part, typeof(T), true);
     }
 
     private Type? FindType(string name, in Placed place)

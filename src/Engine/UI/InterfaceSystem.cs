@@ -1,4 +1,5 @@
 using Hubbub.Engine.Rendering;
+using Hubbub.Engine.Templates;
 using SkiaSharp;
 
 namespace Hubbub.Engine.UI;
@@ -47,6 +48,16 @@ public sealed class InterfaceSystem : IPainted, IDisposable
             if (_safeMargins == value) return;
             _safeMargins = value;
             foreach (var fitter in _host.Objects.FindAll<SafeArea>()) fitter.Refresh();
+        }
+    }
+
+    /// <summary>The screen is higher than wide.</summary>
+    public bool IsTall
+    {
+        get
+        {
+            var size = _host.Display.Size is { IsEmpty: false } shown ? shown : _size;
+            return size.Height > size.Width;
         }
     }
 
@@ -171,6 +182,7 @@ public sealed class InterfaceSystem : IPainted, IDisposable
     {
         if (size.IsEmpty) return; // minimised: keep everything as it is
         _size = size;
+        foreach (var look in _host.Objects.FindAll<TallLook>(includeInactive: true)) look.Fit(IsTall);
         foreach (var canvas in _canvases) canvas.Refresh();
         foreach (var fitter in _host.Objects.FindAll<SafeArea>()) fitter.Refresh();
         RepaintAll();

@@ -25,8 +25,6 @@ public enum AdUnit
 /// <summary>Shows videos that players watch for a reward, and claims it. Whoever asks always gets an answer.</summary>
 public sealed class AdvertisementManager
 {
-    private const int DuplicatedRequest = -96;
-
     private static readonly HostLocal<AdvertisementManager> Singleton = new(() => new AdvertisementManager());
 
     private AdvertisementManager() { }
@@ -79,7 +77,7 @@ public sealed class AdvertisementManager
             var result = reply?.Get<BuyCashItem.Result>();
             var isGranted = result is { status: >= 0 };
             if (isGranted) rewarded?.Invoke(result!);
-            else if (result is { status: not DuplicatedRequest, message: not "" }) GameFront.Current?.ShowAlert(result.message);
+            else if (result is { status: not StatusCode.DUPLICATED_REQUEST, message: not "" }) GameFront.Current?.ShowAlert(result.message);
             done?.Invoke(isGranted);
         }, withLoading: true);
     }

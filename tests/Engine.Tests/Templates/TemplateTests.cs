@@ -233,7 +233,38 @@ public sealed class TemplateTests : IDisposable
             error => Assert.StartsWith("Theme.xml(5): there is no component or part 'Lable'", error));
     }
 
+    [Fact]
+    public void APortraitScreenShowsWhatIsSaidForIt()
+    {
+        _content.Write("Theme.xml", "<Theme><Styles><Label style='big' fontSize='44' color='#F00'/><Label style='small' fontSize='26'/></Styles></Theme>");
+        _content.Write("Popups/Ask.xml", """
+            <Dialog>
+              <Label id="title" style="small" tall.style="big" anchor="top-left" tall.anchor="bottom-right" size="10 20" tall.width="30"/>
+              <Object id="row" tall.active="false"/>
+            </Dialog>
+            """);
+        var display = (HeadlessDisplay)Start().Host.Display;
+        var wide = Template.Create<Dialog>("Popups/Ask");
+        display.Size = new Size(720, 1280);
+        Start().Step();
+        var copy = wide.Clone();
+        Dialog[] tall = [wide, copy, Template.Create<Dialog>("Popups/Ask")];
+        Assert.All(tall, dialog => Assert.Equal((44, new Vector2(1, 0), new Vector2(30, 20), false), Look(dialog)));
+
+        display.Size = new Size(1280, 720);
+        Start().Step();
+        Assert.All(tall, dialog => Assert.Equal((26, new Vector2(0, 1), new Vector2(10, 20), true), Look(dialog)));
+
+        static (float, Vector2, Vector2, bool) Look(Dialog dialog)
+        {
+            var place = dialog.title!.GameObject.Rectangle!;
+            return (dialog.title.FontSize, place.AnchorMin, place.Size, dialog.row!.ActiveSelf);
+        }
+    }
+
     [Theory]
+    [InlineData("<Knob tall.clicked='Close'/>", "clicked is the same on every screen")]
+    [InlineData("<Label tall.colour='#FFF'/>", "Row.xml(2): unknown attribute 'colour' on Label; did you mean 'color'?")]
     [InlineData("<Label colour='#FFF'/>", "Row.xml(2): unknown attribute 'colour' on Label; did you mean 'color'? It knows active, anchor, at, color,")]
     [InlineData("<Labl/>", "Row.xml(2): there is no component or part 'Labl'; did you mean 'Label'?")]
     [InlineData("<Label fontSize='1,5'/>", "fontSize: '1,5' is no number")]
