@@ -15,6 +15,7 @@ public static class GameSetup
         host.Content.Checks.Add(Localizer.Folder + "/", ".xml", StringFile.Check);
         Localizer.Get().Initialize();
         IconSprites.AddTo(host);
+        PictureBook.AddTo(host);
         GameFront.Current = GameManager.Get();
     }
 }

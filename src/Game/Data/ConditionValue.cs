@@ -77,6 +77,8 @@ public sealed class ConditionValue<T> : IConditionValue where T : struct, INumbe
             entries[(grade, level)] = new Entry(grade, level, (T)DataValue.Parse(typeof(T), text));
     }
 
+    object IConditionValue.Always(string text) => new ConditionValue<T>((T)DataValue.Parse(typeof(T), text));
+
     private static int Number(SmartXmlNode node, string attribute, int fallback) =>
         node.GetAttributeText(attribute) is { } text ? (int)DataValue.Parse(typeof(int), text) : fallback;
 
@@ -91,4 +93,7 @@ internal interface IConditionValue
 {
     /// <summary>A value with the same default and the entries that the row has under that name.</summary>
     object Read(SmartXmlNode row, string name);
+
+    /// <summary>The same at every level.</summary>
+    object Always(string text);
 }

@@ -5,7 +5,7 @@ namespace Hubbub.Game.Data;
 
 /// <summary>
 /// Makes rows of a table's elements: every element and attribute fills the property of its name. After a mistake the property keeps what
-/// it had and a list goes without the entry, so a designer's slip never keeps players out.
+/// it had and a list goes without the entry, so a designer's slip never keeps players out. Short values may stand in attributes.
 /// </summary>
 internal sealed class RowReader(string file, ContentErrors errors)
 {
@@ -37,7 +37,7 @@ internal sealed class RowReader(string file, ContentErrors errors)
         foreach (var (name, text) in node.Attributes)
             if (schema.Find(group + name) is not { } property) NoteUnknown(node, name);
             else
-                try { property.Set(record, DataValue.Parse(property.Type, text)); }
+                try { property.Set(record, Read(property, property.Get(record), text)); }
                 catch (FormatException exception) when (record is ResourceBase) { Note(node, name, exception); }
 
         foreach (var child in node.Children)
@@ -52,19 +52,24 @@ internal sealed class RowReader(string file, ContentErrors errors)
     }
 
     /// <param name="current">What the property holds: its default, which also says how it is read.</param>
+    private static object? Read(RowProperty property, object? current, string text) =>
+        property.EntryType is { } type ? ToArray(type, text.Split(',').Select(entry => DataValue.Parse(type, entry)))
+        : current is IConditionValue keyed ? keyed.Always(text)
+        : current is IAssetReference reference ? reference.To(text)
+        : DataValue.Parse(property.Type, text);
+
     private object? Read(RowProperty property, object? current, SmartXmlNode node, SmartXmlNode child, string key)
     {
         if (property.EntryType != null) return ReadList(property.EntryType, node.GetChildren(child.Name), key);
         if (property.IsLocalized) return (node.GetChild(child.Name + _language) ?? child).Text;
         if (current is IConditionValue keyed) return keyed.Read(node, property.Paths[0]);
-        if (current is IAssetReference reference) return reference.To(child.Text);
         if (current is Vector3 vector && property.Axis(child.Name) is >= 0 and var axis)
         {
             vector[axis] = (float)DataValue.Parse(typeof(float), child.Text);
             return vector;
         }
-        if (!DataValue.CanParse(property.Type)) return ReadRecord(property.Type, child, key);
-        return child.Text == "" && property.Type != typeof(string) ? current : DataValue.Parse(property.Type, child.Text);
+        if (current is not IAssetReference && !DataValue.CanParse(property.Type)) return ReadRecord(property.Type, child, key);
+        return child.Text == "" && property.Type != typeof(string) ? current : Read(property, current, child.Text);
     }
 
     private Array ReadList(Type type, IEnumerable<SmartXmlNode> nodes, string key)
@@ -79,8 +84,14 @@ internal sealed class RowReader(string file, ContentErrors errors)
             }
             catch (FormatException exception) { Note(node, node.Name, exception); }
 
-        var list = Array.CreateInstance(type, entries.Count);
-        for (var i = 0; i < entries.Count; i++) list.SetValue(entries[i], i);
+        return ToArray(type, entries);
+    }
+
+    private static Array ToArray(Type type, IEnumerable<object> entries)
+    {
+        object[] values = [.. entries];
+        var list = Array.CreateInstance(type, values.Length);
+        Array.Copy(values, list, values.Length);
         return list;
     }
 

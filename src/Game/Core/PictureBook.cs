@@ -1,0 +1,39 @@
+using System.IO.Enumeration;
+
+namespace Hubbub.Game.Core;
+
+/// <summary>
+/// Finds the model behind a picture that the game asks for by name, such as "Units/Modes/mode_1.png". The file Pictures.txt has a line for
+/// each: the name, in which * and ? stand for anything, and the model.
+/// </summary>
+internal sealed class PictureBook
+{
+    private const string File = "Pictures.txt";
+
+    private static readonly HostLocal<PictureBook> Singleton = new(() => new PictureBook());
+
+    private readonly List<(string Name, string Model)> _lines = [];
+
+    private PictureBook()
+    {
+        Read();
+        Host.Current.Content.Changed += Read;
+    }
+
+    public static PictureBook Get() => Singleton.Value;
+
+    /// <summary>Lets every screen ask for these pictures like for any other.</summary>
+    public static void AddTo(Host host) =>
+        host.Sprites.Add(name => Get().FindModel(Path.ChangeExtension(name, null)) is { } model ? host.Renderer.Pictures.Get(model) : null);
+
+    /// <summary>None when no line fits. The first one that does counts.</summary>
+    public string? FindModel(string name) => _lines.Find(line => FileSystemName.MatchesSimpleExpression(line.Name, name)).Model;
+
+    private void Read()
+    {
+        _lines.Clear();
+        foreach (var line in (Host.Current.Content.ReadText(File) ?? "").Split('\n'))
+            if (line.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries) is [var name, var model] && name[0] != '#')
+                _lines.Add((name, model));
+    }
+}
