@@ -1,33 +1,41 @@
 namespace Hubbub.Game.Core;
 
 /// <summary>Names a picture or a template, and loads it when somebody first wants it.</summary>
-public sealed class LazyLoad<T>(string? name) : IAssetReference where T : class
+public sealed class LazyLoad<T>(string? name, Func<string, T?> load) : IAssetReference where T : class
 {
     public static readonly LazyLoad<T> None = new(null);
 
-    private string? _name = name;
     private T? _asset;
 
-    /// <summary>False also when the asset turned out to be missing.</summary>
-    public bool HasName => !string.IsNullOrEmpty(_name);
+    /// <summary>Something that the content has.</summary>
+    public LazyLoad(string? name) : this(name, Utility.LoadResource<T>) { }
+
+    /// <summary>None also when the asset turned out to be missing.</summary>
+    public string? Name { get; private set; } = name;
+
+    public bool HasName => !string.IsNullOrEmpty(Name);
 
     /// <summary>None without a name. What cannot be loaded is asked for only once.</summary>
     public T? Get()
     {
-        if (_asset.IsAlive() || string.IsNullOrEmpty(_name)) return _asset;
-        _asset = Utility.LoadResource<T>(_name);
-        if (_asset == null) _name = null;
+        if (_asset.IsAlive() || string.IsNullOrEmpty(Name)) return _asset;
+        _asset = load(Name);
+        if (_asset == null) Name = null;
         return _asset;
     }
 
     public static implicit operator T?(LazyLoad<T>? reference) => reference?.Get();
 
     object IAssetReference.To(string name) => new LazyLoad<T>(name);
+    object? IAssetReference.Get() => Get();
 }
 
 /// <summary>A <see cref="LazyLoad{T}"/> without its type.</summary>
 internal interface IAssetReference
 {
+    string? Name { get; }
+    object? Get();
+
     /// <summary>A reference of the same kind to something else.</summary>
     object To(string name);
 }

@@ -1,4 +1,5 @@
 using System.IO.Enumeration;
+using Hubbub.Engine.Assets;
 
 namespace Hubbub.Game.Core;
 
@@ -8,11 +9,11 @@ namespace Hubbub.Game.Core;
 /// </summary>
 internal sealed class PictureBook
 {
-    private const string File = "Pictures.txt";
+    public const string File = "Pictures.txt";
 
     private static readonly HostLocal<PictureBook> Singleton = new(() => new PictureBook());
 
-    private readonly List<(string Name, string Model)> _lines = [];
+    private readonly List<(string Name, string Model, int Line)> _lines = [];
 
     private PictureBook()
     {
@@ -27,13 +28,21 @@ internal sealed class PictureBook
         host.Sprites.Add(name => Get().FindModel(Path.ChangeExtension(name, null)) is { } model ? host.Renderer.Pictures.Get(model) : null);
 
     /// <summary>None when no line fits. The first one that does counts.</summary>
-    public string? FindModel(string name) => _lines.Find(line => FileSystemName.MatchesSimpleExpression(line.Name, name)).Model;
+    public string? FindModel(string name) =>
+        _lines.Find(line => FileSystemName.MatchesSimpleExpression(line.Name, name)).Model?.Replace("*", Path.GetFileName(name));
+
+    public void Check(string path, ContentErrors errors)
+    {
+        foreach (var (name, model, line) in _lines)
+            if (!model.Contains('*') && Host.Current.Renderer.Pictures.Get(model) == null)
+                errors.Add(path, line, $"{name}: there is no model '{model}'");
+    }
 
     private void Read()
     {
         _lines.Clear();
-        foreach (var line in (Host.Current.Content.ReadText(File) ?? "").Split('\n'))
+        foreach (var (i, line) in (Host.Current.Content.ReadText(File) ?? "").Split('\n').Index())
             if (line.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries) is [var name, var model] && name[0] != '#')
-                _lines.Add((name, model));
+                _lines.Add((name, model, i + 1));
     }
 }

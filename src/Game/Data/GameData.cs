@@ -42,20 +42,27 @@ public sealed partial class GameData
     /// <exception cref="InvalidDataException">The file is missing or no XML.</exception>
     internal static GameData Read(ContentErrors errors)
     {
-        var text = Host.Current.Content.ReadText(File) ?? throw new InvalidDataException($"The content has no {File}.");
         var data = new GameData();
+        foreach (var section in ReadSections())
+        {
+            try { data.Add(section); }
+            catch (FormatException exception) { errors.Add(File, section.Line, exception.Message); }
+        }
+        return data;
+    }
+
+    /// <summary>The values as they are written.</summary>
+    /// <exception cref="InvalidDataException">The file is missing or no XML.</exception>
+    internal static IReadOnlyList<SmartXmlNode> ReadSections()
+    {
+        var text = Host.Current.Content.ReadText(File) ?? throw new InvalidDataException($"The content has no {File}.");
         try
         {
             using var reader = DataXml.Open(text);
             if (!reader.ReadToFollowing("GameData")) throw DataXml.Error(reader, "the values should stand in an element GameData");
-            foreach (var section in SmartXmlNode.Read(reader).Children)
-            {
-                try { data.Add(section); }
-                catch (FormatException exception) { errors.Add(File, section.Line, exception.Message); }
-            }
+            return SmartXmlNode.Read(reader).Children;
         }
         catch (XmlException exception) { throw new InvalidDataException($"{File}: {exception.Message}", exception); }
-        return data;
     }
 
     /// <summary>Of two with the same key the later one counts.</summary>
@@ -72,7 +79,7 @@ public sealed partial class GameData
             case "Int": _intMap[key] = Value<long>(section.Text); break;
             case "IntArray": _intArrayMap[key] = Values<int>(section); break;
             case "FloatArray": _floatArrayMap[key] = Values<float>(section); break;
-            case "StringArray": _stringArrayMap[key] = [.. section.Children.Select(entry => entry.Text.Trim())]; break;
+            case "StringArray": _stringArrayMap[key] = Array.ConvertAll(Values<string>(section), text => text.Trim()); break;
             case "Dict":
                 var dict = _dictMap[key] = new SortedDictionary<string, string>(StringComparer.Ordinal);
                 foreach (var item in section.Children) dict[item.GetAttributeText("Key") ?? ""] = item.GetAttributeText("Value") ?? "";
@@ -81,7 +88,10 @@ public sealed partial class GameData
         }
     }
 
-    private static T[] Values<T>(SmartXmlNode section) => [.. section.Children.Select(entry => Value<T>(entry.Text))];
+    /// <summary>An element for each, or all in one line with commas between them.</summary>
+    private static T[] Values<T>(SmartXmlNode section) =>
+        [.. (section.Text == "" ? section.Children.Select(entry => entry.Text) : section.Text.Split(',')).Select(Value<T>)];
+
     private static T Value<T>(string text) => (T)DataValue.Parse(typeof(T), text);
 
     /// <summary>An entry of a list; the fallback when the list or the entry is missing.</summary>

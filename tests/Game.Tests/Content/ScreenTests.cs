@@ -20,7 +20,8 @@ public class ScreenTests
     public void NoContentFileHasAMistake()
     {
         using var host = Start(Sizes[0]);
-        Assert.Empty(host.Host.Content.Checks.Run().Errors);
+        var mistakes = host.Host.Content.Checks.Run().Errors;
+        Assert.True(mistakes.Count == 0, string.Join("\n", mistakes));
     }
 
     [Theory, MemberData(nameof(Scenes))]

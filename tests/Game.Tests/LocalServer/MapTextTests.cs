@@ -1,3 +1,5 @@
+using Hubbub.Engine.Hosting;
+using Hubbub.Game.Data;
 using Hubbub.LocalServer.Maps;
 
 namespace Hubbub.Game.Tests.LocalServer;
@@ -33,6 +35,21 @@ public class MapTextTests
     [InlineData("make a\nput a 0 0 0\nend\nput a 0 0 0", "Line 3: things stand inside each other")]
     public void AMistakeIsNamedWithItsLine(string line, string message) =>
         Assert.Contains(message, Assert.Throws<FormatException>(() => Read("size 8 2 8\n" + line)).Message);
+
+    [Fact]
+    public void EveryMapOfTheGameCanBeBuilt()
+    {
+        using var host = new TestHost(new HostOptions { ContentRoots = [TestContent.Shipped] });
+        ResourceManager.Get().Reload();
+        var tiles = ResourceManager.Get().tiles.Values.ToDictionary(tile => tile.name.ToLowerInvariant().Replace(' ', '-'), tile => tile.id);
+        var maps = host.Host.Content.List("Maps", ".txt");
+        Assert.NotEmpty(maps);
+        foreach (var path in maps)
+        {
+            var mistake = Record.Exception(() => MapText.Read(host.Host.Content.ReadText(path)!, name => tiles.TryGetValue(name, out var id) ? id : null));
+            Assert.True(mistake == null, $"{path}: {mistake?.Message}");
+        }
+    }
 
     private static network.TGameMap Read(string text) => MapText.Read(text, name => name switch { "stone" => 1, "wood" => 2, _ => null });
 }

@@ -17,7 +17,10 @@ internal static class DataValue
     {
         if (type == typeof(string)) return text;
         text = text.Trim();
-        if (type == typeof(int)) return int.TryParse(text, Format, out var number) ? number : throw Wrong(text, "a whole number");
+        if (type == typeof(int))
+            return int.TryParse(text, Format, out var number) ? number
+                : text is ['#', .. var color] ? unchecked((int)GlobalUtility.HexToColor(color))
+                : throw Wrong(text, "a whole number");
         if (type == typeof(float)) return Float(text);
         if (type == typeof(bool)) return bool.TryParse(text, out var flag) ? flag : throw Wrong(text, "true or false");
         if (type.IsEnum) return Enum.TryParse(type, text, ignoreCase: true, out var member) ? member : throw Wrong(text, $"a {type.Name}");
@@ -33,7 +36,7 @@ internal static class DataValue
             return DateTime.TryParse(text, Format, DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal, out var date)
                 ? date
                 : throw Wrong(text, "a date");
-        throw new ArgumentException($"Data files cannot hold a {type}.");
+        throw new FormatException($"a {type.Name} is more than a word can say");
     }
 
     private static float Float(string text) =>

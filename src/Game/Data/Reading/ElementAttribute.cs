@@ -16,3 +16,13 @@ internal sealed class ElementAttribute(string path) : Attribute
 /// </summary>
 [AttributeUsage(AttributeTargets.Property)]
 internal sealed class LocalizedAttribute : Attribute;
+
+/// <summary>
+/// The property names rows of that table: others by their id, sounds by their name. Nothing happens at a wrong one but what the content
+/// check has to say.
+/// </summary>
+[AttributeUsage(AttributeTargets.Property)]
+internal sealed class RefersToAttribute(string table) : Attribute
+{
+    public string Table => table;
+}

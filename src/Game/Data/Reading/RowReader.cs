@@ -12,8 +12,8 @@ internal sealed class RowReader(string file, ContentErrors errors)
     private readonly Localizer _texts = Localizer.Get();
     private readonly string _language = "_" + Localizer.Get().GetLanguage();
 
-    /// <summary>A newer table may say more than this client understands; only the content check wants to hear of it.</summary>
-    public bool ReportsUnknown { get; init; }
+    /// <summary>Looks at all that is read. Only with an inspector are unknown names a mistake: a newer table may say more than this client understands.</summary>
+    public IRowInspector? Inspector { get; init; }
 
     public T Read<T>(SmartXmlNode node) where T : ResourceBase, new()
     {
@@ -37,18 +37,24 @@ internal sealed class RowReader(string file, ContentErrors errors)
         foreach (var (name, text) in node.Attributes)
             if (schema.Find(group + name) is not { } property) NoteUnknown(node, name);
             else
-                try { property.Set(record, Read(property, property.Get(record), text)); }
+                try { Set(record, property, Read(property, property.Get(record), text), node); }
                 catch (FormatException exception) when (record is ResourceBase) { Note(node, name, exception); }
 
         foreach (var child in node.Children)
         {
             if (node.GetChild(child.Name) != child) continue; // a list takes all of a name at once, anything else the first
             if (schema.Find(group + child.Name) is { } property)
-                try { property.Set(record, Read(property, property.Get(record), node, child, key)); }
+                try { Set(record, property, Read(property, property.Get(record), node, child, key), child); }
                 catch (FormatException exception) when (record is ResourceBase) { Note(child, child.Name, exception); }
             else if (schema.IsGroup(child.Name)) FillGroup(record, schema, child, child.Name + "/", key);
             else NoteUnknown(child, child.Name);
         }
+    }
+
+    private void Set(object record, RowProperty property, object? value, SmartXmlNode node)
+    {
+        property.Set(record, value);
+        Inspector?.Look(property, value, node.Line);
     }
 
     /// <param name="current">What the property holds: its default, which also says how it is read.</param>
@@ -107,6 +113,11 @@ internal sealed class RowReader(string file, ContentErrors errors)
 
     private void NoteUnknown(SmartXmlNode node, string name)
     {
-        if (ReportsUnknown) errors.Add(file, node.Line, $"{node.Name} has no '{name}'");
+        if (Inspector != null) errors.Add(file, node.Line, $"{node.Name} has no '{name}'");
     }
+}
+
+internal interface IRowInspector
+{
+    void Look(RowProperty property, object? value, int line);
 }

@@ -43,13 +43,14 @@ internal sealed class RowSchema
 /// <summary>One property of a row.</summary>
 internal sealed class RowProperty
 {
+    private readonly PropertyInfo _property;
     private readonly FieldInfo _field;
 
     // A row has no setters to call. Fields are also much quicker to begin with: .NET compiles a piece of code for each setter that
     // reflection calls twice, which would cost the start more than reading all tables.
     public RowProperty(PropertyInfo property, FieldInfo field)
     {
-        _field = field;
+        (_property, _field) = (property, field);
         Name = char.ToUpperInvariant(property.Name[0]) + property.Name[1..];
         Type = Nullable.GetUnderlyingType(property.PropertyType) ?? property.PropertyType;
         IsLocalized = property.IsDefined(typeof(LocalizedAttribute));
@@ -73,6 +74,9 @@ internal sealed class RowProperty
 
     /// <summary>Everything in a row that says something about it; the first is its own name.</summary>
     public string[] Paths { get; }
+
+    /// <summary>The table whose rows it names, if it does.</summary>
+    public string? Table => _property.GetCustomAttribute<RefersToAttribute>()?.Table;
 
     /// <summary>Which number of a vector the element holds: 0 for "OffsetX"; -1 when it holds the whole.</summary>
     public int Axis(string element) => Array.FindIndex(Paths, path => path.Equals(element, StringComparison.OrdinalIgnoreCase)) - 1;

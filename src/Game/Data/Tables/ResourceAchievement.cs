@@ -38,7 +38,7 @@ public sealed class ResourceAchievement : ResourceBase
     public int completeParam3 { get; init; }
     public int completeParam4 { get; init; }
 
-    public int frameID { get; init; }
+    [RefersTo("Items")] public int frameID { get; init; }
     [Element("AddItem")] public IReadOnlyList<AddItem> addItems { get; init; } = [];
     public int rewardGooglePoint { get; init; }
     public string googleAchievementID { get; init; } = "";

@@ -44,7 +44,8 @@ public sealed partial class ResourceItem
     [Element("DyeColor2")] public IReadOnlyList<Color> dyeColors2 { get; init; } = [];
     [Element("DyeColor3")] public IReadOnlyList<Color> dyeColors3 { get; init; } = [];
 
-    private LazyLoad<Sprite> Icon => field ??= new LazyLoad<Sprite>($"Units/Items/item_{id}.png");
+    /// <summary>What has no picture of its own is shown as it looks in the world.</summary>
+    private LazyLoad<Sprite> Icon => field ??= new LazyLoad<Sprite>(prefab.Name ?? $"Units/Items/item_{id}.png");
 
     private LazyLoad<Sprite> OrIcon(LazyLoad<Sprite> own) => own.HasName ? own : Icon;
 }

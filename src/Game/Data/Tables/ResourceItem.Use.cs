@@ -17,7 +17,7 @@ public sealed partial class ResourceItem
     public int speed { get; init; } = 1000;
     public float distance { get; init; }
     public bool attackSameTeam { get; init; }
-    [Element("BulletItem")] public IReadOnlyList<long> bulletItems { get; init; } = [];
+    [Element("BulletItem"), RefersTo("Items")] public IReadOnlyList<long> bulletItems { get; init; } = [];
 
     // Whom a blow reaches
     public bool overlapDamage { get; init; }
@@ -38,11 +38,11 @@ public sealed partial class ResourceItem
     public float knockbackRatio { get; init; } = 1000;
 
     // Names of sounds and animations
-    public string sound { get; init; } = "";
+    [RefersTo("Sounds")] public string sound { get; init; } = "";
     public bool soundRepeat { get; init; }
-    [Element("IdleSound")] public IReadOnlyList<string> idleSounds { get; init; } = [];
-    public string chargingSound { get; init; } = "";
-    public string jumpSound { get; init; } = "jump";
+    [Element("IdleSound"), RefersTo("Sounds")] public IReadOnlyList<string> idleSounds { get; init; } = [];
+    [RefersTo("Sounds")] public string chargingSound { get; init; } = "";
+    [RefersTo("Sounds")] public string jumpSound { get; init; } = "jump";
     public string explosionAni { get; init; } = "";
     public string shootAni { get; init; } = "";
 
@@ -54,12 +54,12 @@ public sealed partial class ResourceItem
     public ConditionValue<int> upgradeCount { get; init; } = new(0);
     public ConditionValue<int> upgradeMaterialID { get; init; } = new(0);
     public ConditionValue<int> upgradeMaterialPrice { get; init; } = new(0);
-    public int mergeResultID { get; init; }
+    [RefersTo("Items")] public int mergeResultID { get; init; }
 
     // Other rows that say what its levels and options give
-    public int optionListID { get; init; }
-    public int baseStatListID { get; init; }
-    public int characterLevelOptionListID { get; init; }
+    [RefersTo("Items")] public int optionListID { get; init; }
+    [RefersTo("Items")] public int baseStatListID { get; init; }
+    [RefersTo("Items")] public int characterLevelOptionListID { get; init; }
     [Element("AddStat")] public IReadOnlyList<AddStat> addStats { get; init; } = [];
 
     // The lines of a weapon's card: a text each, and the number in it

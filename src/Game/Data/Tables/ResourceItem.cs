@@ -27,7 +27,7 @@ public sealed partial class ResourceItem : ResourceBase
     public int category { get; init; }
 
     public int tierID { get; init; }
-    public int parentID { get; init; }
+    [RefersTo("Items")] public int parentID { get; init; }
     public int grade { get; init; }
     [Localized] public string helpDesc { get => field == "" ? desc : field; init; } = "";
 
@@ -39,12 +39,12 @@ public sealed partial class ResourceItem : ResourceBase
     public DateTime? untilAt { get; init; }
 
     /// <summary>The unit that a costume turns its wearer into.</summary>
-    public int unitID { get; init; } = -1;
+    [RefersTo("Units")] public int unitID { get; init; } = -1;
 
     public ResourceUnit? unit => ResourceUnit.Get(unitID);
-    public int skillID { get; init; }
+    [RefersTo("Skills")] public int skillID { get; init; }
     public TraitCategory traitCategory { get; init; } = TraitCategory.UNKNOWN;
-    public int tileID { get; init; }
+    [RefersTo("Tiles")] public int tileID { get; init; }
     public int actionID { get; init; }
     public int faceID { get; init; }
     public int animationID { get; init; } = 1;
@@ -80,7 +80,7 @@ public sealed partial class ResourceItem : ResourceBase
 /// <summary>So many of an item, as content, reward or material.</summary>
 public sealed record AddItem
 {
-    public int id { get; init; }
+    [RefersTo("Items")] public int id { get; init; }
     public int count { get; init; } = 1;
 
     /// <summary>How long they last; -1 for ever.</summary>

@@ -20,7 +20,9 @@ public sealed class ResourceMap : ResourceBase
     /// <summary>The picture that stands for the map.</summary>
     public string themeName { get; init; } = "";
 
-    public string bgm { get; init; } = "";
+    [RefersTo("Sounds")] public string bgm { get; init; } = "";
+
+    internal Sprite? theme => Utility.LoadResource<Sprite>(ThemeFolder + themeName);
 
     // How far players see; -1 leaves it to the mode
     public float humanFogStart { get; init; } = -1;
@@ -35,22 +37,21 @@ public sealed class ResourceMap : ResourceBase
     public float unitAwareDistance { get; init; } = 15;
 
     // What a player needs before it
-    public int requiredTileID { get; init; } = -1;
+    [RefersTo("Tiles")] public int requiredTileID { get; init; } = -1;
     public int requiredClearEpisode { get; init; }
 
     [Element("PreLoad")] public IReadOnlyList<string> preloads { get; init; } = [];
     [Element("Reward")] public IReadOnlyList<Reward> rewards { get; init; } = [];
 
     /// <summary>Items that the map shows as its rewards.</summary>
-    public IReadOnlyList<int> rewardInfo { get; init; } = [];
+    [RefersTo("Items")] public IReadOnlyList<int> rewardInfo { get; init; } = [];
 
     /// <summary>What players call the map; a negative id is one that chance picks.</summary>
     public static string GetName(int id) => id < 0 ? LocalizerUtility.L("RandomMap") : Get(id)?.name ?? $"id={id}";
 
     public static Sprite? GetTheme(int id) =>
         id < 0 ? Utility.LoadResource<Sprite>(RandomTheme)
-        : Get(id) is { } map ? Utility.LoadResource<Sprite>(ThemeFolder + map.themeName)
-        : null;
+        : Get(id)?.theme;
 
     /// <summary>What a stage gives: experience, gold, and some of these items.</summary>
     public sealed record Reward
@@ -67,7 +68,7 @@ public sealed class ResourceMap : ResourceBase
 
     public sealed record RewardItem
     {
-        public int id { get; init; }
+        [RefersTo("Items")] public int id { get; init; }
         public int count { get; init; }
         public double prob { get; init; } = 1;
     }

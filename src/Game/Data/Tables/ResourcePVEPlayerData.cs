@@ -9,7 +9,7 @@ public sealed class ResourcePVEPlayerData : ResourceBase
 
     [Element("PlayerZombieData")] public PlayerZombieData playerZombieDatas { get; init; } = new();
     [Element("PlayerTraitGold")] public PlayerTraitGold playerTraitGolds { get; init; } = new();
-    [Element("PlayerBuffList/Buff")] public IReadOnlyList<int> playerBuffLists { get; init; } = [];
+    [Element("PlayerBuffList/Buff"), RefersTo("Buffs")] public IReadOnlyList<int> playerBuffLists { get; init; } = [];
     [Element("PlayerTraitList")] public IReadOnlyList<PlayerTraitList> playerTraitLists { get; init; } = [];
     [Element("PlayerActiveBuff/BuffInfo")] public IReadOnlyList<PlayerActiveBuff> playerActiveBuffs { get; init; } = [];
 
@@ -36,12 +36,12 @@ public sealed class ResourcePVEPlayerData : ResourceBase
     /// <summary>Traits of which the roulette gives one.</summary>
     public sealed record PlayerTraitList
     {
-        [Element("Trait")] public IReadOnlyList<int> datas { get; init; } = [];
+        [Element("Trait"), RefersTo("Items")] public IReadOnlyList<int> datas { get; init; } = [];
     }
 
     public sealed record PlayerActiveBuff
     {
-        public int id { get; init; }
+        [RefersTo("Buffs")] public int id { get; init; }
         public double prob { get; init; }
     }
 }

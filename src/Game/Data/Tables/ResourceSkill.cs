@@ -20,18 +20,18 @@ public sealed class ResourceSkill : ResourceBase
     public float coolTime { get; init; }
     public float globalCoolTime { get; init; }
     public ConditionValue<int> stackCount { get; init; } = new(1);
-    public int bulletItemID { get; init; }
+    [RefersTo("Items")] public int bulletItemID { get; init; }
 
     // What it does
     public ConditionValue<float> time { get; init; } = new(0);
-    [Element("AddBuff")] public IReadOnlyList<int> addBuffs { get; init; } = [];
+    [Element("AddBuff"), RefersTo("Buffs")] public IReadOnlyList<int> addBuffs { get; init; } = [];
     public float moveDisableTime { get; init; }
     public int playEmotion { get; init; }
     public int attackAnimationID { get; init; }
 
     // Other skills that come instead of it or after it
-    public int replaceSkillID { get; init; }
-    public int consecutiveSkillID { get; init; }
+    [RefersTo("Skills")] public int replaceSkillID { get; init; }
+    [RefersTo("Skills")] public int consecutiveSkillID { get; init; }
     [Element("RandomReplaceSkill")] public IReadOnlyList<RandomReplaceSkill> randomReplaceSkills { get; init; } = [];
 
     // What it throws or puts down
@@ -58,10 +58,10 @@ public sealed class ResourceSkill : ResourceBase
     public float knockbackDuration { get; init; }
 
     // Names of sounds
-    public string sound { get; init; } = "";
-    public string hitSound { get; init; } = "";
-    public string loopSound { get; init; } = "";
-    public IReadOnlyList<string> skillSounds { get; init; } = [];
+    [RefersTo("Sounds")] public string sound { get; init; } = "";
+    [RefersTo("Sounds")] public string hitSound { get; init; } = "";
+    [RefersTo("Sounds")] public string loopSound { get; init; } = "";
+    [RefersTo("Sounds")] public IReadOnlyList<string> skillSounds { get; init; } = [];
     public float SoundPitchMax { get; init; }
     public float SoundAddPitch { get; init; }
 
@@ -71,8 +71,8 @@ public sealed class ResourceSkill : ResourceBase
     /// <summary>What may come in the skill's place, with a weapon of such a level in the hand.</summary>
     public sealed record RandomReplaceSkill
     {
-        public int skillID { get; init; }
-        public int weaponID { get; init; }
+        [RefersTo("Skills")] public int skillID { get; init; }
+        [RefersTo("Items")] public int weaponID { get; init; }
         public int weaponMinLevel { get; init; }
         public int weaponMaxLevel { get; init; } = int.MaxValue;
         public float prob { get; init; } = 1;

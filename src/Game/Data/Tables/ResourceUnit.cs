@@ -61,14 +61,14 @@ public sealed class ResourceUnit : ResourceBase
     public float cameraDistance { get; init; } = 4;
 
     // Names of sounds
-    public string jumpSound { get; init; } = "";
-    public string landSound { get; init; } = "";
-    public string deadSound { get; init; } = "";
-    public string loopSound { get; init; } = "";
-    public string touchSound { get; init; } = "";
-    public string cheerSound { get; init; } = "";
-    public string defeatSound { get; init; } = "";
-    [Element("IdleSound")] public IReadOnlyList<string> idleSounds { get; init; } = [];
+    [RefersTo("Sounds")] public string jumpSound { get; init; } = "";
+    [RefersTo("Sounds")] public string landSound { get; init; } = "";
+    [RefersTo("Sounds")] public string deadSound { get; init; } = "";
+    [RefersTo("Sounds")] public string loopSound { get; init; } = "";
+    [RefersTo("Sounds")] public string touchSound { get; init; } = "";
+    [RefersTo("Sounds")] public string cheerSound { get; init; } = "";
+    [RefersTo("Sounds")] public string defeatSound { get; init; } = "";
+    [Element("IdleSound"), RefersTo("Sounds")] public IReadOnlyList<string> idleSounds { get; init; } = [];
     public float idleSoundTime { get; init; } = 10;
-    [Element("DamageSound")] public IReadOnlyList<string> damageSounds { get; init; } = [];
+    [Element("DamageSound"), RefersTo("Sounds")] public IReadOnlyList<string> damageSounds { get; init; } = [];
 }

@@ -1,6 +1,5 @@
 using System.Text;
 using System.Xml;
-using Hubbub.Engine.Assets;
 
 namespace Hubbub.Game.Data;
 
@@ -22,12 +21,6 @@ internal static class StringFile
             reader.MoveToElement();
             texts.TryAdd(key, Clean(DataXml.ReadInnerText(reader)));
         }
-    }
-
-    public static void Check(string path, ContentErrors errors)
-    {
-        try { Read(Host.Current.Content.ReadText(path)!, []); }
-        catch (XmlException exception) { errors.Add(path, exception.LineNumber, exception.Message); }
     }
 
     private static string Clean(string text) => text.Replace("\\n", "\n").Trim();

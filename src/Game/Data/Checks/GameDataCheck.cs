@@ -1,0 +1,37 @@
+using Hubbub.Engine.Assets;
+using Hubbub.Engine.Rendering;
+using Hubbub.Game.Core;
+
+namespace Hubbub.Game.Data;
+
+/// <summary>Looks whether the modes that the tuning values list can be shown and played, and whether their items and maps exist.</summary>
+internal static class GameDataCheck
+{
+    public static void Run(TableNames names, string path, ContentErrors errors)
+    {
+        var data = GameData.Read(errors);
+        foreach (var section in GameData.ReadSections())
+        {
+            var key = section.GetAttributeText("Key") ?? "";
+            if (data.GetIntArray(key) is not { } numbers) continue;
+            foreach (var number in numbers)
+                foreach (var mistake in Mistakes(key, number))
+                    errors.Add(path, section.Line, $"{key}: {mistake}");
+        }
+
+        IEnumerable<string> Mistakes(string key, int number) =>
+            key is "Gacha_Id" or "Advertisement_Reward_Id" or "TraitEXPIDs" ? Missing("Items", number)
+            : key.EndsWith("_Maps", StringComparison.Ordinal) ? Missing("Maps", number)
+            : key.EndsWith("Modes", StringComparison.Ordinal) ? MissingOfMode(number)
+            : [];
+
+        IEnumerable<string> Missing(string table, int id) => names.Has(table, $"{id}") ? [] : [$"{table} has no '{id}'"];
+
+        IEnumerable<string> MissingOfMode(int mode)
+        {
+            if (data.GetIntArray($"Mode_{mode}_Maps") is not [_, ..]) yield return $"mode {mode} has no map";
+            if (!Localizer.Get().Contains($"Mode_{mode}")) yield return $"mode {mode} has no name";
+            if (Utility.LoadResource<Sprite>($"Units/Modes/mode_{mode}.png") == null) yield return $"mode {mode} has no picture";
+        }
+    }
+}
