@@ -46,6 +46,15 @@ public sealed class ImageTexture(SKImage image, bool smooth = true) : Texture
         return codec == null ? null : new Size(codec.Info.Width, codec.Info.Height);
     }
 
+    /// <summary>The colour at a place, given as shares of the picture from its upper left corner.</summary>
+    public unsafe Color ColorAt(float x, float y)
+    {
+        var pixel = 0u;
+        image.ReadPixels(new SKImageInfo(1, 1, SKColorType.Bgra8888, SKAlphaType.Unpremul), (nint)(&pixel), 4,
+            Math.Clamp((int)(x * Width), 0, Width - 1), Math.Clamp((int)(y * Height), 0, Height - 1));
+        return Color.FromArgb(pixel);
+    }
+
     private static SKImage? Read(ReadOnlySpan<byte> file)
     {
         if (SizeOf(file) is not { } size || Math.Max(size.Width, size.Height) > LargestSide) return null;

@@ -27,6 +27,7 @@ public sealed class DragObject : Component, IDraggable
         Current.Value = new Drag(this, CreateDragObject());
         Slot.imgIcon.Color = new Color(0.6f, 0.6f, 0.6f, 0.6f);
         OnDrag(pointer);
+        if (pointer.Target.OrNull()?.GetComponentInParent<DropObject>() is { } under && under != Slot) under.OnPointerEnter(pointer); // it came there before the drag
         return true;
     }
 

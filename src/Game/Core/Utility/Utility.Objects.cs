@@ -37,6 +37,7 @@ public static partial class Utility
     {
         var copy = GameObjectManager.Instance.Employ(target, target.Transform.Parent);
         if (copy.GetComponent<GameObjectPool>() == null) copy.AddComponent<PooledCopy>().Template = target;
+        copy.Transform.SetParent(target.Transform.Parent, keepWorldPlacement: false); // also to the root of the scene
         copy.Transform.LocalPosition = target.Transform.LocalPosition;
         copy.Transform.LocalRotation = target.Transform.LocalRotation;
         copy.Transform.LocalScale = target.Transform.LocalScale;

@@ -33,9 +33,10 @@ public sealed class HorizontalSpinner : Panel
         for (var needed = MathF.Ceiling(Rectangle.Width / CellSize) + 1; _cells.Count < needed;)
             for (var i = 0; i < count; i++)
             {
-                var cell = Utility.Clone(prefab);
-                fill(i, cell);
-                _cells.Add(cell.Rectangle!);
+                var cell = Utility.Clone(prefab).Rectangle!;
+                (cell.AnchorMin, cell.AnchorMax, cell.Pivot) = (cell.AnchorMin with { X = 0 }, cell.AnchorMax with { X = 0 }, cell.Pivot with { X = 0 });
+                fill(i, cell.GameObject);
+                _cells.Add(cell);
             }
         Show((CellSize - Rectangle.Width) / 2); // the first one in the middle
     }
