@@ -15,7 +15,7 @@ public static class GameSetup
         DataChecks.AddTo(host.Content.Checks);
         Localizer.Get().Initialize();
         IconSprites.AddTo(host);
-        PictureBook.AddTo(host);
+        host.Sprites.Add(PictureBook.Get().Find);
         GameFront.Current = GameManager.Get();
     }
 }

@@ -1,5 +1,6 @@
 using System.IO.Enumeration;
 using Hubbub.Engine.Assets;
+using Hubbub.Engine.Rendering;
 
 namespace Hubbub.Game.Core;
 
@@ -23,13 +24,13 @@ internal sealed class PictureBook
 
     public static PictureBook Get() => Singleton.Value;
 
-    /// <summary>Lets every screen ask for these pictures like for any other.</summary>
-    public static void AddTo(Host host) =>
-        host.Sprites.Add(name => Get().FindModel(Path.ChangeExtension(name, null)) is { } model ? host.Renderer.Pictures.Get(model) : null);
-
     /// <summary>None when no line fits. The first one that does counts.</summary>
-    public string? FindModel(string name) =>
-        _lines.Find(line => FileSystemName.MatchesSimpleExpression(line.Name, name)).Model?.Replace("*", Path.GetFileName(name));
+    public Sprite? Find(string name)
+    {
+        name = Path.ChangeExtension(name, null);
+        var model = _lines.Find(line => FileSystemName.MatchesSimpleExpression(line.Name, name)).Model;
+        return model == null ? null : Host.Current.Renderer.Pictures.Get(model.Replace("*", Path.GetFileName(name)));
+    }
 
     public void Check(string path, ContentErrors errors)
     {

@@ -19,7 +19,7 @@ internal static class StringFile
                 if (reader.Name != Key)
                     texts.TryAdd($"{key}_{reader.Name}", Clean(reader.Value));
             reader.MoveToElement();
-            texts.TryAdd(key, Clean(DataXml.ReadInnerText(reader)));
+            if (Clean(DataXml.ReadInnerText(reader)) is { Length: > 0 } text) texts.TryAdd(key, text);
         }
     }
 
