@@ -6,11 +6,19 @@ namespace Hubbub.Game.Account;
 /// </summary>
 public static class OutsideServices
 {
+    private static readonly HostLocal<IAccounts?> CurrentAccounts = new();
     private static readonly HostLocal<IAnalytics?> CurrentAnalytics = new();
     private static readonly HostLocal<IAttribution?> CurrentAttribution = new();
     private static readonly HostLocal<IPushMessages?> CurrentPushMessages = new();
     private static readonly HostLocal<IRewardedAds?> CurrentRewardedAds = new();
     private static readonly HostLocal<IWallet?> CurrentWallet = new();
+
+    /// <summary>Accounts elsewhere that players can sign in with.</summary>
+    public static IAccounts? Accounts
+    {
+        get => CurrentAccounts.Value;
+        set => CurrentAccounts.Value = value;
+    }
 
     /// <summary>Counts how the game is used. A build for development leaves it out, so that it counts only players.</summary>
     public static IAnalytics? Analytics
@@ -46,6 +54,21 @@ public static class OutsideServices
         get => CurrentAttribution.Value;
         set => CurrentAttribution.Value = value;
     }
+}
+
+/// <summary>
+/// Proves who the player is. The game's servers believe the id that they are sent, so it only ever comes from here, never from a text that
+/// somebody typed.
+/// </summary>
+public interface IAccounts
+{
+    /// <summary>The kind that these accounts are for the servers.</summary>
+    LoginType Kind { get; }
+
+    /// <param name="answered">Gets the player's id there, or none when he changed his mind or something went wrong; the text then says what.</param>
+    void SignIn(Action<string?, string> answered);
+
+    void SignOut();
 }
 
 public interface IAnalytics

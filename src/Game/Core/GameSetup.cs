@@ -5,7 +5,7 @@ namespace Hubbub.Game.Core;
 /// <summary>What a host has to be told about this game.</summary>
 public static class GameSetup
 {
-    public const string StartScene = "Scene_Login";
+    public const string StartScene = Scenes.Login;
 
     public static IReadOnlyList<Assembly> ComponentAssemblies { get; } = [typeof(GameSetup).Assembly];
 

@@ -1,9 +1,16 @@
 namespace Hubbub.Game.Core;
 
-/// <summary>Where the servers are that speak HTTP. The start-up sets them; each address ends in "/", and one that is missing is not used.</summary>
+/// <summary>Where the servers are. The start-up sets them. Those that speak HTTP end in "/", and one that is missing is not used.</summary>
 public static class ServerAddresses
 {
-    private static readonly HostLocal<string?> ContentServer = new(), WebServer = new();
+    private static readonly HostLocal<string?> WorldServer = new(), ContentServer = new(), WebServer = new(), LocationServer = new();
+
+    /// <summary>The game server, "HOST:PORT". Without it players choose one that the string table lists.</summary>
+    public static string? World
+    {
+        get => WorldServer.Value;
+        set => WorldServer.Value = value;
+    }
 
     /// <summary>Has the newest content.</summary>
     public static string? Content
@@ -17,5 +24,12 @@ public static class ServerAddresses
     {
         get => WebServer.Value;
         set => WebServer.Value = value;
+    }
+
+    /// <summary>Tells in which country this machine is.</summary>
+    public static string? Location
+    {
+        get => LocationServer.Value;
+        set => LocationServer.Value = value;
     }
 }

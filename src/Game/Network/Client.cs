@@ -61,7 +61,7 @@ public abstract partial class Client : EventPublisher
     {
         CloseSilently();
         ForgetRequests();
-        (this.address, this.port) = (address, port);
+        (this.address, this.port, _signedInAt) = (address, port, null);
 
         _state = State.Connecting;
         _connectingSince = _time.GetTimestamp();
@@ -76,10 +76,16 @@ public abstract partial class Client : EventPublisher
     /// <param name="sameHost">Stands in for a host that is left out.</param>
     public void Connect(string server, string sameHost)
     {
+        var (host, port) = Split(server);
+        Connect(host == "" ? sameHost : host, port);
+    }
+
+    /// <summary>Takes "HOST:PORT" apart; what is no port becomes -1, where nobody ever answers.</summary>
+    internal static (string Host, int Port) Split(string server)
+    {
         var colon = server.LastIndexOf(':');
-        var host = colon < 0 ? server : server[..colon];
         var isPort = int.TryParse(server.AsSpan(colon + 1), NumberStyles.None, CultureInfo.InvariantCulture, out var port);
-        Connect(host == "" ? sameHost : host, isPort ? port : -1);
+        return (colon < 0 ? server : server[..colon], isPort ? port : -1);
     }
 
     public void Close()

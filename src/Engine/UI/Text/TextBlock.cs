@@ -150,5 +150,5 @@ internal static class Typography
     public static float LineHeight(float size) => size >= 60 ? 1 : 1.25f;
 
     /// <summary>The house face is thickened by a stroke in its own colour, so that it holds its own on colourful plates.</summary>
-    public static float Stroke(float size) => size switch { >= 88 => 3.5f, >= 60 => 2, >= 44 => 1, >= 36 => 0.8f, _ => 0.5f };
+    public static float Stroke(float size) => size switch { >= 100 => 6, >= 88 => 3.5f, >= 60 => 2, >= 44 => 1, >= 36 => 0.8f, _ => 0.5f };
 }

@@ -20,7 +20,7 @@ public static partial class Utility
     public static T? LoadLocalizedResource<T>(string path) where T : class
     {
         var ending = Path.GetExtension(path);
-        return Find<T>($"{path[..^ending.Length]}_{Device.Language}{ending}") ?? LoadResource<T>(path);
+        return Find<T>($"{path[..^ending.Length]}_{Localizer.Get().GetLanguage()}{ending}") ?? LoadResource<T>(path);
     }
 
     private static T? Find<T>(string path) where T : class

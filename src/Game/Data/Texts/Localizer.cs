@@ -16,10 +16,16 @@ public sealed class Localizer : ITextSource
 
     private static readonly HostLocal<Localizer> Singleton = new(() => new Localizer());
 
-    private Dictionary<string, string> _stringMap = [];
-    private string _suffix = "_" + Device.Language;
+    private const string LanguageKey = "LANGUAGE";
 
-    private Localizer() { }
+    private Dictionary<string, string> _stringMap = [];
+    private string _suffix = "";
+
+    private Localizer() => FollowLanguage();
+
+    /// <summary>What players can choose from: the name in English, and the one that its speakers know.</summary>
+    public static IReadOnlyList<(string Name, string OwnName)> Languages { get; } =
+        [("English", "English"), ("Korean", "한국어"), ("Japanese", "日本語")];
 
     public static Localizer Get() => Singleton.Value;
 
@@ -28,6 +34,15 @@ public sealed class Localizer : ITextSource
 
     /// <summary>The player's language in English, as keys end in it.</summary>
     public string GetLanguage() => _suffix[1..];
+
+    /// <summary>Puts everything that is shown into another language, and remembers it. At first it is the machine's.</summary>
+    public void SetLanguage(string name)
+    {
+        Preferences.Set(LanguageKey, name);
+        Preferences.Flush();
+        FollowLanguage();
+        Host.Current.Texts.Source = this;
+    }
 
     /// <summary>Reads all texts again. After a mistake the old ones stay.</summary>
     public void Initialize()
@@ -44,7 +59,6 @@ public sealed class Localizer : ITextSource
             }
         }
         _stringMap = texts;
-        _suffix = "_" + Device.Language;
         INITIALIZED = true;
         Host.Current.Texts.Source = this;
         Log.Info($"Loaded {texts.Count} strings");
@@ -89,4 +103,6 @@ public sealed class Localizer : ITextSource
         _suffix.CopyTo(localized[key.Length..]);
         return lookup.TryGetValue(localized, out var text) ? text : _stringMap.GetValueOrDefault(key);
     }
+
+    private void FollowLanguage() => _suffix = "_" + Preferences.GetText(LanguageKey, Device.Language);
 }
