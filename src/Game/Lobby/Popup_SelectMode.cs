@@ -2,6 +2,7 @@ using Hubbub.Engine.Services;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Core;
+using network;
 
 namespace Hubbub.Game.Lobby;
 
@@ -49,9 +50,7 @@ public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
     public override void Refresh()
     {
         if (currentShowPopup != null) currentShowPopup.Refresh();
-        else
-            foreach (var cell in _cells)
-                cell.RefreshRoomCount();
+        else CountRooms(Scene_NewLobby.rooms);
     }
 
     /// <param name="kind">A <see cref="ModeKind"/>; the first one stands for all of them.</param>
@@ -116,6 +115,12 @@ public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
     {
         LobbySamples.Prepare();
         Initialize();
+        CountRooms(LobbySamples.Rooms);
+    }
+
+    private void CountRooms(IReadOnlyList<TRoomStub> rooms)
+    {
+        foreach (var cell in _cells) cell.RefreshRoomCount(rooms);
     }
 
     private void BuildCells()
@@ -138,11 +143,11 @@ public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
         _ => "GameMode/" + nameof(Popup_GameMode),
     };
 
-    /// <summary>One that has no card, like a later stage, gives way to the first.</summary>
+    /// <summary>Later stages have no card of their own; their first one stands for them.</summary>
     private void Choose(int mode)
     {
         if (_cells.Count == 0) return;
-        _chosen = (_cells.Find(cell => cell.Mode == mode) ?? _cells[0]).Mode;
+        _chosen = (_cells.Find(cell => cell.Mode == mode) ?? _cells.Find(cell => PopupOf(cell.Mode) == PopupOf(mode)) ?? _cells[0]).Mode;
         foreach (var cell in _cells) cell.IsChosen = cell.Mode == _chosen;
         txtMode.Text = ModeInfo.NameOf(_chosen);
         txtDesc.Text = ModeInfo.DescOf(_chosen);

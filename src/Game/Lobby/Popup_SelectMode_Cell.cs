@@ -1,6 +1,7 @@
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Core;
+using network;
 
 namespace Hubbub.Game.Lobby;
 
@@ -40,11 +41,10 @@ public sealed class Popup_SelectMode_Cell : Component
         objRooms.SetActive(isOpen);
         objLocked.SetActive(!isOpen);
         badgeNew.GameObject.SetActive(GameData.Get().GetIntArray("NewModes")?.Contains(modeId) == true);
-        RefreshRoomCount();
     }
 
-    public void RefreshRoomCount() =>
-        textRoomCount.Text = Utility.ToMoneyNum(Scene_NewLobby.rooms.Count(room => room.mode == Mode && room.state == 0));
+    public void RefreshRoomCount(IEnumerable<TRoomStub> rooms) =>
+        textRoomCount.Text = Utility.ToMoneyNum(rooms.Count(room => room.mode == Mode && room.state == 0));
 
     public void OnClickToButton() => callbackButton?.Invoke(Mode);
 }
