@@ -16,7 +16,7 @@ internal static class InterfaceTopic
 
     public static void Run()
     {
-        using var host = new Host(new HostOptions { Size = Screen, ContentRoots = ["content", "tests/Workshop/content", "bench/Interface"], LogSink = _ => { } });
+        using var host = new Host(new HostOptions { Size = Screen, ContentRoots = ["content", "bench/Interface"], LogSink = _ => { } });
         using var surface = SKSurface.Create(new SKImageInfo(Screen.Width, Screen.Height));
         using var bare = SKSurface.Create(new SKImageInfo(Screen.Width, Screen.Height));
         void Frame()
@@ -32,7 +32,7 @@ internal static class InterfaceTopic
         var page = Template.Create<Canvas>("Page");
         var button = page.GameObject.GetComponentInChildren<Button>()!;
         var on = false;
-        Race.Run("a page of 100 widgets, idle", Frame);
+        Race.Run("a full page, idle", Frame);
         Race.Run("the same, one button changes", () => { button.Label = (on = !on) ? "Play" : "Stop"; Frame(); });
         Race.Run("the same, all painted again", () => { host.Interface.RepaintAll(); Frame(); });
         page.GameObject.DestroyNow();
@@ -56,7 +56,8 @@ internal static class InterfaceTopic
         Race.Run("50 moving names", () =>
         {
             turn += 0.01f;
-            for (var i = 0; i < units.Length; i++) units[i].Position = new Vector3(MathF.Sin(turn + i) * 12, MathF.Cos(turn * 2 + i) * 6, i % 7);
+            for (var i = 0; i < units.Length; i++)
+                units[i].Position = new Vector3(MathF.Sin(turn + i) * 12, MathF.Cos(turn * 2 + i) * 6, i % 7);
             Frame();
         });
     }
@@ -74,7 +75,10 @@ internal static class InterfaceTopic
         private const float Height = 116;
 
         private readonly SKPaint _plate = new() { IsAntialias = true, Color = new SKColor(0x2B, 0x4A, 0x55) };
-        private readonly SKPaint _text = new() { IsAntialias = true, Color = SKColors.White, Style = SKPaintStyle.StrokeAndFill, StrokeWidth = 0.5f };
+        private readonly SKPaint _text = new()
+        {
+            IsAntialias = true, Color = SKColors.White, Style = SKPaintStyle.StrokeAndFill, StrokeWidth = 0.5f,
+        };
         private readonly SKTextBlob[] _blobs;
 
         public BareRows()

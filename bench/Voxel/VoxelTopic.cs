@@ -1,7 +1,10 @@
+using System.Diagnostics;
 using System.IO.Compression;
 using System.Numerics;
+using Hubbub.Engine.Assets;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Maths;
+using Hubbub.Engine.Objects;
 using Hubbub.Game.Data;
 using Hubbub.Game.Voxel;
 using network;
@@ -18,40 +21,55 @@ internal static class VoxelTopic
 
     public static void Run()
     {
-        using var host = new Host(new HostOptions { LogSink = _ => { } });
+        using var host = new Host(new HostOptions { LogSink = _ => { }, ContentRoots = ContentLibrary.FoldersAbove(AppContext.BaseDirectory) });
         var town = BuildTown();
         uint[] ids = [.. town.tiles.Select(tile => tile.tileID)];
         var welcome = new WelcomeField { mapData = Zip(networkSerializer.Encode(town)) };
 
-        var link = new NoLink();
-        var blocks = new BlockSet { atlases = [new Atlas()] };
-        blocks.Build(link.Tiles.Values);
-        var terrain = new WorldTerrain { map = new Map { blockSet = blocks }, blockSet = blocks, link = link };
-        terrain.Load(welcome);
+        ResourceManager.Get().Reload();
+        var blocks = AddInactive<BlockSet>();
+        blocks.atlases = [new Atlas { width = 8, height = 8 }, new Atlas(), new Atlas(), new Atlas()];
+        blocks.GameObject.SetActive(true);
+        var terrain = new GameObject("terrain").AddComponent<WorldTerrain>();
+        var map = new GameObject("map").AddComponent<Map>();
+        (terrain.map, terrain.blockSet) = (map, blocks);
 
-        var builders = new ThreadLocal<ChunkBuilder>(() => new ChunkBuilder());
-        void Mesh() => Parallel.ForEach(terrain.map.chunks.list, chunk => { if (chunk != null) builders.Value!.Build(chunk, onlyLight: false); });
+        var first = Stopwatch.StartNew();
+        terrain.Load(welcome);
+        host.Step(0);
+        Console.WriteLine($"\nThe first load in this process took {first.Elapsed.TotalMilliseconds:0} ms.");
+
         long sum = 0;
         void PlainPass() { foreach (var id in ids) sum += id; }
 
         Race.Header($"map of {Width} x {Height} x {Width} cells", "plain pass", "ours");
         Race.Run("decode, lay and light", PlainPass, () => terrain.Load(welcome));
-        Race.Run("only the light", PlainPass, terrain.map.Relight);
-        Race.Run("meshes on all cores", PlainPass, Mesh);
+        Race.Run("only the light", PlainPass, map.Relight);
+        Race.Run("all meshes and colliders", PlainPass, () =>
+        {
+            map.Recompute();
+            host.Step(0);
+        });
 
         var roof = new Vector3i(63, 14, 63);
         var on = false;
-        var builder = new ChunkBuilder();
-        Race.Run("change one cell, relight, rebuild its chunk", PlainPass, () =>
+        Race.Run("change one cell, until it shows", PlainPass, () =>
         {
-            terrain.map.SetBlockAndRecompute(new BlockData(blocks.GetBlock((on = !on) ? 1 : 0)), roof, recompute: true);
-            builder.Build(terrain.map.GetChunk(Chunk.ToChunkPosition(roof))!, onlyLight: false);
+            map.SetBlockAndRecompute(new BlockData(blocks.GetBlock((on = !on) ? 1 : 0)), roof, recompute: true);
+            host.Step(0);
         });
         var rays = Rays();
         Race.Run("10,000 rays of up to 100 cells", PlainPass, () =>
         {
-            foreach (var ray in rays) MapRayIntersection.Intersection(terrain.map, ray, 100);
+            foreach (var ray in rays) MapRayIntersection.Intersection(map, ray, 100);
         });
+    }
+
+    private static T AddInactive<T>() where T : Component, new()
+    {
+        var made = new GameObject(typeof(T).Name);
+        made.SetActive(false);
+        return made.AddComponent<T>();
     }
 
     /// <summary>Hills with hollow houses on them: half the cells are ground, and there is shade to light.</summary>
@@ -88,20 +106,5 @@ internal static class VoxelTopic
         using var zipped = new MemoryStream();
         using (var zlib = new ZLibStream(zipped, CompressionLevel.Optimal)) zlib.Write(data);
         return zipped.ToArray();
-    }
-
-    private sealed class NoLink : ITerrainLink
-    {
-        private static readonly Rect Face = new(0, 0, 1, 1);
-
-        public readonly Dictionary<int, ResourceTile> Tiles = Enumerable.Range(1, 6).ToDictionary(id => id, id => new ResourceTile
-        {
-            id = id, cubeType = "Cube", forward = Face, back = Face, right = Face, left = Face, up = Face, down = Face,
-        });
-
-        public ResourceTile? GetTile(int id) => Tiles.GetValueOrDefault(id);
-        public void Send(PutMapTile request, Action<PutMapTile.Result?> reply) { }
-        public void OnTileModified() { }
-        public void OnTileSelected(TGameMapTile? tile) { }
     }
 }

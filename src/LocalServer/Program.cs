@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Net.Sockets;
 using System.Runtime.InteropServices;
 using Hubbub.LocalServer;
+using Hubbub.LocalServer.Content;
 
 const string usage = """
     Runs the server by itself. Clients of this machine can connect to it; ./play brings its own when none runs.
@@ -10,10 +11,16 @@ const string usage = """
       --edge-port PORT    of the edge server (20002)
       --key BYTE          scrambles the connections; the clients need the same
       --data FOLDER       keeps the players
+      --content FOLDER    offers packed content; clients are started with the address that this prints
+
+    pack FOLDER           packs the game's content into that folder, and ends
     """;
+
+if (args is ["pack", var target]) return Pack(target);
 
 var (port, edgePort) = (TcpServer.UsualWorldPort, TcpServer.UsualEdgePort);
 var options = new ServerOptions { DataFolder = ServerOptions.UsualDataFolder, Log = Console.WriteLine };
+string? contentFolder = null;
 for (var i = 0; i < args.Length; i += 2)
 {
     if (i + 1 < args.Length && Take(args[i], args[i + 1])) continue;
@@ -24,6 +31,8 @@ for (var i = 0; i < args.Length; i += 2)
 try
 {
     using var server = new TcpServer(options, port, edgePort);
+    using var content = contentFolder == null ? null : new ContentServer(contentFolder);
+    if (content != null) Console.WriteLine($"Content: --content {content.Address}");
     using var stop = new ManualResetEventSlim();
     using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
     using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
@@ -55,7 +64,24 @@ bool Take(string option, string value)
         case "--data" when value != "":
             options = options with { DataFolder = value };
             return true;
+        case "--content" when Directory.Exists(value):
+            contentFolder = value;
+            return true;
         default: return false;
+    }
+}
+
+static int Pack(string folder)
+{
+    try
+    {
+        foreach (var (bundle, size) in new ContentPacker(ContentPacker.FindContent()).Pack(folder)) Console.WriteLine($"{bundle,-16} {size,10:n0} bytes");
+        return 0;
+    }
+    catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or FormatException)
+    {
+        Console.Error.WriteLine(exception.Message);
+        return 1;
     }
 }
 

@@ -75,7 +75,7 @@ public sealed class Launcher
             Display = new WindowDisplay(Title, size),
             AudioDevice = SdlAudioDevice.TryOpen(),
             Desktop = new SdlDesktop(),
-            DataFolder = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), Title),
+            DataFolder = Path.Combine(DataFolder, Title),
         });
         var isSourceTree = ContentFolders.Any(folder => !folder.StartsWith(AppContext.BaseDirectory, StringComparison.Ordinal));
         using var live = isSourceTree ? new LiveContent(host) : null;
@@ -125,6 +125,10 @@ public sealed class Launcher
 
     private HostOptions Complete(HostOptions options) =>
         options with { ContentRoots = ContentFolders, ComponentAssemblies = ComponentAssemblies };
+
+    /// <summary>On a fresh machine it may not be there yet.</summary>
+    private static string DataFolder =>
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify);
 
     private static IReadOnlyList<string> ContentFolders => ContentLibrary.FoldersAbove(AppContext.BaseDirectory);
 }

@@ -62,6 +62,24 @@ public sealed class ImageTexture(SKImage image, bool smooth = true) : Texture
         return SKImage.FromEncodedData(data);
     }
 
+    /// <summary>A picture from colours, row by row from below.</summary>
+    public static ImageTexture FromPixels(int width, ReadOnlySpan<Color> pixels, bool smooth = true)
+    {
+        var height = pixels.Length / width;
+        var bytes = new byte[width * height * 4];
+        for (var i = 0; i < width * height; i++)
+        {
+            var color = pixels[i];
+            var at = ((height - 1 - i / width) * width + i % width) * 4;
+            for (var channel = 0; channel < 3; channel++) bytes[at + channel] = ToByte(color.ToVector4()[channel] * color.A);
+            bytes[at + 3] = ToByte(color.A);
+        }
+        var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        return new ImageTexture(SKImage.FromPixelCopy(info, bytes), smooth);
+
+        static byte ToByte(float value) => (byte)(Math.Clamp(value, 0, 1) * 255 + 0.5f);
+    }
+
     private unsafe uint Upload(GL gl)
     {
         var info = new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul);

@@ -103,9 +103,12 @@ public sealed class Material(string shader)
     /// <summary>Hides what is behind it. Solid surfaces do; of see-through ones only those that are there for nothing else.</summary>
     internal bool WritesDepth
     {
-        get => field || _blend == BlendMode.Opaque;
+        get => field || IsSolid;
         init;
     }
+
+    /// <summary>No surface behind it shines through.</summary>
+    internal bool IsSolid => _blend is BlendMode.Opaque or BlendMode.Cutout;
 
     /// <summary>Numbers a material, so that drawing can keep equal ones together.</summary>
     internal int Id { get; } = Host.Current.Renderer.NextMaterialId();
@@ -133,8 +136,11 @@ public sealed class Material(string shader)
     private static void Changed() => Host.Current.Renderer.Touch();
 }
 
-/// <summary>How a surface mixes with what is behind it. Shaders put out colours that are multiplied by their alpha.</summary>
-public enum BlendMode { Opaque, Alpha, Additive }
+/// <summary>
+/// How a surface mixes with what is behind it. Shaders put out colours that are multiplied by their alpha; only for a cut-out, which is
+/// solid or not there at all, alpha is how much of a pixel it covers, and the colour is the surface's own.
+/// </summary>
+public enum BlendMode { Opaque, Alpha, Additive, Cutout }
 
 public enum DepthTest { LessOrEqual, NotEqual, Greater, Always }
 

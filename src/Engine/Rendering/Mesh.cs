@@ -41,12 +41,14 @@ public sealed class Mesh
     /// <summary>
     /// Replaces all corners. What a mesh has none of stays empty: normals then point up, texture places are 0 and colours white.
     /// </summary>
+    /// <param name="details">A number that means something to the mesh's own shader; 0 without any.</param>
     public unsafe void SetVertices(ReadOnlySpan<Vector3> positions, ReadOnlySpan<Vector3> normals = default,
-        ReadOnlySpan<Vector2> uv = default, ReadOnlySpan<Vector4> colors = default)
+        ReadOnlySpan<Vector2> uv = default, ReadOnlySpan<Vector4> colors = default, ReadOnlySpan<float> details = default)
     {
         Check(positions.Length, normals.Length, nameof(normals));
         Check(positions.Length, uv.Length, nameof(uv));
         Check(positions.Length, colors.Length, nameof(colors));
+        Check(positions.Length, details.Length, nameof(details));
         VertexCount = positions.Length;
         Bounds = BoundsOf(positions);
         Host.Current.Renderer.Touch();
@@ -58,11 +60,13 @@ public sealed class Mesh
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, _vertices);
         var offsets = (Normals: sizeof(Vector3) * (nint)VertexCount, Uv: 2 * sizeof(Vector3) * (nint)VertexCount);
         _colorOffset = offsets.Uv + sizeof(Vector2) * (nint)VertexCount;
-        gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(_colorOffset + sizeof(Vector4) * (nint)VertexCount), null, BufferUsageARB.StaticDraw);
+        var detailOffset = _colorOffset + sizeof(Vector4) * (nint)VertexCount;
+        gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(detailOffset + sizeof(float) * (nint)VertexCount), null, BufferUsageARB.StaticDraw);
         Upload(gl, VertexInput.Position, 3, 0, positions);
         Upload(gl, VertexInput.Normal, 3, offsets.Normals, normals);
         Upload(gl, VertexInput.Uv, 2, offsets.Uv, uv);
         Upload(gl, VertexInput.Color, 4, _colorOffset, colors);
+        Upload(gl, VertexInput.Detail, 1, detailOffset, details);
     }
 
     /// <summary>Replaces the colours alone.</summary>

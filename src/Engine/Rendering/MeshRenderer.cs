@@ -49,9 +49,18 @@ public sealed class MeshRenderer : Visual
 
     private protected override Ball Measure() => Ball.Around(Mesh?.Bounds ?? default, World);
 
-    internal override void Collect(DrawList list)
+    internal override void Collect(DrawList list) => Collect(list, shadows: false);
+
+    /// <summary>Light goes through what is not solid all over.</summary>
+    internal override void CollectShadow(DrawList list) => Collect(list, shadows: true);
+
+    private void Collect(DrawList list, bool shadows)
     {
         if (Mesh is not { IsAlive: true } || Materials.Length == 0) return;
-        for (var i = 0; i < Mesh.SubMeshCount; i++) list.Add(Mesh, i, Materials[Math.Min(i, Materials.Length - 1)], this);
+        for (var i = 0; i < Mesh.SubMeshCount; i++)
+        {
+            var material = Materials[Math.Min(i, Materials.Length - 1)];
+            if (!shadows || material.Blend == BlendMode.Opaque) list.Add(Mesh, i, material, this);
+        }
     }
 }

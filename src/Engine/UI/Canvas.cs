@@ -26,7 +26,9 @@ public sealed class Canvas : Component
         set { _turns = value; Refresh(); }
     }
 
-    /// <summary>0 keeps the reference's width on screens of another shape, 1 its height; none keeps whichever still shows all of it.</summary>
+    /// <summary>
+    /// 0 keeps the reference's width on screens of another shape, 1 its height; none keeps whichever still shows all of it.
+    /// </summary>
     public float? Match
     {
         get => _match;

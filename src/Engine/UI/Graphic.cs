@@ -17,7 +17,9 @@ public abstract class Graphic : Component
 
     protected RectTransform Rectangle => (RectTransform)Transform;
 
-    /// <summary>The colour it is painted in. Without one, text and icons take the ink of what they stand on, and pictures stay as they are.</summary>
+    /// <summary>
+    /// The colour it is painted in. Without one, text and icons take the ink of what they stand on, and pictures stay as they are.
+    /// </summary>
     public Color? Color
     {
         get => _color;
@@ -30,7 +32,9 @@ public abstract class Graphic : Component
         set => Set(ref _alpha, Math.Clamp(value, 0, 1));
     }
 
-    /// <summary>Touches end here instead of reaching what lies behind. Without a value it depends on whether there is something to touch.</summary>
+    /// <summary>
+    /// Touches end here instead of reaching what lies behind. Without a value it depends on whether there is something to touch.
+    /// </summary>
     public bool? BlocksPointer { get; set; }
 
     /// <summary>The colour it really shows.</summary>

@@ -8,7 +8,7 @@ namespace Hubbub.Game.Account;
 // The plate with the ways to sign in. A guest needs nobody; the others are there where their service is.
 public sealed partial class Scene_Login
 {
-    private const float PatienceSeconds = 7;
+    private const float PatienceSeconds = 7, SecondsBetweenProbes = 3;
 
     public Button btAccount = null!;
     public Button btWallet = null!;
@@ -21,7 +21,7 @@ public sealed partial class Scene_Login
     /// <summary>Gives up a sign-in that waits for another program.</summary>
     public Button btRetry = null!;
 
-    private ServerProbe? _probe;
+    private Routine? _measuring;
 
     public void LoginAsGuest()
     {
@@ -83,11 +83,6 @@ public sealed partial class Scene_Login
         else if (e.type == GameEventType.ETH_ADDRESS_CONNECT_FAILED) ShowSignIn();
     }
 
-    protected override void OnUpdate()
-    {
-        if (_probe?.Milliseconds is { } milliseconds) txtLatency.Text = $"{milliseconds} ms";
-    }
-
     private void PrepareSignIn()
     {
         btAccount.GameObject.SetActive(OutsideServices.Accounts != null);
@@ -101,7 +96,7 @@ public sealed partial class Scene_Login
     private void ShowSignIn()
     {
         Show(panelSignIn);
-        _probe ??= new ServerProbe(WorldServer.Chosen.Address);
+        ShowServer();
     }
 
     private void ShowServer()
@@ -109,7 +104,19 @@ public sealed partial class Scene_Login
         txtServer.Text = WorldServer.Chosen.Name;
         btServer.Interactable = WorldServer.All.Count > 1;
         txtLatency.Text = "";
-        if (_probe != null) _probe = new ServerProbe(WorldServer.Chosen.Address);
+        _measuring?.Stop();
+        _measuring = Run(MeasureLatency(WorldServer.Chosen.Address));
+    }
+
+    private IEnumerator<Wait?> MeasureLatency(string server)
+    {
+        while (panelSignIn.ActiveSelf)
+        {
+            var probe = new ServerProbe(server);
+            yield return probe;
+            txtLatency.Text = probe.Milliseconds is { } milliseconds ? $"{milliseconds} ms" : "";
+            yield return Wait.RealSeconds(SecondsBetweenProbes);
+        }
     }
 
     /// <summary>An account that is known signs in at once; otherwise its service says who the player is.</summary>

@@ -138,9 +138,9 @@ public sealed partial class Scene_Login : Scene_Base, IStandIn
             AdvertisementManager.Get().Init();
             return true;
         }
-        catch (InvalidDataException exception)
+        catch (Exception exception) // whatever it is, the player must not be left waiting
         {
-            Log.Warning($"The game's data cannot be read: {exception.Message}");
+            Log.Error("The game's data cannot be read.", exception);
             return false;
         }
     }

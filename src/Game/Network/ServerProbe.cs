@@ -2,12 +2,14 @@ using network;
 
 namespace Hubbub.Game.Network;
 
-/// <summary>Finds out how far away a server is: how long it takes to open a connection, which is closed again at once.</summary>
-public sealed class ServerProbe : ILinkUser
+/// <summary>
+/// Finds out how far away a server is: how long it takes to open a connection, which is closed again at once. A routine can wait for it.
+/// </summary>
+public sealed class ServerProbe : Wait, ILinkUser
 {
     private readonly TimeProvider _time = Host.Current.Options.TimeProvider;
     private readonly long _started;
-    private volatile int _milliseconds = -1;
+    private volatile bool _isOver;
 
     public ServerProbe(string server)
     {
@@ -16,15 +18,17 @@ public sealed class ServerProbe : ILinkUser
         Client.Connector.Connect(host, port, this);
     }
 
-    /// <summary>None while nobody has answered.</summary>
-    public int? Milliseconds => _milliseconds < 0 ? null : _milliseconds;
+    public override bool IsOver => _isOver;
+
+    /// <summary>None when nobody is there.</summary>
+    public int? Milliseconds { get; private set; }
 
     void ILinkUser.OnOpened(ILink link)
     {
-        _milliseconds = (int)Math.Ceiling(_time.GetElapsedTime(_started).TotalMilliseconds);
+        Milliseconds = (int)Math.Ceiling(_time.GetElapsedTime(_started).TotalMilliseconds);
         link.Close();
     }
 
     void ILinkUser.OnReceived(ReadOnlySpan<byte> bytes) { }
-    void ILinkUser.OnClosed(string? reason) { }
+    void ILinkUser.OnClosed(string? reason) => _isOver = true;
 }

@@ -16,6 +16,9 @@ public sealed class Chunk(Map map, Vector3i position)
     public readonly Map map = map;
     public readonly Vector3i position = position;
 
+    /// <summary>None before there is something to see.</summary>
+    public ChunkRenderer? chunkRenderer { get; private set; }
+
     /// <summary>How many cells hold a block.</summary>
     public int BlockCount { get; internal set; }
 
@@ -33,6 +36,23 @@ public sealed class Chunk(Map map, Vector3i position)
         var packed = Pack(blockData);
         BlockCount += (packed == 0 ? 0 : 1) - (cell == 0 ? 0 : 1);
         cell = packed;
+    }
+
+    /// <summary>Shows what was built of it; it is up to date then.</summary>
+    internal void Show(ChunkWorkplace built)
+    {
+        if (!dirty) chunkRenderer?.ShowLight(built.Mesh);
+        else if (chunkRenderer != null || BlockCount > 0)
+            (chunkRenderer ??= ChunkRenderer.CreateChunkRenderer(this)).Show(built.Mesh, built.Solid);
+        dirty = lightDirty = false;
+    }
+
+    internal void Destroy()
+    {
+        if (!chunkRenderer.IsAlive()) return;
+        chunkRenderer.GameObject.SetActive(false); // gone at once, before what comes in its place is seen
+        chunkRenderer.GameObject.Destroy();
+        chunkRenderer = null;
     }
 
     internal static int Pack(in BlockData blockData) =>

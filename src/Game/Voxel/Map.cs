@@ -1,6 +1,3 @@
-using Hubbub.Engine.Hosting;
-using Hubbub.Engine.Objects;
-
 namespace Hubbub.Game.Voxel;
 
 /// <summary>
@@ -16,6 +13,7 @@ public sealed class Map : Component
     private readonly LightComputer _lightComputer;
     private readonly SunLightComputer _sunLightComputer;
     private readonly ChunkSunLightComputer _columnLight;
+    private readonly ChunkRebuilder _rebuilder = new();
 
     public Map()
     {
@@ -31,6 +29,14 @@ public sealed class Map : Component
 
     protected override void OnCreate() => blockSet ??= Host.Current.Objects.FindFirst<BlockSet>()
         ?? throw new InvalidOperationException("A block map needs a block set in one of the loaded scenes.");
+
+    /// <summary>Whatever changed since the last frame is built once, however often it changed.</summary>
+    protected override void OnLateUpdate()
+    {
+        if (_changed.Count == 0) return;
+        _rebuilder.Run(_changed);
+        _changed.Clear();
+    }
 
     public BlockData GetBlock(int x, int y, int z) => Chunk.Unpack(blockSet, GetCell(x, y, z));
     public BlockData GetBlock(Vector3i pos) => GetBlock(pos.x, pos.y, pos.z);
@@ -118,6 +124,7 @@ public sealed class Map : Component
     /// <summary>Empties the world, its light too.</summary>
     public void ClearChunks()
     {
+        foreach (var chunk in chunks) chunk?.Destroy();
         chunks = new List3D<Chunk>();
         sunLightmap = new SunLightMap();
         lightmap = new LightMap();

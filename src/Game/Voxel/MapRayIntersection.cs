@@ -1,6 +1,3 @@
-using System.Numerics;
-using Hubbub.Engine.Maths;
-
 namespace Hubbub.Game.Voxel;
 
 /// <summary>Finds what a ray meets first. Rays live in the map's space, where cells are centred on whole numbers.</summary>

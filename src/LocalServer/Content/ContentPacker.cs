@@ -19,6 +19,16 @@ public sealed class ContentPacker(string contentFolder)
     /// <summary>Files keep this date in every bundle: what did not change is not downloaded again.</summary>
     private static readonly DateTimeOffset SomeDay = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
+    /// <summary>The content folder beside or above the program.</summary>
+    /// <exception cref="DirectoryNotFoundException">There is none.</exception>
+    public static string FindContent()
+    {
+        for (var at = new DirectoryInfo(AppContext.BaseDirectory); at != null; at = at.Parent)
+            if (Path.Combine(at.FullName, "content") is var content && File.Exists(Path.Combine(content, PlanFile)))
+                return content;
+        throw new DirectoryNotFoundException($"No folder above {AppContext.BaseDirectory} has content/{PlanFile}.");
+    }
+
     /// <returns>The bundles with their sizes.</returns>
     public IReadOnlyDictionary<string, long> Pack(string target)
     {

@@ -8,18 +8,19 @@ namespace Hubbub.LocalServer.Maps;
 /// <code>
 /// size 24 12 24
 /// box grass 0 0 0 24 2 24       tile, corner, size; "air" digs a hole
-/// make post                     what stands until "end" is a thing of its own
-///   box wood 0 0 0 1 3 1
+/// make post tile                what stands until "end" is a thing of its own, here with a tile to choose
+///   box tile 0 0 0 1 3 1
 /// end
-/// put post 5 2 5 1              thing, place, quarter turns
+/// put post 5 2 5 1 wood         thing, place, quarter turns, its tiles
 /// </code>
+/// Two tiles can share a box: "paving|sand" is chequered, "grass~moss" lies wild.
 /// </summary>
 public sealed class MapText
 {
     private const int MaxDepth = 8;
 
     private readonly Func<string, int?> _tileId;
-    private readonly Dictionary<string, List<Line>> _things = [];
+    private readonly Dictionary<string, Thing> _things = [];
     private readonly TGameMap _map = new();
 
     private MapText(Func<string, int?> tileId) => _tileId = tileId;
@@ -30,14 +31,14 @@ public sealed class MapText
     public static TGameMap Read(string text, Func<string, int?> tileId)
     {
         var reader = new MapText(tileId);
-        List<Line>? thing = null;
+        Thing? thing = null;
         foreach (var line in Lines(text))
         {
-            if (line.Word(0) == "make") reader._things[line.Word(1)] = thing = [];
+            if (line.Word(0) == "make") reader._things[line.Word(1)] = thing = new Thing(line.Words[2..]);
             else if (line.Word(0) == "end") thing = null;
-            else if (thing != null) thing.Add(line);
+            else if (thing != null) thing.Parts.Add(line);
             else if (line.Word(0) == "size") reader.SetSize(line);
-            else reader.Build(line, new Place(0, 0, 0, 0), depth: 0);
+            else reader.Build(line, new Place(0, 0, 0, 0), [], depth: 0);
         }
         return reader._map;
     }
@@ -48,9 +49,10 @@ public sealed class MapText
         for (var i = _map.sizeX * _map.sizeY * _map.sizeZ; i > 0; i--) _map.tiles.Add(new TGameMapTile());
     }
 
-    private void Build(Line line, Place place, int depth)
+    /// <param name="chosen">The tiles that the thing was put with, by the names that it has for them.</param>
+    private void Build(Line line, Place place, Dictionary<string, string> chosen, int depth)
     {
-        if (line.Word(0) == "box") Fill(line, place);
+        if (line.Word(0) == "box") Fill(line, place, chosen);
         else if (line.Word(0) != "put") throw line.Error($"'{line.Word(0)}' is none of size, box, make, end and put");
         else if (depth == MaxDepth) throw line.Error("things stand inside each other without end");
         else if (!_things.TryGetValue(line.Word(1), out var thing)) throw line.Error($"no '{line.Word(1)}' is made above");
@@ -58,13 +60,16 @@ public sealed class MapText
         {
             var (x, y, z) = line.Numbers(2);
             var inner = place.Then(x, y, z, line.Has(5) ? line.Number(5) : 0);
-            foreach (var part in thing) Build(part, inner, depth + 1);
+            var tiles = thing.Choices.Select((name, i) => (name, Tile: Chosen(line.Word(6 + i), chosen))).ToDictionary(choice => choice.name, choice => choice.Tile);
+            foreach (var part in thing.Parts) Build(part, inner, tiles, depth + 1);
         }
     }
 
-    private void Fill(Line line, Place place)
+    private void Fill(Line line, Place place, Dictionary<string, string> chosen)
     {
-        var tile = line.Word(1) == "air" ? 0 : _tileId(line.Word(1)) ?? throw line.Error($"there is no tile '{line.Word(1)}'");
+        var name = Chosen(line.Word(1), chosen);
+        var tiles = name.Split('|', '~').Select(part => part == "air" ? 0 : _tileId(part) ?? throw line.Error($"there is no tile '{part}'")).ToArray();
+        var isWild = name.Contains('~');
         var ((x, y, z), (width, height, depth)) = (line.Numbers(2), line.Numbers(5));
         for (var dx = 0; dx < width; dx++)
         for (var dy = 0; dy < height; dy++)
@@ -73,10 +78,16 @@ public sealed class MapText
             var (atX, atY, atZ, turns) = place.Then(x + dx, y + dy, z + dz, 0);
             if ((uint)atX >= (uint)_map.sizeX || (uint)atY >= (uint)_map.sizeY || (uint)atZ >= (uint)_map.sizeZ)
                 throw line.Error($"{atX} {atY} {atZ} lies outside the map");
+            var tile = tiles[(isWild ? Scatter(atX, atZ) : atX + atY + atZ) % tiles.Length];
             var cell = _map.tiles[atX + _map.sizeX * (atZ + _map.sizeZ * atY)];
             (cell.tileID, cell.direction) = ((uint)tile, tile == 0 ? 0 : turns);
         }
     }
+
+    private static string Chosen(string tile, Dictionary<string, string> chosen) => chosen.GetValueOrDefault(tile, tile);
+
+    /// <summary>A number without a pattern that the eye would find.</summary>
+    private static int Scatter(int x, int z) => (int)((uint)(x * 73856093 ^ z * 19349663) * 2654435761 >> 16 & 0xFF);
 
     private static IEnumerable<Line> Lines(string text) => text.Split('\n')
         .Select((line, i) => new Line(i + 1, line.Split('#')[0].Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries)))
@@ -90,6 +101,12 @@ public sealed class MapText
             var (turnedX, turnedZ) = Turns switch { 0 => (x, z), 1 => (z, -x), 2 => (-x, -z), _ => (-z, x) };
             return new Place(X + turnedX, Y + y, Z + turnedZ, Turns + turns & 3);
         }
+    }
+
+    /// <param name="Choices">Names for tiles that are chosen when it is put.</param>
+    private sealed record Thing(string[] Choices)
+    {
+        public List<Line> Parts { get; } = [];
     }
 
     private readonly record struct Line(int At, string[] Words)

@@ -79,7 +79,8 @@ public class LayoutTests
         page.Test.Step();
 
         var canvas = page.Canvas.GameObject.Rectangle!;
-        Assert.Equal((canvasWidth, canvasHeight, scale), (MathF.Round(canvas.Width), MathF.Round(canvas.Height), MathF.Round(page.Canvas.Scale, 4)));
+        Assert.Equal((canvasWidth, canvasHeight), (MathF.Round(canvas.Width), MathF.Round(canvas.Height)));
+        Assert.Equal(scale, page.Canvas.Scale, 4);
         Assert.Equal(canvas.Width, page.Box("edge").Width);
         Assert.Equal(width / 2f, page.Box("edge").Position.X, 0.01f); // a world position is a pixel
 

@@ -14,7 +14,7 @@ public class PaintingTests
     {
         using var page = new TestPage("""
             <Panel color="panel"/>
-            <Row style="plate" anchor="top-left" padding="40" gap="20"><Button name="button" label="Play" icon="jump"/><Bar name="bar" width="300"/></Row>
+            <Row style="plate" anchor="top-left" padding="40" gap="20"><Button label="Play" icon="jump"/><Bar width="300"/></Row>
             <Panel name="moving" color="#F00" size="100 100" at="400 0"/>
             """);
         var size = new Size(1920, 1080);
@@ -69,6 +69,41 @@ public class PaintingTests
         {
             using var picture = surface.PeekPixels();
             return picture.GetPixelColor(x, y).Alpha;
+        }
+    }
+
+    [Fact]
+    public void APictureIsTintedSlicedAndShadedByAnEffect()
+    {
+        // Blue with a green edge of one pixel.
+        using var drawn = SKSurface.Create(new SKImageInfo(8, 8));
+        drawn.Canvas.Clear(SKColors.Lime);
+        drawn.Canvas.DrawRect(1, 1, 6, 6, new SKPaint { Color = SKColors.Blue });
+        using var page = new TestPage("<Image name='picture' size='100 100'/>");
+        var image = page.Find<Image>("picture");
+        image.Sprite = new Sprite(new ImageTexture(drawn.Snapshot(), smooth: false)) { Border = Vector4.One };
+        Assert.Equal(["#FF00FF00", "#FF0000FF", "#FF0000FF"], Paint(910, 912, 960));
+
+        image.Color = new Color(1, 0.5f, 0);
+        Assert.Equal("#FF008000", Paint(910)[0]);
+
+        var effect = new PictureEffect("""
+            uniform float part;
+            half4 main(float2 at) { return at.x < size.x * part ? half4(1, 0, 0, 1) : picture.eval(at); }
+            """);
+        (image.Color, image.Effect) = (null, effect);
+        effect.Set("part", 0.5f);
+        Assert.Equal(["#FFFF0000", "#FF0000FF"], Paint(950, 970));
+        effect.Set("part", 0); // a new value is painted without anybody asking
+        page.Test.Step();
+        Assert.True(page.Test.Host.Interface.NeedsPaint);
+
+        string[] Paint(params int[] places)
+        {
+            page.Test.Step();
+            using var picture = page.Test.Host.Renderer.CapturePicture();
+            using var pixels = SKBitmap.FromImage(picture);
+            return [.. places.Select(x => pixels.GetPixel(x, 540).ToString().ToUpperInvariant())];
         }
     }
 }

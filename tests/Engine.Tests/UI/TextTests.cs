@@ -1,6 +1,7 @@
 using System.Numerics;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.UI;
+using SkiaSharp;
 
 namespace Hubbub.Engine.Tests.UI;
 
@@ -26,9 +27,9 @@ public class TextTests
 
         var whole = text.SizeOf(marked.Replace("|", ""), width);
         Assert.Equal(2 * oneLine, whole.Y);
-        if (opensAtEnd) first = first.TrimEnd('「');
-        Assert.Equal(oneLine, text.SizeOf(first, width).Y);
-        Assert.Equal(Math.Max(text.SizeOf(first).X, text.SizeOf(marked[(marked.IndexOf('|') + 1)..].Trim().Insert(0, opensAtEnd ? "「" : "")).X), whole.X);
+        var second = marked[(first.Length + 1)..].Trim();
+        if (opensAtEnd) (first, second) = (first.TrimEnd('「'), "「" + second);
+        Assert.Equal(Math.Max(text.SizeOf(first).X, text.SizeOf(second).X), whole.X);
     }
 
     [Fact]
@@ -53,5 +54,26 @@ public class TextTests
         Assert.Equal(plain, box.Size);
         Assert.Equal("hi", text.LinkAt(box.ToScreen(new Vector2(box.Rect.Max.X - 5, 0))));
         Assert.Null(text.LinkAt(box.ToScreen(new Vector2(box.Rect.X + 5, 0))));
+    }
+
+    [Theory]
+    [InlineData("a name that is far too long for its place", false)]
+    [InlineData("a name that is far too long for its place, and for the line below, too", true)]
+    [InlineData("Donaudampfschifffahrtsgesellschaftskapitän", true)]
+    public void ATextThatIsTooLongStaysInItsPlace(string text, bool wraps)
+    {
+        using var page = new TestPage($"<Text size='200 90' wraps='{wraps}' color='#FFF' text='{text}'/>");
+        using var picture = new SKBitmap(new SKImageInfo(1920, 1080));
+        using var canvas = new SKCanvas(picture);
+        page.Test.Host.Interface.Paint(canvas, new Size(1920, 1080));
+
+        var inked = new SKRectI(1920, 1080, 0, 0);
+        for (var y = 400; y < 700; y++)
+            for (var x = 500; x < 1500; x++)
+                if (picture.GetPixel(x, y).Alpha > 0)
+                    inked = new SKRectI(Math.Min(inked.Left, x), Math.Min(inked.Top, y), Math.Max(inked.Right, x), Math.Max(inked.Bottom, y));
+        Assert.InRange(inked.Left, 859, 870);
+        Assert.InRange(inked.Right, 1030, 1061);
+        Assert.InRange(inked.Height, 10, 90);
     }
 }

@@ -55,7 +55,10 @@ public class WidgetTests
     [Fact]
     public void AnInputFieldTakesWhatIsTypedComposedAndPasted()
     {
-        using var page = new TestPage("<InputField name='field' width='400' height='88' limit='8'/><Button name='other' size='100 100' at='0 300'/>");
+        using var page = new TestPage("""
+            <InputField name="field" size="400 88" limit="8"/>
+            <Button name="other" size="100 100" at="0 300"/>
+            """);
         var field = page.Find<InputField>("field");
         var ends = new List<EditEnd>();
         var submitted = "";
@@ -65,7 +68,8 @@ public class WidgetTests
         page.Click("field");
         Type(InputEvent.Typed("hey"), new InputEvent(InputKind.Composition) { Text = "미" });
         Assert.Equal("hey", field.Text);
-        Type(new InputEvent(InputKind.Composition) { Text = "" }, InputEvent.Typed("민"), InputEvent.KeyDown(Key.Left), InputEvent.KeyDown(Key.Backspace));
+        Type(new InputEvent(InputKind.Composition) { Text = "" }, InputEvent.Typed("민"));
+        Type(InputEvent.KeyDown(Key.Left), InputEvent.KeyDown(Key.Backspace));
         Assert.Equal("he민", field.Text);
 
         page.Test.Host.Desktop.Clipboard = "0123\n😀56789";

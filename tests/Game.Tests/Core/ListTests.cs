@@ -1,5 +1,6 @@
 using System.Numerics;
 using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Input;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Templates;
@@ -37,6 +38,10 @@ public sealed class ListTests : IDisposable
         _test.Step();
         _test.Click(MiddleOf(list.cells[1]));
         Assert.Equal(2, clicked);
+
+        _test.Press(Key.PageDown);
+        _test.StepSeconds(0.5f);
+        Assert.Equal("7 8 9 10 11 12", Names(list));
 
         list.ScrollsToBottom();
         Assert.Equal("9995 9996 9997 9998 9999", Names(list));

@@ -82,7 +82,7 @@ public sealed class PopupTests : IDisposable
     public void TheLoadingOverlayStaysWhenItIsWantedAgainOnItsWayOut()
     {
         var overlay = _world.Game.ShowLoading()!;
-        _world.Host.Step();
+        _world.Host.StepSeconds(1);
         _world.Game.HideLoading();
         _world.Host.StepSeconds(0.2f);
         Assert.Same(overlay, _world.Game.ShowLoading());

@@ -17,6 +17,9 @@ public sealed class Peer : ILinkUser
     /// <summary>Runs when the client is there.</summary>
     public Action<Peer>? Opened { get; init; }
 
+    /// <summary>Runs for each packet that comes.</summary>
+    public Action<Peer, Packet>? Got { get; init; }
+
     public void Send(Message message, ulong id = 0) => Link!.Send(_writer.Write(message, id));
     public void SendRaw(string hex) => Link!.Send(Convert.FromHexString(hex));
 
@@ -31,7 +34,11 @@ public sealed class Peer : ILinkUser
     void ILinkUser.OnReceived(ReadOnlySpan<byte> bytes)
     {
         _reader.Append(bytes);
-        while (_reader.TryRead(out var frame)) Received.Add(networkSerializer.Decode<Packet>(frame));
+        while (_reader.TryRead(out var frame))
+        {
+            Received.Add(networkSerializer.Decode<Packet>(frame));
+            Got?.Invoke(this, Received[^1]);
+        }
     }
 }
 

@@ -23,7 +23,16 @@ internal sealed class BlockWorld
         new() { id = WideBench, prefab = new("Tiles/WideBench"), marginLeft = 1, marginUp = 1, marginFoward = 2 },
     }.ToDictionary(tile => tile.id);
 
-    public readonly BlockSet Blocks = new() { atlases = [new Atlas { width = 8, height = 4 }, new Atlas { alpha = true }] };
+    /// <summary>The same as text.</summary>
+    public const string TileRows = """
+        <Tile ID="1"><Faces Type="Cube"/></Tile>
+        <Tile ID="2"><Faces Type="Cube" Atlas="1"/></Tile>
+        <Tile ID="6"><Faces Type="Cube"/></Tile>
+        <Tile ID="7" Prefab="Bench"/>
+        <Tile ID="8" Prefab="Bench" MarginLeft="1" MarginUp="1" MarginFoward="2"/>
+        """;
+
+    public readonly BlockSet Blocks = new() { atlases = [new Atlas { width = 8, height = 4 }, new Atlas { surface = Surface.Glass }] };
     public readonly Map Map;
 
     public BlockWorld()

@@ -1,28 +1,52 @@
 using System.IO.Compression;
 using System.Numerics;
 using Hubbub.Engine.Maths;
+using Hubbub.Engine.Objects;
+using Hubbub.Engine.Physics;
+using Hubbub.Game.Core;
 using Hubbub.Game.Data;
+using Hubbub.Game.Network;
+using Hubbub.Game.Tests.Core;
+using Hubbub.Game.Tests.Data;
+using Hubbub.Game.Tests.Network;
 using Hubbub.Game.Voxel;
 using network;
 using static Hubbub.Game.Tests.Voxel.BlockWorld;
 
 namespace Hubbub.Game.Tests.Voxel;
 
-public sealed class WorldTerrainTests : IDisposable, ITerrainLink
+/// <summary>A field in a game whose edge server is the test.</summary>
+public sealed class WorldTerrainTests : IDisposable
 {
-    private readonly TestHost _host = new();
+    private readonly DataWorld _data = new DataWorld().Table("Tiles", TileRows).Write("Bench.xml", "<BlockModel/>");
+    private readonly VirtualNetwork _network = new();
+    private readonly Peer _server = new();
+    private readonly List<GameEvent> _events = [];
     private readonly WorldTerrain _terrain;
-    private readonly List<(PutMapTile Request, Action<PutMapTile.Result?> Reply)> _requests = [];
-    private TGameMapTile? _selected;
 
     public WorldTerrainTests()
     {
-        var world = new BlockWorld();
-        _terrain = new WorldTerrain { map = world.Map, blockSet = world.Blocks, link = this };
+        _data.Load();
+        Host.Stepping += _network.Step;
+        _network.Listen(1, () => _server);
+        Client.Connector = _network;
+        EdgeClient.Get().Connect("edge", 1);
+        GameManager.Get().AddListener(new Listener(e => _events.Add(new GameEvent(e))));
+        new GameObject("scene").AddComponent<Pump>();
+
+        var blocks = new GameObject("blocks");
+        blocks.SetActive(false);
+        blocks.AddComponent<BlockSet>().atlases = [new Atlas(), new Atlas { surface = Surface.Glass }];
+        blocks.SetActive(true);
+        _terrain = new GameObject("terrain").AddComponent<WorldTerrain>();
+        (_terrain.map, _terrain.blockSet) = (new GameObject("map").AddComponent<Map>(), blocks.GetComponent<BlockSet>()!);
+        Host.StepUntil(() => EdgeClient.Get().connected, "the edge server is there");
         Assert.True(_terrain.Load(Welcome(4, 3, 5, (new(1, 0, 2), Stone), (new(1, 1, 2), Glass))));
     }
 
-    public void Dispose() => _host.Dispose();
+    private TestHost Host => _data.Host;
+
+    public void Dispose() => _data.Dispose();
 
     [Fact]
     public void AMapStandsWithItsCountsAndItsLight()
@@ -55,17 +79,18 @@ public sealed class WorldTerrainTests : IDisposable, ITerrainLink
     {
         Assert.False(_terrain.Load(new WelcomeField { mapData = mapData }), what);
         Assert.Equal((Stone, 1), (BlockAt(1, 0, 2), _terrain.tileCnt[Stone]));
-        Assert.Single(_host.Lines, line => line.StartsWith("warning: A map was refused"));
+        Assert.Single(Host.Lines, line => line.StartsWith("warning: A map was refused"));
     }
 
     [Fact]
     public void StrangeTilesAreLaidAsWellAsTheyCanBe()
     {
+        Host.Lines.Clear();
         var map = new TGameMap { sizeX = 2, sizeY = 1, sizeZ = 1, tiles = { new() { tileID = uint.MaxValue }, new() { tileID = Stone, direction = 9 } } };
         Assert.True(_terrain.Load(new WelcomeField { mapData = Zip(networkSerializer.Encode(map)) }));
         Assert.Equal((0, Stone), (BlockAt(0, 0, 0), BlockAt(1, 0, 0)));
         Assert.Equal(BlockDirection.Z_PLUS, _terrain.GetMapBlock(new Vector3i(1, 0, 0)).direction);
-        Assert.Equal(2, _host.Lines.Count(line => line.StartsWith("warning")));
+        Assert.Equal(2, Host.Lines.Count(line => line.StartsWith("warning")));
     }
 
     [Fact]
@@ -87,10 +112,9 @@ public sealed class WorldTerrainTests : IDisposable, ITerrainLink
     public void TheServerHasTheLastWord()
     {
         Put(Glass, Vector3i.zero);
-        var kept = new TGameMapTile { tileID = Glass, state = 4 };
-        Answer(new PutMapTile.Result { tile = kept });
-        Assert.Same(kept, _terrain.GetMapTile(Vector3i.zero));
-        Assert.Same(kept, _selected);
+        Answer(new PutMapTile.Result { tile = new TGameMapTile { tileID = Glass, state = 4 } });
+        Assert.Equal(4, (int)_terrain.GetMapTile(Vector3i.zero)!.state);
+        Assert.Same(_terrain.GetMapTile(Vector3i.zero), _events.FindLast(e => e.type == GameEventType.WORLD_TILE_SELECTED)!.args[0]);
 
         Put(Glass, Vector3i.zero);
         Answer(new PutMapTile.Result { tile = new TGameMapTile { tileID = Lamp } });
@@ -117,14 +141,15 @@ public sealed class WorldTerrainTests : IDisposable, ITerrainLink
     {
         Put(Stone, new Vector3i(4, 0, 0));
         Put(Stone, new Vector3i(0, -1, 0));
-        Assert.Empty(_requests);
+        Host.StepSeconds(0.2f);
+        Assert.Empty(_server.Received);
         Assert.Equal(0, BlockAt(4, 0, 0));
     }
 
     [Fact]
     public void ARayAimsAtTilesAndAtTheFreeCellsBeforeThem()
     {
-        var row = Tiles[Stone];
+        var row = ResourceTile.Get(Stone)!;
         var ray = new Ray(new Vector3(1.5f, 0.5f, 0.5f), Vector3.UnitZ);
         Assert.Equal(new Vector3i(1, 0, 2), _terrain.GetNearestTileCoord(ray, 25));
         Assert.Equal(Stone, (int)_terrain.lastIntersectTile!.tileID);
@@ -134,6 +159,47 @@ public sealed class WorldTerrainTests : IDisposable, ITerrainLink
         var intoTheOpen = ray with { Direction = Vector3.UnitX };
         Assert.Null(_terrain.GetNearestTileCoord(intoTheOpen, 25));
         Assert.Null(_terrain.GetNearestEmptyTileCoord(intoTheOpen, 25, row, BlockDirection.Z_PLUS));
+    }
+
+    [Fact]
+    public void WhatOthersBuildAppears()
+    {
+        _server.Send(new UpdateMapTile { posX = 2, posY = 1, posZ = 3, tile = new TGameMapTile { tileID = Lamp } });
+        Host.StepUntil(() => BlockAt(2, 1, 3) == Lamp, "the lamp stands");
+
+        Put(Glass, new Vector3i(2, 1, 3)); // until the server has answered, the cell is the player's
+        _server.Send(new UpdateMapTile { posX = 2, posY = 1, posZ = 3 });
+        Host.StepSeconds(0.2f);
+        Assert.Equal(Glass, BlockAt(2, 1, 3));
+    }
+
+    [Fact]
+    public void AnObjectStandsForATileAsLongAsThatIsThere()
+    {
+        var at = new Vector3i(2, 0, 3);
+        _terrain.PutBlock(new TGameMapTile { tileID = Bench, direction = (int)BlockDirection.X_PLUS }, at, sendPacket: false);
+        var bench = _terrain.GetMapTileObject(at)!;
+        Assert.Equal(((Vector3)at, 90), (bench.Transform.LocalPosition, MathF.Round(bench.Transform.LocalEuler.Y)));
+        Assert.Equal(at, bench.GetComponent<TerrainTileObject>()!.pos);
+
+        _terrain.PutBlock(new BlockData(_terrain.blockSet.GetBlock(Stone)), at, sendPacket: false);
+        Assert.True(!bench.IsAlive && _terrain.GetMapTileObject(at) == null);
+    }
+
+    [Fact]
+    public void OneWalksOnTheBlocksAndNotOffTheField()
+    {
+        Host.Step(2);
+        Assert.Equal(1.5f, Hit(new Vector3(1, 9, 2), -Vector3.UnitY).Y); // on the glass that stands on the stone
+        Assert.Equal(0, Hit(new Vector3(2.5f, 9, 2.5f), -Vector3.UnitY).Y); // the floor below the field
+        Assert.Equal(4, Hit(new Vector3(2.5f, 1, 2.5f), Vector3.UnitX).X);
+        Assert.Equal(0, Hit(new Vector3(2.5f, 1, 0.5f), -Vector3.UnitZ).Z);
+
+        _terrain.PutBlock(default(BlockData), new Vector3i(1, 1, 2), sendPacket: false);
+        Host.Step();
+        Assert.Equal(0.5f, Hit(new Vector3(1, 9, 2), -Vector3.UnitY).Y);
+
+        static Vector3 Hit(Vector3 from, Vector3 way) => PhysicsWorld.Current.Raycast(from, way, 20, out var hit) ? hit.Point : default;
     }
 
     [Theory]
@@ -152,25 +218,23 @@ public sealed class WorldTerrainTests : IDisposable, ITerrainLink
         {
             var covered = x >= minX && x <= maxX && y is 0 or 1 && z >= minZ && z <= maxZ;
             var stands = covered && direction switch { BlockDirection.Z_PLUS => z <= 0, BlockDirection.X_PLUS => x <= 0, BlockDirection.Z_MINUS => z >= 0, _ => x >= 0 };
-            Assert.Equal(stands, WorldTerrain.IsOverlapped(at, Tiles[WideBench], direction, at + new Vector3i(x, y, z)));
-            Assert.Equal(!covered, _terrain.IsBuildable(at + new Vector3i(x, y, z), Tiles[Stone], BlockDirection.Z_PLUS));
+            Assert.Equal(stands, WorldTerrain.IsOverlapped(at, ResourceTile.Get(WideBench)!, direction, at + new Vector3i(x, y, z)));
+            Assert.Equal(!covered, _terrain.IsBuildable(at + new Vector3i(x, y, z), ResourceTile.Get(Stone)!, BlockDirection.Z_PLUS));
         }
         _terrain.PutBlock(tMapTile: null, at, sendPacket: false);
-        Assert.True(_terrain.IsBuildable(at, Tiles[WideBench], direction));
+        Assert.True(_terrain.IsBuildable(at, ResourceTile.Get(WideBench)!, direction));
     }
-
-    ResourceTile? ITerrainLink.GetTile(int id) => Tiles.GetValueOrDefault(id);
-    void ITerrainLink.Send(PutMapTile request, Action<PutMapTile.Result?> reply) => _requests.Add((request, reply));
-    void ITerrainLink.OnTileModified() { }
-    void ITerrainLink.OnTileSelected(TGameMapTile? tile) => _selected = tile;
 
     private void Put(int block, Vector3i at) => _terrain.PutBlock(new BlockData(_terrain.blockSet.GetBlock(block)), at, sendPacket: true);
 
+    /// <summary>Answers the first open request as the server; none keeps silent until the client gives up.</summary>
     private void Answer(PutMapTile.Result? result)
     {
-        var (_, reply) = _requests[0];
-        _requests.RemoveAt(0);
-        reply(result);
+        Host.StepUntil(() => _server.Received.Count > 0, "the request is there");
+        var request = _server.Received[0];
+        _server.Received.RemoveAt(0);
+        if (result != null) _server.Send(result, request.id);
+        Host.StepSeconds(result == null ? 15.1f : 0.2f);
     }
 
     private int BlockAt(int x, int y, int z) => _terrain.GetMapBlock(new Vector3i(x, y, z)).block?.blockId ?? 0;

@@ -21,7 +21,7 @@ public sealed class BagSample : Component
 
     protected override void OnStart()
     {
-        if (!ResourceManager.Get().loaded && Engine.Hosting.Host.Current.Content.ReadText("Tables/GameData.xml") != null) ResourceManager.Get().Reload(); // TODO
+        if (!ResourceManager.Get().loaded) ResourceManager.Get().Reload();
         for (var i = 0; i < slots.Length; i++) (slots[i].index, slots[i].swap) = (i, Swap);
         Refresh();
     }

@@ -75,9 +75,9 @@ internal sealed class DrawList
     {
         var depth = BitConverter.SingleToUInt32Bits(Math.Max(distance, 0)); // bits of positive floats sort like the floats
         var line = (ulong)Math.Clamp(material.Order + order + 0x8000, 0, 0xFFFF) << 44;
-        return material.Blend != BlendMode.Opaque
-            ? 1UL << 60 | line | ~depth
-            : line | (ulong)(depth >> 22) << 32 | (uint)material.Id;
+        return material.IsSolid
+            ? line | (ulong)(depth >> 22) << 32 | (uint)material.Id
+            : 1UL << 60 | line | ~depth;
     }
 }
 

@@ -55,9 +55,10 @@ internal sealed class GraphicsDevice : IDisposable
         Gl.PixelStore(PixelStoreParameter.PackRowLength, 0);
         for (uint unit = 0; unit <= ShadowMap.TextureUnit; unit++) Gl.BindSampler(unit, 0); // a sampler would overrule a texture's own settings
 
-        // What shaders read where a mesh has no normals or colours.
+        // What shaders read where a mesh has no normals, colours or details.
         Gl.VertexAttrib3((uint)VertexInput.Normal, 0f, 1f, 0f);
         Gl.VertexAttrib4((uint)VertexInput.Color, 1f, 1f, 1f, 1f);
+        Gl.VertexAttrib1((uint)VertexInput.Detail, 0f);
     }
 
     public void BeginPainting() => Skia.ResetContext();

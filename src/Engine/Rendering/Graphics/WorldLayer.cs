@@ -9,7 +9,7 @@ internal sealed class WorldLayer(GraphicsDevice device, RenderScene scene, Conte
     /// <summary>Shades of a pixel on the edge of a surface.</summary>
     public const int Samples = 4;
 
-    private static readonly RenderScene NoScene = new();
+    private readonly RenderScene _noScene = new();
 
     private readonly WorldPainter _painter = new(device, scene, content);
     private readonly SceneLight _sun = new();
@@ -47,7 +47,7 @@ internal sealed class WorldLayer(GraphicsDevice device, RenderScene scene, Conte
     public SKImage Photograph(Camera camera)
     {
         scene.Refresh();
-        camera.Look(Surroundings.Of(camera, NoScene, _air, _sun), 0);
+        camera.Look(Surroundings.Of(camera, _noScene, _air, _sun), 0);
         DrawInto(camera.Target!);
         scene.Touch(); // whoever waits for news has missed them now
         return camera.Target!.Target!.ReadPixels();

@@ -82,7 +82,7 @@ internal sealed class WorldPainter
         for (var i = 0; i < _list.Count; i++)
         {
             ref readonly var call = ref _list[i];
-            if (hasSky && call.Material.Blend != BlendMode.Opaque)
+            if (hasSky && !call.Material.IsSolid)
             {
                 DrawSky();
                 hasSky = false;
@@ -93,6 +93,7 @@ internal sealed class WorldPainter
         }
         if (hasSky) DrawSky();
         gl.DepthMask(true);
+        SetBlend(gl, BlendMode.Opaque); // not everybody who draws next knows about cut-outs
     }
 
     private unsafe void DrawMesh(in DrawCall call)
@@ -140,9 +141,18 @@ internal sealed class WorldPainter
         }
     }
 
+    private static void Switch(GL gl, EnableCap step, bool isOn)
+    {
+        if (isOn) gl.Enable(step);
+        else gl.Disable(step);
+    }
+
     private static void SetBlend(GL gl, BlendMode mode)
     {
-        if (mode == BlendMode.Opaque)
+        // The edge of a cut-out covers some of a pixel's shades, which needs no order among surfaces.
+        Switch(gl, EnableCap.SampleAlphaToCoverage, mode == BlendMode.Cutout);
+        Switch(gl, EnableCap.SampleAlphaToOne, mode == BlendMode.Cutout);
+        if (mode is BlendMode.Opaque or BlendMode.Cutout)
         {
             gl.Disable(EnableCap.Blend);
             return;

@@ -1,6 +1,8 @@
 namespace Hubbub.Engine.UI;
 
-/// <summary>A distance for each side. Written as one number for all, two for the sides and for above and below, or four: left, top, right, bottom.</summary>
+/// <summary>
+/// A distance for each side. Written as one number for all, two for the sides and for above and below, or four: left, top, right, bottom.
+/// </summary>
 public readonly record struct Edges(float Left, float Top, float Right, float Bottom)
 {
     public Edges(float all) : this(all, all, all, all) { }

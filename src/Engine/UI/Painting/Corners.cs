@@ -9,7 +9,8 @@ public readonly record struct Corners(float TopLeft, float TopRight, float Botto
 
     /// <summary>The corners of a line that far outside; inside when it is less than 0.</summary>
     public static Corners operator +(Corners corners, float distance) => new(
-        Move(corners.TopLeft, distance), Move(corners.TopRight, distance), Move(corners.BottomRight, distance), Move(corners.BottomLeft, distance));
+        Move(corners.TopLeft, distance), Move(corners.TopRight, distance),
+        Move(corners.BottomRight, distance), Move(corners.BottomLeft, distance));
 
     internal static Corners From(float[] numbers) =>
         numbers.Length == 1 ? new Corners(numbers[0]) : new Corners(numbers[0], numbers[1], numbers[2], numbers[3]);

@@ -30,7 +30,8 @@ public sealed partial class Painter
         _picture.ColorFilter = TintOf(tint with { A = 1 }, greyscale);
     }
 
-    internal void Draw(SKImage image, Sprite sprite, SKRect box) => Canvas.DrawImage(image, AreaOf(sprite), box, SamplingOf(sprite), _picture);
+    internal void Draw(SKImage image, Sprite sprite, SKRect box) =>
+        Canvas.DrawImage(image, AreaOf(sprite), box, SamplingOf(sprite), _picture);
 
     internal void DrawSliced(SKImage image, Sprite sprite, SKRect box)
     {
@@ -57,8 +58,8 @@ public sealed partial class Painter
         for (var y = box.Top; y < box.Bottom; y += area.Height)
             for (var x = box.Left; x < box.Right; x += area.Width)
             {
-                var (width, height) = (Math.Min(area.Width, box.Right - x), Math.Min(area.Height, box.Bottom - y));
-                Canvas.DrawImage(image, SKRect.Create(area.Left, area.Top, width, height), SKRect.Create(x, y, width, height), SamplingOf(sprite), _picture);
+                var to = SKRect.Create(x, y, Math.Min(area.Width, box.Right - x), Math.Min(area.Height, box.Bottom - y));
+                Canvas.DrawImage(image, SKRect.Create(area.Left, area.Top, to.Width, to.Height), to, SamplingOf(sprite), _picture);
             }
     }
 
@@ -66,7 +67,8 @@ public sealed partial class Painter
     {
         var area = AreaOf(sprite);
         var place = SKMatrix.CreateScaleTranslation(box.Width / area.Width, box.Height / area.Height, box.Left, box.Top);
-        using var picture = image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, SamplingOf(sprite), SKMatrix.CreateTranslation(-area.Left, -area.Top));
+        var origin = SKMatrix.CreateTranslation(-area.Left, -area.Top);
+        using var picture = image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, SamplingOf(sprite), origin);
         using var shader = effect.Build(picture, place, sprite.Area.Size);
         _picture.Shader = shader;
         Canvas.DrawRect(box, _picture);

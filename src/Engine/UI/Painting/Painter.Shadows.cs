@@ -22,11 +22,13 @@ public sealed partial class Painter
     }
 
     /// <summary>
-    /// Blurring costs far more than all the rest, so each kind of shadow is blurred once, in a small picture. Its corners are copied and its
-    /// edges stretched; what the plate covers is left out.
+    /// Blurring costs far more than all the rest, so each kind of shadow is blurred once, in a small picture. Its corners are copied and
+    /// its edges stretched; what the plate covers is left out.
     /// </summary>
     private sealed class ShadowCache : IDisposable
     {
+        private const int Most = 200;
+
         private static readonly SKColor Tint = new(0x0A, 0x1C, 0x24);
 
         private readonly Dictionary<(Corners Corners, float Blur, int Width, int Height), SKImage> _pictures = [];
@@ -41,6 +43,7 @@ public sealed partial class Painter
             var height = Math.Min((int)MathF.Round(box.Height), corner * 2 + 1);
             if (width <= 0 || height <= 0) return;
 
+            if (_pictures.Count > Most) Dispose(); // small plates that change their size leave many behind
             var key = (corners, shadow.Blur, width, height);
             if (!_pictures.TryGetValue(key, out var picture)) _pictures[key] = picture = Blur(corners, shadow.Blur, width, height, reach);
 
@@ -61,8 +64,9 @@ public sealed partial class Painter
                     case 5: x = x.BeginAt(box.Right - 1); break;
                     case 7: y = y.BeginAt(box.Bottom - 1); break;
                 }
-                if (x.To < x.ToEnd && y.To < y.ToEnd)
-                    canvas.DrawImage(picture, new SKRect(x.From, y.From, x.FromEnd, y.FromEnd), new SKRect(x.To, y.To, x.ToEnd, y.ToEnd), sampling, paint);
+                if (x.To >= x.ToEnd || y.To >= y.ToEnd) continue;
+                var from = new SKRect(x.From, y.From, x.FromEnd, y.FromEnd);
+                canvas.DrawImage(picture, from, new SKRect(x.To, y.To, x.ToEnd, y.ToEnd), sampling, paint);
             }
         }
 
@@ -78,7 +82,7 @@ public sealed partial class Painter
 
         private static SKImage Blur(in Corners corners, float blur, int width, int height, int reach)
         {
-            using var surface = SKSurface.Create(new SKImageInfo(width + reach * 2, height + reach * 2, SKColorType.Rgba8888, SKAlphaType.Premul));
+            using var surface = SKSurface.Create(new SKImageInfo(width + reach * 2, height + reach * 2));
             using var filter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur / 2);
             using var paint = new SKPaint { IsAntialias = true, Color = Tint, MaskFilter = filter };
             using var round = new SKRoundRect();

@@ -68,7 +68,8 @@ public sealed partial class Painter
     private void DrawThinFace(in Plate plate, SKRect face, Color color)
     {
         Fill(face, plate.Corners, color, plate.ColorBelow);
-        if (plate.Shine > 0) DrawShine(SKRect.Inflate(face, -plate.Ring, -plate.Ring), plate.Corners + -plate.Ring, ShineHeight, plate.Shine);
+        var inside = SKRect.Inflate(face, -plate.Ring, -plate.Ring);
+        if (plate.Shine > 0) DrawShine(inside, plate.Corners + -plate.Ring, ShineHeight, plate.Shine);
         if (plate.Ring > 0) DrawRing(face, plate.Corners, -plate.Ring, 0, plate.RingColor);
     }
 
@@ -103,7 +104,8 @@ public sealed partial class Painter
     private void DrawHalo(in Plate plate, SKRect box)
     {
         // Without a gap the plate covers the middle, and no seam shows between the two.
-        if (plate.HaloGap == 0 && plate.Color is { A: 1 }) Fill(SKRect.Inflate(box, plate.Halo, plate.Halo), plate.Corners + plate.Halo, plate.HaloColor);
+        if (plate.HaloGap == 0 && plate.Color is { A: 1 })
+            Fill(SKRect.Inflate(box, plate.Halo, plate.Halo), plate.Corners + plate.Halo, plate.HaloColor);
         else DrawRing(box, plate.Corners, plate.HaloGap, plate.HaloGap + plate.Halo, plate.HaloColor);
     }
 

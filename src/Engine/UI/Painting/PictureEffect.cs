@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Hubbub.Engine.UI;
 
 /// <summary>
-/// A small shader for pictures in the interface. Its text has a function <c>half4 main(float2 at)</c>, with <paramref name="at"/> in pixels of
-/// the picture; <c>picture.eval(at)</c> is what would be painted without it. Its <c>uniform</c>s are set by name.
+/// A small shader for pictures in the interface. Its text has a function <c>half4 main(float2 at)</c>, with <c>at</c> in pixels of the
+/// picture; <c>picture.eval(at)</c> is what would be painted without it. Its <c>uniform</c>s are set by name.
 /// </summary>
 public sealed class PictureEffect : IDisposable
 {
@@ -35,7 +35,7 @@ public sealed class PictureEffect : IDisposable
     /// <summary>Another picture that the text names as a <c>uniform shader</c>.</summary>
     public void Set(string name, Texture texture)
     {
-        _builder.Children[name] = texture.Image?.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Nearest));
+        _builder.Children[name] = texture.Image?.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, SKSamplingOptions.Default);
         Changed?.Invoke();
     }
 

@@ -57,7 +57,8 @@ public sealed class Focus
         {
             var input = typing[i];
             var isTaken = Current?.OnInput(input) ?? false;
-            if (!isTaken && input is { Kind: InputKind.KeyDown, Key: Key.Tab }) isTaken = Move(input.Modifiers.HasFlag(KeyModifiers.Shift) ? -1 : 1);
+            if (!isTaken && input is { Kind: InputKind.KeyDown, Key: Key.Tab })
+                isTaken = Move(input.Modifiers.HasFlag(KeyModifiers.Shift) ? -1 : 1);
             if (isTaken && input.Kind == InputKind.KeyDown) _host.Input.Take(input.Key);
         }
     }

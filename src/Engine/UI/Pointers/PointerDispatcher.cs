@@ -8,6 +8,8 @@ internal sealed class PointerDispatcher(Host host)
     /// <summary>A finger that moves less than this many inches has not begun to drag.</summary>
     private const float DragInches = 0.08f;
 
+    private const float PageNotches = 5;
+
     private readonly List<PointerEvent> _pointers = [];
     private readonly List<(PointerEvent Pointer, IHoverable Hovered)> _hovered = [];
     private readonly List<IHoverable> _under = [];
@@ -25,7 +27,7 @@ internal sealed class PointerDispatcher(Host host)
             {
                 if (i < 0) Hover();
                 else if (i < input.Touches.Count) Follow(input.Touches[i]);
-                else if (input.Wheel.Y != 0) Turn(input.Wheel.Y);
+                else if (NotchesOf(input) is var notches && notches != 0) Turn(notches);
             }
             catch (Exception exception) // one failing handler leaves the other fingers alone
             {
@@ -66,7 +68,8 @@ internal sealed class PointerDispatcher(Host host)
         }
         pointer.Position = position;
         Aim(pointer);
-        if (!pointer.IsDragging && pointer.Drag != null && (position - pointer.PressPosition).Length() > DragInches * host.Display.Dpi) BeginDrag(pointer);
+        var isFar = (position - pointer.PressPosition).Length() > DragInches * host.Display.Dpi;
+        if (isFar && !pointer.IsDragging && pointer.Drag != null) BeginDrag(pointer);
         if (pointer.IsDragging && pointer.Drag.IsAlive()) pointer.Drag.OnDrag(pointer);
     }
 
@@ -88,8 +91,8 @@ internal sealed class PointerDispatcher(Host host)
         pointer.Position = position;
         var hit = Aim(pointer);
         Release(pointer);
-        if (!isCanceled && !pointer.IsDragging && pointer.Click is { } click && click.IsAlive() && HitTest.FindHandler<IClickable>(hit) == click)
-            click.OnPointerClick(pointer);
+        var isClick = !isCanceled && !pointer.IsDragging && pointer.Click.IsAlive();
+        if (isClick && HitTest.FindHandler<IClickable>(hit) == pointer.Click) pointer.Click!.OnPointerClick(pointer);
 
         if (pointer.IsDragging)
         {
@@ -118,6 +121,10 @@ internal sealed class PointerDispatcher(Host host)
         mouse.Position = host.Input.MousePosition;
         if (mouse.Delta != Vector2.Zero || host.Interface.HasChanged || mouse.Target is { ActiveInHierarchy: false }) Aim(mouse);
     }
+
+    /// <summary>The keys for pages turn the wheel, too.</summary>
+    private static float NotchesOf(InputState input) =>
+        input.Wheel.Y + (input.IsPressed(Key.PageUp) ? PageNotches : 0) - (input.IsPressed(Key.PageDown) ? PageNotches : 0);
 
     private void Turn(float notches)
     {
@@ -160,7 +167,8 @@ internal sealed class PointerDispatcher(Host host)
         }
     }
 
-    private static IDraggable? Around(IDraggable drag) => HitTest.FindHandler<IDraggable>((drag as Component)?.Transform.Parent as RectTransform);
+    private static IDraggable? Around(IDraggable drag) =>
+        HitTest.FindHandler<IDraggable>((drag as Component)?.Transform.Parent as RectTransform);
 
     private PointerEvent? Find(int finger)
     {

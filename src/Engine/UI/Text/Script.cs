@@ -27,7 +27,8 @@ internal static class Script
     }
 
     /// <summary>Holds its neighbours together: no-break spaces and joiners.</summary>
-    private static bool IsGlue(int rune) => rune is 0xA0 or 0x2007 or 0x202F or 0x2060 or 0x200D or >= 0xFE00 and <= 0xFE0F or >= 0x0300 and <= 0x036F;
+    private static bool IsGlue(int rune) => rune is
+        0xA0 or 0x2007 or 0x202F or 0x2060 or 0x200D or >= 0xFE00 and <= 0xFE0F or >= 0x0300 and <= 0x036F;
 
     private static bool IsWide(int rune) => rune is >= 0x3001 and <= 0x303F or >= 0xFF01 and <= 0xFF65;
     private static bool IsLetter(int rune) => rune < 0x10000 && char.IsLetter((char)rune);

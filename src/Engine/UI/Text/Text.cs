@@ -98,7 +98,8 @@ public abstract class TextGraphic : Graphic
     public string? LinkAt(Vector2 screenPoint)
     {
         Prepare();
-        return Rectangle.TryFromScreen(screenPoint, out var point) ? _block.LinkAt(Rectangle.Size, Align, Rectangle.FromTopLeft(point)) : null;
+        if (!Rectangle.TryFromScreen(screenPoint, out var point)) return null;
+        return _block.LinkAt(Rectangle.Size, Align, Rectangle.FromTopLeft(point));
     }
 
     protected internal override Vector2? Measure(float width)

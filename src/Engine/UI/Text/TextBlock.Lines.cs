@@ -11,7 +11,8 @@ internal sealed partial class TextBlock
     /// <summary>The baseline's place below the line's middle, as a share of the size.</summary>
     private const float BaselineDrop = 0.2975f;
 
-    private const int Ellipsis = '…';
+    /// <summary>The ellipsis of Korean typefaces hangs in the middle of the line, so a cut text ends in three full stops.</summary>
+    private const int Dot = '.', DotCount = 3;
 
     private readonly List<Line> _lines = [];
     private readonly List<Line> _measuredLines = [];
@@ -125,7 +126,7 @@ internal sealed partial class TextBlock
     private Line Shorten(Line line, float limit)
     {
         var (end, width) = (line.End, line.Width);
-        var dots = EllipsisAt(line).Width;
+        var dots = DotAt(line).Width * DotCount;
         while (end > line.First && (width + dots > limit || Script.IsSpace(_letters[end - 1].Rune)))
         {
             end--;
@@ -135,13 +136,13 @@ internal sealed partial class TextBlock
         return line with { End = end, Width = width + dots, IsCut = true };
     }
 
-    private Letter EllipsisAt(in Line line)
+    private Letter DotAt(in Line line)
     {
         var letter = _letters[line.First < _letters.Count ? line.First : ^1];
         var look = _looks[letter.Look];
-        letter.Face = fonts.Covering(Ellipsis, letter.Face ?? fonts.For(_text, look.Bold), look.Bold);
-        var glyph = letter.Face[Ellipsis];
-        (letter.Rune, letter.Glyph, letter.Width) = (Ellipsis, glyph.Id, glyph.Advance * look.Size);
+        letter.Face = fonts.Covering(Dot, letter.Face ?? fonts.For(_text, look.Bold), look.Bold);
+        var glyph = letter.Face[Dot];
+        (letter.Rune, letter.Glyph, letter.Width) = (Dot, glyph.Id, glyph.Advance * look.Size);
         return letter;
     }
 

@@ -108,7 +108,7 @@ internal sealed partial class TextBlock
         {
             var x = Left(line, align);
             for (var i = line.First; i < line.End; i++) Add(_letters[i], top + line.Baseline, ref x);
-            if (line.IsCut) Add(EllipsisAt(line), top + line.Baseline, ref x);
+            for (var i = 0; line.IsCut && i < DotCount; i++) Add(DotAt(line), top + line.Baseline, ref x);
             top += line.Height;
         }
         EndStretch();
@@ -131,7 +131,8 @@ internal sealed partial class TextBlock
         void EndRun()
         {
             if (_glyphs.Count == 0) return;
-            builder.AddPositionedRun(CollectionsMarshal.AsSpan(_glyphs), font.Face!.Font(font.Size, font.Slanted), CollectionsMarshal.AsSpan(_points));
+            var run = font.Face!.Font(font.Size, font.Slanted);
+            builder.AddPositionedRun(CollectionsMarshal.AsSpan(_glyphs), run, CollectionsMarshal.AsSpan(_points));
             _glyphs.Clear();
             _points.Clear();
         }

@@ -65,6 +65,8 @@ public class Button : Row, IPressable, IClickable, IHoverable, IFocusable
     /// <summary>What the press changes, before anybody hears of it.</summary>
     protected virtual void OnPressed() { }
 
+    private protected override bool WrapsLabel => false;
+
     internal override Color? ShownInk => Interactable ? base.ShownInk : OffInk ?? base.ShownInk;
     internal override Color? ShownAccent => Interactable ? base.ShownAccent : OffInk ?? base.ShownAccent;
 
@@ -78,8 +80,8 @@ public class Button : Row, IPressable, IClickable, IHoverable, IFocusable
         get
         {
             var plate = base.ShownPlate;
-            if (!Interactable)
-                (plate.Color, plate.LipColor, plate.Shine) = (OffColor ?? plate.Color, OffLipColor ?? plate.LipColor, OffColor == null ? plate.Shine : 0);
+            if (!Interactable && OffColor is { } off)
+                (plate.Color, plate.LipColor, plate.Shine) = (off, OffLipColor ?? plate.LipColor, 0);
             var light = 1 - _press.Value * 0.06f + (_isHovered && _press.Value == 0 && Interactable ? 0.05f : 0);
             if (light != 1)
             {

@@ -21,8 +21,7 @@ public sealed class Dots : Graphic
 
     protected internal override void Paint(Painter painter)
     {
-        var color = ShownColor;
-        for (var i = 0; i < Count; i++)
-            painter.Fill(SKRect.Create(i * (Size + Gap), (painter.Height - Size) / 2, Size, Size), Corner, color.WithAlpha(color.A * Alpha));
+        var (color, top) = (ShownColor.WithAlpha(ShownColor.A * Alpha), (painter.Height - Size) / 2);
+        for (var i = 0; i < Count; i++) painter.Fill(SKRect.Create(i * (Size + Gap), top, Size, Size), Corner, color);
     }
 }

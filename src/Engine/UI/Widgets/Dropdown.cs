@@ -1,8 +1,8 @@
 namespace Hubbub.Engine.UI;
 
 /// <summary>
-/// A button that shows one of several words and opens a list of them. The layout brings the list, switched off, with one entry in it that is
-/// copied for each word.
+/// A button that shows one of several words and opens a list of them. The layout brings the list, switched off, with one entry in it that
+/// is copied for each word.
 /// </summary>
 public sealed class Dropdown : Button
 {

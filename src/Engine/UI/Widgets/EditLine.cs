@@ -15,8 +15,6 @@ public sealed class EditLine : Graphic, IPressable, IDraggable, IMoving
     [RuntimeState]
     public InputField Field { get; internal set; } = null!;
 
-    protected internal override bool ClipsChildren => false;
-
     protected internal override void OnCreate() => Rectangle.Grow = 1;
 
     protected internal override Vector2? Measure(float width)
@@ -111,7 +109,8 @@ public sealed class EditLine : Graphic, IPressable, IDraggable, IMoving
         var text = Field.Password ? new string('•', editor.Text.Length) : editor.Text;
         if (Field.Composition != "") text = text.Insert(editor.Caret, Field.Composition);
         var isEmpty = text == "" && !Field.IsEditing;
-        _block.Set(isEmpty ? Field.Placeholder : text, new TextFormat(Surroundings.TextSizeAt(Rectangle), Bold: true, Italic: false, Rich: false, null, null));
+        var format = new TextFormat(Surroundings.TextSizeAt(Rectangle), Bold: true, Italic: false, Rich: false, LineHeight: null, Font: null);
+        _block.Set(isEmpty ? Field.Placeholder : text, format);
         return isEmpty;
     }
 

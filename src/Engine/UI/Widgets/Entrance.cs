@@ -16,7 +16,9 @@ public enum EntranceKind
     Fade,
 }
 
-/// <summary>Brings a part of the interface in whenever it is shown, and out again when asked. It runs in real time, also in a paused match.</summary>
+/// <summary>
+/// Brings a part of the interface in whenever it is shown, and out again when asked. It runs in real time, also in a paused match.
+/// </summary>
 [Rectangle]
 public sealed class Entrance : Component, IMoving
 {

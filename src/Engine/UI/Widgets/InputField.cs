@@ -212,7 +212,9 @@ public sealed class InputField : Row, IPressable, IFocusable
                 Text = _before;
                 End(EditEnd.Canceled);
                 break;
-            case Key.Up or Key.Down when Multiline: Line.MoveCaretByLine(input.Key == Key.Up ? -1 : 1, input.Modifiers.HasFlag(KeyModifiers.Shift)); break;
+            case Key.Up or Key.Down when Multiline:
+                Line.MoveCaretByLine(input.Key == Key.Up ? -1 : 1, input.Modifiers.HasFlag(KeyModifiers.Shift));
+                break;
             case Key.A when isCommand: _editor.SelectAll(); break;
             case Key.C when isCommand: Copy(); break;
             case Key.X when isCommand:

@@ -14,6 +14,7 @@ public partial class Panel
             if (value == "" && LabelText == null) return;
             var text = FindOrAddPart<Text>(LabelPart);
             text.Text = value;
+            (text.Wraps, text.Align) = (WrapsLabel, WrapsLabel ? Align.Left : Align.Center);
             text.GameObject.SetActive(value != "");
         }
     }
@@ -32,6 +33,9 @@ public partial class Panel
             icon.GameObject.SetActive(value != "");
         }
     }
+
+    /// <summary>A key has one line: a word too long for it becomes smaller.</summary>
+    private protected virtual bool WrapsLabel => true;
 
     /// <summary>The text that <see cref="Label"/> made.</summary>
     public Text? LabelText => FindPart<Text>(LabelPart);

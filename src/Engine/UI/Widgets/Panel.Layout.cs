@@ -86,7 +86,7 @@ public partial class Panel
         set => SetContent(ref _cell, value);
     }
 
-    internal override bool Arranges => _layout != Layout.None;
+    internal override bool Arranges => _layout != Layout.None && Enabled;
     protected internal override bool Shrinks => Arranges;
 
     /// <summary>What the children keep clear of: the padding and the lip of a key.</summary>
@@ -158,7 +158,8 @@ public partial class Panel
         for (var i = first; i != end; i = Next(i))
         {
             var child = Child(i);
-            var height = _stretches && !child.HasOwnLength(Axes.Vertical) ? line.Y : child.WishFor(child.Slot).Y;
+            var height = child.WishFor(child.Slot).Y;
+            if (!child.HasOwnLength(Axes.Vertical) && (_stretches || height > line.Y)) height = line.Y;
             child.Place(x, top + MathF.Round((line.Y - height) * _align.Y()), child.Slot, height);
             x += child.Slot + gap;
         }

@@ -3,8 +3,8 @@ using Hubbub.Engine.Tweens;
 namespace Hubbub.Engine.UI;
 
 /// <summary>
-/// A plate that other things stand on: panels, cards, chips, bubbles, badges, and, without a colour, just a group. It can arrange its children
-/// and gives them their colours.
+/// A plate that other things stand on: panels, cards, chips, bubbles, badges, and, without a colour, just a group. It can arrange its
+/// children and gives them their colours.
 /// </summary>
 public partial class Panel : Graphic, IMoving
 {

@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Hubbub.Engine.UI;
 
 /// <summary>
-/// Little blocks that fly out of the middle of a rectangle: confetti, sparks, smoke. It plays whenever it is shown, in real time, and may leave
-/// its rectangle by <see cref="Reach"/>.
+/// Little blocks that fly out of the middle of a rectangle: confetti, sparks, smoke. It plays whenever it is shown, in real time, and may
+/// leave its rectangle by <see cref="Reach"/>.
 /// </summary>
 public sealed class Particles : Graphic, IMoving
 {

@@ -21,7 +21,9 @@ public enum FillShape
     Circle,
 }
 
-/// <summary>What <see cref="Image"/> and <see cref="RawImage"/> have in common. Without a picture nothing shows, but touches still end here.</summary>
+/// <summary>
+/// What <see cref="Image"/> and <see cref="RawImage"/> have in common. Without a picture nothing shows, but touches still end here.
+/// </summary>
 public abstract class PictureGraphic : Graphic
 {
     private bool _keepsAspect, _greyscale, _clockwise = true;
@@ -114,7 +116,7 @@ public abstract class PictureGraphic : Graphic
             if (Corners != default) painter.Clip(box, Corners);
             if (Fill != FillShape.Whole) painter.Clip(box, Fill, FillFrom, Amount, Clockwise);
         }
-        painter.BeginPicture((Color ?? Maths.Color.White) is var tint ? tint.WithAlpha(tint.A * Alpha) : default, Greyscale);
+        painter.BeginPicture(ShownColor.WithAlpha(ShownColor.A * Alpha), Greyscale);
         if (Effect is { } effect) painter.Draw(image, picture, box, effect);
         else Draw(painter, image, picture, box);
         if (isClipped) painter.Canvas.Restore();

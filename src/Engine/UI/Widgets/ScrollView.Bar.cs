@@ -19,7 +19,8 @@ public partial class ScrollView
     {
         var length = Math.Max(ShortestBar, painter.Height * painter.Height / Content!.Height) - BarMargin * 2;
         var top = BarMargin + (painter.Height - BarMargin * 2 - length) * Math.Clamp(1 - VerticalShare, 0, 1);
-        painter.Fill(SKRect.Create(painter.Width - BarMargin - BarWidth, top, BarWidth, length), BarWidth / 2, new Color(1, 1, 1, 0.35f * _bar.Value));
+        var bar = SKRect.Create(painter.Width - BarMargin - BarWidth, top, BarWidth, length);
+        painter.Fill(bar, BarWidth / 2, new Color(1, 1, 1, 0.35f * _bar.Value));
     }
 
     private protected override bool Advance(float seconds)

@@ -25,7 +25,8 @@ public partial class ScrollView : IDraggable, IWheelTarget
 
     public virtual void OnDrag(PointerEvent pointer)
     {
-        if (!Rectangle.TryFromScreen(pointer.Position, out var to) || !Rectangle.TryFromScreen(pointer.Position - pointer.Delta, out var from)) return;
+        if (!Rectangle.TryFromScreen(pointer.Position, out var to)) return;
+        Rectangle.TryFromScreen(pointer.Position - pointer.Delta, out var from);
         var step = (from - to) * new Vector2(1, -1);
         if (_grabsBar) step *= -new Vector2(0, Content!.Height / Math.Max(1, Rectangle.Height));
         var offset = Offset;

@@ -18,7 +18,8 @@ public partial class ScrollView
         set => _pageSize = Math.Max(0, value);
     }
 
-    public int PageCount => PageSize > 0 && Content is { } content ? Math.Max(1, (int)MathF.Ceiling(Along(content.Size) / PageSize - 0.01f)) : 1;
+    public int PageCount =>
+        PageSize > 0 && Content is { } content ? Math.Max(1, (int)MathF.Ceiling(Along(content.Size) / PageSize - 0.01f)) : 1;
 
     /// <summary>The page in view, or the one it is on its way to.</summary>
     public int Page => Math.Clamp(_page, 0, PageCount - 1);

@@ -32,7 +32,9 @@ public partial class ScrollView : Panel
     /// <summary>When false, only code moves the content.</summary>
     public bool Draggable { get; set; } = true;
 
-    /// <summary>Hears where the content is whenever it moved, whoever moved it: the shares of the way, with 1 at the right and at the top.</summary>
+    /// <summary>
+    /// Hears where the content is whenever it moved, whoever moved it: the shares of the way, with 1 at the right and at the top.
+    /// </summary>
     public Signal<Vector2> Moved { get; } = new();
 
     public bool IsDragging { get; private set; }

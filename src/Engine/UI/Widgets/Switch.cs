@@ -39,7 +39,8 @@ public sealed class Switch : Toggle
         base.Paint(painter);
         var size = painter.Height - Inset * 2;
         var left = Inset + (painter.Width - Inset * 2 - size) * _slide.Value;
-        painter.Fill(new(left, Inset, left + size, Inset + size), KnobCorner, Maths.Color.Lerp(KnobColor, OnKnobColor, _slide.Value).WithAlpha(Alpha));
+        var color = Maths.Color.Lerp(KnobColor, OnKnobColor, _slide.Value);
+        painter.Fill(new(left, Inset, left + size, Inset + size), KnobCorner, color.WithAlpha(color.A * Alpha));
     }
 
     protected internal override void OnEnable()

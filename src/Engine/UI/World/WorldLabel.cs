@@ -80,8 +80,8 @@ public sealed class WorldLabel : Row
     {
         (_isStale, _scale) = (false, scale);
         var (bleed, rect) = (Bleed, Rectangle.Rect);
-        var info = new SKImageInfo(
-            Math.Max(1, (int)MathF.Ceiling((rect.Width + bleed.Horizontal) * scale)), Math.Max(1, (int)MathF.Ceiling((rect.Height + bleed.Vertical) * scale)));
+        var size = new Vector2(rect.Width + bleed.Horizontal, rect.Height + bleed.Vertical) * scale;
+        var info = new SKImageInfo(Math.Max(1, (int)MathF.Ceiling(size.X)), Math.Max(1, (int)MathF.Ceiling(size.Y)));
         using var surface = canvas.Context is { } context ? SKSurface.Create(context, true, info) : SKSurface.Create(info);
         var projection = new Projection(rect.X - bleed.Left, rect.Y + rect.Height + bleed.Top, scale);
         painter.Paint(surface.Canvas, projection, Rectangle, scale);

@@ -10,6 +10,9 @@ public sealed class Popup_Loading : UIPopup, IStandIn
 {
     private const int TipCount = 5;
 
+    /// <summary>What is over sooner does not darken the screen at all.</summary>
+    private const float Discretion = 0.3f;
+
     public Text txtProgress = null!;
     public Text tiptext = null!;
     public Bar sliderProgress = null!;
@@ -24,6 +27,8 @@ public sealed class Popup_Loading : UIPopup, IStandIn
     {
         Big.SetActive(false);
         Small.SetActive(true);
+        canvasGroup.Alpha = 0;
+        canvasGroup.TweenAlpha(1, 0.2f).Delay(Discretion).Unscaled();
     }
 
     /// <summary>Stays after all, when it was on its way out.</summary>
@@ -31,6 +36,7 @@ public sealed class Popup_Loading : UIPopup, IStandIn
     {
         canvasGroup.KillTweens();
         canvasGroup.Alpha = 1;
+        canvasGroup.BlocksPointer = true;
         txtProgress.GameObject.SetActive(false);
     }
 
@@ -46,7 +52,9 @@ public sealed class Popup_Loading : UIPopup, IStandIn
     public override void Hide(Action? callback)
     {
         canvasGroup.KillTweens();
-        canvasGroup.TweenAlpha(0, 0.5f).Unscaled().OnComplete(() => base.Hide(callback));
+        canvasGroup.BlocksPointer = false;
+        if (canvasGroup.Alpha == 0) base.Hide(callback);
+        else canvasGroup.TweenAlpha(0, 0.5f).Unscaled().OnComplete(() => base.Hide(callback));
     }
 
     public void SelectLoadingImage()

@@ -1,14 +1,51 @@
+using Hubbub.Engine.Rendering;
+
 namespace Hubbub.Game.Voxel;
 
+/// <summary>What the faces of an atlas are made of.</summary>
+public enum Surface { Solid, Plants, Glass, Water }
+
 /// <summary>A picture with the faces of many blocks, cut into equal tiles, and how it is drawn.</summary>
+[TemplateData(IsShared = true)]
 public sealed class Atlas
 {
-    public int width { get; init; } = 1;
-    public int height { get; init; } = 1;
+    private AtlasPicture? _painted;
+
+    /// <summary>The text it is painted from; without one all faces are white.</summary>
+    public string picture { get; set; } = "";
+
+    public Surface surface { get; set; }
+
+    public int width { get; set; } = 1;
+    public int height { get; set; } = 1;
 
     /// <summary>The picture has transparent parts, so its blocks let light through.</summary>
-    public bool alpha { get; init; }
+    public bool alpha => surface != Surface.Solid;
+
+    public Material material => field ??= CreateMaterial();
 
     public float GetTileSizeX() => 1f / width;
     public float GetTileSizeY() => 1f / height;
+
+    /// <summary>Reads the picture, which knows how many tiles there are.</summary>
+    /// <exception cref="FormatException">It cannot be painted.</exception>
+    internal void Load()
+    {
+        if (picture == "") return;
+        _painted = AtlasPicture.Read(Host.Current.Content.ReadText(picture) ?? throw new FormatException($"There is no {picture}."));
+        (width, height) = (_painted.Columns, _painted.Rows);
+    }
+
+    private Material CreateMaterial()
+    {
+        var made = new Material("Terrain" + surface) { Blend = surface switch
+        {
+            Surface.Solid => BlendMode.Opaque,
+            Surface.Plants => BlendMode.Cutout,
+            _ => BlendMode.Alpha,
+        } };
+        if (surface == Surface.Plants) made.Set("_FacesUp", 1);
+        if (_painted != null) made.Set("_MainTex", ImageTexture.FromPixels(_painted.Width, _painted.Pixels));
+        return made;
+    }
 }

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Hubbub.Engine.Maths;
 
 namespace Hubbub.Game.Voxel;
 

@@ -1,5 +1,3 @@
-using Hubbub.Engine.Maths;
-
 namespace Hubbub.Game.Voxel;
 
 /// <summary>A kind of block. There is one object for each tile of the game; cells refer to it.</summary>

@@ -1,6 +1,3 @@
-using Hubbub.Engine.Maths;
-using Hubbub.Game.Data;
-
 namespace Hubbub.Game.Voxel;
 
 /// <summary>Chooses the kind of block for a row of the tile table.</summary>

@@ -1,6 +1,4 @@
-using Hubbub.Engine.Hosting;
-using Hubbub.Engine.Objects;
-using Hubbub.Game.Data;
+using Hubbub.Engine.Rendering;
 
 namespace Hubbub.Game.Voxel;
 
@@ -12,6 +10,7 @@ public sealed class BlockSet : Component
 
     private readonly List<Block?> _blocks = [];
     private CellTraits[] _traits = [CellTraits.PassesLight];
+    private Material[]? _materials;
 
     /// <summary>Atlas i is drawn as sub-mesh i of every chunk.</summary>
     public Atlas[] atlases = [];
@@ -20,6 +19,15 @@ public sealed class BlockSet : Component
 
     /// <summary>What neighbours need to know of a cell, by block id; 0 is the empty cell.</summary>
     internal ReadOnlySpan<CellTraits> Traits => _traits;
+
+    /// <summary>The materials of the sub-meshes.</summary>
+    internal Material[] Materials => _materials ??= Array.ConvertAll(atlases, atlas => atlas.material);
+
+    protected override void OnCreate()
+    {
+        foreach (var atlas in atlases) atlas.Load();
+        Build(ResourceManager.Get().tiles.Values);
+    }
 
     /// <summary>Makes the blocks of a tile table. A row that cannot have one is skipped with a warning.</summary>
     public void Build(IEnumerable<ResourceTile> tiles)

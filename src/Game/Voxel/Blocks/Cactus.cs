@@ -1,5 +1,3 @@
-using Hubbub.Engine.Maths;
-
 namespace Hubbub.Game.Voxel;
 
 /// <summary>A cube whose sides stand a little inside its cell.</summary>

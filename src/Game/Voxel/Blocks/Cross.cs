@@ -1,5 +1,3 @@
-using Hubbub.Engine.Maths;
-
 namespace Hubbub.Game.Voxel;
 
 /// <summary>Two upright pictures that cross: grass, flowers.</summary>

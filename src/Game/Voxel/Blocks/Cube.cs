@@ -1,5 +1,3 @@
-using Hubbub.Engine.Maths;
-
 namespace Hubbub.Game.Voxel;
 
 /// <summary>A full cube with six faces of its own, turned by the facing it was placed with.</summary>

@@ -1,5 +1,3 @@
-using Hubbub.Engine.Maths;
-
 namespace Hubbub.Game.Voxel;
 
 /// <summary>Water and its like: only the faces towards empty cells are drawn, so a pond is one body.</summary>

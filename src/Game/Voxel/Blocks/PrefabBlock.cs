@@ -1,5 +1,3 @@
-using Hubbub.Engine.Maths;
-
 namespace Hubbub.Game.Voxel;
 
 /// <summary>A tile that is shown by an object of its own and leaves nothing to the chunk's mesh.</summary>

@@ -4,28 +4,27 @@ using SkiaSharp;
 
 namespace Hubbub.Game.Voxel;
 
-/// <summary>Draws a tile for lists: a cube that shows three of its faces, or a plant as it is.</summary>
+/// <summary>Draws a tile for lists: a block that shows three of its faces, or a plant as it is.</summary>
 internal static class TilePicture
 {
     private const int Side = 128;
     private const float Left = 12, Middle = 64, Right = 116, Top = 6, Slope = 26, Height = 62;
 
     private static readonly string[] Atlases = ["solid", "plants", "clear"];
+    private static readonly HostLocal<Dictionary<int, AtlasImage?>> Known = new(() => []);
 
     /// <summary>None for a tile without a block.</summary>
     public static Sprite? Draw(ResourceTile tile)
     {
-        if (Atlases.ElementAtOrDefault(tile.atlas) is not { } name || Host.Current.Content.ReadText($"Blocks/{name}.txt") is not { } text) return null;
-        var picture = AtlasPicture.Read(text);
-        if (BlockFactory.Make(tile, new Atlas { width = picture.Columns, height = picture.Rows }) is not { } block) return null;
+        if (!Known.Value.TryGetValue(tile.atlas, out var atlas)) Known.Value[tile.atlas] = atlas = Read(tile.atlas);
+        if (atlas == null || BlockFactory.Make(tile, atlas.Layout) is not { } block) return null;
 
         using var surface = SKSurface.Create(new SKImageInfo(Side, Side));
-        using var faces = SKImage.FromBitmap(ToBitmap(picture));
-        if (block is Cube cube)
+        if (Faces(block) is var (up, left, forward))
         {
-            Face(cube.left, new(Left, Top + Slope), new(Middle, Top + 2 * Slope), 0.86f);
-            Face(cube.forward, new(Middle, Top + 2 * Slope), new(Right, Top + Slope), 0.74f);
-            Paint(cube.up, new(Left, Top + Slope), new(Middle, Top), new(Middle, Top + 2 * Slope), 1);
+            Face(left, new(Left, Top + Slope), new(Middle, Top + 2 * Slope), 0.86f);
+            Face(forward, new(Middle, Top + 2 * Slope), new(Right, Top + Slope), 0.74f);
+            Paint(up, new(Left, Top + Slope), new(Middle, Top), new(Middle, Top + 2 * Slope), 1);
         }
         else Paint(block.GetPreviewFace(), new(16, 16), new(112, 16), new(16, 112), 1);
         return new Sprite(new ImageTexture(surface.Snapshot()));
@@ -39,22 +38,42 @@ internal static class TilePicture
             surface.Canvas.SetMatrix(new SKMatrix(across.X, down.X, upperLeft.X, across.Y, down.Y, upperLeft.Y, 0, 0, 1));
             using var shade = SKColorFilter.CreateLighting((SKColor)new SKColorF(light, light, light), SKColors.Black);
             using var paint = new SKPaint { ColorFilter = shade };
-            surface.Canvas.DrawImage(faces, OnPicture(face), new SKRect(0, 0, 1, 1), new SKSamplingOptions(SKFilterMode.Nearest), paint);
+            surface.Canvas.DrawImage(atlas.Image, OnPicture(face), new SKRect(0, 0, 1, 1), new SKSamplingOptions(SKFilterMode.Nearest), paint);
         }
 
         SKRect OnPicture(Rect face) => SKRect.Create(
-            face.X * picture.Width, (1 - face.Y - face.Height) * picture.Height, face.Width * picture.Width, face.Height * picture.Height);
+            face.X * atlas.Image.Width, (1 - face.Y - face.Height) * atlas.Image.Height,
+            face.Width * atlas.Image.Width, face.Height * atlas.Image.Height);
     }
 
-    private static SKBitmap ToBitmap(AtlasPicture picture)
+    /// <summary>None for what has no body.</summary>
+    private static (Rect Up, Rect Left, Rect Forward)? Faces(Block block) => block switch
     {
-        var bitmap = new SKBitmap(picture.Width, picture.Height);
+        Cube cube => (cube.up, cube.left, cube.forward),
+        Cactus cactus => (cactus.slice, cactus.side, cactus.side),
+        Fluid fluid => (fluid.face, fluid.face, fluid.face),
+        _ => null,
+    };
+
+    private static AtlasImage? Read(int atlas)
+    {
+        if (Atlases.ElementAtOrDefault(atlas) is not { } name || Host.Current.Content.ReadText($"Blocks/{name}.txt") is not { } text) return null;
+        AtlasPicture picture;
+        try { picture = AtlasPicture.Read(text); }
+        catch (FormatException exception)
+        {
+            Log.Error($"Blocks/{name}.txt: {exception.Message}");
+            return null;
+        }
+        using var bitmap = new SKBitmap(picture.Width, picture.Height);
         for (var y = 0; y < picture.Height; y++)
         for (var x = 0; x < picture.Width; x++)
         {
             var color = picture.Pixels[(picture.Height - 1 - y) * picture.Width + x];
             bitmap.SetPixel(x, y, (SKColor)new SKColorF(color.R, color.G, color.B, color.A));
         }
-        return bitmap;
+        return new AtlasImage(new Atlas { width = picture.Columns, height = picture.Rows }, SKImage.FromBitmap(bitmap));
     }
+
+    private sealed record AtlasImage(Atlas Layout, SKImage Image);
 }

@@ -1,6 +1,4 @@
-using System.Numerics;
 using System.Runtime.InteropServices;
-using Hubbub.Engine.Maths;
 
 namespace Hubbub.Game.Voxel;
 

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Hubbub.Game.Voxel;
 
 internal static class CactusBuilder

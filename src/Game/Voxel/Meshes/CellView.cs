@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Hubbub.Game.Voxel;
 
 /// <summary>One cell of the chunk being built, with a view of its neighbours.</summary>
@@ -12,6 +10,9 @@ internal readonly ref struct CellView(ChunkSurroundings surroundings, int x, int
 
     /// <summary>What the neighbour at a face is.</summary>
     public CellTraits Beyond(CubeFace face) => surroundings.Traits[_index + CornerLight.Step(face)];
+
+    /// <summary>At which edges of a face its surface ends.</summary>
+    public int EndsOf(CubeFace face) => FaceEnds.Find(surroundings, _index, face);
 
     public Vector4 LightAt(CubeFace face, int corner) => CornerLight.Average(surroundings, _index, face, corner);
     public Vector4 OwnLight => CornerLight.At(surroundings, _index);

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Hubbub.Game.Voxel;
 
 internal static class CrossBuilder
@@ -25,6 +23,7 @@ internal static class CrossBuilder
             {
                 BuildUtils.AddFour(mesh.normals, normal);
                 BuildUtils.AddFaceUV(mesh.uv, cross.face);
+                BuildUtils.AddFour(mesh.details, 0);
             }
         }
         BuildUtils.AddFour(mesh.colors, cell.OwnLight);

@@ -2,10 +2,19 @@ namespace Hubbub.Game.Voxel;
 
 internal static class FluidBuilder
 {
+    /// <summary>How far below the top of its cell the surface lies: one sees the bank.</summary>
+    private const float Gap = 1 / 8f;
+
     public static void Build(Fluid fluid, in CellView cell, MeshBuilder mesh)
     {
+        var surface = (cell.Beyond(CubeFace.Top) & CellTraits.Fluid) != 0 ? 0.5f : 0.5f - Gap;
+        Span<Vector3> corners = stackalloc Vector3[4];
         for (var face = CubeFace.Front; face <= CubeFace.Bottom; face++)
-            if ((cell.Beyond(face) & CellTraits.Occupied) == 0)
-                mesh.AddFace(cell, face, CubeBuilder.Corners(face), fluid.atlasId, fluid.face);
+        {
+            if ((cell.Beyond(face) & CellTraits.Occupied) != 0) continue;
+            CubeBuilder.Corners(face).CopyTo(corners);
+            foreach (ref var corner in corners) corner.Y = MathF.Min(corner.Y, surface);
+            mesh.AddFace(cell, face, corners, fluid.atlasId, fluid.face);
+        }
     }
 }

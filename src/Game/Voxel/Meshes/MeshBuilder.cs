@@ -1,6 +1,3 @@
-using System.Numerics;
-using Hubbub.Engine.Maths;
-
 namespace Hubbub.Game.Voxel;
 
 /// <summary>Collects the mesh of a chunk in lists that keep their memory for the next one.</summary>
@@ -17,6 +14,9 @@ public sealed class MeshBuilder
     /// <summary>Lamp light in red, green and blue, sun light in alpha.</summary>
     public readonly List<Vector4> colors = [];
 
+    /// <summary>For every corner of a face, at which edges its surface ends (<see cref="FaceEnds"/>), and above that how its picture is turned.</summary>
+    public readonly List<float> details = [];
+
     /// <summary>One list of triangles for each sub-mesh.</summary>
     public readonly List<List<int>> indices = [];
 
@@ -32,6 +32,7 @@ public sealed class MeshBuilder
         uv.Clear();
         normals.Clear();
         colors.Clear();
+        details.Clear();
         foreach (var list in indices) list.Clear();
     }
 
@@ -55,6 +56,7 @@ public sealed class MeshBuilder
         BuildUtils.AddVertices(vertices, corners, cell.Center);
         BuildUtils.AddFour(normals, Normal(face));
         BuildUtils.AddFaceUV(uv, picture, turns);
+        BuildUtils.AddFour(details, cell.EndsOf(face) | turns << 4);
     }
 
     private static float Brightness(Vector4 light) => light.X + light.W;

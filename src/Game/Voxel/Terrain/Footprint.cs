@@ -1,5 +1,3 @@
-using Hubbub.Game.Data;
-
 namespace Hubbub.Game.Voxel;
 
 /// <summary>The box of cells around a tile that its margins cover, both ends included.</summary>

@@ -1,6 +1,3 @@
-using System.Numerics;
-using Hubbub.Engine.Maths;
-using Hubbub.Game.Data;
 using network;
 
 namespace Hubbub.Game.Voxel;

@@ -1,5 +1,4 @@
 using System.Runtime.InteropServices;
-using Hubbub.Game.Data;
 using network;
 
 namespace Hubbub.Game.Voxel;
@@ -40,20 +39,22 @@ public sealed partial class WorldTerrain
 
     private bool IsFree(Vector3i cell) => GetMapTile(cell) == null && !marginSource.ContainsKey(cell);
 
-    /// <summary>Enters a tile into the counts and the index of covered cells; answers its row.</summary>
-    private ResourceTile? Count(TGameMapTile tile, Vector3i pos)
+    /// <summary>Counts a tile, notes the cells that it covers and brings its object; answers its row.</summary>
+    private ResourceTile? Enter(TGameMapTile tile, Vector3i pos)
     {
-        if (link.GetTile((int)tile.tileID) is not { } row) return null;
+        if (ResourceTile.Get((int)Math.Min(tile.tileID, int.MaxValue)) is not { } row) return null;
         CollectionsMarshal.GetValueRefOrAddDefault(tileCnt, row.id, out _)++;
         if (row.HasMargins)
             foreach (var cell in GetTileMargin(pos, row, FacingOf(tile)))
                 marginSource[cell] = pos;
+        if (row.HasTemplate) _tileObjects[pos] = new TileObject(this, row, pos, FacingOf(tile));
         return row;
     }
 
-    private void Uncount(TGameMapTile tile, Vector3i pos)
+    private void Leave(TGameMapTile tile, Vector3i pos)
     {
-        if (link.GetTile((int)tile.tileID) is not { } row) return;
+        if (_tileObjects.Remove(pos, out var shown)) shown.Destroy();
+        if (ResourceTile.Get((int)Math.Min(tile.tileID, int.MaxValue)) is not { } row) return;
         tileCnt[row.id]--;
         if (row.HasMargins)
             foreach (var cell in GetTileMargin(pos, row, FacingOf(tile)))

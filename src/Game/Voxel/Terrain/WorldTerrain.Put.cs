@@ -1,4 +1,5 @@
-using Hubbub.Engine.Hosting;
+using Hubbub.Game.Core;
+using Hubbub.Game.Network;
 using network;
 
 namespace Hubbub.Game.Voxel;
@@ -23,28 +24,33 @@ public sealed partial class WorldTerrain
     /// <summary>Puts a tile as the server describes it.</summary>
     public void PutBlock(TGameMapTile? tMapTile, Vector3i pos, bool sendPacket) => PutTile(tMapTile, pos, sendPacket, itemID: 0);
 
+    /// <summary>Puts the tile that an item stands for; an item without one empties the cell.</summary>
+    public void PutBlock(ResourceItem resItem, Vector3i pos, bool sendPacket) =>
+        PutBlock(new BlockData(ResourceTile.Get(resItem.tileID) is { } row ? blockSet.GetBlock(row.id) : null), pos, sendPacket);
+
     private void PutTile(TGameMapTile? tile, Vector3i pos, bool sendPacket, long itemID)
     {
         if (!IsInside(pos) || _lockedBlocks.Contains(pos)) return;
         if (tile?.tileID == 0) tile = null;
 
         var old = _tiles[Index(pos)];
-        if (old != null) Uncount(old, pos);
+        if (old != null) Leave(old, pos);
         _tiles[Index(pos)] = tile;
-        if (tile != null) Count(tile, pos);
+        var row = tile == null ? null : Enter(tile, pos);
 
-        map.SetBlockAndRecompute(BlockOf(tile), pos, recompute: true);
+        map.SetBlockAndRecompute(BlockOf(tile, row), pos, recompute: true);
         if (sendPacket) Request(tile, old, pos, itemID);
-        link.OnTileModified();
+        GameManager.Get().DispatchEvent(GameEventType.TILE_MODIFIED);
     }
 
     private void Request(TGameMapTile? tile, TGameMapTile? old, Vector3i pos, long itemID)
     {
         _lockedBlocks.Add(pos);
         var load = _loadNumber;
-        link.Send(new PutMapTile { posX = pos.x, posY = pos.y, posZ = pos.z, tile = tile, itemID = itemID }, reply =>
+        EdgeClient.Get().SendPacket(new PutMapTile { posX = pos.x, posY = pos.y, posZ = pos.z, tile = tile, itemID = itemID }, reply =>
         {
-            if (load == _loadNumber) Settle(reply, tile, old, pos);
+            if (!IsAlive) return;
+            if (load == _loadNumber) Settle(reply?.Get<PutMapTile.Result>(), tile, old, pos);
             else Log.Info($"The answer for the tile at {pos} came after its map was gone.");
         });
     }
@@ -61,7 +67,7 @@ public sealed partial class WorldTerrain
         if (reply.tile is not { } answer) return;
         if (tile != null && tile.tileID == answer.tileID && tile.direction == answer.direction) _tiles[Index(pos)] = answer;
         else PutBlock(answer, pos, sendPacket: false);
-        link.OnTileSelected(_tiles[Index(pos)]);
+        GameManager.Get().DispatchEvent(GameEventType.WORLD_TILE_SELECTED, _tiles[Index(pos)]);
     }
 
     private void ForgetRequests()
@@ -70,10 +76,12 @@ public sealed partial class WorldTerrain
         _lockedBlocks.Clear();
     }
 
-    private BlockData BlockOf(TGameMapTile? tile) => tile != null && blockSet.GetBlock((int)Math.Min(tile.tileID, int.MaxValue)) is { } block
-        ? new BlockData(block, FacingOf(tile))
-        : default;
+    /// <summary>What the map shows of a tile: nothing of one that an object stands for.</summary>
+    private BlockData BlockOf(TGameMapTile? tile, ResourceTile? row) =>
+        tile != null && blockSet.GetBlock((int)Math.Min(tile.tileID, int.MaxValue)) is { } block && (block is PrefabBlock || row is not { HasTemplate: true })
+            ? new BlockData(block, FacingOf(tile))
+            : default;
 
     private static bool HasFacing(TGameMapTile tile) => tile.direction is >= 0 and <= 3;
-    private static BlockDirection FacingOf(TGameMapTile tile) => HasFacing(tile) ? (BlockDirection)tile.direction : BlockDirection.Z_PLUS;
+    internal static BlockDirection FacingOf(TGameMapTile tile) => HasFacing(tile) ? (BlockDirection)tile.direction : BlockDirection.Z_PLUS;
 }

@@ -1,21 +1,22 @@
-using Hubbub.Engine.Hosting;
-using Hubbub.Engine.Objects;
+using Hubbub.Game.Core;
+using Hubbub.Game.Network;
 using network;
 
 namespace Hubbub.Game.Voxel;
 
 /// <summary>
-/// The tiles of a play field: what stands in which cell, shown through the block map. Cell (x, y, z) of the field is cell (x, y, z)
-/// of the map.
+/// The tiles of a play field: what stands in which cell, shown through the block map and by objects. Cell (x, y, z) of the field is cell
+/// (x, y, z) of the map.
 /// </summary>
-public sealed partial class WorldTerrain : Component
+public sealed partial class WorldTerrain : EventBehaviour
 {
     private TGameMapTile?[] _tiles = [];
     private int _sizeX, _sizeY, _sizeZ;
 
     public Map map = null!;
     public BlockSet blockSet = null!;
-    public ITerrainLink link = null!;
+
+    protected override bool listenEdgeEvents => true;
 
     public TField? tfield { get; private set; }
 
@@ -50,18 +51,30 @@ public sealed partial class WorldTerrain : Component
 
     public BlockData GetMapBlock(Vector3i pos) => map.GetBlock(pos);
 
+    /// <summary>Takes up what other players build.</summary>
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.type != GameEventType.SOCKET_GOT_PACKET || e.args[0] is not Packet { type: Packet.Type.UpdateMapTile } packet) return;
+        if (packet.Get<UpdateMapTile>() is { } update) PutBlock(update.tile, new Vector3i(update.posX, update.posY, update.posZ), sendPacket: false);
+    }
+
+    protected override void OnUpdate() => RefreshTileObjects();
+
     private void Init(TGameMap loaded)
     {
         (_sizeX, _sizeY, _sizeZ) = (loaded.sizeX, loaded.sizeY, loaded.sizeZ);
         _tiles = new TGameMapTile?[_sizeX * _sizeY * _sizeZ];
         tileCnt.Clear();
         marginSource.Clear();
+        ClearObjects();
 
         map.chunks.Resize(Vector3i.zero, Chunk.ToChunkPosition(_sizeX + Chunk.SIZE_X - 1, _sizeY + Chunk.SIZE_Y - 1, _sizeZ + Chunk.SIZE_Z - 1));
         LayTiles(loaded.tiles);
         map.Relight();
         map.Recompute();
-        link.OnTileModified();
+        foreach (var e in loaded.events) PutEvent((int)e.posX, (int)e.posY, (int)e.posZ, e);
+        CreateBoundary(_sizeX, _sizeZ);
+        GameManager.Get().DispatchEvent(GameEventType.TILE_MODIFIED);
     }
 
     private void LayTiles(List<TGameMapTile> tiles)
@@ -77,8 +90,8 @@ public sealed partial class WorldTerrain : Component
 
             _tiles[i] = tile;
             var pos = new Vector3i(x, y, z);
-            var row = Count(tile, pos);
-            var block = BlockOf(tile);
+            var row = Enter(tile, pos);
+            var block = BlockOf(tile, row);
             if (row == null && block.IsEmpty()) unknown++;
             if (!HasFacing(tile)) turned++;
             map.SetBlock(block, pos);

@@ -1,0 +1,144 @@
+using Hubbub.Engine.Objects;
+using Hubbub.Game.Account;
+using Hubbub.Game.Core;
+using Hubbub.Game.Network;
+using Hubbub.Game.Tests.Network;
+using network;
+
+namespace Hubbub.Game.Tests.Account;
+
+public sealed class SignInTests : IDisposable
+{
+    private const string NoAnswer = "The server does not answer.", Lost = "The connection was lost.";
+
+    private readonly SignInWorld _world = new();
+
+    public void Dispose() => _world.Dispose();
+
+    [Fact]
+    public void ANewcomerPlaysAsAGuestAndIsKnownTheNextTime()
+    {
+        SignUp("Otter");
+        _world.Tap();
+        var id = MyPlayer.Get()!.id;
+        Assert.Equal("Otter", MyPlayer.Get()!.@public.name);
+
+        _world.Start();
+        _world.Tap(); // nothing else to click
+        Assert.Equal((id, "Otter"), (MyPlayer.Get()!.id, MyPlayer.Get()!.@public.name));
+
+        GameManager.Get().scene!.SignOut();
+        _world.Click("Play now");
+        _world.Tap();
+        Assert.Equal(id, MyPlayer.Get()!.id);
+    }
+
+    [Fact]
+    public void ANameIsAskedForUntilItIsWelcome()
+    {
+        SignUp("Otter");
+        _world.Tap();
+        Engine.Services.Preferences.Delete(Constants.Key.GUEST_SNS_ID); // another player on the same machine
+        GameManager.Get().scene!.SignOut();
+
+        _world.Click("Play now");
+        Type("otter");
+        _world.Host.StepUntil(() => _world.Host.Host.Objects.FindFirst<Popup_CenterLabel>() != null, "the player read why not");
+        _world.Click("Cancel");
+        _world.Click("Play now"); // the account waited
+        Type("Newt");
+        _world.Tap();
+        Assert.Equal("Newt", MyPlayer.Get()!.@public.name);
+    }
+
+    /// <summary>What goes wrong; what the player reads. Afterwards everything works, and the guest is still who he was.</summary>
+    public static TheoryData<string, Action<SignInWorld>, string> Setbacks => new()
+    {
+        { "nobody is there", world => ServerAddresses.World = "server:9", NoAnswer },
+        { "accepts and closes", world => Serve(world, opened: peer => peer.Link!.Close()), Lost },
+        { "says nothing", world => Serve(world), NoAnswer },
+        { "only pings", world => Serve(world, (peer, packet) => peer.Send(new Ping { time = 1 }), peer => peer.Send(new Ping { time = 1 })), NoAnswer },
+        { "refuses", world => Serve(world, Answer<Login>(new LoginResult { status = -18, message = "See you on Monday." })), "See you on Monday." },
+        { "refuses without a word", world => Serve(world, Answer<Login>(new LoginResult { status = -1 })), NoAnswer },
+        { "has no edge server", world => Serve(world, Answer<Login>(SignedIn())), NoAnswer },
+        { "has an edge server that is down", world => Serve(world, Answer<Login>(SignedIn(":9"))), NoAnswer },
+        { "has an edge server without an address", world => Serve(world, Answer<Login>(SignedIn("nowhere"))), NoAnswer },
+        {
+            "has an edge server that refuses", world =>
+            {
+                Serve(world, Answer<Login>(SignedIn(":3")));
+                world.Network.Listen(3, () => new Peer { Got = Answer<LoginEdge>(new LoginEdge.Result { status = -43, message = "Full house!" }) });
+            }, "Full house!"
+        },
+        { "lets the player in twice", world => Serve(world, Answer<Login>(new Disconnected { reason = 1 })), "You signed in somewhere else." },
+        {
+            "goes away before the tap", world =>
+            {
+                world.Host.StepUntil(() => world.Scene.Complete, "the player was signed in");
+                world.Network.Break();
+            }, Lost
+        },
+    };
+
+    [Theory, MemberData(nameof(Setbacks))]
+    public void WhateverTheServerDoesThePlayerReadsItAndGoesOn(string server, Action<SignInWorld> happen, string text)
+    {
+        SignUp("Otter");
+        _world.Tap();
+        var id = MyPlayer.Get()!.id;
+        _world.Start();
+        happen(_world);
+
+        _world.Host.StepUntil(() => SignInWorld.Alert != null, $"the player read about a server that {server}", 40);
+        Assert.StartsWith(text, SignInWorld.Alert);
+        _world.Host.StepSeconds(20);
+        Assert.Single(_world.Host.Host.Objects.FindAll<Popup_Alert>());
+
+        ServerAddresses.World = $"server:{SignInWorld.WorldPort}";
+        _world.UseRealServers();
+        _world.Click("OK");
+        _world.Click("Play now");
+        _world.Tap();
+        Assert.Equal(id, MyPlayer.Get()!.id);
+        Assert.Null(_world.Host.Host.Objects.FindFirst<Popup_Loading>());
+    }
+
+    [Fact]
+    public void AConnectionLostInTheLobbyLeadsToANewSignInByItself()
+    {
+        SignUp("Otter");
+        _world.Tap();
+        _world.Network.Break();
+        _world.Host.StepUntil(() => GameManager.Get().scene is Scene_Login, "the player was back at the start");
+        _world.Host.StepUntil(() => _world.Host.Host.Objects.FindFirst<Popup_Toast>() is { } toast && toast.text.Text == Lost, "the player read why");
+        _world.Tap();
+    }
+
+    private void SignUp(string name)
+    {
+        _world.Click("Play now");
+        Type(name);
+    }
+
+    private void Type(string name)
+    {
+        _world.Host.StepUntil(() => _world.Host.Host.Objects.FindFirst<Popup_CreateAccount>() != null, "the player was asked for a name");
+        _world.Host.Host.Objects.FindFirst<Popup_CreateAccount>()!.inputName.Text = name;
+        _world.Click("That's me");
+    }
+
+    private static void Serve(SignInWorld world, Action<Peer, Packet>? got = null, Action<Peer>? opened = null) =>
+        world.Network.Listen(SignInWorld.WorldPort, () => new Peer { Got = got, Opened = opened });
+
+    private static Action<Peer, Packet> Answer<T>(Message answer) where T : Message, new() => (peer, packet) =>
+    {
+        if (packet.type == Packet.TypeOf(new T())) peer.Send(answer, packet.id);
+    };
+
+    private static LoginResult SignedIn(string? edge = null)
+    {
+        var result = new LoginResult { didSignup = true, player = new TPlayer { id = 1 } };
+        if (edge != null) result.edgeServers.Add(new TEdgeServer { id = 1, host = edge });
+        return result;
+    }
+}

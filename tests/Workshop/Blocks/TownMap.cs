@@ -1,0 +1,34 @@
+using System.IO.Compression;
+using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Objects;
+using Hubbub.Game.Data;
+using Hubbub.Game.Voxel;
+using Hubbub.LocalServer.Maps;
+using network;
+
+namespace Hubbub.Workshop.Blocks;
+
+/// <summary>Sends a terrain a map that is written as text, as a server would.</summary>
+public sealed class TownMap : Component
+{
+    public WorldTerrain terrain = null!;
+    public string file = "";
+
+    protected override void OnCreate()
+    {
+        var ids = ResourceManager.Get().tiles.Values.ToDictionary(tile => tile.name.ToLowerInvariant().Replace(' ', '-'), tile => tile.id);
+        var map = MapText.Read(Host.Current.Content.ReadText(file)!, name => ids.TryGetValue(name, out var id) ? id : null);
+        using var packed = new MemoryStream();
+        using (var zlib = new ZLibStream(packed, CompressionLevel.Fastest)) zlib.Write(networkSerializer.Encode(map));
+        terrain.Load(new WelcomeField { field = new TField(), mapData = packed.ToArray() });
+    }
+}
+
+/// <summary>Reads the game's tables before anything in the scene asks for them.</summary>
+public sealed class GameTables : Component
+{
+    protected override void OnCreate()
+    {
+        if (!ResourceManager.Get().loaded) ResourceManager.Get().Reload();
+    }
+}
