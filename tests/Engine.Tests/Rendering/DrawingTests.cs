@@ -2,6 +2,7 @@ using System.Numerics;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Rendering;
+using SkiaSharp;
 
 namespace Hubbub.Engine.Tests.Rendering;
 
@@ -113,6 +114,27 @@ public class DrawingTests
                 moving.LocalPosition += new Vector3(step, 0, 0);
                 stage.Step();
             }
+        }
+    }
+
+    [Fact]
+    public void SpritesCoverEachOtherByOrderAndThenByDistance()
+    {
+        using var stage = new Stage();
+        using var bitmap = new SKBitmap(1, 1);
+        bitmap.Erase(SKColors.White);
+        var sprite = new Sprite(new ImageTexture(SKImage.FromBitmap(bitmap))) { PixelsPerUnit = 1 };
+        Add(Green, new Vector3(-0.5f, 0, 1.5f), order: 0);
+        Add(Blue, new Vector3(1.2f, 0, 1.9f), order: 1);
+        Add(Red, new Vector3(0, 0, 2), order: 0);
+        Add(White, new Vector3(0.5f, 0, 1.5f), order: 0);
+        Assert.Equal([Green, Green, White, Blue], stage.Look(4, 1));
+
+        void Add(string color, Vector3 at, int order)
+        {
+            var shown = new GameObject(color).AddComponent<SpriteRenderer>();
+            (shown.Sprite, shown.Color, shown.Order) = (sprite, Color.Parse(color), order);
+            shown.Transform.Position = at;
         }
     }
 
