@@ -58,13 +58,12 @@ public sealed partial class Scene_Login
         Refresh();
     }
 
-    /// <summary>One of the two links in the line below: a page, or a few words where there is none.</summary>
+    /// <summary>One of the two pages that the line at the lower edge speaks of.</summary>
     public void OpenTerms(PointerEvent pointer)
     {
         if (txtTerms.LinkAt(pointer.Position) is not { } link) return;
         GameManager.Get().Play_Open();
-        if (LocalizerUtility.LRaw(link + "URL", null) is { } address) Device.Browse(address);
-        else GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L($"SignIn_{link}_Text"));
+        Device.Browse(LocalizerUtility.L(link + "URL"));
     }
 
     public override void Refresh()
