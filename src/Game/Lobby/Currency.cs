@@ -12,11 +12,14 @@ public sealed class Currency : EventBehaviour
     /// <summary>One of <see cref="ItemIDs"/>: money, stamina or tickets. Others change nothing.</summary>
     public int IDs { get; set; }
 
-    public Text text = null!;
+    /// <summary>The text on the same object, unless another one is named.</summary>
+    public Text? text;
+
+    protected override void OnCreate() => text ??= GetComponent<Text>();
 
     public override void Refresh()
     {
-        if (MyPlayer.Get() is { } player && TextFor(player) is { } amount) text.Text = amount;
+        if (MyPlayer.Get() is { } player && TextFor(player) is { } amount) text?.Text = amount;
     }
 
     public override void HandleEvent(GameEvent e)

@@ -21,12 +21,12 @@ public sealed class Lobby_EventCard : EventBehaviour
 
     public override void Refresh()
     {
-        var happening = GameData.Get().GetDict("LobbyEvent");
         var now = WorldClient.Get().serverDateTime;
-        var left = happening == null ? default : EndOf(happening.GetValueOrDefault("EndDate"), now) - now;
-        GameObject.SetActive(left > TimeSpan.Zero);
-        if (left <= TimeSpan.Zero) return;
-        var name = "LobbyEvent_" + happening!.GetValueOrDefault("Name");
+        var happening = GameData.Get().GetDict("LobbyEvent");
+        var left = EndOf(happening?.GetValueOrDefault("EndDate"), now) - now;
+        GameObject.SetActive(happening != null && left > TimeSpan.Zero);
+        if (happening == null || left <= TimeSpan.Zero) return;
+        var name = "LobbyEvent_" + happening.GetValueOrDefault("Name");
         txtTitle.Text = LocalizerUtility.L(name);
         txtDesc.Text = LocalizerUtility.L(name + "_Desc");
         txtTime.Text = Utility.ToPrettyFormat(left);

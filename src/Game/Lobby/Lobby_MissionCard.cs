@@ -12,6 +12,10 @@ public sealed class Lobby_MissionCard : EventBehaviour
 {
     public Text txtTitle = null!, txtProgress = null!, txtReward = null!;
     public Bar sliderProgress = null!;
+
+    /// <summary>Money has a sign, things have a picture.</summary>
+    public Icon iconReward = null!;
+
     public Image imgReward = null!;
 
     public override void Refresh()
@@ -24,7 +28,8 @@ public sealed class Lobby_MissionCard : EventBehaviour
         sliderProgress.Value = Progress(next);
         var reward = row.addItems.FirstOrDefault();
         txtReward.Text = reward == null ? "" : Utility.ToMoneyNum(reward.count);
-        imgReward.Sprite = reward == null ? null : ResourceItem.Get(reward.id)?.sprite;
+        iconReward.Shape = reward?.id switch { ItemIDs.COIN => "coin", ItemIDs.RED_SOUL => "soul", _ => "" };
+        imgReward.Sprite = reward == null || iconReward.Shape != "" ? null : ResourceItem.Get(reward.id)?.sprite;
     }
 
     public override void HandleEvent(GameEvent e)

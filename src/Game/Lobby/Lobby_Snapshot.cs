@@ -11,22 +11,20 @@ namespace Hubbub.Game.Lobby;
 [Rectangle]
 public sealed class Lobby_Snapshot : Component
 {
-    /// <summary>What should not be in the picture.</summary>
-    public CanvasGroup hidden = null!;
-
     public void OnClickToTakeScreenshot() => Run(TakePicture());
 
     private IEnumerator<Wait?> TakePicture()
     {
+        var buttons = GetComponentInParent<CanvasGroup>()!;
         SKImage picture;
         try
         {
-            hidden.Alpha = 0;
+            buttons.Alpha = 0;
             yield return Wait.EndOfFrame;
             yield return null;
             picture = Host.Current.Renderer.CapturePicture();
         }
-        finally { hidden.Alpha = 1; }
+        finally { buttons.Alpha = 1; }
 
         GameManager.Get().PlayFX("SFX_UI_Acquire_Default");
         var file = Path.Combine(Device.PictureFolder, "Hubbub", Time.UtcNow.ToLocalTime().ToString("yyyy-MM-dd HH.mm.ss", CultureInfo.InvariantCulture) + ".png");

@@ -26,6 +26,9 @@ public sealed partial class Scene_NewLobby : Scene_Base, IStandIn
     /// <summary>Popups go here, above the menus, and those of the system above them.</summary>
     public RectTransform popupLayer = null!, systemLayer = null!;
 
+    /// <summary>The line that was said last.</summary>
+    public Panel_LobbyChat chat = null!;
+
     private float _untilRoomList;
 
     /// <summary>The rooms of the edge server, as it last listed them.</summary>

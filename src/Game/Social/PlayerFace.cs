@@ -10,7 +10,7 @@ namespace Hubbub.Game.Social;
 public sealed class PlayerFace : Component
 {
     /// <summary>Behind the heads of people, by their unit; zombies like it darker.</summary>
-    private static readonly Color[] Walls = [Color.Parse("#8FD3EE"), Color.Parse("#FFD98A"), Color.Parse("#BCE3B4")];
+    private static readonly Color[] Walls = [Color.Parse("#BCE3B4"), Color.Parse("#8FD3EE"), Color.Parse("#FFD98A")];
     private static readonly Color ZombieWall = Color.Parse("#5F5470");
 
     public Image picture = null!;

@@ -31,14 +31,15 @@ public sealed partial class UnitSkin
         if (_accessories.TryGetValue(slot, out var worn) && worn.Look == look) return;
         if (PlaceOf(slot) is not { } name || GameObject.Find(name) is not { } place) return;
 
-        worn.Model.OrNull()?.Destroy();
+        worn.Model.OrNull()?.DestroyNow();
+        var own = place.Transform.Children is [var first, ..] ? first : null;
         var model = titem?.GetData() is { } row ? Create(row, titem, place.Transform) : null;
         _accessories[slot] = new Accessory(look, model);
 
-        // What belongs to the costume itself shows only while nothing else does.
-        foreach (var own in place.Transform.Children)
-            if (own.GameObject != worn.Model)
-                own.GameObject.SetActive(model == null || own.GameObject == model);
+        // What belongs to the costume itself shows only while nothing else does, and says how things sit there: askew on some.
+        if (own == null) return;
+        own.GameObject.SetActive(model == null);
+        model?.Transform.LocalRotation = own.LocalRotation;
     }
 
     public bool HasAccessory(ResourceItem.Type slot) => _accessories.TryGetValue(slot, out var worn) && worn.Model.IsAlive();
