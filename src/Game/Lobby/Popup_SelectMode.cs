@@ -12,8 +12,6 @@ namespace Hubbub.Game.Lobby;
 /// </summary>
 public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
 {
-    private const string LastModeKey = "LAST_MODE";
-
     /// <summary>Modes with pages of help, and what these are called.</summary>
     private static readonly Dictionary<int, string> HelpPages = new()
     {
@@ -36,7 +34,7 @@ public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
         if (_cells.Count == 0) BuildCells();
         tabAll.IsOn = true;
         OnClickToTab((int)ModeKind.Other);
-        Choose(Preferences.GetInt(LastModeKey));
+        Choose(Preferences.GetInt(Lobby_ModeTile.LastModeKey));
         Refresh();
     }
 

@@ -12,6 +12,8 @@ public sealed class Popup_SelectTown : UIPopup_Base, IStandIn
     /// <summary>Its children "Text" and "Members" name the town and say how many are there.</summary>
     public Button prefabButton = null!;
 
+    public ModePlate modeImage = null!;
+
     private readonly List<Button> _buttons = [];
 
     public IReadOnlyList<TRoomStub> TownRooms { get; private set; } = [];
@@ -19,6 +21,7 @@ public sealed class Popup_SelectTown : UIPopup_Base, IStandIn
     public void Initialize(IEnumerable<TRoomStub> rooms)
     {
         TownRooms = [.. rooms.Where(static room => room.mode == RoomMode.TOWN)];
+        modeImage.Show(RoomMode.TOWN);
         prefabButton.GameObject.SetActive(false);
         while (_buttons.Count < TownRooms.Count) _buttons.Add(prefabButton.Clone(prefabButton.Transform.Parent, active: true));
         for (var i = 0; i < _buttons.Count; i++)
@@ -30,10 +33,11 @@ public sealed class Popup_SelectTown : UIPopup_Base, IStandIn
 
     public override void Refresh() => Initialize(Scene_NewLobby.rooms);
 
-    /// <summary>To where most people are, as long as there is room for one more.</summary>
+    /// <summary>To where most people are, as long as there is room for one more. Without any town the server opens one.</summary>
     public void QuickJoinTown()
     {
         if (ChooseLiveliest(TownRooms) is { } town) Join(town);
+        else GameManager.Get().JoinRoom(RoomMode.TOWN + Constants.QUICK_JOIN_ROOM_ID);
     }
 
     /// <summary>Of two with as many players the later one; the first one when all are full.</summary>
