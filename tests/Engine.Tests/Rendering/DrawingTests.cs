@@ -2,6 +2,7 @@ using System.Numerics;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Rendering;
+using SkiaSharp;
 
 namespace Hubbub.Engine.Tests.Rendering;
 
@@ -117,6 +118,27 @@ public class DrawingTests
     }
 
     [Fact]
+    public void SpritesCoverEachOtherByOrderAndThenByDistance()
+    {
+        using var stage = new Stage();
+        using var bitmap = new SKBitmap(1, 1);
+        bitmap.Erase(SKColors.White);
+        var sprite = new Sprite(new ImageTexture(SKImage.FromBitmap(bitmap))) { PixelsPerUnit = 1 };
+        Add(Green, new Vector3(-0.5f, 0, 1.5f), order: 0);
+        Add(Blue, new Vector3(1.2f, 0, 1.9f), order: 1);
+        Add(Red, new Vector3(0, 0, 2), order: 0);
+        Add(White, new Vector3(0.5f, 0, 1.5f), order: 0);
+        Assert.Equal([Green, Green, White, Blue], stage.Look(4, 1));
+
+        void Add(string color, Vector3 at, int order)
+        {
+            var shown = new GameObject(color).AddComponent<SpriteRenderer>();
+            (shown.Sprite, shown.Color, shown.Order) = (sprite, Color.Parse(color), order);
+            shown.Transform.Position = at;
+        }
+    }
+
+    [Fact]
     public void AFaultyShaderIsNamedWithItsLineAndTheRestIsDrawn()
     {
         using var content = new TestContent()
@@ -140,6 +162,16 @@ public class DrawingTests
         stage.ExpectError("Shaders/Broken.glsl(8)");
         stage.ExpectError("There is no file 'Shaders/Missing.glsl'");
         Assert.Equal([Red], stage.Look(1, 1));
+    }
+
+    [Fact]
+    public void EveryShippedShaderCompiles()
+    {
+        using var stage = new Stage();
+        foreach (var file in Directory.GetFiles(Path.Combine(TestContent.Shipped, "Shaders")))
+            if (File.ReadAllText(file).Contains("void main()"))
+                Stage.AddBox(Red, new Vector3(0, 0, 5)).Material = new Material(Path.GetFileNameWithoutExtension(file));
+        stage.Step(2); // a logged error fails the test
     }
 
     [Fact]

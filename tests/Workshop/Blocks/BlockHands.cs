@@ -23,17 +23,21 @@ public sealed class BlockHands : Component
     /// <summary>The pixels that a hand trembles during a click.</summary>
     private const float Tremble = 8;
 
-    public WorldTerrain terrain = null!;
+    public TownMap town = null!;
     public ToggleGroup choices = null!;
     public CharacterController player = null!;
 
     private TileCursor _cursor = null!;
     private float _dragged;
 
+    private WorldTerrain Terrain => town.terrain;
+    private ResourceTile? Chosen => choices.Chosen is { } toggle ? town.Tile(toggle.Name) : null;
+
     protected override void OnStart()
     {
+        foreach (var toggle in choices.Toggles) toggle.GetComponentInChildren<Image>()!.Sprite = town.Tile(toggle.Name).sprite.Get();
         _cursor = Template.Create<TileCursor>("Cursor");
-        _cursor.terrain = terrain;
+        _cursor.terrain = Terrain;
     }
 
     protected override void OnLateUpdate()
@@ -51,19 +55,19 @@ public sealed class BlockHands : Component
 
     private void Put(in Ray ray, bool now)
     {
-        var tile = ResourceManager.Get().tiles.Values.First(tile => tile.name == choices.Chosen?.Name);
+        if (Chosen is not { } tile) return;
         var facing = FacingBack(ray.Direction);
-        var place = terrain.GetNearestEmptyTileCoord(ray, Reach, tile, facing);
+        var place = Terrain.GetNearestEmptyTileCoord(ray, Reach, tile, facing);
         if (place is { } cell && IsInTheWay(cell)) place = null;
         _cursor.SetCursor(place, tile, facing);
-        if (now && place is { } free) terrain.PutBlock(new BlockData(terrain.blockSet.GetBlock(tile.id), facing), free, sendPacket: false);
+        if (now && place is { } free) Terrain.PutBlock(new BlockData(Terrain.blockSet.GetBlock(tile.id), facing), free, sendPacket: false);
     }
 
     private void TakeAway(in Ray ray)
     {
-        var place = terrain.GetNearestTileCoord(ray, Reach);
+        var place = Terrain.GetNearestTileCoord(ray, Reach);
         _cursor.SetCursor(place, resTile: null, default);
-        if (Host.Current.Input.IsPressed(MouseButton.Right) && place is { } cell) terrain.PutBlock(default(BlockData), cell, sendPacket: false);
+        if (Host.Current.Input.IsPressed(MouseButton.Right) && place is { } cell) Terrain.PutBlock(default(BlockData), cell, sendPacket: false);
     }
 
     /// <summary>Nobody walls themselves in.</summary>

@@ -1,5 +1,4 @@
 using Hubbub.Engine.Objects;
-using Hubbub.Game.Data;
 using Hubbub.Game.Voxel;
 using Hubbub.Workshop.Playground;
 
@@ -8,14 +7,14 @@ namespace Hubbub.Workshop.Blocks;
 /// <summary>Throws up whoever steps on a spring, also on one that was just built.</summary>
 public sealed class SpringTiles : Component
 {
-    public WorldTerrain terrain = null!;
+    public TownMap town = null!;
     public Runner runner = null!;
     public float power = 13;
 
     protected override void OnUpdate()
     {
         var feet = runner.Transform.Position;
-        if (!runner.IsGrounded || terrain.GetMapTile(new Vector3i((int)feet.X, (int)feet.Y, (int)feet.Z)) is not { } tile) return;
-        if (ResourceTile.Get((int)tile.tileID)?.name == "Spring") runner.Throw(power);
+        if (!runner.IsGrounded || town.terrain.GetMapTile(new Vector3i((int)feet.X, (int)feet.Y, (int)feet.Z)) is not { } tile) return;
+        if (tile.tileID == town.Tile("spring").id) runner.Throw(power);
     }
 }

@@ -14,10 +14,14 @@ public sealed class TownMap : Component
     public WorldTerrain terrain = null!;
     public string file = "";
 
+    private readonly Dictionary<string, int> _tiles = TileNames.Read(Host.Current.Content.ReadText("Tables/Tiles.xml")!);
+
+    /// <summary>The tile that maps call so.</summary>
+    public ResourceTile Tile(string name) => ResourceTile.Get(_tiles[name])!;
+
     protected override void OnCreate()
     {
-        var ids = ResourceManager.Get().tiles.Values.ToDictionary(tile => tile.name.ToLowerInvariant().Replace(' ', '-'), tile => tile.id);
-        var map = MapText.Read(Host.Current.Content.ReadText(file)!, name => ids.TryGetValue(name, out var id) ? id : null);
+        var map = MapText.Read(Host.Current.Content.ReadText(file)!, name => _tiles.TryGetValue(name, out var id) ? id : null);
         using var packed = new MemoryStream();
         using (var zlib = new ZLibStream(packed, CompressionLevel.Fastest)) zlib.Write(networkSerializer.Encode(map));
         terrain.Load(new WelcomeField { field = new TField(), mapData = packed.ToArray() });

@@ -49,10 +49,30 @@ internal sealed class DrawList
         if (Quads.Count > first) Add(new DrawCall(material, null, first, Quads.Count - first, Matrix4x4.Identity), center, order);
     }
 
+    /// <summary>Brings the calls into drawing order and joins quads that follow each other in the same material.</summary>
     public void Sort()
     {
         for (var i = 0; i < Count; i++) _places[i] = i;
         Array.Sort(_keys, _places, 0, Count);
+
+        var kept = 0;
+        for (var i = 0; i < Count; i++)
+        {
+            ref var call = ref _calls[_places[i]];
+            if (call.Mesh == null)
+            {
+                var first = Quads.Ordered;
+                Quads.Order(call.Part, call.QuadCount);
+                if (kept > 0 && _calls[_places[kept - 1]] is { Mesh: null } before && before.Material == call.Material)
+                {
+                    _calls[_places[kept - 1]] = before with { QuadCount = before.QuadCount + call.QuadCount };
+                    continue;
+                }
+                call = call with { Part = first };
+            }
+            _places[kept++] = _places[i];
+        }
+        Count = kept;
     }
 
     private void Add(in DrawCall call, Vector3 center, int order)

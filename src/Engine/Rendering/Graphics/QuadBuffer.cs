@@ -6,13 +6,24 @@ namespace Hubbub.Engine.Rendering.Graphics;
 /// <summary>Four-cornered faces that are made anew for each picture.</summary>
 internal sealed class QuadBuffer
 {
-    private Corner[] _corners = new Corner[1024];
+    private Corner[] _corners = new Corner[1024], _ordered = new Corner[1024];
     private uint _vertexArray, _vertices, _indices;
     private int _indexedQuads;
 
     public int Count { get; private set; }
 
-    public void Clear() => Count = 0;
+    /// <summary>How many were put in drawing order so far.</summary>
+    public int Ordered { get; private set; }
+
+    public void Clear() => Count = Ordered = 0;
+
+    /// <summary>Puts faces behind those that are drawn before them.</summary>
+    public void Order(int first, int count)
+    {
+        if (_ordered.Length < _corners.Length) Array.Resize(ref _ordered, _corners.Length);
+        Array.Copy(_corners, first * 4, _ordered, Ordered * 4, count * 4);
+        Ordered += count;
+    }
 
     /// <summary>Adds a face whose corners run clockwise from the lower left one as its viewer sees it; texture places fit to that.</summary>
     public void Add(Vector3 lowerLeft, Vector3 upperLeft, Vector3 upperRight, Vector3 lowerRight, in Rect uv, in Color color) =>
@@ -28,9 +39,10 @@ internal sealed class QuadBuffer
         corners[3] = new Corner(lowerRight, new Vector2(uv.X + uv.Width, uv.Y), right);
     }
 
+    /// <summary>Hands those in order to the graphics card.</summary>
     public unsafe void Upload(GL gl)
     {
-        if (Count == 0) return;
+        if (Ordered == 0) return;
         if (_vertexArray == 0)
         {
             (_vertexArray, _vertices, _indices) = (gl.GenVertexArray(), gl.GenBuffer(), gl.GenBuffer());
@@ -43,8 +55,8 @@ internal sealed class QuadBuffer
         }
         gl.BindVertexArray(_vertexArray);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, _vertices);
-        gl.BufferData<Corner>(BufferTargetARB.ArrayBuffer, _corners.AsSpan(0, Count * 4), BufferUsageARB.StreamDraw);
-        if (_indexedQuads < Count) UploadIndices(gl);
+        gl.BufferData<Corner>(BufferTargetARB.ArrayBuffer, _ordered.AsSpan(0, Ordered * 4), BufferUsageARB.StreamDraw);
+        if (_indexedQuads < Ordered) UploadIndices(gl);
 
         void Declare(VertexInput input, int floats, int offset)
         {

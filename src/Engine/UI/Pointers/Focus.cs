@@ -26,6 +26,9 @@ public sealed class Focus
 
     internal Focus(Host host) => _host = host;
 
+    /// <summary>False keeps Tab from moving the focus: in a match it is a key like any other.</summary>
+    public bool FollowsTab { get; set; } = true;
+
     /// <summary>The widget that has the focus, if any.</summary>
     public IFocusable? Current { get; private set; }
 
@@ -57,7 +60,7 @@ public sealed class Focus
         {
             var input = typing[i];
             var isTaken = Current?.OnInput(input) ?? false;
-            if (!isTaken && input is { Kind: InputKind.KeyDown, Key: Key.Tab })
+            if (!isTaken && FollowsTab && input is { Kind: InputKind.KeyDown, Key: Key.Tab })
                 isTaken = Move(input.Modifiers.HasFlag(KeyModifiers.Shift) ? -1 : 1);
             if (isTaken && input.Kind == InputKind.KeyDown) _host.Input.Take(input.Key);
         }

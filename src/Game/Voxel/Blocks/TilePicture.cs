@@ -4,18 +4,19 @@ using SkiaSharp;
 
 namespace Hubbub.Game.Voxel;
 
-/// <summary>Draws a tile for lists: a block that shows three of its faces, or a plant as it is.</summary>
+/// <summary>Draws a tile for lists: a block that shows three of its faces, a plant as it is, or the model that stands for it.</summary>
 internal static class TilePicture
 {
     private const int Side = 128;
     private const float Left = 12, Middle = 64, Right = 116, Top = 6, Slope = 26, Height = 62;
 
-    private static readonly string[] Atlases = ["solid", "plants", "clear"];
+    private static readonly string[] Atlases = ["solid", "plants", "glass", "water"];
     private static readonly HostLocal<Dictionary<int, AtlasImage?>> Known = new(() => []);
 
     /// <summary>None for a tile without a block.</summary>
     public static Sprite? Draw(ResourceTile tile)
     {
+        if (tile.HasTemplate) return tile.prefab.Get() is { } template ? Host.Current.Renderer.Pictures.Get(template.Name) : null;
         if (!Known.Value.TryGetValue(tile.atlas, out var atlas)) Known.Value[tile.atlas] = atlas = Read(tile.atlas);
         if (atlas == null || BlockFactory.Make(tile, atlas.Layout) is not { } block) return null;
 
@@ -70,7 +71,7 @@ internal static class TilePicture
         for (var x = 0; x < picture.Width; x++)
         {
             var color = picture.Pixels[(picture.Height - 1 - y) * picture.Width + x];
-            bitmap.SetPixel(x, y, (SKColor)new SKColorF(color.R, color.G, color.B, color.A));
+            bitmap.SetPixel(x, y, (SKColor)new SKColorF(color.R, color.G, color.B, MathF.Sqrt(color.A))); // glass should not vanish on its plate
         }
         return new AtlasImage(new Atlas { width = picture.Columns, height = picture.Rows }, SKImage.FromBitmap(bitmap));
     }
