@@ -168,8 +168,9 @@ public class DrawingTests
     public void EveryShippedShaderCompiles()
     {
         using var stage = new Stage();
-        foreach (var file in Directory.GetFiles(Path.Combine(TestContent.Shipped, "Shaders")))
-            if (File.ReadAllText(file).Contains("void main()"))
+        var files = Directory.GetFiles(Path.Combine(TestContent.Shipped, "Shaders")).ToDictionary(file => Path.GetFileName(file)!, File.ReadAllText);
+        foreach (var (file, text) in files)
+            if (text.Contains("void main()") && !files.Values.Any(other => other.Contains($"#include \"{file}\"")))
                 Stage.AddBox(Red, new Vector3(0, 0, 5)).Material = new Material(Path.GetFileNameWithoutExtension(file));
         stage.Step(2); // a logged error fails the test
     }
