@@ -80,6 +80,20 @@ public sealed class SignInWorld : IDisposable
         Host.Click(box.ToScreen(box.Rect.Center));
     }
 
+    /// <summary>A new guest chooses a name.</summary>
+    public void SignUp(string name)
+    {
+        Click("Play now");
+        EnterName(name);
+    }
+
+    public void EnterName(string name)
+    {
+        Host.StepUntil(() => Host.Host.Objects.FindFirst<Popup_CreateAccount>() != null, "the player was asked for a name");
+        Host.Host.Objects.FindFirst<Popup_CreateAccount>()!.inputName.Text = name;
+        Click("That's me");
+    }
+
     /// <summary>From the ready sign-in to the lobby.</summary>
     public void Tap()
     {

@@ -49,6 +49,7 @@ public abstract partial class Scene_Base
     {
         Preferences.Set(Constants.Key.LOGIN_TYPE, (int)LoginType.NONE);
         Preferences.Flush();
+        OutsideServices.Accounts?.SignOut();
         CloseConnections();
         GoScene(Scenes.Login, forced: true);
     }
