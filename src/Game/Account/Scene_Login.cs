@@ -65,6 +65,7 @@ public sealed partial class Scene_Login : Scene_Base, IStandIn
         base.OnStart();
         PlayMusic("bgm");
         Run(StartUp());
+        Run(MeasureLatency());
     }
 
     /// <summary>Signed in on both servers.</summary>

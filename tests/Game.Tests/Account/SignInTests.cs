@@ -3,6 +3,7 @@ using Hubbub.Game.Account;
 using Hubbub.Game.Core;
 using Hubbub.Game.Network;
 using Hubbub.Game.Tests.Network;
+using Hubbub.LocalServer.Content;
 using network;
 
 namespace Hubbub.Game.Tests.Account;
@@ -112,6 +113,72 @@ public sealed class SignInTests : IDisposable
         _world.Host.StepUntil(() => GameManager.Get().scene is Scene_Login, "the player was back at the start");
         _world.Host.StepUntil(() => _world.Host.Host.Objects.FindFirst<Popup_Toast>() is { } toast && toast.text.Text == Lost, "the player read why");
         _world.Tap();
+    }
+
+    [Fact]
+    public void AMatchComesBackOnceAndAgainOnlyAfterASteadyWhile()
+    {
+        SignUp("Otter");
+        _world.Tap();
+        var sent = new List<Packet.Type>();
+        EdgeClient.Get().sendCallback = packet => sent.Add(packet.type);
+        GameManager.Get().scene!.GoScene("Scene_Match");
+        _world.Host.StepUntil(() => GameManager.Get().scene is MatchScene, "the match had begun");
+
+        foreach (var (steadySeconds, comesBack) in new[] { (1, true), (31, true), (5, false) })
+        {
+            _world.Host.StepSeconds(steadySeconds);
+            sent.Clear();
+            _world.Network.Break();
+            _world.Host.Step(2);
+            _world.Host.StepUntil(() => EdgeClient.Get().signedIn && WorldClient.Get().signedIn, "the player was signed in again");
+            Assert.Equal((comesBack, comesBack), (GameManager.Get().scene is MatchScene, sent.Contains(Packet.Type.JoinLastRoom)));
+        }
+    }
+
+    [Fact]
+    public void DuringMaintenanceThePlayerReadsTheNoticeAndTriesAgain()
+    {
+        using var folder = new TestContent().Write("status.json", """{"version":1,"inspection":"Back at five."}""");
+        using var server = new ContentServer(folder.Folder);
+        ServerAddresses.Content = server.Address;
+        _world.Scene.GoScene(Scenes.Login, forced: true);
+        _world.Host.Await(() => SignInWorld.Alert == "Back at five.", "the player read the notice");
+        ServerAddresses.Content = null;
+        _world.Click("OK");
+        SignUp("Otter");
+        _world.Tap();
+    }
+
+    [Fact]
+    public void InvitationsAreForThoseWhoHaveTime()
+    {
+        SignUp("Otter");
+        var sent = new List<Packet>();
+        WorldClient.Get().sendCallback = EdgeClient.Get().sendCallback = sent.Add;
+        _world.Host.StepUntil(() => _world.Scene.Complete, "the player was signed in");
+        Invite(1);
+        Assert.Equal((1, false), Declined());
+
+        _world.Tap();
+        Invite(2);
+        Invite(3);
+        Assert.Equal("Mina asks if you can come out to play", SignInWorld.Alert);
+        _world.Click("No");
+        Assert.Equal((3, false), Declined());
+        Assert.Null(SignInWorld.Alert); // the newer one had taken the place of the older
+
+        Invite(4);
+        _world.Click("Yes");
+        Assert.Equal((40, "psst"), sent[^1].Get<JoinRoom>() is { } join ? (join.id, join.secret) : default);
+        _world.Host.StepUntil(() => SignInWorld.Alert != null, "the player heard that there is no such room", 20);
+        _world.Host.StepSeconds(1);
+        Assert.Null(_world.Host.Host.Objects.FindFirst<Popup_Loading>());
+
+        void Invite(long sender) => WorldClient.Get().DispatchEvent(GameEventType.SOCKET_GOT_PACKET, Packet.For(
+            new GotInvite { senderID = sender, senderName = "Mina", serverID = 1, roomID = sender * 10, roomSecret = "psst" }, 0));
+
+        (long, bool) Declined() => sent[^1].Get<GotInviteReply>() is { } reply ? (reply.targetID, reply.answer) : default;
     }
 
     private void SignUp(string name)

@@ -27,8 +27,7 @@ public sealed class SignInWorld : IDisposable
     public SignInWorld()
     {
         _content.Write("Scenes/Scene_Lobby.xml", "<Canvas><with><BareScene/></with></Canvas>");
-        foreach (var table in new[] { "Units", "Items", "Maps", "MapObjects", "Buffs", "Skills", "PVEPlayerData", "GameData" })
-            _content.Write($"Tables/{table}.xml", $"<{table}/>");
+        _content.Write("Scenes/Scene_Match.xml", "<Canvas><with><MatchScene/></with></Canvas>");
         _server = new Server(new ServerOptions { TimeProvider = _calendar });
         UseRealServers();
         Start();
@@ -95,4 +94,10 @@ public sealed class SignInWorld : IDisposable
         _server.Dispose();
         _content.Dispose();
     }
+}
+
+/// <summary>A scene that a lost connection does not end.</summary>
+internal sealed class MatchScene : Scene_Base
+{
+    protected override bool isMatch => true;
 }
