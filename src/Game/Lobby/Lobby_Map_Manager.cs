@@ -1,0 +1,97 @@
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.Tweens;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Account;
+using Hubbub.Game.Core;
+using Hubbub.Game.Units;
+using network;
+
+namespace Hubbub.Game.Lobby;
+
+/// <summary>
+/// The three-dimensional side of the lobby: the square behind a curtain while it loads, the player's avatar with what he wears, and the
+/// buttons of the mode in which the menus are away and everybody looks at him.
+/// </summary>
+public sealed partial class Lobby_Map_Manager : EventBehaviour
+{
+    /// <summary>What an avatar does while nobody asks for anything else.</summary>
+    private const int Greets = 20;
+
+    private const float FadeSeconds = 0.5f;
+
+    /// <summary>The buttons of the mode without menus.</summary>
+    public CanvasGroup canvasGroup = null!;
+
+    public Lobby_Emotions emotions = null!;
+
+    /// <summary>Where the avatar stands, and what turns him.</summary>
+    public Transform trUnitSpawnRoot = null!;
+
+    /// <summary>The name over his head.</summary>
+    public Text? txtAvatarName;
+
+    private Scene_NewLobby _scene = null!;
+    private ResourceUnit? _currentResUnit;
+    private UnitSkin? _unitSkin;
+
+    public Transform TrUnitSpawnRoot => trUnitSpawnRoot;
+
+    /// <summary>The costume that the shown avatar comes from; none without a player.</summary>
+    public static ResourceItem? Costume =>
+        (Scene_NewLobby.showHumanOrZombie ? MyPlayer.Get()?.@public.avatar : MyPlayer.Get()?.@public.zombieAvatar)?.GetData();
+
+    public void Initialize(Scene_NewLobby scene)
+    {
+        _scene = scene;
+        SpawnMap(LobbyMapID);
+    }
+
+    public override void Refresh()
+    {
+        if (MyPlayer.Get() is not { } player) return;
+        RefreshUnit();
+        RefreshAccessories(player.tplayer.clothes);
+        emotions.Refresh();
+        if (txtAvatarName != null) txtAvatarName.Text = player.@public.name;
+    }
+
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.type is GameEventType.TAB_SHOP_ITEM_RESET or GameEventType.TAB_SHOP_ITEM_SELECTED) Refresh();
+    }
+
+    public void PlayEmotion(int emotionID) => _unitSkin?.PlayEmotion(emotionID);
+
+    /// <summary>Makes room for somebody else on the stage, and comes back.</summary>
+    public void Unit_Off() => trUnitSpawnRoot.GameObject.SetActive(false);
+
+    public void Unit_On() => trUnitSpawnRoot.GameObject.SetActive(true);
+
+    public void OnClickToClose()
+    {
+        GameManager.Get().Play_Back();
+        _scene.ChangeMainOrCapture(true);
+    }
+
+    public void OnClickToChangeCharacter()
+    {
+        GameManager.Get().Play_Sub();
+        _scene.ChangeUnitHumanOrZombie();
+    }
+
+    /// <summary>Shows or hides the buttons, as <see cref="Scene_NewLobby.showMainOrCapture"/> says.</summary>
+    public void RefreshCanvasGroupFade() => canvasGroup.FadeTo(!Scene_NewLobby.showMainOrCapture, FadeSeconds);
+
+    private void RefreshUnit()
+    {
+        if (Costume?.unit is not { } unit || unit == _currentResUnit) return;
+        _currentResUnit = unit;
+        _unitSkin.OrNull()?.GameObject.Destroy();
+        _unitSkin = unit.SpawnPrefab(trUnitSpawnRoot);
+        _unitSkin?.restingEmotion = Greets;
+    }
+
+    /// <summary>Zombies have other worries than hats.</summary>
+    private void RefreshAccessories(TUnitClothes? clothes) =>
+        _unitSkin?.Wear(_currentResUnit!.ContainsTag(Tag.ZOMBIE) ? null : clothes, Costume, _currentResUnit);
+}
