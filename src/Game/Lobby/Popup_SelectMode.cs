@@ -1,3 +1,4 @@
+using System.Collections.Frozen;
 using Hubbub.Engine.Services;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
@@ -13,11 +14,11 @@ namespace Hubbub.Game.Lobby;
 public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
 {
     /// <summary>Modes with pages of help, and what these are called.</summary>
-    private static readonly Dictionary<int, string> HelpPages = new()
+    private static readonly FrozenDictionary<int, string> HelpPages = new Dictionary<int, string>
     {
         [RoomMode.ZOMBIE_INFECTION] = "Infection", [RoomMode.ESCAPE] = "Escape", [RoomMode.ESCAPE_EASY] = "EscapeEasy", [RoomMode.TEMPLE] = "Temple",
         [RoomMode.NEW_ESCAPE] = "NewEscape", [RoomMode.SQUIDGAME] = "SquidGame", [RoomMode.SQUIDGAME_HARD] = "SquidGame_Battle",
-    };
+    }.ToFrozenDictionary();
 
     public Popup_SelectMode_Cell mainModePrefab = null!;
     public Toggle tabAll = null!;

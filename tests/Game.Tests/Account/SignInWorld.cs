@@ -9,6 +9,7 @@ using Hubbub.Game.Network;
 using Hubbub.Game.Tests.Core;
 using Hubbub.Game.Tests.Network;
 using Hubbub.LocalServer;
+using network;
 
 namespace Hubbub.Game.Tests.Account;
 
@@ -114,4 +115,10 @@ public sealed class SignInWorld : IDisposable
 internal sealed class MatchScene : Scene_Base
 {
     protected override bool isMatch => true;
+
+    /// <summary>The server has no room to come back to; a match would end on hearing so.</summary>
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.args[0] is not Packet { type: Packet.Type.JoinLastRoomResult }) base.HandleEvent(e);
+    }
 }
