@@ -5,24 +5,31 @@ namespace Hubbub.Engine.Rendering;
 
 /// <summary>
 /// Pictures of models for cards, lists and buttons. Each is drawn when somebody first asks for it, in the light of a clear noon, and kept.
-/// "Models/Cast/Pip" is the whole model, "Models/Cast/Pip#head" one part of it. A model with the tag "tool" lies across its picture, one
-/// with the tag "back" is seen from behind.
+/// "Models/Cast/Pip" is the whole model, "Models/Cast/Pip#head" one part of it. Tags say how a model likes to be seen: a "tool" lies across
+/// its picture, a "back" shows its back, a "stage" is seen from the front row, and a "face" looks at us over its own shoulders.
 /// </summary>
 public sealed class ModelPictures
 {
-    private const int Side = 256, Layer = 31;
+    /// <summary>In pixels. A stage has many small things on it and is shown large.</summary>
+    private const int Side = 256, StageSide = 512;
+
+    private const int Layer = 31;
     private const string LayerName = "Pictures";
 
     /// <summary>How much of the side stays free around the model.</summary>
     private const float Margin = 0.06f;
 
+    /// <summary>How much of its height a face leaves to what is below it.</summary>
+    private const float Shoulders = 0.05f;
+
     // From the front, a little to its right and from above.
     private static readonly Quaternion View = Rotation.FromEuler(25, 180 - 32, 0), Across = View * Rotation.FromEuler(0, 0, 45);
+    private static readonly Quaternion StageView = Rotation.FromEuler(14, 180, 0), FaceView = Rotation.FromEuler(5, 180 - 16, 0);
 
     private readonly Renderer _renderer;
     private readonly TemplateLibrary _templates;
     private readonly Dictionary<string, Sprite?> _known = new(StringComparer.OrdinalIgnoreCase);
-    private RenderTexture? _canvas;
+    private RenderTexture? _canvas, _stageCanvas;
 
     internal ModelPictures(Renderer renderer, TemplateLibrary templates)
     {
@@ -44,7 +51,7 @@ public sealed class ModelPictures
         var model = template.Create();
         var shown = part == null ? model : model.Find(part) ?? model;
         if (shown.Tag == "back") shown.Transform.LocalEuler = new Vector3(0, 180, 0); // and not the camera: the light comes from the front
-        shown.SetLayerRecursively(Layer); // cameras of the scene never get to see it: it is gone before they draw
+        (shown.Tag == "face" ? model : shown).SetLayerRecursively(Layer); // cameras of the scene never get to see it: it is gone before they draw
         var camera = new GameObject(LayerName).AddComponent<Camera>();
         Aim(camera, shown);
         var picture = _renderer.Photograph(camera);
@@ -55,14 +62,15 @@ public sealed class ModelPictures
 
     private void Aim(Camera camera, GameObject model)
     {
-        camera.Target = _canvas ??= new RenderTexture(Side, Side);
+        camera.Target = model.Tag == "stage" ? _stageCanvas ??= new RenderTexture(StageSide, StageSide) : _canvas ??= new RenderTexture(Side, Side);
         (camera.Sees, camera.Backdrop, camera.HasFog, camera.HasShadows, camera.IsFlat) = ([LayerName], Backdrop.Color, false, false, true);
 
-        var turn = model.Tag == "tool" ? Across : View;
+        var turn = model.Tag switch { "tool" => Across, "stage" => StageView, "face" => FaceView, _ => View };
         var seen = Measure(model, turn);
-        camera.Height = Math.Max(seen.Size.X, seen.Size.Y) / (1 - 2 * Margin);
+        camera.Height = Math.Max(seen.Size.X, seen.Size.Y) / (model.Tag == "face" ? 1 : 1 - 2 * Margin);
         camera.Transform.Rotation = turn;
-        camera.Transform.Position = Vector3.Transform(seen.Center with { Z = seen.Min.Z - 1 }, turn);
+        var middle = model.Tag == "face" ? seen.Center - Vector3.UnitY * camera.Height * Shoulders : seen.Center;
+        camera.Transform.Position = Vector3.Transform(middle with { Z = seen.Min.Z - 1 }, turn);
         camera.Far = seen.Size.Z + 2;
     }
 

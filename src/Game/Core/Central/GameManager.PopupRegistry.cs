@@ -19,6 +19,9 @@ public sealed partial class GameManager
     public void HandlePopupRemoved(UIPopup_Base popup) => popups.Remove(popup);
     public void ClearPopups() => popups.Clear();
 
+    /// <summary>False once it went back to the pool.</summary>
+    public bool IsOpen(UIPopup_Base popup) => popups.Contains(popup);
+
     /// <summary>The back key: closes the newest popup that allows it and says whether there was one.</summary>
     public bool HidePopup()
     {

@@ -1,0 +1,18 @@
+using Hubbub.Game.Core;
+
+namespace Hubbub.Game.Lobby;
+
+/// <summary>The doors of the lobby. Behind some of them the painters are still at work; those say so.</summary>
+internal static class LobbyScreens
+{
+    /// <summary>Opens a screen by the name of its popup, of whichever kind that is. Null for one that does not come back when it is closed.</summary>
+    public static UIPopup_Base? Open(string name)
+    {
+        var game = GameManager.Get();
+        game.PlayClick_Default();
+        if (game.SpawnPopup_Normal(name) is { } popup) return popup;
+        if (Host.Current.Templates.Find("Popups/" + name) != null) game.ShowPopup(name);
+        else game.SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Alert_Comingsoon"));
+        return null;
+    }
+}

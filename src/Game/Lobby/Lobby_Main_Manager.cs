@@ -1,0 +1,55 @@
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Core;
+
+namespace Hubbub.Game.Lobby;
+
+/// <summary>The menus of the lobby: it keeps them up to date and fades them out when somebody wants to see the square.</summary>
+[Rectangle]
+public sealed class Lobby_Main_Manager : EventBehaviour
+{
+    private const float FadeSeconds = 0.5f, CoverSeconds = 0.18f;
+
+    public CanvasGroup canvasGroup = null!;
+
+    [Wired] private Lobby_UserInfo userInfo = null!;
+    [Wired] private Lobby_LeftMenu leftMenu = null!;
+    [Wired] private Lobby_RightMenu rightMenu = null!;
+    [Wired] private Lobby_BottomMenu bottomMenu = null!;
+
+    private int _covers;
+
+    public Lobby_LeftMenu LeftMenu => leftMenu;
+    public Lobby_RightMenu RightMenu => rightMenu;
+    public Lobby_BottomMenu BottomMenu => bottomMenu;
+
+    public override void Refresh()
+    {
+        userInfo.Refresh();
+        leftMenu.Refresh();
+        bottomMenu.Refresh();
+    }
+
+    public override void HandleEvent(GameEvent e)
+    {
+        switch (e.type)
+        {
+            case GameEventType.MY_BADGES_UPDATED: leftMenu.Refresh(); break;
+            case GameEventType.MY_PROFILE_LOGO_UPDATE or GameEventType.MY_PREMIUM_INFO_UPDATED: userInfo.Refresh(); break;
+            case GameEventType.LOBBY_REFRESH_ROOMS: bottomMenu.RefreshSelectMode(); break;
+            case GameEventType.LOBBY_INVENTORY_NEW_BADGE: bottomMenu.Refresh(); break;
+        }
+    }
+
+    /// <summary>Shows or hides the menus, as <see cref="Scene_NewLobby.showMainOrCapture"/> says.</summary>
+    public void RefreshCanvasGroupFade() => RefreshCanvasGroupFade(Scene_NewLobby.showMainOrCapture);
+
+    public void RefreshCanvasGroupFade(bool show) => canvasGroup.FadeTo(show, FadeSeconds);
+
+    /// <summary>One more popup wants the menus away, or one less.</summary>
+    internal void Cover(int change)
+    {
+        _covers += change;
+        canvasGroup.FadeTo(_covers == 0 && Scene_NewLobby.showMainOrCapture, CoverSeconds);
+    }
+}

@@ -1,0 +1,106 @@
+using Hubbub.Engine.Rendering;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Account;
+using Hubbub.Game.Core;
+using Hubbub.Game.Units;
+using network;
+
+namespace Hubbub.Game.Lobby;
+
+/// <summary>
+/// The three-dimensional side of the lobby: the square behind a curtain while it loads, the player's avatar with what he wears, and the
+/// buttons of the mode in which the menus are away and everybody looks at him.
+/// </summary>
+public sealed partial class Lobby_Map_Manager : EventBehaviour
+{
+    /// <summary>What an avatar does while nobody asks for anything else.</summary>
+    private const int Greets = 20;
+
+    private const float FadeSeconds = 0.5f;
+
+    /// <summary>The buttons of the mode without menus.</summary>
+    public CanvasGroup canvasGroup = null!;
+
+    public Lobby_Emotions emotions = null!;
+
+    /// <summary>Where the avatar stands, and what turns him.</summary>
+    public Transform trUnitSpawnRoot = null!;
+
+    /// <summary>The name over his head.</summary>
+    public Text txtAvatarName = null!;
+
+    /// <summary>Offers the other one of person and zombie.</summary>
+    public Button btCharacter = null!;
+
+    /// <summary>What he disappears in when he changes.</summary>
+    public ParticleSystem puff = null!;
+
+    private Scene_NewLobby _scene = null!;
+    private ResourceUnit? _currentResUnit;
+    private UnitSkin? _unitSkin;
+
+    public Transform TrUnitSpawnRoot => trUnitSpawnRoot;
+
+    /// <summary>The costume that the shown avatar comes from. Whoever has not chosen one yet looks like everybody at first.</summary>
+    public static ResourceItem? Costume => Scene_NewLobby.showHumanOrZombie
+        ? MyPlayer.Get()?.@public.avatar?.GetData() ?? ResourceItem.Get(ItemIDs.AVATAR_1)
+        : MyPlayer.Get()?.@public.zombieAvatar?.GetData() ?? ResourceItem.Get(ItemIDs.ZOMBIE_AVATAR_1);
+
+    public void Initialize(Scene_NewLobby scene)
+    {
+        _scene = scene;
+        SpawnMap(LobbyMapID);
+    }
+
+    public override void Refresh()
+    {
+        if (MyPlayer.Get() is not { } player) return;
+        RefreshUnit();
+        RefreshAccessories(player.tplayer.clothes);
+        emotions.Refresh();
+        txtAvatarName.Text = player.@public.name;
+        btCharacter.Label = LocalizerUtility.L(Scene_NewLobby.showHumanOrZombie ? "Lobby_Tab_Zombie" : "Lobby_Tab_Human");
+        btCharacter.Icon = Scene_NewLobby.showHumanOrZombie ? "zombie" : "person";
+    }
+
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.type is GameEventType.TAB_SHOP_ITEM_RESET or GameEventType.TAB_SHOP_ITEM_SELECTED) Refresh();
+    }
+
+    public void PlayEmotion(int emotionID) => _unitSkin?.PlayEmotion(emotionID);
+
+    /// <summary>Makes room for somebody else on the stage, and comes back.</summary>
+    public void Unit_Off() => trUnitSpawnRoot.GameObject.SetActive(false);
+
+    public void Unit_On() => trUnitSpawnRoot.GameObject.SetActive(true);
+
+    public void OnClickToClose()
+    {
+        GameManager.Get().Play_Back();
+        _scene.ChangeMainOrCapture(true);
+    }
+
+    public void OnClickToChangeCharacter()
+    {
+        GameManager.Get().Play_Sub();
+        puff.Restart();
+        _scene.ChangeUnitHumanOrZombie();
+    }
+
+    /// <summary>Shows or hides the buttons, as <see cref="Scene_NewLobby.showMainOrCapture"/> says.</summary>
+    public void RefreshCanvasGroupFade() => canvasGroup.FadeTo(!Scene_NewLobby.showMainOrCapture, FadeSeconds);
+
+    private void RefreshUnit()
+    {
+        if (Costume?.unit is not { } unit || unit == _currentResUnit) return;
+        _currentResUnit = unit;
+        _unitSkin.OrNull()?.GameObject.Destroy();
+        _unitSkin = unit.SpawnPrefab(trUnitSpawnRoot);
+        _unitSkin?.restingEmotion = Greets;
+    }
+
+    /// <summary>Zombies have other worries than hats.</summary>
+    private void RefreshAccessories(TUnitClothes? clothes) =>
+        _unitSkin?.Wear(_currentResUnit!.ContainsTag(Tag.ZOMBIE) ? null : clothes, Costume, _currentResUnit);
+}

@@ -1,0 +1,27 @@
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Account;
+using Hubbub.Game.Social;
+
+namespace Hubbub.Game.Lobby;
+
+/// <summary>The player's own plate: his face, his level and how far the next one is.</summary>
+[Rectangle]
+public sealed class Lobby_UserInfo : Component
+{
+    public PlayerFace profile_Image = null!;
+    public Text txtLevel = null!, txtName = null!, txtClanName = null!;
+    public Bar sliderExp = null!;
+
+    public void Refresh()
+    {
+        if (MyPlayer.Get() is not { } player) return;
+        profile_Image.Show(player.tplayer);
+        txtLevel.Text = $"{player.@public.level}";
+        txtName.Text = player.@public.name;
+        txtClanName.Text = player.@public.clanName;
+        sliderExp.Value = player.@private.maxEXP > 0 ? player.@private.exp / (float)player.@private.maxEXP : 0;
+    }
+
+    public void OnClickToMyInfo() => LobbyScreens.Open("Popup_PlayerInfo");
+}

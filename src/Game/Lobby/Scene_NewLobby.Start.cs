@@ -1,0 +1,90 @@
+using Hubbub.Engine.Services;
+using Hubbub.Game.Account;
+using Hubbub.Game.Core;
+using Hubbub.Game.Network;
+using Hubbub.Game.Social;
+using network;
+
+namespace Hubbub.Game.Lobby;
+
+// What happens when a player comes in, and before he goes.
+public sealed partial class Scene_NewLobby
+{
+    private const string TutorialKey = "Lobby_Tutorial_Clear_";
+
+    /// <summary>Who has played so often may have an opinion.</summary>
+    private const int MatchesBeforeRating = 3;
+
+    private static readonly HostLocal<bool> ShowedNotice = new();
+
+    private bool _isShowcase;
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        if (_isShowcase) return;
+        if (!WorldClient.Get().connected)
+        {
+            GoScene(Scenes.Login);
+            return;
+        }
+        PlayMusic("bgm");
+        FriendManager.Get().GetFriends();
+        if (EdgeClient.Get().connected) EdgeClient.Get().SendPacket(new JoinLastRoom()); // whoever was thrown out of a match goes on there
+        ShowPromotionNotices();
+        StartPopupCheck();
+    }
+
+    public override bool OnBackPressed()
+    {
+        if (base.OnBackPressed()) return true;
+        if (!showMainOrCapture) ChangeMainOrCapture(true);
+        else ExitGame();
+        return true;
+    }
+
+    private static void ExitGame()
+    {
+        GameManager.Get().Play_Open();
+        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("AlertExitGame"), answer =>
+        {
+            if (answer == 1) Host.Current.Quit();
+        });
+    }
+
+    /// <summary>One thing at a time: a question about the game, or the news and the tour.</summary>
+    private static void ShowPromotionNotices()
+    {
+        var game = GameManager.Get();
+        if (Preferences.GetInt(Constants.Key.SHOW_RATE_APP_ALERT) == 0 && Preferences.GetInt(Constants.Key.PLAY_COUNTER) >= MatchesBeforeRating)
+        {
+            Preferences.Set(Constants.Key.SHOW_RATE_APP_ALERT, 1);
+            Preferences.Flush();
+            game.SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Alert_RateApp"), answer =>
+            {
+                if (answer == 1) Device.Browse(PlatformManager.GetMarketURL());
+            });
+            return;
+        }
+        if (!ShowedNotice.Value)
+        {
+            ShowedNotice.Value = true;
+            game.SpawnPopup_Normal("Popup_Notice");
+        }
+        if (Preferences.GetInt(TutorialKey + MyPlayer.Get()?.id) == 0) game.SpawnPopup_System("Popup_LobbyTutorial");
+    }
+
+    /// <summary>Opens what the player chose to see after the last match.</summary>
+    private void StartPopupCheck()
+    {
+        var asked = GameManager.Get().lobbyStartVoidPopup;
+        foreach (var popup in asked.ToArray())
+            switch (popup)
+            {
+                case GameManager.PopupIndex.Inventory: main_Manager.BottomMenu.OnClickToInventory(); break;
+                case GameManager.PopupIndex.Shop: main_Manager.BottomMenu.OnClickToShop(); break;
+                case GameManager.PopupIndex.Trait: main_Manager.BottomMenu.OnClickToTraitsUpgrade(); break;
+            }
+        asked.Clear();
+    }
+}

@@ -1,0 +1,45 @@
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Account;
+using Hubbub.Game.Core;
+using Hubbub.Game.Network;
+
+namespace Hubbub.Game.Lobby;
+
+/// <summary>Counts down to the next point of stamina, and is not there while the player has all he can have.</summary>
+[Rectangle]
+public sealed class Stamina_Timer : EventBehaviour
+{
+    /// <summary>What shows only while there is something to wait for.</summary>
+    public GameObject backGround = null!;
+
+    public Text text = null!;
+
+    private double _due = -1;
+    private int _shown = -1;
+
+    /// <summary>The most that a player can have.</summary>
+    public static int StaminaMax => GameData.Get().GetIntArray("Stamina_Max") is [_, var most, ..] ? most : 0;
+
+    public override void Refresh()
+    {
+        var stamina = MyPlayer.Get()?.GetItemByDataID(ItemIDs.STAMINA, checkUntilAt: false, checkCount: false);
+        _due = stamina != null && stamina.count < StaminaMax ? stamina.untilAt : -1;
+        backGround.SetActive(_due >= 0);
+        OnUpdate();
+    }
+
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.type is GameEventType.CURRENCY_UPDATED or GameEventType.MY_PLAYER_UPDATED) Refresh();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (_due < 0) return;
+        var left = (int)Math.Clamp(_due - Math.Floor(WorldClient.Get().serverTime), 0, int.MaxValue);
+        if (left == _shown) return;
+        _shown = left;
+        text.Text = Utility.BeautyTime(left);
+    }
+}

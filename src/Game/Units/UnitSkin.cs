@@ -1,0 +1,52 @@
+using Hubbub.Engine.Animation;
+using Hubbub.Engine.Rendering;
+using Hubbub.Engine.Tweens;
+
+namespace Hubbub.Game.Units;
+
+/// <summary>
+/// The look of a person or a zombie: its face, its emotions and what it has on. It sits on the model that the unit's row names, beside the
+/// figure and the animator.
+/// </summary>
+public sealed partial class UnitSkin : Component
+{
+    private const string HighlightProperty = "_Highlight";
+
+    private static readonly Color OutlineColor = new(1, 0, 0, 1);
+
+    private Animator _animator = null!;
+    private BlockFigure? _figure;
+
+    public Animator animator => _animator;
+
+    protected override void OnCreate()
+    {
+        _animator = GameObject.GetOrAddComponent<Animator>();
+        _figure = GetComponent<BlockFigure>();
+        _animator.StateEntered.Add(OnStateEntered);
+        BeginToBlink();
+    }
+
+    protected override void OnUpdate()
+    {
+        Blink();
+        RunEmotion();
+    }
+
+    /// <summary>A red line around the figure, and around what it has on.</summary>
+    public void ShowOutline(bool visible)
+    {
+        foreach (var figure in GameObject.GetComponentsInChildren<BlockFigure>()) figure.Outline = visible ? OutlineColor : Color.Clear;
+    }
+
+    /// <summary>The moment of a hit: white all over, and back within so many seconds.</summary>
+    public void Highlight(float seconds)
+    {
+        foreach (var figure in GameObject.GetComponentsInChildren<BlockFigure>())
+        {
+            figure.Material.KillTweens();
+            figure.Highlight = 1;
+            figure.Material.TweenFloat(HighlightProperty, 0, seconds);
+        }
+    }
+}
