@@ -21,8 +21,6 @@ public sealed partial class Scene_Login
     /// <summary>Gives up a sign-in that waits for another program.</summary>
     public Button btRetry = null!;
 
-    private Routine? _measuring;
-
     public void LoginAsGuest()
     {
         GameManager.Get().Play_Open();
@@ -58,13 +56,12 @@ public sealed partial class Scene_Login
         Refresh();
     }
 
-    /// <summary>One of the two links in the line below: a page, or a few words where there is none.</summary>
+    /// <summary>One of the two pages that the line at the lower edge speaks of.</summary>
     public void OpenTerms(PointerEvent pointer)
     {
         if (txtTerms.LinkAt(pointer.Position) is not { } link) return;
         GameManager.Get().Play_Open();
-        if (LocalizerUtility.LRaw(link + "URL", null) is { } address) Device.Browse(address);
-        else GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L($"SignIn_{link}_Text"));
+        Device.Browse(LocalizerUtility.L(link + "URL"));
     }
 
     public override void Refresh()
@@ -93,26 +90,21 @@ public sealed partial class Scene_Login
         Refresh();
     }
 
-    private void ShowSignIn()
-    {
-        Show(panelSignIn);
-        ShowServer();
-    }
+    private void ShowSignIn() => Show(panelSignIn);
 
     private void ShowServer()
     {
         txtServer.Text = WorldServer.Chosen.Name;
         btServer.Interactable = WorldServer.All.Count > 1;
         txtLatency.Text = "";
-        _measuring?.Stop();
-        _measuring = Run(MeasureLatency(WorldServer.Chosen.Address));
     }
 
-    private IEnumerator<Wait?> MeasureLatency(string server)
+    private IEnumerator<Wait?> MeasureLatency()
     {
-        while (panelSignIn.ActiveSelf)
+        while (true)
         {
-            var probe = new ServerProbe(server);
+            yield return Wait.Until(() => panelSignIn.ActiveSelf);
+            var probe = new ServerProbe(WorldServer.Chosen.Address);
             yield return probe;
             txtLatency.Text = probe.Milliseconds is { } milliseconds ? $"{milliseconds} ms" : "";
             yield return Wait.RealSeconds(SecondsBetweenProbes);

@@ -11,7 +11,7 @@ namespace Hubbub.Game.Lobby;
 [Rectangle]
 public sealed class Lobby_ModeTile : EventBehaviour
 {
-    private const string LastModeKey = "LAST_MODE";
+    internal const string LastModeKey = "LAST_MODE";
 
     public Image imgMode = null!;
     public Text txtMode = null!;

@@ -9,6 +9,7 @@ using Hubbub.Game.Network;
 using Hubbub.Game.Tests.Core;
 using Hubbub.Game.Tests.Network;
 using Hubbub.LocalServer;
+using network;
 
 namespace Hubbub.Game.Tests.Account;
 
@@ -27,8 +28,7 @@ public sealed class SignInWorld : IDisposable
     public SignInWorld()
     {
         _content.Write("Scenes/Scene_Lobby.xml", "<Canvas><with><BareScene/></with></Canvas>");
-        foreach (var table in new[] { "Units", "Items", "Maps", "MapObjects", "Buffs", "Skills", "PVEPlayerData", "GameData" })
-            _content.Write($"Tables/{table}.xml", $"<{table}/>");
+        _content.Write("Scenes/Scene_Match.xml", "<Canvas><with><MatchScene/></with></Canvas>");
         _server = new Server(new ServerOptions { TimeProvider = _calendar });
         UseRealServers();
         Start();
@@ -80,6 +80,20 @@ public sealed class SignInWorld : IDisposable
         Host.Click(box.ToScreen(box.Rect.Center));
     }
 
+    /// <summary>A new guest chooses a name.</summary>
+    public void SignUp(string name)
+    {
+        Click("Play now");
+        EnterName(name);
+    }
+
+    public void EnterName(string name)
+    {
+        Host.StepUntil(() => Host.Host.Objects.FindFirst<Popup_CreateAccount>() != null, "the player was asked for a name");
+        Host.Host.Objects.FindFirst<Popup_CreateAccount>()!.inputName.Text = name;
+        Click("That's me");
+    }
+
     /// <summary>From the ready sign-in to the lobby.</summary>
     public void Tap()
     {
@@ -94,5 +108,17 @@ public sealed class SignInWorld : IDisposable
         Host.Dispose();
         _server.Dispose();
         _content.Dispose();
+    }
+}
+
+/// <summary>A scene that a lost connection does not end.</summary>
+internal sealed class MatchScene : Scene_Base
+{
+    protected override bool isMatch => true;
+
+    /// <summary>The server has no room to come back to; a match would end on hearing so.</summary>
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.args[0] is not Packet { type: Packet.Type.JoinLastRoomResult }) base.HandleEvent(e);
     }
 }

@@ -16,11 +16,13 @@ public sealed class TestWorld : IDisposable
     private readonly VirtualCalendar _calendar = new();
     private readonly List<TestPlayer> _players = [];
     private readonly string? _dataFolder;
+    private readonly int _crowdRooms;
     private Server _server;
 
-    public TestWorld(string? dataFolder = null)
+    /// <param name="crowdRooms">See <see cref="ServerOptions.CrowdRooms"/>.</param>
+    public TestWorld(string? dataFolder = null, int crowdRooms = 0)
     {
-        _dataFolder = dataFolder;
+        (_dataFolder, _crowdRooms) = (dataFolder, crowdRooms);
         _server = StartServer();
         Network.Listen(WorldPort, () => _server.Welcome(Place.World));
         Network.Listen(EdgePort, () => _server.Welcome(Place.Edge));
@@ -53,7 +55,7 @@ public sealed class TestWorld : IDisposable
         _server.Dispose();
     }
 
-    private Server StartServer() => new(new ServerOptions { DataFolder = _dataFolder, TimeProvider = _calendar });
+    private Server StartServer() => new(new ServerOptions { DataFolder = _dataFolder, CrowdRooms = _crowdRooms, TimeProvider = _calendar });
 
     private void StepOthers(float seconds)
     {

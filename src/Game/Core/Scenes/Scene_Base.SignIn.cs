@@ -49,6 +49,7 @@ public abstract partial class Scene_Base
     {
         Preferences.Set(Constants.Key.LOGIN_TYPE, (int)LoginType.NONE);
         Preferences.Flush();
+        OutsideServices.Accounts?.SignOut();
         CloseConnections();
         GoScene(Scenes.Login, forced: true);
     }
@@ -135,8 +136,12 @@ public abstract partial class Scene_Base
             result.enableFlatBuffer ? MoveForm.Table : result.enableFlatBuffer2 ? MoveForm.ShortTable : MoveForm.Message;
         KeepAccount(result.snsID);
         GameManager.Get().HandleLoginResult(result);
-        if (isMatch) return; // it goes on where it was
-        if (result.didSignup) CheckAndConnectEdge();
+        if (isMatch)
+        {
+            // It goes on where it was. An edge server that was lost, too, only lets in who is known in the world.
+            if (EdgeClient.Get() is { connected: true, signedIn: false }) LoginEdge(withLoading: false);
+        }
+        else if (result.didSignup) CheckAndConnectEdge();
         else GameManager.Get().ShowPopup<Popup_CreateAccount>();
     }
 

@@ -76,8 +76,8 @@ internal sealed class TableCheck : IRowInspector
     private void CheckMap(ResourceMap map, int line)
     {
         NeedsName(map, line);
-        if (!Host.Current.Content.Exists($"Maps/{map.fileName}.txt") && !Host.Current.Templates.HasScene(map.fileName))
-            Note(line, $"there is no map '{map.fileName}'");
+        var file = "Maps/" + map.fileName;
+        if (!Host.Current.Content.Exists(file + ".txt") && !Host.Current.Content.Exists(file + ".xml")) Note(line, $"there is no map '{map.fileName}'");
         if (map.theme == null) Note(line, $"there is no picture of the theme '{map.themeName}'");
     }
 
