@@ -19,7 +19,7 @@ public sealed class SignInTests : IDisposable
     [Fact]
     public void ANewcomerPlaysAsAGuestAndIsKnownTheNextTime()
     {
-        SignUp("Otter");
+        _world.SignUp("Otter");
         _world.Tap();
         var id = MyPlayer.Get()!.id;
         Assert.Equal("Otter", MyPlayer.Get()!.@public.name);
@@ -37,17 +37,17 @@ public sealed class SignInTests : IDisposable
     [Fact]
     public void ANameIsAskedForUntilItIsWelcome()
     {
-        SignUp("Otter");
+        _world.SignUp("Otter");
         _world.Tap();
         Engine.Services.Preferences.Delete(Constants.Key.GUEST_SNS_ID); // another player on the same machine
         GameManager.Get().scene!.SignOut();
 
         _world.Click("Play now");
-        Type("otter");
+        _world.ChooseName("otter");
         _world.Host.StepUntil(() => _world.Host.Host.Objects.FindFirst<Popup_CenterLabel>() != null, "the player read why not");
         _world.Click("Cancel");
         _world.Click("Play now"); // the account waited
-        Type("Newt");
+        _world.ChooseName("Newt");
         _world.Tap();
         Assert.Equal("Newt", MyPlayer.Get()!.@public.name);
     }
@@ -84,7 +84,7 @@ public sealed class SignInTests : IDisposable
     [Theory, MemberData(nameof(Setbacks))]
     public void WhateverTheServerDoesThePlayerReadsItAndGoesOn(string server, Action<SignInWorld> happen, string text)
     {
-        SignUp("Otter");
+        _world.SignUp("Otter");
         _world.Tap();
         var id = MyPlayer.Get()!.id;
         _world.Start();
@@ -95,8 +95,8 @@ public sealed class SignInTests : IDisposable
         _world.Host.StepSeconds(20);
         Assert.Single(_world.Host.Host.Objects.FindAll<Popup_Alert>());
 
-        ServerAddresses.World = $"server:{SignInWorld.WorldPort}";
-        _world.UseRealServers();
+        ServerAddresses.World = $"server:{TestWorld.WorldPort}";
+        _world.Servers.Listen();
         _world.Click("OK");
         _world.Click("Play now");
         _world.Tap();
@@ -107,7 +107,7 @@ public sealed class SignInTests : IDisposable
     [Fact]
     public void AConnectionLostInTheLobbyLeadsToANewSignInByItself()
     {
-        SignUp("Otter");
+        _world.SignUp("Otter");
         _world.Tap();
         _world.Network.Break();
         _world.Host.StepUntil(() => GameManager.Get().scene is Scene_Login, "the player was back at the start");
@@ -118,7 +118,7 @@ public sealed class SignInTests : IDisposable
     [Fact]
     public void AMatchComesBackOnceAndAgainOnlyAfterASteadyWhile()
     {
-        SignUp("Otter");
+        _world.SignUp("Otter");
         _world.Tap();
         var sent = new List<Packet.Type>();
         EdgeClient.Get().sendCallback = packet => sent.Add(packet.type);
@@ -146,14 +146,14 @@ public sealed class SignInTests : IDisposable
         _world.Host.Await(() => SignInWorld.Alert == "Back at five.", "the player read the notice");
         ServerAddresses.Content = null;
         _world.Click("OK");
-        SignUp("Otter");
+        _world.SignUp("Otter");
         _world.Tap();
     }
 
     [Fact]
     public void InvitationsAreForThoseWhoHaveTime()
     {
-        SignUp("Otter");
+        _world.SignUp("Otter");
         var sent = new List<Packet>();
         WorldClient.Get().sendCallback = EdgeClient.Get().sendCallback = sent.Add;
         _world.Host.StepUntil(() => _world.Scene.Complete, "the player was signed in");
@@ -181,21 +181,8 @@ public sealed class SignInTests : IDisposable
         (long, bool) Declined() => sent[^1].Get<GotInviteReply>() is { } reply ? (reply.targetID, reply.answer) : default;
     }
 
-    private void SignUp(string name)
-    {
-        _world.Click("Play now");
-        Type(name);
-    }
-
-    private void Type(string name)
-    {
-        _world.Host.StepUntil(() => _world.Host.Host.Objects.FindFirst<Popup_CreateAccount>() != null, "the player was asked for a name");
-        _world.Host.Host.Objects.FindFirst<Popup_CreateAccount>()!.inputName.Text = name;
-        _world.Click("That's me");
-    }
-
     private static void Serve(SignInWorld world, Action<Peer, Packet>? got = null, Action<Peer>? opened = null) =>
-        world.Network.Listen(SignInWorld.WorldPort, () => new Peer { Got = got, Opened = opened });
+        world.Network.Listen(TestWorld.WorldPort, () => new Peer { Got = got, Opened = opened });
 
     private static Action<Peer, Packet> Answer<T>(Message answer) where T : Message, new() => (peer, packet) =>
     {
