@@ -44,11 +44,11 @@ public sealed class SignInTests : IDisposable
         GameManager.Get().scene!.SignOut();
 
         _world.Click("Play now");
-        _world.EnterName("otter");
+        _world.ChooseName("otter");
         _world.Host.StepUntil(() => _world.Host.Host.Objects.FindFirst<Popup_CenterLabel>() != null, "the player read why not");
         _world.Click("Cancel");
         _world.Click("Play now"); // the account waited
-        _world.EnterName("Newt");
+        _world.ChooseName("Newt");
         _world.Tap();
         Assert.Equal("Newt", MyPlayer.Get()!.@public.name);
     }
@@ -68,7 +68,7 @@ public sealed class SignInTests : IDisposable
             _world.Click(label);
             service.Id = "7";
             _world.Click(label);
-            _world.EnterName(name);
+            _world.ChooseName(name);
             _world.Tap();
             Assert.NotEqual(guest, MyPlayer.Get()!.id);
         }
@@ -131,8 +131,8 @@ public sealed class SignInTests : IDisposable
         _world.Host.StepSeconds(20);
         Assert.Single(_world.Host.Host.Objects.FindAll<Popup_Alert>());
 
-        ServerAddresses.World = $"server:{SignInWorld.WorldPort}";
-        _world.UseRealServers();
+        ServerAddresses.World = $"server:{TestWorld.WorldPort}";
+        _world.Servers.Listen();
         _world.Click("OK");
         _world.Click("Play now");
         _world.Tap();
@@ -217,7 +217,7 @@ public sealed class SignInTests : IDisposable
     }
 
     private static void Serve(SignInWorld world, Action<Peer, Packet>? got = null, Action<Peer>? opened = null) =>
-        world.Network.Listen(SignInWorld.WorldPort, () => new Peer { Got = got, Opened = opened });
+        world.Network.Listen(TestWorld.WorldPort, () => new Peer { Got = got, Opened = opened });
 
     private static Action<Peer, Packet> Answer<T>(Message answer) where T : Message, new() => (peer, packet) =>
     {
