@@ -168,10 +168,10 @@ public class DrawingTests
     public void EveryShippedShaderCompiles()
     {
         using var stage = new Stage();
-        var files = Directory.GetFiles(Path.Combine(TestContent.Shipped, "Shaders")).ToDictionary(file => Path.GetFileName(file)!, File.ReadAllText);
-        foreach (var (file, text) in files)
-            if (text.Contains("void main()") && !files.Values.Any(other => other.Contains($"#include \"{file}\"")))
-                Stage.AddBox(Red, new Vector3(0, 0, 5)).Material = new Material(Path.GetFileNameWithoutExtension(file));
+        var texts = Directory.GetFiles(Path.Combine(TestContent.Shipped, "Shaders")).ToDictionary(file => Path.GetFileName(file), File.ReadAllText);
+        foreach (var name in texts.Keys)
+            if (!texts.Values.Any(text => text.Contains($"#include \"{name}\"")))
+                Stage.AddBox(Red, new Vector3(0, 0, 5)).Material = new Material(Path.GetFileNameWithoutExtension(name));
         stage.Step(2); // a logged error fails the test
     }
 

@@ -158,11 +158,10 @@ public sealed class SignInTests : IDisposable
         _world.Tap();
         var sent = new List<Packet.Type>();
         EdgeClient.Get().sendCallback = packet => sent.Add(packet.type);
-        GameManager.Get().scene!.GoScene("Scene_Match");
-        _world.Host.StepUntil(() => GameManager.Get().scene is MatchScene, "the match had begun");
-
         foreach (var (steadySeconds, comesBack) in new[] { (1, true), (31, true), (5, false) })
         {
+            GameManager.Get().scene!.GoScene("Scene_Match"); // again, since the server knows of no room to come back to
+            _world.Host.StepUntil(() => GameManager.Get().scene is MatchScene, "the match had begun");
             _world.Host.StepSeconds(steadySeconds);
             sent.Clear();
             _world.Network.Break();

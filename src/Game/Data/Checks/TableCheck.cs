@@ -70,7 +70,9 @@ internal sealed class TableCheck : IRowInspector
 
     private void NeedsName(ResourceBase row, int line)
     {
+        var key = $"{row.GetCategory()}_{row.id}_Name";
         if (row.name == "") Note(line, $"{row.id} has no name");
+        else if (!Localizer.Get().Contains(key) && !Localizer.Get().Contains(key + "_Korean")) Note(line, $"'{row.name}' is not translated as {key}");
     }
 
     private void CheckMap(ResourceMap map, int line)
