@@ -12,7 +12,7 @@ namespace Hubbub.LocalServer;
 /// </summary>
 public sealed class Server : IDisposable
 {
-    private const double PingInterval = 3, SaveInterval = 10;
+    private const double PingInterval = 3, SaveInterval = 2;
 
     private readonly ConcurrentQueue<Session> _newcomers = new();
     private readonly List<Session> _sessions = [];
@@ -27,6 +27,7 @@ public sealed class Server : IDisposable
         Players = new PlayerStore(Options.DataFolder, Log);
         SignIn.AddTo(_router);
         Inventory.AddTo(_router);
+        Friends.AddTo(_router);
         Progress.AddTo(_router);
         Joining.AddTo(_router);
         _crowd = new Crowd(Hall);

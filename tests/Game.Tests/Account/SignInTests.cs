@@ -1,6 +1,7 @@
 using Hubbub.Engine.Objects;
 using Hubbub.Game.Account;
 using Hubbub.Game.Core;
+using Hubbub.Game.Data;
 using Hubbub.Game.Network;
 using Hubbub.Game.Tests.Network;
 using Hubbub.LocalServer.Content;
@@ -43,13 +44,48 @@ public sealed class SignInTests : IDisposable
         GameManager.Get().scene!.SignOut();
 
         _world.Click("Play now");
-        _world.ChooseName("otter");
+        _world.EnterName("otter");
         _world.Host.StepUntil(() => _world.Host.Host.Objects.FindFirst<Popup_CenterLabel>() != null, "the player read why not");
         _world.Click("Cancel");
         _world.Click("Play now"); // the account waited
-        _world.ChooseName("Newt");
+        _world.EnterName("Newt");
         _world.Tap();
         Assert.Equal("Newt", MyPlayer.Get()!.@public.name);
+    }
+
+    [Fact]
+    public void OtherAccountsAreOfferedWithTheirServiceAndNeverTakeTheGuestsPlace()
+    {
+        _world.SignUp("Otter");
+        _world.Tap();
+        var guest = MyPlayer.Get()!.id;
+        var service = new Service();
+        (OutsideServices.Wallet, OutsideServices.Accounts) = (service, service);
+        foreach (var (label, name) in new[] { ("Sign in with a wallet", "Rich"), ("Sign in with an account", "Known") })
+        {
+            GameManager.Get().scene!.SignOut();
+            service.Id = null; // the player thinks better of it, and then does it
+            _world.Click(label);
+            service.Id = "7";
+            _world.Click(label);
+            _world.EnterName(name);
+            _world.Tap();
+            Assert.NotEqual(guest, MyPlayer.Get()!.id);
+        }
+        GameManager.Get().scene!.SignOut();
+        _world.Click("Play now");
+        _world.Tap();
+        Assert.Equal(guest, MyPlayer.Get()!.id);
+    }
+
+    [Fact]
+    public void TheGameSpeaksTheLanguageThatThePlayerChose()
+    {
+        _world.Host.StepUntil(() => _world.Scene.panelSignIn.ActiveSelf, "the player could sign in");
+        _world.Scene.language.Value = 1;
+        _world.Click("바로 놀기");
+        _world.Start();
+        Assert.Equal("Korean", Localizer.Get().GetLanguage());
     }
 
     /// <summary>What goes wrong; what the player reads. Afterwards everything works, and the guest is still who he was.</summary>
@@ -122,11 +158,10 @@ public sealed class SignInTests : IDisposable
         _world.Tap();
         var sent = new List<Packet.Type>();
         EdgeClient.Get().sendCallback = packet => sent.Add(packet.type);
-        GameManager.Get().scene!.GoScene("Scene_Match");
-        _world.Host.StepUntil(() => GameManager.Get().scene is MatchScene, "the match had begun");
-
         foreach (var (steadySeconds, comesBack) in new[] { (1, true), (31, true), (5, false) })
         {
+            GameManager.Get().scene!.GoScene("Scene_Match"); // again, since the server knows of no room to come back to
+            _world.Host.StepUntil(() => GameManager.Get().scene is MatchScene, "the match had begun");
             _world.Host.StepSeconds(steadySeconds);
             sent.Clear();
             _world.Network.Break();
@@ -194,5 +229,16 @@ public sealed class SignInTests : IDisposable
         var result = new LoginResult { didSignup = true, player = new TPlayer { id = 1 } };
         if (edge != null) result.edgeServers.Add(new TEdgeServer { id = 1, host = edge });
         return result;
+    }
+
+    /// <summary>A wallet and a service for accounts in one.</summary>
+    private sealed class Service : IWallet, IAccounts
+    {
+        public string? Id { get; set; }
+        public LoginType Kind => LoginType.FACEBOOK;
+
+        public void Connect(Action<string?> answered) => answered(Id);
+        public void SignIn(Action<string?, string> answered) => answered(Id, "");
+        public void SignOut() { }
     }
 }

@@ -8,6 +8,7 @@ using Hubbub.Game.Core;
 using Hubbub.Game.Network;
 using Hubbub.Game.Tests.Core;
 using Hubbub.Game.Tests.Network;
+using network;
 
 namespace Hubbub.Game.Tests.Account;
 
@@ -64,14 +65,14 @@ public sealed class SignInWorld : IDisposable
         Host.Click(box.ToScreen(box.Rect.Center));
     }
 
-    /// <summary>Plays as a new guest.</summary>
+    /// <summary>A new guest chooses a name.</summary>
     public void SignUp(string name)
     {
         Click("Play now");
-        ChooseName(name);
+        EnterName(name);
     }
 
-    public void ChooseName(string name)
+    public void EnterName(string name)
     {
         Host.StepUntil(() => Host.Host.Objects.FindFirst<Popup_CreateAccount>() != null, "the player was asked for a name");
         Host.Host.Objects.FindFirst<Popup_CreateAccount>()!.inputName.Text = name;
@@ -101,4 +102,10 @@ public sealed class SignInWorld : IDisposable
 internal sealed class MatchScene : Scene_Base
 {
     protected override bool isMatch => true;
+
+    /// <summary>The server has no room to come back to; a match would end on hearing so.</summary>
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.args[0] is not Packet { type: Packet.Type.JoinLastRoomResult }) base.HandleEvent(e);
+    }
 }
