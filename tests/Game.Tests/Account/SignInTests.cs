@@ -44,11 +44,11 @@ public sealed class SignInTests : IDisposable
         GameManager.Get().scene!.SignOut();
 
         _world.Click("Play now");
-        _world.ChooseName("otter");
+        _world.EnterName("otter");
         _world.Host.StepUntil(() => _world.Host.Host.Objects.FindFirst<Popup_CenterLabel>() != null, "the player read why not");
         _world.Click("Cancel");
         _world.Click("Play now"); // the account waited
-        _world.ChooseName("Newt");
+        _world.EnterName("Newt");
         _world.Tap();
         Assert.Equal("Newt", MyPlayer.Get()!.@public.name);
     }
@@ -68,7 +68,7 @@ public sealed class SignInTests : IDisposable
             _world.Click(label);
             service.Id = "7";
             _world.Click(label);
-            _world.ChooseName(name);
+            _world.EnterName(name);
             _world.Tap();
             Assert.NotEqual(guest, MyPlayer.Get()!.id);
         }

@@ -65,14 +65,14 @@ public sealed class SignInWorld : IDisposable
         Host.Click(box.ToScreen(box.Rect.Center));
     }
 
-    /// <summary>Plays as a new guest.</summary>
+    /// <summary>A new guest chooses a name.</summary>
     public void SignUp(string name)
     {
         Click("Play now");
-        ChooseName(name);
+        EnterName(name);
     }
 
-    public void ChooseName(string name)
+    public void EnterName(string name)
     {
         Host.StepUntil(() => Host.Host.Objects.FindFirst<Popup_CreateAccount>() != null, "the player was asked for a name");
         Host.Host.Objects.FindFirst<Popup_CreateAccount>()!.inputName.Text = name;

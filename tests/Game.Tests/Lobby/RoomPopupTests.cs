@@ -11,13 +11,13 @@ using network;
 namespace Hubbub.Game.Tests.Lobby;
 
 /// <summary>From the lobby to the door of a room and back, clicked through against the real server.</summary>
-public sealed class RoomDoorTests : IDisposable
+public sealed class RoomPopupTests : IDisposable
 {
     private const string Door = "You found the room!\nIts matches open soon.";
 
     private readonly SignInWorld _world = new(withLobby: true);
 
-    public RoomDoorTests()
+    public RoomPopupTests()
     {
         _world.SignUp("Otter");
         _world.Tap();
