@@ -131,8 +131,8 @@ public sealed class SignInTests : IDisposable
         _world.Host.StepSeconds(20);
         Assert.Single(_world.Host.Host.Objects.FindAll<Popup_Alert>());
 
-        ServerAddresses.World = $"server:{SignInWorld.WorldPort}";
-        _world.UseRealServers();
+        ServerAddresses.World = $"server:{TestWorld.WorldPort}";
+        _world.Servers.Listen();
         _world.Click("OK");
         _world.Click("Play now");
         _world.Tap();
@@ -217,7 +217,7 @@ public sealed class SignInTests : IDisposable
     }
 
     private static void Serve(SignInWorld world, Action<Peer, Packet>? got = null, Action<Peer>? opened = null) =>
-        world.Network.Listen(SignInWorld.WorldPort, () => new Peer { Got = got, Opened = opened });
+        world.Network.Listen(TestWorld.WorldPort, () => new Peer { Got = got, Opened = opened });
 
     private static Action<Peer, Packet> Answer<T>(Message answer) where T : Message, new() => (peer, packet) =>
     {

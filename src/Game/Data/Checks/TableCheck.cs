@@ -19,6 +19,7 @@ internal sealed class TableCheck : IRowInspector
     {
         try { new TableCheck(path, errors).Run(Path.GetFileNameWithoutExtension(path)); }
         catch (XmlException exception) { errors.Add(path, exception.LineNumber, exception.Message); }
+        catch (InvalidDataException exception) { errors.Add(path, 1, exception.Message); }
     }
 
     private void Run(string table)
@@ -78,8 +79,8 @@ internal sealed class TableCheck : IRowInspector
     private void CheckMap(ResourceMap map, int line)
     {
         NeedsName(map, line);
-        var file = "Maps/" + map.fileName;
-        if (!Host.Current.Content.Exists(file + ".txt") && !Host.Current.Content.Exists(file + ".xml")) Note(line, $"there is no map '{map.fileName}'");
+        var (content, file) = (Host.Current.Content, "Maps/" + map.fileName);
+        if (!content.Exists(file + ".txt") && !content.Exists(file + ".xml")) Note(line, $"there is no map '{map.fileName}'");
         if (map.theme == null) Note(line, $"there is no picture of the theme '{map.themeName}'");
     }
 
