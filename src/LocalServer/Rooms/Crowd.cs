@@ -58,7 +58,8 @@ internal sealed class Crowd(RoomHall hall)
     private void Open(int mode)
     {
         var isTown = mode == Mode.Town;
-        hall.Open(Mode.Find(mode)!, Pick(RoomNames), isTown ? "" : Pick(Secrets), isTown ? 1 : Pick(LevelLimits)).Enter(NewGuest());
+        string[] names = [.. RoomNames.Except(hall.Rooms.Select(room => room.Record.name))];
+        hall.Open(Mode.Find(mode)!, Pick(names.Length > 0 ? names : RoomNames), isTown ? "" : Pick(Secrets), isTown ? 1 : Pick(LevelLimits)).Enter(NewGuest());
     }
 
     private void Visit(Room room)
