@@ -2,6 +2,8 @@ using System.Numerics;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Rendering;
+using Hubbub.Engine.Rendering.Models;
+using Hubbub.Engine.Templates;
 using SkiaSharp;
 
 namespace Hubbub.Engine.Tests.Rendering;
@@ -91,6 +93,31 @@ public class DrawingTests
         change(stage);
         stage.Step(3);
         Assert.True(stage.Renderer.DrawnFrames == 2, $"{what}: drawn {stage.Renderer.DrawnFrames - 1} times instead of once");
+    }
+
+    [Fact]
+    public void DrawingOnlyWhatChangedLeavesNothingBehind()
+    {
+        using var stage = new Stage();
+        var ground = new GameObject("ground").AddComponent<Ground>();
+        (ground.Start, ground.Plan) = (new Vector2(-10, 0), string.Join('\n', Enumerable.Repeat(new string('g', 20), 20)));
+        ground.Tiles.Add(new GroundTile { Letter = 'g', Color = Color.Parse("#8CCB5A") });
+        (stage.Camera.Transform.Position, stage.Camera.Transform.Euler) = (new Vector3(0, 4, -2), new Vector3(20, 0, 0));
+        stage.Camera.Backdrop = Backdrop.Sky;
+        var random = new Random(7);
+        var things = Enumerable.Range(0, 8).Select(_ => Template.Create("Models/Town/Pigeon").Transform).ToArray();
+        foreach (var thing in things) thing.LocalScale = new Vector3(4);
+
+        for (var round = 0; round < 60; round++)
+        {
+            var moved = things[random.Next(things.Length)];
+            moved.Position = new Vector3(random.Next(-9, 9), random.Next(3), random.Next(1, 18));
+            moved.Euler = new Vector3(0, random.Next(360), 0);
+            stage.Step();
+            var changed = stage.Pixels();
+            new GameObject("new").AddComponent<Camera>().GameObject.DestroyNow(); // has everything drawn again
+            Assert.True(changed.SequenceEqual(stage.Pixels()), $"Round {round} left something of an older picture.");
+        }
     }
 
     [Fact]
