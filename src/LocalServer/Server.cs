@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using Hubbub.LocalServer.Players;
+using Hubbub.LocalServer.Rooms;
 using Hubbub.LocalServer.Topics;
 using network;
 
@@ -11,12 +12,13 @@ namespace Hubbub.LocalServer;
 /// </summary>
 public sealed class Server : IDisposable
 {
-    private const double PingInterval = 3, SaveInterval = 10;
+    private const double PingInterval = 3, SaveInterval = 2;
 
     private readonly ConcurrentQueue<Session> _newcomers = new();
     private readonly List<Session> _sessions = [];
     private readonly AutoResetEvent _work = new(false);
     private readonly Router _router = new();
+    private readonly Crowd _crowd;
     private double _nextPing, _nextSave;
 
     public Server(ServerOptions? options = null)
@@ -25,10 +27,15 @@ public sealed class Server : IDisposable
         Players = new PlayerStore(Options.DataFolder, Log);
         SignIn.AddTo(_router);
         Inventory.AddTo(_router);
+        Friends.AddTo(_router);
+        Progress.AddTo(_router);
+        Joining.AddTo(_router);
+        _crowd = new Crowd(Hall);
     }
 
     internal ServerOptions Options { get; }
     internal PlayerStore Players { get; }
+    internal RoomHall Hall { get; } = new();
 
     /// <summary>Seconds since 1970, UTC: the clock that all clients follow.</summary>
     internal double Now => (Options.TimeProvider.GetUtcNow() - DateTimeOffset.UnixEpoch).TotalSeconds;
@@ -54,6 +61,8 @@ public sealed class Server : IDisposable
             if (hasEnded) Leave(session);
         }
         _sessions.RemoveAll(static session => session.HasLeft);
+        Hall.Step(Now);
+        _crowd.Step(Now, Options.CrowdRooms);
 
         if (IsDue(ref _nextPing, PingInterval))
             foreach (var session in _sessions)

@@ -16,6 +16,9 @@ public sealed record ServerOptions
     /// <summary>Where the clients find the edge server: at the world server's address, with this port.</summary>
     public int EdgePort { get; init; } = 20002;
 
+    /// <summary>How many rooms the server keeps alive with guests of its own; 0 for none.</summary>
+    public int CrowdRooms { get; init; } = 9;
+
     public TimeProvider TimeProvider { get; init; } = TimeProvider.System;
     public Action<string>? Log { get; init; }
 }

@@ -1,4 +1,5 @@
 using System.Reflection;
+using System.Runtime.InteropServices;
 using Hubbub.Engine.Assets;
 using Hubbub.Engine.Audio;
 using Hubbub.Engine.Hosting.Displays;
@@ -79,7 +80,16 @@ public sealed class Launcher
         });
         var isSourceTree = ContentFolders.Any(folder => !folder.StartsWith(AppContext.BaseDirectory, StringComparison.Ordinal));
         using var live = isSourceTree ? new LiveContent(host) : null;
+        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
+        using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
         host.Run();
+
+        // Ctrl+C in the terminal closes the game like its window does: what was not saved yet is saved.
+        void End(PosixSignalContext signal)
+        {
+            signal.Cancel = true;
+            host.Dispatcher.Post(host.Quit);
+        }
     }
 
     private void TakePicture(CommandLine line, string file)

@@ -28,7 +28,7 @@ public sealed class BlobShadow : Visual
             field = value;
             Touch();
         }
-    } = 0.24f;
+    } = 0.2f;
 
     /// <summary>How far the object is above the ground; the spot stays below and fades over two units.</summary>
     [RuntimeState]

@@ -9,7 +9,7 @@ namespace Hubbub.Engine.Rendering;
 /// </summary>
 public sealed class BlockFigure : Component
 {
-    private const string Faces = "faces", Outlined = "_OutlineColor", Highlighted = "_Highlight";
+    private const string Faces = "faces", Outlined = "_OutlineColor", Highlighted = "_Highlight", Seen = "_Alpha";
 
     public Material Material => field ??= new Material("Block");
 
@@ -44,6 +44,17 @@ public sealed class BlockFigure : Component
     {
         get => Material.GetFloat(Highlighted);
         set => Material.Set(Highlighted, value);
+    }
+
+    /// <summary>Below 1 one sees through it.</summary>
+    public float Alpha
+    {
+        get => Material.GetFloat(Seen, unset: 1);
+        set
+        {
+            Material.Set(Seen, value);
+            Material.Blend = value < 1 ? BlendMode.Alpha : BlendMode.Opaque;
+        }
     }
 
     /// <summary>The name of the one child of "faces" that shows.</summary>

@@ -13,6 +13,7 @@ public sealed class BlockModel : Visual
     private ModelMeshes? _meshes;
     private CollisionMesh? _solid;
     private BlockFigure? _figure;
+    private Material? _own;
 
     public List<ModelBox> Boxes { get; set; } = [];
     public List<ModelGroup> Groups { get; set; } = [];
@@ -25,6 +26,16 @@ public sealed class BlockModel : Visual
         {
             field = value;
             Touch();
+        }
+    }
+
+    /// <summary>Its material, as a copy that only this model shows: for a hat in its owner's colours. It is made when first asked for.</summary>
+    public Material OwnMaterial
+    {
+        get
+        {
+            if (_own == null || Material != _own) Material = _own = ShownMaterial.Copy();
+            return _own;
         }
     }
 

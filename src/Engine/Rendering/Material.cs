@@ -80,7 +80,8 @@ public sealed class Material(string shader)
 
     public bool Has(string property) => _values.ContainsKey(property);
 
-    public float GetFloat(string property) => _values.TryGetValue(property, out var value) ? value[0] : 0;
+    /// <param name="unset">What the shader takes as long as nobody set it.</param>
+    public float GetFloat(string property, float unset = 0) => _values.TryGetValue(property, out var value) ? value[0] : unset;
 
     /// <summary>White as long as nobody set it.</summary>
     public Color GetColor(string property) =>

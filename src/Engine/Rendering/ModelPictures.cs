@@ -10,7 +10,10 @@ namespace Hubbub.Engine.Rendering;
 /// </summary>
 public sealed class ModelPictures
 {
-    private const int Side = 256, Layer = 31;
+    /// <summary>In pixels. A stage has many small things on it and is shown large.</summary>
+    private const int Side = 256, StageSide = 512;
+
+    private const int Layer = 31;
     private const string LayerName = "Pictures";
 
     /// <summary>How much of the side stays free around the model.</summary>
@@ -26,7 +29,7 @@ public sealed class ModelPictures
     private readonly Renderer _renderer;
     private readonly TemplateLibrary _templates;
     private readonly Dictionary<string, Sprite?> _known = new(StringComparer.OrdinalIgnoreCase);
-    private RenderTexture? _canvas;
+    private RenderTexture? _canvas, _stageCanvas;
 
     internal ModelPictures(Renderer renderer, TemplateLibrary templates)
     {
@@ -59,7 +62,7 @@ public sealed class ModelPictures
 
     private void Aim(Camera camera, GameObject model)
     {
-        camera.Target = _canvas ??= new RenderTexture(Side, Side);
+        camera.Target = model.Tag == "stage" ? _stageCanvas ??= new RenderTexture(StageSide, StageSide) : _canvas ??= new RenderTexture(Side, Side);
         (camera.Sees, camera.Backdrop, camera.HasFog, camera.HasShadows, camera.IsFlat) = ([LayerName], Backdrop.Color, false, false, true);
 
         var turn = model.Tag switch { "tool" => Across, "stage" => StageView, "face" => FaceView, _ => View };

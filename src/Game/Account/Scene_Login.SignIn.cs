@@ -21,8 +21,6 @@ public sealed partial class Scene_Login
     /// <summary>Gives up a sign-in that waits for another program.</summary>
     public Button btRetry = null!;
 
-    private Routine? _measuring;
-
     public void LoginAsGuest()
     {
         GameManager.Get().Play_Open();
@@ -44,7 +42,8 @@ public sealed partial class Scene_Login
     {
         GameManager.Get().Play_Open();
         var servers = WorldServer.All;
-        GameManager.Get().ShowPopup<Popup_SelectChannel>()?.Initialize([.. servers.Select(server => server.Name)], cancelable: true, choice =>
+        string[] names = [.. servers.Select(server => server.Name)];
+        GameManager.Get().ShowPopup<Popup_SelectChannel>()?.Initialize(names, cancelable: true, choice =>
         {
             if (choice < 0) return;
             ChooseServer(servers[choice].ID);
@@ -58,13 +57,12 @@ public sealed partial class Scene_Login
         Refresh();
     }
 
-    /// <summary>One of the two links in the line below: a page, or a few words where there is none.</summary>
+    /// <summary>One of the two pages that the line at the lower edge speaks of.</summary>
     public void OpenTerms(PointerEvent pointer)
     {
         if (txtTerms.LinkAt(pointer.Position) is not { } link) return;
         GameManager.Get().Play_Open();
-        if (LocalizerUtility.LRaw(link + "URL", null) is { } address) Device.Browse(address);
-        else GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L($"SignIn_{link}_Text"));
+        Device.Browse(LocalizerUtility.L(link + "URL"));
     }
 
     public override void Refresh()
@@ -88,31 +86,27 @@ public sealed partial class Scene_Login
         btAccount.GameObject.SetActive(OutsideServices.Accounts != null);
         btWallet.GameObject.SetActive(OutsideServices.Wallet != null);
         btRetry.GameObject.SetActive(false);
-        language.Options = [.. Localizer.Languages.Select(known => known.OwnName)];
-        language.SetWithoutNotify(Localizer.Languages.Index().FirstOrDefault(known => known.Item.Name == Localizer.Get().GetLanguage()).Index);
+        var languages = Localizer.Languages.ToList();
+        language.Options = [.. languages.Select(known => known.OwnName)];
+        language.SetWithoutNotify(languages.FindIndex(known => known.Name == Localizer.Get().GetLanguage())); // the first for any other
         Refresh();
     }
 
-    private void ShowSignIn()
-    {
-        Show(panelSignIn);
-        ShowServer();
-    }
+    private void ShowSignIn() => Show(panelSignIn);
 
     private void ShowServer()
     {
         txtServer.Text = WorldServer.Chosen.Name;
         btServer.Interactable = WorldServer.All.Count > 1;
         txtLatency.Text = "";
-        _measuring?.Stop();
-        _measuring = Run(MeasureLatency(WorldServer.Chosen.Address));
     }
 
-    private IEnumerator<Wait?> MeasureLatency(string server)
+    private IEnumerator<Wait?> MeasureLatency()
     {
-        while (panelSignIn.ActiveSelf)
+        while (true)
         {
-            var probe = new ServerProbe(server);
+            yield return Wait.Until(() => panelSignIn.ActiveSelf);
+            var probe = new ServerProbe(WorldServer.Chosen.Address);
             yield return probe;
             txtLatency.Text = probe.Milliseconds is { } milliseconds ? $"{milliseconds} ms" : "";
             yield return Wait.RealSeconds(SecondsBetweenProbes);

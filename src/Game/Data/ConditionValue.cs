@@ -23,11 +23,10 @@ public sealed class ConditionValue<T> : IConditionValue where T : struct, INumbe
     /// <param name="default">The answer as long as there are no entries.</param>
     public ConditionValue(T @default) => _default = @default;
 
-    private ConditionValue(T @default, IEnumerable<Entry> entries, double increment)
+    private ConditionValue(T @default, List<Entry> entries, double increment)
     {
-        _default = @default;
-        _entries = [.. entries.OrderBy(entry => entry.Key)];
-        _increment = increment;
+        entries.Sort((a, b) => a.CompareTo(b.Grade, b.Level));
+        (_default, _entries, _increment) = (@default, [.. entries], increment);
     }
 
     public static implicit operator T(ConditionValue<T> value) => value.Get(1, 0);
@@ -42,7 +41,7 @@ public sealed class ConditionValue<T> : IConditionValue where T : struct, INumbe
         var below = 0;
         for (var i = 0; i < _entries.Length; i++)
         {
-            var order = _entries[i].Key.CompareTo((grade, level));
+            var order = _entries[i].CompareTo(grade, level);
             if (order == 0) return _entries[i].Value;
             if (order > 0) break;
             below = i;
@@ -57,7 +56,7 @@ public sealed class ConditionValue<T> : IConditionValue where T : struct, INumbe
 
     object IConditionValue.Read(SmartXmlNode row, string name)
     {
-        var entries = new Dictionary<(int Grade, int Level), Entry>();
+        var entries = new List<Entry>();
         var increment = 0.0;
         var repeated = row.GetChild(name + "Repeat") is { } repeat ? Number(repeat, "MaxGrade", -1) : -1;
         foreach (var node in row.GetChildren(name))
@@ -71,10 +70,13 @@ public sealed class ConditionValue<T> : IConditionValue where T : struct, INumbe
             var level = Number(node, "Level", 0);
             foreach (var text in node.Text.Split(',')) Add(Number(node, "Grade", 0), level++, text);
         }
-        return new ConditionValue<T>(_default, entries.Values, increment);
+        return new ConditionValue<T>(_default, entries, increment);
 
-        void Add(int grade, int level, string text) =>
-            entries[(grade, level)] = new Entry(grade, level, (T)DataValue.Parse(typeof(T), text));
+        void Add(int grade, int level, string text)
+        {
+            entries.RemoveAll(entry => entry.CompareTo(grade, level) == 0); // the later one counts
+            entries.Add(new Entry(grade, level, (T)DataValue.Parse(typeof(T), text)));
+        }
     }
 
     object IConditionValue.Always(string text) => new ConditionValue<T>((T)DataValue.Parse(typeof(T), text));
@@ -82,9 +84,14 @@ public sealed class ConditionValue<T> : IConditionValue where T : struct, INumbe
     private static int Number(SmartXmlNode node, string attribute, int fallback) =>
         node.GetAttributeText(attribute) is { } text ? (int)DataValue.Parse(typeof(int), text) : fallback;
 
-    private readonly record struct Entry(int Grade, int Level, T Value)
+    // A class, because .NET has lists of those compiled already: with structs this file alone cost the start 20 ms.
+    private sealed class Entry(int grade, int level, T value)
     {
-        public (int, int) Key => (Grade, Level);
+        public int Grade => grade;
+        public int Level => level;
+        public T Value => value;
+
+        public int CompareTo(int otherGrade, int otherLevel) => grade != otherGrade ? grade.CompareTo(otherGrade) : level.CompareTo(otherLevel);
     }
 }
 

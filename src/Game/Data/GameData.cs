@@ -18,7 +18,7 @@ public sealed partial class GameData
     private readonly Dictionary<string, int[]> _intArrayMap = [];
     private readonly Dictionary<string, float[]> _floatArrayMap = [];
     private readonly Dictionary<string, string[]> _stringArrayMap = [];
-    private readonly Dictionary<string, SortedDictionary<string, string>> _dictMap = [];
+    private readonly Dictionary<string, SortedList<string, string>> _dictMap = [];
 
     private GameData() { }
 
@@ -81,7 +81,7 @@ public sealed partial class GameData
             case "FloatArray": _floatArrayMap[key] = Values<float>(section); break;
             case "StringArray": _stringArrayMap[key] = Array.ConvertAll(Values<string>(section), text => text.Trim()); break;
             case "Dict":
-                var dict = _dictMap[key] = new SortedDictionary<string, string>(StringComparer.Ordinal);
+                var dict = _dictMap[key] = new SortedList<string, string>(StringComparer.Ordinal);
                 foreach (var item in section.Children) dict[item.GetAttributeText("Key") ?? ""] = item.GetAttributeText("Value") ?? "";
                 break;
             default: throw new FormatException($"unknown kind of value '{section.Name}'");

@@ -31,7 +31,7 @@ public sealed class Lobby_EventCard : EventBehaviour
         txtDesc.Text = LocalizerUtility.L(name + "_Desc");
         txtTime.Text = Utility.ToPrettyFormat(left);
         txtTimeLeft.Text = Utility.ToLeftTimeFormat(left);
-        imgEvent.Sprite = Utility.LoadResource<Engine.Rendering.Sprite>(happening.GetValueOrDefault("Sprite"));
+        imgEvent.Sprite = Utility.LoadResource<Engine.Rendering.Sprite>(happening!.GetValueOrDefault("Sprite"));
     }
 
     public override void HandleEvent(GameEvent e)

@@ -8,7 +8,7 @@ namespace Hubbub.Game.Lobby;
 [Rectangle]
 public sealed class Lobby_Main_Manager : EventBehaviour
 {
-    private const float FadeSeconds = 0.5f;
+    private const float FadeSeconds = 0.5f, CoverSeconds = 0.18f;
 
     public CanvasGroup canvasGroup = null!;
 
@@ -16,6 +16,8 @@ public sealed class Lobby_Main_Manager : EventBehaviour
     [Wired] private Lobby_LeftMenu leftMenu = null!;
     [Wired] private Lobby_RightMenu rightMenu = null!;
     [Wired] private Lobby_BottomMenu bottomMenu = null!;
+
+    private int _covers;
 
     public Lobby_LeftMenu LeftMenu => leftMenu;
     public Lobby_RightMenu RightMenu => rightMenu;
@@ -43,4 +45,11 @@ public sealed class Lobby_Main_Manager : EventBehaviour
     public void RefreshCanvasGroupFade() => RefreshCanvasGroupFade(Scene_NewLobby.showMainOrCapture);
 
     public void RefreshCanvasGroupFade(bool show) => canvasGroup.FadeTo(show, FadeSeconds);
+
+    /// <summary>One more popup wants the menus away, or one less.</summary>
+    internal void Cover(int change)
+    {
+        _covers += change;
+        canvasGroup.FadeTo(_covers == 0 && Scene_NewLobby.showMainOrCapture, CoverSeconds);
+    }
 }

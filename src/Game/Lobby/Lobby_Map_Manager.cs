@@ -1,5 +1,4 @@
-using Hubbub.Engine.Templates;
-using Hubbub.Engine.Tweens;
+using Hubbub.Engine.Rendering;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Account;
 using Hubbub.Game.Core;
@@ -28,7 +27,13 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
     public Transform trUnitSpawnRoot = null!;
 
     /// <summary>The name over his head.</summary>
-    public Text? txtAvatarName;
+    public Text txtAvatarName = null!;
+
+    /// <summary>Offers the other one of person and zombie.</summary>
+    public Button btCharacter = null!;
+
+    /// <summary>What he disappears in when he changes.</summary>
+    public ParticleSystem puff = null!;
 
     private Scene_NewLobby _scene = null!;
     private ResourceUnit? _currentResUnit;
@@ -36,9 +41,10 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
 
     public Transform TrUnitSpawnRoot => trUnitSpawnRoot;
 
-    /// <summary>The costume that the shown avatar comes from; none without a player.</summary>
-    public static ResourceItem? Costume =>
-        (Scene_NewLobby.showHumanOrZombie ? MyPlayer.Get()?.@public.avatar : MyPlayer.Get()?.@public.zombieAvatar)?.GetData();
+    /// <summary>The costume that the shown avatar comes from. Whoever has not chosen one yet looks like everybody at first.</summary>
+    public static ResourceItem? Costume => Scene_NewLobby.showHumanOrZombie
+        ? MyPlayer.Get()?.@public.avatar?.GetData() ?? ResourceItem.Get(ItemIDs.AVATAR_1)
+        : MyPlayer.Get()?.@public.zombieAvatar?.GetData() ?? ResourceItem.Get(ItemIDs.ZOMBIE_AVATAR_1);
 
     public void Initialize(Scene_NewLobby scene)
     {
@@ -52,7 +58,9 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
         RefreshUnit();
         RefreshAccessories(player.tplayer.clothes);
         emotions.Refresh();
-        if (txtAvatarName != null) txtAvatarName.Text = player.@public.name;
+        txtAvatarName.Text = player.@public.name;
+        btCharacter.Label = LocalizerUtility.L(Scene_NewLobby.showHumanOrZombie ? "Lobby_Tab_Zombie" : "Lobby_Tab_Human");
+        btCharacter.Icon = Scene_NewLobby.showHumanOrZombie ? "zombie" : "person";
     }
 
     public override void HandleEvent(GameEvent e)
@@ -76,6 +84,7 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
     public void OnClickToChangeCharacter()
     {
         GameManager.Get().Play_Sub();
+        puff.Restart();
         _scene.ChangeUnitHumanOrZombie();
     }
 

@@ -1,9 +1,7 @@
-using Hubbub.Engine.Services;
 using Hubbub.Engine.Templates;
 using Hubbub.Game.Account;
 using Hubbub.Game.Core;
 using Hubbub.Game.Network;
-using Hubbub.Game.Social;
 using network;
 
 namespace Hubbub.Game.Lobby;
@@ -114,6 +112,7 @@ public sealed partial class Scene_NewLobby : Scene_Base, IStandIn
         showMainOrCapture = showMain;
         main_Manager.RefreshCanvasGroupFade();
         map_Manager.RefreshCanvasGroupFade();
+        camera_Manager.OnCapture(!showMain);
     }
 
     public void PlayEmotion(int emotionID) => map_Manager.PlayEmotion(emotionID);

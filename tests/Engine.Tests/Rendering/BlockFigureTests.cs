@@ -29,6 +29,10 @@ public class BlockFigureTests
         Assert.Equal(["Joy"], Faces(copy));
         Assert.Equal(["Smile"], Faces(pip));
 
+        var key = copy.GameObject.Find("back")!.GetComponentInChildren<BlockModel>()!;
+        key.OwnMaterial.Set("_Color1", Color.White);
+        Assert.Equal((Color.White, Color.Black), (key.OwnMaterial.GetColor("_Color1"), copy.Dye1));
+
         copy.PutOn("hat", null);
         test.Step();
         Assert.Empty(copy.GameObject.Find("hat")!.Transform.Children);

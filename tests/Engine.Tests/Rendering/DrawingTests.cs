@@ -165,6 +165,17 @@ public class DrawingTests
     }
 
     [Fact]
+    public void EveryShippedShaderCompiles()
+    {
+        using var stage = new Stage();
+        var texts = Directory.GetFiles(Path.Combine(TestContent.Shipped, "Shaders")).ToDictionary(file => Path.GetFileName(file), File.ReadAllText);
+        foreach (var name in texts.Keys)
+            if (!texts.Values.Any(text => text.Contains($"#include \"{name}\"")))
+                Stage.AddBox(Red, new Vector3(0, 0, 5)).Material = new Material(Path.GetFileNameWithoutExtension(name));
+        stage.Step(2); // a logged error fails the test
+    }
+
+    [Fact]
     public void MeshesChangeTheirColoursAloneAndShowEachPartInItsMaterial()
     {
         using var stage = new Stage();

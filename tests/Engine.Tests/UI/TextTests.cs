@@ -33,6 +33,15 @@ public class TextTests
     }
 
     [Fact]
+    public void NoLineBeginsWithAnExclamationMark()
+    {
+        using var page = new TestPage("<Text name='text' anchor='top-left'/>");
+        var text = page.Find<Text>("text");
+        var broken = text.SizeOf("안녕하세요!", text.SizeOf("안녕하세요").X);
+        Assert.Equal(text.SizeOf("안녕하세\n요!"), broken);
+    }
+
+    [Fact]
     public void MarksAreReadOnlyWhereTheyAreSwitchedOnAndNeverInPlayersTexts()
     {
         using var page = new TestPage("<Text name='text' anchor='top-left'/>");

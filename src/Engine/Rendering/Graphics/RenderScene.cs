@@ -21,7 +21,17 @@ internal sealed class RenderScene
 
     public Atmosphere? Atmosphere => _atmospheres.Count > 0 ? _atmospheres[^1] : null;
 
-    public Camera? MainCamera => Cameras.FindLast(static camera => camera.Target == null && camera.Viewport == new Rect(0, 0, 1, 1));
+    public Camera? MainCamera
+    {
+        get
+        {
+            Camera? main = null;
+            foreach (var camera in Cameras)
+                if (camera.Target == null && camera.Viewport == new Rect(0, 0, 1, 1) && (main == null || camera.Order >= main.Order))
+                    main = camera;
+            return main;
+        }
+    }
 
     public void Add(Visual visual)
     {

@@ -16,13 +16,16 @@ internal static class Script
 
     public static bool IsSpace(int rune) => rune is ' ' or 0x200B or 0x3000 or >= 0x2000 and <= 0x2006 or >= 0x2008 and <= 0x200A;
 
+    /// <summary>True for what would look lost at the beginning of a line.</summary>
+    public static bool NeverBegins(int rune) => Contains(NeverFirst, rune);
+
     /// <summary>True when a line may end after <paramref name="left"/>.</summary>
     public static bool MayBreak(int left, int right)
     {
         if (IsSpace(right)) return false; // it hangs over the end
         if (IsSpace(left)) return true;
         if (IsGlue(left) || IsGlue(right)) return false;
-        if (Contains(NeverFirst, right) || Contains(NeverLast, left)) return false;
+        if (NeverBegins(right) || Contains(NeverLast, left)) return false;
         return IsIdeographic(left) || IsIdeographic(right) || IsWide(left) || left == '-' && IsLetter(right);
     }
 

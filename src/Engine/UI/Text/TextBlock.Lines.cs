@@ -76,7 +76,9 @@ internal sealed partial class TextBlock
             }
             if (width + letters[i].Width > limit && i > first && !Script.IsSpace(letters[i].Rune))
             {
-                var end = lastBreak > first ? lastBreak : i; // a word longer than the line breaks anywhere
+                var end = lastBreak;
+                if (end <= first) // a word longer than the line breaks anywhere, but takes a letter along rather than begin with a mark
+                    for (end = i; end > first + 1 && Script.NeverBegins(letters[end].Rune);) end--;
                 Add(lines, first, end);
                 (first, lastBreak, width) = (end, end, 0);
                 i = end - 1;

@@ -32,7 +32,7 @@ public abstract partial class Scene_Base
         switch (type)
         {
             case GameEventType.SOCKET_CONNECTED: LoginWorld(); break;
-            case GameEventType.EDGE_SOCKET_CONNECTED: LoginEdge(withLoading: false); break;
+            case GameEventType.EDGE_SOCKET_CONNECTED when WorldClient.Get().signedIn: LoginEdge(withLoading: false); break;
             case GameEventType.SOCKET_DISCONNECTED: HandleLoss(WorldClient.Get()); break;
             case GameEventType.EDGE_SOCKET_DISCONNECTED: HandleLoss(EdgeClient.Get()); break;
             case GameEventType.SOCKET_CONNECT_FAILED: StartAgain(LocalizerUtility.L("AlertLoginFailed")); break;
@@ -46,7 +46,10 @@ public abstract partial class Scene_Base
     private void HandleLoss(Client client)
     {
         _onEdgeConnected = null;
-        if (isMatch && client.TryReturn()) ShowLoading();
+        if (isMatch && client.TryReturn())
+        {
+            if (client == EdgeClient.Get()) ShowLoading(); // the match stands still without it
+        }
         else StartAgain(LocalizerUtility.L("AlertServerDisconnected"), signsIn: !Host.Current.Scenes.IsLoaded(Scenes.Login));
     }
 

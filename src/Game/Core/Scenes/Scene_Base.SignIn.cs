@@ -39,7 +39,10 @@ public abstract partial class Scene_Base
     {
         var login = new LoginEdge
         {
-            snsID = GameManager.Get().GetSNSID(), language = Localizer.Get().GetLanguage(), deviceOS = DeviceOS, clientVersion = ClientVersion,
+            snsID = GameManager.Get().GetSNSID(),
+            language = Localizer.Get().GetLanguage(),
+            deviceOS = DeviceOS,
+            clientVersion = ClientVersion,
         };
         EdgeClient.Get().SendPacket(login, EndIfSilent(EdgeClient.Get()), withLoading);
     }
@@ -49,6 +52,7 @@ public abstract partial class Scene_Base
     {
         Preferences.Set(Constants.Key.LOGIN_TYPE, (int)LoginType.NONE);
         Preferences.Flush();
+        OutsideServices.Accounts?.SignOut();
         CloseConnections();
         GoScene(Scenes.Login, forced: true);
     }
@@ -66,7 +70,8 @@ public abstract partial class Scene_Base
         else if (servers.Count == 0) StartAgain(LocalizerUtility.L("AlertLoginFailed"));
         else
         {
-            GameManager.Get().ShowPopup<Popup_SelectChannel>()?.Initialize(servers.ConvertAll(each => each.name), cancelable: false, choice =>
+            var names = servers.ConvertAll(each => each.name);
+            GameManager.Get().ShowPopup<Popup_SelectChannel>()?.Initialize(names, cancelable: false, choice =>
             {
                 ChooseServer(servers[choice].id);
                 CheckAndConnectEdge();
@@ -135,8 +140,12 @@ public abstract partial class Scene_Base
             result.enableFlatBuffer ? MoveForm.Table : result.enableFlatBuffer2 ? MoveForm.ShortTable : MoveForm.Message;
         KeepAccount(result.snsID);
         GameManager.Get().HandleLoginResult(result);
-        if (isMatch) return; // it goes on where it was
-        if (result.didSignup) CheckAndConnectEdge();
+        if (isMatch)
+        {
+            // It goes on where it was. An edge server that was lost, too, only lets in who is known in the world.
+            if (EdgeClient.Get() is { connected: true, signedIn: false }) LoginEdge(withLoading: false);
+        }
+        else if (result.didSignup) CheckAndConnectEdge();
         else GameManager.Get().ShowPopup<Popup_CreateAccount>();
     }
 

@@ -1,0 +1,175 @@
+using Hubbub.Engine.Services;
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Core;
+using network;
+
+namespace Hubbub.Game.Lobby;
+
+/// <summary>
+/// All that can be played. A card opens the popup of its mode, and this one hides until that is closed. The bar below leads straight back
+/// into the mode that was picked last.
+/// </summary>
+public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
+{
+    public Popup_SelectMode_Cell mainModePrefab = null!;
+    public Toggle tabAll = null!;
+    public Text txtMode = null!, txtDesc = null!;
+    public Button btHelp = null!;
+
+    private readonly List<Popup_SelectMode_Cell> _cells = [];
+    private UIPopup_Base? currentShowPopup;
+    private int _chosen;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        if (_cells.Count == 0) BuildCells();
+        tabAll.IsOn = true;
+        OnClickToTab((int)ModeKind.Other);
+        Choose(Preferences.GetInt(Lobby_ModeTile.LastModeKey));
+        Refresh();
+    }
+
+    public override void Release()
+    {
+        base.Release();
+        CurrentPopupHide();
+    }
+
+    /// <summary>The lobby's rooms are others now.</summary>
+    public override void Refresh()
+    {
+        if (currentShowPopup != null) currentShowPopup.Refresh();
+        else CountRooms(Scene_NewLobby.rooms);
+    }
+
+    /// <param name="kind">A <see cref="ModeKind"/>; the first one stands for all of them.</param>
+    public void OnClickToTab(int kind)
+    {
+        foreach (var cell in _cells) cell.GameObject.SetActive(kind == (int)ModeKind.Other || (int)ModeInfo.KindOf(cell.Mode) == kind);
+    }
+
+    /// <summary>Opens the popup of a mode.</summary>
+    public void OnSubmit(int mode)
+    {
+        if (currentShowPopup != null) return;
+        GameManager.Get().PlayClick_Default();
+        if (GameManager.Get().SpawnPopup_Normal(PopupOf(mode)) is not { } popup)
+        {
+            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Alert_Comingsoon"));
+            return;
+        }
+        Choose(mode);
+        var data = GameData.Get();
+        switch (popup)
+        {
+            case Popup_GameMode sheet: sheet.Initialize(mode); break;
+            case Popup_PVEMode stages: stages.Initialize(data.GetIntArray("PVEModes") ?? [], data.GetIntArray("PVEHardModes") ?? []); break;
+            case Popup_StoryMode stories: stories.Initialize(data.GetIntArray("StoryModes") ?? [], data.GetIntArray("DevModes") ?? []); break;
+            case Popup_SelectTown towns: towns.Initialize(Scene_NewLobby.rooms); break;
+        }
+        currentShowPopup = popup;
+        popup.AddCallback_Hide(HideChildPopup);
+        CheckActive();
+    }
+
+    /// <summary>Into any room of the mode that the bar shows. Where there is more to choose, its popup opens.</summary>
+    public void OnPlay()
+    {
+        if (PopupOf(_chosen) != PopupOf(RoomMode.ZOMBIE_INFECTION)) OnSubmit(_chosen);
+        else
+        {
+            GameManager.Get().Play_Sub();
+            GameManager.Get().JoinRoom(_chosen + Constants.QUICK_JOIN_ROOM_ID);
+        }
+    }
+
+    public void OnClickToRoomList()
+    {
+        GameManager.Get().Play_Sub();
+        GameManager.Get().SpawnPopup_Normal(nameof(Popup_RoomList));
+    }
+
+    public void OnClickToHelp() => OnHelp(_chosen);
+
+    public void OnHelp(int mode)
+    {
+        GameManager.Get().Play_Sub();
+        if (HelpPagesOf(mode) is { } pages) GameManager.Get().ShowPopup<Popup_Help>()?.Initialize(pages, null);
+    }
+
+    /// <summary>The card that leads to the stages against the machine; the tour of the lobby points at it.</summary>
+    public GameObject? GetPvEModeCell() => _cells.Find(cell => RoomMode.isPVEMode(cell.Mode))?.GameObject;
+
+    public void FillWithStandIns()
+    {
+        LobbySamples.Prepare();
+        Initialize();
+        CountRooms(LobbySamples.Rooms);
+    }
+
+    private void CountRooms(IReadOnlyList<TRoomStub> rooms)
+    {
+        foreach (var cell in _cells) cell.RefreshRoomCount(rooms);
+    }
+
+    private void BuildCells()
+    {
+        mainModePrefab.GameObject.SetActive(false);
+        foreach (var mode in GameData.Get().GetIntArray("MainModes") ?? [])
+        {
+            var cell = mainModePrefab.Clone(mainModePrefab.Transform.Parent, active: true);
+            cell.Initialize(OnSubmit, mode, isOpen: ObjectPoolManager.Load("Prefabs/Popup/" + PopupOf(mode)) != null);
+            _cells.Add(cell);
+        }
+    }
+
+    /// <summary>What the pages of help are called; none for a mode without any.</summary>
+    private static string? HelpPagesOf(int mode) => mode switch
+    {
+        RoomMode.ZOMBIE_INFECTION => "Infection",
+        RoomMode.ESCAPE => "Escape",
+        RoomMode.ESCAPE_EASY => "EscapeEasy",
+        RoomMode.TEMPLE => "Temple",
+        RoomMode.NEW_ESCAPE => "NewEscape",
+        RoomMode.SQUIDGAME => "SquidGame",
+        RoomMode.SQUIDGAME_HARD => "SquidGame_Battle",
+        _ => null,
+    };
+
+    private static string PopupOf(int mode) => mode switch
+    {
+        RoomMode.CUSTOM => "GameMode/Popup_CustomMode",
+        RoomMode.TOWN => nameof(Popup_SelectTown),
+        _ when RoomMode.isStoryMode(mode) => "GameMode/" + nameof(Popup_StoryMode),
+        _ when RoomMode.isPVEMode(mode) => "GameMode/" + nameof(Popup_PVEMode),
+        _ => "GameMode/" + nameof(Popup_GameMode),
+    };
+
+    /// <summary>Later stages have no card of their own; their first one stands for them.</summary>
+    private void Choose(int mode)
+    {
+        if (_cells.Count == 0) return;
+        _chosen = (_cells.Find(cell => cell.Mode == mode) ?? _cells.Find(cell => PopupOf(cell.Mode) == PopupOf(mode)) ?? _cells[0]).Mode;
+        foreach (var cell in _cells) cell.IsChosen = cell.Mode == _chosen;
+        txtMode.Text = ModeInfo.NameOf(_chosen);
+        txtDesc.Text = ModeInfo.DescOf(_chosen);
+        btHelp.GameObject.SetActive(HelpPagesOf(_chosen) != null);
+    }
+
+    private void CurrentPopupHide()
+    {
+        if (currentShowPopup == null) return;
+        GameManager.Get().Play_Back();
+        currentShowPopup.Hide();
+    }
+
+    private void HideChildPopup(GameObject hidden)
+    {
+        if (currentShowPopup?.GameObject == hidden) currentShowPopup = null;
+        CheckActive();
+    }
+
+    private void CheckActive() => GameObject.SetActive(currentShowPopup == null);
+}

@@ -1,0 +1,72 @@
+using Hubbub.LocalServer.Players;
+using network;
+
+namespace Hubbub.LocalServer.Rooms;
+
+/// <summary>Where players meet for a match. Everybody in it hears who comes and goes.</summary>
+internal sealed class Room(TRoom record)
+{
+    /// <summary>Seconds that a place stays free for somebody whose connection was lost.</summary>
+    private const double Patience = 60;
+
+    private readonly List<Visit> _visits = [];
+
+    public TRoom Record => record;
+    public bool IsFull => record.players.Count >= record.maxPlayers;
+
+    /// <summary>Somebody with a client is here, not only the server's own crowd.</summary>
+    public bool HasVisitors => _visits.Count > 0;
+
+    public bool Has(Player player) => _visits.Exists(visit => visit.Player == player);
+
+    public TRoomStub ToStub() => new()
+    {
+        id = record.id, name = record.name, hasSecret = record.secret != "", players = record.players.Count, maxPlayers = record.maxPlayers,
+        mode = record.mode, mapID = record.mapID, state = record.state, levelLimit = record.levelLimit,
+    };
+
+    public void Enter(Player player)
+    {
+        // What everybody may know of a player. The bag and the money stay at home.
+        Enter(new TPlayer { id = player.ID, @public = player.Public, clothes = player.Data.clothes, game = new TPlayerGame() });
+        _visits.Add(new Visit(player));
+    }
+
+    public void Enter(TPlayer guest)
+    {
+        Tell(new PlayerJoined { player = guest });
+        record.players.Add(guest);
+        if (record.masterPlayerID == 0) record.masterPlayerID = guest.id;
+    }
+
+    public void Leave(long playerID)
+    {
+        _visits.RemoveAll(visit => visit.Player.ID == playerID);
+        if (record.players.RemoveAll(player => player.id == playerID) == 0) return;
+        Tell(new PlayerLeft { playerID = playerID });
+        if (record.masterPlayerID != playerID) return;
+        record.masterPlayerID = _visits.Count > 0 ? _visits[0].Player.ID : record.players.Count > 0 ? record.players[0].id : 0;
+        TellChange();
+    }
+
+    public void TellChange() => Tell(new RoomUpdated { room = record });
+
+    /// <summary>Gives away the places of those who did not come back.</summary>
+    public void ForgetLost(double now)
+    {
+        foreach (var visit in _visits.ToArray())
+            if (visit.Player.Edge != null) visit.LostAt = null;
+            else if (now - (visit.LostAt ??= now) > Patience) Leave(visit.Player.ID);
+    }
+
+    private void Tell(Message message)
+    {
+        foreach (var visit in _visits) visit.Player.Edge?.Send(message);
+    }
+
+    private sealed class Visit(Player player)
+    {
+        public Player Player => player;
+        public double? LostAt { get; set; }
+    }
+}

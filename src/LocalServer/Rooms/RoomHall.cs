@@ -1,0 +1,52 @@
+using Hubbub.LocalServer.Players;
+using network;
+
+namespace Hubbub.LocalServer.Rooms;
+
+/// <summary>All rooms that are open. Nobody is in two of them, and one that everybody left is closed.</summary>
+internal sealed class RoomHall
+{
+    /// <summary>Smaller numbers are no rooms: with them clients ask for any room of a mode.</summary>
+    public const long FirstID = 100_000;
+
+    private readonly List<Room> _rooms = [];
+    private long _nextID = FirstID;
+
+    public IReadOnlyList<Room> Rooms => _rooms;
+
+    public Room? Find(long id) => _rooms.Find(room => room.Record.id == id);
+    public Room? FindOf(Player player) => _rooms.Find(room => room.Has(player));
+
+    /// <summary>The fullest open room of that mode in which there is a place for the player.</summary>
+    public Room? FindFor(Player player, int mode) => _rooms
+        .Where(room => room.Record.mode == mode && room.Record.secret == "" && !room.IsFull && player.Public.level >= room.Record.levelLimit)
+        .MaxBy(room => room.Record.players.Count);
+
+    public Room Open(Mode mode, string name, string secret = "", int levelLimit = 1)
+    {
+        var room = new Room(new TRoom
+        {
+            id = _nextID++, name = name, secret = secret, levelLimit = levelLimit, mode = mode.ID, maxPlayers = mode.MaxPlayers,
+            mapID = Random.Shared.GetItems(mode.Maps, 1)[0], playMode = true,
+        });
+        _rooms.Add(room);
+        return room;
+    }
+
+    public void Close(Room room) => _rooms.Remove(room);
+
+    public void Enter(Room room, Player player)
+    {
+        if (room.Has(player)) return;
+        Leave(player);
+        room.Enter(player);
+    }
+
+    public void Leave(Player player) => FindOf(player)?.Leave(player.ID);
+
+    public void Step(double now)
+    {
+        foreach (var room in _rooms) room.ForgetLost(now);
+        _rooms.RemoveAll(static room => room.Record.players.Count == 0);
+    }
+}
