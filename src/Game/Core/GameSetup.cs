@@ -1,4 +1,5 @@
 using System.Reflection;
+using Hubbub.Game.Voxel;
 
 namespace Hubbub.Game.Core;
 
@@ -13,6 +14,7 @@ public static class GameSetup
     public static void Prepare(Host host)
     {
         DataChecks.AddTo(host.Content.Checks);
+        host.Content.Checks.Add(AtlasPicture.Folder, ".txt", AtlasPicture.Check);
         Localizer.Get().Initialize();
         IconSprites.AddTo(host);
         host.Sprites.Add(PictureBook.Get().Find);
