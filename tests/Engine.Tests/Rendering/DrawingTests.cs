@@ -66,6 +66,25 @@ public class DrawingTests
         }
     }
 
+    [Fact]
+    public void ACutOutHidesWhatIsBehindItWhereverItIsDrawn()
+    {
+        using var stage = new Stage();
+        var material = new Material("Sprite") { Blend = BlendMode.Cutout, Faces = Faces.Both };
+        material.Set("_MainTex", ImageTexture.FromPixels(2, [Color.Parse(Red), Color.Clear], smooth: false));
+        foreach (var (z, tint) in new[] { (5f, Color.White), (6f, Color.Parse(Blue)) }) // blue and red make black
+        {
+            var mesh = new Mesh();
+            mesh.SetVertices([new(-9, -9, z), new(-9, 9, z), new(9, 9, z), new(9, -9, z)], default, [new(0, 0), new(0, 1), new(1, 1), new(1, 0)]);
+            mesh.SetTriangles([0, 1, 2, 2, 3, 0]);
+            var shown = new GameObject("leaf").AddComponent<MeshRenderer>();
+            (shown.Mesh, shown.Material) = (mesh, material.Copy());
+            shown.Material.Set("_Color", tint);
+        }
+        Stage.AddBox(Green, new Vector3(0, 0, 30), 40);
+        Assert.Equal([Red, Green], stage.Look(2, 1));
+    }
+
     public static TheoryData<string, Action<Stage>> Changes => new()
     {
         { "a move", stage => Model.Transform.Position += Vector3.UnitX },
