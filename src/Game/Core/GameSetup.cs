@@ -12,6 +12,7 @@ public static class GameSetup
     /// <summary>Makes the texts and pictures that came with the game ready before any content is downloaded.</summary>
     public static void Prepare(Host host)
     {
+        GameLayers.Define();
         DataChecks.AddTo(host.Content.Checks);
         Localizer.Get().Initialize();
         IconSprites.AddTo(host);

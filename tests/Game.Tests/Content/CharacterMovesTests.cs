@@ -18,7 +18,7 @@ public class CharacterMovesTests
     [InlineData("Dead", 1, "Dead", "None")]
     [InlineData("Install", 1, "Install", "None")]
     [InlineData("Hurt", 1, "Idle", "Hurt")]
-    [InlineData("Shoot", 1, "Idle", "Throw", "Bite")]
+    [InlineData("Shoot", 1, "Idle", "Swing", "Bite")]
     public void UnitsMoveAsTheirParametersSay(string parameter, float value, string body, string arms, string? zombieArms = null)
     {
         using var host = new TestHost(new HostOptions { ContentRoots = [TestContent.Shipped] });

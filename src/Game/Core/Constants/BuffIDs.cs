@@ -5,6 +5,7 @@ public static class BuffIDs
 {
     public const int DRIVER = 4;
     public const int PRISONED = 8;
+    public const int MOVE_DIE = 40206;
     public const int HIDEANDSEEK_FREEZE = 40207;
     public const int TOWN_NOTCHANGEOBJECT = 40301;
     public const int TOWN_TRANSFORMING_OBJECT = 40302;

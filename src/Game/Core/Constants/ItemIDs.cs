@@ -32,6 +32,7 @@ public static class ItemIDs
     public const int STONE = 3001;
     public const int KEY_1 = 3003;
     public const int PART_BOX = 3010;
+    public const int DEFAULT_STONE_AVATAR = 3101;
     public const int DEFAULT_NAMETAG = 4000;
     public const int DEFAULT_CHAT_BALLOON = 4501;
     public const int CHANGE_NAME = 5000;

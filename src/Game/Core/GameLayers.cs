@@ -1,0 +1,29 @@
+namespace Hubbub.Game.Core;
+
+/// <summary>The layers of the world. Their numbers are also those of the maps' data.</summary>
+public static class GameLayers
+{
+    public const int Platforms = 8, PlatformsForSkill = 9, Ladders = 10, Players = 11, PlayersNonHit = 12, DropItems = 13, Cars = 14, Skills = 15;
+
+    /// <summary>What soaks up one more of a skill's hits than others do.</summary>
+    public const int Shields = 25;
+
+    // Masks for queries
+    public const int Ground = 1 << Layers.Default | 1 << Platforms;
+    public const int Weapons = 1 << Platforms | 1 << PlatformsForSkill | 1 << Ladders | 1 << Players;
+    public const int Pickups = 1 << DropItems | 1 << Cars;
+
+    /// <summary>Gives them their names, by which scenes and cameras ask for them.</summary>
+    public static void Define()
+    {
+        Layers.Define(Platforms, Constants.Layers.PLATFORMS);
+        Layers.Define(PlatformsForSkill, Constants.Layers.PLATFORMS_FOR_SKILL);
+        Layers.Define(Ladders, Constants.Layers.LADDERS);
+        Layers.Define(Players, Constants.Layers.PLAYERS);
+        Layers.Define(PlayersNonHit, "Players_NonHit");
+        Layers.Define(DropItems, Constants.Layers.DROP_ITEMS);
+        Layers.Define(Cars, Constants.Layers.CARS);
+        Layers.Define(Skills, Constants.Layers.SKILLS);
+        Layers.Define(Shields, "Shields");
+    }
+}

@@ -1,0 +1,34 @@
+using Hubbub.Game.Network;
+using network;
+
+namespace Hubbub.Game.Units;
+
+public enum RPCMode { Server, All, Others }
+
+/// <summary>A part of a unit's behaviour, on the same object. Parts of one class can call each other across the clients.</summary>
+public abstract class UnitComponent : Component
+{
+    public MovableUnit unit { get; private set; } = null!;
+
+    public bool isLocalPlayer => unit.isLocalPlayer;
+
+    protected override void OnCreate() => unit = GetComponent<MovableUnit>()!;
+
+    /// <summary>Hears of each record after the unit has taken it.</summary>
+    public virtual void HandleTUnit(TUnit tunit, bool fixPosition) { }
+
+    /// <summary>
+    /// Does what the same part on another client asked for. Only operations that are named here can be asked for; whatever else a message
+    /// says, wrong arguments included, is ignored.
+    /// </summary>
+    protected internal virtual void HandleCall(string funcName, IReadOnlyList<TArgument> args) { }
+
+    /// <summary>Asks for the same on the other clients. Only the player's own unit speaks for itself.</summary>
+    protected void RPC(string funcName, RPCMode rpcMode, params ReadOnlySpan<TArgument> args)
+    {
+        if (!unit.IsAlive() || !isLocalPlayer) return;
+        var message = new UnitComponentMessage { componentName = GetType().Name, funcName = funcName, rpcMode = (int)rpcMode };
+        message.args.AddRange(args);
+        EdgeClient.Get().SendPacket(message);
+    }
+}

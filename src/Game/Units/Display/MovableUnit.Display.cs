@@ -1,0 +1,112 @@
+using Hubbub.Game.Core;
+
+namespace Hubbub.Game.Units;
+
+// What floats above it, and its mark on the small map.
+public abstract partial class MovableUnit
+{
+    // Zones of a map that change what is shown
+    private const string DuelZone = "Makgora", TeamZone = "ChangeTeamZone", Checkpoint = "index_";
+
+    private static readonly Color AllyMark = new(0, 0.6f, 1), EnemyMark = new(1, 0.2f, 0);
+
+    private readonly Dictionary<string, int> _entered = [];
+    private IMapMarker? _marker;
+    private bool _showHP;
+    private double _showHPUntil = double.MaxValue;
+
+    /// <summary>Stands where teams are changed; nobody shoots at those.</summary>
+    public bool isMinning => scene.room.mode == RoomMode.TOWN && _entered.ContainsKey(TeamZone);
+
+    public void Say(string text) => starter.Say(text);
+    public void PlayEmotion(int emotionID) => skin?.PlayEmotion(emotionID);
+
+    /// <summary>It came into a zone of the map. Zones of one name may overlap.</summary>
+    public void Enter(string key)
+    {
+        _entered[key] = _entered.GetValueOrDefault(key) + 1;
+        RefreshHP();
+        if (scene.room.isJumpMode && key.Contains(Checkpoint)) scene.room.HandleLocation(tunit.playerID, key);
+    }
+
+    public void Exit(string key)
+    {
+        if (_entered.GetValueOrDefault(key) > 1) _entered[key]--;
+        else _entered.Remove(key);
+        RefreshHP();
+    }
+
+    public void ClearEntered(string key)
+    {
+        _entered.Remove(key);
+        RefreshHP();
+    }
+
+    /// <summary>The name of a friend, and in a town of everybody.</summary>
+    public void RefreshName()
+    {
+        var room = scene.room;
+        var hidden = isLocalPlayer && !room.isIdle && room.isStoryMode || !isMyAlly || tunit.name == "" || resUnit.ContainsTag(Tag.HIDE_NAME);
+        if (room.mode == RoomMode.TOWN && type == UnitType.PLAYER) hidden = false;
+        starter.ShowName(!hidden && !tunit.dead, withPlate: !room.isPVEMode);
+    }
+
+    public void RefreshHP()
+    {
+        var (room, shows) = (scene.room, scene.room.modeManager);
+        var isAlly = isMyAlly;
+        _showHP = room.mode switch
+        {
+            RoomMode.TOWN => _entered.ContainsKey(DuelZone),
+            RoomMode.HIDEANDSEEK => true,
+            _ => room.isPVEMode || (shows.isDisplayOtherHP || isLocalPlayer) && tunit.maxHP > 9,
+        };
+        _showHP &= (isAlly ? shows.isDisplayAllyHP : shows.isDisplayEnemyHP) && tunit.hp >= 0;
+        if (!_showHP) return;
+
+        // Foes show theirs for a while after each hit.
+        if (isAlly || room.mode == RoomMode.TOWN) _showHPUntil = double.MaxValue;
+        else if (_showHPUntil == double.MaxValue) _showHPUntil = 0;
+        starter.ShowHP(tunit.hp, tunit.maxHP, isAlly, isSingle: shows.isSingleHP || room.isPVEMode, withNumber: room.isPVEMode);
+    }
+
+    private void ShowName()
+    {
+        starter.SetName(tunit, isZombie);
+        RefreshName();
+    }
+
+    private void UpdateHPBar()
+    {
+        var room = scene.room;
+        var visible = room.isPVEMode ? isLocalPlayer || resUnit.ContainsTag(Tag.MONSTER)
+            : (room.mode == RoomMode.TOWN || room.isStarted) && _showHP && Time.Now < _showHPUntil
+              && (room.mode != RoomMode.HIDEANDSEEK || tunit.teamTag == MyPlayerUnit.Get()?.tunit.teamTag);
+        starter.HPBar.SetActive(visible);
+    }
+
+    private void RefreshMinimap()
+    {
+        if (_marker == null) return;
+        var isAlly = isMyAlly;
+        var color = resUnit.miniMapColor is { } own ? new Color(own.X, own.Y, own.Z)
+            : isAlly ? AllyMark
+            : tunit.teamTag == Constants.TeamTag.INDIVIDUAL ? Color.White : EnemyMark;
+        var visible = scene.room.mode == RoomMode.CUSTOM ? type != UnitType.FURNITURE
+            : !tunit.dead && (isAlly && tunit.teamTag != Constants.TeamTag.NETURAL || HasBuffByTag(Tag.SHOW_OUTLINE) || resUnit.ContainsTag(Tag.SHOW_MINIMAP));
+        _marker.Show(visible, color);
+    }
+
+    /// <summary>Its team changed. When that was the player's own, everybody is seen with other eyes.</summary>
+    private void RefreshTeamTag(bool forced)
+    {
+        var changed = _oldTeamTag != tunit.teamTag;
+        if (!changed && !forced) return;
+        RefreshName();
+        RefreshMinimap();
+        RefreshTeamBuff();
+        _oldTeamTag = tunit.teamTag;
+        if (!changed || !isLocalPlayer) return;
+        foreach (var unit in scene.units) unit.RefreshTeamTag(forced: true);
+    }
+}

@@ -1,0 +1,65 @@
+namespace Hubbub.Game.Units;
+
+public enum CameraType { FIRST_PERSON, THIRD_PERSON, FLY_CAMERA, HUMAN_ESCAPE, HUMAN_DEFEAT, CUSTOM }
+
+/// <summary>What units ask of the scene that they stand in. There is one for each match; see <see cref="Match"/>.</summary>
+public interface IMatchScene
+{
+    IMatchRoom room { get; }
+
+    /// <summary>Everybody in the field, the player's own unit included.</summary>
+    IReadOnlyList<MovableUnit> units { get; }
+
+    ResourceMap? resMap { get; }
+    CameraType cameraType { get; }
+    OrbitCamera? observeCamera { get; }
+
+    /// <summary>Null while the layout does not have that control.</summary>
+    IPad? GetPad(PadKey key);
+
+    /// <summary>A unit has ended: it is nobody's target and gets no more messages.</summary>
+    void DestroyUnit(long id);
+
+    /// <summary>The unit that the cameras follow has come, changed or gone.</summary>
+    void RefreshCamera();
+
+    /// <summary>Null where there is no map to show it on.</summary>
+    IMapMarker? AddMarker(MovableUnit unit);
+
+    /// <summary>The player hit somebody.</summary>
+    void ShowHitText();
+
+    /// <summary>Writes a line into the chat of the match; without a name it speaks for the game.</summary>
+    /// <param name="color">0xAARRGGBB</param>
+    void Say(string name, string text, uint color, float duration);
+
+    /// <summary>Outside the ring that the fog has left.</summary>
+    bool IsInFog(Vector3 position) => false;
+
+    // Switches on the screen: the unit fights by itself while the player stands still
+    bool isAutoAttackOn => false;
+    bool isTownAutoAttackOn => false;
+
+    /// <summary>Shows the circle that fills while the player reloads.</summary>
+    void ShowReloading(float seconds, Action done);
+}
+
+/// <summary>A unit's mark on the small map. It follows the unit by itself.</summary>
+public interface IMapMarker
+{
+    void Show(bool visible, Color color);
+    void Remove();
+}
+
+/// <summary>The match that runs, if any.</summary>
+public static class Match
+{
+    private static readonly HostLocal<IMatchScene?> Running = new();
+
+    /// <summary>Set by the scene before its first unit comes.</summary>
+    public static IMatchScene? Scene
+    {
+        get => Running.Value.OrNull();
+        set => Running.Value = value;
+    }
+}

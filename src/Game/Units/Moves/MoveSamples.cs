@@ -1,0 +1,101 @@
+using network;
+
+namespace Hubbub.Game.Units;
+
+/// <summary>A unit's place as its player reported it.</summary>
+/// <param name="Direction">Along the ground, of length 1; zero when it does not say.</param>
+/// <param name="Timestamp">On the server's clock, in seconds.</param>
+/// <param name="Latency">How old it was when it came.</param>
+public readonly record struct MoveSample(Vector3 Position, Vector3 Velocity, Vector3 Direction, double Timestamp, float Latency)
+{
+    public static MoveSample From(UnitMove move, double now) => new(
+        new Vector3(move.posX, move.posY, move.posZ), new Vector3(move.velX, move.velY, move.velZ), Heading(move.dirX, move.dirZ),
+        move.timestamp, (float)Math.Max(0, now - move.timestamp));
+
+    public bool IsFinite => double.IsFinite(Timestamp) && float.IsFinite((Position + Velocity + Direction).LengthSquared());
+
+    public static Vector3 Heading(float x, float z)
+    {
+        var length = MathF.Sqrt(x * x + z * z);
+        return length > 1e-5f ? new Vector3(x, 0, z) / length : default;
+    }
+}
+
+/// <summary>Where a unit should be now.</summary>
+/// <param name="IsGuess">Worked out from the last sample alone. The height then is as good as a guess of a jump can be.</param>
+public readonly record struct MovePlace(Vector3 Position, Vector3 Direction, Vector3 Velocity, bool IsGuess);
+
+/// <summary>
+/// The latest moves of a unit, newest first. Others are shown a little in the past, as long ago as their messages need to come, so that
+/// there are usually two samples to stand between. Only when nothing comes any more it goes on as the last one said, for a second.
+/// </summary>
+public sealed class MoveSamples
+{
+    private const int Capacity = 20;
+    private const float Tenth = 0.1f, LongestGuess = 1;
+
+    private readonly MoveSample[] _samples = new MoveSample[Capacity];
+    private readonly float[] _latencies = new float[Capacity];
+    private int _count, _latencyCount;
+    private double _newest;
+
+    /// <summary>The worst of the latest samples, in seconds.</summary>
+    public float Latency { get; private set; }
+
+    /// <summary>How long ago the shown moment is.</summary>
+    public double Delay { get; private set; } = Tenth;
+
+    /// <summary>Moves may overtake each other on their way; only those that lead on count.</summary>
+    public bool IsNews(double timestamp) => timestamp > _newest;
+
+    public void Add(in MoveSample sample)
+    {
+        Array.Copy(_samples, 0, _samples, 1, Capacity - 1);
+        _samples[0] = sample;
+        _count = Math.Min(_count + 1, Capacity);
+        _newest = sample.Timestamp;
+
+        Array.Copy(_latencies, 0, _latencies, 1, Capacity - 1);
+        _latencies[0] = sample.Latency;
+        _latencyCount = Math.Min(_latencyCount + 1, Capacity);
+        Latency = 0;
+        for (var i = 0; i < _latencyCount; i++) Latency = Math.Max(Latency, _latencies[i]);
+        // In steps, so that the moment does not jump with every single message.
+        Delay = Latency > (double)Tenth ? (int)(Latency / Tenth) * 0.1 + 0.1 : 0.1;
+    }
+
+    /// <summary>The unit was put somewhere else; how it came about is over.</summary>
+    public void Clear() => _count = 0;
+
+    /// <summary>False when the samples do not say where it is: it stays where it was.</summary>
+    public bool TryPlace(double now, out MovePlace place)
+    {
+        place = default;
+        if (_count == 0) return false;
+        var time = Math.Max(0, now - Delay);
+        return _samples[0].Timestamp > time ? TryStandBetween(time, out place) : TryGuess(time, out place);
+    }
+
+    private bool TryStandBetween(double time, out MovePlace place)
+    {
+        place = default;
+        if (_count < 2) return false;
+        var before = 1;
+        while (before < _count - 1 && _samples[before].Timestamp > time) before++;
+
+        ref readonly var older = ref _samples[before];
+        ref readonly var newer = ref _samples[before - 1];
+        var length = (float)(newer.Timestamp - older.Timestamp);
+        var share = length > 0.0001f ? Math.Clamp((float)((time - older.Timestamp) / length), 0, 1) : 0;
+        place = new MovePlace(Vector3.Lerp(older.Position, newer.Position, share), newer.Direction, newer.Velocity, IsGuess: false);
+        return true;
+    }
+
+    private bool TryGuess(double time, out MovePlace place)
+    {
+        ref readonly var last = ref _samples[0];
+        var ahead = (float)(time - last.Timestamp);
+        place = new MovePlace(last.Position + last.Velocity * ahead, last.Direction, last.Velocity, IsGuess: true);
+        return ahead < LongestGuess;
+    }
+}
