@@ -42,13 +42,12 @@ public abstract partial class MovableUnit
         RefreshHP();
     }
 
-    /// <summary>The name of a friend, and in a town of everybody.</summary>
+    /// <summary>The names of friends, and in a town those of everybody. Who he is himself, the player knows.</summary>
     public void RefreshName()
     {
         var room = scene.room;
-        var hidden = isLocalPlayer && !room.isIdle && room.isStoryMode || !isMyAlly || tunit.name == "" || resUnit.ContainsTag(Tag.HIDE_NAME);
-        if (room.mode == RoomMode.TOWN && type == UnitType.PLAYER) hidden = false;
-        starter.ShowName(!hidden && !tunit.dead, withPlate: !room.isPVEMode);
+        var isShown = room.mode == RoomMode.TOWN && type == UnitType.PLAYER || isMyAlly && !resUnit.ContainsTag(Tag.HIDE_NAME);
+        starter.ShowName(isShown && !isLocalPlayer && !tunit.dead && tunit.name != "", withPlate: !room.isPVEMode);
     }
 
     public void RefreshHP()

@@ -15,7 +15,7 @@ namespace Hubbub.Game.Units;
 public sealed class UnitStarter : Component
 {
     private const int LongestSay = 51, MostTicks = 20, HPOfTick = 10;
-    private const float SaySeconds = 4.5f, Gap = 0.22f;
+    private const float SaySeconds = 4.5f, Gap = 0.42f;
 
     public CharacterController charController = null!;
     public CharacterMotor motor = null!;

@@ -7,7 +7,7 @@ namespace Hubbub.Game.Units;
 // Showing what the record says. The server decides all of it: kind, health, death, team, buffs.
 public abstract partial class MovableUnit
 {
-    private const float RoomAbove = 0.05f, ZombieStep = 2.5f, HumanStep = 1.5f;
+    private const float ZombieStep = 2.5f, HumanStep = 1.5f;
 
     private static readonly string[] FootSteps = ["step"];
 
@@ -71,7 +71,7 @@ public abstract partial class MovableUnit
         }
         resUnit = row;
         var body = starter.charController;
-        (body.Height, body.Center) = (row.height, new Vector3(0, row.height / 2 + RoomAbove, 0));
+        (body.Height, body.Center) = (row.height, new Vector3(0, row.height / 2, 0));
         starter.footstep.Use(type == UnitType.ENEMY ? [] : FootSteps, isZombie ? ZombieStep : HumanStep);
         starter.PlaceAbove(row);
 
