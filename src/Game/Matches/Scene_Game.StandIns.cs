@@ -56,13 +56,16 @@ public sealed partial class Scene_Game : IStandIn
     private IEnumerator<Wait?> Show(WelcomeField welcome)
     {
         yield return Run(LoadMap(welcome));
+        yield return null;
         foreach (var unit in _units) unit.moveEnabled = false; // the picture shows where they are, not where they fall
-        observeCamera.heading = 180;
+        observeCamera.heading = 177.2f;
+        lpad.ball!.AnchoredPosition = new Vector2(28, 50);
         panelTop.Show(9, 3);
         panelTop.ShowTime("2:14");
         panelFeed.AddKill("Pip", "Nibbles", isBite: false);
         panelFeed.AddKill("すし太郎", "Momo", isBite: true);
         dpadSkillSlot.ShowCount(6);
+        dpadSkillSlot2.Enabled = false; // or it would find out that nobody has dashed
         dpadSkillSlot2.ShowCooling(0.4f, 4);
     }
 }

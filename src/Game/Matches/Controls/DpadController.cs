@@ -87,7 +87,7 @@ public sealed class DpadController : Component, IPad
             Release();
             skipInput = false;
             sizeDirection = default;
-            if (ball != null && ball.LocalPosition.LengthSquared() >= Still) ball.LocalPosition *= 1 - Math.Min(1, KnobSpeed * Time.Delta);
+            if (ball != null && ball.AnchoredPosition.LengthSquared() >= Still) ball.AnchoredPosition *= 1 - Math.Min(1, KnobSpeed * Time.Delta);
         }
         else if (skipInput) touched = false;
     }
@@ -102,7 +102,7 @@ public sealed class DpadController : Component, IPad
         if (distance >= maxDistance * Scale) return false;
 
         var direction = distance > Tiny ? point / distance : default;
-        if (ball != null && !button) ball.LocalPosition = new Vector3(direction * Math.Min(KnobReach, distance), 0);
+        if (ball != null && !button) ball.AnchoredPosition = direction * Math.Min(KnobReach, distance);
         sizeDirection = direction * Math.Min(1, distance / (FullPush * range));
         (touched, _finger) = (true, touch.Finger);
         if (button || distance < range) TouchUtility.HandleTouchBegin(_finger);

@@ -69,7 +69,7 @@ public sealed class MiniMap : Component
     private void Follow(Vector2 place)
     {
         var room = Frame.Size / 2 - new Vector2(margin);
-        content.LocalPosition = new Vector3(Vector2.Clamp(place, -room, room) - place, 0);
+        content.AnchoredPosition = Vector2.Clamp(place, -room, room) - place;
     }
 
     private sealed class Mark(MiniMap map, Transform unit, Panel panel) : IMapMarker
