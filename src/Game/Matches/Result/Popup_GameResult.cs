@@ -86,9 +86,10 @@ public sealed class Popup_GameResult : UIPopup, IStandIn
     public void FillWithStandIns()
     {
         var me = new TPlayer { game = new TPlayerGame { team = Room.TEAM_HUMAN, endGameState = Escaped, kills = 3, assists = 11, getParts = 2, gotEXP = 340, gotGameMoney = 480 } };
-        me.game.rewards.Add(new TItem { dataID = 3002, count = 3 });
+        me.game.rewards.Add(new TItem { dataID = 3104, count = 3 });
         Fill(new Room(new TRoom { mode = RoomMode.ZOMBIE_INFECTION, overrideMode = RoomMode.ZOMBIE_INFECTION, completeTime = 240, winnerTeam = Room.TEAM_HUMAN }, me));
         ShowLevel(27, 0.64f, 0.86f);
+        if (Scene_Game.Get() is { } scene) Run(ShowPodium(scene));
     }
 
     protected override void OnUpdate()
@@ -98,6 +99,15 @@ public sealed class Popup_GameResult : UIPopup, IStandIn
         _shownSeconds = left;
         var again = LocalizerUtility.L("Popup_GameResult_Again");
         btOK.Label = left > 0 ? $"{again} {left}" : again;
+    }
+
+    private static IEnumerator<Wait?> ShowPodium(Scene_Game scene)
+    {
+        while (scene.mapRoot == null) yield return null;
+        yield return null;
+        scene.panelGameUI.SetActive(false);
+        var players = scene.room.troom.players;
+        scene.ShowPodium([players[0], players[2], players[1]]);
     }
 
     private void Fill(Room room)

@@ -129,10 +129,13 @@ public sealed class OrbitCamera : Component
         _targetHeight = isNear ? float.Lerp(at.Y, _targetHeight, MathF.Exp(-8 * Time.Delta)) : at.Y;
         var pivot = at with { Y = _targetHeight } + targetOffset;
         var rotation = Rotation.FromEuler(pitch, heading, 0);
-        pivot += Vector3.Transform(Vector3.UnitX, rotation) * shoulder;
+        pivot += Vector3.Transform(Vector3.UnitX, rotation) * (shoulder * RoomBeside);
         var back = Vector3.Transform(-Vector3.UnitZ, rotation);
         (Transform.Position, Transform.Rotation) = (pivot + back * Room(pivot, back) + _shake, rotation);
     }
+
+    /// <summary>Less on a narrow screen, on which the target would leave the picture.</summary>
+    private static float RoomBeside => Host.Current.Display.Size is { Height: > 0 } size ? Math.Min(1, size.Width * 9f / (size.Height * 16)) : 1;
 
     private float Room(Vector3 pivot, Vector3 back)
     {
