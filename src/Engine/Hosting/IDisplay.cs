@@ -18,6 +18,9 @@ public interface IDisplay : IDisposable
     /// <summary>The player closed the window.</summary>
     bool IsCloseRequested { get; }
 
+    /// <summary>What was shown is gone and has to be shown again, though nothing in it changed.</summary>
+    bool HasLostPicture => false;
+
     /// <summary>What to draw with; none when headless.</summary>
     IGraphicsContext? Graphics { get; }
 

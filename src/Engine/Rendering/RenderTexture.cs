@@ -9,19 +9,16 @@ public sealed class RenderTexture(int width, int height) : Texture
     private readonly GraphicsDevice? _device = Host.Current.Renderer.Device;
     private SKImage? _image;
 
+    ~RenderTexture()
+    {
+        if (_image != null) _device!.Drop(_image);
+    }
+
     public override int Width => width;
     public override int Height => height;
     internal override uint Id => Target?.Texture ?? 0;
 
-    public override SKImage? Image
-    {
-        get
-        {
-            if (_image != null || Target == null) return _image;
-            using var texture = Target.ToSkia();
-            return _image = SKImage.FromTexture(_device!.Skia, texture, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888, SKAlphaType.Premul);
-        }
-    }
+    public override SKImage? Image => _image ??= Target == null ? null : _device!.Share(Target);
 
     internal PixelTarget? Target => field ??= _device == null ? null : new PixelTarget(_device, new Size(width, height));
 

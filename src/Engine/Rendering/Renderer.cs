@@ -84,7 +84,8 @@ public sealed class Renderer : IDisposable
     internal void Draw()
     {
         var size = _host.Display.Size;
-        if (_host.Display.Graphics is not { IsWatched: true } || size.IsEmpty || !Update(size)) return;
+        if (_host.Display.Graphics is not { IsWatched: true } || size.IsEmpty) return;
+        if (!Update(size) && !_host.Display.HasLostPicture) return;
         Compose(framebuffer: 0, size);
         _host.Display.Present();
     }

@@ -102,7 +102,8 @@ internal sealed partial class TemplateCompiler(TemplateLibrary library, ContentE
     {
         var components = node.Components.ConvertAll(static each => new ComponentPlan(each.Part, each.Type, each.Enabled));
         if (node.KeyedTexts is { } texts)
-            components.Add(PlanOwn<TextKeys>((nameof(TextKeys.Entries), new ListValue(typeof(List<TextKeys.Entry>), typeof(TextKeys.Entry), texts))));
+            components.Add(PlanOwn<TextKeys>(
+                (nameof(TextKeys.Entries), new ListValue(typeof(List<TextKeys.Entry>), typeof(TextKeys.Entry), texts))));
         if (node.Tall is { } tall)
             components.Add(PlanOwn<TallLook>(
                 (nameof(TallLook.Placement), new ConstantValue(tall.Placement)),

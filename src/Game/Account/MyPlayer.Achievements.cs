@@ -13,7 +13,8 @@ public sealed partial class MyPlayer
     public void SendIncreaseAchievement(int id, int param1, int param2)
     {
         if (GetAchievement(id) is { state: >= ResourceAchievement.State.COMPLETED }) return;
-        WorldClient.Get().SendPacket(new IncreaseAchievement { achievement = new TAchievement { id = id, param1 = param1, param2 = param2 } });
+        var progress = new TAchievement { id = id, param1 = param1, param2 = param2 };
+        WorldClient.Get().SendPacket(new IncreaseAchievement { achievement = progress });
     }
 
     /// <summary>The same for all achievements that carry the tag.</summary>

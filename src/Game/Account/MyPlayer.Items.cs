@@ -45,8 +45,9 @@ public sealed partial class MyPlayer
         var (self, clothes) = (@public, tplayer.clothes);
         ReadOnlySpan<TItem?> worn =
         [
-            self.avatar, self.zombieAvatar, self.stoneAvatar, self.nameColorAvatar, self.nametag, self.title, self.storyWeapon, self.storySkill,
-            clothes?.hat, clothes?.hatSkin, clothes?.face, clothes?.faceSkin, clothes?.back, clothes?.backSkin, clothes?.trail, clothes?.armor,
+            self.avatar, self.zombieAvatar, self.stoneAvatar, self.nameColorAvatar, self.nametag, self.title, self.storyWeapon,
+            self.storySkill, clothes?.hat, clothes?.hatSkin, clothes?.face, clothes?.faceSkin, clothes?.back, clothes?.backSkin,
+            clothes?.trail, clothes?.armor,
         ];
         foreach (var item in worn)
             if (item?.id == id)

@@ -65,7 +65,7 @@ public interface IAccounts
     /// <summary>The kind that these accounts are for the servers.</summary>
     LoginType Kind { get; }
 
-    /// <param name="answered">Gets the player's id there, or none when he changed his mind or something went wrong; the text then says what.</param>
+    /// <param name="answered">Gets the player's id there; none when he changed his mind, or when something went wrong, which the text says.</param>
     void SignIn(Action<string?, string> answered);
 
     void SignOut();

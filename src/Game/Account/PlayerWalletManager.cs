@@ -43,7 +43,8 @@ public sealed class PlayerWalletManager(MyPlayer myPlayer, LoginResult signedIn)
         TraitPointItem => traitPoint,
         ItemIDs.RUBY => blueSoul,
         ItemIDs.COIN => gold,
-        _ => ResourceItem.Get(itemDataID) is { type: ResourceItem.Type.CURRENCY, currencyType: > CurrencyType.NONE and var type } ? GetAmount(type) : 0,
+        _ when ResourceItem.Get(itemDataID) is { type: ResourceItem.Type.CURRENCY, currencyType: > 0 and var type } => GetAmount(type),
+        _ => 0,
     };
 
     public void UpdateCurrency(TCurrency currency)

@@ -65,10 +65,14 @@ public sealed class Popup_CreateAccount : UIPopup, IStandIn
     private void HandleAnswer(Packet? reply)
     {
         if (!IsAlive) return;
-        var result = reply?.Get<Signup.Result>() ?? new Signup.Result { status = StatusCode.FAILED, message = LocalizerUtility.L("AlertLoginFailed") };
+        if (reply?.Get<Signup.Result>() is not { } result)
+        {
+            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertLoginFailed"));
+            return;
+        }
         if (!GameManager.Get().HandleCommonStatus(result.status, result.message, showAsCenterLabel: true))
         {
-            if (reply != null) inputName.Text = "";
+            inputName.Text = "";
             return;
         }
         Hide(null);

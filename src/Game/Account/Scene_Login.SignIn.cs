@@ -42,7 +42,8 @@ public sealed partial class Scene_Login
     {
         GameManager.Get().Play_Open();
         var servers = WorldServer.All;
-        GameManager.Get().ShowPopup<Popup_SelectChannel>()?.Initialize([.. servers.Select(server => server.Name)], cancelable: true, choice =>
+        string[] names = [.. servers.Select(server => server.Name)];
+        GameManager.Get().ShowPopup<Popup_SelectChannel>()?.Initialize(names, cancelable: true, choice =>
         {
             if (choice < 0) return;
             ChooseServer(servers[choice].ID);
@@ -85,8 +86,9 @@ public sealed partial class Scene_Login
         btAccount.GameObject.SetActive(OutsideServices.Accounts != null);
         btWallet.GameObject.SetActive(OutsideServices.Wallet != null);
         btRetry.GameObject.SetActive(false);
-        language.Options = [.. Localizer.Languages.Select(known => known.OwnName)];
-        language.SetWithoutNotify(Localizer.Languages.Index().FirstOrDefault(known => known.Item.Name == Localizer.Get().GetLanguage()).Index);
+        var languages = Localizer.Languages.ToList();
+        language.Options = [.. languages.Select(known => known.OwnName)];
+        language.SetWithoutNotify(languages.FindIndex(known => known.Name == Localizer.Get().GetLanguage())); // the first for any other
         Refresh();
     }
 

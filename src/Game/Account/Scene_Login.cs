@@ -57,7 +57,7 @@ public sealed partial class Scene_Login : Scene_Base, IStandIn
         GameManager.Get().DestroyMyPlayer();
         txtVersion.Text = typeof(Scene_Login).Assembly.GetName().Version!.ToString(3);
         PrepareSignIn();
-        Show(panelProgress);
+        Show(null);
     }
 
     protected override void OnStart()
@@ -166,7 +166,7 @@ public sealed partial class Scene_Login : Scene_Base, IStandIn
         txtProgress.Text = $"{done * 100:0.0}%";
     }
 
-    private void Show(GameObject panel)
+    private void Show(GameObject? panel)
     {
         btStart.Interactable = panel == panelStart;
         foreach (var each in (ReadOnlySpan<GameObject>)[panelProgress, panelSignIn, panelStart]) each.SetActive(each == panel);

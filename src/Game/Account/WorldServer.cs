@@ -18,7 +18,8 @@ public sealed record WorldServer(int ID, string Name, string Address)
         get
         {
             var addresses = ServerAddresses.World == null ? Localizer.Get().GetList("ServerHost") : [];
-            if (addresses.Length > 0) return [.. addresses.Select((address, i) => new WorldServer(i + 1, LocalizerUtility.L($"ServerName_{i + 1}"), address))];
+            if (addresses.Length > 0)
+                return [.. addresses.Select((address, i) => new WorldServer(i + 1, LocalizerUtility.L($"ServerName_{i + 1}"), address))];
 
             var only = ServerAddresses.World ?? OwnServer;
             var isHere = only.StartsWith("127.0.0.1:", StringComparison.Ordinal) || only.StartsWith("localhost:", StringComparison.Ordinal);

@@ -10,7 +10,7 @@ public sealed partial class GameData
 
     private static DateTime Now => WorldClient.Get().serverDateTime;
 
-    /// <summary>Whether the event, or the shop that closes after it, is still there: up to the first moment of its end date, always without one.</summary>
+    /// <summary>Whether the event, or the shop that closes after it, is still there: until its end date begins, or always.</summary>
     public bool IsEventDayEndTime(EndTimeTag tag) => IsBefore(tag switch
     {
         EndTimeTag.BlackDayEventEnd => "BlackEvent_End",
@@ -34,6 +34,7 @@ public sealed partial class GameData
     private bool IsBefore(string key)
     {
         var date = First(key, 0);
-        return date == 0 || DateTime.TryParseExact($"{date}", "yyyyMMdd", CultureInfo.InvariantCulture, DateTimeStyles.None, out var end) && Now <= end;
+        if (date == 0) return true;
+        return DateTime.TryParseExact($"{date}", "yyyyMMdd", CultureInfo.InvariantCulture, DateTimeStyles.None, out var end) && Now <= end;
     }
 }

@@ -50,7 +50,7 @@ public sealed class ResourceManager
         (units, items, tiles, maps, mapObjects, buffs, skills, pvePlayerDatas, sounds, achievements) = fresh;
         foreach (var sound in sounds.Values) Host.Current.Audio.Library.Add(sound.name, sound.ToSound());
         loaded = true;
-        Log.Info($"Loaded {units.Count} units, {items.Count} items, {tiles.Count} tiles, {maps.Count} maps, {skills.Count} skills, {buffs.Count} buffs");
+        Log.Info($"Loaded {items.Count} items, {units.Count} units, {skills.Count} skills, {buffs.Count} buffs, {tiles.Count} tiles, {maps.Count} maps");
     }
 
     public ResourceUnit? GetUnitByID(int id) => units.GetValueOrDefault(id);

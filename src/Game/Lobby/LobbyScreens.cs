@@ -5,7 +5,7 @@ namespace Hubbub.Game.Lobby;
 /// <summary>The doors of the lobby. Behind some of them the painters are still at work; those say so.</summary>
 internal static class LobbyScreens
 {
-    /// <summary>Opens a screen by the name of its popup, of whichever kind that is. Null for one that does not come back when it is closed.</summary>
+    /// <summary>Opens a screen by the name of its popup. Null for one that is made anew each time, and when there is none yet.</summary>
     public static UIPopup_Base? Open(string name)
     {
         var game = GameManager.Get();

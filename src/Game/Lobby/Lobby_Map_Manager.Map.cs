@@ -5,7 +5,7 @@ using Hubbub.Game.Core;
 
 namespace Hubbub.Game.Lobby;
 
-// Loading the square. Packets wait until it stands.
+// Loading the square.
 public sealed partial class Lobby_Map_Manager
 {
     private const int LobbyMapID = 20000;
@@ -14,34 +14,45 @@ public sealed partial class Lobby_Map_Manager
     public Panel imgTransition = null!;
 
     private Routine? _loading;
+    private SceneLoad? _map;
 
     /// <summary>Brings the map with that number in place of the one that stands there. Without a player nothing happens.</summary>
     public void SpawnMap(int mapID)
     {
         if (MyPlayer.Get() == null) return;
-        _scene.GatherPackets();
         imgTransition.GameObject.SetActive(true);
         imgTransition.Alpha = 1;
         if (ResourceMap.Get(mapID) is { } map)
-            AssetBundleManager.Get().DownloadAndLoad("Map_" + map.fileName, (isThere, _, _) => OnDownloaded(map, isThere), GameManager.Get().SetLoadingProgress);
-        else OnDownloaded(null, isThere: false);
+            AssetBundleManager.Get().DownloadAndLoad("Map_" + map.fileName, (isThere, _, _) => OnDownloaded(map, isThere));
+        else Fail();
     }
 
-    private void OnDownloaded(ResourceMap? map, bool isThere)
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        UnloadMap();
+    }
+
+    private void UnloadMap()
+    {
+        _map?.Cancel(); // it may still be on its way
+        if (_map?.Scene is { } old) Host.Current.Scenes.Unload(old);
+    }
+
+    private void OnDownloaded(ResourceMap map, bool isThere)
     {
         if (!IsAlive) return; // the player went elsewhere meanwhile
         _loading?.Stop();
-        if (isThere) _loading = Run(LoadMap(map!.fileName));
+        if (isThere) _loading = Run(LoadMap(map.fileName));
         else Fail();
     }
 
     private IEnumerator<Wait?> LoadMap(string fileName)
     {
-        var scenes = Host.Current.Scenes;
-        if (scenes.Find(fileName) is { } old) scenes.Unload(old);
-        var load = scenes.LoadAdditive(fileName);
-        yield return load;
-        if (load.Scene == null)
+        UnloadMap();
+        _map = Host.Current.Scenes.LoadAdditive(fileName);
+        yield return _map;
+        if (_map.Scene == null)
         {
             Fail();
             yield break;
@@ -49,7 +60,6 @@ public sealed partial class Lobby_Map_Manager
         yield return null;
         GameManager.Get().HideLoading();
         imgTransition.TweenAlpha(0, FadeSeconds).OnComplete(() => imgTransition.GameObject.SetActive(false));
-        _scene.ProcessGatheredPackets();
         GameManager.Get().DispatchEvent(GameEventType.MAP_LOADED);
     }
 
@@ -57,7 +67,7 @@ public sealed partial class Lobby_Map_Manager
     private void Fail()
     {
         GameManager.Get().HideLoading();
-        _scene.ProcessGatheredPackets();
-        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertMapFailed"), _ => _scene.GoScene(Scenes.Login, forced: true));
+        var text = LocalizerUtility.L("AlertMapFailed");
+        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, text, _ => _scene.GoScene(Scenes.Login, forced: true));
     }
 }

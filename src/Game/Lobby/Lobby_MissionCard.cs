@@ -42,7 +42,7 @@ public sealed class Lobby_MissionCard : EventBehaviour
         && ResourceAchievement.Get(achievement.id) is { visible: true, type: ResourceAchievement.Type.DAILY or ResourceAchievement.Type.WEEKLY };
 
     private static int Goal(TAchievement achievement) =>
-        Math.Max(1, achievement.completeParam1 > 0 ? achievement.completeParam1 : ResourceAchievement.Get(achievement.id)?.completeParam1 ?? 1);
+        achievement.completeParam1 > 0 ? achievement.completeParam1 : Math.Max(1, ResourceAchievement.Get(achievement.id)!.completeParam1);
 
     private static float Progress(TAchievement achievement) => Math.Clamp(achievement.param1 / (float)Goal(achievement), 0, 1);
 }

@@ -23,7 +23,8 @@ public sealed class Lobby_ModeTile : EventBehaviour
 
     public override void Refresh()
     {
-        var mode = Preferences.GetInt(LastModeKey, GameData.Get().GetIntArray("MainModes") is [var first, ..] ? first : RoomMode.ZOMBIE_INFECTION);
+        var usual = GameData.Get().GetIntArray("MainModes") is [var first, ..] ? first : RoomMode.ZOMBIE_INFECTION;
+        var mode = Preferences.GetInt(LastModeKey, usual);
         txtMode.Text = LocalizerUtility.L($"Mode_{mode}");
         imgMode.Sprite = Utility.LoadResource<Sprite>($"ModeIcon/modeicon_{mode}.png");
         objStamina.SetActive(RoomMode.isPVEMode(mode));

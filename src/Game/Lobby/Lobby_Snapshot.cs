@@ -27,7 +27,8 @@ public sealed class Lobby_Snapshot : Component
         finally { buttons.Alpha = 1; }
 
         GameManager.Get().PlayFX("SFX_UI_Acquire_Default");
-        var file = Path.Combine(Device.PictureFolder, "Hubbub", Time.UtcNow.ToLocalTime().ToString("yyyy-MM-dd HH.mm.ss", CultureInfo.InvariantCulture) + ".png");
+        var name = Time.UtcNow.ToLocalTime().ToString("yyyy-MM-dd HH.mm.ss", CultureInfo.InvariantCulture);
+        var file = Path.Combine(Device.PictureFolder, "Hubbub", name + ".png");
         Host.Current.Dispatcher.RunOnWorker(() => Save(picture, file), _ => Tell("Toast_Screenshot_Taken"), exception =>
         {
             Log.Warning($"The picture could not be saved: {exception.Message}");

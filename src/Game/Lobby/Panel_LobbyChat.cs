@@ -18,7 +18,8 @@ public sealed class Panel_LobbyChat : EventBehaviour
     public void AddChat(string? name, string line)
     {
         var said = RichText.Escape(line.ReplaceLineEndings(" "));
-        text.Text = string.IsNullOrEmpty(name) ? said : $"{RichText.Paint(RichText.Escape(name), Host.Current.Templates.Theme.Colors["sun"])}  {said}";
+        if (!string.IsNullOrEmpty(name)) said = $"{RichText.Paint(RichText.Escape(name), Host.Current.Templates.Theme.Colors["sun"])}  {said}";
+        text.Text = said;
     }
 
     public override void HandleEvent(GameEvent e)
@@ -28,8 +29,8 @@ public sealed class Panel_LobbyChat : EventBehaviour
             case (GameEventType.EDGE_SERVER_CHAT_MESSAGE_RECEIVED, TChatMessage message):
                 AddChat(message.senderID == 0 ? null : message.senderName, message.text ?? "");
                 break;
-            case (GameEventType.SOCKET_GOT_PACKET, Packet { type: Packet.Type.SayMegaphone } packet) when packet.Get<SayMegaphone>() is { } call:
-                AddChat(null, call.text);
+            case (GameEventType.SOCKET_GOT_PACKET, Packet { type: Packet.Type.SayMegaphone } packet):
+                AddChat(null, packet.Get<SayMegaphone>()?.text ?? "");
                 break;
         }
     }

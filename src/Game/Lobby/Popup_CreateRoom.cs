@@ -38,6 +38,11 @@ public sealed class Popup_CreateRoom : UIPopup_Base, IStandIn
         if (form.Check()) GameManager.Get().CreateRoom(form.RoomName, _selectedMode, form.Secret, form.LevelLimit, _selectedCustomMapID, playMode: true);
     }
 
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.type == GameEventType.MY_ROOM_JOINED) Hide();
+    }
+
     public void FillWithStandIns()
     {
         LobbySamples.Prepare();

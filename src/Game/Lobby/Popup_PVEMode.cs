@@ -59,6 +59,6 @@ public sealed class Popup_PVEMode : StagePicker, IStandIn
     private void TakeProgress(int cleared)
     {
         clearStage = cleared;
-        Refresh();
+        ShowChange();
     }
 }

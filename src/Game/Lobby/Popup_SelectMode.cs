@@ -12,13 +12,6 @@ namespace Hubbub.Game.Lobby;
 /// </summary>
 public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
 {
-    /// <summary>Modes with pages of help, and what these are called.</summary>
-    private static readonly Dictionary<int, string> HelpPages = new()
-    {
-        [RoomMode.ZOMBIE_INFECTION] = "Infection", [RoomMode.ESCAPE] = "Escape", [RoomMode.ESCAPE_EASY] = "EscapeEasy", [RoomMode.TEMPLE] = "Temple",
-        [RoomMode.NEW_ESCAPE] = "NewEscape", [RoomMode.SQUIDGAME] = "SquidGame", [RoomMode.SQUIDGAME_HARD] = "SquidGame_Battle",
-    };
-
     public Popup_SelectMode_Cell mainModePrefab = null!;
     public Toggle tabAll = null!;
     public Text txtMode = null!, txtDesc = null!;
@@ -103,7 +96,7 @@ public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
     public void OnHelp(int mode)
     {
         GameManager.Get().Play_Sub();
-        if (HelpPages.TryGetValue(mode, out var pages)) GameManager.Get().ShowPopup<Popup_Help>()?.Initialize(pages, null);
+        if (HelpPagesOf(mode) is { } pages) GameManager.Get().ShowPopup<Popup_Help>()?.Initialize(pages, null);
     }
 
     /// <summary>The card that leads to the stages against the machine; the tour of the lobby points at it.</summary>
@@ -132,6 +125,19 @@ public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
         }
     }
 
+    /// <summary>What the pages of help are called; none for a mode without any.</summary>
+    private static string? HelpPagesOf(int mode) => mode switch
+    {
+        RoomMode.ZOMBIE_INFECTION => "Infection",
+        RoomMode.ESCAPE => "Escape",
+        RoomMode.ESCAPE_EASY => "EscapeEasy",
+        RoomMode.TEMPLE => "Temple",
+        RoomMode.NEW_ESCAPE => "NewEscape",
+        RoomMode.SQUIDGAME => "SquidGame",
+        RoomMode.SQUIDGAME_HARD => "SquidGame_Battle",
+        _ => null,
+    };
+
     private static string PopupOf(int mode) => mode switch
     {
         RoomMode.CUSTOM => "GameMode/Popup_CustomMode",
@@ -149,7 +155,7 @@ public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
         foreach (var cell in _cells) cell.IsChosen = cell.Mode == _chosen;
         txtMode.Text = ModeInfo.NameOf(_chosen);
         txtDesc.Text = ModeInfo.DescOf(_chosen);
-        btHelp.GameObject.SetActive(HelpPages.ContainsKey(_chosen));
+        btHelp.GameObject.SetActive(HelpPagesOf(_chosen) != null);
     }
 
     private void CurrentPopupHide()

@@ -52,6 +52,6 @@ public sealed class Popup_StoryMode : StagePicker, IStandIn
     private void TakeProgress(int cleared)
     {
         clearEpisode = cleared;
-        Refresh();
+        ShowChange();
     }
 }

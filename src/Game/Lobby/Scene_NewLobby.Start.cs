@@ -56,7 +56,8 @@ public sealed partial class Scene_NewLobby
     private static void ShowPromotionNotices()
     {
         var game = GameManager.Get();
-        if (Preferences.GetInt(Constants.Key.SHOW_RATE_APP_ALERT) == 0 && Preferences.GetInt(Constants.Key.PLAY_COUNTER) >= MatchesBeforeRating)
+        var hasPlayedALot = Preferences.GetInt(Constants.Key.PLAY_COUNTER) >= MatchesBeforeRating;
+        if (hasPlayedALot && Preferences.GetInt(Constants.Key.SHOW_RATE_APP_ALERT) == 0)
         {
             Preferences.Set(Constants.Key.SHOW_RATE_APP_ALERT, 1);
             Preferences.Flush();

@@ -40,7 +40,8 @@ public abstract class StagePicker : UIPopup_Base
         ShowStage();
     }
 
-    public override void Refresh()
+    /// <summary>Another stage is chosen, or other ones are open.</summary>
+    protected void ShowChange()
     {
         tableModes.ReloadData();
         ShowStage();
@@ -52,7 +53,7 @@ public abstract class StagePicker : UIPopup_Base
         if (IsWritten(mode))
         {
             SelectedMode = mode;
-            Refresh();
+            ShowChange();
         }
         else GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Popup_StoryMode_ComingSoon_Alert"));
     }

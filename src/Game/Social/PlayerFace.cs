@@ -21,6 +21,7 @@ public sealed class PlayerFace : Component
         unit ??= player.@public?.avatar?.GetData()?.unit;
         GetComponent<Panel>()?.Color = unit?.ContainsTag(Tag.ZOMBIE) == true ? ZombieWall : Walls[(unit?.id ?? 0) % Walls.Length];
         var head = unit?.miniMapSprite.Get();
-        picture.LoadImage(ServerAddresses.Web == null ? null : GlobalUtility.GetPlayerImageURL(player.id), loadingSprite: head, failSprite: head);
+        var address = ServerAddresses.Web == null ? null : GlobalUtility.GetPlayerImageURL(player.id);
+        picture.LoadImage(address, loadingSprite: head, failSprite: head);
     }
 }

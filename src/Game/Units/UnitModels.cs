@@ -4,11 +4,12 @@ namespace Hubbub.Game.Units;
 
 public static class UnitModels
 {
-    /// <summary>Makes the model of a unit below <paramref name="parent"/>, standing there as its kind does. Null for a row without a model.</summary>
+    /// <summary>Makes the model of a unit, standing there as its kind does. Null for a row without a model.</summary>
     public static UnitSkin? SpawnPrefab(this ResourceUnit unit, Transform parent)
     {
         if (unit.prefab.Get()?.Create(parent) is not { } model) return null;
-        model.GetOrAddComponent<Animator>().Machine = Host.Current.Animators.Find<StateMachine>(unit.ContainsTag(Tag.ZOMBIE) ? "Zombie" : "Avatar");
+        var manners = unit.ContainsTag(Tag.ZOMBIE) ? "Zombie" : "Avatar";
+        model.GetOrAddComponent<Animator>().Machine = Host.Current.Animators.Find<StateMachine>(manners);
         return model.GetOrAddComponent<UnitSkin>();
     }
 }

@@ -24,7 +24,7 @@ public sealed partial class UnitSkin
         SetAccessory(ResourceItem.Type.WEAPON, clothes?.weapon);
     }
 
-    /// <summary>Puts an item in its slot, in place of what was there; none takes that off. The same item in the same colours stays as it is.</summary>
+    /// <summary>Puts an item in its slot, in place of what was there; none takes that off. The same one in the same colours stays.</summary>
     public void SetAccessory(ResourceItem.Type slot, TItem? titem)
     {
         var look = titem == null ? default : new Look(titem.dataID, titem.color1, titem.color2, titem.color3);
@@ -80,7 +80,8 @@ public sealed partial class UnitSkin
     }
 
     /// <summary>An item that was never dyed has the first of its colours, or those of its model.</summary>
-    private static Color? DyeOf(uint dye, IReadOnlyList<Color> colors) => dye != 0 ? Utility.ColorFrom(dye) : colors.Count > 0 ? colors[0] : null;
+    private static Color? DyeOf(uint dye, IReadOnlyList<Color> colors) =>
+        dye != 0 ? Utility.ColorFrom(dye) : colors.Count > 0 ? colors[0] : null;
 
     private readonly record struct Look(int DataID, uint Color1, uint Color2, uint Color3);
 

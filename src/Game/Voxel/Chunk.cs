@@ -38,6 +38,13 @@ public sealed class Chunk(Map map, Vector3i position)
         cell = packed;
     }
 
+    /// <summary>Puts a packed block into a cell that is still empty.</summary>
+    internal void Fill(int index, int packed)
+    {
+        Cells[index] = packed;
+        BlockCount++;
+    }
+
     /// <summary>Shows what was built of it; it is up to date then.</summary>
     internal void Show(ChunkWorkplace built)
     {

@@ -51,7 +51,8 @@ internal sealed class Crowd(RoomHall hall)
     private void Open(int mode)
     {
         var isTown = mode == Mode.Town;
-        hall.Open(Mode.Find(mode)!, Pick(RoomNames), isTown ? "" : Pick(Secrets), isTown ? 1 : Pick(LevelLimits)).Enter(hall.Guests.Make([]));
+        string[] names = [.. RoomNames.Except(hall.Rooms.Select(room => room.Record.name))];
+        hall.Open(Mode.Find(mode)!, Pick(names.Length > 0 ? names : RoomNames), isTown ? "" : Pick(Secrets), isTown ? 1 : Pick(LevelLimits)).Enter(hall.Guests.Make([]));
     }
 
     private void Visit(Room room)

@@ -68,7 +68,7 @@ internal static class Joining
         else Enter(session, hall.FindFor(player, known.ID) ?? hall.Open(known, player.Name));
     }
 
-    /// <summary>Into the room in which the connection was lost, if it is still there.</summary>
+    /// <summary>Into the room in which the connection was lost. A lobby may only ask in case; a match ends on hearing that it is gone.</summary>
     private static void Return(Session session, JoinLastRoom request)
     {
         if (session.Server.Hall.FindOf(session.Player) is { } room) Enter(session, room);

@@ -168,9 +168,10 @@ public class DrawingTests
     public void EveryShippedShaderCompiles()
     {
         using var stage = new Stage();
-        foreach (var file in Directory.GetFiles(Path.Combine(TestContent.Shipped, "Shaders")))
-            if (File.ReadAllText(file).Contains("void main()"))
-                Stage.AddBox(Red, new Vector3(0, 0, 5)).Material = new Material(Path.GetFileNameWithoutExtension(file));
+        var texts = Directory.GetFiles(Path.Combine(TestContent.Shipped, "Shaders")).ToDictionary(file => Path.GetFileName(file), File.ReadAllText);
+        foreach (var name in texts.Keys)
+            if (!texts.Values.Any(text => text.Contains($"#include \"{name}\"")))
+                Stage.AddBox(Red, new Vector3(0, 0, 5)).Material = new Material(Path.GetFileNameWithoutExtension(name));
         stage.Step(2); // a logged error fails the test
     }
 

@@ -1,6 +1,7 @@
 using Hubbub.Engine.Objects;
 using Hubbub.Game.Account;
 using Hubbub.Game.Core;
+using Hubbub.Game.Data;
 using Hubbub.Game.Network;
 using Hubbub.Game.Tests.Network;
 using Hubbub.LocalServer.Content;
@@ -19,7 +20,7 @@ public sealed class SignInTests : IDisposable
     [Fact]
     public void ANewcomerPlaysAsAGuestAndIsKnownTheNextTime()
     {
-        SignUp("Otter");
+        _world.SignUp("Otter");
         _world.Tap();
         var id = MyPlayer.Get()!.id;
         Assert.Equal("Otter", MyPlayer.Get()!.@public.name);
@@ -37,19 +38,54 @@ public sealed class SignInTests : IDisposable
     [Fact]
     public void ANameIsAskedForUntilItIsWelcome()
     {
-        SignUp("Otter");
+        _world.SignUp("Otter");
         _world.Tap();
         Engine.Services.Preferences.Delete(Constants.Key.GUEST_SNS_ID); // another player on the same machine
         GameManager.Get().scene!.SignOut();
 
         _world.Click("Play now");
-        Type("otter");
+        _world.EnterName("otter");
         _world.Host.StepUntil(() => _world.Host.Host.Objects.FindFirst<Popup_CenterLabel>() != null, "the player read why not");
         _world.Click("Cancel");
         _world.Click("Play now"); // the account waited
-        Type("Newt");
+        _world.EnterName("Newt");
         _world.Tap();
         Assert.Equal("Newt", MyPlayer.Get()!.@public.name);
+    }
+
+    [Fact]
+    public void OtherAccountsAreOfferedWithTheirServiceAndNeverTakeTheGuestsPlace()
+    {
+        _world.SignUp("Otter");
+        _world.Tap();
+        var guest = MyPlayer.Get()!.id;
+        var service = new Service();
+        (OutsideServices.Wallet, OutsideServices.Accounts) = (service, service);
+        foreach (var (label, name) in new[] { ("Sign in with a wallet", "Rich"), ("Sign in with an account", "Known") })
+        {
+            GameManager.Get().scene!.SignOut();
+            service.Id = null; // the player thinks better of it, and then does it
+            _world.Click(label);
+            service.Id = "7";
+            _world.Click(label);
+            _world.EnterName(name);
+            _world.Tap();
+            Assert.NotEqual(guest, MyPlayer.Get()!.id);
+        }
+        GameManager.Get().scene!.SignOut();
+        _world.Click("Play now");
+        _world.Tap();
+        Assert.Equal(guest, MyPlayer.Get()!.id);
+    }
+
+    [Fact]
+    public void TheGameSpeaksTheLanguageThatThePlayerChose()
+    {
+        _world.Host.StepUntil(() => _world.Scene.panelSignIn.ActiveSelf, "the player could sign in");
+        _world.Scene.language.Value = 1;
+        _world.Click("바로 놀기");
+        _world.Start();
+        Assert.Equal("Korean", Localizer.Get().GetLanguage());
     }
 
     /// <summary>What goes wrong; what the player reads. Afterwards everything works, and the guest is still who he was.</summary>
@@ -84,7 +120,7 @@ public sealed class SignInTests : IDisposable
     [Theory, MemberData(nameof(Setbacks))]
     public void WhateverTheServerDoesThePlayerReadsItAndGoesOn(string server, Action<SignInWorld> happen, string text)
     {
-        SignUp("Otter");
+        _world.SignUp("Otter");
         _world.Tap();
         var id = MyPlayer.Get()!.id;
         _world.Start();
@@ -95,8 +131,8 @@ public sealed class SignInTests : IDisposable
         _world.Host.StepSeconds(20);
         Assert.Single(_world.Host.Host.Objects.FindAll<Popup_Alert>());
 
-        ServerAddresses.World = $"server:{SignInWorld.WorldPort}";
-        _world.UseRealServers();
+        ServerAddresses.World = $"server:{TestWorld.WorldPort}";
+        _world.Servers.Listen();
         _world.Click("OK");
         _world.Click("Play now");
         _world.Tap();
@@ -107,7 +143,7 @@ public sealed class SignInTests : IDisposable
     [Fact]
     public void AConnectionLostInTheLobbyLeadsToANewSignInByItself()
     {
-        SignUp("Otter");
+        _world.SignUp("Otter");
         _world.Tap();
         _world.Network.Break();
         _world.Host.StepUntil(() => GameManager.Get().scene is Scene_Login, "the player was back at the start");
@@ -118,15 +154,14 @@ public sealed class SignInTests : IDisposable
     [Fact]
     public void AMatchComesBackOnceAndAgainOnlyAfterASteadyWhile()
     {
-        SignUp("Otter");
+        _world.SignUp("Otter");
         _world.Tap();
         var sent = new List<Packet.Type>();
         EdgeClient.Get().sendCallback = packet => sent.Add(packet.type);
-        GameManager.Get().scene!.GoScene("Scene_Match");
-        _world.Host.StepUntil(() => GameManager.Get().scene is MatchScene, "the match had begun");
-
         foreach (var (steadySeconds, comesBack) in new[] { (1, true), (31, true), (5, false) })
         {
+            GameManager.Get().scene!.GoScene("Scene_Match"); // again, since the server knows of no room to come back to
+            _world.Host.StepUntil(() => GameManager.Get().scene is MatchScene, "the match had begun");
             _world.Host.StepSeconds(steadySeconds);
             sent.Clear();
             _world.Network.Break();
@@ -146,14 +181,14 @@ public sealed class SignInTests : IDisposable
         _world.Host.Await(() => SignInWorld.Alert == "Back at five.", "the player read the notice");
         ServerAddresses.Content = null;
         _world.Click("OK");
-        SignUp("Otter");
+        _world.SignUp("Otter");
         _world.Tap();
     }
 
     [Fact]
     public void InvitationsAreForThoseWhoHaveTime()
     {
-        SignUp("Otter");
+        _world.SignUp("Otter");
         var sent = new List<Packet>();
         WorldClient.Get().sendCallback = EdgeClient.Get().sendCallback = sent.Add;
         _world.Host.StepUntil(() => _world.Scene.Complete, "the player was signed in");
@@ -181,21 +216,8 @@ public sealed class SignInTests : IDisposable
         (long, bool) Declined() => sent[^1].Get<GotInviteReply>() is { } reply ? (reply.targetID, reply.answer) : default;
     }
 
-    private void SignUp(string name)
-    {
-        _world.Click("Play now");
-        Type(name);
-    }
-
-    private void Type(string name)
-    {
-        _world.Host.StepUntil(() => _world.Host.Host.Objects.FindFirst<Popup_CreateAccount>() != null, "the player was asked for a name");
-        _world.Host.Host.Objects.FindFirst<Popup_CreateAccount>()!.inputName.Text = name;
-        _world.Click("That's me");
-    }
-
     private static void Serve(SignInWorld world, Action<Peer, Packet>? got = null, Action<Peer>? opened = null) =>
-        world.Network.Listen(SignInWorld.WorldPort, () => new Peer { Got = got, Opened = opened });
+        world.Network.Listen(TestWorld.WorldPort, () => new Peer { Got = got, Opened = opened });
 
     private static Action<Peer, Packet> Answer<T>(Message answer) where T : Message, new() => (peer, packet) =>
     {
@@ -207,5 +229,16 @@ public sealed class SignInTests : IDisposable
         var result = new LoginResult { didSignup = true, player = new TPlayer { id = 1 } };
         if (edge != null) result.edgeServers.Add(new TEdgeServer { id = 1, host = edge });
         return result;
+    }
+
+    /// <summary>A wallet and a service for accounts in one.</summary>
+    private sealed class Service : IWallet, IAccounts
+    {
+        public string? Id { get; set; }
+        public LoginType Kind => LoginType.FACEBOOK;
+
+        public void Connect(Action<string?> answered) => answered(Id);
+        public void SignIn(Action<string?, string> answered) => answered(Id, "");
+        public void SignOut() { }
     }
 }

@@ -11,21 +11,21 @@ namespace Hubbub.Game.Tests.Network;
 /// <summary>The real server and any number of clients, stepped together in virtual time.</summary>
 public sealed class TestWorld : IDisposable
 {
-    private const int WorldPort = 20001, EdgePort = 20002;
+    public const int WorldPort = 20001, EdgePort = 20002;
 
     private readonly VirtualCalendar _calendar = new();
     private readonly List<TestPlayer> _players = [];
     private readonly string? _dataFolder;
     private readonly int _crowdRooms;
     private Server _server;
+    private TestHost _leader = null!;
 
     /// <param name="crowdRooms">See <see cref="ServerOptions.CrowdRooms"/>.</param>
     public TestWorld(string? dataFolder = null, int crowdRooms = 0)
     {
         (_dataFolder, _crowdRooms) = (dataFolder, crowdRooms);
         _server = StartServer();
-        Network.Listen(WorldPort, () => _server.Welcome(Place.World));
-        Network.Listen(EdgePort, () => _server.Welcome(Place.Edge));
+        Listen();
     }
 
     public VirtualNetwork Network { get; } = new();
@@ -34,12 +34,26 @@ public sealed class TestWorld : IDisposable
     public TestPlayer Join()
     {
         var player = new TestPlayer(this);
-        if (_players.Count == 0) player.Host.Stepping += StepOthers;
+        if (_leader == null) StepWith(player.Host);
         _players.Add(player);
         return player;
     }
 
-    public void StepUntil(Func<bool> condition, string what, float seconds = 10) => _players[0].Host.StepUntil(condition, what, seconds);
+    /// <summary>Everything here moves with the steps of that host, which is the first player's unless told otherwise.</summary>
+    public void StepWith(TestHost host)
+    {
+        _leader = host;
+        host.Stepping += StepOthers;
+    }
+
+    public void StepUntil(Func<bool> condition, string what, float seconds = 10) => _leader.StepUntil(condition, what, seconds);
+
+    /// <summary>Opens the doors of the server, again if something else stood there.</summary>
+    public void Listen()
+    {
+        Network.Listen(WorldPort, () => _server.Welcome(Place.World));
+        Network.Listen(EdgePort, () => _server.Welcome(Place.Edge));
+    }
 
     /// <summary>Ends the server and starts it again with what it has saved.</summary>
     public void RestartServer()
@@ -62,7 +76,9 @@ public sealed class TestWorld : IDisposable
         _calendar.Advance(seconds);
         Network.Step(seconds);
         _server.Step();
-        for (var i = 1; i < _players.Count; i++) _players[i].Host.StepFrame(seconds);
+        foreach (var player in _players)
+            if (player.Host != _leader)
+                player.Host.StepFrame(seconds);
     }
 }
 

@@ -25,6 +25,7 @@ public sealed class YardPeople : Component
 
     protected override void OnCreate()
     {
+        if (Client.Connector is VirtualNetwork) return; // somebody else plays the server, for several clients
         Client.Connector = _network;
         _network.Listen(UnitYard.Port, _server.Welcome);
         Add("Bao", 101, Constants.TeamTag.HUMAN, Around(new Vector3(3.6f, 0, 1.5f), 1.1f, 4));

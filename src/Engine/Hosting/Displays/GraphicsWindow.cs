@@ -56,6 +56,7 @@ internal sealed unsafe class GraphicsWindow : IGraphicsContext, IDisposable
         // Without a screen there still is a driver that draws into memory, but it has to be asked for by name.
         var needsNoScreen = !isShown && SDL_WasInit(SDL_InitFlags.SDL_INIT_VIDEO) == 0;
         if (needsNoScreen) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
+        SDL_SetHint(SDL_HINT_VIDEO_FORCE_EGL, "1"u8); // the older way to OpenGL under X11 ends the process when there is no driver
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8); // a finger is a finger; the mouse plays one, not the other way round
         var started = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
         if (needsNoScreen) SDL_ResetHint(SDL_HINT_VIDEO_DRIVER);

@@ -7,9 +7,13 @@ namespace Hubbub.Engine.Hosting.Displays;
 /// <summary>The window on the desktop. F11 and Alt+Return switch between window and full screen.</summary>
 public sealed unsafe class WindowDisplay : IDisplay
 {
+    /// <summary>A window that was resized or uncovered gets the new surface only after a frame or two.</summary>
+    private const int FramesAfterLoss = 3;
+
     private readonly GraphicsWindow _window;
     private readonly WindowInput _input;
     private Rect? _edited;
+    private int _framesToRepeat;
 
     public WindowDisplay(string title, Size size)
     {
@@ -41,6 +45,7 @@ public sealed unsafe class WindowDisplay : IDisplay
     }
 
     public bool IsCloseRequested { get; internal set; }
+    public bool HasLostPicture => _framesToRepeat > 0;
     public IGraphicsContext Graphics => _window;
 
     public bool IsFullscreen
@@ -76,7 +81,14 @@ public sealed unsafe class WindowDisplay : IDisplay
         _edited = area;
     }
 
-    public void Present() => _window.Swap();
+    public void Present()
+    {
+        if (_framesToRepeat > 0) _framesToRepeat--;
+        _window.Swap();
+    }
+
+    internal void LosePicture() => _framesToRepeat = FramesAfterLoss;
+
     public void Dispose() => _window.Dispose();
 
     private bool HasFlag(SDL_WindowFlags flag) => (SDL_GetWindowFlags(_window.Handle) & flag) != 0;

@@ -45,6 +45,10 @@ internal sealed unsafe class WindowInput(WindowDisplay window)
             case SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
                 window.IsCloseRequested = true;
                 break;
+            case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED:
+            case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
+                window.LosePicture();
+                break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED: input.Post(new InputEvent(InputKind.FocusGained)); break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST: input.Post(new InputEvent(InputKind.FocusLost)); break;
 

@@ -13,6 +13,8 @@ internal sealed class GraphicsDevice : IDisposable
 {
     private readonly IGraphicsContext _context;
     private readonly ConcurrentQueue<(GpuObject Kind, uint Id)> _garbage = new();
+    private readonly ConcurrentQueue<SKImage> _dropped = new();
+    private readonly HashSet<SKImage> _shared = [];
 
     public GraphicsDevice(IGraphicsContext context)
     {
@@ -37,6 +39,11 @@ internal sealed class GraphicsDevice : IDisposable
     public void BeginFrame()
     {
         _context.MakeCurrent();
+        while (_dropped.TryDequeue(out var image))
+        {
+            _shared.Remove(image);
+            image.Dispose();
+        }
         while (_garbage.TryDequeue(out var dropped)) Delete(dropped.Kind, dropped.Id);
     }
 
@@ -69,6 +76,21 @@ internal sealed class GraphicsDevice : IDisposable
         _context.MakeCurrent();
         return Gl;
     }
+
+    /// <summary>
+    /// A texture of ours as a picture for painting. The device holds on to it until <see cref="Drop(SKImage)"/>: the garbage collector
+    /// would free it on its own thread, which Skia does not survive.
+    /// </summary>
+    public SKImage Share(PixelTarget target)
+    {
+        using var texture = target.ToSkia();
+        var image = SKImage.FromTexture(Skia, texture, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888, SKAlphaType.Premul);
+        _shared.Add(image);
+        return image;
+    }
+
+    /// <summary>Frees a shared picture at the next frame's start. Safe to call from any thread.</summary>
+    public void Drop(SKImage image) => _dropped.Enqueue(image);
 
     /// <summary>Frees an object at the next frame's start. Safe to call from any thread, so from finalisers.</summary>
     public void Drop(GpuObject kind, uint id)

@@ -1,3 +1,4 @@
+using Hubbub.Game.Network;
 using Hubbub.Game.Rooms;
 using network;
 
@@ -24,7 +25,7 @@ public abstract partial class Scene_Base
             case LoginResult: HandleWorldLogin(LoginResult.From(packet) ?? new LoginResult { status = StatusCode.FAILED }); break;
             case LoginEdge.Result result: HandleEdgeLogin(result); break;
             case Disconnected { reason: SignedInElsewhere }: StartAgain(LocalizerUtility.L("AlertDisconnected_OtherLogin")); break;
-            case Disconnected: Network.WorldClient.Get().Close(); break;
+            case Disconnected: WorldClient.Get().Close(); break;
 
             // Rooms
             case JoinRoom.Result result: game.HandleJoinRoomResult(result); break;
@@ -40,9 +41,13 @@ public abstract partial class Scene_Base
 
             // To see and hear
             case Alert alert: game.SpawnPopup_Alert(Popup_Alert.Type.OK, alert.text); break;
-            case SendSystemCenterLabel label: game.ShowPopup<Popup_CenterLabel>()?.Initialize(label.text, Utility.ColorFrom(label.color)); break;
+            case SendSystemCenterLabel label:
+                game.ShowPopup<Popup_CenterLabel>()?.Initialize(label.text, Utility.ColorFrom(label.color));
+                break;
             case ShowBriefing says: OpenBriefing()?.Initialize(says.sprite ?? "", says.text ?? "", says.duration); break;
-            case ShowCountBriefing says: OpenBriefing()?.Initialize(says.sprite ?? "", says.text ?? "", says.duration, says.value ?? ""); break;
+            case ShowCountBriefing says:
+                OpenBriefing()?.Initialize(says.sprite ?? "", says.text ?? "", says.duration, says.value ?? "");
+                break;
             case PlaySound sound: game.PlayFX(sound.soundID); break;
             case PlayBGMSound sound:
                 game.StopMusic(fadeOut: 0);

@@ -39,7 +39,10 @@ public abstract partial class Scene_Base
     {
         var login = new LoginEdge
         {
-            snsID = GameManager.Get().GetSNSID(), language = Localizer.Get().GetLanguage(), deviceOS = DeviceOS, clientVersion = ClientVersion,
+            snsID = GameManager.Get().GetSNSID(),
+            language = Localizer.Get().GetLanguage(),
+            deviceOS = DeviceOS,
+            clientVersion = ClientVersion,
         };
         EdgeClient.Get().SendPacket(login, EndIfSilent(EdgeClient.Get()), withLoading);
     }
@@ -49,6 +52,7 @@ public abstract partial class Scene_Base
     {
         Preferences.Set(Constants.Key.LOGIN_TYPE, (int)LoginType.NONE);
         Preferences.Flush();
+        OutsideServices.Accounts?.SignOut();
         CloseConnections();
         GoScene(Scenes.Login, forced: true);
     }
@@ -66,7 +70,8 @@ public abstract partial class Scene_Base
         else if (servers.Count == 0) StartAgain(LocalizerUtility.L("AlertLoginFailed"));
         else
         {
-            GameManager.Get().ShowPopup<Popup_SelectChannel>()?.Initialize(servers.ConvertAll(each => each.name), cancelable: false, choice =>
+            var names = servers.ConvertAll(each => each.name);
+            GameManager.Get().ShowPopup<Popup_SelectChannel>()?.Initialize(names, cancelable: false, choice =>
             {
                 ChooseServer(servers[choice].id);
                 CheckAndConnectEdge();

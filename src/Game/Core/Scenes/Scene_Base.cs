@@ -4,6 +4,7 @@ using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Account;
 using Hubbub.Game.Network;
+using Hubbub.Game.Rooms;
 using network;
 
 namespace Hubbub.Game.Core;
@@ -60,6 +61,12 @@ public abstract partial class Scene_Base : UIPanel
         EdgeClient.Get().Pump();
         if (WorldClient.Get() is { connected: true, knowsServerTime: true }) NoticeNewDay(WorldClient.Get().serverDateTime);
         if (Inputs.IsPressed(Key.Escape)) OnBackPressed();
+    }
+
+    /// <summary>Who plays against the machine leaves nobody behind, so the room can close.</summary>
+    protected override void OnApplicationQuit()
+    {
+        if (Room.Get() is { isPVEMode: true } room) room.LeaveRoom(returnToLobby: true, forced: false);
     }
 
     /// <summary>The back key: closes the newest popup that allows it and says whether there was one.</summary>

@@ -48,7 +48,7 @@ public sealed class AssetBundleManager : Component
     public bool IsReviewVersion() =>
         _status.LiveVersion is { } live && Utility.GetVersionInt(live) < Utility.GetVersionInt(CurrentBundleVersion.version);
 
-    /// <summary>Asks which content there is, and stops using any bundle. It begins everything anew, so what still ran ends without an answer.</summary>
+    /// <summary>Asks which content there is, and stops using any bundle. What still ran ends without an answer.</summary>
     public void FetchStatus(FetchStatusCallback onFinish) => Restart(FetchSteps(onFinish));
 
     /// <summary>Downloads what changed of the content that the game starts with.</summary>

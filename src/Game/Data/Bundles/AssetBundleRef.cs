@@ -69,6 +69,9 @@ internal sealed class AssetBundleRef(string name, string folder, bool required)
     private static void Remove(string file)
     {
         try { File.Delete(file); }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException) { Log.Warning($"{file} stays on the disk: {exception.Message}"); }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{file} stays on the disk: {exception.Message}");
+        }
     }
 }

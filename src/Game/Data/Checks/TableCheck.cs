@@ -19,6 +19,7 @@ internal sealed class TableCheck : IRowInspector
     {
         try { new TableCheck(path, errors).Run(Path.GetFileNameWithoutExtension(path)); }
         catch (XmlException exception) { errors.Add(path, exception.LineNumber, exception.Message); }
+        catch (InvalidDataException exception) { errors.Add(path, 1, exception.Message); }
     }
 
     private void Run(string table)
@@ -70,13 +71,16 @@ internal sealed class TableCheck : IRowInspector
 
     private void NeedsName(ResourceBase row, int line)
     {
+        var key = $"{row.GetCategory()}_{row.id}_Name";
         if (row.name == "") Note(line, $"{row.id} has no name");
+        else if (!Localizer.Get().Contains(key) && !Localizer.Get().Contains(key + "_Korean")) Note(line, $"'{row.name}' is not translated as {key}");
     }
 
     private void CheckMap(ResourceMap map, int line)
     {
         NeedsName(map, line);
-        if (!Host.Current.Content.Exists($"Maps/{map.fileName}.txt")) Note(line, $"there is no map '{map.fileName}'");
+        var (content, file) = (Host.Current.Content, "Maps/" + map.fileName);
+        if (!content.Exists(file + ".txt") && !content.Exists(file + ".xml")) Note(line, $"there is no map '{map.fileName}'");
         if (map.theme == null) Note(line, $"there is no picture of the theme '{map.themeName}'");
     }
 

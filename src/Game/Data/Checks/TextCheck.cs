@@ -30,7 +30,8 @@ internal static partial class TextCheck
             yield break;
         }
         var english = text.Text.Trim();
-        if (Localizer.Get().GetRaw(key, "") != english) yield return $"{key} has another text already";
+        if (!IsFirst(key, english) || Languages.Any(language => !IsFirst($"{key}_{language}", text.GetAttributeText(language) ?? "")))
+            yield return $"{key} has another text already";
 
         foreach (var (name, _) in text.Attributes)
             if (name != "Key" && !Languages.Contains(name))
@@ -44,6 +45,9 @@ internal static partial class TextCheck
                 yield return $"{key} has other places to fill in {language}";
         }
     }
+
+    /// <summary>Of two texts with one key, only the first is ever read.</summary>
+    private static bool IsFirst(string key, string text) => Localizer.Get().GetRaw(key, "") == text.Trim();
 
     private static HashSet<string> Places(string text) => [.. Place().Matches(text).Select(place => place.Groups[1].Value)];
 

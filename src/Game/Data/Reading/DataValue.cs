@@ -45,7 +45,8 @@ internal static class DataValue
     private static float[] Floats(string text, int count)
     {
         var parts = text.Split(',');
-        return parts.Length == count ? Array.ConvertAll(parts, part => Float(part.Trim())) : throw Wrong(text, $"{count} numbers with commas between them");
+        if (parts.Length != count) throw Wrong(text, $"{count} numbers with commas between them");
+        return Array.ConvertAll(parts, part => Float(part.Trim()));
     }
 
     private static FormatException Wrong(string text, string expected) => new($"'{text}' should be {expected}");

@@ -12,7 +12,9 @@ internal sealed class RowReader(string file, ContentErrors errors)
     private readonly Localizer _texts = Localizer.Get();
     private readonly string _language = "_" + Localizer.Get().GetLanguage();
 
-    /// <summary>Looks at all that is read. Only with an inspector are unknown names a mistake: a newer table may say more than this client understands.</summary>
+    /// <summary>
+    /// Looks at all that is read. Only then is an unknown name a mistake: a newer table may say more than this client understands.
+    /// </summary>
     public IRowInspector? Inspector { get; init; }
 
     public T Read<T>(SmartXmlNode node) where T : ResourceBase, new()

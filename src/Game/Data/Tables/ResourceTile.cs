@@ -56,7 +56,8 @@ public sealed class ResourceTile : ResourceBase
 
     public bool HasMargins => (marginLeft | marginRight | marginUp | marginBack | marginFoward) != 0;
 
-    private LazyLoad<Sprite> Icon => field ??= new LazyLoad<Sprite>($"Tiles/{id}", _ => TilePicture.Draw(this));
+    private LazyLoad<Sprite> Icon => field ??=
+        HasTemplate ? new LazyLoad<Sprite>(prefab.Name) : new LazyLoad<Sprite>($"Tiles/{id}", _ => TilePicture.Draw(this));
 
     /// <summary>How many of a tile a map of that mode must and may have.</summary>
     public sealed record TileLimit

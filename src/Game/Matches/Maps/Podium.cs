@@ -14,7 +14,7 @@ public sealed class Podium : Component
     /// <summary>Their names, on the steps.</summary>
     public Text[] names = [];
 
-    private const int Cheers = 10;
+    private const int Cheers = 10, Smile = 1, Joy = 2, Crown = 51009;
 
     private readonly List<UnitSkin> _figures = [];
 
@@ -28,7 +28,9 @@ public sealed class Podium : Component
             names[i].Text = player?.@public?.name ?? "";
             if (player?.@public?.avatar?.GetData() is not { unit: { } unit } costume || unit.SpawnPrefab(places[i]) is not { } figure) continue;
             figure.Wear(player.clothes, costume, unit);
+            if (i == 0) figure.SetAccessory(ResourceItem.Type.HAT, new TItem { dataID = Crown });
             figure.restingEmotion = Cheers;
+            figure.SetFace(i == 0 ? Joy : Smile);
             _figures.Add(figure);
         }
     }

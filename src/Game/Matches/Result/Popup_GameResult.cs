@@ -106,6 +106,7 @@ public sealed class Popup_GameResult : UIPopup, IStandIn
         while (scene.mapRoot == null) yield return null;
         yield return null;
         scene.panelGameUI.SetActive(false);
+        scene.mapRoot.BeginEnding();
         var players = scene.room.troom.players;
         scene.ShowPodium([players[0], players[2], players[1]]);
     }
@@ -119,7 +120,7 @@ public sealed class Popup_GameResult : UIPopup, IStandIn
         txtHeader.Text = LocalizerUtility.L($"Mode_{(isZombie ? "Zombie" : "Human")}_{(hasWon ? "Win" : "Lose")}");
         txtMode.Text = LocalizerUtility.L($"Mode_{room.mode}");
         txtTime.Text = string.Create(CultureInfo.InvariantCulture, $"{room.troom.completeTime / 60}:{room.troom.completeTime % 60:00}");
-        if (hasWon) confetti.Play();
+        confetti.SetActive(hasWon);
 
         var labels = isZombie ? room.modeManager.resultZombieColumns : room.modeManager.resultSurvivorColumns;
         int[] counts = [me.kills, me.assists, me.getParts];

@@ -50,7 +50,7 @@ internal sealed class WeaponReach(MovableUnit unit)
         {
             var collider = _found[i];
             var target = collider.GetComponentInParent<MovableUnit>();
-            if (IsOwn(collider) || target != null && !IsAhead(origin, direction, target.position, dot)) continue;
+            if (IsOwn(collider) || target != null && (IsSpared(target, weapon) || !IsAhead(origin, direction, target.position, dot))) continue;
             // Bare hands touch others, but hurt nobody.
             var pack = new DamagePackage(collider.Transform.Position, direction, -direction, damage, unit, weapon,
                 isAttack && (target == null || weapon.resItem.id != ItemIDs.HAND));
@@ -61,6 +61,9 @@ internal sealed class WeaponReach(MovableUnit unit)
         Array.Clear(_found, 0, count);
         return outcome;
     }
+
+    /// <summary>A friend in the way saves no foe.</summary>
+    private bool IsSpared(MovableUnit target, UnitWeapon weapon) => unit.IsAllyWith(target) && !weapon.resItem.attackSameTeam;
 
     private static bool IsAhead(Vector3 origin, Vector3 direction, Vector3 target, float dot) =>
         Vector3.Dot(MoveSample.Heading(direction.X, direction.Z), MoveSample.Heading(target.X - origin.X, target.Z - origin.Z)) >= dot;

@@ -100,11 +100,8 @@ public abstract partial class MovableUnit
 
     private void FollowMoves()
     {
-        if (!_moves.TryPlace(now, out var place)) return;
-        var at = Transform.LocalPosition;
-        var to = place.Position;
-        if (place.IsGuess && !resUnit.ContainsTag(Tag.FLYING)) to.Y = at.Y; // a guessed jump would never come down
-        Transform.LocalPosition = Vector3.Lerp(at, to, CatchUp);
+        if (!_moves.TryPlace(now, resUnit.ContainsTag(Tag.FLYING), out var place)) return;
+        Transform.LocalPosition = Vector3.Lerp(Transform.LocalPosition, place.Position, CatchUp);
 
         if (place.Direction != default)
         {

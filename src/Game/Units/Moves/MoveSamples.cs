@@ -22,8 +22,7 @@ public readonly record struct MoveSample(Vector3 Position, Vector3 Velocity, Vec
 }
 
 /// <summary>Where a unit should be now.</summary>
-/// <param name="IsGuess">Worked out from the last sample alone. The height then is as good as a guess of a jump can be.</param>
-public readonly record struct MovePlace(Vector3 Position, Vector3 Direction, Vector3 Velocity, bool IsGuess);
+public readonly record struct MovePlace(Vector3 Position, Vector3 Direction, Vector3 Velocity);
 
 /// <summary>
 /// The latest moves of a unit, newest first. Others are shown a little in the past, as long ago as their messages need to come, so that
@@ -33,6 +32,9 @@ public sealed class MoveSamples
 {
     private const int Capacity = 20;
     private const float Tenth = 0.1f, LongestGuess = 1;
+
+    // How jumps go on: units fall with twice their gravity
+    private const float Gravity = 20, LongestFall = 0.2f, SlowestFall = 0.1f;
 
     private readonly MoveSample[] _samples = new MoveSample[Capacity];
     private readonly float[] _latencies = new float[Capacity];
@@ -68,12 +70,13 @@ public sealed class MoveSamples
     public void Clear() => _count = 0;
 
     /// <summary>False when the samples do not say where it is: it stays where it was.</summary>
-    public bool TryPlace(double now, out MovePlace place)
+    /// <param name="flies">It does not fall.</param>
+    public bool TryPlace(double now, bool flies, out MovePlace place)
     {
         place = default;
         if (_count == 0) return false;
         var time = Math.Max(0, now - Delay);
-        return _samples[0].Timestamp > time ? TryStandBetween(time, out place) : TryGuess(time, out place);
+        return _samples[0].Timestamp > time ? TryStandBetween(time, out place) : TryGuess(time, flies, out place);
     }
 
     private bool TryStandBetween(double time, out MovePlace place)
@@ -87,15 +90,27 @@ public sealed class MoveSamples
         ref readonly var newer = ref _samples[before - 1];
         var length = (float)(newer.Timestamp - older.Timestamp);
         var share = length > 0.0001f ? Math.Clamp((float)((time - older.Timestamp) / length), 0, 1) : 0;
-        place = new MovePlace(Vector3.Lerp(older.Position, newer.Position, share), newer.Direction, newer.Velocity, IsGuess: false);
+        place = new MovePlace(Vector3.Lerp(older.Position, newer.Position, share), newer.Direction, newer.Velocity);
         return true;
     }
 
-    private bool TryGuess(double time, out MovePlace place)
+    private bool TryGuess(double time, bool flies, out MovePlace place)
     {
         ref readonly var last = ref _samples[0];
         var ahead = (float)(time - last.Timestamp);
-        place = new MovePlace(last.Position + last.Velocity * ahead, last.Direction, last.Velocity, IsGuess: true);
+        var position = last.Position + last.Velocity * ahead;
+        if (!flies) position.Y = GuessHeight(last, ahead);
+        place = new MovePlace(position, last.Direction, last.Velocity);
         return ahead < LongestGuess;
+    }
+
+    /// <summary>A jump goes on as jumps do, but not deeper than the unit has been lately: there the ground was.</summary>
+    private float GuessHeight(in MoveSample last, float ahead)
+    {
+        if (MathF.Abs(last.Velocity.Y) < SlowestFall) return last.Position.Y;
+        var ground = last.Position.Y;
+        for (var i = 1; i < _count; i++) ground = MathF.Min(ground, _samples[i].Position.Y);
+        ahead = MathF.Min(ahead, LongestFall);
+        return MathF.Max(ground, last.Position.Y + last.Velocity.Y * ahead - Gravity / 2 * ahead * ahead);
     }
 }

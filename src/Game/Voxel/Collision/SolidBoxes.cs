@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Hubbub.Game.Voxel;
 
 /// <summary>Some cells of a chunk; both corners belong to it.</summary>
@@ -25,6 +27,7 @@ public sealed class SolidBoxes
                 Boxes.Add(TakeBox(y, z));
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void ReadRows(Chunk chunk)
     {
         var traits = chunk.map.blockSet.Traits;
@@ -35,6 +38,7 @@ public sealed class SolidBoxes
     }
 
     /// <summary>The longest run of the row, made as deep and then as high as the cells beside it allow.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private CellBox TakeBox(int y, int z)
     {
         var left = int.TrailingZeroCount(RowAt(y, z));

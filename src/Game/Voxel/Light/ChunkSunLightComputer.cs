@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Hubbub.Game.Voxel;
 
 /// <summary>
@@ -25,6 +27,7 @@ internal sealed class ChunkSunLightComputer(Map map, SunLightComputer flood)
     }
 
     /// <summary>Finds where the sun ends in each column, and puts everything below into the dark.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void ComputeRays(int cx, int cz)
     {
         var heights = map.sunLightmap.rays.GetChunkInstance(cx, cz).chunk;
@@ -39,6 +42,7 @@ internal sealed class ChunkSunLightComputer(Map map, SunLightComputer flood)
         }
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void FindHeights(int[] heights, int cx, int cz)
     {
         Array.Fill(heights, 1); // as for a column without blocks
@@ -52,6 +56,7 @@ internal sealed class ChunkSunLightComputer(Map map, SunLightComputer flood)
     }
 
     /// <summary>Lets the sun flow from the lit cells of a column into the shade beside and below them.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void Scatter(int cx, int cz)
     {
         var (x0, z0) = (cx << Chunk.SIZE_X_BITS, cz << Chunk.SIZE_Z_BITS);

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Hubbub.Game.Voxel;
 
 /// <summary>
@@ -47,6 +49,7 @@ internal abstract class LightFlood(Map map)
     }
 
     /// <summary>Spreads the light of the sources as far as it reaches.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Scatter()
     {
         for (var i = 0; i < _sources.Count; i++)

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Hubbub.Game.Voxel;
 
 /// <summary>Turns the cells of a chunk into a mesh. One builder serves one thread.</summary>
@@ -8,6 +10,7 @@ public sealed class ChunkBuilder
     public readonly MeshBuilder meshData = new();
 
     /// <summary>Fills <see cref="meshData"/>, or only its colours: they come in the order of the vertices built before.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Build(Chunk chunk, bool onlyLight)
     {
         meshData.Clear(onlyLight);

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Hubbub.Game.Voxel;
 
 /// <summary>
@@ -25,6 +27,7 @@ internal sealed class ChunkSurroundings
             ReadPart(chunk.map, chunk.position + new Vector3i(x, y, z), new Overlap(x), new Overlap(y), new Overlap(z));
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void ReadPart(Map map, Vector3i chunkPos, Overlap x, Overlap y, Overlap z)
     {
         var cells = map.GetChunk(chunkPos)?.Cells;

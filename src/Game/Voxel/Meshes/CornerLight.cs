@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Hubbub.Game.Voxel;
 
 /// <summary>
@@ -21,6 +23,7 @@ internal static class CornerLight
 
     public static Vector4 At(ChunkSurroundings around, int cell) => Color(around.Light[cell], 1f / LightMap.MAX_LIGHT);
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static Vector4 Average(ChunkSurroundings around, int cell, CubeFace face, int corner)
     {
         var samples = Samples.AsSpan(((int)face * 4 + corner) * 4, 4);

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Hubbub.Game.Voxel;
 
 internal static class CubeBuilder
@@ -15,6 +17,7 @@ internal static class CubeBuilder
     /// <summary>A face's corners around the middle of its cell, clockwise from outside.</summary>
     public static ReadOnlySpan<Vector3> Corners(CubeFace face) => CubeCorners.AsSpan((int)face * 4, 4);
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static void Build(Cube cube, in CellView cell, MeshBuilder mesh)
     {
         var covers = cube.alpha ? CellTraits.OpaqueCube | CellTraits.ClearCube : CellTraits.OpaqueCube;

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Hubbub.Game.Voxel;
 
 /// <summary>
@@ -12,6 +14,7 @@ internal static class FaceEnds
     /// <summary>For each edge of each face, the way to the neighbour behind it.</summary>
     private static readonly int[] Ways = FindWays();
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static int Find(ChunkSurroundings around, int cell, CubeFace face)
     {
         var (traits, kind, before, ends) = (around.Traits, around.Traits[cell] & Kinds, CornerLight.Step(face), 0);

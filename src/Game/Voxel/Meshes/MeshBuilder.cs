@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Hubbub.Game.Voxel;
 
 /// <summary>Collects the mesh of a chunk in lists that keep their memory for the next one.</summary>
@@ -44,6 +46,7 @@ public sealed class MeshBuilder
         return indices[index];
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     internal void AddFace(in CellView cell, CubeFace face, ReadOnlySpan<Vector3> corners, int atlasId, in Rect picture, int turns = 0)
     {
         var light = BuildUtils.Extend(colors, 4);

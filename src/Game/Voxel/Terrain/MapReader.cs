@@ -15,15 +15,15 @@ internal static class MapReader
     private const int MaxSide = 1024;
 
     /// <exception cref="InvalidDataException">The data is no map that can be laid.</exception>
-    public static TGameMap Read(byte[] mapData)
+    public static (TGameMap Map, TileGrid Tiles) Read(byte[] mapData)
     {
-        var map = networkSerializer.Decode<TGameMap>(Inflate(mapData));
+        var (map, tiles) = PackedTiles.Read(Inflate(mapData));
         var (x, y, z) = (map.sizeX, map.sizeY, map.sizeZ);
         if (Math.Min(x, Math.Min(y, z)) < 0 || Math.Max(x, Math.Max(y, z)) > MaxSide)
             throw new InvalidDataException($"{x} x {y} x {z} cells is no size for a map.");
-        if ((long)x * y * z > map.tiles.Count)
-            throw new InvalidDataException($"A map of {x} x {y} x {z} cells has only {map.tiles.Count} tiles.");
-        return map;
+        if ((long)x * y * z > tiles.Cells.Count)
+            throw new InvalidDataException($"A map of {x} x {y} x {z} cells has only {tiles.Cells.Count} tiles.");
+        return (map, new TileGrid(x, y, z, tiles));
     }
 
     private static ReadOnlySpan<byte> Inflate(byte[] data)

@@ -17,7 +17,7 @@ public sealed partial class WorldTerrain
         foreach (var cell in GetRayIntersects(ray, maxDistance))
         {
             var source = cell;
-            if (GetMapTile(cell) == null && !marginSource.TryGetValue(cell, out source)) continue;
+            if (_tiles.IsEmpty(cell) && !marginSource.TryGetValue(cell, out source)) continue;
             lastIntersectTile = GetMapTile(source);
             return source;
         }
@@ -43,7 +43,7 @@ public sealed partial class WorldTerrain
     {
         foreach (var cell in GetRayIntersects(ray, distance))
         {
-            if (GetMapTile(cell) == null) continue;
+            if (_tiles.IsEmpty(cell)) continue;
             var way = MapRayIntersection.BlockRayIntersection(cell + new Vector3(0.5f), ray);
             return way < distance ? ray.Origin + ray.Direction * way : null;
         }

@@ -37,24 +37,30 @@ public sealed partial class WorldTerrain
         return true;
     }
 
-    private bool IsFree(Vector3i cell) => GetMapTile(cell) == null && !marginSource.ContainsKey(cell);
+    private bool IsFree(Vector3i cell) => _tiles.IsEmpty(cell) && !marginSource.ContainsKey(cell);
 
-    /// <summary>Counts a tile, notes the cells that it covers and brings its object; answers its row.</summary>
+    /// <summary>Counts a new tile and lets it take its place; answers its row.</summary>
     private ResourceTile? Enter(TGameMapTile tile, Vector3i pos)
     {
-        if (ResourceTile.Get((int)Math.Min(tile.tileID, int.MaxValue)) is not { } row) return null;
+        if (ResourceTile.Get(IdOf(tile)) is not { } row) return null;
         CollectionsMarshal.GetValueRefOrAddDefault(tileCnt, row.id, out _)++;
-        if (row.HasMargins)
-            foreach (var cell in GetTileMargin(pos, row, FacingOf(tile)))
-                marginSource[cell] = pos;
-        if (row.HasTemplate) _tileObjects[pos] = new TileObject(this, row, pos, FacingOf(tile));
+        TakePlace(row, pos, FacingOf(tile));
         return row;
+    }
+
+    /// <summary>Notes the cells that a tile covers, and brings its object.</summary>
+    private void TakePlace(ResourceTile row, Vector3i pos, BlockDirection facing)
+    {
+        if (row.HasMargins)
+            foreach (var cell in GetTileMargin(pos, row, facing))
+                marginSource[cell] = pos;
+        if (row.HasTemplate) _tileObjects[pos] = new TileObject(this, row, pos, facing);
     }
 
     private void Leave(TGameMapTile tile, Vector3i pos)
     {
         if (_tileObjects.Remove(pos, out var shown)) shown.Destroy();
-        if (ResourceTile.Get((int)Math.Min(tile.tileID, int.MaxValue)) is not { } row) return;
+        if (ResourceTile.Get(IdOf(tile)) is not { } row) return;
         tileCnt[row.id]--;
         if (row.HasMargins)
             foreach (var cell in GetTileMargin(pos, row, FacingOf(tile)))

@@ -30,15 +30,14 @@ public sealed partial class WorldTerrain
 
     private void PutTile(TGameMapTile? tile, Vector3i pos, bool sendPacket, long itemID)
     {
-        if (!IsInside(pos) || _lockedBlocks.Contains(pos)) return;
+        if (!_tiles.Contains(pos) || _lockedBlocks.Contains(pos)) return;
         if (tile?.tileID == 0) tile = null;
 
-        var old = _tiles[Index(pos)];
+        var old = _tiles.Get(pos);
         if (old != null) Leave(old, pos);
-        _tiles[Index(pos)] = tile;
-        var row = tile == null ? null : Enter(tile, pos);
+        _tiles.Set(pos, tile);
 
-        map.SetBlockAndRecompute(BlockOf(tile, row), pos, recompute: true);
+        map.SetBlockAndRecompute(tile == null ? default : BlockOf(IdOf(tile), Enter(tile, pos), FacingOf(tile)), pos, recompute: true);
         if (sendPacket) Request(tile, old, pos, itemID);
         GameManager.Get().DispatchEvent(GameEventType.TILE_MODIFIED);
     }
@@ -65,9 +64,9 @@ public sealed partial class WorldTerrain
             return;
         }
         if (reply.tile is not { } answer) return;
-        if (tile != null && tile.tileID == answer.tileID && tile.direction == answer.direction) _tiles[Index(pos)] = answer;
+        if (tile != null && tile.tileID == answer.tileID && tile.direction == answer.direction) _tiles.Set(pos, answer);
         else PutBlock(answer, pos, sendPacket: false);
-        GameManager.Get().DispatchEvent(GameEventType.WORLD_TILE_SELECTED, _tiles[Index(pos)]);
+        GameManager.Get().DispatchEvent(GameEventType.WORLD_TILE_SELECTED, _tiles.Get(pos));
     }
 
     private void ForgetRequests()
@@ -77,11 +76,10 @@ public sealed partial class WorldTerrain
     }
 
     /// <summary>What the map shows of a tile: nothing of one that an object stands for.</summary>
-    private BlockData BlockOf(TGameMapTile? tile, ResourceTile? row) =>
-        tile != null && blockSet.GetBlock((int)Math.Min(tile.tileID, int.MaxValue)) is { } block && (block is PrefabBlock || row is not { HasTemplate: true })
-            ? new BlockData(block, FacingOf(tile))
-            : default;
+    private BlockData BlockOf(int id, ResourceTile? row, BlockDirection facing) =>
+        blockSet.GetBlock(id) is { } block && (block is PrefabBlock || row is not { HasTemplate: true }) ? new BlockData(block, facing) : default;
 
+    private static int IdOf(TGameMapTile tile) => (int)Math.Min(tile.tileID, int.MaxValue);
     private static bool HasFacing(TGameMapTile tile) => tile.direction is >= 0 and <= 3;
     internal static BlockDirection FacingOf(TGameMapTile tile) => HasFacing(tile) ? (BlockDirection)tile.direction : BlockDirection.Z_PLUS;
 }

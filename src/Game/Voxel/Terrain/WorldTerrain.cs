@@ -10,8 +10,7 @@ namespace Hubbub.Game.Voxel;
 /// </summary>
 public sealed partial class WorldTerrain : EventBehaviour
 {
-    private TGameMapTile?[] _tiles = [];
-    private int _sizeX, _sizeY, _sizeZ;
+    private TileGrid _tiles = new(0, 0, 0, new PackedTiles());
 
     public Map map = null!;
     public BlockSet blockSet = null!;
@@ -29,7 +28,7 @@ public sealed partial class WorldTerrain : EventBehaviour
     /// </summary>
     public bool Load(WelcomeField l)
     {
-        TGameMap? loaded = null;
+        (TGameMap Map, TileGrid Tiles)? loaded = null;
         try
         {
             if (l.mapData != null) loaded = MapReader.Read(l.mapData);
@@ -42,12 +41,12 @@ public sealed partial class WorldTerrain : EventBehaviour
         tfield = l.field;
         ForgetRequests();
         map.ClearChunks();
-        if (loaded != null) Init(loaded);
+        if (loaded is { } field) Init(field.Map, field.Tiles);
         return true;
     }
 
     /// <summary>The tile of a cell; none for an empty one and outside the field.</summary>
-    public TGameMapTile? GetMapTile(Vector3i pos) => IsInside(pos) ? _tiles[Index(pos)] : null;
+    public TGameMapTile? GetMapTile(Vector3i pos) => _tiles.Get(pos);
 
     public BlockData GetMapBlock(Vector3i pos) => map.GetBlock(pos);
 
@@ -60,46 +59,20 @@ public sealed partial class WorldTerrain : EventBehaviour
 
     protected override void OnUpdate() => RefreshTileObjects();
 
-    private void Init(TGameMap loaded)
+    private void Init(TGameMap loaded, TileGrid tiles)
     {
-        (_sizeX, _sizeY, _sizeZ) = (loaded.sizeX, loaded.sizeY, loaded.sizeZ);
-        _tiles = new TGameMapTile?[_sizeX * _sizeY * _sizeZ];
+        _tiles = tiles;
         tileCnt.Clear();
         marginSource.Clear();
         ClearObjects();
 
-        map.chunks.Resize(Vector3i.zero, Chunk.ToChunkPosition(_sizeX + Chunk.SIZE_X - 1, _sizeY + Chunk.SIZE_Y - 1, _sizeZ + Chunk.SIZE_Z - 1));
-        LayTiles(loaded.tiles);
+        map.chunks.Resize(Vector3i.zero, Chunk.ToChunkPosition(
+            tiles.SizeX + Chunk.SIZE_X - 1, tiles.SizeY + Chunk.SIZE_Y - 1, tiles.SizeZ + Chunk.SIZE_Z - 1));
+        LayTiles();
         map.Relight();
         map.Recompute();
         foreach (var e in loaded.events) PutEvent((int)e.posX, (int)e.posY, (int)e.posZ, e);
-        CreateBoundary(_sizeX, _sizeZ);
+        CreateBoundary(tiles.SizeX, tiles.SizeZ);
         GameManager.Get().DispatchEvent(GameEventType.TILE_MODIFIED);
     }
-
-    private void LayTiles(List<TGameMapTile> tiles)
-    {
-        var (unknown, turned) = (0, 0);
-        var i = 0;
-        for (var y = 0; y < _sizeY; y++)
-        for (var z = 0; z < _sizeZ; z++)
-        for (var x = 0; x < _sizeX; x++, i++)
-        {
-            var tile = tiles[i];
-            if (tile.tileID == 0) continue; // most cells are air: their records are let go
-
-            _tiles[i] = tile;
-            var pos = new Vector3i(x, y, z);
-            var row = Enter(tile, pos);
-            var block = BlockOf(tile, row);
-            if (row == null && block.IsEmpty()) unknown++;
-            if (!HasFacing(tile)) turned++;
-            map.SetBlock(block, pos);
-        }
-        if (unknown > 0) Log.Warning($"The map names {unknown} tiles that this game does not know; they stay invisible.");
-        if (turned > 0) Log.Warning($"{turned} tiles of the map face no known way; they stand unturned.");
-    }
-
-    private bool IsInside(Vector3i pos) => (uint)pos.x < (uint)_sizeX && (uint)pos.y < (uint)_sizeY && (uint)pos.z < (uint)_sizeZ;
-    private int Index(Vector3i pos) => pos.x + _sizeX * (pos.z + _sizeZ * pos.y);
 }

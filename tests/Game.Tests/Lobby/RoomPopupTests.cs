@@ -1,0 +1,161 @@
+using Hubbub.Engine.Objects;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Account;
+using Hubbub.Game.Core;
+using Hubbub.Game.Lobby;
+using Hubbub.Game.Rooms;
+using Hubbub.Game.Tests.Account;
+using Hubbub.Game.Tests.Network;
+using network;
+
+namespace Hubbub.Game.Tests.Lobby;
+
+/// <summary>From the lobby to the door of a room and back, clicked through against the real server.</summary>
+public sealed class RoomPopupTests : IDisposable
+{
+    private const string Door = "You found the room!\nIts matches open soon.";
+
+    private readonly SignInWorld _world = new(withLobby: true);
+
+    public RoomPopupTests()
+    {
+        _world.SignUp("Otter");
+        _world.Tap();
+        _world.Host.StepUntil(() => _world.Host.Host.Scenes.IsLoaded("Square"), "the square was there");
+        _world.Host.StepSeconds(1); // the curtain goes
+    }
+
+    public void Dispose() => _world.Dispose();
+
+    [Fact]
+    public void AModeOpensARoomOfItsOwn()
+    {
+        _world.Click("Play");
+        _world.Click("Zombie Infection");
+        _world.Click("Open a room");
+        var form = Find<Popup_CreateRoom>().form;
+        form.inputName.Text = "  ";
+        _world.Click("Open it");
+        Assert.Null(Room.Get());
+
+        (form.inputName.Text, form.inputSecret.Text, form.inputLevel.Text) = (" Melons ", " coo ", "abc");
+        TRoom? joined = null;
+        using var listener = new Watch(() => joined ??= Room.Get()?.troom);
+        _world.Click("Open it");
+        ReadAlert(Door);
+        Assert.Equal(("Melons", "coo", 1, RoomMode.ZOMBIE_INFECTION), (joined!.name, joined.secret, joined.levelLimit, joined.mode));
+        Assert.Equal((null, true), (Room.Get(), _world.Host.Host.Scenes.IsLoaded(Scenes.Lobby)));
+    }
+
+    [Fact]
+    public void TheListShowsRoomsOfOthersAndWhyADoorStaysShut()
+    {
+        _world.Click("Play");
+        _world.Click("Rooms");
+        _world.Host.StepSeconds(1);
+        Assert.True(Find<Popup_RoomList>().table.emptyCell!.ActiveSelf);
+
+        var others = Enumerable.Range(0, 5).Select(_ => Visit()).ToArray();
+        var full = Open(others[0], "Full house", "");
+        for (var i = 1; i < 4; i++) others[i].Ask<JoinRoom.Result>(others[i].Edge, new JoinRoom { id = full.id });
+        Open(others[4], "Psst", "coo");
+
+        _world.Click("Full house");
+        ReadAlert("This room is full.\nNot even a pigeon fits in.");
+
+        _world.Click("Psst");
+        Answer("Coo");
+        ReadAlert("That is not the password.");
+        _world.Click("Psst");
+        Answer(" coo ");
+        ReadAlert(Door);
+
+        others[4].Edge.Close();
+        others[0].Ask<LeaveRoomResult>(others[0].Edge, new LeaveRoom());
+        _world.Host.StepUntil(() => Find<Popup_RoomList>().table.Count == 1, "the list had followed the server", 70);
+        Assert.Contains("3/4", Texts(Find<Popup_RoomList>()));
+    }
+
+    [Fact]
+    public void StagesOpenOneAfterTheOther()
+    {
+        _world.Click("Play");
+        _world.Click("Kitchen Wars");
+        var picker = Find<Popup_PVEMode>();
+        Assert.Equal((true, false), (picker.objButtons.ActiveSelf, picker.objButton_Lock.ActiveSelf));
+        _world.Click("Hot Kitchen");
+        Assert.Equal((false, "Clear stage 1 first"), (picker.objButtons.ActiveSelf, picker.textLimitLevel.Text));
+        _world.Click("Extra hot");
+        Assert.Equal((false, "Clear stage 1 first"), (picker.objButtons.ActiveSelf, picker.textLimitLevel.Text));
+
+        _world.Click("Normal");
+        _world.Click("Play");
+        ReadAlert(Door);
+        MyPlayer.Get()!.bag.Find(item => item.dataID == ItemIDs.STAMINA)!.count = 4;
+        _world.Click("Play");
+        ReadAlert("You need a rest first.\nStamina comes back by itself.");
+
+        _world.Host.Press(Engine.Input.Key.Escape);
+        _world.Click("Stories"); // the big picker is back
+        _world.Click("Second reading");
+        _world.Click("The Last Postcard, second reading");
+        ReadAlert("The author went out for tea. Come back soon!");
+    }
+
+    [Theory]
+    [InlineData(2, 3, 8, 5, 8, 5, 10, 8, 8)] // of two as lively ones the later
+    [InlineData(0, 8, 8, 10, 10)] // all are full
+    [InlineData(-1)]
+    public void TheLiveliestTownHasRoomForOneMore(int expected, params int[] playersAndPlaces)
+    {
+        var towns = playersAndPlaces.Chunk(2).Select(town => new TRoomStub { players = town[0], maxPlayers = town[1] }).ToList();
+        Assert.Equal(expected, Popup_SelectTown.ChooseLiveliest(towns) is { } town ? towns.IndexOf(town) : -1);
+    }
+
+    private T Find<T>() where T : Component
+    {
+        T? found = null;
+        _world.Host.StepUntil(() => (found = _world.Host.Host.Objects.FindFirst<T>()) != null, $"{typeof(T).Name} was open");
+        return found!;
+    }
+
+    private void ReadAlert(string text)
+    {
+        _world.Host.StepUntil(() => SignInWorld.Alert != null, "the player read something", 20);
+        Assert.Equal(text, SignInWorld.Alert);
+        _world.Click("OK");
+    }
+
+    private void Answer(string secret)
+    {
+        Find<Popup_Input>().input.Text = secret;
+        _world.Click("OK");
+    }
+
+    private TestPlayer Visit()
+    {
+        var visitor = _world.Servers.Join();
+        visitor.EnterEdge(visitor.SignIn());
+        return visitor;
+    }
+
+    private static TRoom Open(TestPlayer host, string name, string secret) =>
+        host.Ask<JoinRoom.Result>(host.Edge, new CreateRoom { name = name, secret = secret, mode = RoomMode.PVE_01_1 }).room!;
+
+    private static List<string> Texts(Component part) => part.GameObject.GetComponentsInChildren<Text>().ConvertAll(text => text.Text);
+
+    /// <summary>Looks at every event of the game.</summary>
+    private sealed class Watch : EventListener, IDisposable
+    {
+        private readonly Action _look;
+
+        public Watch(Action look)
+        {
+            _look = look;
+            GameManager.Get().AddListener(this);
+        }
+
+        public void HandleEvent(GameEvent e) => _look();
+        public void Dispose() => GameManager.Get().RemoveListener(this);
+    }
+}

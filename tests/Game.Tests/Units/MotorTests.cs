@@ -1,0 +1,62 @@
+using System.Numerics;
+using Hubbub.Engine.Input;
+using Hubbub.Game.Units;
+using static Hubbub.Game.Tests.Units.YardWorld;
+
+namespace Hubbub.Game.Tests.Units;
+
+public sealed class MotorTests : IDisposable
+{
+    private readonly YardWorld _world = new(Human(0, 8));
+
+    public void Dispose() => _world.Dispose();
+
+    private YardClient Me => _world.Me;
+    private CharacterMotor Motor => Me.Unit.starter.motor;
+
+    [Theory]
+    [InlineData(0.02f, 0.7f, 1)]
+    [InlineData(1, 1, 2.2f)] // held longer it goes higher
+    public void TheLongerTheButtonIsHeldTheHigherHeJumps(float seconds, float lowest, float highest)
+    {
+        var top = 0f;
+        Me.Hold(Key.Space);
+        for (var passed = 0f; passed < 1.2f; passed += 1 / 60f)
+        {
+            if (passed >= seconds) Me.LetGo(Key.Space);
+            Me.Host.Step();
+            top = Math.Max(top, Me.Unit.position.Y);
+            if (passed > 0.3f && Motor.grounded) break;
+        }
+        Assert.InRange(top, lowest, highest);
+    }
+
+    [Fact]
+    public void OverAnEdgeHeDropsRatherThanSailsOn()
+    {
+        Me.PutAt(new Vector3(-6.6f, 2.2f, 0.4f)); // above a step of the jump course
+        Me.Host.StepUntil(() => Motor.grounded && Me.Unit.position.Y > 1.5f, "he stood on it");
+        Me.Hold(Key.W);
+        Me.Host.StepUntil(() => !Motor.grounded, "he ran over its edge");
+        var edge = Me.Unit.position.Z;
+        Me.Host.StepUntil(() => Motor.grounded, "he landed");
+        Assert.InRange(edge - Me.Unit.position.Z, 0.5f, 1.5f);
+    }
+
+    [Fact]
+    public void AFrozenUnitStaysAndAPushedOneGoesWhereItIsPushed()
+    {
+        Motor.DisableMove(0.3f);
+        Me.Hold(Key.W);
+        Me.Host.StepSeconds(0.25f);
+        Assert.Equal(8, Me.Unit.position.Z, 0.01f);
+        Me.Host.StepSeconds(0.4f);
+        Assert.True(Me.Unit.position.Z < 7.5f);
+
+        var start = Me.Unit.position;
+        Motor.Knockback3D(new Vector3(6, 3, 0), 0.5f);
+        Me.Host.StepSeconds(0.5f);
+        Assert.InRange(Me.Unit.position.X - start.X, 2.5f, 3.5f);
+        Assert.Equal(start.Z, Me.Unit.position.Z, 0.2f);
+    }
+}

@@ -1,0 +1,63 @@
+using System.Numerics;
+using Hubbub.Game.Units;
+using network;
+
+namespace Hubbub.Game.Tests.Units;
+
+public class MoveSamplesTests
+{
+    private readonly MoveSamples _samples = new();
+
+    [Theory]
+    [InlineData(10.15, 0.5f)] // half way between two samples
+    [InlineData(10.19, 0.9f)]
+    [InlineData(10.4, 3.0f)] // nothing newer came: on with the last speed
+    [InlineData(11.19, 10.9f)]
+    [InlineData(11.21, null)] // for a second and no longer
+    public void AUnitIsShownWhereItWasAMomentAgo(double now, float? expected)
+    {
+        Add(10, 0);
+        Add(10.1, 1);
+        Assert.Equal(expected != null, _samples.TryPlace(now, flies: false, out var place));
+        if (expected is { } x) Assert.Equal(x, place.Position.X, 0.01f);
+    }
+
+    [Theory]
+    [InlineData(0.05f, 0.1)]
+    [InlineData(0.25f, 0.3)]
+    [InlineData(1, 1.1)]
+    public void TheDelayFollowsTheSlowestOfTheLatestMoves(float slowest, double expected)
+    {
+        Add(10, 0, slowest);
+        for (var i = 1; i < 20; i++) Add(10 + i, i, 0.02f);
+        Assert.Equal(expected, _samples.Delay, 1e-6);
+        Add(31, 21, 0.02f);
+        Assert.Equal(0.1, _samples.Delay, 1e-6);
+    }
+
+    [Fact]
+    public void AfterAJumpToAnotherPlaceNothingLeadsBack()
+    {
+        Add(10, 0);
+        Add(10.1, 1);
+        _samples.Clear();
+        Assert.False(_samples.IsNews(10.1));
+        Add(10.2, 50);
+        Assert.False(_samples.TryPlace(10.25, flies: false, out _)); // it stands where it was put
+        Add(10.3, 51);
+        Assert.True(_samples.TryPlace(10.35, flies: false, out var place));
+        Assert.Equal(50.5f, place.Position.X, 0.01f);
+    }
+
+    [Fact]
+    public void WhatIsNoNumberIsNoPlace()
+    {
+        Assert.True(MoveSample.From(new UnitMove { timestamp = 1, posX = 3, dirX = 0.5f }, 1).IsFinite);
+        Assert.False(MoveSample.From(new UnitMove { timestamp = 1, posX = float.NaN }, 1).IsFinite);
+        Assert.False(MoveSample.From(new UnitMove { timestamp = double.PositiveInfinity }, 1).IsFinite);
+        Assert.False(MoveSample.From(new UnitMove { timestamp = 1, velY = float.NegativeInfinity }, 1).IsFinite);
+    }
+
+    private void Add(double timestamp, float x, float latency = 0.05f) =>
+        _samples.Add(new MoveSample(new Vector3(x, 0, 0), new Vector3(10, 0, 0), Vector3.UnitX, timestamp, latency));
+}

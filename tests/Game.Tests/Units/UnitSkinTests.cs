@@ -1,0 +1,93 @@
+using Hubbub.Engine.Maths;
+using Hubbub.Engine.Objects;
+using Hubbub.Engine.Rendering;
+using Hubbub.Game.Data;
+using Hubbub.Game.Tests.Core;
+using Hubbub.Game.Units;
+using network;
+
+namespace Hubbub.Game.Tests.Units;
+
+public sealed class UnitSkinTests : IDisposable
+{
+    private const int Pip = 100, Crate = 210001, Egg = 51001, Cap = 51007, Pin = 4811, Crumbs = 54001, Dance = 4705, NoEmotion = 51001;
+
+    private readonly GameWorld _world = new();
+
+    public UnitSkinTests() => ResourceManager.Get().Reload();
+
+    public void Dispose() => _world.Dispose();
+
+    [Fact]
+    public void AHatTakesThePlaceOfTheCostumesOwnAndIsChangedOnlyForAnotherLook()
+    {
+        var skin = Spawn(Pip);
+        var own = On(skin, "hat").Single();
+        skin.Wear(new TUnitClothes { hat = new TItem { dataID = Egg }, hatSkin = new TItem { dataID = Cap }, badgeHat = new TItem { dataID = Pin } });
+        var cap = On(skin, "hat").Single();
+        var peak = cap.GetComponent<BlockFigure>()!.Dye2;
+        Assert.False(own.ActiveSelf);
+        Assert.Single(On(skin, "hatPin"));
+
+        skin.SetAccessory(ResourceItem.Type.HAT, new TItem { dataID = Cap });
+        Assert.Same(cap, On(skin, "hat").Single());
+        skin.SetAccessory(ResourceItem.Type.HAT, new TItem { dataID = Cap, color1 = 0xFFFF0000 });
+        var dyed = On(skin, "hat").Single().GetComponent<BlockFigure>()!;
+        Assert.NotSame(cap, dyed.GameObject);
+        Assert.Equal((new Color(1, 0, 0), peak), (dyed.Dye1, dyed.Dye2));
+
+        skin.Wear(null);
+        Assert.Same(own, On(skin, "hat").Single());
+        Assert.Empty(On(skin, "hatPin"));
+    }
+
+    [Fact]
+    public void WhatTheUnitHidesDoesNotShowButItsPinsDo()
+    {
+        var skin = Spawn(Pip);
+        var clothes = new TUnitClothes
+        {
+            hat = new TItem { dataID = Egg }, trail = new TItem { dataID = Crumbs }, badgeHat = new TItem { dataID = Pin },
+        };
+        skin.Wear(clothes, null, ResourceUnit.Get(Crate));
+        Assert.Equal((false, false, true), (
+            skin.HasAccessory(ResourceItem.Type.HAT), skin.HasAccessory(ResourceItem.Type.TRAIL), skin.HasAccessory(ResourceItem.Type.BADGE_HAT)));
+    }
+
+    [Fact]
+    public void AnEmotionLendsItsFaceUntilItEnds()
+    {
+        var skin = Spawn(Pip);
+        skin.PlayEmotion(NoEmotion);
+        Assert.Equal(0, skin.faceIndex);
+
+        skin.PlayEmotion(Dance);
+        _world.Host.StepSeconds(1);
+        var face = skin.GetComponent<BlockFigure>()!;
+        Assert.Equal(("Emotion", "Joy"), (skin.animator.CurrentState.Tag, face.Face));
+        _world.Host.StepUntil(() => skin.animator.CurrentState.Name == "Idle", "it was over");
+        Assert.Equal("Smile", face.Face);
+
+        skin.PlayEmotion(Dance);
+        _world.Host.StepSeconds(0.5f);
+        skin.animator.Set("LowerState", 1);
+        _world.Host.StepSeconds(0.5f);
+        Assert.Equal(("Run", "Smile"), (skin.animator.CurrentState.Name, face.Face));
+    }
+
+    [Fact]
+    public void EyesCloseNowAndThen()
+    {
+        var lids = Spawn(Pip).GameObject.Find("Smile")!.Find("lids")!;
+        for (var blinks = 0; blinks < 2; blinks++)
+        {
+            _world.Host.StepUntil(() => lids.ActiveSelf, "the eyes closed", seconds: 3.6f);
+            _world.Host.StepUntil(() => !lids.ActiveSelf, "they opened", seconds: 0.2f);
+        }
+    }
+
+    private UnitSkin Spawn(int unit) => ResourceUnit.Get(unit)!.SpawnPrefab(_world.Scene.Transform)!;
+
+    private static IEnumerable<GameObject> On(UnitSkin skin, string place) =>
+        skin.GameObject.Find(place)!.Transform.Children.Select(child => child.GameObject).Where(worn => worn.ActiveSelf);
+}

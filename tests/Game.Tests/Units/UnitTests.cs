@@ -1,0 +1,81 @@
+using System.Numerics;
+using Hubbub.Engine.Input;
+using Hubbub.Game.Units;
+using static Hubbub.Game.Tests.Units.YardWorld;
+
+namespace Hubbub.Game.Tests.Units;
+
+/// <summary>Players in the yard: what one does by his keyboard, and what the others see of it.</summary>
+public class UnitTests
+{
+    [Fact]
+    public void TheOthersSeeHimRunAndJump()
+    {
+        using var world = new YardWorld(Human(0, 6), Zombie(3, 6));
+        var (me, other) = (world.Me, world.Players[1]);
+        var seen = other.See(me);
+
+        me.Hold(Key.W); // the camera looks along -z
+        me.Host.StepSeconds(0.6f);
+        Assert.Equal(1, seen.animator!.GetInt("LowerState"));
+        Assert.True(Vector3.Dot(seen.direction, -Vector3.UnitZ) > 0.99f);
+        me.LetGo(Key.W);
+        me.Host.StepSeconds(0.5f);
+        Assert.InRange(me.Unit.position.Z, 2.5f, 4.5f);
+        Assert.True(Vector3.Distance(me.Unit.position, seen.position) < 0.05f);
+        Assert.Equal(0, seen.animator.GetInt("LowerState"));
+
+        me.Hold(Key.Space);
+        me.Host.StepUntil(() => seen.position.Y > 0.8f, "he jumped");
+        me.LetGo(Key.Space);
+        me.Host.StepUntil(() => seen.position.Y < 0.01f, "he landed");
+    }
+
+    [Fact]
+    public void WhoIsHitOftenEnoughFallsAndRisesAgain()
+    {
+        using var world = new YardWorld(Human(0, 6), Zombie(0, 4.3f), Human(0.8f, 4.6f));
+        var (me, victim, friend) = (world.Me, world.Players[1], world.Players[2]);
+        me.Hold(Key.F);
+        me.Host.StepUntil(() => victim.Unit.tunit.dead, "he fell");
+        me.LetGo(Key.F);
+        me.Host.StepSeconds(0.2f);
+        Assert.Equal("Dead", me.See(victim).animator!.CurrentState.Name);
+        Assert.False(victim.Unit.starter.charController.Enabled);
+        Assert.Equal(100, friend.Unit.tunit.hp); // he stood in the way all the time
+        Assert.Equal(5, me.Yard.hits);
+
+        victim.Hold(Key.D); // the dead do not walk
+        me.Host.StepSeconds(1);
+        Assert.Equal(0, victim.Unit.position.X, 0.01f);
+        me.Host.StepUntil(() => !victim.Unit.tunit.dead, "he rose");
+        me.Host.StepSeconds(0.5f);
+        Assert.True(victim.Unit.position.X < -0.5f);
+        Assert.Equal(100, me.See(victim).tunit.hp);
+    }
+
+    [Fact]
+    public void AStoneFindsItsWayAndCountsOnce()
+    {
+        using var world = new YardWorld(Human(0, 9), Zombie(1, 2));
+        var (me, victim) = (world.Me, world.Players[1]);
+        me.Hold(Key.Q);
+        me.Host.StepUntil(() => victim.Unit.tunit.hp < 100, "it hit", 3);
+        me.Host.StepSeconds(1);
+        Assert.Equal(80, victim.Unit.tunit.hp); // both clients had that stone in the air
+        Assert.Null(victim.Host.Host.Objects.FindFirst<ShotSkill>());
+    }
+
+    [Fact]
+    public void MessagesReachOnlyWhatIsMeantToBeCalled()
+    {
+        using var world = new YardWorld(Human(0, 6), Human(3, 6));
+        using var _ = world.Me.Host.Host.Enter();
+        var unit = world.Me.See(world.Players[1]);
+        foreach (var (component, operation) in new[] { ("HumanCharacter", "Destroy"), ("CharacterMotor", "SetVelocity"), ("HumanCharacter", "attackAnimation") })
+            unit.HandleComponentMessage(new network.UnitComponentMessage { componentName = component, funcName = operation });
+        Assert.True(unit.IsAlive);
+        world.Me.Host.Step();
+        Assert.Equal("None", unit.animator!.Layers[1].State.Name); // an attack without its kind is none
+    }
+}
