@@ -15,6 +15,9 @@ public sealed partial class Scene_Game
 {
     private const float CloseSeconds = 0.3f, OpenSeconds = 0.5f;
 
+    /// <summary>What lies around maps that come as blocks and have no scene of their own.</summary>
+    private const string BlockMaps = "Blocks";
+
     /// <summary>The curtain.</summary>
     public Panel imgTransition = null!;
 
@@ -71,7 +74,8 @@ public sealed partial class Scene_Game
         (_mapScene, mapRoot) = (null, null);
         yield return null;
 
-        var load = scenes.LoadAdditive(resMap!.fileName);
+        var isBuilt = Host.Current.Content.Exists($"Scenes/{resMap!.fileName}.xml");
+        var load = scenes.LoadAdditive(isBuilt ? resMap.fileName : BlockMaps);
         yield return load;
         if (load.Scene == null || !terrain.Load(welcome))
         {

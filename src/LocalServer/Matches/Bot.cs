@@ -32,14 +32,15 @@ internal sealed class Bot(Fighter fighter, Match match)
     {
         _thinksAt = match.Now + 0.4 + Random.Shared.NextDouble() * 0.4;
         var foe = match.IsPlaying ? FindFoe() : null;
-        if (IsHungry) _way = foe == null ? null : match.Plan!.To(foe.Place);
-        else if (foe != null && Vector3.Distance(foe.Place, fighter.Place) < SafeDistance) _way = match.Plan!.To(FindRefuge(foe.Place));
-        else if (_way == null || Random.Shared.Next(8) == 0) _way = Random.Shared.Next(3) == 0 ? null : match.Plan!.To(match.Pick(match.Plan.Free)); // has a look around
+        if (IsHungry) _way = foe == null ? null : match.Plan.To(foe.Place);
+        else if (foe != null && Vector3.Distance(foe.Place, fighter.Place) < SafeDistance) _way = match.Plan.To(FindRefuge(foe.Place));
+        else if (_way == null || Random.Shared.Next(8) == 0) _way = Random.Shared.Next(3) == 0 ? null : match.Plan.To(match.Pick(match.Plan.Free)); // has a look around
     }
 
     private void Walk(float seconds)
     {
-        var way = _way == null ? default : _way.Next(fighter.Place) - fighter.Place with { Y = 0 };
+        var next = _way?.Next(fighter.Place) ?? fighter.Place;
+        var way = (next - fighter.Place) with { Y = 0 };
         if (way.Length() < 0.1f)
         {
             _velocity = default;
@@ -48,7 +49,7 @@ internal sealed class Bot(Fighter fighter, Match match)
         // Players are a little faster than that: who runs well gets away.
         var speed = Speed * Ease * Unit.moveSpeed / 1000;
         _velocity = Vector3.Normalize(way) * speed;
-        fighter.PutAt(fighter.Place with { Y = 0 } + _velocity * Math.Min(seconds, way.Length() / speed), Vector3.Normalize(way));
+        fighter.PutAt((fighter.Place + _velocity * Math.Min(seconds, way.Length() / speed)) with { Y = next.Y }, Vector3.Normalize(way));
     }
 
     private void Fight()
@@ -65,7 +66,7 @@ internal sealed class Bot(Fighter fighter, Match match)
     private Fighter? FindFoe() => match.Fighters.Where(other => !other.Unit.dead && other.Unit.teamTag != Unit.teamTag)
         .MinBy(other => Vector3.DistanceSquared(other.Place, fighter.Place));
 
-    private Vector3 FindRefuge(Vector3 danger) => Enumerable.Range(0, Candidates).Select(_ => match.Pick(match.Plan!.Free))
+    private Vector3 FindRefuge(Vector3 danger) => Enumerable.Range(0, Candidates).Select(_ => match.Pick(match.Plan.Free))
         .MaxBy(place => Vector3.Distance(place, danger) - Vector3.Distance(place, fighter.Place) / 2);
 
     private void TellMove(int command)

@@ -15,6 +15,7 @@ internal sealed class Match
     private const double RiseAfter = 4;
 
     private readonly Room _room;
+    private readonly Ground _ground;
     private readonly Rules? _rules;
     private readonly Action _fill;
     private readonly List<Fighter> _fighters = [];
@@ -27,8 +28,8 @@ internal sealed class Match
     public Match(Room room, double now, Action fill)
     {
         (_room, _fill) = (room, fill);
-        Plan = WalkPlan.Of(room.Record.mapID);
-        _rules = Plan == null ? null : Rules.For(room.Record.mode);
+        _ground = Ground.Of(room.Record.mapID);
+        _rules = Rules.For(room.Record.mode);
         foreach (var player in room.Record.players)
             if (player.id < 0) // the others come with their clients
                 Add(player, owner: null);
@@ -38,7 +39,7 @@ internal sealed class Match
     }
 
     public double Now { get; private set; }
-    public WalkPlan? Plan { get; }
+    public WalkPlan Plan => _ground.Plan;
     public IReadOnlyList<Fighter> Fighters => _fighters;
     public TRoom Record => _room.Record;
     public bool IsPlaying => Record.state == (int)Stage.Playing;
@@ -49,7 +50,7 @@ internal sealed class Match
     {
         var me = _fighters.Find(fighter => fighter.Owner == player) ?? Add(Record.players.Find(each => each.id == player.ID)!, player);
         me.IsCarried = true;
-        var welcome = new WelcomeField { field = new TField { id = Record.id, dataID = Record.mapID }, me = me.Unit };
+        var welcome = new WelcomeField { field = new TField { id = Record.id, dataID = Record.mapID }, me = me.Unit, mapData = _ground.MapData };
         foreach (var fighter in _fighters)
             if (fighter != me)
                 welcome.units.Add(fighter.Unit);
@@ -58,17 +59,16 @@ internal sealed class Match
 
     public Fighter Add(TPlayer player, Player? owner)
     {
-        var place = Plan == null ? default : Pick(Plan.Starts);
         var unit = new TUnit
         {
             id = _nextUnit++, playerID = player.id, name = player.@public?.name ?? "", nameColor = player.@public?.nameColor ?? 0,
             level = player.@public?.level ?? 1, clothes = player.clothes, dirZ = -1,
         };
         var fighter = new Fighter(unit, player, owner);
-        fighter.PutAt(place, default);
+        fighter.PutAt(Pick(Plan.Starts), default);
         Rules.MakeHuman(fighter);
         _fighters.Add(fighter);
-        if (owner == null && Plan != null) _bots.Add(unit.id, new Bot(fighter, this));
+        if (owner == null) _bots.Add(unit.id, new Bot(fighter, this));
         _rules?.HandleJoined(this, fighter);
         Tell(new UnitJoined { unit = unit }, except: fighter);
         return fighter;
@@ -197,7 +197,7 @@ internal sealed class Match
     {
         Rules.MakeHuman(fighter);
         fighter.Unit.dead = false;
-        fighter.PutAt(Pick(Plan!.Starts), new Vector3(0, 0, -1));
+        fighter.PutAt(Pick(Plan.Starts), new Vector3(0, 0, -1));
         Update(fighter, isCarried: true);
     }
 

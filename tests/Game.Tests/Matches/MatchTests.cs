@@ -49,6 +49,22 @@ public sealed class MatchTests : IDisposable
         Assert.Null(Room.Get());
     }
 
+    /// <summary>Every map has ground to stand on, whatever it is made of.</summary>
+    [Theory]
+    [InlineData(RoomMode.TOWN)]
+    [InlineData(RoomMode.ESCAPE_EASY)]
+    [InlineData(RoomMode.NEW_ESCAPE)]
+    [InlineData(RoomMode.SQUIDGAME)]
+    [InlineData(RoomMode.JUMP)]
+    [InlineData(RoomMode.PVE_01_1)]
+    public void APlayerStandsWhereHeWasPut(int mode)
+    {
+        Enter(mode);
+        var start = Me.tunit.posY;
+        _world.Host.StepSeconds(3);
+        Assert.InRange(Me.position.Y, start - 0.2f, start + 0.7f);
+    }
+
     private static Scene_Game Scene => Scene_Game.Get()!;
 
     private void Enter(int mode)

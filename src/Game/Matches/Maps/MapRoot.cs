@@ -93,7 +93,7 @@ public sealed class MapRoot : Component
     private void MakeSolid()
     {
         foreach (var model in GameObject.GetComponentsInChildren<BlockModel>(includeInactive: true))
-            if (model.GetComponent<Collider>() == null && model.GetComponentInParent<Podium>() == null)
+            if (model.GetComponent<MeshCollider>() == null && model.GetComponentInParent<Podium>() == null)
                 model.GameObject.AddComponent<MeshCollider>();
     }
 }
