@@ -13,7 +13,7 @@ namespace Hubbub.Game.Matches;
 // Bringing the map of a field, behind a curtain. Until it stands, packets about the field wait.
 public sealed partial class Scene_Game
 {
-    private const float CloseSeconds = 0.3f, OpenSeconds = 0.5f;
+    private const float CloseSeconds = 0.3f, OpenSeconds = 0.5f, Patience = 20;
 
     /// <summary>What lies around maps that come as blocks and have no scene of their own.</summary>
     private const string BlockMaps = "Blocks";
@@ -116,8 +116,13 @@ public sealed partial class Scene_Game
     {
         Log.Warning(reason);
         HideLoading();
-        room.LeaveRoom(returnToLobby: true, forced: false);
-        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertMapFailed"));
+        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertMapFailed"), _ => room.LeaveRoom(returnToLobby: true, forced: false));
+    }
+
+    private IEnumerator<Wait?> WaitForField()
+    {
+        yield return Wait.Seconds(Patience);
+        if (room.tfield == null) GiveUp("The server sent no field.");
     }
 
     private void Cover()

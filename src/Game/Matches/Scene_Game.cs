@@ -49,6 +49,7 @@ public sealed partial class Scene_Game : Scene_Base, IMatchScene
         Cover();
         PrepareStart();
         base.OnStart(); // the packets that were held since the join: among them is the field
+        Run(WaitForField());
         SetKeySettings();
         GameManager.Get().DispatchEvent(GameEventType.GAME_INITIALIZED);
     }
