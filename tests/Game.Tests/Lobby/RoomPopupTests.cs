@@ -6,6 +6,7 @@ using Hubbub.Game.Lobby;
 using Hubbub.Game.Rooms;
 using Hubbub.Game.Tests.Account;
 using Hubbub.Game.Tests.Network;
+using Hubbub.Game.Units;
 using network;
 
 namespace Hubbub.Game.Tests.Lobby;
@@ -116,7 +117,7 @@ public sealed class RoomPopupTests : IDisposable
     /// <summary>Waits until the player stands in the room that he asked for.</summary>
     private TRoom GoIn()
     {
-        _world.Host.StepUntil(() => Units.MyPlayerUnit.Get() != null, "the player was inside", 20);
+        _world.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the player was inside", 20);
         return Room.Get()!.troom;
     }
 
