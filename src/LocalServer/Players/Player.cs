@@ -92,6 +92,19 @@ internal sealed class Player(LoginResult record)
         return [.. Enumerable.Range(0, count).Select(_ => Give(dataID, 1))];
     }
 
+    /// <summary>Gains experience. A full bar is a new level, which asks for more than the last.</summary>
+    public void Learn(int experience)
+    {
+        var account = Data.@private!;
+        for (account.exp += experience; account.exp >= account.maxEXP; account.maxEXP = 130 + 55 * (Public.level - 1) + 5 * (Public.level - 1) * (Public.level - 1))
+        {
+            account.exp -= account.maxEXP;
+            Public.level++;
+        }
+        IsChanged = true;
+        World?.Send(new PlayerUpdated { player = Data });
+    }
+
     /// <summary>Puts items into the bag: onto those of the same kind, or as a new entry. What has a level of its own is always a new one.</summary>
     public TItem Give(int dataID, int count)
     {
