@@ -6,6 +6,7 @@ var topics = new Dictionary<string, Action>
     ["data"] = DataTopic.Run,
     ["drawing"] = DrawingTopic.Run,
     ["interface"] = InterfaceTopic.Run,
+    ["lobby"] = LobbyTopic.Run,
     ["network"] = NetworkTopic.Run,
     ["physics"] = PhysicsTopic.Run,
     ["protocol"] = ProtocolTopic.Run,

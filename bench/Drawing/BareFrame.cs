@@ -40,6 +40,7 @@ internal sealed unsafe class BareFrame
     public void Draw()
     {
         _gl.BindBufferBase(BufferTargetARB.UniformBuffer, ViewBlock.Binding, _viewBuffer);
+        _gl.Enable(EnableCap.ScissorTest);
         _gl.Enable(EnableCap.DepthTest);
         _gl.Enable(EnableCap.CullFace);
         _gl.Disable(EnableCap.Blend);
@@ -48,11 +49,12 @@ internal sealed unsafe class BareFrame
         _gl.FrontFace(FrontFaceDirection.CW);
         _gl.CullFace(TriangleFace.Back);
 
-        _shadows.BeginDrawing(_gl);
+        _shadows.BeginDrawing(_gl, Region.Whole);
         Draw(_depth, _casters, _view with { ToScreen = _view.ToShadow });
 
         _gl.BindFramebuffer(FramebufferTarget.Framebuffer, _canvas.Framebuffer);
         _gl.Viewport(0, 0, (uint)_canvas.Size.Width, (uint)_canvas.Size.Height);
+        _gl.Scissor(0, 0, (uint)_canvas.Size.Width, (uint)_canvas.Size.Height);
         _gl.Clear(ClearBufferMask.DepthBufferBit);
         _shadows.Bind(_gl);
         Draw(_block, _seen, _view);

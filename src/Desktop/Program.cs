@@ -7,6 +7,7 @@ using Hubbub.Game.Network;
 using Hubbub.LocalServer;
 
 TcpServer? ownServer = null;
+var isEnding = false;
 try
 {
     return new Launcher
@@ -23,7 +24,11 @@ try
         Prepare = Prepare,
     }.Run(args);
 }
-finally { ownServer?.Dispose(); }
+finally
+{
+    isEnding = true;
+    ownServer?.Dispose();
+}
 
 void Prepare(Host host, CommandLine line)
 {
@@ -37,16 +42,27 @@ void Prepare(Host host, CommandLine line)
 
     ServerAddresses.World = Given("--server", "HUBBUB_SERVER");
     var isPlayed = !line.Has("--picture") && !line.Has("--check");
-    if (ServerAddresses.World == null && isPlayed) ServerAddresses.World = StartServer(Client.Key);
+    if (ServerAddresses.World == null && isPlayed)
+    {
+        ServerAddresses.World = $"127.0.0.1:{TcpServer.UsualWorldPort}";
+        _ = StartServer(Client.Key);
+    }
 
     string? Given(string option, string variable) =>
         line[option] ?? (Environment.GetEnvironmentVariable(variable) is { Length: > 0 } value ? value : null);
 }
 
-// The player's own server listens to this machine only. When its port is taken, another game here has started one already.
-string StartServer(byte key)
+// The player's own server listens to this machine only. While another game here has one, this one plays there, and takes over when it ends.
+async Task StartServer(byte key)
 {
-    try { ownServer = new TcpServer(new ServerOptions { DataFolder = ServerOptions.UsualDataFolder, Key = key, Log = Console.WriteLine }); }
-    catch (SocketException) { Console.WriteLine("Another game on this machine has a server: playing there."); }
-    return $"127.0.0.1:{TcpServer.UsualWorldPort}";
+    var options = new ServerOptions { DataFolder = ServerOptions.UsualDataFolder, Key = key, Log = Console.WriteLine };
+    while (!isEnding)
+    {
+        try
+        {
+            ownServer = new TcpServer(options);
+            return;
+        }
+        catch (SocketException) { await Task.Delay(200); }
+    }
 }

@@ -55,6 +55,27 @@ public class RecordTests
     }
 
     [Fact]
+    public void Plain_tiles_of_a_map_need_no_objects()
+    {
+        var map = new TGameMap
+        {
+            name = "Harbour", sizeX = 7, events = { new() { id = "gate" } },
+            tiles =
+            {
+                new(), new() { tileID = 5, direction = 3 }, new() { tileID = 5, direction = 3 }, new() { tileID = 6, noticeText = "Ahoy" },
+                new() { tileID = 6, noticeText = "Ahoy" }, new() { tileID = 7, direction = -1 }, new() { tileID = uint.MaxValue },
+            },
+        };
+        var (read, tiles) = PackedTiles.Read(networkSerializer.Encode(map));
+        Assert.Equal(("Harbour", 7, "gate", 0), (read.name, read.sizeX, read.events[0].id, read.tiles.Count));
+        Assert.Equal([0, 5 << 2 | 3, 5 << 2 | 3, 6 << 2, 6 << 2, 7 << 2, PackedTiles.LargestId << 2], tiles.Cells);
+        Assert.Equal([3, 4, 5, 6], tiles.Records.Keys.Order());
+        Assert.Equal(("Ahoy", -1), (tiles.Records[4].noticeText, tiles.Records[5].direction));
+        Assert.NotSame(tiles.Records[3], tiles.Records[4]);
+        Assert.Throws<InvalidDataException>(() => PackedTiles.Read([0xCA, 0x01, 0x05]));
+    }
+
+    [Fact]
     public void Arguments_are_read_by_type_and_set_once()
     {
         var args = new TGameMapEventCommand().args;

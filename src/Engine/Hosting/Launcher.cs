@@ -24,6 +24,7 @@ public sealed class Launcher
         new("--size", "WIDTHxHEIGHT", "the window's or the picture's size, 1280x720 unless given"),
         new("--picture", "FILE", "draws without a window into a PNG file and ends"),
         new("--after", "SECONDS", "of game time until the picture is taken, 1 unless given"),
+        new("--data", "FOLDER", "keeps settings and the sign-in there, for a second player on this machine"),
         new("--check", null, "loads all content, lists every mistake and ends"),
         new("--help", null, "shows this"),
     ];
@@ -76,7 +77,7 @@ public sealed class Launcher
             Display = new WindowDisplay(Title, size),
             AudioDevice = SdlAudioDevice.TryOpen(),
             Desktop = new SdlDesktop(),
-            DataFolder = Path.Combine(DataFolder, Title),
+            DataFolder = line["--data"] ?? Path.Combine(DataFolder, Title),
         });
         var isSourceTree = ContentFolders.Any(folder => !folder.StartsWith(AppContext.BaseDirectory, StringComparison.Ordinal));
         using var live = isSourceTree ? new LiveContent(host) : null;

@@ -71,8 +71,10 @@ public sealed class Camera : Component
     /// <summary>What shaders know about it in this frame.</summary>
     internal ref readonly ViewBlock View => ref _view;
 
-    /// <summary>Its picture is another than in the last frame.</summary>
-    internal bool HasNews { get; private set; }
+    /// <summary>The part of its picture that is another than in the last frame, and the part of the shadow map behind it.</summary>
+    internal Region News { get; private set; }
+
+    internal Region ShadowNews { get; private set; }
 
     /// <summary>Nothing that was drawn before it stays to be seen.</summary>
     internal bool CoversAll => Viewport == new Rect(0, 0, 1, 1) && Backdrop is Backdrop.Sky or Backdrop.Color;
@@ -137,11 +139,19 @@ public sealed class Camera : Component
         return new Ray(near, Vector3.Normalize(far - near));
     }
 
-    internal void Look(in ViewBlock view, int changedLayers)
+    internal void Look(in ViewBlock view, RenderScene scene)
     {
         var settings = new Settings(Viewport, Backdrop, Background, _mask, Target);
-        HasNews = (changedLayers & _mask) != 0 || settings != _settings || !view.IsSame(_view);
+        var isNew = scene.IsNew || settings != _settings || !view.IsSame(_view);
         (_view, _settings) = (view, settings);
+        (News, ShadowNews) = isNew ? (Region.Whole, Region.Whole) : (Region.Nothing, Region.Nothing);
+        if (isNew) return;
+        foreach (var change in scene.Changes)
+        {
+            if ((_mask & change.Layers) == 0) continue;
+            var (seen, shadow) = change.In(_view, scene.Floor);
+            (News, ShadowNews) = (News.And(seen), ShadowNews.And(shadow));
+        }
     }
 
     protected internal override void OnEnable()

@@ -37,6 +37,18 @@ public sealed class Ground : Visual
         Touch();
     }
 
+    protected internal override void OnEnable()
+    {
+        base.OnEnable();
+        Host.Current.Renderer.Scene.Add(this);
+    }
+
+    protected internal override void OnDisable()
+    {
+        base.OnDisable();
+        Host.Current.Renderer.Scene.Remove(this);
+    }
+
     private protected override Ball Measure() => Ball.Around(Mesh.Bounds, World);
 
     internal override void Collect(DrawList list) => list.Add(Mesh, 0, Material ?? Host.Current.Renderer.Models.Material, this);

@@ -104,5 +104,6 @@ public sealed class Renderer : IDisposable
     private WorldLayer World => _world ??= new WorldLayer(Device!, Scene, _host.Content);
 
     private void Compose(uint framebuffer, Size size) =>
-        _composer!.Compose(_world?.Picture, framebuffer, size, _labels!.Texture, _interface!.Texture);
+        _composer!.Compose(_world?.Picture, framebuffer, size, _labels!.Texture,
+            _host.Interface.Canvases.Count > 0 ? _interface!.Texture : 0); // an empty layer would still cost as much as a full one
 }

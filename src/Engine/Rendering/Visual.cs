@@ -27,6 +27,9 @@ public abstract class Visual : Component
     /// <summary>Everything it draws lies in there.</summary>
     internal Ball Reach { get; private set; }
 
+    /// <summary>One bit for the layer it was on in the last frame, and one for where it is now.</summary>
+    internal int SeenLayers { get; private set; }
+
     /// <summary>Its place in the scene's list.</summary>
     internal int Index { get; set; } = -1;
 
@@ -53,11 +56,9 @@ public abstract class Visual : Component
             changed |= world != World;
             World = world;
         }
-        if (_layer != GameObject.Layer)
-        {
-            _layer = GameObject.Layer;
-            changed = true;
-        }
+        changed |= _layer != GameObject.Layer;
+        SeenLayers = 1 << _layer | 1 << GameObject.Layer;
+        _layer = GameObject.Layer;
         if (!changed) return false;
 
         _isStale = false;

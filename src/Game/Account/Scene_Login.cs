@@ -125,15 +125,15 @@ public sealed partial class Scene_Login : Scene_Base, IStandIn
             yield return null; // the text is seen while the tables load
             bundles.LoadAll((_, forceReload, reason) => (isNew, error) = (forceReload, reason));
         }
-        if (error == null && (isNew || !ResourceManager.Get().loaded) && !ReadTables()) error = LocalizerUtility.L("AlertPatchFailed");
+        if (error == null && (isNew || !ResourceManager.Get().loaded) && !ReadTables(isNew)) error = LocalizerUtility.L("AlertPatchFailed");
         if (error != null) failed(error);
     }
 
-    private static bool ReadTables()
+    private static bool ReadTables(bool areTextsNew)
     {
         try
         {
-            Localizer.Get().Initialize();
+            if (areTextsNew) Localizer.Get().Initialize();
             BadWordFilter.Init();
             ResourceManager.Get().Reload();
             AdvertisementManager.Get().Init();

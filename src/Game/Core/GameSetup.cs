@@ -1,4 +1,5 @@
 using System.Reflection;
+using Hubbub.Game.Voxel;
 
 namespace Hubbub.Game.Core;
 
@@ -14,6 +15,7 @@ public static class GameSetup
     {
         GameLayers.Define();
         DataChecks.AddTo(host.Content.Checks);
+        host.Content.Checks.Add(AtlasPicture.Folder, ".txt", AtlasPicture.Check);
         Localizer.Get().Initialize();
         IconSprites.AddTo(host);
         host.Sprites.Add(PictureBook.Get().Find);

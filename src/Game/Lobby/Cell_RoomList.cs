@@ -23,7 +23,8 @@ public sealed class Cell_RoomList : Component
         _room = data;
         modeImage.Show(data.mode);
         textName.Text = data.name;
-        textMode.Text = data.mode == RoomMode.CUSTOM ? $"{data.customMapName} - {ModeInfo.NameOf(data.customMapMode)}" : ModeInfo.NameOf(data.mode);
+        textMode.Text = data.mode == RoomMode.CUSTOM
+            ? $"{data.customMapName} - {ModeInfo.NameOf(data.customMapMode)}" : ModeInfo.NameOf(data.mode);
         textMembers.Text = $"{data.players}/{data.maxPlayers}";
         objLocked.SetActive(data.hasSecret);
         objLevel.SetActive(data.levelLimit > 1);

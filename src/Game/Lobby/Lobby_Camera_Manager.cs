@@ -12,13 +12,15 @@ public sealed class Lobby_Camera_Manager : Component
     private const float Seconds = 0.3f;
 
     public Camera camera_Main = null!;
-    public Lobby_View lobbyView = null!, captureView = null!, inventoryView = null!;
+
+    /// <summary>Cameras that are switched off: they only say where to look from.</summary>
+    public Camera lobbyView = null!, captureView = null!, inventoryView = null!;
 
     /// <summary>What the player turns the avatar and raises the camera with.</summary>
     public Lobby_CameraRotation cameraDrag = null!;
 
-    private Lobby_View _view = null!;
-    private Lobby_View.Pose _start, _shown;
+    private Camera _view = null!;
+    private Pose _start, _shown;
     private float _way = 1;
 
     protected override void OnCreate()
@@ -42,7 +44,7 @@ public sealed class Lobby_Camera_Manager : Component
     /// <summary>The menus come or go.</summary>
     public void OnCapture(bool on) => LookFrom(on ? captureView : lobbyView);
 
-    private void LookFrom(Lobby_View view)
+    private void LookFrom(Camera view)
     {
         if (view == _view) return;
         (_view, _start, _way) = (view, _shown, 0);
@@ -53,10 +55,19 @@ public sealed class Lobby_Camera_Manager : Component
 
     private void Aim()
     {
-        _shown = Lobby_View.Pose.Lerp(_start, _view.ToPose(), _way);
+        _shown = Pose.Between(_start, Pose.Of(_view), _way);
         var (middle, raised) = cameraDrag.GetRaise();
         camera_Main.Transform.Position = middle + Vector3.Transform(_shown.Position - middle, raised);
         camera_Main.Transform.Rotation = raised * _shown.Rotation;
         (camera_Main.FieldOfView, camera_Main.Shift) = (_shown.FieldOfView, _shown.Shift);
+    }
+
+    private readonly record struct Pose(Vector3 Position, Quaternion Rotation, float FieldOfView, Vector2 Shift)
+    {
+        public static Pose Of(Camera view) => new(view.Transform.Position, view.Transform.Rotation, view.FieldOfView, view.Shift);
+
+        public static Pose Between(in Pose from, in Pose to, float way) => way >= 1 ? to : new Pose(
+            Vector3.Lerp(from.Position, to.Position, way), Quaternion.Slerp(from.Rotation, to.Rotation, way),
+            float.Lerp(from.FieldOfView, to.FieldOfView, way), Vector2.Lerp(from.Shift, to.Shift, way));
     }
 }

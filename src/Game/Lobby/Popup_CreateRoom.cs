@@ -35,7 +35,8 @@ public sealed class Popup_CreateRoom : UIPopup_Base, IStandIn
     public void OnOK()
     {
         GameManager.Get().PlayFX("click");
-        if (form.Check()) GameManager.Get().CreateRoom(form.RoomName, _selectedMode, form.Secret, form.LevelLimit, _selectedCustomMapID, playMode: true);
+        if (!form.Check()) return;
+        GameManager.Get().CreateRoom(form.RoomName, _selectedMode, form.Secret, form.LevelLimit, _selectedCustomMapID, playMode: true);
     }
 
     public override void HandleEvent(GameEvent e)

@@ -25,7 +25,7 @@ public sealed class Popup_PVEMode : StagePicker, IStandIn
         RefreshMode();
         WorldClient.Get().SendPacket(new GetGreatEscapeInfo(), reply =>
         {
-            if (reply?.Get<GetGreatEscapeInfo.Result>() is { } result && StatusCode.IsSuccess(result.status)) TakeProgress(result.clearStage);
+            if (reply?.Get<GetGreatEscapeInfo.Result>() is { status: >= StatusCode.SUCCESS } result) TakeProgress(result.clearStage);
         });
     }
 

@@ -12,6 +12,8 @@ namespace Hubbub.Game.Lobby;
 /// </summary>
 public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
 {
+    private const string Sheet = "GameMode/" + nameof(Popup_GameMode);
+
     public Popup_SelectMode_Cell mainModePrefab = null!;
     public Toggle tabAll = null!;
     public Text txtMode = null!, txtDesc = null!;
@@ -26,7 +28,7 @@ public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
         base.Initialize();
         if (_cells.Count == 0) BuildCells();
         tabAll.IsOn = true;
-        OnClickToTab((int)ModeKind.Other);
+        Show(ModeKind.All);
         Choose(Preferences.GetInt(Lobby_ModeTile.LastModeKey));
         Refresh();
     }
@@ -44,10 +46,11 @@ public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
         else CountRooms(Scene_NewLobby.rooms);
     }
 
-    /// <param name="kind">A <see cref="ModeKind"/>; the first one stands for all of them.</param>
+    /// <param name="kind">A <see cref="ModeKind"/>.</param>
     public void OnClickToTab(int kind)
     {
-        foreach (var cell in _cells) cell.GameObject.SetActive(kind == (int)ModeKind.Other || (int)ModeInfo.KindOf(cell.Mode) == kind);
+        GameManager.Get().Play_Sub();
+        Show((ModeKind)kind);
     }
 
     /// <summary>Opens the popup of a mode.</summary>
@@ -61,12 +64,11 @@ public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
             return;
         }
         Choose(mode);
-        var data = GameData.Get();
         switch (popup)
         {
             case Popup_GameMode sheet: sheet.Initialize(mode); break;
-            case Popup_PVEMode stages: stages.Initialize(data.GetIntArray("PVEModes") ?? [], data.GetIntArray("PVEHardModes") ?? []); break;
-            case Popup_StoryMode stories: stories.Initialize(data.GetIntArray("StoryModes") ?? [], data.GetIntArray("DevModes") ?? []); break;
+            case Popup_PVEMode stages: stages.Initialize(ModesOf("PVEModes"), ModesOf("PVEHardModes")); break;
+            case Popup_StoryMode stories: stories.Initialize(ModesOf("StoryModes"), ModesOf("DevModes")); break;
             case Popup_SelectTown towns: towns.Initialize(Scene_NewLobby.rooms); break;
         }
         currentShowPopup = popup;
@@ -77,7 +79,7 @@ public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
     /// <summary>Into any room of the mode that the bar shows. Where there is more to choose, its popup opens.</summary>
     public void OnPlay()
     {
-        if (PopupOf(_chosen) != PopupOf(RoomMode.ZOMBIE_INFECTION)) OnSubmit(_chosen);
+        if (PopupOf(_chosen) != Sheet) OnSubmit(_chosen);
         else
         {
             GameManager.Get().Play_Sub();
@@ -109,6 +111,11 @@ public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
         CountRooms(LobbySamples.Rooms);
     }
 
+    private void Show(ModeKind kind)
+    {
+        foreach (var cell in _cells) cell.GameObject.SetActive(kind == ModeKind.All || ModeInfo.KindOf(cell.Mode) == kind);
+    }
+
     private void CountRooms(IReadOnlyList<TRoomStub> rooms)
     {
         foreach (var cell in _cells) cell.RefreshRoomCount(rooms);
@@ -117,13 +124,15 @@ public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
     private void BuildCells()
     {
         mainModePrefab.GameObject.SetActive(false);
-        foreach (var mode in GameData.Get().GetIntArray("MainModes") ?? [])
+        foreach (var mode in ModesOf("MainModes"))
         {
             var cell = mainModePrefab.Clone(mainModePrefab.Transform.Parent, active: true);
             cell.Initialize(OnSubmit, mode, isOpen: ObjectPoolManager.Load("Prefabs/Popup/" + PopupOf(mode)) != null);
             _cells.Add(cell);
         }
     }
+
+    private static int[] ModesOf(string list) => GameData.Get().GetIntArray(list) ?? [];
 
     /// <summary>What the pages of help are called; none for a mode without any.</summary>
     private static string? HelpPagesOf(int mode) => mode switch
@@ -144,7 +153,7 @@ public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
         RoomMode.TOWN => nameof(Popup_SelectTown),
         _ when RoomMode.isStoryMode(mode) => "GameMode/" + nameof(Popup_StoryMode),
         _ when RoomMode.isPVEMode(mode) => "GameMode/" + nameof(Popup_PVEMode),
-        _ => "GameMode/" + nameof(Popup_GameMode),
+        _ => Sheet,
     };
 
     /// <summary>Later stages have no card of their own; their first one stands for them.</summary>

@@ -39,7 +39,8 @@ public sealed class Popup_SelectWeapon : UIPopup_Base, IStandIn
     public void FillWithStandIns()
     {
         LobbySamples.Prepare();
-        Initialize([.. ResourceManager.Get().GetItemsByType(ResourceItem.Type.WEAPON).Where(row => row.category > 0).Take(6).Select(row => row.id)], null);
+        var weapons = ResourceManager.Get().GetItemsByType(ResourceItem.Type.WEAPON).Where(row => row.category > 0);
+        Initialize([.. weapons.Take(6).Select(row => row.id)], null);
     }
 
     private void Show(Button cell, int index, int dataID)

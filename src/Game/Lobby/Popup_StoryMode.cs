@@ -21,7 +21,7 @@ public sealed class Popup_StoryMode : StagePicker, IStandIn
         RefreshMode();
         WorldClient.Get().SendPacket(new GetStoryModeInfo(), reply =>
         {
-            if (reply?.Get<GetStoryModeInfo.Result>() is { } result && StatusCode.IsSuccess(result.status)) TakeProgress(result.clearEpisode);
+            if (reply?.Get<GetStoryModeInfo.Result>() is { status: >= StatusCode.SUCCESS } result) TakeProgress(result.clearEpisode);
         });
     }
 

@@ -1,5 +1,7 @@
+using Hubbub.Engine.Services;
 using Hubbub.Game.Account;
 using Hubbub.Game.Core;
+using Hubbub.Game.Network;
 using Hubbub.Game.Social;
 using network;
 
@@ -16,6 +18,7 @@ public sealed partial class Scene_NewLobby
         if (!ResourceManager.Get().loaded) ResourceManager.Get().Reload();
         GameManager.Get().HandleLoginResult(MakeSignIn());
         MyPlayer.Get()!.mails = [new TMail(), new TMail(), new TMail()];
+        Preferences.Set(Constants.Key.NEW_INVENTORY_ITEM, 2);
         FriendManager.Get().Take([MakeFriend(1, "Bao", Bao), MakeFriend(2, "민아", Mina), MakeFriend(3, "Grub", Grub)]);
         chat.AddChat("민아", LocalizerUtility.L("Lobby_Chat_Sample"));
         map_Manager.Initialize(this);
@@ -38,6 +41,7 @@ public sealed partial class Scene_NewLobby
             },
             privateBag = new TPlayerPrivateBag(),
         };
+        player.privateBag.items.Add(new TItem { id = 1, dataID = ItemIDs.STAMINA, count = 42, untilAt = (uint)WorldClient.Get().serverTime + 125 });
         foreach (var emotion in ResourceManager.Get().GetItemsByType(ResourceItem.Type.AVATAR_EMOTION))
             player.privateBag.items.Add(new TItem { id = emotion.id, dataID = emotion.id, count = 1 });
 

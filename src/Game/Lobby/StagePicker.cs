@@ -28,7 +28,11 @@ public abstract class StagePicker : UIPopup_Base
 
     protected bool IsHard => tabHard.IsOn;
 
-    public void OnClickToTab() => RefreshMode();
+    public void OnClickToTab()
+    {
+        GameManager.Get().Play_Sub();
+        RefreshMode();
+    }
 
     /// <summary>Lists the stages of the chosen difficulty and picks the first one that can be played at all.</summary>
     protected void RefreshMode()

@@ -59,7 +59,8 @@ internal sealed class Crowd(RoomHall hall)
     {
         var isTown = mode == Mode.Town;
         string[] names = [.. RoomNames.Except(hall.Rooms.Select(room => room.Record.name))];
-        hall.Open(Mode.Find(mode)!, Pick(names.Length > 0 ? names : RoomNames), isTown ? "" : Pick(Secrets), isTown ? 1 : Pick(LevelLimits)).Enter(NewGuest());
+        var name = Pick(names.Length > 0 ? names : RoomNames);
+        hall.Open(Mode.Find(mode)!, name, isTown ? "" : Pick(Secrets), isTown ? 1 : Pick(LevelLimits)).Enter(NewGuest());
     }
 
     private void Visit(Room room)

@@ -19,7 +19,8 @@ internal sealed class RoomHall
 
     /// <summary>The fullest open room of that mode in which there is a place for the player.</summary>
     public Room? FindFor(Player player, int mode) => _rooms
-        .Where(room => room.Record.mode == mode && room.Record.secret == "" && !room.IsFull && player.Public.level >= room.Record.levelLimit)
+        .Where(room => room.Record.mode == mode && room.Record.secret == "" && !room.IsFull)
+        .Where(room => player.Public.level >= room.Record.levelLimit)
         .MaxBy(room => room.Record.players.Count);
 
     public Room Open(Mode mode, string name, string secret = "", int levelLimit = 1)

@@ -15,7 +15,7 @@ internal static class Joining
     private static readonly Refusal
         NoSuchMode = new(-13, new("Nobody plays this here yet.", "아직 아무도 이 놀이를 안 해요.", "これはまだだれもあそんでいません。")),
         NoName = new(-13, new("A room needs a name.", "방 이름을 정해 주세요.", "部屋に名前をつけてください。")),
-        NameTooLong = new(-21, new("This name is too long.", "이름이 너무 깁니다.", "名前が長すぎます。")),
+        NameTooLong = new(-21, Texts.NameTooLong),
         Gone = new(-6, new("This room has closed.\nTheir match has begun!", "방이 닫혔어요.\n벌써 경기가 시작됐어요!", "この部屋はしまりました。\n試合がはじまっています！")),
         Full = new(-51, new("This room is full.\nNot even a pigeon fits in.", "방이 꽉 찼어요.\n비둘기도 못 들어가요.", "満員です。\nハトも入れません。")),
         WrongSecret = new(-46, new("That is not the password.", "비밀번호가 달라요.", "パスワードがちがいます。")),
@@ -84,7 +84,8 @@ internal static class Joining
             (room.Record.name, room.Record.secret) = (name, request.secret.Trim());
             room.TellChange();
         }
-        session.Reply(new EditRoom.Result { status = refusal?.Status ?? 0, message = refusal?.Reason.In(session.Player.Language) ?? "" });
+        var message = refusal?.Reason.In(session.Player.Language) ?? "";
+        session.Reply(new EditRoom.Result { status = refusal?.Status ?? 0, message = message });
     }
 
     private static void Enter(Session session, Room room)

@@ -2,6 +2,8 @@ using System.Numerics;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Rendering;
+using Hubbub.Engine.Rendering.Models;
+using Hubbub.Engine.Templates;
 using SkiaSharp;
 
 namespace Hubbub.Engine.Tests.Rendering;
@@ -64,6 +66,25 @@ public class DrawingTests
         }
     }
 
+    [Fact]
+    public void ACutOutHidesWhatIsBehindItWhereverItIsDrawn()
+    {
+        using var stage = new Stage();
+        var material = new Material("Sprite") { Blend = BlendMode.Cutout, Faces = Faces.Both };
+        material.Set("_MainTex", ImageTexture.FromPixels(2, [Color.Parse(Red), Color.Clear], smooth: false));
+        foreach (var (z, tint) in new[] { (5f, Color.White), (6f, Color.Parse(Blue)) }) // blue and red make black
+        {
+            var mesh = new Mesh();
+            mesh.SetVertices([new(-9, -9, z), new(-9, 9, z), new(9, 9, z), new(9, -9, z)], default, [new(0, 0), new(0, 1), new(1, 1), new(1, 0)]);
+            mesh.SetTriangles([0, 1, 2, 2, 3, 0]);
+            var shown = new GameObject("leaf").AddComponent<MeshRenderer>();
+            (shown.Mesh, shown.Material) = (mesh, material.Copy());
+            shown.Material.Set("_Color", tint);
+        }
+        Stage.AddBox(Green, new Vector3(0, 0, 30), 40);
+        Assert.Equal([Red, Green], stage.Look(2, 1));
+    }
+
     public static TheoryData<string, Action<Stage>> Changes => new()
     {
         { "a move", stage => Model.Transform.Position += Vector3.UnitX },
@@ -91,6 +112,31 @@ public class DrawingTests
         change(stage);
         stage.Step(3);
         Assert.True(stage.Renderer.DrawnFrames == 2, $"{what}: drawn {stage.Renderer.DrawnFrames - 1} times instead of once");
+    }
+
+    [Fact]
+    public void DrawingOnlyWhatChangedLeavesNothingBehind()
+    {
+        using var stage = new Stage();
+        var ground = new GameObject("ground").AddComponent<Ground>();
+        (ground.Start, ground.Plan) = (new Vector2(-10, 0), string.Join('\n', Enumerable.Repeat(new string('g', 20), 20)));
+        ground.Tiles.Add(new GroundTile { Letter = 'g', Color = Color.Parse("#8CCB5A") });
+        (stage.Camera.Transform.Position, stage.Camera.Transform.Euler) = (new Vector3(0, 4, -2), new Vector3(20, 0, 0));
+        stage.Camera.Backdrop = Backdrop.Sky;
+        var random = new Random(7);
+        var things = Enumerable.Range(0, 8).Select(_ => Template.Create("Models/Town/Pigeon").Transform).ToArray();
+        foreach (var thing in things) thing.LocalScale = new Vector3(4);
+
+        for (var round = 0; round < 60; round++)
+        {
+            var moved = things[random.Next(things.Length)];
+            moved.Position = new Vector3(random.Next(-9, 9), random.Next(3), random.Next(1, 18));
+            moved.Euler = new Vector3(0, random.Next(360), 0);
+            stage.Step();
+            var changed = stage.Pixels();
+            new GameObject("new").AddComponent<Camera>().GameObject.DestroyNow(); // has everything drawn again
+            Assert.True(changed.SequenceEqual(stage.Pixels()), $"Round {round} left something of an older picture.");
+        }
     }
 
     [Fact]

@@ -56,5 +56,12 @@ public sealed class Stage : IDisposable
         ];
     }
 
+    public byte[] Pixels()
+    {
+        using var picture = Renderer.CapturePicture();
+        using var pixels = SKBitmap.FromImage(picture);
+        return pixels.Bytes;
+    }
+
     public void Dispose() => _test.Dispose();
 }

@@ -126,8 +126,8 @@ public sealed class LobbyTests : IDisposable
         var timer = Test.Host.Objects.FindAll<Stamina_Timer>(includeInactive: true)[0];
         for (var at = timer.Transform; at != null; at = at.Parent) at.GameObject.SetActive(true);
         Test.Step();
-        var due = Math.Floor(WorldClient.Get().serverTime) + seconds;
-        MyPlayer.Get()!.bag.Add(new TItem { id = 9, dataID = ItemIDs.STAMINA, count = count, untilAt = (uint)due });
+        var stamina = MyPlayer.Get()!.GetItemByDataID(ItemIDs.STAMINA, checkUntilAt: false, checkCount: false)!;
+        (stamina.count, stamina.untilAt) = (count, (uint)(Math.Floor(WorldClient.Get().serverTime) + seconds));
         timer.Refresh();
         Assert.Equal(expected, timer.backGround.ActiveSelf ? timer.text.Text : null);
     }

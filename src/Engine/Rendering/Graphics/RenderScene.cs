@@ -3,7 +3,11 @@ namespace Hubbub.Engine.Rendering.Graphics;
 /// <summary>Everything switched on that has to do with pictures, and what of it changed since the last frame.</summary>
 internal sealed class RenderScene
 {
+    /// <summary>When more than this changed, looking at each of them costs more than it saves.</summary>
+    private const int MostChanges = 100;
+
     private readonly List<Visual> _visuals = [];
+    private readonly List<Ground> _grounds = [];
     private readonly List<SceneLight> _lights = [];
     private readonly List<Atmosphere> _atmospheres = [];
     private bool _isStale = true;
@@ -13,8 +17,14 @@ internal sealed class RenderScene
     /// <summary>In the order they draw.</summary>
     public List<Camera> Cameras { get; } = [];
 
-    /// <summary>One bit for each layer on which something looks different than in the frame before.</summary>
-    public int ChangedLayers { get; private set; }
+    /// <summary>What looks different than in the frame before.</summary>
+    public List<Change> Changes { get; } = [];
+
+    /// <summary>Everything may look different.</summary>
+    public bool IsNew { get; private set; }
+
+    /// <summary>Shadows end here at the latest; nobody knows where in a scene without ground.</summary>
+    public float Floor { get; private set; }
 
     /// <summary>The last one switched on; none leaves a scene to the light of a clear noon.</summary>
     public SceneLight? Light => _lights.Count > 0 ? _lights[^1] : null;
@@ -51,6 +61,9 @@ internal sealed class RenderScene
         Touch();
     }
 
+    public void Add(Ground ground) => _grounds.Add(ground);
+    public void Remove(Ground ground) => _grounds.Remove(ground);
+
     public void Add(Camera camera)
     {
         Cameras.Add(camera);
@@ -73,11 +86,18 @@ internal sealed class RenderScene
 
     public void Refresh()
     {
-        ChangedLayers = _isStale ? -1 : 0;
+        Changes.Clear();
         for (var i = 0; i < _visuals.Count; i++)
-            if (_visuals[i].Refresh(_isStale))
-                ChangedLayers |= 1 << _visuals[i].GameObject.Layer;
+        {
+            var (visual, before) = (_visuals[i], _visuals[i].Reach);
+            if (visual.Refresh(_isStale) && Changes.Count <= MostChanges)
+                Changes.Add(new Change(before, visual.Reach, visual.SeenLayers, visual.CastsShadow));
+        }
+        IsNew = _isStale || Changes.Count > MostChanges;
         _isStale = false;
+
+        Floor = _grounds.Count > 0 ? float.MaxValue : float.NegativeInfinity;
+        foreach (var ground in _grounds) Floor = Math.Min(Floor, ground.World.Translation.Y);
 
         // Moved in place: a list's own sort would change the order among equals.
         for (var i = 1; i < Cameras.Count; i++)

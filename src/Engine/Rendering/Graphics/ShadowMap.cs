@@ -7,7 +7,8 @@ internal sealed unsafe class ShadowMap
 {
     public const int TextureUnit = 7;
 
-    private const int Resolution = 2048;
+    /// <summary>Pixels a side. <c>World.glsl</c> knows it, too.</summary>
+    public const int Resolution = 2048;
 
     /// <summary>How far before and behind the middle something may stand and still cast a shadow into it.</summary>
     private const float Depth = 48;
@@ -49,8 +50,10 @@ internal sealed unsafe class ShadowMap
         return toLight * Matrix4x4.CreateTranslation(-middle) * Matrix4x4.CreateScale(2 / width, 2 / width, 1 / Depth);
     }
 
-    public void BeginDrawing(GL gl)
+    public void BeginDrawing(GL gl, in Region part)
     {
+        var (x, y, width, height) = part.In(new Rect(0, 0, Resolution, Resolution));
+        gl.Scissor(x, y, width, height);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, _framebuffer);
         gl.Viewport(0, 0, Resolution, Resolution);
         gl.Clear(ClearBufferMask.DepthBufferBit);

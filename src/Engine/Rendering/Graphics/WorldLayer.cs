@@ -25,7 +25,7 @@ internal sealed class WorldLayer(GraphicsDevice device, RenderScene scene, Conte
     {
         scene.Refresh();
         var cameras = scene.Cameras;
-        for (var i = 0; i < cameras.Count; i++) cameras[i].Look(Surroundings.Of(cameras[i], scene, _air, _sun), scene.ChangedLayers);
+        for (var i = 0; i < cameras.Count; i++) cameras[i].Look(Surroundings.Of(cameras[i], scene, _air, _sun), scene);
         for (var i = 0; i < cameras.Count; i++)
             if (cameras[i].Target is { } texture && First(texture) == i && HasNews(texture))
                 DrawInto(texture);
@@ -35,19 +35,20 @@ internal sealed class WorldLayer(GraphicsDevice device, RenderScene scene, Conte
         if (!_hasPicture) return hadPicture;
         if (_screen?.Size == size && hadPicture && !HasNews(null)) return false;
 
+        var isNew = _screen?.Size != size || !hadPicture;
         if (_screen?.Size != size)
         {
             _screen?.Drop();
             _screen = new PixelTarget(device, size, hasDepth: true, Samples);
         }
-        Draw(null, _screen);
+        Draw(null, _screen, isNew);
         return true;
     }
 
     public SKImage Photograph(Camera camera)
     {
         scene.Refresh();
-        camera.Look(Surroundings.Of(camera, _noScene, _air, _sun), 0);
+        camera.Look(Surroundings.Of(camera, _noScene, _air, _sun), _noScene);
         DrawInto(camera.Target!);
         scene.Touch(); // whoever waits for news has missed them now
         return camera.Target!.Target!.ReadPixels();
@@ -63,14 +64,20 @@ internal sealed class WorldLayer(GraphicsDevice device, RenderScene scene, Conte
         texture.Refresh();
     }
 
-    private void Draw(RenderTexture? target, PixelTarget canvas)
+    private void Draw(RenderTexture? target, PixelTarget canvas, bool isNew = false)
     {
         var cameras = scene.Cameras;
         var first = cameras.Count - 1;
         while (first > 0 && (cameras[first].Target != target || !cameras[first].CoversAll)) first--; // what lies under such a one stays hidden
+
+        // A camera that has the picture to itself draws only what changed.
+        var count = 0;
         for (var i = first; i < cameras.Count; i++)
             if (cameras[i].Target == target)
-                _painter.Draw(cameras[i], canvas);
+                count++;
+        for (var i = first; i < cameras.Count; i++)
+            if (cameras[i].Target == target)
+                _painter.Draw(cameras[i], canvas, isNew || count > 1 ? Region.Whole : cameras[i].News);
     }
 
     private int First(RenderTexture? target)
@@ -84,7 +91,7 @@ internal sealed class WorldLayer(GraphicsDevice device, RenderScene scene, Conte
     private bool HasNews(RenderTexture? target)
     {
         foreach (var camera in scene.Cameras)
-            if (camera.Target == target && camera.HasNews)
+            if (camera.Target == target && !camera.News.IsNothing)
                 return true;
         return false;
     }

@@ -16,6 +16,7 @@ internal sealed class WorldPainter
 
     private Material? _material;
     private ShaderProgram? _program;
+    private Camera? _shadowed; // whose shadows are in the map
 
     public WorldPainter(GraphicsDevice device, RenderScene scene, ContentLibrary content)
     {
@@ -26,35 +27,41 @@ internal sealed class WorldPainter
         (_viewBuffer, _noVertices) = (device.Gl.GenBuffer(), device.Gl.GenVertexArray());
     }
 
-    public void Draw(Camera camera, PixelTarget target)
+    /// <param name="part">What has to be drawn; the rest of the target still shows what it should.</param>
+    public void Draw(Camera camera, PixelTarget target, Region part)
     {
+        part = part.ToPixels(camera.PixelArea.Size);
         ref readonly var view = ref camera.View;
         var gl = _device.Gl;
         _device.BeginScene();
+        gl.Enable(EnableCap.ScissorTest);
         gl.BindBufferBase(BufferTargetARB.UniformBuffer, ViewBlock.Binding, _viewBuffer);
-        if (view.SunDirection.W > 0) DrawShadows(camera, view);
+        if (view.SunDirection.W > 0) DrawShadows(camera, view, part == Region.Whole || camera != _shadowed ? Region.Whole : camera.ShadowNews);
 
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.Framebuffer);
-        Clear(camera, target.Size);
+        Clear(camera, part);
         UploadView(view);
         _shadows.Bind(gl);
 
         _list.Begin(camera);
-        Collect(camera, Frustum.Of(view.ToScreen), shadows: false);
+        Collect(camera, Frustum.Of(part.Of(view.ToScreen)), shadows: false);
         _list.Sort();
         _list.Quads.Upload(gl);
         Execute(hasSky: camera.Backdrop == Backdrop.Sky);
         gl.Disable(EnableCap.ScissorTest);
     }
 
-    private void DrawShadows(Camera camera, in ViewBlock view)
+    private void DrawShadows(Camera camera, in ViewBlock view, Region part)
     {
+        _shadowed = camera;
+        if (part.IsNothing) return;
+        part = part.ToPixels(new Vector2(ShadowMap.Resolution));
         var gl = _device.Gl;
         UploadView(view with { ToScreen = view.ToShadow });
         gl.DepthMask(true);
-        _shadows.BeginDrawing(gl);
+        _shadows.BeginDrawing(gl, part);
         _list.Begin(camera);
-        Collect(camera, Frustum.Of(view.ToShadow), shadows: true);
+        Collect(camera, Frustum.Of(part.Of(view.ToShadow)), shadows: true);
         Use(_shadow);
         if (_program == null) return;
         gl.Enable(EnableCap.PolygonOffsetFill);
@@ -161,16 +168,13 @@ internal sealed class WorldPainter
         gl.BlendFunc(BlendingFactor.One, mode == BlendMode.Additive ? BlendingFactor.One : BlendingFactor.OneMinusSrcAlpha);
     }
 
-    private void Clear(Camera camera, Size size)
+    private void Clear(Camera camera, in Region part)
     {
         var gl = _device.Gl;
         var area = camera.PixelArea;
         gl.Viewport((int)area.X, (int)area.Y, (uint)area.Width, (uint)area.Height);
-        if (area.Size != new Vector2(size.Width, size.Height))
-        {
-            gl.Enable(EnableCap.ScissorTest);
-            gl.Scissor((int)area.X, (int)area.Y, (uint)area.Width, (uint)area.Height);
-        }
+        var (x, y, width, height) = part.In(area);
+        gl.Scissor(x, y, width, height);
         if (camera.Backdrop == Backdrop.Nothing) return;
         var (color, clear) = (camera.Background, ClearBufferMask.DepthBufferBit);
         if (camera.Backdrop == Backdrop.Color) clear |= ClearBufferMask.ColorBufferBit;

@@ -60,7 +60,7 @@ public sealed class AssetBundleManager : Component
     {
         var success = _bundles.TrueForAll(bundle => !bundle.IsRequired || bundle.Load());
         if (!success) UnloadAll();
-        onFinish(success, success, success ? null : PatchFailed);
+        onFinish(success, success && _bundles.Count > 0, success ? null : PatchFailed);
     }
 
     /// <summary>Content that only some matches need: a map. What came with the game is there without a server.</summary>

@@ -1,3 +1,4 @@
+using Hubbub.Engine.Assets;
 using System.Globalization;
 
 namespace Hubbub.Game.Voxel;
@@ -14,6 +15,9 @@ namespace Hubbub.Game.Voxel;
 /// </summary>
 public sealed class AtlasPicture
 {
+    /// <summary>Where the pictures are.</summary>
+    public const string Folder = "Blocks/";
+
     /// <summary>The sides of a tile in pixels.</summary>
     public const int Tile = 8;
 
@@ -60,6 +64,13 @@ public sealed class AtlasPicture
             }
         }
         return picture ?? throw new FormatException("The atlas is empty.");
+    }
+
+    /// <summary>For the check of all content.</summary>
+    internal static void Check(string path, ContentErrors errors)
+    {
+        try { Read(Host.Current.Content.ReadText(path)!); }
+        catch (FormatException exception) { errors.Add(path, 1, exception.Message); }
     }
 
     private void Paint(int column, int row, Func<int, int, Color> color)

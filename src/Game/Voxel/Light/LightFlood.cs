@@ -52,6 +52,7 @@ internal abstract class LightFlood(Map map)
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Scatter()
     {
+        var ways = Vector3i.directions.AsSpan();
         for (var i = 0; i < _sources.Count; i++)
         {
             var cell = _sources[i];
@@ -65,7 +66,7 @@ internal abstract class LightFlood(Map map)
 
             var level = (levels?[index] ?? Lights.defaultValue) - LightComputerUtils.GetLightStep(traits[cells[index] >> 2]);
             if (level <= LightMap.MIN_LIGHT) continue;
-            foreach (var way in Vector3i.directions)
+            foreach (var way in ways)
             {
                 var next = cell + way;
                 if (levels != null && Chunk.IsCorrectLocalPosition(local + way)) // five of six neighbours share the chunk
