@@ -30,6 +30,7 @@ public sealed class Server : IDisposable
         Friends.AddTo(_router);
         Progress.AddTo(_router);
         Joining.AddTo(_router);
+        Playing.AddTo(_router);
         _crowd = new Crowd(Hall);
     }
 

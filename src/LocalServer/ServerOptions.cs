@@ -19,6 +19,9 @@ public sealed record ServerOptions
     /// <summary>How many rooms the server keeps alive with guests of its own; 0 for none.</summary>
     public int CrowdRooms { get; init; } = 9;
 
+    /// <summary>How many take part in a match at least; the server's own people make up the number.</summary>
+    public int MatchSize { get; init; } = 12;
+
     public TimeProvider TimeProvider { get; init; } = TimeProvider.System;
     public Action<string>? Log { get; init; }
 }

@@ -1,23 +1,66 @@
 using Hubbub.Game.Core;
+using Hubbub.Game.Matches;
 using Hubbub.Game.Network;
+using Hubbub.Game.Units;
 using network;
 
 namespace Hubbub.Game.Rooms;
 
-/// <summary>The room that the player has joined.</summary>
-public sealed class Room(TRoom troom, TPlayer? me)
+/// <summary>
+/// The room that the player has joined: its record, how far its match is, and what he is and carries in it. It lives from the join until
+/// the player leaves, over all scenes between; the scene of the match feeds it with events and time.
+/// </summary>
+public sealed partial class Room : IMatchRoom
 {
+    public const int TEAM_HUMAN = 1, TEAM_ZOMBIE = 2;
+
+    private readonly HashSet<long> _chatBlocks = [];
+
+    public Room(TRoom troom, TPlayer? me)
+    {
+        (this.troom, id, mode, timer, mode_createdAt) = (troom, troom.id, troom.mode, troom.stateTimer, troom.mode_createAt);
+        Take(me ?? new TPlayer());
+        HandleStateChanged(troom.state);
+        modeManager = ModeManagerBase.For(this);
+        RefreshObserving();
+    }
+
     /// <summary>As the server last told it.</summary>
-    public TRoom troom { get; } = troom;
+    public TRoom troom { get; private set; }
 
-    /// <summary>The player as the room knows him.</summary>
-    public TPlayer myTRoomPlayer { get; } = me ?? new TPlayer();
+    public long id { get; }
 
-    public int mode => troom.mode;
+    /// <summary>The field that the match is played in; none until it came.</summary>
+    public TField? tfield { get; set; }
+
+    /// <summary>A number of <see cref="RoomMode"/>.</summary>
+    public int mode { get; }
+
+    public bool isStoryEasyMode => RoomMode.isStoryEasyMode(mode);
+    public bool isStoryMode => RoomMode.isStoryMode(mode);
     public bool isPVEMode => RoomMode.isPVEMode(mode);
+    public bool isJumpMode => mode == RoomMode.JUMP;
+
+    /// <summary>Whatever moves in step for all players counts from here, in seconds since 1970.</summary>
+    public double mode_createdAt { get; }
+
+    /// <summary>What the mode does its own way.</summary>
+    public ModeManagerBase modeManager { get; }
+
+    IHPDisplay IMatchRoom.modeManager => modeManager;
 
     /// <summary>None outside a room.</summary>
     public static Room? Get() => GameManager.Get().room;
+
+    public TPlayer? GetTPlayerByID(long playerID) => playerID < 1 ? null : troom.players.Find(player => player.id == playerID);
+
+    public bool IsBlockedChat(long playerID) => playerID > 0 && _chatBlocks.Contains(playerID);
+
+    public void AddBlockChat(long playerID, bool enable)
+    {
+        if (enable) _chatBlocks.Add(playerID);
+        else _chatBlocks.Remove(playerID);
+    }
 
     /// <param name="forced">The server knows already, or will not answer.</param>
     public void LeaveRoom(bool returnToLobby, bool forced)
@@ -25,6 +68,9 @@ public sealed class Room(TRoom troom, TPlayer? me)
         if (forced || !EdgeClient.Get().connected) Leave(returnToLobby);
         else EdgeClient.Get().SendPacket(new LeaveRoom(), _ => Leave(returnToLobby), withLoading: true);
     }
+
+    /// <summary>The player is out of it.</summary>
+    public void Destroy() => modeManager.Destroy();
 
     private void Leave(bool returnToLobby)
     {

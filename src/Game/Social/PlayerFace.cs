@@ -15,9 +15,10 @@ public sealed class PlayerFace : Component
 
     public Image picture = null!;
 
-    public void Show(TPlayer player)
+    /// <param name="unit">What he is at the moment, if that is not what he chose.</param>
+    public void Show(TPlayer player, ResourceUnit? unit = null)
     {
-        var unit = player.@public?.avatar?.GetData()?.unit;
+        unit ??= player.@public?.avatar?.GetData()?.unit;
         GetComponent<Panel>()?.Color = unit?.ContainsTag(Tag.ZOMBIE) == true ? ZombieWall : Walls[(unit?.id ?? 0) % Walls.Length];
         var head = unit?.miniMapSprite.Get();
         var address = ServerAddresses.Web == null ? null : GlobalUtility.GetPlayerImageURL(player.id);

@@ -7,7 +7,7 @@ namespace Hubbub.LocalServer.Players;
 /// </summary>
 internal sealed class Player(LoginResult record)
 {
-    private const int Gold = -1;
+    public const int Gold = -1;
 
     /// <summary>The answer to a sign-in holds all that a player owns; it is also what is kept between runs.</summary>
     public LoginResult Record => record;
@@ -72,6 +72,19 @@ internal sealed class Player(LoginResult record)
     }
 
     public void Earn(int currency, long amount) => Pay(currency, -amount);
+
+    /// <summary>Gains experience. A full bar is a new level, which asks for more than the last.</summary>
+    public void Learn(int experience)
+    {
+        var account = Data.@private!;
+        for (account.exp += experience; account.exp >= account.maxEXP; account.maxEXP = 130 + 55 * (Public.level - 1) + 5 * (Public.level - 1) * (Public.level - 1))
+        {
+            account.exp -= account.maxEXP;
+            Public.level++;
+        }
+        IsChanged = true;
+        World?.Send(new PlayerUpdated { player = Data });
+    }
 
     /// <summary>Puts items into the bag: onto those of the same kind, or as a new entry.</summary>
     public TItem Give(int dataID, int count)

@@ -23,14 +23,7 @@ internal sealed class Crowd(RoomHall hall)
         "초보 환영!", "일단 와 봐", "비둘기 출입 금지", "늦으면 좀비", "だれでもどうぞ", "ハトもOK", "おやつのあとで", "まったりあそぼう",
     ];
 
-    private static readonly string[] GuestNames =
-    [
-        "Mina", "Bao", "Otto", "Juno", "Grub", "Moss", "Mari", "Jerome", "Nilo", "Pebble", "Turnip", "Captain Sock", "Waffle", "Dizzy",
-        "민아", "보리", "감자", "콩떡", "하루", "もち", "たぬき", "ハル", "そら", "ラムネ",
-    ];
-
     private readonly Random _random = new();
-    private long _nextGuest = -1; // players' ids are positive
     private double _next;
 
     /// <param name="size">How many rooms there should be, beside the towns.</param>
@@ -52,7 +45,7 @@ internal sealed class Crowd(RoomHall hall)
         for (var i = 0; i < size; i++) Open(Pick(Modes));
         foreach (var room in OwnRooms())
             for (var guests = _random.Next(room.Record.maxPlayers - 1); guests > 0; guests--)
-                room.Enter(NewGuest());
+                room.Enter(hall.Guests.Make(room.Record.players));
     }
 
     private void Open(int mode)
@@ -60,22 +53,17 @@ internal sealed class Crowd(RoomHall hall)
         var isTown = mode == Mode.Town;
         string[] names = [.. RoomNames.Except(hall.Rooms.Select(room => room.Record.name))];
         var name = Pick(names.Length > 0 ? names : RoomNames);
-        hall.Open(Mode.Find(mode)!, name, isTown ? "" : Pick(Secrets), isTown ? 1 : Pick(LevelLimits)).Enter(NewGuest());
+        hall.Open(Mode.Find(mode)!, name, isTown ? "" : Pick(Secrets), isTown ? 1 : Pick(LevelLimits)).Enter(hall.Guests.Make([]));
     }
 
     private void Visit(Room room)
     {
-        if (!room.IsFull) room.Enter(NewGuest());
+        if (!room.IsFull) room.Enter(hall.Guests.Make(room.Record.players));
         else if (room.Record.mode == Mode.Town) room.Leave(room.Record.players.First(player => player.id < 0).id);
         else if (!room.HasVisitors) hall.Close(room);
     }
 
     private List<Room> OwnRooms() => [.. hall.Rooms.Where(room => room.Record.players.Exists(player => player.id < 0))];
-
-    private TPlayer NewGuest() => new()
-    {
-        id = _nextGuest--, @public = new TPlayerPublic { name = Pick(GuestNames), level = _random.Next(1, 40) }, game = new TPlayerGame(),
-    };
 
     private T Pick<T>(IReadOnlyList<T> choices) => choices[_random.Next(choices.Count)];
 }

@@ -1,3 +1,4 @@
+using Hubbub.LocalServer.Matches;
 using Hubbub.LocalServer.Players;
 using network;
 
@@ -12,6 +13,10 @@ internal sealed class Room(TRoom record)
     private readonly List<Visit> _visits = [];
 
     public TRoom Record => record;
+
+    /// <summary>What goes on in it; nothing until a real player comes.</summary>
+    public Match? Match { get; set; }
+
     public bool IsFull => record.players.Count >= record.maxPlayers;
 
     /// <summary>Somebody with a client is here, not only the server's own crowd.</summary>
@@ -37,6 +42,7 @@ internal sealed class Room(TRoom record)
         Tell(new PlayerJoined { player = guest });
         record.players.Add(guest);
         if (record.masterPlayerID == 0) record.masterPlayerID = guest.id;
+        if (guest.id < 0) Match?.Add(guest, owner: null);
     }
 
     public void Leave(long playerID)
@@ -44,6 +50,7 @@ internal sealed class Room(TRoom record)
         _visits.RemoveAll(visit => visit.Player.ID == playerID);
         if (record.players.RemoveAll(player => player.id == playerID) == 0) return;
         Tell(new PlayerLeft { playerID = playerID });
+        Match?.Remove(playerID);
         if (record.masterPlayerID != playerID) return;
         record.masterPlayerID = _visits.Count > 0 ? _visits[0].Player.ID : record.players.Count > 0 ? record.players[0].id : 0;
         TellChange();

@@ -13,6 +13,7 @@ internal sealed class RoomHall
     private long _nextID = FirstID;
 
     public IReadOnlyList<Room> Rooms => _rooms;
+    public Guests Guests { get; } = new();
 
     public Room? Find(long id) => _rooms.Find(room => room.Record.id == id);
     public Room? FindOf(Player player) => _rooms.Find(room => room.Has(player));
@@ -34,6 +35,12 @@ internal sealed class RoomHall
         return room;
     }
 
+    /// <summary>Brings people of the server's own into a room until there are so many in it.</summary>
+    public void Fill(Room room, int size)
+    {
+        while (room.Record.players.Count < Math.Min(size, room.Record.maxPlayers)) room.Enter(Guests.Make(room.Record.players));
+    }
+
     public void Close(Room room) => _rooms.Remove(room);
 
     public void Enter(Room room, Player player)
@@ -47,7 +54,11 @@ internal sealed class RoomHall
 
     public void Step(double now)
     {
-        foreach (var room in _rooms) room.ForgetLost(now);
+        foreach (var room in _rooms)
+        {
+            room.ForgetLost(now);
+            if (room.HasVisitors) room.Match?.Step(now);
+        }
         _rooms.RemoveAll(static room => room.Record.players.Count == 0);
     }
 }

@@ -1,3 +1,4 @@
+using Hubbub.LocalServer.Matches;
 using Hubbub.LocalServer.Players;
 using Hubbub.LocalServer.Rooms;
 using network;
@@ -92,6 +93,8 @@ internal static class Joining
     {
         session.Server.Hall.Enter(room, session.Player);
         session.Reply(new JoinRoom.Result { room = room.Record, me = room.Record.players.Find(player => player.id == session.Player.ID) });
+        room.Match ??= new Match(room, session.Server.Now, () => session.Server.Hall.Fill(room, session.Server.Options.MatchSize));
+        room.Match.Welcome(session.Player);
     }
 
     private static void Refuse(Session session, Refusal refusal) =>

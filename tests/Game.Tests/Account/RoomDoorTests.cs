@@ -39,16 +39,18 @@ public sealed class RoomDoorTests : IDisposable
         Assert.Equal([-2, 4], heard);
     }
 
+    /// <summary>A map that is not there, and a field that never comes.</summary>
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void AJoinedRoomEndsAtItsDoorForNow(bool isKnownMap)
+    [InlineData(123456)]
+    [InlineData(1)]
+    public void ARoomThatCannotBeEnteredLeadsBackToTheLobby(int map)
     {
-        var map = isKnownMap ? ResourceManager.Get().maps.Keys.First(id => id > 0) : 123456;
         Game.ShowLoading_F();
         EdgeClient.Get().DispatchEvent(GameEventType.SOCKET_GOT_PACKET, Packet.For(new JoinRoom.Result { room = new TRoom { id = 5, mapID = map } }, 0));
-        _world.Host.StepUntil(() => Game.room == null && SignInWorld.Alert != null, "the player was back in the lobby and read why", 20);
-        Assert.StartsWith(isKnownMap ? "You found the room!" : "The map could not be loaded.", SignInWorld.Alert);
+        _world.Host.StepUntil(() => SignInWorld.Alert != null, "the player read why", 30);
+        Assert.StartsWith("The map could not be loaded.", SignInWorld.Alert);
+        _world.Click("OK");
+        _world.Host.StepUntil(() => Game.room == null && Game.scene is Core.BareScene, "the player was back in the lobby");
         _world.Host.StepSeconds(1);
         Assert.Null(_world.Host.Host.Objects.FindFirst<Popup_Loading>());
     }

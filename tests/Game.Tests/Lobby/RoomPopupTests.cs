@@ -6,15 +6,14 @@ using Hubbub.Game.Lobby;
 using Hubbub.Game.Rooms;
 using Hubbub.Game.Tests.Account;
 using Hubbub.Game.Tests.Network;
+using Hubbub.Game.Units;
 using network;
 
 namespace Hubbub.Game.Tests.Lobby;
 
-/// <summary>From the lobby to the door of a room and back, clicked through against the real server.</summary>
+/// <summary>From the lobby into a room, clicked through against the real server.</summary>
 public sealed class RoomPopupTests : IDisposable
 {
-    private const string Door = "You found the room!\nIts matches open soon.";
-
     private readonly SignInWorld _world = new(withLobby: true);
 
     public RoomPopupTests()
@@ -39,12 +38,9 @@ public sealed class RoomPopupTests : IDisposable
         Assert.Null(Room.Get());
 
         (form.inputName.Text, form.inputSecret.Text, form.inputLevel.Text) = (" Melons ", " coo ", "abc");
-        TRoom? joined = null;
-        using var listener = new Watch(() => joined ??= Room.Get()?.troom);
         _world.Click("Open it");
-        ReadAlert(Door);
-        Assert.Equal(("Melons", "coo", 1, RoomMode.ZOMBIE_INFECTION), (joined!.name, joined.secret, joined.levelLimit, joined.mode));
-        Assert.Equal((null, true), (Room.Get(), _world.Host.Host.Scenes.IsLoaded(Scenes.Lobby)));
+        var joined = GoIn();
+        Assert.Equal(("Melons", "coo", 1, RoomMode.ZOMBIE_INFECTION), (joined.name, joined.secret, joined.levelLimit, joined.mode));
     }
 
     [Fact]
@@ -66,14 +62,15 @@ public sealed class RoomPopupTests : IDisposable
         _world.Click("Psst");
         Answer("Coo");
         ReadAlert("That is not the password.");
+
+        others[0].Ask<LeaveRoomResult>(others[0].Edge, new LeaveRoom());
+        _world.Host.StepUntil(() => Texts(Find<Popup_RoomList>()).Contains("3/4"), "the list had followed the server");
+        for (var i = 1; i < 4; i++) others[i].Edge.Close();
+        _world.Host.StepUntil(() => Find<Popup_RoomList>().table.Count == 1, "the places of the lost were given away", 70);
+
         _world.Click("Psst");
         Answer(" coo ");
-        ReadAlert(Door);
-
-        others[4].Edge.Close();
-        others[0].Ask<LeaveRoomResult>(others[0].Edge, new LeaveRoom());
-        _world.Host.StepUntil(() => Find<Popup_RoomList>().table.Count == 1, "the list had followed the server", 70);
-        Assert.Contains("3/4", Texts(Find<Popup_RoomList>()));
+        Assert.Equal("Psst", GoIn().name);
     }
 
     [Fact]
@@ -89,9 +86,8 @@ public sealed class RoomPopupTests : IDisposable
         Assert.Equal((false, "Clear stage 1 first"), (picker.objButtons.ActiveSelf, picker.textLimitLevel.Text));
 
         _world.Click("Normal");
-        _world.Click("Play");
-        ReadAlert(Door);
-        MyPlayer.Get()!.bag.Find(item => item.dataID == ItemIDs.STAMINA)!.count = 4;
+        var stamina = MyPlayer.Get()!.bag.Find(item => item.dataID == ItemIDs.STAMINA)!;
+        (stamina.count, var enough) = (4, stamina.count);
         _world.Click("Play");
         ReadAlert("You need a rest first.\nStamina comes back by itself.");
 
@@ -100,6 +96,12 @@ public sealed class RoomPopupTests : IDisposable
         _world.Click("Second reading");
         _world.Click("The Last Postcard, second reading");
         ReadAlert("The author went out for tea. Come back soon!");
+
+        _world.Host.Press(Engine.Input.Key.Escape);
+        stamina.count = enough;
+        _world.Click("Kitchen Wars");
+        _world.Click("Play");
+        Assert.Equal(RoomMode.PVE_01_1, GoIn().mode);
     }
 
     [Theory]
@@ -110,6 +112,13 @@ public sealed class RoomPopupTests : IDisposable
     {
         var towns = playersAndPlaces.Chunk(2).Select(town => new TRoomStub { players = town[0], maxPlayers = town[1] }).ToList();
         Assert.Equal(expected, Popup_SelectTown.ChooseLiveliest(towns) is { } town ? towns.IndexOf(town) : -1);
+    }
+
+    /// <summary>Waits until the player stands in the room that he asked for.</summary>
+    private TRoom GoIn()
+    {
+        _world.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the player was inside", 20);
+        return Room.Get()!.troom;
     }
 
     private T Find<T>() where T : Component
@@ -143,19 +152,4 @@ public sealed class RoomPopupTests : IDisposable
         host.Ask<JoinRoom.Result>(host.Edge, new CreateRoom { name = name, secret = secret, mode = RoomMode.PVE_01_1 }).room!;
 
     private static List<string> Texts(Component part) => part.GameObject.GetComponentsInChildren<Text>().ConvertAll(text => text.Text);
-
-    /// <summary>Looks at every event of the game.</summary>
-    private sealed class Watch : EventListener, IDisposable
-    {
-        private readonly Action _look;
-
-        public Watch(Action look)
-        {
-            _look = look;
-            GameManager.Get().AddListener(this);
-        }
-
-        public void HandleEvent(GameEvent e) => _look();
-        public void Dispose() => GameManager.Get().RemoveListener(this);
-    }
 }

@@ -113,7 +113,15 @@ public sealed partial class Painter
     {
         var corners = plate.Corners;
         var top = Math.Max(box.Top, face.Bottom - Math.Max(corners.BottomLeft, corners.BottomRight));
+        var isThin = plate.Color is { A: < 1 }; // what lies below such a face would show through it
+        if (isThin)
+        {
+            Canvas.Save();
+            SetRound(_round, face, corners);
+            Canvas.ClipRoundRect(_round, SKClipOperation.Difference, antialias: true);
+        }
         Fill(box with { Top = top }, corners with { TopLeft = 0, TopRight = 0 }, plate.LipColor);
+        if (isThin) Canvas.Restore();
     }
 
     /// <summary>A light line along the upper edge of a box.</summary>

@@ -61,6 +61,7 @@ public sealed partial class GameManager
 
     public void DestroyRoom()
     {
+        room?.Destroy();
         room = null;
         DispatchEvent(GameEventType.MY_ROOM_LEFT);
         DispatchEvent(GameEventType.MY_ROOM_UPDATED);
@@ -78,7 +79,9 @@ public sealed partial class GameManager
 
     private void HandleJoinedRoom(TRoom troom, TPlayer? me)
     {
+        room?.Destroy();
         var joined = room = new Room(troom, me);
+        DispatchEvent(GameEventType.MY_ROOM_INITIALIZED);
         ShowLoading_F();
         scene?.GatherPackets(); // what the room says from now on is for those who will stand in it
         LoadMap(troom.mapID, isThere => Enter(joined, isThere));
@@ -86,13 +89,17 @@ public sealed partial class GameManager
         DispatchEvent(GameEventType.MY_ROOM_UPDATED);
     }
 
-    /// <summary>Matches are still being built: the player sees the door and comes back.</summary>
     private void Enter(Room joined, bool isMapThere)
     {
         if (room != joined) return; // left, or in another one by now
+        if (isMapThere)
+        {
+            scene?.GoScene(Scenes.Game, forced: true); // from one room into another it is the same scene
+            return;
+        }
         HideLoading();
         joined.LeaveRoom(returnToLobby: true, forced: false);
-        SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L(isMapThere ? "Room_OpensSoon" : "AlertMapFailed"));
+        SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertMapFailed"));
         scene?.ProcessGatheredPackets();
     }
 

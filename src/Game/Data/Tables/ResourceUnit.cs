@@ -57,8 +57,8 @@ public sealed class ResourceUnit : ResourceBase
     public float addKnockbackRatio { get; init; }
 
     // The camera that follows it
-    public Vector3 cameraOffset { get; init; } = new(0, 1, 0);
-    public float cameraDistance { get; init; } = 4;
+    public Vector3 cameraOffset { get; init; } = new(0, 2.5f, 0);
+    public float cameraDistance { get; init; } = 6.85f;
 
     // Names of sounds
     [RefersTo("Sounds")] public string jumpSound { get; init; } = "";

@@ -42,11 +42,11 @@ public abstract partial class MovableUnit
         RefreshHP();
     }
 
-    /// <summary>The names of friends, and in a town those of everybody. Who he is himself, the player knows.</summary>
+    /// <summary>The names of friends; in a town and among zombies those of everybody. Who he is himself, the player knows.</summary>
     public void RefreshName()
     {
         var room = scene.room;
-        var isShown = room.mode == RoomMode.TOWN && type == UnitType.PLAYER || isMyAlly && !resUnit.ContainsTag(Tag.HIDE_NAME);
+        var isShown = room.mode is RoomMode.TOWN or RoomMode.ZOMBIE_INFECTION && type == UnitType.PLAYER || isMyAlly && !resUnit.ContainsTag(Tag.HIDE_NAME);
         starter.ShowName(isShown && !isLocalPlayer && !tunit.dead && tunit.name != "", withPlate: !room.isPVEMode);
     }
 
@@ -58,7 +58,7 @@ public abstract partial class MovableUnit
         {
             RoomMode.TOWN => _entered.ContainsKey(DuelZone),
             RoomMode.HIDEANDSEEK => true,
-            _ => room.isPVEMode || (shows.isDisplayOtherHP || isLocalPlayer) && tunit.maxHP > 9,
+            _ => room.isPVEMode || shows.isDisplayOtherHP && tunit.maxHP > 9, // his own stands at the foot of the screen
         };
         _showHP &= (isAlly ? shows.isDisplayAllyHP : shows.isDisplayEnemyHP) && tunit.hp >= 0;
         if (!_showHP) return;

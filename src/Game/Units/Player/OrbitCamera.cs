@@ -19,6 +19,9 @@ public sealed class OrbitCamera : Component
     public Vector3 targetOffset = new(0, 1, 0);
     public float distance = 30;
 
+    /// <summary>How far to the right of the target it looks past it, so that the target does not cover what lies ahead.</summary>
+    public float shoulder;
+
     /// <summary>Backs up against a wall that is no farther away than this.</summary>
     public float distanceMax = 40;
 
@@ -126,9 +129,13 @@ public sealed class OrbitCamera : Component
         _targetHeight = isNear ? float.Lerp(at.Y, _targetHeight, MathF.Exp(-8 * Time.Delta)) : at.Y;
         var pivot = at with { Y = _targetHeight } + targetOffset;
         var rotation = Rotation.FromEuler(pitch, heading, 0);
+        pivot += Vector3.Transform(Vector3.UnitX, rotation) * (shoulder * RoomBeside);
         var back = Vector3.Transform(-Vector3.UnitZ, rotation);
         (Transform.Position, Transform.Rotation) = (pivot + back * Room(pivot, back) + _shake, rotation);
     }
+
+    /// <summary>Less on a narrow screen, on which the target would leave the picture.</summary>
+    private static float RoomBeside => Host.Current.Display.Size is { Height: > 0 } size ? Math.Min(1, size.Width * 9f / (size.Height * 16)) : 1;
 
     private float Room(Vector3 pivot, Vector3 back)
     {

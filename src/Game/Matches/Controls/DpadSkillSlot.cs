@@ -1,0 +1,88 @@
+using System.Globalization;
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Core;
+using Hubbub.Game.Rooms;
+using Hubbub.Game.Units;
+
+namespace Hubbub.Game.Matches;
+
+/// <summary>What the button of a skill shows: the skill, how often it can be used, and how long it takes until it can be used again.</summary>
+public sealed class DpadSkillSlot : EventBehaviour
+{
+    private const string Signs = "Icons/";
+
+    private static readonly Color Impossible = new(1, 0, 0, 1);
+
+    /// <summary>Most skills have a picture, the plain ones a sign.</summary>
+    public Image imgIcon = null!;
+
+    public Icon icon = null!;
+    public Sweep imgCooltime = null!;
+
+    /// <summary>The seconds that are left.</summary>
+    public Text txtCooltime = null!;
+
+    /// <summary>Hangs over the corner while there is something to count.</summary>
+    public Panel objCount = null!;
+
+    public Text txtCount = null!;
+
+    private int _skillDataID, _stackCount, _shownSeconds, _shownCount = -1;
+    private ResourceSkill? _skill;
+
+    public void SetSkillDataID(int skillDataID)
+    {
+        if (skillDataID == _skillDataID) return;
+        MyPlayerUnit.Get()?.skillCoolings.Forget(_skillDataID);
+        _skillDataID = skillDataID;
+        Refresh();
+    }
+
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.type is GameEventType.MY_UNIT_UPDATED or GameEventType.MY_ROOM_PLAYER_UPDATED or GameEventType.MY_ROOM_PLAYER_USE_ITEM) Refresh();
+    }
+
+    public override void Refresh()
+    {
+        _skill = ResourceSkill.Get(_skillDataID);
+        GameObject.SetActive(_skill != null);
+        if (_skill == null) return;
+        var unit = MyPlayerUnit.Get();
+        _stackCount = (int)_skill.stackCount.Get(unit?.GetWeaponLevel() ?? 1, 0);
+        var isSign = _skill.sprite.Name?.StartsWith(Signs, StringComparison.Ordinal) == true;
+        icon.Shape = isSign ? _skill.sprite.Name![Signs.Length..] : "";
+        imgIcon.Sprite = isSign ? null : _skill.sprite.Get();
+        imgIcon.SetActive(!isSign);
+        imgIcon.Color = _skill.type == ResourceSkill.Type.PASSIVE || unit?.HasBuffByTag(Tag.CANNOT_USE_SKILL) == true ? Impossible : Color.White;
+        if (_stackCount <= 1) ShowCount(_skill.bulletItemID > 0 ? Room.Get()?.CountGameItemByDataID(_skill.bulletItemID) ?? 0 : -1);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (_skill == null || MyPlayerUnit.Get() is not { } unit) return;
+        var share = unit.skillCoolings.GetShare(_skillDataID);
+        if (_stackCount > 1) ShowCount(unit.skillCoolings.CountReady(_skillDataID));
+        ShowCooling(share, (int)MathF.Ceiling(share * _skill.coolTime));
+    }
+
+    /// <param name="share">Of the time that it takes.</param>
+    internal void ShowCooling(float share, int seconds)
+    {
+        imgCooltime.Amount = share;
+        imgIcon.Alpha = icon.Alpha = share > 0 ? 0.22f : 1;
+        if (seconds == _shownSeconds) return;
+        _shownSeconds = seconds;
+        txtCooltime.Text = seconds > 0 ? seconds.ToString(CultureInfo.InvariantCulture) : "";
+    }
+
+    /// <param name="count">Below zero for nothing to count.</param>
+    internal void ShowCount(int count)
+    {
+        if (count == _shownCount) return;
+        _shownCount = count;
+        objCount.SetActive(count >= 0);
+        txtCount.Text = count.ToString(CultureInfo.InvariantCulture);
+    }
+}

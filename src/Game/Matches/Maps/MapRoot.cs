@@ -1,0 +1,99 @@
+using Hubbub.Engine.Physics;
+using Hubbub.Engine.Rendering;
+using Hubbub.Engine.Templates;
+using Hubbub.Game.Core;
+
+namespace Hubbub.Game.Matches;
+
+/// <summary>
+/// The root of a map. What the map keeps for later, like cut scenes, the sections of a stage and what only its end shows, is hidden until
+/// somebody asks for it.
+/// </summary>
+public sealed class MapRoot : Component
+{
+    /// <summary>Whatever has this name is for those who build the map.</summary>
+    private const string Tools = "@Tools";
+
+    // Cameras for the two ways in which a match ends; without them the player goes on looking at his unit
+    public Camera? escapeCamera;
+    public Camera? defeatCamera;
+
+    public List<GameObject> cutsceneObjects = [];
+    public List<GameObject> blockObjects = [];
+
+    /// <summary>Zombies for the end, who only wait for it.</summary>
+    public List<Engine.Animation.Animator> endingZombies = [];
+
+    public List<GameObject> hideAtEnd = [];
+    public List<GameObject> showAtEnd = [];
+
+    /// <summary>Where the best stand when the result shows.</summary>
+    public Podium? podium;
+
+    /// <summary>The map from above, for <see cref="MiniMap"/>.</summary>
+    public Template? miniMap;
+
+    /// <summary>Its light and fog. Maps without their own have those of a clear noon.</summary>
+    public Atmosphere? air;
+
+    /// <summary>Its models are in the way of whoever walks here.</summary>
+    public bool solid = true;
+
+    private GameObject? _cutscene, _block;
+
+    /// <summary>None in a scene that has none.</summary>
+    public static MapRoot? Of(Scene scene)
+    {
+        foreach (var root in scene.Roots)
+            if (root.GetComponent<MapRoot>() is { } map)
+                return map;
+        return null;
+    }
+
+    /// <summary>Shows a cut scene instead of the one that is on; none for an unknown name. Says which camera looks at it.</summary>
+    public Camera? ShowCutscene(string name)
+    {
+        _cutscene?.SetActive(false);
+        _cutscene = name == "" ? null : cutsceneObjects.Find(each => each.Name == name);
+        _cutscene?.SetActive(true);
+        return _cutscene?.GetComponentInChildren<Camera>();
+    }
+
+    /// <summary>Shows the only section of the map that counts now.</summary>
+    public void ShowBlock(string name) => ShowBlock(name == "" ? -1 : blockObjects.FindIndex(block => block.Name == name));
+
+    public void ShowBlock(int place)
+    {
+        _block?.SetActive(false);
+        _block = blockObjects.ElementAtOrDefault(place);
+        _block?.SetActive(true);
+    }
+
+    public void BeginEnding() => SetEnding(true);
+    public void EndEnding() => SetEnding(false);
+
+    protected override void OnCreate()
+    {
+        foreach (var child in Transform.Children.ToArray())
+            if (child.GameObject.Name == Tools)
+                child.GameObject.Destroy();
+        escapeCamera?.SetActive(false);
+        defeatCamera?.SetActive(false);
+        podium?.SetActive(false);
+        foreach (var hidden in cutsceneObjects.Concat(blockObjects).Concat(showAtEnd)) hidden.SetActive(false);
+        if (solid) MakeSolid();
+    }
+
+    private void SetEnding(bool isOn)
+    {
+        foreach (var each in hideAtEnd) each.SetActive(!isOn);
+        foreach (var each in showAtEnd) each.SetActive(isOn);
+    }
+
+    private void MakeSolid()
+    {
+        foreach (var model in GameObject.GetComponentsInChildren<BlockModel>(includeInactive: true))
+            if (model.GetComponent<MeshCollider>() == null && model.GetComponentInParent<Podium>() == null)
+                model.GameObject.AddComponent<MeshCollider>();
+    }
+}

@@ -1,0 +1,49 @@
+using Hubbub.Engine.UI;
+using Hubbub.Game.Data;
+using Hubbub.Game.Units;
+using network;
+
+namespace Hubbub.Game.Matches;
+
+/// <summary>Three steps for the best three of a match, and a camera that looks up to them.</summary>
+public sealed class Podium : Component
+{
+    /// <summary>Where they stand, the first in front.</summary>
+    public Transform[] places = [];
+
+    /// <summary>Their names, on the steps.</summary>
+    public Text[] names = [];
+
+    private const int Cheers = 10, Smile = 1, Joy = 2, Crown = 51009;
+
+    private readonly List<UnitSkin> _figures = [];
+
+    public void Show(IReadOnlyList<TPlayer> best)
+    {
+        Clear();
+        GameObject.SetActive(true);
+        for (var i = 0; i < places.Length; i++)
+        {
+            var player = i < best.Count ? best[i] : null;
+            names[i].Text = player?.@public?.name ?? "";
+            if (player?.@public?.avatar?.GetData() is not { unit: { } unit } costume || unit.SpawnPrefab(places[i]) is not { } figure) continue;
+            figure.Wear(player.clothes, costume, unit);
+            if (i == 0) figure.SetAccessory(ResourceItem.Type.HAT, new TItem { dataID = Crown });
+            figure.restingEmotion = Cheers;
+            figure.SetFace(i == 0 ? Joy : Smile);
+            _figures.Add(figure);
+        }
+    }
+
+    public void Hide()
+    {
+        Clear();
+        GameObject.SetActive(false);
+    }
+
+    private void Clear()
+    {
+        foreach (var figure in _figures) figure.GameObject.Destroy();
+        _figures.Clear();
+    }
+}

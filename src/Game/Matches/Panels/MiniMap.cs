@@ -1,0 +1,94 @@
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Core;
+using Hubbub.Game.Units;
+
+namespace Hubbub.Game.Matches;
+
+/// <summary>
+/// The map from above, with those who are on it. Up is where z falls: that is how the town is looked at. It stands still as long as the
+/// player is well inside, and goes along with him then.
+/// </summary>
+[Rectangle]
+public sealed class MiniMap : Component
+{
+    /// <summary>Pixels for a block.</summary>
+    public float scale = 10.7f;
+
+    /// <summary>How near to its edge the player may come, in pixels.</summary>
+    public float margin = 40;
+
+    /// <summary>The place in the world that is shown in the middle, as long as the player allows it.</summary>
+    public Vector2 middle;
+
+    /// <summary>What moves below the frame: the map's picture, and on it the marks.</summary>
+    public RectTransform content = null!;
+
+    /// <summary>Stays hidden; the marks are copies of it.</summary>
+    public Panel prefabMark = null!;
+
+    public RectTransform me = null!;
+
+    private readonly List<Mark> _marks = [];
+    private GameObject? _picture;
+
+    /// <summary>Whom it follows.</summary>
+    [RuntimeState] public Transform? Target { get; set; }
+
+    private RectTransform Frame => GameObject.Rectangle!;
+
+    public void Show(MapRoot? map)
+    {
+        _picture.OrNull()?.Destroy();
+        GameObject.SetActive(map?.miniMap != null);
+        _picture = map?.miniMap?.Create(content, active: true);
+        _picture?.Transform.SetAsFirstSibling();
+    }
+
+    public IMapMarker Add(Transform unit)
+    {
+        var mark = new Mark(this, unit, prefabMark.Clone(content, active: false));
+        _marks.Add(mark);
+        return mark;
+    }
+
+    protected override void OnLateUpdate()
+    {
+        me.SetActive(Target.IsAlive());
+        if (Target.IsAlive())
+        {
+            me.LocalPosition = new Vector3(Place(Target.Position), 0);
+            me.LocalRotation = Rotation.FromEuler(0, 0, 180 - Target.Euler.Y);
+            Follow(Place(Target.Position));
+        }
+        for (var i = 0; i < _marks.Count; i++) _marks[i].Follow();
+    }
+
+    private Vector2 Place(Vector3 world) => new Vector2(middle.X - world.X, middle.Y - world.Z) * scale;
+
+    private void Follow(Vector2 place)
+    {
+        var room = Frame.Size / 2 - new Vector2(margin);
+        content.AnchoredPosition = Vector2.Clamp(place, -room, room) - place;
+    }
+
+    private sealed class Mark(MiniMap map, Transform unit, Panel panel) : IMapMarker
+    {
+        public void Show(bool visible, Color color)
+        {
+            panel.SetActive(visible);
+            panel.Color = color;
+        }
+
+        public void Remove()
+        {
+            map._marks.Remove(this);
+            if (panel.IsAlive) panel.GameObject.Destroy();
+        }
+
+        public void Follow()
+        {
+            if (unit.IsAlive) panel.GameObject.Rectangle!.LocalPosition = new Vector3(map.Place(unit.Position), 0);
+        }
+    }
+}

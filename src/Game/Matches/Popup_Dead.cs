@@ -1,0 +1,113 @@
+using System.Globalization;
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Account;
+using Hubbub.Game.Core;
+using Hubbub.Game.Network;
+using Hubbub.Game.Rooms;
+using Hubbub.Game.Units;
+using network;
+
+namespace Hubbub.Game.Matches;
+
+/// <summary>Where dying is not the end, a vaccine brings the player back at once. He has ten seconds to think about it.</summary>
+public sealed class Popup_Dead : UIPopup, IStandIn
+{
+    private const int Seconds = 10;
+
+    private static readonly HostLocal<ShowUnitDead> Offer = new(() => new ShowUnitDead());
+    private static readonly HostLocal<Popup_Dead?> Current = new();
+
+    public Text txtVaccineCount = null!;
+    public Button btRespawn = null!;
+    public Text txtTimer = null!;
+
+    private bool _isAnswered;
+
+    /// <summary>What the server last offered.</summary>
+    public static bool canRespawn => Offer.Value.canRespawn;
+
+    private static int Vaccines =>
+        MyPlayer.Get() is not { } player ? 0
+        : player.GetItemCountByDataID(ItemIDs.VACCINE, checkUntilAt: false, checkCount: true)
+          + player.GetItemCountByDataID(ItemIDs.VACCINE_TRIAL, checkUntilAt: true, checkCount: true);
+
+    public static void Handle(ShowUnitDead offer)
+    {
+        Offer.Value = offer;
+        var open = Current.Value.OrNull();
+        if (offer.close) open?.OnCancel();
+        else
+        {
+            open?.Leave(); // a new offer takes its place: the old one needs no answer
+            GameManager.Get().ShowPopup<Popup_Dead>()?.Initialize(offer);
+        }
+    }
+
+    /// <summary>The unit lives again, or for the first time.</summary>
+    public static void HandleAlive()
+    {
+        if (Offer.Value.canRespawn) Offer.Value = new ShowUnitDead();
+        Current.Value.OrNull()?.OnCancel();
+    }
+
+    public void Initialize(ShowUnitDead offer)
+    {
+        Current.Value = this;
+        var recovery = Room.Get() is { } room ? ResourceItem.Get(room.modeManager.emergencyRecoveryItemID) : null;
+        if (Vaccines > 0 && recovery?.stepCashPrice.Get(offer.cnt, 0) > 0) Show(offer.canRespawn, Vaccines);
+        else OnCancel();
+    }
+
+    /// <summary>Up again.</summary>
+    public void OnUseVaccine()
+    {
+        PlayClick();
+        var player = MyPlayer.Get();
+        var used = player != null && (player.UseItemByDataID(ItemIDs.VACCINE_TRIAL, 1, sendSync: true, checkUntilAt: true)
+            || player.UseItemByDataID(ItemIDs.VACCINE, 1, sendSync: true, checkUntilAt: false));
+        Answer(used);
+    }
+
+    public override void OnCancel()
+    {
+        PlayClick();
+        Answer(respawn: false);
+    }
+
+    public void FillWithStandIns() => Show(canRespawn: true, vaccines: 3);
+
+    private static void PlayClick() => GameManager.Get().PlayFX("click");
+
+    private void Show(bool canRespawn, int vaccines)
+    {
+        btRespawn.SetActive(canRespawn);
+        txtVaccineCount.Text = $"×{vaccines}";
+        Run(CountDown());
+    }
+
+    private IEnumerator<Wait?> CountDown()
+    {
+        for (var left = Seconds; left > 0; left--)
+        {
+            txtTimer.Text = left.ToString(CultureInfo.InvariantCulture);
+            yield return Wait.Seconds(1);
+        }
+        OnCancel();
+    }
+
+    private void Answer(bool respawn)
+    {
+        if (_isAnswered) return;
+        EdgeClient.Get().SendPacket(new SelectUnitDeadReply { respawn = respawn });
+        Leave();
+        Scene_Game.Get()?.Refresh();
+    }
+
+    private void Leave()
+    {
+        _isAnswered = true;
+        Current.Value = null;
+        Hide(null);
+    }
+}

@@ -1,0 +1,161 @@
+using System.Globalization;
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Account;
+using Hubbub.Game.Core;
+using Hubbub.Game.Network;
+using Hubbub.Game.Rooms;
+using network;
+
+namespace Hubbub.Game.Matches;
+
+/// <summary>
+/// The end of a match: the best three on their podium, what the player did and what he gets for it. He stays for the next match or goes home.
+/// </summary>
+public sealed class Popup_GameResult : UIPopup, IStandIn
+{
+    private const int Places = 3, Escaped = 4, Victory = 1;
+
+    private static readonly HostLocal<Popup_GameResult?> Current = new();
+
+    public Text txtHeader = null!;
+    public Text txtTime = null!;
+    public Text txtMode = null!;
+
+    /// <summary>What he did: the numbers, and what they count.</summary>
+    public Text[] numbers = [];
+
+    public Text[] columns = [];
+
+    public Text txtLevel = null!;
+    public Text txtGotEXP = null!;
+    public Bar sliderEXP = null!;
+    public Text txtGotGameMoney = null!;
+
+    /// <summary>Stays hidden; each reward is a copy of it.</summary>
+    public GameObject prefabReward = null!;
+
+    /// <summary>What stands behind a reward, by its grade.</summary>
+    public Color[] grades = [];
+
+    public Button btOK = null!;
+    public Particles confetti = null!;
+
+    private int _shownSeconds;
+
+    /// <summary>The one on the screen.</summary>
+    public static Popup_GameResult? Open => Current.Value.OrNull();
+
+    /// <summary>On the server's clock: when the next match can begin. 0 until that is known.</summary>
+    [RuntimeState] public double timerUntil { get; set; }
+
+    public void InitializeWhenEnded(Room room)
+    {
+        Current.Value = this;
+        if (room is { mode: RoomMode.CUSTOM, troom.playMode: false })
+        {
+            OnOK(); // whoever tries out his own map wants to go on building it
+            return;
+        }
+        Fill(room);
+        Scene_Game.Get()?.ShowPodium([.. room.troom.players.OrderByDescending(player => player.game?.gotEXP ?? 0).Take(Places)]);
+    }
+
+    /// <summary>Ready for the next one.</summary>
+    public override void OnOK()
+    {
+        base.OnOK();
+        if (Room.Get()?.mode == RoomMode.TUTORIAL) Room.Get()!.LeaveRoom(returnToLobby: true, forced: false);
+        else EdgeClient.Get().SendPacket(new RoomPlayerReady());
+    }
+
+    /// <summary>Home.</summary>
+    public override void OnCancel()
+    {
+        GameManager.Get().PlayClick_Default();
+        Room.Get()?.LeaveRoom(returnToLobby: true, forced: false);
+    }
+
+    public override void Hide(Action? callback)
+    {
+        Current.Value = null;
+        Scene_Game.Get()?.HidePodium();
+        base.Hide(callback);
+    }
+
+    public void FillWithStandIns()
+    {
+        var me = new TPlayer { game = new TPlayerGame { team = Room.TEAM_HUMAN, endGameState = Escaped, kills = 3, assists = 11, getParts = 2, gotEXP = 340, gotGameMoney = 480 } };
+        me.game.rewards.Add(new TItem { dataID = 3104, count = 3 });
+        Fill(new Room(new TRoom { mode = RoomMode.ZOMBIE_INFECTION, overrideMode = RoomMode.ZOMBIE_INFECTION, completeTime = 240, winnerTeam = Room.TEAM_HUMAN }, me));
+        ShowLevel(27, 0.64f, 0.86f);
+        if (Scene_Game.Get() is { } scene) Run(ShowPodium(scene));
+    }
+
+    protected override void OnUpdate()
+    {
+        var left = timerUntil == 0 ? 0 : Math.Max(0, (int)(timerUntil - WorldClient.Get().serverTime + 0.99));
+        if (left == _shownSeconds) return;
+        _shownSeconds = left;
+        var again = LocalizerUtility.L("Popup_GameResult_Again");
+        btOK.Label = left > 0 ? $"{again} {left}" : again;
+    }
+
+    private static IEnumerator<Wait?> ShowPodium(Scene_Game scene)
+    {
+        while (scene.mapRoot == null) yield return null;
+        yield return null;
+        scene.panelGameUI.SetActive(false);
+        scene.mapRoot.BeginEnding();
+        var players = scene.room.troom.players;
+        scene.ShowPodium([players[0], players[2], players[1]]);
+    }
+
+    private void Fill(Room room)
+    {
+        var me = room.myTRoomPlayer.game!;
+        var hasWon = HasWon(room, me);
+        var isZombie = me.team == Room.TEAM_ZOMBIE;
+        GameManager.Get().PlayFX(hasWon ? "fx_human_win" : "fx_zombie_win");
+        txtHeader.Text = LocalizerUtility.L($"Mode_{(isZombie ? "Zombie" : "Human")}_{(hasWon ? "Win" : "Lose")}");
+        txtMode.Text = LocalizerUtility.L($"Mode_{room.mode}");
+        txtTime.Text = string.Create(CultureInfo.InvariantCulture, $"{room.troom.completeTime / 60}:{room.troom.completeTime % 60:00}");
+        confetti.SetActive(hasWon);
+
+        var labels = isZombie ? room.modeManager.resultZombieColumns : room.modeManager.resultSurvivorColumns;
+        int[] counts = [me.kills, me.assists, me.getParts];
+        for (var i = 0; i < numbers.Length; i++)
+            (numbers[i].Text, columns[i].Text) = (Utility.ToMoneyNum(counts[i]), LocalizerUtility.L(labels[i]));
+
+        txtGotEXP.Text = $"+{Utility.ToMoneyNum(me.gotEXP)}";
+        txtGotGameMoney.Text = Utility.ToMoneyNum(me.gotGameMoney);
+        foreach (var reward in me.rewards) AddReward(reward);
+        if (MyPlayer.Get() is { tplayer.@private: { maxEXP: > 0 } account } player)
+            ShowLevel(player.@public.level, Math.Max(0, (float)(account.exp - me.gotEXP) / account.maxEXP), (float)account.exp / account.maxEXP);
+    }
+
+    private static bool HasWon(Room room, TPlayerGame me) => room.mode switch
+    {
+        RoomMode.ZOMBIE_INFECTION when me.team != Room.TEAM_ZOMBIE => me.endGameState == Escaped,
+        RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD or RoomMode.JUMP => me.endGameState == Victory,
+        _ when room.isPVEMode => me.endGameState == Victory,
+        _ => room.troom.winnerTeam == me.team,
+    };
+
+    private void AddReward(TItem reward)
+    {
+        if (reward.GetData() is not { } row) return;
+        var chip = Utility.Clone(prefabReward);
+        chip.GetComponent<Panel>()!.Color = grades[Math.Clamp(row.grade, 0, grades.Length - 1)];
+        chip.Get<Image>("Icon")!.Sprite = row.sprite;
+        chip.Get<Text>("Count")!.Text = $"×{reward.count}";
+    }
+
+    /// <summary>The bar with what was just won in a lighter colour.</summary>
+    private void ShowLevel(int level, float before, float now)
+    {
+        txtLevel.Text = LocalizerUtility.L("Popup_GameResult_Level", level);
+        sliderEXP.Value = now;
+        sliderEXP.GainFrom = before;
+    }
+}

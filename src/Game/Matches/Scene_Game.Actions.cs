@@ -1,0 +1,68 @@
+using Hubbub.Game.Account;
+using Hubbub.Game.Core;
+using Hubbub.Game.Network;
+using Hubbub.Game.Units;
+using network;
+
+namespace Hubbub.Game.Matches;
+
+// What the buttons over the world do.
+public sealed partial class Scene_Game
+{
+    /// <summary>The room's master has waited long enough.</summary>
+    public void StartGame()
+    {
+        if (GameManager.Get().isPopupOpening) return;
+        PlayClick();
+        EdgeClient.Get().SendPacket(new StartGame());
+    }
+
+    public void ChangeTeam()
+    {
+        PlayClick();
+        EdgeClient.Get().SendPacket(new ChangeTeam());
+    }
+
+    public void OnEditRoom()
+    {
+        if (room.troom.masterPlayerID != MyPlayer.Get()?.id) return;
+        PlayClick();
+        GameManager.Get().SpawnPopup_Normal("Popup_EditRoom");
+    }
+
+    public void OnLeaveRoom()
+    {
+        GameManager.Get().Play_Open();
+        room.LeaveRoom(returnToLobby: true, forced: false);
+    }
+
+    public void OnLeaveRoom_Check()
+    {
+        GameManager.Get().Play_Open();
+        var question = LocalizerUtility.L(room.mode == RoomMode.CLAN_HOME ? "Popup_Clan_House_Out" : "Popup_Pause_LeaveRoom_Alert");
+        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, question, answer =>
+        {
+            if (answer == 1) OnLeaveRoom();
+        });
+    }
+
+    /// <summary>Watches another one.</summary>
+    public void OnObservePlayer(int offset)
+    {
+        PlayClick();
+        if (room.mode == RoomMode.HIDEANDSEEK) room.ObserveNextPlayer(1, room.GetHideAndSeekObserveTargets());
+        else room.ObserveNextPlayer(offset);
+    }
+
+    public void OnShowMacros()
+    {
+        PlayClick();
+        panelMacros.Toggle();
+    }
+
+    public void OnShowEmotions()
+    {
+        PlayClick();
+        panelEmotions.Toggle();
+    }
+}

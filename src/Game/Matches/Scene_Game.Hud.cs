@@ -1,0 +1,140 @@
+using System.Globalization;
+using Hubbub.Engine.Tweens;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Account;
+using Hubbub.Game.Core;
+using Hubbub.Game.Rooms;
+using Hubbub.Game.Units;
+
+namespace Hubbub.Game.Matches;
+
+// What lies over the world. Each look at it is worked out anew from the room and the player's unit, so it can be done at any time.
+public sealed partial class Scene_Game
+{
+    private const float TimerPause = 0.4f, HitSeconds = 0.35f;
+
+    // Controls
+    public DpadController lpad = null!;
+    public DpadController btJump = null!;
+    public DpadController btShot = null!;
+    public DpadController btSkill = null!;
+    public DpadController btSkill2 = null!;
+
+    /// <summary>Those that the player may put elsewhere.</summary>
+    public DpadController[] btCustomKeys = [];
+
+    public DpadSkillSlot dpadSkillSlot = null!;
+    public DpadSkillSlot dpadSkillSlot2 = null!;
+
+    // Parts that come and go
+    public GameObject panelGameUI = null!;
+    public GameObject panelController = null!;
+    public GameObject panelObserver = null!;
+    public GameObject Menu = null!;
+    public Panel_Health panelHealth = null!;
+    public Panel_Top panelTop = null!;
+    public Panel_Players panelPlayers = null!;
+    public MiniMap miniMap = null!;
+    public CanvasGroup panelZombieBurst = null!;
+
+    /// <summary>Fills while the player's weapon is loaded again.</summary>
+    public Sweep swReload = null!;
+
+    /// <summary>Flashes in the middle when the player has hit somebody.</summary>
+    public Icon imgHit = null!;
+
+    // Before the match
+    public GameObject panelStartGame = null!;
+    public Text txtName = null!;
+    public Text txtMode = null!;
+    public Button btStart = null!;
+    public Button btEditRoom = null!;
+    public Button btChangeTeam = null!;
+
+    private float _untilTimer;
+
+    private bool isDead => MyPlayerUnit.Get()?.tunit.dead == true;
+
+    public override void Refresh()
+    {
+        if (_room == null || MyPlayer.Get() is not { } player) return;
+        var isOver = room.state is Room.State.WILL_ENDED or Room.State.ENDED;
+        panelGameUI.SetActive(!isOver && cameraType != CameraType.CUSTOM);
+        txtMode.Text = LocalizerUtility.L(room.mode == RoomMode.CLAN_HOME ? "Popup_Clan_House" : $"Mode_{room.mode}");
+        txtName.Text = room.troom.secret == "" ? room.troom.name : $"{room.troom.name} [{room.troom.secret}]";
+
+        var isMaster = room.troom.masterPlayerID == player.id;
+        panelStartGame.SetActive(room.isIdle && room.mode is not (RoomMode.TOWN or RoomMode.CLAN_HOME));
+        btStart.SetActive(isMaster);
+        btEditRoom.SetActive(isMaster);
+        btChangeTeam.SetActive(room is { mode: RoomMode.TEMPLE, troom.secret: not "" });
+
+        if (!isDead) Popup_Dead.HandleAlive();
+        panelController.SetActive(room.mode == RoomMode.HIDEANDSEEK ? !isDead : !room.observing);
+        panelObserver.SetActive(room.observing);
+        terrain.SetActive(terrain.tileCnt.Count > 0);
+
+        RefreshController();
+        RefreshCamera();
+        panelTop.Refresh();
+        panelPlayers.Refresh();
+        _untilTimer = 0;
+    }
+
+    private void RefreshController()
+    {
+        var unit = MyPlayerUnit.Get();
+        panelHealth.Show(unit);
+        btJump.SetActive(!room.isBuilding && !room.isPVEMode);
+        btShot.SetActive(!room.isJumpMode);
+        var skills = room.myTRoomPlayer.game!.equipSkills;
+        dpadSkillSlot.SetSkillDataID(skills.ElementAtOrDefault(0));
+        dpadSkillSlot2.SetSkillDataID(skills.ElementAtOrDefault(1));
+    }
+
+    public IPad? GetPad(PadKey key) => key switch
+    {
+        PadKey.Move => lpad,
+        PadKey.Jump => btJump,
+        PadKey.Shot => btShot,
+        PadKey.Skill => btSkill,
+        PadKey.Skill2 => btSkill2,
+        _ => null,
+    };
+
+    public IMapMarker AddMarker(MovableUnit unit) => miniMap.Add(unit.Transform);
+
+    public void ShowHitText()
+    {
+        imgHit.KillTweens();
+        imgHit.SetActive(true);
+        imgHit.Alpha = 1;
+        imgHit.TweenAlpha(0, HitSeconds).OnComplete(() => imgHit.SetActive(false));
+    }
+
+    public void ShowReloading(float seconds, Action done)
+    {
+        swReload.KillTweens();
+        swReload.Amount = 1;
+        swReload.TweenAmount(0, seconds).OnComplete(done);
+    }
+
+    /// <summary>The screen's edge glows when zombies come near.</summary>
+    /// <param name="strength">From 0 to 1.</param>
+    public void ShowWarning(bool visible, float strength)
+    {
+        panelZombieBurst.SetActive(visible);
+        if (visible) panelZombieBurst.Alpha = strength;
+    }
+
+    private void RefreshTimer()
+    {
+        _untilTimer -= Time.Delta;
+        if (_untilTimer > 0) return;
+        _untilTimer = TimerPause;
+        panelTop.ShowTime(
+            room.isIdle ? $"{room.troom.players.Count}/{room.troom.maxPlayers}"
+            : room.timer > 0 ? string.Create(CultureInfo.InvariantCulture, $"{(int)room.timer / 60}:{(int)room.timer % 60:00}")
+            : "");
+    }
+}

@@ -1,0 +1,74 @@
+using Hubbub.Game.Core;
+using Hubbub.Game.Rooms;
+using Hubbub.Game.Units;
+using network;
+
+namespace Hubbub.Game.Matches;
+
+// Every event reaches the room first and at once. What concerns the field waits until its map stands.
+public sealed partial class Scene_Game
+{
+    /// <summary>The held packets are handed on a second time; the room has heard them already.</summary>
+    private bool _roomKnows;
+
+    public override void HandleEvent(GameEvent e)
+    {
+        base.HandleEvent(e);
+        if (_isShowcase) return;
+        if (!_roomKnows && Room.Get() is { } joined && joined == _room) joined.HandleEvent(e);
+        switch (e.type)
+        {
+            case GameEventType.SOCKET_GOT_PACKET when !gatheringPackets && e.args[0] is Packet packet: HandlePacket(packet); break;
+            case GameEventType.SOCKET_GOT_RAW_PACKET when !gatheringPackets && e.args[0] is Message message: HandleUnitMessage(message); break;
+            case GameEventType.MY_UNIT_UPDATED or GameEventType.MY_ROOM_PLAYER_UPDATED or GameEventType.MY_ROOM_UPDATED
+                or GameEventType.CAMERA_TARGET_UNIT_UPDATED:
+                Refresh();
+                RefreshMapFog();
+                break;
+            case GameEventType.MY_ROOM_PLAYER_USE_ITEM: RefreshController(); break;
+            case GameEventType.KEY_SETTINGS_CHANGED: SetKeySettings(); break;
+        }
+    }
+
+    private void HandlePacket(Packet packet)
+    {
+        var message = packet.Open();
+        switch (message)
+        {
+            // The field
+            case WelcomeField { field: not null } welcome: HandleMapWelcomeField(welcome); break;
+            case FieldUpdated { field: { } field }:
+                room.tfield = field;
+                RefreshMapFog();
+                break;
+            case FieldVariableUpdated variable: SetFieldVar(variable.id, variable.value, send: false); break;
+            case ObjectUpdated { @object: { } changed }: GameManager.Get().DispatchEvent(GameEventType.MAP_OBJECT_UPDATED, changed); break;
+            case ObjectTouchBlocked: GameManager.Get().DispatchEvent(GameEventType.MAP_OBJECT_TOUCH_BLOCKED); break;
+
+            // Who is in it
+            case UnitJoined { unit: { } unit } when GetUnitByID(unit.id) == null && ResourceUnit.Get(unit.dataID) != null: CreateUnit(unit, isMyPlayer: false); break;
+            case UnitLeft left: GetUnitByID(left.unitID)?.Destroy(); break;
+            case UnitComponentMessage call: GetUnitByID(call.unitID)?.HandleComponentMessage(call); break;
+            case UnitKnockbacked3D push when MyPlayerUnit.Get() is { } me && me.tunit.id == push.unitID: me.starter.motor.knockbacked3D = push; break;
+
+            case ShowUnitDead offer: Popup_Dead.Handle(offer); break;
+
+            // To read
+            case Say say: HandleSay(say); break;
+            case SendCenterLabel label: GameManager.Get().ShowPopup<Popup_CenterLabel>()?.Initialize(label.text, Utility.ColorFrom(label.color)); break;
+            case { } unitMessage: HandleUnitMessage(unitMessage); break;
+        }
+    }
+
+    private void HandleUnitMessage(Message message)
+    {
+        switch (message)
+        {
+            case UnitUpdated { unit: { } unit } update: GetUnitByID(unit.id)?.HandleTUnit(unit, update.fixPosition); break;
+            case UnitAttacked attack: GetUnitByID(attack.targetID)?.HandleAttacked(attack); break;
+            case UnitShotSkill shot when SkillCast.From(shot) is { IsFinite: true } cast: GetUnitByID(shot.unitID)?.UseSkill(cast); break;
+        }
+    }
+
+    private void HandleUnitMove(UnitMove move) => GetUnitByID(move.unitID)?.HandleUnitMove(move);
+}

@@ -1,0 +1,59 @@
+using Hubbub.Game.Core;
+using Hubbub.Game.Units;
+using network;
+
+namespace Hubbub.Game.Matches;
+
+// Who stands in the field, by the order of their arrival.
+public sealed partial class Scene_Game
+{
+    private readonly List<MovableUnit> _units = [];
+    private readonly Dictionary<long, MovableUnit> _unitsByID = [];
+
+    /// <summary>The units live below it.</summary>
+    public Transform unitRoot = null!;
+
+    public IReadOnlyList<MovableUnit> units => _units;
+
+    public MovableUnit? GetUnitByID(long id) => _unitsByID.GetValueOrDefault(id);
+    public MovableUnit? GetUnitByPlayerID(long playerID) => _units.Find(unit => unit.tunit.playerID == playerID);
+
+    public MovableUnit CreateUnit(TUnit tunit, bool isMyPlayer)
+    {
+        GetUnitByID(tunit.id)?.Destroy(); // the server has it anew
+        var unit = MovableUnit.Create(tunit, isMyPlayer, unitRoot);
+        _unitsByID[tunit.id] = unit;
+        _units.Add(unit);
+        if (isMyPlayer) RefreshCamera();
+        return unit;
+    }
+
+    /// <summary>A unit ends, and takes itself out of the field.</summary>
+    public void DestroyUnit(long id)
+    {
+        if (_unitsByID.Remove(id, out var unit)) _units.Remove(unit);
+    }
+
+    /// <summary>Everybody may move again.</summary>
+    public void Release()
+    {
+        SetMoveEnabled(true);
+        observeCamera.isLock = false;
+        if (cameraType is CameraType.HUMAN_ESCAPE or CameraType.HUMAN_DEFEAT) SetCamera(CameraType.THIRD_PERSON);
+        mapRoot?.EndEnding();
+    }
+
+    private void SetMoveEnabled(bool value)
+    {
+        foreach (var unit in _units)
+        {
+            unit.moveEnabled = value;
+            if (!value) unit.StopMove();
+        }
+    }
+
+    private void ClearUnits()
+    {
+        while (_units.Count > 0) _units[^1].Destroy();
+    }
+}

@@ -1,0 +1,35 @@
+using System.Numerics;
+using Hubbub.LocalServer.Players;
+using network;
+
+namespace Hubbub.LocalServer.Matches;
+
+/// <summary>Somebody in the field of a match: a player's unit, or one of the server's own people.</summary>
+/// <param name="owner">Who steers it; none for the server's own.</param>
+internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
+{
+    public TUnit Unit => unit;
+    public Player? Owner => owner;
+
+    /// <summary>As the room lists him.</summary>
+    public TPlayer Player { get; } = player;
+
+    public TPlayerGame Game => Player.game ??= new TPlayerGame();
+
+    /// <summary>His client has not confirmed yet that he was put somewhere else; what it says of his place until then is old.</summary>
+    public bool IsCarried { get; set; }
+
+    /// <summary>When he may strike again.</summary>
+    public double ReadyAt { get; set; }
+
+    /// <summary>When he gets up again.</summary>
+    public double RisesAt { get; set; }
+
+    public Vector3 Place => new(unit.posX, unit.posY, unit.posZ);
+
+    public void PutAt(Vector3 place, Vector3 direction)
+    {
+        (unit.posX, unit.posY, unit.posZ) = (place.X, place.Y, place.Z);
+        if (direction != default) (unit.dirX, unit.dirZ) = (direction.X, direction.Z);
+    }
+}

@@ -1,0 +1,139 @@
+using System.Numerics;
+using System.Reflection;
+using network;
+
+namespace Hubbub.LocalServer.Matches;
+
+/// <summary>Where one can walk on a map, block by block, and how high the ground is there.</summary>
+public sealed class WalkPlan
+{
+    private const int Blocked = int.MinValue, Unreachable = int.MaxValue, Starting = 24;
+
+    private static readonly (int X, int Z)[] Ways = [(1, 0), (-1, 0), (0, 1), (0, -1), (1, 1), (1, -1), (-1, 1), (-1, -1)];
+
+    private readonly int[,] _heights;
+    private readonly Vector3 _corner;
+    private readonly List<Vector3> _free = [];
+
+    /// <param name="corner">The middle of the block at the lowest x and z.</param>
+    private WalkPlan(int[,] heights, Vector3 corner, IEnumerable<(int X, int Z)>? starts = null)
+    {
+        (_heights, _corner) = (heights, corner);
+        for (var x = 0; x < Width; x++)
+            for (var z = 0; z < Depth; z++)
+                if (heights[x, z] != Blocked)
+                    _free.Add(PlaceOf((x, z)));
+        Starts = starts == null ? KeepTogether() : [.. starts.Select(PlaceOf)];
+    }
+
+    public IReadOnlyList<Vector3> Starts { get; }
+    public IReadOnlyList<Vector3> Free => _free;
+
+    private int Width => _heights.GetLength(0);
+    private int Depth => _heights.GetLength(1);
+
+    /// <summary>
+    /// Reads a plan of letters, with north (where z grows) above: a dot is free, S is free and a place to begin at, and on # something stands.
+    /// It begins with x and z of its lower left letter.
+    /// </summary>
+    public static WalkPlan Read(string name)
+    {
+        using var reader = new StreamReader(Assembly.GetExecutingAssembly().GetManifestResourceStream($"Plans/{name}.txt")!);
+        var lines = reader.ReadToEnd().Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+        var corner = lines[0].Split(' ').Select(int.Parse).ToArray();
+        var (heights, starts) = (new int[lines[1].Length, lines.Length - 1], new List<(int, int)>());
+        for (var x = 0; x < lines[1].Length; x++)
+            for (var z = 0; z < lines.Length - 1; z++)
+            {
+                var letter = lines[^(z + 1)][x];
+                heights[x, z] = letter == '#' ? Blocked : 0;
+                if (letter == 'S') starts.Add((x, z));
+            }
+        return new WalkPlan(heights, new Vector3(corner[0], 0, corner[1]), starts);
+    }
+
+    /// <summary>On a map of blocks one walks on the lowest floor that has room for a head.</summary>
+    public static WalkPlan Of(TGameMap map)
+    {
+        var heights = new int[map.sizeX, map.sizeZ];
+        for (var x = 0; x < map.sizeX; x++)
+            for (var z = 0; z < map.sizeZ; z++)
+            {
+                heights[x, z] = Blocked;
+                for (var y = 1; y < map.sizeY - 2 && heights[x, z] == Blocked; y++)
+                    if (!IsEmpty(x, y - 1, z) && IsEmpty(x, y, z) && IsEmpty(x, y + 1, z))
+                        heights[x, z] = y;
+            }
+        return new WalkPlan(heights, new Vector3(0.5f, 0, 0.5f));
+
+        bool IsEmpty(int x, int y, int z) => map.tiles[x + map.sizeX * (z + map.sizeZ * y)].tileID == 0;
+    }
+
+    public bool IsFree(float x, float z) => CellOf(new Vector3(x, 0, z)) is var (column, row) && IsFree(column, row);
+
+    /// <summary>How many steps it is from everywhere to a place.</summary>
+    public Distances To(Vector3 aim)
+    {
+        var steps = new int[Width, Depth];
+        for (var x = 0; x < Width; x++)
+            for (var z = 0; z < Depth; z++)
+                steps[x, z] = Unreachable;
+        var open = new Queue<(int X, int Z)>();
+        var start = Nearest(aim);
+        steps[start.X, start.Z] = 0;
+        open.Enqueue(start);
+        while (open.TryDequeue(out var at))
+            foreach (var way in Ways)
+            {
+                var (x, z) = (at.X + way.X, at.Z + way.Z);
+                if (!CanStep(at, way) || steps[x, z] != Unreachable) continue;
+                steps[x, z] = steps[at.X, at.Z] + 1;
+                open.Enqueue((x, z));
+            }
+        return new Distances(this, steps);
+    }
+
+    /// <summary>What cannot be reached from the middle is not free. One begins near it.</summary>
+    private List<Vector3> KeepTogether()
+    {
+        var middle = _corner + new Vector3(Width, 0, Depth) / 2;
+        var way = To(middle);
+        _free.RemoveAll(place => !way.Reaches(place));
+        return [.. _free.OrderBy(place => Vector3.DistanceSquared(place with { Y = 0 }, middle)).Take(Starting)];
+    }
+
+    /// <summary>Nobody cuts a corner or climbs more than a block.</summary>
+    private bool CanStep((int X, int Z) at, (int X, int Z) way) =>
+        IsFree(at.X + way.X, at.Z + way.Z) && IsFree(at.X + way.X, at.Z) && IsFree(at.X, at.Z + way.Z)
+        && Math.Abs(_heights[at.X + way.X, at.Z + way.Z] - _heights[at.X, at.Z]) <= 1;
+
+    private (int X, int Z) Nearest(Vector3 place)
+    {
+        var cell = CellOf(place);
+        return IsFree(cell.X, cell.Z) ? cell : CellOf(_free.MinBy(free => Vector3.DistanceSquared(free with { Y = 0 }, place with { Y = 0 })));
+    }
+
+    private (int X, int Z) CellOf(Vector3 place) => ((int)MathF.Round(place.X - _corner.X), (int)MathF.Round(place.Z - _corner.Z));
+    private Vector3 PlaceOf((int X, int Z) cell) => _corner + new Vector3(cell.X, _heights[cell.X, cell.Z], cell.Z);
+    private bool IsFree(int x, int z) => (uint)x < (uint)Width && (uint)z < (uint)Depth && _heights[x, z] != Blocked;
+
+    /// <summary>The way to one place, from wherever one is.</summary>
+    public sealed class Distances(WalkPlan plan, int[,] steps)
+    {
+        public bool Reaches(Vector3 place) => plan.CellOf(place) is var (x, z) && steps[x, z] != Unreachable;
+
+        /// <summary>The block to go to next; where one stands when that is the place, or when no way leads there.</summary>
+        public Vector3 Next(Vector3 from)
+        {
+            var at = plan.Nearest(from);
+            var (best, least) = (at, steps[at.X, at.Z]);
+            foreach (var way in Ways)
+            {
+                if (!plan.CanStep(at, way)) continue;
+                var (x, z) = (at.X + way.X, at.Z + way.Z);
+                if (steps[x, z] < least) (best, least) = ((x, z), steps[x, z]);
+            }
+            return plan.PlaceOf(best);
+        }
+    }
+}

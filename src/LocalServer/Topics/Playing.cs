@@ -1,0 +1,40 @@
+using Hubbub.LocalServer.Matches;
+using network;
+
+namespace Hubbub.LocalServer.Topics;
+
+/// <summary>What players do in a match. Who did it follows from the connection, whatever the message says.</summary>
+internal static class Playing
+{
+    private const int LongestSay = 200;
+    private const uint White = 0xFFFFFFFF;
+
+    public static void AddTo(Router router)
+    {
+        On<UnitMove>(router, static (match, me, move) => match.Move(me, move));
+        On<UnitAttacked>(router, static (match, me, hit) => match.Strike(me, hit));
+        On<UnitShotSkill>(router, static (match, me, shot) =>
+        {
+            shot.unitID = me.Unit.id;
+            match.Tell(shot, except: me);
+        });
+        On<UnitComponentMessage>(router, static (match, me, call) =>
+        {
+            call.unitID = me.Unit.id;
+            match.Tell(call, except: me);
+        });
+        On<Say>(router, static (match, me, say) =>
+        {
+            if (say.text.Length > LongestSay) return;
+            match.Tell(new Say { playerID = me.Player.id, unitID = me.Unit.id, name = me.Unit.name, text = say.text, color = White });
+        });
+        On<StartGame>(router, static (match, me, _) => match.Start(me.Owner!));
+        On<RoomPlayerReady>(router, static (match, me, _) => match.HandleReady(me.Owner!));
+        On<FieldReady>(router, static (_, _, _) => { }); // the field does not wait for anybody
+    }
+
+    private static void On<T>(Router router, Action<Match, Fighter, T> handle) where T : Message, new() => router.On<T>(Place.Edge, (session, message) =>
+    {
+        if (session.Server.Hall.FindOf(session.Player)?.Match is { } match && match.Find(session.Player) is { } me) handle(match, me, message);
+    });
+}

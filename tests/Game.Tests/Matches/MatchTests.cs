@@ -1,0 +1,81 @@
+using System.Numerics;
+using Hubbub.Engine.Input;
+using Hubbub.Game.Account;
+using Hubbub.Game.Core;
+using Hubbub.Game.Matches;
+using Hubbub.Game.Rooms;
+using Hubbub.Game.Tests.Account;
+using Hubbub.Game.Tests.Core;
+using Hubbub.Game.Units;
+
+namespace Hubbub.Game.Tests.Matches;
+
+/// <summary>Matches as a player has them: the real client and the real server.</summary>
+public sealed class MatchTests : IDisposable
+{
+    private readonly SignInWorld _world = new();
+
+    public void Dispose() => _world.Dispose();
+
+    private static Room Room => Room.Get()!;
+    private static MyPlayerUnit Me => MyPlayerUnit.Get()!;
+
+    [Fact]
+    public void FromTheLobbyThroughAMatchAndBack()
+    {
+        Enter(RoomMode.ZOMBIE_INFECTION);
+        Assert.True(Room.isIdle);
+
+        var start = Me.position;
+        _world.Host.Host.Input.Post(InputEvent.KeyDown(Key.W));
+        _world.Host.StepSeconds(1);
+        _world.Host.Host.Input.Post(InputEvent.KeyUp(Key.W));
+        Assert.True(Vector3.Distance(start, Me.position) > 2, $"From {start} he only came to {Me.position}.");
+        _world.Host.Host.Input.Post(InputEvent.KeyDown(Key.Space));
+        _world.Host.StepUntil(() => Me.position.Y > 0.8f, "he jumped");
+        _world.Host.Host.Input.Post(InputEvent.KeyUp(Key.Space));
+
+        _world.Click("Start!");
+        _world.Host.StepUntil(() => Room.isPlaying, "the match began");
+        Assert.Equal(12, Scene.units.Count);
+        _world.Host.StepUntil(() => Scene.units.Any(unit => unit.isZombie), "somebody was hungry");
+        Assert.False(Me.isZombie);
+        _world.Host.StepUntil(() => Popup_GameResult.Open != null, "the result showed", seconds: 300);
+        Assert.Equal(Room.State.ENDED, Room.state);
+        Assert.True(Room.myTRoomPlayer.game!.gotEXP > 0);
+
+        Popup_GameResult.Open!.OnCancel();
+        _world.Host.StepUntil(() => GameManager.Get().scene is BareScene, "the player was back in the lobby");
+        Assert.Null(Room.Get());
+    }
+
+    /// <summary>Every map has ground to stand on, whatever it is made of.</summary>
+    [Theory]
+    [InlineData(RoomMode.TOWN)]
+    [InlineData(RoomMode.ESCAPE_EASY)]
+    [InlineData(RoomMode.NEW_ESCAPE)]
+    [InlineData(RoomMode.SQUIDGAME)]
+    [InlineData(RoomMode.JUMP)]
+    [InlineData(RoomMode.PVE_01_1)]
+    public void APlayerStandsWhereHeWasPut(int mode)
+    {
+        Enter(mode);
+        var start = Me.tunit.posY;
+        _world.Host.StepSeconds(3);
+        Assert.InRange(Me.position.Y, start - 0.2f, start + 0.7f);
+    }
+
+    private static Scene_Game Scene => Scene_Game.Get()!;
+
+    private void Enter(int mode)
+    {
+        _world.Click("Play now");
+        _world.Host.StepUntil(() => _world.Host.Host.Objects.FindFirst<Popup_CreateAccount>() != null, "the player was asked for a name");
+        _world.Host.Host.Objects.FindFirst<Popup_CreateAccount>()!.inputName.Text = "Pip";
+        _world.Click("That's me");
+        _world.Tap();
+        GameManager.Get().CreateRoom("Melons at eight", mode, "", 1, 0, playMode: true);
+        _world.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the player stood in the field");
+        _world.Host.StepSeconds(1);
+    }
+}
