@@ -19,7 +19,7 @@ public sealed class EffectController : GameObjectPool
     /// <summary>Shows an effect of that name there. The callback runs when it is over, even if it stays a little longer.</summary>
     public static EffectController Show(string name, Vector3 position, Action? finished = null)
     {
-        var effect = ObjectPoolManager.LoadGameObject(ObjectPoolManager.Load("Effects/" + name), null)!.GetComponent<EffectController>()!;
+        var effect = ObjectPoolManager.LoadGameObject(ObjectPoolManager.Load("Effects/" + name)!, null)!.GetComponent<EffectController>()!;
         effect.Transform.SetParent(null);
         effect.Transform.Position = position;
         effect._finished = finished;
