@@ -79,7 +79,7 @@ public sealed class HumanCharacter : UnitComponent
 
     public void PlayDamageSound() => PlayOne(unit.resUnit.damageSounds, "melee_hit");
 
-    public void HandleSkinChanged() => _shadow = unit.skin?.GetComponentInChildren<BlobShadow>();
+    public void HandleSkinChanged() => _shadow = unit.unitSkin?.GetComponentInChildren<BlobShadow>();
 
     protected internal override void HandleCall(string funcName, IReadOnlyList<TArgument> args)
     {
@@ -95,7 +95,7 @@ public sealed class HumanCharacter : UnitComponent
 
     protected override void OnLateUpdate()
     {
-        if (unit.skin.OrNull() is not { } skin) return;
+        if (unit.unitSkin.OrNull() is not { } skin) return;
         var feet = Transform.Position;
         var depth = PhysicsWorld.Current.Raycast(feet + Vector3.UnitY * 0.5f, -Vector3.UnitY, DeepestShadow, out var ground, GameLayers.Ground)
             ? feet.Y - ground.Point.Y : DeepestShadow;

@@ -14,7 +14,7 @@ public sealed class UnitTrail : UnitComponent
     public override void HandleTUnit(TUnit tunit, bool fixPosition)
     {
         _particles.Clear();
-        unit.skin?.GameObject.Find("trail")?.CollectComponents(_particles, includeInactive: true);
+        unit.unitSkin?.GameObject.Find("trail")?.CollectComponents(_particles, includeInactive: true);
         _hidesInAir = tunit.clothes?.trail?.GetData()?.ContainsTag(Tag.HIDE_IN_AIR) == true;
     }
 

@@ -30,7 +30,7 @@ public abstract partial class MovableUnit
 
         if (isMine && message.showHit && (room.isStoryMode || me!.isZombie || message.dataSkillID == 0)) scene.ShowHitText();
         if (!isMyAlly) _showHPUntil = Time.Now + BarSeconds;
-        if (room.isStoryMode && isLocalPlayer) skin?.Highlight(FlashSeconds);
+        if (room.isStoryMode && isLocalPlayer) unitSkin?.Highlight(FlashSeconds);
         if (message.damage < 1 || !isLocalPlayer && !isMine) return;
         if (room.isStoryMode) ShowDamage(message, StoryCritical, Color.White);
         else if (room.isPVEMode)

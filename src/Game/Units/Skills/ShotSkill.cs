@@ -52,11 +52,11 @@ public sealed partial class ShotSkill : Component
     /// <summary>Clears the field, before another stage begins.</summary>
     public static void EndAll()
     {
-        foreach (var skill in Live.Value.ToArray()) skill.End(); // an end may begin something else
+        foreach (var skill in Live.Value.ToArray()) skill.Destroy(); // an end may begin something else
     }
 
     /// <summary>Ends it; the next skill of a chain begins where it was.</summary>
-    public void End()
+    public override void Destroy()
     {
         if (_hasEnded) return;
         _hasEnded = true;
@@ -76,7 +76,7 @@ public sealed partial class ShotSkill : Component
 
     protected override void OnUpdate()
     {
-        if (_shot.IsPVEAttack && Vector3.Distance(_start, Transform.Position) >= PVERange) End();
+        if (_shot.IsPVEAttack && Vector3.Distance(_start, Transform.Position) >= PVERange) Destroy();
     }
 
     private void Initialize(Shot shot)
@@ -95,7 +95,7 @@ public sealed partial class ShotSkill : Component
         var extra = shot.Skill.ContainsTag(Tag.HEALER_SKILL) ? shot.Bonus : 0;
         if (shot.Skill.ContainsTag(Tag.THROW_STONE)) Transform.LocalScale *= shot.Skill.ContainsTag(Tag.BIG) ? 2 : 1 + Math.Max(0, shot.Bonus) * 0.01f;
         var seconds = extra + shot.Skill.time.Get(Level, 0);
-        if (seconds > 0) this.Run(End, seconds);
+        if (seconds > 0) this.Run(Destroy, seconds);
         _loop = GameManager.Get().PlayFX(shot.Skill.loopSound, Transform);
     }
 
@@ -129,6 +129,6 @@ public sealed partial class ShotSkill : Component
         if (stopDisableCollider) collider?.Enabled = false;
         rigidbody.IsKinematic = true;
         yield return Wait.Seconds(_shot.IsPVEAttack ? 0.05f : stopDestroyDelay);
-        End();
+        Destroy();
     }
 }
