@@ -1,5 +1,6 @@
 using System.Globalization;
 using Hubbub.Engine.Physics;
+using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.Tweens;
 using Hubbub.Engine.UI;
@@ -27,6 +28,9 @@ public sealed class UnitStarter : Component
     public GameObject fpsView = null!;
 
     public GameObject redLight = null!;
+
+    /// <summary>What its feet stir up when it runs.</summary>
+    public ParticleSystem dust = null!;
 
     // Above it
     public WorldLabel label = null!;

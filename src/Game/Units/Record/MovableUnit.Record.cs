@@ -23,6 +23,7 @@ public abstract partial class MovableUnit
 
         if (isNew || resUnit.id != tunit.dataID) HandleResUnitChanged();
         if (isNew) Introduce();
+        else if (old.dataID != tunit.dataID || old.dead && !tunit.dead) EffectController.Show("Poof", center);
         TakeWeapon(tunit.clothes?.weapon);
         unitSkin?.Wear(tunit.clothes, resUnit);
         ShowName();

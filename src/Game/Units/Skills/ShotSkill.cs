@@ -14,7 +14,7 @@ public sealed partial class ShotSkill : Component
     internal const float ThrownMass = 1;
 
     private const string Thrown = "Prefabs/Skills/Thrown", Placed = "Prefabs/Skills/Placed";
-    private const float LookInterval = 0.25f, RestSpeed = 0.3f, PVERange = 13, PVEMass = 1.7f;
+    private const float LookInterval = 0.25f, RestSpeed = 0.3f, Tumble = 9, PVERange = 13, PVEMass = 1.7f;
 
     private static readonly HostLocal<List<ShotSkill>> Live = new(() => []);
 
@@ -27,6 +27,9 @@ public sealed partial class ShotSkill : Component
     // When it has come to rest
     public float stopDestroyDelay = 2;
     public bool stopDisableCollider = true;
+
+    /// <summary>What is seen of its end.</summary>
+    public Template? endEffect;
 
     private Shot _shot = null!;
     private PlayingSound _loop;
@@ -61,6 +64,7 @@ public sealed partial class ShotSkill : Component
         if (_hasEnded) return;
         _hasEnded = true;
         GameObject.Destroy();
+        if (endEffect != null) EffectController.Show(endEffect, Transform.Position);
         var next = _shot.Skill.consecutiveSkillID;
         if (next < 1 || _shot.Sender.OrNull() is not { } sender || !sender.isLocalPlayer && sender.type != UnitType.ENEMY) return;
         sender.UseSkill(new SkillCast(next) { Position = Transform.Position, Direction = Transform.Forward, IsForced = true });
@@ -118,7 +122,7 @@ public sealed partial class ShotSkill : Component
     private void Push(Vector3 push)
     {
         if (!followSender) Transform.Rotation = Rotation.LookAt(push);
-        (rigidbody!.Velocity, rigidbody.AngularVelocity) = (default, default);
+        (rigidbody!.Velocity, rigidbody.AngularVelocity) = (default, followSender ? default : Transform.Right * Tumble);
         rigidbody.AddForce(push, Engine.Physics.Push.Impulse);
     }
 
