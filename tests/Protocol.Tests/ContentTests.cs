@@ -104,4 +104,18 @@ public class ContentTests
         Assert.Equal((width, height), ImageHelper.GetDimensions(file));
         Assert.All(Enumerable.Range(0, file.Length), length => Assert.Throws<ArgumentException>(() => ImageHelper.GetDimensions(file.AsSpan(0, length))));
     }
+
+    [Fact]
+    public void A_repeating_key_counts_from_the_beginning_of_the_stream()
+    {
+        var below = new MemoryStream();
+        var stream = new XorStream(below, [1, 2]);
+        stream.Write([0, 0]);
+        stream.Write([0]);
+        Assert.Equal(new byte[] { 1, 2, 1 }, below.ToArray());
+        stream.Seek(1, SeekOrigin.Begin);
+        byte[] rest = new byte[5];
+        Assert.Equal(2, stream.Read(rest));
+        Assert.Equal(new byte[5], rest);
+    }
 }
