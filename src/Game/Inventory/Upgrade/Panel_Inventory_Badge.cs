@@ -22,8 +22,9 @@ public sealed class Panel_Inventory_Badge : UpgradePanel
 
     public override string DescKey => "Popup_Inventory_Management_Badge_Desc";
 
-    /// <summary>The pins in the bag.</summary>
-    internal static IEnumerable<TItem> Badges => BagSection.Visible.Where(static item => ResourceItem.IsBadge(item.GetData()!.type));
+    /// <summary>The pins that are on no costume.</summary>
+    internal static IEnumerable<TItem> Free => BagSection.Visible.Where(static item => ResourceItem.IsBadge(item.GetData()!.type)
+        && MyPlayer.Get()?.bag.Exists(costume => costume.badge_weapon == item.id || costume.badge_hat == item.id || costume.badge_back == item.id) == false);
 
     public override bool Suits(ResourceItem row) => row.type == ResourceItem.Type.AVATAR;
 
@@ -36,7 +37,7 @@ public sealed class Panel_Inventory_Badge : UpgradePanel
             if (MyPlayer.Get()?.GetItem(pin, checkUntilAt: true, checkCount: true) is { } badge)
                 _worn.Add(slots[i], badge, item => Send(UpgradeItemType.BADGE_UNEQUIP, item.id, item.id));
 
-        var free = Badges.Where(badge => !pins.Contains(badge.id)).ToArray();
+        var free = Free.ToArray();
         _free.Clear();
         foreach (var badge in free) _free.Add(freeBadges, badge, item => Send(UpgradeItemType.BADGE_EQUIP, item.id));
         textEmpty.SetActive(free.Length == 0);

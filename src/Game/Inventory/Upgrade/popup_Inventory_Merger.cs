@@ -47,7 +47,7 @@ public sealed class popup_Inventory_Merger : UIPopup_Base, IStandIn
     public override void Refresh()
     {
         _isStale = false;
-        var owned = Panel_Inventory_Badge.Badges.ToList();
+        var owned = Panel_Inventory_Badge.Free.ToList();
         _chosen.RemoveAll(id => !owned.Exists(badge => badge.id == id));
 
         _offered.Clear();
