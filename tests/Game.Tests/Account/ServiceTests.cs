@@ -36,6 +36,7 @@ public sealed class ServiceTests : IDisposable
         AdvertisementManager.Get().Init();
         AdvertisementManager.Get().ClickRewardAd(AdUnit.Character_Normal, null, earned => _heard.Add($"{earned}"), isRewardItem: true);
         Assert.Equal(["ETH_ADDRESS_CONNECT_FAILED", "False"], _heard);
+        Assert.Single(_front.Alerts); // where the video is
         Assert.False(_front.IsLoading);
     }
 
