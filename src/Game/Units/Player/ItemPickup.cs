@@ -9,7 +9,11 @@ public sealed class ItemPickup : Component
 {
     private const string Sound = "SFX_UI_Acquire_Default";
 
+    /// <summary>Seconds until it is worth asking again for what the player cannot have.</summary>
+    private const double Pause = 3;
+
     private bool _isAskedFor;
+    private double _askAgainAt;
 
     /// <summary>As the server calls it.</summary>
     [RuntimeState] public long dropItemID { get; set; }
@@ -17,9 +21,13 @@ public sealed class ItemPickup : Component
     /// <summary>Asks for it, once at a time.</summary>
     public void Pickup()
     {
-        if (_isAskedFor || dropItemID == 0) return;
+        if (_isAskedFor || dropItemID == 0 || Time.Now < _askAgainAt) return;
         _isAskedFor = true;
         GameManager.Get().PlayFX(Sound, Transform);
-        EdgeClient.Get().SendPacket(new GetDropItem { dropItemID = dropItemID }, _ => _isAskedFor = false);
+        EdgeClient.Get().SendPacket(new GetDropItem { dropItemID = dropItemID }, reply =>
+        {
+            _isAskedFor = false;
+            if (reply?.Get<GetDropItem.Result>() is { status: < 0 }) _askAgainAt = Time.Now + Pause;
+        });
     }
 }
