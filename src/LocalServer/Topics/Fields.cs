@@ -21,7 +21,7 @@ internal static class Fields
         {
             var isHis = match.Things.Drops.Take(me, wish.dropItemID);
             Reply(me, new GetDropItem.Result { status = isHis ? 0 : Refused });
-            if (!isHis && match.Things.Drops.Has(wish.dropItemID)) me.Owner!.Edge!.Send(new SendCenterLabel { text = Texts.BagFull.In(me.Owner.Language), color = White });
+            if (!isHis && Pockets.IsFull(me)) me.Owner!.Edge!.Send(new SendCenterLabel { text = Texts.BagFull.In(me.Owner.Language), color = White });
         });
         Playing.On<UseGameItem>(router, static (match, me, used) =>
         {
