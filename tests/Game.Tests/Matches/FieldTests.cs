@@ -61,11 +61,11 @@ public sealed class FieldTests : IDisposable
         Reach(new Vector3(0, 0, 1.8f));
         _world.Host.StepUntil(() => Scene.GetFieldVar(Bell) == 1, "it rang", 3);
         _world.Host.StepUntil(() => Lying.Count() > 6, "food came down");
-        var food = Lying.First(drop => drop.resItem!.id == Sandwich);
         _world.Host.StepSeconds(1.5f);
-        Me.Transform.Position = food.Transform.Position;
-        _world.Host.StepUntil(() => Carried > 0, "he had it");
-        Assert.Null(Scene.GetDropItemByID(food.tdropItem.id));
+        var (served, had) = (Lying.Count(), Carried); // something may have fallen on his head
+        Me.Transform.Position = Lying.First(drop => drop.resItem!.id == Sandwich).Transform.Position;
+        _world.Host.StepUntil(() => Carried > had, "he had it");
+        Assert.True(Lying.Count() < served);
 
         Reach(new Vector3(0, 0, 1.8f));
         Assert.True(Says("Not yet."));
