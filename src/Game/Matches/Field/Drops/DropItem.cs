@@ -17,7 +17,7 @@ public sealed class DropItem : Component, ITriggerListener
     /// <summary>What is shown: the item's model, or its picture lying flat.</summary>
     private GameObject? go;
 
-    private ItemPickup? _pickup;
+    private ItemData? _pickup;
 
     public TDropItem tdropItem { get; private set; } = new();
     public ResourceItem? resItem { get; private set; }
@@ -52,8 +52,8 @@ public sealed class DropItem : Component, ITriggerListener
         Transform.Position = Place;
         go?.Destroy();
         go = resItem == null ? null : resItem.dropPrefab.Get() is { } model ? ShowModel(model) : ShowPicture(resItem);
-        _pickup = go?.GetOrAddComponent<ItemPickup>();
-        _pickup?.dropItemID = tdropItem.id;
+        _pickup = go?.GetOrAddComponent<ItemData>();
+        _pickup?.HandleTDropItem(tdropItem);
     }
 
     public void Pickup() => _pickup?.Pickup();
