@@ -19,6 +19,7 @@ try
         [
             new("--server", "HOST:PORT", "plays on this server instead of one of its own; also HUBBUB_SERVER"),
             new("--key", "BYTE", "scrambles the connections, as that server does; also HUBBUB_KEY"),
+            new("--game", "HOST:PORT", "runs player-made games there instead of on their own servers"),
             new("--content", "ADDRESS", "gets the newest content from there; also HUBBUB_CONTENT"),
         ],
         Prepare = Prepare,
@@ -40,11 +41,13 @@ void Prepare(Host host, CommandLine line)
         ServerAddresses.Content = WebAddress.TryParse(content, out _) ? content.TrimEnd('/') + "/"
             : throw new CommandLineException($"--content needs a web address, not '{content}'.");
 
+    ServerAddresses.Game = line["--game"];
     ServerAddresses.World = Given("--server", "HUBBUB_SERVER");
     var isPlayed = !line.Has("--picture") && !line.Has("--check");
     if (ServerAddresses.World == null && isPlayed)
     {
         ServerAddresses.World = $"127.0.0.1:{TcpServer.UsualWorldPort}";
+        ServerAddresses.Web = $"http://127.0.0.1:{TcpServer.UsualWebPort}/";
         _ = StartServer(Client.Key);
     }
 
@@ -60,7 +63,7 @@ async Task StartServer(byte key)
     {
         try
         {
-            ownServer = new TcpServer(options);
+            ownServer = new TcpServer(options, webPort: TcpServer.UsualWebPort);
             return;
         }
         catch (SocketException) { await Task.Delay(200); }

@@ -30,7 +30,7 @@ for (var i = 0; i < args.Length; i += 2)
 
 try
 {
-    using var server = new TcpServer(options, port, edgePort);
+    using var server = new TcpServer(options, port, edgePort, TcpServer.UsualWebPort);
     using var content = contentFolder == null ? null : new ContentServer(contentFolder);
     if (content != null) Console.WriteLine($"Content: --content {content.Address}");
     using var stop = new ManualResetEventSlim();

@@ -41,7 +41,7 @@ public sealed partial class MyPlayerUnit : PlayerUnit, EventListener
     {
         Mine.Value = this;
         base.OnCreate();
-        (_controls, _held) = (new PlayerControls(scene), new HeldWeapon(this));
+        (_controls, _held) = (new PlayerControls(scene.GetPad), new HeldWeapon(this));
         GameManager.Get().AddListener(this);
         if (isInPVE) myPlayerPVEItemStat.Init();
     }
