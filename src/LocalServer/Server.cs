@@ -28,6 +28,7 @@ public sealed class Server : IDisposable
         Players = new PlayerStore(Options.DataFolder, Log);
         SignIn.AddTo(_router);
         Inventory.AddTo(_router);
+        Trade.AddTo(_router);
         Friends.AddTo(_router);
         Progress.AddTo(_router);
         Joining.AddTo(_router);

@@ -1,12 +1,12 @@
 using System.Net;
 using System.Net.Sockets;
-using Hubbub.LocalServer.Content;
 using Hubbub.LocalServer.Games;
+using Hubbub.LocalServer.Web;
 using network;
 
 namespace Hubbub.LocalServer;
 
-/// <summary>Runs a server on a thread of its own, for clients of this machine only.</summary>
+/// <summary>Runs a server on a thread of its own, for clients of this machine only. Where it may keep files, it takes players' pictures, too.</summary>
 public sealed class TcpServer : IDisposable
 {
     public const int UsualWorldPort = 20001, UsualEdgePort = 20002, UsualWebPort = 20003;
@@ -14,14 +14,14 @@ public sealed class TcpServer : IDisposable
     private static readonly TimeSpan LongestPause = TimeSpan.FromMilliseconds(20);
 
     private readonly List<TcpListener> _doors = [];
-    private readonly WebServer _web;
+    private readonly LogoServer? _web;
     private readonly Server _server;
     private readonly Thread _thread;
     private volatile bool _isStopping;
 
     /// <param name="worldPort">0 takes any port that is free.</param>
     /// <exception cref="SocketException">A port is taken, most likely by another one of these.</exception>
-    public TcpServer(ServerOptions options, int worldPort = UsualWorldPort, int edgePort = UsualEdgePort, int webPort = 0)
+    public TcpServer(ServerOptions options, int worldPort = UsualWorldPort, int edgePort = UsualEdgePort, int webPort = UsualWebPort)
     {
         try
         {
@@ -37,7 +37,7 @@ public sealed class TcpServer : IDisposable
                 game.Port = PortOf(door);
                 _ = LetIn(door, () => _server.Welcome(game));
             }
-            _web = new WebServer(new GameShelf(_server).Open, webPort);
+            if (options.DataFolder is { } folder) _web = new LogoServer(Path.Combine(folder, "Logos"), webPort, new GameShelf(_server).Answer);
         }
         catch
         {
@@ -50,15 +50,15 @@ public sealed class TcpServer : IDisposable
 
     public int WorldPort { get; }
 
-    /// <summary>Where the lists and files of player-made games are.</summary>
-    public string WebAddress => _web.Address;
+    /// <summary>Where players' pictures and games are; none where no files are kept.</summary>
+    public string? WebAddress => _web?.Address;
 
     /// <summary>Saves the players before it returns.</summary>
     public void Dispose()
     {
         _isStopping = true;
         CloseDoors();
-        _web.Dispose();
+        _web?.Dispose();
         _thread.Join();
         _server.Dispose();
     }

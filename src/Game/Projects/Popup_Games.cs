@@ -14,7 +14,7 @@ public sealed class Popup_Games : UIPopup_Base, IStandIn
     {
         base.Initialize();
         Show([]);
-        GameManager.Get().HttpGet($"/api/games?language={Localizer.Get().GetLanguage()}", (reply, _, _) =>
+        GameManager.Get().HttpGet($"/api/games/{Localizer.Get().GetLanguage()}", (reply, _, _) =>
         {
             if (reply?["games"] is JsonArray games) Show([.. games.OfType<JsonObject>()]);
         }, verbose: true, retry: false);

@@ -50,7 +50,7 @@ public partial class WorldMovableUnit : Component
     {
         tunit.KeepPartsOf(this.tunit);
         this.tunit = tunit;
-        if (fixPosition) ClearState(new Vector3(tunit.posX, tunit.posY, tunit.posZ), MoveSample.Heading(tunit.dirX, tunit.dirZ));
+        if (fixPosition) ClearState(new Vector3(tunit.posX, tunit.posY, tunit.posZ), NetworkState.Heading(tunit.dirX, tunit.dirZ));
         Dress();
         RefreshName();
     }
@@ -73,9 +73,9 @@ public partial class WorldMovableUnit : Component
 
     public virtual void HandleUnitMove(UnitMove move)
     {
-        var sample = MoveSample.From(move, WorldClient.Get().serverTime);
+        var sample = NetworkState.From(move, WorldClient.Get().serverTime);
         if (!sample.IsFinite) return;
-        if (move.fixPosition) ClearState(sample.Position, MoveSample.Heading(tunit.dirX, tunit.dirZ));
+        if (move.fixPosition) ClearState(sample.pos, NetworkState.Heading(tunit.dirX, tunit.dirZ));
         _moves.Add(sample);
         if (move.command != 0) HandleStateChanged((Command)move.command, fixPosition: false);
     }
@@ -102,7 +102,7 @@ public partial class WorldMovableUnit : Component
         if (!_moves.TryPlace(WorldClient.Get().serverTime, out var place)) return;
         if (place.Position is { } position) Transform.Position = position;
         velocity = place.Velocity;
-        if (MoveSample.Heading(velocity.X, velocity.Z) is var way && way != default) Transform.LocalRotation = Rotation.LookAt(way);
+        if (NetworkState.Heading(velocity.X, velocity.Z) is var way && way != default) Transform.LocalRotation = Rotation.LookAt(way);
     }
 
     private void ChangeState(UnitState changed)

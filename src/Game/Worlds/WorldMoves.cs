@@ -14,18 +14,18 @@ public sealed class WorldMoves
     /// <summary>Delays grow in steps of so many seconds. A sample that claims to be older than a second and a half does not count for more.</summary>
     private const float Step = 0.05f, LongestLatency = 1.5f;
 
-    private readonly List<MoveSample> _samples = new(Capacity);
+    private readonly List<NetworkState> _samples = new(Capacity);
     private readonly Queue<float> _latencies = new(Latencies);
 
     /// <summary>How long ago the shown moment is.</summary>
     public double Delay { get; private set; } = 0.2;
 
-    public void Add(in MoveSample sample)
+    public void Add(in NetworkState sample)
     {
         if (_samples.Count == Capacity) _samples.RemoveAt(Capacity - 1);
         _samples.Insert(0, sample);
         if (_latencies.Count == Latencies) _latencies.Dequeue();
-        _latencies.Enqueue(Math.Min(sample.Latency, LongestLatency));
+        _latencies.Enqueue(Math.Min(sample.latency, LongestLatency));
         var worst = _latencies.Max();
         Delay = worst > Step ? (int)(worst / Step) * Step + 0.1 : 0.15;
     }
@@ -39,20 +39,20 @@ public sealed class WorldMoves
         if (_samples.Count == 0) return false;
         var time = Math.Max(0, now - Delay);
         var newest = _samples[0];
-        if (newest.Timestamp > time) place = Between(time);
-        else if (time - newest.Timestamp < LongestGuess)
-            place = new Place(newest.Position + newest.Velocity * (float)(time - newest.Timestamp), newest.Velocity);
+        if (newest.timestamp > time) place = Between(time);
+        else if (time - newest.timestamp < LongestGuess)
+            place = new Place(newest.pos + newest.velocity * (float)(time - newest.timestamp), newest.velocity);
         return true;
     }
 
     private Place Between(double time)
     {
         var before = 0;
-        while (before < _samples.Count - 1 && _samples[before].Timestamp > time) before++;
+        while (before < _samples.Count - 1 && _samples[before].timestamp > time) before++;
         var (older, newer) = (_samples[before], _samples[Math.Max(before - 1, 0)]);
-        var length = newer.Timestamp - older.Timestamp;
-        var share = length > 0.0001 ? Math.Clamp((float)((time - older.Timestamp) / length), 0, 1) : 0;
-        return new Place(Vector3.Lerp(older.Position, newer.Position, share), newer.Velocity);
+        var length = newer.timestamp - older.timestamp;
+        var share = length > 0.0001 ? Math.Clamp((float)((time - older.timestamp) / length), 0, 1) : 0;
+        return new Place(Vector3.Lerp(older.pos, newer.pos, share), newer.velocity);
     }
 
     /// <param name="Position">None where it stays as it was.</param>

@@ -107,6 +107,4 @@ internal static class Joining
         : null;
 
     private static Refusal? CheckName(string name) => name == "" ? NoName : name.Length > LongestName ? NameTooLong : null;
-
-    private sealed record Refusal(int Status, Text Reason);
 }

@@ -19,4 +19,16 @@ internal static class Texts
     public static readonly Text NameTooLong = new("This name is too long.", "이름이 너무 깁니다.", "名前が長すぎます。");
     public static readonly Text NoRules = new("Nobody has written the rules yet. Run around!", "아직 규칙이 없어요. 그냥 뛰어놀아요!", "まだルールがありません。かけまわろう！");
     public static readonly Text NameTaken = new("Somebody already has this name.", "이미 사용 중인 이름입니다.", "この名前はすでに使われています。");
+    public static readonly Text NotYours = new("This is not in your bag any more.", "가방에 더 이상 없어요.", "もうバッグにありません。");
+    public static readonly Text NoGold = new("Not enough gold. The piggy bank says sorry.", "골드가 모자라요. 저금통이 미안하대요.", "ゴールドがたりません。貯金箱もしょんぼり。");
+    public static readonly Text NoSouls = new("Not enough souls. They are shy today.", "소울이 모자라요. 오늘은 수줍나 봐요.", "ソウルがたりません。今日は人見知りのようです。");
+}
+
+/// <summary>Why a request comes to nothing, for the client and for the player.</summary>
+internal sealed record Refusal(int Status, Text Reason)
+{
+    public static readonly Refusal
+        NotYours = new(-32, Texts.NotYours),
+        NoGold = new(-12, Texts.NoGold),
+        NoSouls = new(-2, Texts.NoSouls);
 }

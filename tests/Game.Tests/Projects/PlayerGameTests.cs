@@ -8,7 +8,7 @@ using Hubbub.Game.Projects;
 using Hubbub.Game.Tests.Account;
 using Hubbub.Game.Tests.Core;
 using Hubbub.Game.Worlds;
-using Hubbub.LocalServer.Content;
+using Hubbub.LocalServer.Web;
 
 namespace Hubbub.Game.Tests.Projects;
 
@@ -16,11 +16,12 @@ namespace Hubbub.Game.Tests.Projects;
 public sealed class PlayerGameTests : IDisposable
 {
     private readonly SignInWorld _world = new();
-    private readonly WebServer _web;
+    private readonly TestContent _logos = new();
+    private readonly LogoServer _web;
 
     public PlayerGameTests()
     {
-        _web = new WebServer(_world.Servers.Shelf.Open);
+        _web = new LogoServer(_logos.Folder, others: _world.Servers.Shelf.Answer);
         ServerAddresses.Web = _web.Address;
         _world.SignUp("Pip");
         _world.Tap();
@@ -29,6 +30,7 @@ public sealed class PlayerGameTests : IDisposable
     public void Dispose()
     {
         _web.Dispose();
+        _logos.Dispose();
         _world.Dispose();
     }
 

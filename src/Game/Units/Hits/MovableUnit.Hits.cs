@@ -7,7 +7,7 @@ namespace Hubbub.Game.Units;
 // Blows: those that the server has judged are shown, the player's own are reported. What they do to anybody is the server's business.
 public abstract partial class MovableUnit
 {
-    private const float BarSeconds = 5, FlashSeconds = 0.3f;
+    private const float BarSeconds = 5, FlashSeconds = 0.25f;
 
     private static readonly Color Critical = Utility.ColorFrom(0xFFFFD54C), Plain = Utility.ColorFrom(0xFFFFD2B7), Own = new(1, 0, 0, 1);
     private static readonly Color StoryCritical = new(1, 0.92156863f, 0.015686275f, 1);
@@ -24,12 +24,12 @@ public abstract partial class MovableUnit
         var me = MyPlayerUnit.Get();
         var isMine = me != null && message.attackerID == me.tunit.id;
         if (!IsDollsThrow(message)) starter.charSystem.PlayDamageAnimation();
+        if (!isMine) ShowHit();
         if (isLocalPlayer) GameManager.Get().DispatchEvent(GameEventType.MY_UNIT_HURT);
         PlayHitSounds(message, isMine);
 
         if (isMine && message.showHit && (room.isStoryMode || me!.isZombie || message.dataSkillID == 0)) scene.ShowHitText();
         if (!isMyAlly) _showHPUntil = Time.Now + BarSeconds;
-        if (room.isStoryMode && isLocalPlayer) skin?.Highlight(FlashSeconds);
         if (message.damage < 1 || !isLocalPlayer && !isMine) return;
         if (room.isStoryMode) ShowDamage(message, StoryCritical, Color.White);
         else if (room.isPVEMode)
@@ -78,6 +78,13 @@ public abstract partial class MovableUnit
         if (message.attackerID < 1 || !string.IsNullOrEmpty(skill?.hitSound) || !string.IsNullOrEmpty(buff?.hitSound)) return;
         if (scene.room.isPVEMode && skill == null && buff == null) game.PlayFX(isZombie ? "SFX_Hit_Common_Default_01" : "melee_hit", Transform);
         else if (scene.room.mode is not (RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD)) starter.charSystem.PlayDamageSound();
+    }
+
+    /// <summary>Sparks fly. The player sees those of his own hits at once, the others when the server has judged them.</summary>
+    internal void ShowHit()
+    {
+        EffectController.Show("Hit", center + Vector3.UnitY * (resUnit.height / 4));
+        unitSkin?.Highlight(FlashSeconds);
     }
 
     /// <summary>Its own cry, or else the skill's noise. Some noises are only for zombies.</summary>

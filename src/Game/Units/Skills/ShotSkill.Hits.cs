@@ -67,13 +67,13 @@ public sealed partial class ShotSkill : ITriggerListener, ICollisionListener
         {
             if (CanHit(unit) && UseUp(unit, other)) Report(unit);
         }
-        else if (other.GetComponentInParent<IPracticeTarget>() is { } target)
+        else if (other.GetComponentInParent<FakeEnemyUnit>() is { } target)
         {
             GameManager.Get().PlayFX(_shot.Skill.hitSound, other.Transform);
             target.HandleAttacked();
-            End();
+            Destroy();
         }
-        else if (destroyWhenCollideNonUnit && !other.IsTrigger) End();
+        else if (destroyWhenCollideNonUnit && !other.IsTrigger) Destroy();
     }
 
     private bool CanHit(MovableUnit unit)
@@ -103,7 +103,7 @@ public sealed partial class ShotSkill : ITriggerListener, ICollisionListener
         if (!_shot.IsPVEAttack && unit.isMinning) return true;
         if (penerationCount-- < 1 && !_shot.IsPVEAttack) return false;
         if (other.GameObject.Layer == GameLayers.Shields) penerationCount--;
-        if (penerationCount < 1 && destroyWhenAttackDone) End();
+        if (penerationCount < 1 && destroyWhenAttackDone) Destroy();
         return true;
     }
 
@@ -113,7 +113,7 @@ public sealed partial class ShotSkill : ITriggerListener, ICollisionListener
         if (sendMeAttacked)
         {
             // Its own player speaks for a unit, and for what that owns.
-            if (!unit.isLocalPlayer && (unit.tunit.ownerID == 0 || unit.tunit.ownerID != MyPlayerUnit.Get()?.tunit.id)) return;
+            if (!unit.isLocalPlayer && (unit.tunit.ownerID == 0 || unit.tunit.ownerID != MyPlayerUnit.id)) return;
             report.attackerID = _senderID;
             EdgeClient.Get().SendPacket(report);
         }
@@ -122,6 +122,7 @@ public sealed partial class ShotSkill : ITriggerListener, ICollisionListener
             if (_shot.Skill.ContainsTag(Tag.PVE_HEALSOUND)) GameManager.Get().PlayFX("SFX_Skill_Buff_Heal");
             EdgeClient.Get().SendPacket(report);
             unit.PlayHitBy(_shot.Skill);
+            unit.ShowHit();
         }
     }
 
@@ -141,7 +142,7 @@ public sealed partial class ShotSkill : ITriggerListener, ICollisionListener
         if (_hasEnded || !_shot.IsPVEAttack || rigidbody == null || collision.Other.GameObject.Tag != Wall || collision.Other == _lastWall) return;
         if (_wallBounces-- < 1)
         {
-            End();
+            Destroy();
             return;
         }
         var way = Transform.Position - _start;
@@ -150,10 +151,4 @@ public sealed partial class ShotSkill : ITriggerListener, ICollisionListener
         _safeUntil.Clear(); // from here on it is another shot
         Push(_shot.Aim(Vector3.Reflect(way with { Y = 0 }, collision.Normal)));
     }
-}
-
-/// <summary>Something to practise on, which is no unit.</summary>
-public interface IPracticeTarget
-{
-    void HandleAttacked();
 }
