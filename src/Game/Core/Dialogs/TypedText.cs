@@ -30,9 +30,9 @@ public static class TypedText
     {
         for (var at = 0; at < message.Length;)
         {
-            if (message[at] == '<' && message.IndexOf('>', at) is > 0 and var close)
+            if (RichText.MarkLength(message, at) is > 0 and var mark)
             {
-                at = close + 1; // a mark takes no time; a lone "<" is a letter
+                at += mark; // it takes no time
                 if (at == message.Length) yield return message;
                 continue;
             }
