@@ -17,8 +17,8 @@ public static class TypedText
     public static IEnumerator<Wait?> TypeInto(Text label, string message, float secondsPerLetter = SecondsPerLetter)
     {
         label.Rich = true;
-        label.Color = Color.White.WithAlpha(0);
-        label.TweenColor(Color.White, FadeSeconds);
+        label.Alpha = 0;
+        label.TweenAlpha(1, FadeSeconds);
         foreach (var typed in Of(message))
         {
             label.Text = typed;
