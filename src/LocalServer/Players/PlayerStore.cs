@@ -56,7 +56,7 @@ internal sealed class PlayerStore
     {
         _byAccount.Remove(player.Record.snsID);
         if (_folder == null) return;
-        try { File.Delete(FileOf(player)); }
+        try { File.Delete(Path.Combine(_folder, player.ID + Ending)); }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             _log($"{player.Name} could not be deleted and will be back: {exception.Message}");
@@ -71,7 +71,7 @@ internal sealed class PlayerStore
             if (!player.IsChanged) continue;
             try
             {
-                Write(FileOf(player), networkSerializer.Encode(player.Record));
+                Write(Path.Combine(_folder, player.ID + Ending), networkSerializer.Encode(player.Record));
                 player.IsChanged = false;
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
@@ -88,8 +88,6 @@ internal sealed class PlayerStore
             if (Random.Shared.Next(100_000, int.MaxValue) is var id && !All.Any(player => player.ID == id))
                 return id;
     }
-
-    private string FileOf(Player player) => Path.Combine(_folder!, player.ID + Ending);
 
     private void Load(string file)
     {
