@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using Hubbub.LocalServer.Maps;
 using Hubbub.LocalServer.Players;
 using Hubbub.LocalServer.Rooms;
 using Hubbub.LocalServer.Topics;
@@ -25,6 +26,7 @@ public sealed class Server : IDisposable
     {
         Options = options ?? new ServerOptions();
         Players = new PlayerStore(Options.DataFolder, Log);
+        Plots = new PlotStore(Options.DataFolder, Log);
         SignIn.AddTo(_router);
         Inventory.AddTo(_router);
         Trade.AddTo(_router);
@@ -33,11 +35,16 @@ public sealed class Server : IDisposable
         Joining.AddTo(_router);
         Playing.AddTo(_router);
         Fields.AddTo(_router);
+        Building.AddTo(_router);
         _crowd = new Crowd(Hall);
     }
 
     internal ServerOptions Options { get; }
     internal PlayerStore Players { get; }
+
+    /// <summary>What players have built.</summary>
+    internal PlotStore Plots { get; }
+
     internal RoomHall Hall { get; } = new();
 
     /// <summary>Seconds since 1970, UTC: the clock that all clients follow.</summary>
@@ -70,7 +77,7 @@ public sealed class Server : IDisposable
         if (IsDue(ref _nextPing, PingInterval))
             foreach (var session in _sessions)
                 session.Send(new Ping { time = Now, latency = session.Latency });
-        if (IsDue(ref _nextSave, SaveInterval)) Players.Save();
+        if (IsDue(ref _nextSave, SaveInterval)) Save();
     }
 
     /// <summary>Waits until a client sends something, at most so long.</summary>
@@ -79,10 +86,16 @@ public sealed class Server : IDisposable
     public void Dispose()
     {
         foreach (var session in _sessions) session.Close();
-        Players.Save();
+        Save();
     }
 
     internal void Log(string line) => Options.Log?.Invoke(line);
+
+    private void Save()
+    {
+        Players.Save();
+        Plots.Save();
+    }
 
     private void Leave(Session session)
     {
