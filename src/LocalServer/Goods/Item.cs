@@ -17,8 +17,10 @@ internal sealed record Item
         Price = Number(row, "Price", -1);
         CashPrice = Number(row, "CashPrice", -1);
         IsForSale = Text(row, "Buyable") == "true";
+        IsUsable = Text(row, "Usable") == "true";
         MaxLevel = Number(row, "MaxLevel", 0);
         Parent = Number(row, "ParentID", 0);
+        MergeResult = Number(row, "MergeResultID", 0);
         Options = Number(row, "OptionListID", 0);
         BaseStats = Number(row, "BaseStatListID", 0);
         CharacterLevel = Number(row, "CharacterLevelOptionListID", 0);
@@ -40,10 +42,16 @@ internal sealed record Item
     public int CashPrice { get; }
 
     public bool IsForSale { get; }
+    /// <summary>A set that lies in the bag until its owner opens it.</summary>
+    public bool IsUsable { get; }
+
     public int MaxLevel { get; }
 
     /// <summary>The character whose other look this is.</summary>
     public int Parent { get; }
+
+    /// <summary>What three of them make.</summary>
+    public int MergeResult { get; }
 
     // Rows that say what it may turn out to be good for
     public int Options { get; }
@@ -59,10 +67,12 @@ internal sealed record Item
     public IReadOnlyList<uint> Dyes { get; }
 
     /// <summary>Each of them has its own level: two of a kind are two entries of the bag.</summary>
-    public bool IsSingle => Kind is ItemKind.AVATAR or ItemKind.ZOMBIE_AVATAR || IsGear;
+    public bool IsSingle => Kind is ItemKind.AVATAR or ItemKind.ZOMBIE_AVATAR || IsGear || IsPin;
 
     /// <summary>What is worn for its stats.</summary>
     public bool IsGear => Kind is >= ItemKind.STONE_AVATAR and <= ItemKind.BACK;
+
+    public bool IsPin => Kind is ItemKind.BADGE_WEAPON or ItemKind.BADGE_HAT or ItemKind.BADGE_BACK;
 
     public static Item? Find(int id) => All.Value.GetValueOrDefault(id);
 
@@ -81,4 +91,4 @@ internal sealed record Item
 }
 
 /// <summary>The kinds of items with which the server does something, as the table calls them; first all that can be worn.</summary>
-internal enum ItemKind { AVATAR, ZOMBIE_AVATAR, STONE_AVATAR, ARMOR, HAT, FACE, BACK, TRAIL, NAMETAG, NAME_COLOR, SET, OTHER }
+internal enum ItemKind { AVATAR, ZOMBIE_AVATAR, STONE_AVATAR, ARMOR, HAT, FACE, BACK, TRAIL, NAMETAG, NAME_COLOR, BADGE_WEAPON, BADGE_HAT, BADGE_BACK, SET, OTHER }
