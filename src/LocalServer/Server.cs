@@ -100,6 +100,8 @@ public sealed class Server : IDisposable
     {
         Players.Save();
         Plots.Save();
+    }
+
     private Session Welcome(Session session)
     {
         _newcomers.Enqueue(session);

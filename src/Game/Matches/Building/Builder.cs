@@ -54,7 +54,7 @@ public sealed partial class Builder : Component
     {
         Mine.Value = this;
         _scene = Scene_Game.Get()!;
-        _controls = new PlayerControls(_scene);
+        _controls = new PlayerControls(_scene.GetPad);
         _cursor = Template.Create<TileCursor>("Cursor");
         _cursor.terrain = Terrain;
     }
@@ -109,7 +109,7 @@ public sealed partial class Builder : Component
     }
 
     /// <summary>A range lies in the layer of its first corner. The shorter side stays, the longer one is cut.</summary>
-    internal static Vector3i Clamp(Vector3i from, Vector3i corner)
+    public static Vector3i Clamp(Vector3i from, Vector3i corner)
     {
         var (x, z) = (Math.Min(Math.Abs(corner.x - from.x), BuildMaxSize - 1), Math.Min(Math.Abs(corner.z - from.z), BuildMaxSize - 1));
         if (x < z) z = Math.Min(z, BuildMaxSize / (x + 1) - 1);
