@@ -71,7 +71,7 @@ internal sealed class PlayerStore
             if (!player.IsChanged) continue;
             try
             {
-                Write(Path.Combine(_folder, player.ID + Ending), networkSerializer.Encode(player.Record));
+                SafeFile.Write(Path.Combine(_folder, player.ID + Ending), networkSerializer.Encode(player.Record));
                 player.IsChanged = false;
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
@@ -102,18 +102,5 @@ internal sealed class PlayerStore
         {
             _log($"{file} holds no player and stays out: {exception.Message}");
         }
-    }
-
-    private static void Write(string path, byte[] content)
-    {
-        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
-        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        using (var stream = new FileStream(path + ".new", options))
-        {
-            stream.Write(content);
-            stream.Flush(flushToDisk: true);
-        }
-        File.Move(path + ".new", path, overwrite: true);
     }
 }
