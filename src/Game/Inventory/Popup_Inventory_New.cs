@@ -25,8 +25,10 @@ public sealed class Popup_Inventory_New : UIPopup_Base, IStandIn
     public Transform transSidePopup_Root = null!;
 
     private Popup_Inventory_Info? _popupInfo;
-    private TItem? _selected;
     private bool _isStale;
+
+    /// <summary>The item at the side; none while the numbers are there.</summary>
+    [RuntimeState] public TItem? Selected { get; private set; }
 
     public override void Initialize()
     {
@@ -61,8 +63,8 @@ public sealed class Popup_Inventory_New : UIPopup_Base, IStandIn
         _isStale = false;
         panel_Inventory_Slots.Refresh();
         inventory_Character_Stat.Init();
-        if (_selected == null) return;
-        if (BagSection.Visible.FirstOrDefault(item => item.id == _selected.id) is { } item) ShowInfo(item);
+        if (Selected == null) return;
+        if (BagSection.Visible.FirstOrDefault(item => item.id == Selected.id) is { } item) ShowInfo(item);
         else HideInfo();
     }
 
@@ -83,8 +85,8 @@ public sealed class Popup_Inventory_New : UIPopup_Base, IStandIn
     /// <summary>Shows everything about an item beside the cards.</summary>
     public void ShowInfo(TItem item)
     {
-        var before = _selected;
-        _selected = item;
+        var before = Selected;
+        Selected = item;
         if (_popupInfo == null)
         {
             _popupInfo = (Popup_Inventory_Info)GameManager.Get().SpawnPopup("Inventory/" + nameof(Popup_Inventory_Info), transSidePopup_Root)!;
@@ -107,13 +109,13 @@ public sealed class Popup_Inventory_New : UIPopup_Base, IStandIn
 
     private void Forget()
     {
-        (_popupInfo, _selected) = (null, null);
+        (_popupInfo, Selected) = (null, null);
         panel.RefreshCards();
     }
 
     private void FillCard(Card_Item card, TItem item)
     {
-        card.Initialize(item, isSelected: item.id == _selected?.id, isEquiped: MyPlayer.Get()!.IsEquipped(item.id));
+        card.Initialize(item, isSelected: item.id == Selected?.id, isEquiped: MyPlayer.Get()!.IsEquipped(item.id));
         card.InitCallback(ShowInfo, PlayEmotion);
     }
 

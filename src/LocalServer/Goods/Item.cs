@@ -74,6 +74,8 @@ internal sealed record Item
 
     public bool IsPin => Kind is ItemKind.BADGE_WEAPON or ItemKind.BADGE_HAT or ItemKind.BADGE_BACK;
 
+    public static IEnumerable<Item> Rows => All.Value.Values;
+
     public static Item? Find(int id) => All.Value.GetValueOrDefault(id);
 
     private static string Text(XElement row, string name) => row.Attribute(name)?.Value ?? row.Element(name)?.Value ?? "";

@@ -11,7 +11,8 @@ public sealed class Popup_Inventory_Management : UIPopup_Base, IStandIn
 {
     public Text textTitle = null!;
     public Text text_info = null!;
-    public Card_Item card = null!;
+    public Card_Item_small card = null!;
+    public Text textName = null!;
 
     /// <summary>In the order of the panels.</summary>
     public Toggle[] toggleTabs = [];
@@ -21,7 +22,7 @@ public sealed class Popup_Inventory_Management : UIPopup_Base, IStandIn
 
     /// <summary>Whether there is anything to do for such items.</summary>
     public static bool CanImprove(ResourceItem row) =>
-        row.type == ResourceItem.Type.AVATAR || Panel_Inventory_Dye.CanDye(row);
+        row.type == ResourceItem.Type.AVATAR || ResourceItem.IsGear(row.type) || ResourceItem.IsAccessory(row.type, includeTrail: false);
 
     public void Initialize(TItem data)
     {
@@ -65,6 +66,8 @@ public sealed class Popup_Inventory_Management : UIPopup_Base, IStandIn
     public override void Refresh()
     {
         card.Initialize(_data);
+        var name = _data.GetData()!.name;
+        textName.Text = _data.level > 0 ? $"{name} +{_data.level}" : name;
         text_info.Text = LocalizerUtility.L(PanelAt(currentTabIndex).DescKey);
         PanelAt(currentTabIndex).Initialize(_data);
     }

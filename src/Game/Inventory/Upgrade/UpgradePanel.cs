@@ -1,4 +1,6 @@
+using Hubbub.Game.Account;
 using Hubbub.Game.Core;
+using Hubbub.Game.Network;
 using network;
 
 namespace Hubbub.Game.Inventory;
@@ -12,6 +14,23 @@ public abstract class UpgradePanel : UIPanel_New
     /// <summary>Whether such items have this tab at all.</summary>
     public abstract bool Suits(ResourceItem row);
 
-    /// <summary>Shows the item. Called again whenever it has changed.</summary>
+    /// <summary>Shows the item. Called again whenever it or the bag has changed.</summary>
     public abstract void Initialize(TItem data);
+
+    /// <summary>What could be used up for something: neither worn nor locked nor the item itself.</summary>
+    protected static IEnumerable<TItem> Spare(TItem besides) =>
+        BagSection.Visible.Where(item => item.id != besides.id && !item.locked && !MyPlayer.Get()!.IsEquipped(item.id));
+
+    /// <summary>Asks the server for the work. The player reads a refusal, and hears a success.</summary>
+    protected static void Send(TItem data, int type, IEnumerable<long> materials, Action<UpgradeItem.Result>? done = null)
+    {
+        var request = new UpgradeItem { id = data.id, type = type };
+        request.materialIDs.AddRange(materials);
+        WorldClient.Get().SendPacket(request, reply =>
+        {
+            if (reply?.Get<UpgradeItem.Result>() is not { } result || !GameManager.Get().HandleCommonStatus(result)) return;
+            GameManager.Get().Play_Get();
+            done?.Invoke(result);
+        }, withLoading: true);
+    }
 }
