@@ -24,6 +24,8 @@ public sealed class Popup_Inventory_New : UIPopup_Base, IStandIn
     /// <summary>What the player knows of an item covers the numbers here.</summary>
     public Transform transSidePopup_Root = null!;
 
+    public Button btToggleSlots = null!;
+
     private Popup_Inventory_Info? _popupInfo;
     private bool _isStale;
 
@@ -35,6 +37,7 @@ public sealed class Popup_Inventory_New : UIPopup_Base, IStandIn
         base.Initialize();
         panel.Initialize(static _ => true, FillCard);
         panel_Inventory_Slots.InitCallback(ShowInfo);
+        if (panel_Inventory_Slots.ShowsCovers) ToggleSlots();
         toggleTabs[0].IsOn = true;
         ShowSection(BagSection.All[0]);
         Refresh();
@@ -73,6 +76,29 @@ public sealed class Popup_Inventory_New : UIPopup_Base, IStandIn
         GameManager.Get().Play_Sub();
         HideInfo();
         ShowSection(BagSection.All[index]);
+    }
+
+    /// <summary>Changes between what is worn and what is worn over it. New things go where the player looks.</summary>
+    public void ToggleSlots()
+    {
+        GameManager.Get().Play_Sub();
+        panel_Inventory_Slots.ShowsCovers = !panel_Inventory_Slots.ShowsCovers;
+        btToggleSlots.Label = LocalizerUtility.L($"Popup_Acceossory_TransButton_{(panel_Inventory_Slots.ShowsCovers ? 2 : 1)}");
+        panel_Inventory_Slots.Refresh();
+    }
+
+    public void OnClickToEmotions()
+    {
+        GameManager.Get().PlayClick_Default();
+        HideInfo();
+        OpenInstead(nameof(Popup_Emotions));
+    }
+
+    public void OnClickToCatalogue()
+    {
+        GameManager.Get().PlayClick_Default();
+        HideInfo();
+        OpenInstead(nameof(Popup_Bag));
     }
 
     public void OnClickToSellItem()
@@ -126,11 +152,16 @@ public sealed class Popup_Inventory_New : UIPopup_Base, IStandIn
     }
 
     /// <summary>Puts an item on, or takes it off. The avatar follows when the server has said so.</summary>
-    private static void Equip(TItem item)
+    private void Equip(TItem item)
     {
         if (item.GetData() is not { } row) return;
-        var canTakeOff = ResourceItem.IsGear(row.type) || ResourceItem.IsAccessory(row.type, includeTrail: false);
-        var request = new UseCashItem { itemID = item.id, param2 = canTakeOff && MyPlayer.Get()!.IsEquipped(item.id) ? 1 : 0 };
+        var isAccessory = ResourceItem.IsAccessory(row.type, includeTrail: false);
+        var request = new UseCashItem
+        {
+            itemID = item.id,
+            param1 = isAccessory && panel_Inventory_Slots.ShowsCovers ? 1 : 0,
+            param2 = (isAccessory || ResourceItem.IsGear(row.type)) && MyPlayer.Get()!.IsEquipped(item.id) ? 1 : 0,
+        };
         WorldClient.Get().SendPacket(request, reply =>
         {
             if (reply?.Get<UseCashItem.Result>() is { } result) GameManager.Get().HandleCommonStatus(result);

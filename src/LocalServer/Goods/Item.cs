@@ -93,4 +93,7 @@ internal sealed record Item
 }
 
 /// <summary>The kinds of items with which the server does something, as the table calls them; first all that can be worn.</summary>
-internal enum ItemKind { AVATAR, ZOMBIE_AVATAR, STONE_AVATAR, ARMOR, HAT, FACE, BACK, TRAIL, NAMETAG, NAME_COLOR, BADGE_WEAPON, BADGE_HAT, BADGE_BACK, SET, OTHER }
+internal enum ItemKind
+{
+    AVATAR, ZOMBIE_AVATAR, STONE_AVATAR, ARMOR, HAT, FACE, BACK, TRAIL, NAMETAG, NAME_COLOR, BADGE_WEAPON, BADGE_HAT, BADGE_BACK, SET, OTHER,
+}

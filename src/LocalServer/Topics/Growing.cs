@@ -10,20 +10,22 @@ internal static class Growing
 {
     private const int OptionTicket = 59000, Threes = 3, HighestPromoted = 1;
 
-    /// <summary>Gives an item the experience of others, for gold. A full bar is a level; what is too much for the last one is lost.</summary>
+    /// <summary>Gives an item the experience of others, for gold.</summary>
     public static Refusal? Feed(Player player, TItem item, List<long> ids)
     {
         var row = Item.Find(item.dataID)!;
         var food = ids.Distinct().Select(player.Find).ToArray();
-        if (food.Length == 0 || item.level >= row.MaxLevel || !Array.TrueForAll(food, other => other?.id != item.id && IsFood(player, row, other))) return Upgrades.NotPossible;
+        if (food.Length == 0 || item.level >= row.MaxLevel || !Array.TrueForAll(food, other => other != item && IsFood(player, row, other)))
+            return Upgrades.NotPossible;
 
-        var list = row.Kind == ItemKind.AVATAR ? "Avatar" : "Accessory";
-        var experience = food.Sum(other => Entry($"{list}EXPs_Grade_{Item.Find(other!.dataID)!.Grade}", other.level));
-        if (!player.Pay(Player.Gold, experience * (long)Tuning.Get(row.Kind == ItemKind.AVATAR ? "Avatar_Enhance_Gold_PerExp" : "Equipment_Enhance_Gold_PerExp", 0))) return Refusal.NoGold;
+        var isCostume = row.Kind == ItemKind.AVATAR;
+        var family = isCostume ? "Avatar" : "Accessory";
+        var experience = food.Sum(other => Entry($"{family}EXPs_Grade_{Item.Find(other!.dataID)!.Grade}", other.level));
+        var goldEach = (long)Tuning.Get(isCostume ? "Avatar_Enhance_Gold_PerExp" : "Equipment_Enhance_Gold_PerExp", 0);
+        if (!player.Pay(Player.Gold, experience * goldEach)) return Refusal.NoGold;
+
         foreach (var other in food) player.Take(other!);
-        item.exp += experience;
-        for (int needed; item.level < row.MaxLevel && (needed = Entry($"{list}UpgradeEXPs_Grade_{row.Grade}", item.level)) > 0 && item.exp >= needed; item.level++) item.exp -= needed;
-        if (item.level >= row.MaxLevel) item.exp = 0;
+        Grow(item, experience, row.MaxLevel, $"{family}UpgradeEXPs_Grade_{row.Grade}");
         return null;
     }
 
@@ -65,7 +67,8 @@ internal static class Growing
     {
         var copies = ids.Distinct().Select(player.Find).ToArray();
         if (copies.Length != Threes || copies[0] is not { } first || Item.Find(first.dataID) is not { Grade: <= HighestPromoted, MaxLevel: > 0 } row
-            || !Array.TrueForAll(copies, copy => copy?.dataID == first.dataID && copy.level >= row.MaxLevel && IsSpare(player, copy))) return Upgrades.NotPossible;
+            || !Array.TrueForAll(copies, copy => IsSpare(player, copy) && copy.dataID == first.dataID && copy.level >= row.MaxLevel))
+            return Upgrades.NotPossible;
         var better = Item.Rows.Where(other => other.Kind == row.Kind && other.Grade == row.Grade + 1 && other.IsForSale).ToArray();
         if (better.Length == 0) return Upgrades.NotPossible;
         if (!player.Pay(Player.Gold, (long)Tuning.Get("PromotionGoldCost", row.Grade))) return Refusal.NoGold;
@@ -74,10 +77,23 @@ internal static class Growing
         return null;
     }
 
+    /// <summary>A full bar is a level. What is too much for the last one is lost.</summary>
+    private static void Grow(TItem item, int experience, int maxLevel, string needs)
+    {
+        item.exp += experience;
+        while (item.level < maxLevel && Entry(needs, item.level) is > 0 and var needed && item.exp >= needed)
+        {
+            item.exp -= needed;
+            item.level++;
+        }
+        if (item.level >= maxLevel) item.exp = 0;
+    }
+
     private static bool IsFood(Player player, Item eater, TItem? other) =>
         IsSpare(player, other) && Item.Find(other.dataID) is { } row && (eater.IsGear ? row.IsGear : row.Kind == eater.Kind);
 
-    private static bool IsSpare(Player player, [NotNullWhen(true)] TItem? item) => item is { count: > 0, locked: false } && !Wardrobe.IsWorn(player, item);
+    private static bool IsSpare(Player player, [NotNullWhen(true)] TItem? item) =>
+        item is { count: > 0, locked: false } && !Wardrobe.IsWorn(player, item);
 
     /// <summary>Lists begin with the first level; what has none yet counts as that.</summary>
     private static int Entry(string list, int level) => (int)Tuning.Get(list, Math.Max(0, level - 1));

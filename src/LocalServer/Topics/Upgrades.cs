@@ -47,11 +47,8 @@ internal static class Upgrades
     }
 
     /// <summary>In place of the one that was there. A pin holds one costume only.</summary>
-    private static Refusal? PutOn(Player player, TItem costume, List<long> pins)
-    {
-        if (pins.Count == 0 || player.Find(pins[0]) is not { count: > 0 } pin || Wardrobe.IsPinned(player, pin) || !Wardrobe.SetPin(costume, pin, (uint)pin.id)) return NotPossible;
-        return null;
-    }
+    private static Refusal? PutOn(Player player, TItem costume, List<long> pins) =>
+        FindFree(player, pins) is [var pin] && Wardrobe.SetPin(costume, pin, (uint)pin.id) ? null : NotPossible;
 
     private static Refusal? TakeOff(Player player, TItem costume, List<long> pins)
     {
@@ -61,13 +58,18 @@ internal static class Upgrades
 
     private static Refusal? Merge(Player player, List<long> ids, List<TItem> made)
     {
-        var pins = ids.Distinct().Select(player.Find).OfType<TItem>().Where(pin => pin is { count: > 0, locked: false } && !Wardrobe.IsPinned(player, pin)).ToArray();
-        if (pins.Length != PinsToMerge || pins.DistinctBy(static pin => pin.dataID).Count() > 1 || Item.Find(pins[0].dataID) is not { MergeResult: > 0 and var better })
+        var pins = FindFree(player, ids);
+        if (pins.Length != PinsToMerge || Array.Exists(pins, pin => pin.dataID != pins[0].dataID)
+            || Item.Find(pins[0].dataID) is not { MergeResult: > 0 and var better })
             return NotPossible;
         foreach (var pin in pins) player.Take(pin);
         made.AddRange(player.Grant(better, 1));
         return null;
     }
+
+    /// <summary>Those of them that hold nothing.</summary>
+    private static TItem[] FindFree(Player player, List<long> ids) =>
+        [.. ids.Distinct().Select(player.Find).OfType<TItem>().Where(pin => pin is { count: > 0, locked: false } && !Wardrobe.IsPinned(player, pin))];
 
     /// <summary>Others see it, too, if it is worn.</summary>
     private static void Tell(Player player, TItem item)

@@ -108,7 +108,7 @@ public sealed class BagTests : IDisposable
         _world.Click("Upgrade");
         _world.Click("Pins");
         _world.Click("Melt pins");
-        ClickPins(Find<popup_Inventory_Merger>().badges, ButtonPin);
+        ClickPins(Find<Popup_Inventory_Merger>().badges, ButtonPin);
         _world.Click("Melt");
         _world.Click("Yes");
         _world.Click("Into the bag");
@@ -158,6 +158,31 @@ public sealed class BagTests : IDisposable
         Assert.Equal(1, Player.GetItemCountByDataID(ItemIDs.SCROLL_OPTION, checkUntilAt: false, checkCount: false));
     }
 
+    [Fact]
+    public void LooksAreWornOverGearAndBothCanGo()
+    {
+        OpenHats(() => Find<Popup_Inventory_New>().toggleTabs);
+        ClickCard(Cap);
+        _world.Click("Put on");
+        _world.Click("Show looks");
+        ClickCard(Cone);
+        _world.Click("Put on");
+        _world.Host.StepUntil(() => Player.tplayer.clothes is { hat.dataID: Cap, hatSkin.dataID: Cone }, "the cone was over the cap");
+        _world.Click("Take off");
+        _world.Host.StepUntil(() => Player.tplayer.clothes is { hat.dataID: Cap, hatSkin: null }, "only the cap was left");
+    }
+
+    [Fact]
+    public void ANewEmoteIsBoughtWhereItIsTried()
+    {
+        _world.Click("Emote");
+        Assert.Equal("1 / 6", Find<Popup_Emotions>().txtEmotions.Text);
+        Find<Popup_Emotions>().table.cells[1].Get<Button>("Buy")!.Press();
+        Find<Popup_BuyItem>().buttonOk.Press();
+        _world.Click("Into the bag");
+        Assert.Equal("2 / 6", Find<Popup_Emotions>().txtEmotions.Text);
+    }
+
     private UnitSkin Skin => Scene_NewLobby.instance!.Map_Manager.TrUnitSpawnRoot.GameObject.GetComponentsInChildren<UnitSkin>()[0];
 
     private static int Count(int dataID) => Player.bag.Count(item => item.dataID == dataID && item.count > 0);
@@ -173,7 +198,8 @@ public sealed class BagTests : IDisposable
     private void ClickCard(int dataID)
     {
         Card_Item? card = null;
-        _world.Host.StepUntil(() => (card = _world.Host.Host.Objects.FindAll<Card_Item>().Find(each => each.Data?.dataID == dataID)) != null, $"{dataID} was there");
+        var objects = _world.Host.Host.Objects;
+        _world.Host.StepUntil(() => (card = objects.FindAll<Card_Item>().Find(each => each.Data?.dataID == dataID)) != null, $"{dataID} was there");
         card!.imageFrame.Press();
     }
 

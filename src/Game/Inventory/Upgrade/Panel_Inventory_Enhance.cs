@@ -30,7 +30,7 @@ public sealed class Panel_Inventory_Enhance : UpgradePanel
 
     private int Chosen => _food.Where(item => _selectedIDs.Contains(item.id)).Sum(item => EXP("EXPs", item.GetData()!.grade, item.level));
 
-    public override bool Suits(ResourceItem row) => row.type == ResourceItem.Type.AVATAR || IsThing(row);
+    public override bool Suits(ResourceItem row) => Popup_Inventory_Management.CanImprove(row);
 
     public override void Initialize(TItem data)
     {
@@ -51,15 +51,19 @@ public sealed class Panel_Inventory_Enhance : UpgradePanel
     public void OnClickToEnhance()
     {
         GameManager.Get().PlayClick_Default();
-        Send(_data, UpgradeItemType.UPGRADE_ACCESSORY, _selectedIDs);
+        Send(_data.id, UpgradeItemType.UPGRADE_ACCESSORY, _selectedIDs);
     }
 
     private static bool IsThing(ResourceItem row) => ResourceItem.IsGear(row.type) || ResourceItem.IsAccessory(row.type, includeTrail: false);
 
     private bool IsFood(ResourceItem row) => IsThing(Row) ? IsThing(row) : row.type == Row.type;
 
-    private int EXP(string list, int grade, int level) =>
-        GameData.Get().GetIntArray($"{(Row.type == ResourceItem.Type.AVATAR ? "Avatar" : "Accessory")}{list}_Grade_{grade}").GetSafe(Math.Max(0, level - 1));
+    /// <summary>What has no level yet counts as the first.</summary>
+    private int EXP(string list, int grade, int level)
+    {
+        var family = Row.type == ResourceItem.Type.AVATAR ? "Avatar" : "Accessory";
+        return GameData.Get().GetIntArray($"{family}{list}_Grade_{grade}").GetSafe(Math.Max(0, level - 1));
+    }
 
     private void FillCard(Card_Item card, TItem item)
     {

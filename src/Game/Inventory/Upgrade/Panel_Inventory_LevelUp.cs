@@ -45,7 +45,7 @@ public sealed class Panel_Inventory_LevelUp : UpgradePanel
     public void OnClickToLevelUp()
     {
         GameManager.Get().PlayClick_Default();
-        Send(_data, UpgradeItemType.CHARACATER_LEVELUP, LevelItem(CharacterOf(_data.GetData()!)!) is { } item ? [item.id] : []);
+        Send(_data.id, UpgradeItemType.CHARACATER_LEVELUP, LevelItem(CharacterOf(_data.GetData()!)!) is { } item ? [item.id] : []);
     }
 
     /// <summary>Who wears the costume.</summary>

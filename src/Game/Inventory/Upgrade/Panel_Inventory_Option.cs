@@ -33,7 +33,8 @@ public sealed class Panel_Inventory_Option : UpgradePanel
             _possible.Add().Show(stat.Key, stat.Min(static entry => entry.value), stat.Max(static entry => entry.value));
 
         var opensAt = GameData.Get().GetItemOpenAddOptionLevelByGrade(row).GetSafe(0, int.MaxValue);
-        btnAddOption.Interactable = data.level >= opensAt && MyPlayer.Get()!.GetItemCountByDataID(ItemIDs.SCROLL_OPTION, checkUntilAt: true, checkCount: true) > 0;
+        var ticket = MyPlayer.Get()!.GetItemByDataID(ItemIDs.SCROLL_OPTION, checkUntilAt: true, checkCount: true);
+        btnAddOption.Interactable = data.level >= opensAt && ticket != null;
     }
 
     /// <summary>Those that are there make room for new ones.</summary>
@@ -48,5 +49,5 @@ public sealed class Panel_Inventory_Option : UpgradePanel
             });
     }
 
-    private void Draw() => Send(_data, UpgradeItemType.OPTION_ACCESSORY, []);
+    private void Draw() => Send(_data.id, UpgradeItemType.OPTION_ACCESSORY, []);
 }

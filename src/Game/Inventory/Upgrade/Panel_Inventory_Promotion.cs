@@ -20,13 +20,14 @@ public sealed class Panel_Inventory_Promotion : UpgradePanel
 
     public override string DescKey => "Popup_Inventory_Management_Upgrade_Desc";
 
-    public override bool Suits(ResourceItem row) => row.maxLevel > 0 && row.grade <= HighestGrade
-        && (row.type == ResourceItem.Type.AVATAR || ResourceItem.IsGear(row.type) || ResourceItem.IsAccessory(row.type, includeTrail: false));
+    public override bool Suits(ResourceItem row) =>
+        row.maxLevel > 0 && row.grade <= HighestGrade && Popup_Inventory_Management.CanImprove(row);
 
     public override void Initialize(TItem data)
     {
         _data = data;
-        _selected = [.. Spare(data).Where(item => item.dataID == data.dataID).OrderByDescending(static item => item.level).Prepend(data).Take(Needed)];
+        var copies = Spare(data).Where(item => item.dataID == data.dataID).OrderByDescending(static item => item.level);
+        _selected = [.. copies.Prepend(data).Take(Needed)];
         var isReady = _selected.Length == Needed && Array.TrueForAll(_selected, IsGrown);
         textEmpty.SetActive(!isReady);
         grid.Show(_selected, static (card, item) =>
@@ -43,7 +44,7 @@ public sealed class Panel_Inventory_Promotion : UpgradePanel
     public void OnClickToPromotion()
     {
         GameManager.Get().PlayClick_Default();
-        Send(_data, UpgradeItemType.PROMOTION, _selected.Select(static item => item.id), static result => Popup_ItemReward.Open(result.addItems));
+        Send(_data.id, UpgradeItemType.PROMOTION, _selected.Select(static item => item.id), static result => Popup_ItemReward.Open(result.addItems));
     }
 
     private static bool IsGrown(TItem item) => !item.locked && !MyPlayer.Get()!.IsEquipped(item.id) && item.level >= item.GetData()!.maxLevel;

@@ -14,6 +14,9 @@ public sealed class Popup_Inventory_Management : UIPopup_Base, IStandIn
     public Card_Item_small card = null!;
     public Text textName = null!;
 
+    /// <summary>Around the item when it has grown.</summary>
+    public Particles uiLevelupEffect = null!;
+
     /// <summary>In the order of the panels.</summary>
     public Toggle[] toggleTabs = [];
 
@@ -27,8 +30,9 @@ public sealed class Popup_Inventory_Management : UIPopup_Base, IStandIn
     public void Initialize(TItem data)
     {
         _data = data;
+        uiLevelupEffect.SetActive(false);
         var row = data.GetData()!;
-        textTitle.Text = LocalizerUtility.L(row.type == ResourceItem.Type.AVATAR ? "Popup_Inventory_Management_Title_1" : "Popup_Inventory_Management_Title_2");
+        textTitle.Text = LocalizerUtility.L($"Popup_Inventory_Management_Title_{(row.type == ResourceItem.Type.AVATAR ? 1 : 2)}");
         foreach (var (i, toggle) in toggleTabs.Index()) toggle.SetActive(PanelAt(i).Suits(row));
         HideAllTabs();
         var first = Array.FindIndex(toggleTabs, static toggle => toggle.IsActive());
@@ -58,8 +62,12 @@ public sealed class Popup_Inventory_Management : UIPopup_Base, IStandIn
         if (MyPlayer.Get()?.GetItem(_data.id, checkUntilAt: true, checkCount: true) is not { } item) Hide();
         else
         {
+            var hasGrown = item.level > _data.level;
             _data = item;
             Refresh();
+            if (!hasGrown) return;
+            uiLevelupEffect.SetActive(false); // begins again
+            uiLevelupEffect.SetActive(true);
         }
     }
 

@@ -22,15 +22,23 @@ public abstract class UpgradePanel : UIPanel_New
         BagSection.Visible.Where(item => item.id != besides.id && !item.locked && !MyPlayer.Get()!.IsEquipped(item.id));
 
     /// <summary>Asks the server for the work. The player reads a refusal, and hears a success.</summary>
-    protected static void Send(TItem data, int type, IEnumerable<long> materials, Action<UpgradeItem.Result>? done = null)
+    internal static void Send(long id, int type, IEnumerable<long> materials, Action<UpgradeItem.Result>? done = null)
     {
-        var request = new UpgradeItem { id = data.id, type = type };
+        var request = new UpgradeItem { id = id, type = type };
         request.materialIDs.AddRange(materials);
         WorldClient.Get().SendPacket(request, reply =>
         {
             if (reply?.Get<UpgradeItem.Result>() is not { } result || !GameManager.Get().HandleCommonStatus(result)) return;
-            GameManager.Get().Play_Get();
+            GameManager.Get().PlayFX(SoundOf(type));
             done?.Invoke(result);
         }, withLoading: true);
     }
+
+    private static string SoundOf(int type) => type switch
+    {
+        UpgradeItemType.OPTION_ACCESSORY => "SFX_UI_Option_Change",
+        UpgradeItemType.PROMOTION or UpgradeItemType.BADGE_MERGER => "SFX_UI_Promote",
+        UpgradeItemType.BADGE_EQUIP or UpgradeItemType.BADGE_UNEQUIP => "SFX_UI_Acquire_Default",
+        _ => "SFX_UI_Upgrade",
+    };
 }
