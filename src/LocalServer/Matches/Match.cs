@@ -29,7 +29,7 @@ internal sealed partial class Match
     {
         (_room, _fill) = (room, fill);
         _ground = Ground.Of(room.Record.mapID, room.Plot);
-        _rules = Rules.For(room.Record.mode);
+        _rules = Rules.For(room.Record.overrideMode);
         Things = new Things(this, _ground.Things);
         foreach (var player in room.Record.players)
             if (player.id < 0) // the others come with their clients

@@ -14,6 +14,6 @@ internal static class CustomMapInfo
     {
         var usual = ModeInfo.PictureOf(mode);
         if (string.IsNullOrEmpty(url)) (image.Sprite, image.Enabled) = (usual, true);
-        else image.LoadImage(url, failSprite: usual);
+        else image.LoadImage(url.Contains("://") ? url : ServerAddresses.Web + url, loadingSprite: usual, failSprite: usual);
     }
 }
