@@ -34,10 +34,10 @@ public sealed class FPSController : UnitComponent
     /// <summary>Looks that way, in degrees: to the right, and up. Whoever is being pushed about cannot.</summary>
     public void Reset(float yaw, float pitch)
     {
-        (_yaw, pitch) = (Rotation.Wrap(yaw), Math.Clamp(pitch, LowestPitch, HighestPitch));
+        (_yaw, this.pitch) = (Rotation.Wrap(yaw), Math.Clamp(pitch, LowestPitch, HighestPitch));
         if (unit.starter.motor.knockbacked3D != null) return;
         Transform.LocalRotation = Rotation.FromEuler(0, _yaw, 0);
-        unit.starter.fpsView.Transform.LocalRotation = Rotation.FromEuler(-pitch, 0, 0);
+        unit.starter.fpsView.Transform.LocalRotation = Rotation.FromEuler(-this.pitch, 0, 0);
     }
 
     /// <summary>Looks along a direction.</summary>
