@@ -9,7 +9,7 @@ namespace Hubbub.LocalServer.Matches;
 /// What goes on in a room: who stands in its field, and how far the game is. It passes on what players do and tells them what became of it;
 /// who wins and who loses is the business of the <see cref="Rules"/>.
 /// </summary>
-internal sealed class Match
+internal sealed partial class Match
 {
     private const float ReadySeconds = 4, EndingSeconds = 4, ResultSeconds = 6, PauseSeconds = 15, HurrySeconds = 3;
     private const double RiseAfter = 4;
@@ -28,7 +28,7 @@ internal sealed class Match
     public Match(Room room, double now, Action fill)
     {
         (_room, _fill) = (room, fill);
-        _ground = Ground.Of(room.Record.mapID);
+        _ground = Ground.Of(room.Record.mapID, room.Plot);
         _rules = Rules.For(room.Record.mode);
         Things = new Things(this, _ground.Things);
         foreach (var player in room.Record.players)
