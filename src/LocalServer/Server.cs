@@ -31,6 +31,7 @@ public sealed class Server : IDisposable
         Progress.AddTo(_router);
         Joining.AddTo(_router);
         Playing.AddTo(_router);
+        Fields.AddTo(_router);
         _crowd = new Crowd(Hall);
     }
 

@@ -72,6 +72,7 @@ public sealed partial class Scene_Game
         var scenes = Host.Current.Scenes;
         if (_mapScene != null) scenes.Unload(_mapScene);
         (_mapScene, mapRoot) = (null, null);
+        SharedNumbers.Clear();
         yield return null;
 
         var isBuilt = Host.Current.Content.Exists($"Scenes/{resMap!.fileName}.xml");
