@@ -19,7 +19,7 @@ public sealed class WalkPlanTests
         game.Host.StepUntil(() => load.IsOver, "the town stood");
         game.Host.StepSeconds(0.1f);
 
-        var plan = WalkPlan.Read("town");
+        var plan = WalkPlan.Read("town")!;
         var (wrong, drawn) = (0, new StringBuilder());
         for (var z = 25; z >= -9; z--, drawn.AppendLine())
             for (var x = -20; x <= 20; x++)

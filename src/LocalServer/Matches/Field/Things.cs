@@ -68,9 +68,7 @@ internal sealed class Things
         _readyAt[touched.name] = _match.Now + reaction.Pause;
         if (reaction.Sets > 0) Set(reaction.Sets, 1);
         foreach (var item in reaction.Drops) Drops.Add(item, reaction.At, erupts: true);
-        if (reaction.Says != null)
-            foreach (var fighter in _match.Fighters)
-                fighter.Owner?.Edge?.Send(new SendCenterLabel { text = reaction.Says.In(fighter.Owner.Language), color = 0xFFFFFFFF });
+        if (reaction.Says != null) _match.Announce(reaction.Says);
     }
 
     /// <summary>Whether something is worth touching now.</summary>
