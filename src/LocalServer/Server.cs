@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using Hubbub.LocalServer.Games;
 using Hubbub.LocalServer.Players;
 using Hubbub.LocalServer.Rooms;
 using Hubbub.LocalServer.Topics;
@@ -27,11 +28,14 @@ public sealed class Server : IDisposable
         Players = new PlayerStore(Options.DataFolder, Log);
         SignIn.AddTo(_router);
         Inventory.AddTo(_router);
+        Trade.AddTo(_router);
+        Upgrades.AddTo(_router);
         Friends.AddTo(_router);
         Progress.AddTo(_router);
         Joining.AddTo(_router);
         Playing.AddTo(_router);
         Fields.AddTo(_router);
+        Gaming.AddTo(_router);
         _crowd = new Crowd(Hall);
     }
 
@@ -39,16 +43,17 @@ public sealed class Server : IDisposable
     internal PlayerStore Players { get; }
     internal RoomHall Hall { get; } = new();
 
+    /// <summary>Made by players, each with a door of its own.</summary>
+    public IReadOnlyList<Game> Games { get; } = [.. GameSource.ReadAll().Select(source => new Game(source))];
+
     /// <summary>Seconds since 1970, UTC: the clock that all clients follow.</summary>
     internal double Now => (Options.TimeProvider.GetUtcNow() - DateTimeOffset.UnixEpoch).TotalSeconds;
 
     /// <summary>Takes in a client that is connecting. Safe to call from any thread.</summary>
-    public ILinkUser Welcome(Place place)
-    {
-        var session = new Session(this, place, _work);
-        _newcomers.Enqueue(session);
-        return session;
-    }
+    public ILinkUser Welcome(Place place) => Welcome(new Session(this, place, _work));
+
+    /// <summary>The same at the door of a player-made game.</summary>
+    public ILinkUser Welcome(Game game) => Welcome(new Session(this, Place.World, _work, game));
 
     /// <summary>Handles all that has arrived, in the order of the clients, and what is due.</summary>
     public void Step()
@@ -64,6 +69,7 @@ public sealed class Server : IDisposable
         }
         _sessions.RemoveAll(static session => session.HasLeft);
         Hall.Step(Now);
+        foreach (var game in Games) game.Step(Now);
         _crowd.Step(Now, Options.CrowdRooms);
 
         if (IsDue(ref _nextPing, PingInterval))
@@ -82,6 +88,12 @@ public sealed class Server : IDisposable
     }
 
     internal void Log(string line) => Options.Log?.Invoke(line);
+
+    private Session Welcome(Session session)
+    {
+        _newcomers.Enqueue(session);
+        return session;
+    }
 
     private void Leave(Session session)
     {

@@ -21,8 +21,7 @@ public sealed class Popup_PVEMode : StagePicker, IStandIn
     {
         (this.pveDatas, this.pveHardDatas) = (pveDatas, pveHardDatas);
         start_Stamina.Text = Utility.ToMoneyNum(GameData.Get().GetPVE_Use_StaminaQuantity());
-        tabNormal.IsOn = true;
-        RefreshMode();
+        tabBar.selected = 0;
         WorldClient.Get().SendPacket(new GetGreatEscapeInfo(), reply =>
         {
             if (reply?.Get<GetGreatEscapeInfo.Result>() is { status: >= StatusCode.SUCCESS } result) TakeProgress(result.clearStage);
@@ -33,7 +32,7 @@ public sealed class Popup_PVEMode : StagePicker, IStandIn
     {
         var stamina = MyPlayer.Get()?.GetItemCountByDataID(ItemIDs.STAMINA, checkUntilAt: false, checkCount: false) ?? 0;
         if (stamina >= GameData.Get().GetPVE_Use_StaminaQuantity()) JoinAnyRoom();
-        else GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertNotEnoughStamina"));
+        else GameManager.Get().ShowPopupCheckCurrency(ItemIDs.DAILY_BUY_ITEM_STAMINA);
     }
 
     public void FillWithStandIns()

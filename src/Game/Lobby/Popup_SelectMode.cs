@@ -2,6 +2,7 @@ using Hubbub.Engine.Services;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Core;
+using Hubbub.Game.Projects;
 using network;
 
 namespace Hubbub.Game.Lobby;
@@ -15,7 +16,10 @@ public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
     private const string Sheet = "GameMode/" + nameof(Popup_GameMode);
 
     public Popup_SelectMode_Cell mainModePrefab = null!;
-    public Toggle tabAll = null!;
+
+    /// <summary>Their places are those of <see cref="ModeKind"/>.</summary>
+    public UITabBar tabBar = null!;
+
     public Text txtMode = null!, txtDesc = null!;
     public Button btHelp = null!;
 
@@ -27,8 +31,7 @@ public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
     {
         base.Initialize();
         if (_cells.Count == 0) BuildCells();
-        tabAll.IsOn = true;
-        Show(ModeKind.All);
+        tabBar.selected = (int)ModeKind.All;
         Choose(Preferences.GetInt(Lobby_ModeTile.LastModeKey));
         Refresh();
     }
@@ -46,11 +49,11 @@ public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
         else CountRooms(Scene_NewLobby.rooms);
     }
 
-    /// <param name="kind">A <see cref="ModeKind"/>.</param>
-    public void OnClickToTab(int kind)
+    /// <summary>Shows the cards of the chosen kind.</summary>
+    public void OnTab()
     {
-        GameManager.Get().Play_Sub();
-        Show((ModeKind)kind);
+        var kind = (ModeKind)tabBar.selected;
+        foreach (var cell in _cells) cell.GameObject.SetActive(kind == ModeKind.All || ModeInfo.KindOf(cell.Mode) == kind);
     }
 
     /// <summary>Opens the popup of a mode.</summary>
@@ -111,11 +114,6 @@ public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
         CountRooms(LobbySamples.Rooms);
     }
 
-    private void Show(ModeKind kind)
-    {
-        foreach (var cell in _cells) cell.GameObject.SetActive(kind == ModeKind.All || ModeInfo.KindOf(cell.Mode) == kind);
-    }
-
     private void CountRooms(IReadOnlyList<TRoomStub> rooms)
     {
         foreach (var cell in _cells) cell.RefreshRoomCount(rooms);
@@ -150,6 +148,7 @@ public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
     private static string PopupOf(int mode) => mode switch
     {
         RoomMode.CUSTOM => "GameMode/Popup_CustomMode",
+        RoomMode.GAMES => "GameMode/" + nameof(Popup_Games),
         RoomMode.TOWN => nameof(Popup_SelectTown),
         _ when RoomMode.isStoryMode(mode) => "GameMode/" + nameof(Popup_StoryMode),
         _ when RoomMode.isPVEMode(mode) => "GameMode/" + nameof(Popup_PVEMode),

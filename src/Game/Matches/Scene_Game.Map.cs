@@ -62,6 +62,7 @@ public sealed partial class Scene_Game
             resMap = map;
             EdgeClient.Get().SendPacket(new FieldReady());
             ClearUnits();
+            ClearDropItems();
             _loadMap?.Stop();
             _loadMap = Run(LoadMap(welcome));
         }
@@ -75,12 +76,13 @@ public sealed partial class Scene_Game
         SharedNumbers.Clear();
         yield return null;
 
-        var isBuilt = Host.Current.Content.Exists($"Scenes/{resMap!.fileName}.xml");
-        var load = scenes.LoadAdditive(isBuilt ? resMap.fileName : BlockMaps);
+        var file = Config.startMap ?? resMap!.fileName;
+        var isBuilt = Host.Current.Content.Exists($"Scenes/{file}.xml");
+        var load = scenes.LoadAdditive(isBuilt ? file : BlockMaps);
         yield return load;
         if (load.Scene == null || !terrain.Load(welcome))
         {
-            GiveUp($"The map {resMap.fileName} cannot be built.");
+            GiveUp($"The map {file} cannot be built.");
             yield break;
         }
         _mapScene = load.Scene;
@@ -98,6 +100,7 @@ public sealed partial class Scene_Game
         foreach (var unit in welcome.units)
             if (ResourceUnit.Get(unit.dataID) != null && unit.id != welcome.me?.id)
                 CreateUnit(unit, isMyPlayer: false);
+        foreach (var drop in welcome.dropItems) CreateDropItem(drop, erupt: false);
         FaceAhead();
         imgTransition.TweenAlpha(0, OpenSeconds).Unscaled().OnComplete(() => imgTransition.SetActive(false));
         if (_playBGM != resMap!.bgm) PlayMusic(_playBGM = resMap.bgm);

@@ -9,6 +9,7 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed partial class Match
 {
     private const double RiseAfter = 4;
+    private const float Sniff = 2.5f;
     private const int Enemy = 2, Furniture = 4;
     private const uint White = 0xFFFFFFFF;
 
@@ -50,7 +51,7 @@ internal sealed partial class Match
         var fighter = Add(player, owner, new TUnit
         {
             playerID = player.id, name = player.@public?.name ?? "", nameColor = player.@public?.nameColor ?? 0,
-            level = player.@public?.level ?? 1, clothes = player.clothes,
+            level = player.@public?.level ?? 1, clothes = Armoury.Arm(player.clothes, player.id),
         }, Pick(Plan.Starts));
         Rules.MakeHuman(fighter);
         Rules.HandleJoined(fighter);
@@ -94,8 +95,9 @@ internal sealed partial class Match
 
     public Fighter? Find(Player player) => _fighters.Find(fighter => fighter.Owner == player);
 
-    /// <summary>The nearest of those, if there is any.</summary>
-    public static Fighter? Nearest(IEnumerable<Fighter> fighters, Vector3 place) => fighters.MinBy(fighter => Vector3.DistanceSquared(fighter.Place, place));
+    /// <summary>The nearest of those who can be noticed from there.</summary>
+    public static Fighter? Nearest(IEnumerable<Fighter> fighters, Vector3 place) =>
+        fighters.Where(fighter => !fighter.IsHidden || Vector3.Distance(fighter.Place, place) < Sniff).MinBy(fighter => Vector3.DistanceSquared(fighter.Place, place));
 
     public void Move(Fighter fighter, UnitMove move)
     {

@@ -1,3 +1,4 @@
+using Hubbub.LocalServer.Goods;
 using network;
 
 namespace Hubbub.LocalServer.Players;
@@ -8,6 +9,9 @@ namespace Hubbub.LocalServer.Players;
 internal sealed class Player(LoginResult record)
 {
     public const int Gold = -1;
+
+    /// <summary>Items that stand for money, with the number that the wallet knows it by.</summary>
+    private static readonly Dictionary<int, int> Currencies = new() { [-1] = Gold, [-2] = 1, [-4] = 1, [-5] = 5, [-19] = 4, [-20] = 3, [-21] = 2 };
 
     /// <summary>The answer to a sign-in holds all that a player owns; it is also what is kept between runs.</summary>
     public LoginResult Record => record;
@@ -61,7 +65,7 @@ internal sealed class Player(LoginResult record)
         if (currency == Gold)
         {
             Data.@private!.gameMoney = left;
-            World?.Send(new PlayerUpdated { player = Data });
+            Changed();
             return true;
         }
         var entry = record.currencies.Find(entry => entry.type == currency);
@@ -72,6 +76,21 @@ internal sealed class Player(LoginResult record)
     }
 
     public void Earn(int currency, long amount) => Pay(currency, -amount);
+
+    /// <summary>An entry of the bag by its own number.</summary>
+    public TItem? Find(long itemID) => Bag.Find(item => item.id == itemID);
+
+    /// <summary>Gives things or money, whatever that row of the item table stands for, and says what came of it.</summary>
+    public List<TItem> Grant(int dataID, int count)
+    {
+        if (Currencies.TryGetValue(dataID, out var currency))
+        {
+            Earn(currency, count);
+            return [new TItem { dataID = dataID, count = count }];
+        }
+        if (Item.Find(dataID)?.IsSingle != true) return [Give(dataID, count)];
+        return [.. Enumerable.Range(0, count).Select(_ => Give(dataID, 1))];
+    }
 
     /// <summary>Gains experience. A full bar is a new level, which asks for more than the last.</summary>
     public void Learn(int experience)
@@ -86,14 +105,36 @@ internal sealed class Player(LoginResult record)
         World?.Send(new PlayerUpdated { player = Data });
     }
 
-    /// <summary>Puts items into the bag: onto those of the same kind, or as a new entry.</summary>
+    /// <summary>Puts items into the bag: onto those of the same kind, or as a new entry. What has a level of its own is always a new one.</summary>
     public TItem Give(int dataID, int count)
     {
-        var item = Bag.Find(item => item.dataID == dataID && item.untilAt == 0);
-        if (item == null) Bag.Add(item = new TItem { id = Bag.Count == 0 ? 1 : Bag.Max(item => item.id) + 1, dataID = dataID });
+        var row = Item.Find(dataID);
+        var item = row?.IsSingle == true ? null : Bag.Find(item => item.dataID == dataID && item.untilAt == 0);
+        if (item == null)
+        {
+            item = new TItem { id = Bag.Count == 0 ? 1 : Bag.Max(item => item.id) + 1, dataID = dataID };
+            if (row?.Kind == ItemKind.STONE_AVATAR) item.stone_statDataId = row.BaseStats;
+            Bag.Add(item);
+        }
         item.count = checked(item.count + count);
         Changed(item);
         return item;
+    }
+
+    /// <summary>Uses so many of a kind; false, and no change, when there are fewer.</summary>
+    public bool Use(int dataID, int count)
+    {
+        if (Bag.Find(item => item.dataID == dataID && item.count >= count) is not { } item) return false;
+        item.count -= count;
+        Changed(item);
+        return true;
+    }
+
+    /// <summary>Uses an entry of the bag up. It stays there, empty, so that its number is never given again.</summary>
+    public void Take(TItem item)
+    {
+        item.count = 0;
+        Changed(item);
     }
 
     /// <summary>An item of the bag has new values.</summary>
@@ -101,5 +142,12 @@ internal sealed class Player(LoginResult record)
     {
         IsChanged = true;
         World?.Send(new CashItemUpdated { titem = item });
+    }
+
+    /// <summary>More than the bag has changed, such as what the player wears.</summary>
+    public void Changed()
+    {
+        IsChanged = true;
+        World?.Send(new PlayerUpdated { player = Data });
     }
 }

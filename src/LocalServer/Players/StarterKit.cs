@@ -1,3 +1,4 @@
+using Hubbub.LocalServer.Goods;
 using network;
 
 namespace Hubbub.LocalServer.Players;
@@ -6,7 +7,19 @@ namespace Hubbub.LocalServer.Players;
 internal static class StarterKit
 {
     private const int Gold = -1, RedSouls = 1;
-    private const int Stamina = -18, Stone = 3001, Pip = 100, Grub = 2001, NameTag = 4000, White = 6000, Hello = 4701;
+    private const int Stamina = -18, Stone = 3001, Hello = 4701, DyeTicket = 58000, OptionTicket = 59000;
+
+    /// <summary>Pip, Grub, a pebble, a name tag and its white paint.</summary>
+    private static readonly int[] Outfit = [100, 2001, 3101, 4000, 6000];
+
+    /// <summary>Specs, a tea towel and a cardigan to try on, and cones: nobody knows why there are always cones.</summary>
+    private static readonly int[] Spares = [52001, 53008, 3201, 51004, 51004, 51004];
+
+    /// <summary>Buttons, which three make one better of, and a cork.</summary>
+    private static readonly int[] Pins = [4811, 4811, 4811, 4801];
+
+    /// <summary>A cap that was worn long enough to be dyed.</summary>
+    private const int OldCap = 51007, OldCapLevel = 3;
 
     /// <summary>Of each day, then of each week.</summary>
     private static readonly int[] Tasks = [102, 103, 104, 201, 202, 203];
@@ -18,10 +31,11 @@ internal static class StarterKit
         player.Give(Stone, 1);
         player.Give(Stamina, 60);
         player.Give(Hello, 1);
-        player.Public.avatar = player.Give(Pip, 1);
-        player.Public.zombieAvatar = player.Give(Grub, 1);
-        player.Public.nametag = player.Give(NameTag, 1);
-        player.Public.nameColorAvatar = player.Give(White, 1);
+        foreach (var worn in Outfit) Wardrobe.PutOn(player, player.Give(worn, 1));
+        foreach (var spare in Spares.Concat(Pins)) player.Give(spare, 1);
+        player.Give(OldCap, 1).level = OldCapLevel;
+        player.Give(DyeTicket, 2);
+        player.Give(OptionTicket, 2);
         foreach (var task in Tasks) player.Record.achievements.Add(new TAchievement { id = task });
     }
 }

@@ -20,16 +20,17 @@ internal sealed class RoomHall
 
     /// <summary>The fullest open room of that mode in which there is a place for the player.</summary>
     public Room? FindFor(Player player, int mode) => _rooms
-        .Where(room => room.Record.mode == mode && room.Record.secret == "" && !room.IsFull)
+        .Where(room => room.Record.mode == mode && room.Record.secret == "" && room.HasPlace)
         .Where(room => player.Public.level >= room.Record.levelLimit)
         .MaxBy(room => room.Record.players.Count);
 
     public Room Open(Mode mode, string name, string secret = "", int levelLimit = 1)
     {
+        var id = _nextID++;
         var room = new Room(new TRoom
         {
-            id = _nextID++, name = name, secret = secret, levelLimit = levelLimit, mode = mode.ID, maxPlayers = mode.MaxPlayers,
-            mapID = Random.Shared.GetItems(mode.Maps, 1)[0], playMode = true,
+            id = id, name = name, secret = secret, levelLimit = levelLimit, mode = mode.ID, maxPlayers = mode.MaxPlayers,
+            mapID = mode.Maps[id % mode.Maps.Length], playMode = true,
         });
         _rooms.Add(room);
         return room;

@@ -8,16 +8,21 @@ namespace Hubbub.LocalServer.Topics;
 internal static class Fields
 {
     private const int Refused = -1;
+    private const uint White = 0xFFFFFFFF;
 
     public static void AddTo(Router router)
     {
         Playing.On<FieldVariableUpdated>(router, static (match, me, change) => match.Things.Set(change.id, change.value, by: me));
-        Playing.On<ObjectTouched>(router, static (match, _, touched) => match.Things.Touch(touched));
+        Playing.On<ObjectTouched>(router, static (match, me, touched) => match.Things.Touch(me, touched));
         Playing.On<ObjectTouchStarted>(router, static (_, _, _) => { }); // everybody may try
         Playing.On<GetObjectState>(router, static (match, me, asked) => Reply(me, match.Things.StateOf(asked.name, me.Owner!.Language)));
 
         Playing.On<GetDropItem>(router, static (match, me, wish) =>
-            Reply(me, new GetDropItem.Result { status = match.Things.Drops.Take(me, wish.dropItemID) ? 0 : Refused }));
+        {
+            var isHis = match.Things.Drops.Take(me, wish.dropItemID);
+            Reply(me, new GetDropItem.Result { status = isHis ? 0 : Refused });
+            if (!isHis && Pockets.IsFull(me)) me.Owner!.Edge!.Send(new SendCenterLabel { text = Texts.BagFull.In(me.Owner.Language), color = White });
+        });
         Playing.On<UseGameItem>(router, static (match, me, used) =>
         {
             if (Pockets.Find(me, used.id) is not { } item || me.Unit.dead) return;

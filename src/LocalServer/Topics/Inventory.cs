@@ -1,3 +1,4 @@
+using Hubbub.LocalServer.Goods;
 using network;
 
 namespace Hubbub.LocalServer.Topics;
@@ -5,6 +6,8 @@ namespace Hubbub.LocalServer.Topics;
 /// <summary>What players do with the items in their bag.</summary>
 internal static class Inventory
 {
+    private static readonly Refusal NotWearable = new(-33, new("You cannot wear this.", "입을 수 없는 물건이에요.", "身につけられません。"));
+
     public static void AddTo(Router router)
     {
         router.On<LockCashItem>(Place.World, (session, request) => Change(session, request.itemID, item => item.locked = request.locked));
@@ -12,13 +15,45 @@ internal static class Inventory
         {
             if (request.count > 0 && request.count <= item.count) item.count -= request.count;
         }));
+        router.On<UseCashItem>(Place.World, Use);
     }
 
     /// <summary>The client has already shown the change: it hears how the item stands now, also when nothing came of it.</summary>
     private static void Change(Session session, long itemID, Action<TItem> change)
     {
-        if (session.Player.Bag.Find(item => item.id == itemID) is not { } item) return;
+        if (session.Player.Find(itemID) is not { } item) return;
         change(item);
         session.Player.Changed(item);
+    }
+
+    private static void Use(Session session, UseCashItem request)
+    {
+        var (player, refusal) = (session.Player, (Refusal?)null);
+        if (player.Find(request.itemID) is not { count: > 0 } item) refusal = Refusal.NotYours;
+        else if (Item.Find(item.dataID) is { Kind: ItemKind.SET, IsUsable: true } box) Open(session, item, box);
+        else if (!Wardrobe.CanWear(item)) refusal = NotWearable;
+        else
+        {
+            Wear(player, item, request.param2 == 1);
+            player.Changed();
+        }
+        session.Reply(new UseCashItem.Result { status = refusal?.Status ?? 0, message = refusal?.Reason.In(player.Language) ?? "" });
+    }
+
+    /// <summary>One of the boxes in the bag, with what is in it.</summary>
+    private static void Open(Session session, TItem boxes, Item box)
+    {
+        session.Player.Use(boxes.dataID, 1);
+        var got = new ShowGotItems();
+        foreach (var (id, count) in box.Content) got.addItems.AddRange(session.Player.Grant(id, count));
+        session.Send(got);
+    }
+
+    /// <summary>Trails come without a word whether they go on or off: the one that is worn goes off.</summary>
+    private static void Wear(Players.Player player, TItem item, bool off)
+    {
+        off |= Item.Find(item.dataID)?.Kind == ItemKind.TRAIL && Wardrobe.IsWorn(player, item);
+        if (!off) Wardrobe.PutOn(player, item);
+        else if (Wardrobe.CanTakeOff(item) && Wardrobe.IsWorn(player, item)) Wardrobe.TakeOff(player, item);
     }
 }

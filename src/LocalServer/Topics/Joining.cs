@@ -101,12 +101,10 @@ internal static class Joining
         session.Reply(new JoinRoom.Result { status = refusal.Status, message = refusal.Reason.In(session.Player.Language) });
 
     private static Refusal? Check(Room room, Player player, string secret) =>
-        room.IsFull ? Full
+        !room.HasPlace ? Full
         : player.Public.level < room.Record.levelLimit ? LowLevel
         : room.Record.secret != "" && secret != room.Record.secret ? WrongSecret
         : null;
 
     private static Refusal? CheckName(string name) => name == "" ? NoName : name.Length > LongestName ? NameTooLong : null;
-
-    private sealed record Refusal(int Status, Text Reason);
 }

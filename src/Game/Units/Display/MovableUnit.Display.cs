@@ -19,7 +19,7 @@ public abstract partial class MovableUnit
     public bool isMinning => scene.room.mode == RoomMode.TOWN && _entered.ContainsKey(TeamZone);
 
     public void Say(string text) => starter.Say(text);
-    public void PlayEmotion(int emotionID) => skin?.PlayEmotion(emotionID);
+    public void PlayEmotion(int emotionID) => unitSkin?.PlayEmotion(emotionID);
 
     /// <summary>Stands in a zone of that name.</summary>
     public bool IsIn(string key) => _entered.ContainsKey(key);

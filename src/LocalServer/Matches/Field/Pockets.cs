@@ -27,6 +27,8 @@ internal static class Pockets
         return true;
     }
 
+    public static bool IsFull(Fighter fighter) => ItemsOf(fighter).TrueForAll(item => item.dataID != 0);
+
     public static void Take(TItem item, int count)
     {
         item.count -= count;

@@ -5,7 +5,7 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>What lies about is good for something: it heals at once, or helps for a while.</summary>
 internal sealed class Snacks(Match match)
 {
-    private const int Sandwich = 3101, Boots = 3102, EggHat = 3103, Heals = 40;
+    private const int Sandwich = 3301, Boots = 3302, EggHat = 3303, Heals = 40;
     private const int IsFast = 1, IsSafe = 9;
 
     private readonly List<Help> _helps = [];

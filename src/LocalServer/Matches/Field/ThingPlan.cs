@@ -12,6 +12,7 @@ namespace Hubbub.LocalServer.Matches;
 /// &lt;Variable id="1" lasts="6"/>                                   a door that falls shut by itself
 /// &lt;Touch name="lever" sets="2"/>                                what players touch
 /// &lt;Touch name="bell" pause="40" drops="3101 3102" at="0 6 0"/>  after a pause it is worth touching again
+/// &lt;Touch name="hedge" hides="true"/>                             a zone that people keep out of sight in
 /// &lt;Supply items="3101 3103" at="8 1 4" every="15"/>             lies there again a while after somebody took it
 /// </code>
 /// </summary>
@@ -45,11 +46,13 @@ internal sealed record ThingPlan(IReadOnlyDictionary<int, float> Lasting, IReadO
 /// <param name="Pause">Seconds until it is worth touching again.</param>
 /// <param name="Drops">What flies out of it, at <paramref name="At"/>.</param>
 /// <param name="Says">Read by everybody.</param>
-internal sealed record Reaction(int Sets, float Pause, int[] Drops, Vector3 At, Text? Says)
+/// <param name="Hides">Whoever is in there is not found easily.</param>
+internal sealed record Reaction(int Sets, float Pause, int[] Drops, Vector3 At, Text? Says, bool Hides)
 {
     public static Reaction Read(XElement row) => new(
         (int?)row.Attribute("sets") ?? 0, (float?)row.Attribute("pause") ?? 0, ThingPlan.Items(row, "drops"), ThingPlan.Place(row),
-        row.Attribute("says")?.Value.Split('|') is [var english, var korean, var japanese] ? new Text(english, korean, japanese) : null);
+        row.Attribute("says")?.Value.Split('|') is [var english, var korean, var japanese] ? new Text(english, korean, japanese) : null,
+        (bool?)row.Attribute("hides") ?? false);
 }
 
 /// <summary>A place where there is always something to take, after a while.</summary>

@@ -62,9 +62,11 @@ internal sealed class Things
         _match.Tell(new FieldVariableUpdated { id = id, value = value }, except: by);
     }
 
-    public void Touch(ObjectTouched touched)
+    public void Touch(Fighter fighter, ObjectTouched touched)
     {
-        if (touched.cancel || touched.exit || !_plan.Reactions.TryGetValue(touched.name, out var reaction) || SecondsUntilReady(touched.name) > 0) return;
+        if (touched.cancel || !_plan.Reactions.TryGetValue(touched.name, out var reaction)) return;
+        if (reaction.Hides) fighter.IsHidden = !touched.exit;
+        if (touched.exit || SecondsUntilReady(touched.name) > 0) return;
         _readyAt[touched.name] = _match.Now + reaction.Pause;
         if (reaction.Sets > 0) Set(reaction.Sets, 1);
         foreach (var item in reaction.Drops) Drops.Add(item, reaction.At, erupts: true);

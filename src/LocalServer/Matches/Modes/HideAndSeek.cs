@@ -7,10 +7,13 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>Some become things among other things, and the rest look for them. A seeker who pokes the wrong thing hurts his fingers.</summary>
 internal sealed class HideAndSeek(Match match) : Rules(match)
 {
-    private const int FirstThing = 210001, Things = 24, Decoys = 45, ForEachSeeker = 4, Frozen = 40207;
+    private const int Decoys = 45, ForEachSeeker = 4, Frozen = 40207;
     private const int Poke = 50, Splinter = 8, ThingSpeed = 650;
     private const float Blindness = 3, Clear = -1;
     private const float HidingSeconds = 20, GigglePause = 6, Sight = 6, Suspicion = 0.12f;
+
+    /// <summary>Rows of the clients' unit table that nobody can hide behind, only as.</summary>
+    private static readonly int[] Things = [210001, 210003, 210009, 210010, .. Enumerable.Range(210011, 14)];
 
     private static readonly Text
         Hide = new("You are a thing now. Find a good place!", "이제 물건이 됐어요. 좋은 자리를 찾아요!", "きみは物になった。いい場所をさがそう！"),
@@ -30,7 +33,7 @@ internal sealed class HideAndSeek(Match match) : Rules(match)
         SetFog(Blindness);
         _noticed.Clear();
         _places.Clear();
-        for (var i = 0; i < Decoys; i++) Match.Put(PickThing(), Match.Pick(Match.Plan.Free), new Vector3(Random.Shared.NextSingle() - 0.5f, 0, Random.Shared.NextSingle() - 0.5f));
+        for (var i = 0; i < Decoys; i++) Match.Put(Match.Pick(Things), Match.Pick(Match.Plan.Free), new Vector3(Random.Shared.NextSingle() - 0.5f, 0, Random.Shared.NextSingle() - 0.5f));
         var people = Match.People.OrderBy(_ => Random.Shared.Next()).ToArray();
         var seekers = Math.Max(1, people.Length / ForEachSeeker);
         for (var i = 0; i < people.Length; i++)
@@ -109,11 +112,9 @@ internal sealed class HideAndSeek(Match match) : Rules(match)
         Match.Tell(new FieldUpdated { field = Match.Field });
     }
 
-    private int PickThing() => FirstThing + Random.Shared.Next(Things);
-
     private void MakeThing(Fighter fighter)
     {
-        (fighter.Unit.dataID, fighter.Unit.moveSpeed) = (PickThing(), ThingSpeed);
+        (fighter.Unit.dataID, fighter.Unit.moveSpeed) = (Match.Pick(Things), ThingSpeed);
         fighter.Game.equipSkills.Clear();
         Match.Announce(Hide, only: fighter);
     }

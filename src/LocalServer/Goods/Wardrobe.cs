@@ -1,0 +1,85 @@
+using Hubbub.LocalServer.Players;
+using network;
+
+namespace Hubbub.LocalServer.Goods;
+
+/// <summary>What a player has on. The record shows it in more than one place, as it is in the bag.</summary>
+internal static class Wardrobe
+{
+    public static bool CanWear(TItem item) => KindOf(item) is >= ItemKind.AVATAR and <= ItemKind.NAME_COLOR;
+
+    /// <summary>Without these nobody could be seen or throw anything: they are only replaced.</summary>
+    public static bool CanTakeOff(TItem item) => KindOf(item) is >= ItemKind.ARMOR and <= ItemKind.TRAIL;
+
+    public static bool IsWorn(Player player, TItem item) => Worn(player.Data, KindOf(item))?.id == item.id;
+
+    /// <summary>In place of what was there.</summary>
+    public static void PutOn(Player player, TItem item)
+    {
+        Set(player.Data, KindOf(item), item);
+        if (KindOf(item) != ItemKind.AVATAR) return;
+        var clothes = player.Data.clothes!;
+        (clothes.badgeWeapon, clothes.badgeHat, clothes.badgeBack) = (player.Find(item.badge_weapon), player.Find(item.badge_hat), player.Find(item.badge_back));
+    }
+
+    public static void TakeOff(Player player, TItem item) => Set(player.Data, KindOf(item), null);
+
+    /// <summary>An item has new values; true when it is worn, so that others see them, too.</summary>
+    public static bool Follow(Player player, TItem item)
+    {
+        if (!IsWorn(player, item)) return false;
+        PutOn(player, item);
+        return true;
+    }
+
+    public static bool IsPinned(Player player, TItem pin) =>
+        player.Bag.Exists(costume => costume.badge_weapon == pin.id || costume.badge_hat == pin.id || costume.badge_back == pin.id);
+
+    /// <summary>Fills the place of such a pin on a costume; false when one of the two is something else.</summary>
+    public static bool SetPin(TItem costume, TItem pin, uint id)
+    {
+        if (KindOf(costume) != ItemKind.AVATAR) return false;
+        switch (KindOf(pin))
+        {
+            case ItemKind.BADGE_WEAPON: costume.badge_weapon = id; return true;
+            case ItemKind.BADGE_HAT: costume.badge_hat = id; return true;
+            case ItemKind.BADGE_BACK: costume.badge_back = id; return true;
+            default: return false;
+        }
+    }
+
+    private static ItemKind KindOf(TItem item) => Item.Find(item.dataID)?.Kind ?? ItemKind.OTHER;
+
+    private static TItem? Worn(TPlayer player, ItemKind kind) => kind switch
+    {
+        ItemKind.AVATAR => player.@public!.avatar,
+        ItemKind.ZOMBIE_AVATAR => player.@public!.zombieAvatar,
+        ItemKind.STONE_AVATAR => player.@public!.stoneAvatar,
+        ItemKind.ARMOR => player.clothes?.armor,
+        ItemKind.HAT => player.clothes?.hat,
+        ItemKind.FACE => player.clothes?.face,
+        ItemKind.BACK => player.clothes?.back,
+        ItemKind.TRAIL => player.clothes?.trail,
+        ItemKind.NAMETAG => player.@public!.nametag,
+        ItemKind.NAME_COLOR => player.@public!.nameColorAvatar,
+        _ => null,
+    };
+
+    private static void Set(TPlayer player, ItemKind kind, TItem? item)
+    {
+        var (self, clothes) = (player.@public!, player.clothes ??= new TUnitClothes());
+        switch (kind)
+        {
+            case ItemKind.AVATAR: self.avatar = clothes.avatar = item; break;
+            case ItemKind.ZOMBIE_AVATAR: self.zombieAvatar = item; break;
+            case ItemKind.STONE_AVATAR: self.stoneAvatar = clothes.stone_avatar = item; break;
+            case ItemKind.ARMOR: clothes.armor = item; break;
+            case ItemKind.HAT: clothes.hat = item; break;
+            case ItemKind.FACE: clothes.face = item; break;
+            case ItemKind.BACK: clothes.back = item; break;
+            case ItemKind.TRAIL: clothes.trail = item; break;
+            case ItemKind.NAMETAG: self.nametag = item; break;
+            case ItemKind.NAME_COLOR: (self.nameColorAvatar, self.nameColor) = (item, Item.Find(item?.dataID ?? 0)?.Color ?? 0); break;
+        }
+    }
+}
