@@ -22,6 +22,9 @@ internal sealed class Room(TRoom record)
     /// <summary>Where somebody plays already, the server's own people give way to others.</summary>
     public bool HasPlace => !IsFull || HasVisitors && OwnPerson != null;
 
+    /// <summary>Nobody is left, or only those of the server's own who came for the players.</summary>
+    public bool IsOver => record.players.Count == 0 || Match != null && !HasVisitors;
+
     /// <summary>Somebody with a client is here, not only the server's own crowd.</summary>
     public bool HasVisitors => _visits.Count > 0;
 

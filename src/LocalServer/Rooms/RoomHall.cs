@@ -60,6 +60,6 @@ internal sealed class RoomHall
             room.ForgetLost(now);
             if (room.HasVisitors) room.Match?.Step(now);
         }
-        _rooms.RemoveAll(static room => room.Record.players.Count == 0);
+        _rooms.RemoveAll(static room => room.IsOver);
     }
 }
