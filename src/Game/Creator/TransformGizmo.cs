@@ -22,16 +22,17 @@ public sealed class TransformGizmo : Component
     /// <summary>The handles of each type, in the order of <see cref="TransformType"/>; each set has one for x, y and z.</summary>
     public GameObject[] handles = [];
 
-    /// <summary>Whether clicks choose at all, and what they do; none leaves nothing chosen.</summary>
+    /// <summary>Whether a click chooses at all.</summary>
     public Func<bool> MaySelect { get; set; } = () => true;
 
+    /// <summary>What a click there chooses; none leaves nothing chosen.</summary>
     public Func<Ray, GameObject?> Pick { get; set; } = _ => null;
 
     /// <summary>Hears of every thing that was let go of.</summary>
     public Action<GameObject> Done { get; set; } = _ => { };
 
     public TransformType type { get; set; }
-    public GameObject? Selected { get; private set; }
+    public GameObject? Selected { get => field.OrNull(); private set; }
     public bool isDragging => _drag != null;
 
     private float Size => Vector3.Distance(view.Transform.Position, Transform.Position) * Length;
@@ -46,7 +47,7 @@ public sealed class TransformGizmo : Component
 
     protected override void OnUpdate()
     {
-        if (Selected.OrNull() == null) Select(null);
+        if (Selected == null) _drag = null;
         Place();
         var (input, ray) = (Host.Current.Input, view.ScreenToRay(Inputs.MousePosition));
         if (input.IsPressed(MouseButton.Left))
@@ -54,12 +55,13 @@ public sealed class TransformGizmo : Component
             _drag = Grab(ray);
             if (_drag == null && MaySelect()) Select(Pick(ray));
         }
-        else if (_drag != null && !input.IsHeld(MouseButton.Left))
+        else if (_drag != null)
         {
+            Follow(_drag, ray);
+            if (input.IsHeld(MouseButton.Left)) return;
             _drag = null;
             Done(Selected!);
         }
-        else if (_drag != null) Follow(_drag, ray);
     }
 
     protected override void OnLateUpdate()
