@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using Hubbub.LocalServer.Goods;
 using Hubbub.LocalServer.Players;
 using Hubbub.LocalServer.Rooms;
 using Hubbub.LocalServer.Topics;
@@ -20,6 +21,7 @@ public sealed class Server : IDisposable
     private readonly Router _router = new();
     private readonly Crowd _crowd;
     private double _nextPing, _nextSave;
+    private int _today;
 
     public Server(ServerOptions? options = null)
     {
@@ -28,6 +30,10 @@ public sealed class Server : IDisposable
         SignIn.AddTo(_router);
         Inventory.AddTo(_router);
         Trade.AddTo(_router);
+        Shop.AddTo(_router);
+        Quests.AddTo(_router);
+        Presents.AddTo(_router);
+        Rankings.AddTo(_router);
         Friends.AddTo(_router);
         Progress.AddTo(_router);
         Joining.AddTo(_router);
@@ -41,6 +47,8 @@ public sealed class Server : IDisposable
 
     /// <summary>Seconds since 1970, UTC: the clock that all clients follow.</summary>
     internal double Now => (Options.TimeProvider.GetUtcNow() - DateTimeOffset.UnixEpoch).TotalSeconds;
+
+    internal DateTime UtcNow => Options.TimeProvider.GetUtcNow().UtcDateTime;
 
     /// <summary>Takes in a client that is connecting. Safe to call from any thread.</summary>
     public ILinkUser Welcome(Place place)
@@ -70,6 +78,7 @@ public sealed class Server : IDisposable
             foreach (var session in _sessions)
                 session.Send(new Ping { time = Now, latency = session.Latency });
         if (IsDue(ref _nextSave, SaveInterval)) Players.Save();
+        if (Calendar.DayOf(UtcNow) != _today) BeginDay();
     }
 
     /// <summary>Waits until a client sends something, at most so long.</summary>
@@ -82,6 +91,15 @@ public sealed class Server : IDisposable
     }
 
     internal void Log(string line) => Options.Log?.Invoke(line);
+
+    private void BeginDay()
+    {
+        _today = Calendar.DayOf(UtcNow);
+        Rankings.CloseWeek(Players.All, UtcNow);
+        foreach (var player in Players.All)
+            if (player.World != null)
+                Quests.Renew(player, UtcNow);
+    }
 
     private void Leave(Session session)
     {

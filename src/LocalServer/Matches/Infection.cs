@@ -1,4 +1,6 @@
 using System.Numerics;
+using Hubbub.LocalServer.Goods;
+using Hubbub.LocalServer.Topics;
 using network;
 
 namespace Hubbub.LocalServer.Matches;
@@ -35,6 +37,7 @@ internal sealed class Infection : Rules
             target.Game.kills--;
             attacker.Game.kills++;
             match.Report(attacker, target);
+            Quests.Count(attacker.Owner, Deed.INFECT);
             Infect(match, target);
             return;
         }

@@ -1,6 +1,8 @@
 using System.Numerics;
+using Hubbub.LocalServer.Goods;
 using Hubbub.LocalServer.Players;
 using Hubbub.LocalServer.Rooms;
+using Hubbub.LocalServer.Topics;
 using network;
 
 namespace Hubbub.LocalServer.Matches;
@@ -139,6 +141,7 @@ internal sealed class Match
         {
             attackerID = attacker.Unit.id, targetID = target.Unit.id, dataSkillID = hit.dataSkillID, damage = damage, hp = target.Unit.hp, showHit = hit.showHit,
         });
+        Quests.Count(attacker.Owner, Deed.HIT);
         _rules.HandleHit(this, attacker, target);
         Update(target);
     }
@@ -209,6 +212,7 @@ internal sealed class Match
             _rules!.Reward(fighter, winnerTeam);
             fighter.Owner?.Earn(Player.Gold, fighter.Game.gotGameMoney);
             fighter.Owner?.Learn(fighter.Game.gotEXP);
+            if (fighter.Owner != null) Progress.CountMatch(fighter.Owner, fighter.Game, Record, DateTime.UnixEpoch.AddSeconds(Now));
         }
         Enter(Stage.Ending, EndingSeconds);
     }

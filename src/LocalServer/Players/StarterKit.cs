@@ -3,7 +3,7 @@ using network;
 
 namespace Hubbub.LocalServer.Players;
 
-/// <summary>What every new player owns, wears and may set out to do.</summary>
+/// <summary>What every new player owns and wears.</summary>
 internal static class StarterKit
 {
     private const int Gold = -1, RedSouls = 1;
@@ -14,9 +14,6 @@ internal static class StarterKit
 
     /// <summary>A cap, specs, a tea towel and a cardigan to try on, and cones: nobody knows why there are always cones.</summary>
     private static readonly int[] Spares = [51007, 52001, 53008, 3201, 51004, 51004, 51004];
-
-    /// <summary>Of each day, then of each week.</summary>
-    private static readonly int[] Tasks = [102, 103, 104, 201, 202, 203];
 
     public static void GiveTo(Player player)
     {
@@ -29,6 +26,5 @@ internal static class StarterKit
         foreach (var spare in Spares) player.Give(spare, 1);
         player.Give(DyeTicket, 2);
         player.Give(OptionTicket, 2);
-        foreach (var task in Tasks) player.Record.achievements.Add(new TAchievement { id = task });
     }
 }
