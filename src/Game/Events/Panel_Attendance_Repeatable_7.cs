@@ -50,7 +50,8 @@ public sealed class Panel_Attendance_Repeatable_7 : EventBehaviour
         Stamps is not { } stamps || Now > stamps.untilAt && Utility.FromSeconds(stamps.untilAt) < Monday ? 0 : stamps.param1;
 
     /// <summary>The present for today's video waits.</summary>
-    public static bool IsAvailableAd() => Find(ItemIDs.ATTENDANCE_REPEATABLE_7_AD) is not { } locked || Now > locked.untilAt;
+    public static bool IsAvailableAd() =>
+        AdvertisementManager.Get().hasVideos && (Find(ItemIDs.ATTENDANCE_REPEATABLE_7_AD) is not { } locked || Now > locked.untilAt);
 
     /// <summary>Which of several boxes of presents has its turn. They change after as many days as one round has.</summary>
     public static int CurrentPhase()
@@ -114,7 +115,7 @@ public sealed class Panel_Attendance_Repeatable_7 : EventBehaviour
     }
 
     private static void ReceiveReward(bool isAd) =>
-        WorldClient.Get().SendPacket(new EventRewardReceive { eventType = (int)Constants.EventType.ATTENDANCE_REPEATABLE_7, isAd = isAd }, reply =>
+        WorldClient.Get().SendPacket(new EventRewardReceive { eventType = Constants.EventType.ATTENDANCE_REPEATABLE_7, isAd = isAd }, reply =>
         {
             if (reply?.Get<EventRewardReceive.Result>() is { } result && GameManager.Get().HandleCommonStatus(result) && result.addItems.Count > 0)
                 Popup_ItemReward.Open(result.addItems);

@@ -14,7 +14,7 @@ public sealed class Lobby_Camera_Manager : Component
     public Camera camera_Main = null!;
 
     /// <summary>Cameras that are switched off: they only say where to look from.</summary>
-    public Camera lobbyView = null!, captureView = null!, inventoryView = null!;
+    public Camera lobbyView = null!, captureView = null!, inventoryView = null!, shopView = null!;
 
     /// <summary>What the player turns the avatar and raises the camera with.</summary>
     public Lobby_CameraRotation cameraDrag = null!;
@@ -33,16 +33,21 @@ public sealed class Lobby_Camera_Manager : Component
     protected override void OnLateUpdate() => Aim();
 
     /// <summary>The bag opens or closes.</summary>
-    public void OnInventory(bool on)
-    {
-        cameraDrag.IsLock = on;
-        if (on) Scene_NewLobby.instance?.Main_Manager.RefreshCanvasGroupFade(false);
-        else Scene_NewLobby.instance?.Main_Manager.RefreshCanvasGroupFade();
-        LookFrom(on ? inventoryView : lobbyView);
-    }
+    public void OnInventory(bool on) => LookAside(on ? inventoryView : null);
+
+    /// <summary>The player goes to the stall of the shop, or comes back.</summary>
+    public void OnShop(bool on) => LookAside(on ? shopView : null);
 
     /// <summary>The menus come or go.</summary>
     public void OnCapture(bool on) => LookFrom(on ? captureView : lobbyView);
+
+    private void LookAside(Camera? view)
+    {
+        cameraDrag.IsLock = view != null;
+        if (view != null) Scene_NewLobby.instance?.Main_Manager.RefreshCanvasGroupFade(false);
+        else Scene_NewLobby.instance?.Main_Manager.RefreshCanvasGroupFade();
+        LookFrom(view ?? lobbyView);
+    }
 
     private void LookFrom(Camera view)
     {
