@@ -22,10 +22,9 @@ public sealed class Shop_Panel_Sort : Shop_Panel
         if (banner != null) FillWindow();
     }
 
-    protected override void OnCreate() => Cell.SetActive(false);
-
     private void BuildCells()
     {
+        Cell.SetActive(false);
         foreach (var entry in ResourceItem.Get((int)Category * BetweenLists + FirstList)?.addItems ?? [])
         {
             if (ResourceItem.Get(entry.id) is not { buyable: true } product) break;

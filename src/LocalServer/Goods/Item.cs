@@ -19,6 +19,7 @@ internal sealed record Item
         IsForSale = row.Text("Buyable") == "true";
         Prices = [.. row.Elements("CashPriceList").Select(static entry => (int.Parse(entry.Value, CultureInfo.InvariantCulture), entry.Number("Days")))];
         Limit = Enum.TryParse<Limit>(row.Text("Limite"), out var limit) ? limit : Limit.None;
+        MostOften = Math.Max(1, row.Number("Param1"));
         IsForVideo = row.Text("Tag").Contains("AD_REWARD", StringComparison.Ordinal);
         MaxLevel = row.Number("MaxLevel");
         Parent = row.Number("ParentID");
@@ -49,6 +50,9 @@ internal sealed record Item
     public IReadOnlyList<(int Amount, int Days)> Prices { get; }
 
     public Limit Limit { get; }
+
+    /// <summary>How many there are for a player in that time.</summary>
+    public int MostOften { get; }
 
     /// <summary>Nobody pays for it: it is the reward for watching something.</summary>
     public bool IsForVideo { get; }

@@ -21,20 +21,22 @@ internal static class Shop
         var item = Item.Find(request.itemID);
         var refusal =
             item is not { IsForSale: true } || request.cnt is < 1 or > MostAtOnce ? NotForSale
-            : item.Limit != Limit.None && (request.cnt > 1 || !IsFree(player, item, session.Server.Now)) ? NotAgain
+            : item.Limit != Limit.None && CountBought(player, item, session.Server.Now) + request.cnt > item.MostOften ? NotAgain
             : request.adUnitID >= 0 ? CheckVideo(item, request.adUnitID)
             : Charge(player, item, request.cnt, request.days);
         if (refusal != null) (result.status, result.message) = (refusal.Status, refusal.Reason.In(player.Language));
         else
         {
             result.addItems.AddRange(Delivery.Hand(session, new Portion(item!.ID, request.cnt, request.days, Percent: 100)));
-            if (item.Limit != Limit.None) Remember(player, item, session.Server.UtcNow);
+            if (item.Limit != Limit.None) Remember(session, item, request.cnt);
+            Quests.Count(player, Deed.BUY);
         }
         session.Reply(result);
     }
 
-    private static bool IsFree(Player player, Item item, double now) =>
-        player.Bag.Find(entry => entry.dataID == item.ID) is not { } bought || item.Limit != Limit.Account && bought.untilAt < now;
+    /// <summary>In the time for which that counts.</summary>
+    private static int CountBought(Player player, Item item, double now) =>
+        player.Bag.Find(entry => entry.dataID == item.ID) is { } bought && bought.IsAliveAt(now) ? bought.param2 : 0;
 
     /// <summary>The client can say that it showed a video, so what it gets for it is little, and once a day.</summary>
     private static Refusal? CheckVideo(Item item, int unit) => (int)Tuning.Get("Advertisement_Reward_Id", unit) == item.ID ? null : NotForSale;
@@ -69,12 +71,12 @@ internal static class Shop
 
     private static Refusal? PaySouls(Player player, long amount) => player.Pay(RedSouls, amount) ? null : Refusal.NoSouls;
 
-    /// <summary>The bag knows what was bought, and until when that counts.</summary>
-    private static void Remember(Player player, Item item, DateTime now)
+    /// <summary>The bag knows what was bought, how often, and until when that counts.</summary>
+    private static void Remember(Session session, Item item, int count)
     {
-        var bought = player.Counter(item.ID);
-        bought.count = 1;
-        bought.untilAt = Calendar.EndOf(item.Limit, now);
-        player.Changed(bought);
+        var total = CountBought(session.Player, item, session.Server.Now) + count;
+        var bought = session.Player.Counter(item.ID);
+        (bought.count, bought.param2, bought.untilAt) = (1, total, Calendar.EndOf(item.Limit, session.Server.UtcNow));
+        session.Player.Changed(bought);
     }
 }
