@@ -1,5 +1,7 @@
 using System.Collections.Concurrent;
 using Hubbub.LocalServer.Goods;
+using Hubbub.LocalServer.Maps;
+using Hubbub.LocalServer.Games;
 using Hubbub.LocalServer.Players;
 using Hubbub.LocalServer.Rooms;
 using Hubbub.LocalServer.Topics;
@@ -27,6 +29,7 @@ public sealed class Server : IDisposable
     {
         Options = options ?? new ServerOptions();
         Players = new PlayerStore(Options.DataFolder, Log);
+        Plots = new PlotStore(Options.DataFolder, Log);
         SignIn.AddTo(_router);
         Inventory.AddTo(_router);
         Trade.AddTo(_router);
@@ -34,16 +37,27 @@ public sealed class Server : IDisposable
         Quests.AddTo(_router);
         Presents.AddTo(_router);
         Rankings.AddTo(_router);
+        Upgrades.AddTo(_router);
         Friends.AddTo(_router);
         Progress.AddTo(_router);
         Joining.AddTo(_router);
         Playing.AddTo(_router);
+        Fields.AddTo(_router);
+        Building.AddTo(_router);
+        Gaming.AddTo(_router);
         _crowd = new Crowd(Hall);
     }
 
     internal ServerOptions Options { get; }
     internal PlayerStore Players { get; }
+
+    /// <summary>What players have built.</summary>
+    internal PlotStore Plots { get; }
+
     internal RoomHall Hall { get; } = new();
+
+    /// <summary>Made by players, each with a door of its own.</summary>
+    public IReadOnlyList<Game> Games { get; } = [.. GameSource.ReadAll().Select(source => new Game(source))];
 
     /// <summary>Seconds since 1970, UTC: the clock that all clients follow.</summary>
     internal double Now => (Options.TimeProvider.GetUtcNow() - DateTimeOffset.UnixEpoch).TotalSeconds;
@@ -51,12 +65,10 @@ public sealed class Server : IDisposable
     internal DateTime UtcNow => Options.TimeProvider.GetUtcNow().UtcDateTime;
 
     /// <summary>Takes in a client that is connecting. Safe to call from any thread.</summary>
-    public ILinkUser Welcome(Place place)
-    {
-        var session = new Session(this, place, _work);
-        _newcomers.Enqueue(session);
-        return session;
-    }
+    public ILinkUser Welcome(Place place) => Welcome(new Session(this, place, _work));
+
+    /// <summary>The same at the door of a player-made game.</summary>
+    public ILinkUser Welcome(Game game) => Welcome(new Session(this, Place.World, _work, game));
 
     /// <summary>Handles all that has arrived, in the order of the clients, and what is due.</summary>
     public void Step()
@@ -72,13 +84,14 @@ public sealed class Server : IDisposable
         }
         _sessions.RemoveAll(static session => session.HasLeft);
         Hall.Step(Now);
+        foreach (var game in Games) game.Step(Now);
         _crowd.Step(Now, Options.CrowdRooms);
 
         if (IsDue(ref _nextPing, PingInterval))
             foreach (var session in _sessions)
                 session.Send(new Ping { time = Now, latency = session.Latency });
-        if (IsDue(ref _nextSave, SaveInterval)) Players.Save();
         if (Calendar.DayOf(UtcNow) != _today) BeginDay();
+        if (IsDue(ref _nextSave, SaveInterval)) Save();
     }
 
     /// <summary>Waits until a client sends something, at most so long.</summary>
@@ -87,7 +100,7 @@ public sealed class Server : IDisposable
     public void Dispose()
     {
         foreach (var session in _sessions) session.Close();
-        Players.Save();
+        Save();
     }
 
     internal void Log(string line) => Options.Log?.Invoke(line);
@@ -99,6 +112,18 @@ public sealed class Server : IDisposable
         foreach (var player in Players.All)
             if (player.World != null)
                 Quests.Renew(player, UtcNow);
+    }
+
+    private void Save()
+    {
+        Players.Save();
+        Plots.Save();
+    }
+
+    private Session Welcome(Session session)
+    {
+        _newcomers.Enqueue(session);
+        return session;
     }
 
     private void Leave(Session session)

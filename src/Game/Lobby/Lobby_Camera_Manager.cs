@@ -16,6 +16,9 @@ public sealed class Lobby_Camera_Manager : Component
     /// <summary>Cameras that are switched off: they only say where to look from.</summary>
     public Camera lobbyView = null!, captureView = null!, inventoryView = null!, shopView = null!;
 
+    /// <summary>What would stand behind or over a screen beside the avatar.</summary>
+    public GameObject[] inTheWay = [];
+
     /// <summary>What the player turns the avatar and raises the camera with.</summary>
     public Lobby_CameraRotation cameraDrag = null!;
 
@@ -44,6 +47,7 @@ public sealed class Lobby_Camera_Manager : Component
     private void LookAside(Camera? view)
     {
         cameraDrag.IsLock = view != null;
+        foreach (var hidden in inTheWay) hidden.SetActive(view == null);
         if (view != null) Scene_NewLobby.instance?.Main_Manager.RefreshCanvasGroupFade(false);
         else Scene_NewLobby.instance?.Main_Manager.RefreshCanvasGroupFade();
         LookFrom(view ?? lobbyView);

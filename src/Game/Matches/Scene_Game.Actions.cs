@@ -46,6 +46,12 @@ public sealed partial class Scene_Game
         });
     }
 
+    public void OnShowInventory()
+    {
+        GameManager.Get().Play_Open();
+        GameManager.Get().ShowPopup<Popup_Inventory>();
+    }
+
     /// <summary>Watches another one.</summary>
     public void OnObservePlayer(int offset)
     {

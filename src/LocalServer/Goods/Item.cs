@@ -17,12 +17,14 @@ internal sealed record Item
         Price = row.Number("Price", -1);
         CashPrice = row.Number("CashPrice", -1);
         IsForSale = row.Text("Buyable") == "true";
+        IsUsable = row.Text("Usable") == "true";
         Prices = [.. row.Elements("CashPriceList").Select(static entry => (int.Parse(entry.Value, CultureInfo.InvariantCulture), entry.Number("Days")))];
         Limit = Enum.TryParse<Limit>(row.Text("Limite"), out var limit) ? limit : Limit.None;
         MostOften = Math.Max(1, row.Number("Param1"));
         IsForVideo = row.Text("Tag").Contains("AD_REWARD", StringComparison.Ordinal);
         MaxLevel = row.Number("MaxLevel");
         Parent = row.Number("ParentID");
+        MergeResult = row.Number("MergeResultID");
         Options = row.Number("OptionListID");
         BaseStats = row.Number("BaseStatListID");
         CharacterLevel = row.Number("CharacterLevelOptionListID");
@@ -57,10 +59,16 @@ internal sealed record Item
     /// <summary>Nobody pays for it: it is the reward for watching something.</summary>
     public bool IsForVideo { get; }
 
+    /// <summary>A set that lies in the bag until its owner opens it.</summary>
+    public bool IsUsable { get; }
+
     public int MaxLevel { get; }
 
     /// <summary>The character whose other look this is.</summary>
     public int Parent { get; }
+
+    /// <summary>What three of them make.</summary>
+    public int MergeResult { get; }
 
     // Rows that say what it may turn out to be good for
     public int Options { get; }
@@ -79,10 +87,14 @@ internal sealed record Item
     public IReadOnlyList<uint> Dyes { get; }
 
     /// <summary>Each of them has its own level: two of a kind are two entries of the bag.</summary>
-    public bool IsSingle => Kind is ItemKind.AVATAR or ItemKind.ZOMBIE_AVATAR || IsGear;
+    public bool IsSingle => Kind is ItemKind.AVATAR or ItemKind.ZOMBIE_AVATAR || IsGear || IsPin;
 
     /// <summary>What is worn for its stats.</summary>
     public bool IsGear => Kind is >= ItemKind.STONE_AVATAR and <= ItemKind.BACK;
+
+    public bool IsPin => Kind is ItemKind.BADGE_WEAPON or ItemKind.BADGE_HAT or ItemKind.BADGE_BACK;
+
+    public static IEnumerable<Item> Rows => All.Value.Values;
 
     public static Item? Find(int id) => All.Value.GetValueOrDefault(id);
 
@@ -111,7 +123,10 @@ internal sealed record Item
 }
 
 /// <summary>The kinds of items with which the server does something, as the table calls them; first all that can be worn.</summary>
-internal enum ItemKind { AVATAR, ZOMBIE_AVATAR, STONE_AVATAR, ARMOR, HAT, FACE, BACK, TRAIL, NAMETAG, NAME_COLOR, SET, GACHA, OTHER }
+internal enum ItemKind
+{
+    AVATAR, ZOMBIE_AVATAR, STONE_AVATAR, ARMOR, HAT, FACE, BACK, TRAIL, NAMETAG, NAME_COLOR, BADGE_WEAPON, BADGE_HAT, BADGE_BACK, SET, GACHA, OTHER,
+}
 
 /// <summary>In which time a player may have something only once.</summary>
 internal enum Limit { None = -1, Account, Day, Week, Month }

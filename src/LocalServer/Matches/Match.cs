@@ -11,7 +11,7 @@ namespace Hubbub.LocalServer.Matches;
 /// What goes on in a room: who stands in its field, and how far the game is. It passes on what players do and tells them what became of it;
 /// who wins and who loses is the business of the <see cref="Rules"/>.
 /// </summary>
-internal sealed class Match
+internal sealed partial class Match
 {
     private const float ReadySeconds = 4, EndingSeconds = 4, ResultSeconds = 6, PauseSeconds = 15, HurrySeconds = 3;
     private const double RiseAfter = 4;
@@ -30,8 +30,9 @@ internal sealed class Match
     public Match(Room room, double now, Action fill)
     {
         (_room, _fill) = (room, fill);
-        _ground = Ground.Of(room.Record.mapID);
+        _ground = Ground.Of(room.Record.mapID, room.Plot);
         _rules = Rules.For(room.Record.mode);
+        Things = new Things(this, _ground.Things);
         foreach (var player in room.Record.players)
             if (player.id < 0) // the others come with their clients
                 Add(player, owner: null);
@@ -42,6 +43,10 @@ internal sealed class Match
 
     public double Now { get; private set; }
     public WalkPlan Plan => _ground.Plan;
+
+    /// <summary>What there is beside people.</summary>
+    public Things Things { get; }
+
     public IReadOnlyList<Fighter> Fighters => _fighters;
     public TRoom Record => _room.Record;
     public bool IsPlaying => Record.state == (int)Stage.Playing;
@@ -56,6 +61,7 @@ internal sealed class Match
         foreach (var fighter in _fighters)
             if (fighter != me)
                 welcome.units.Add(fighter.Unit);
+        Things.Describe(welcome);
         player.Edge?.Send(welcome);
     }
 
@@ -98,6 +104,7 @@ internal sealed class Match
                 (fighter.Unit.dead, fighter.Unit.hp) = (false, fighter.Unit.maxHP);
                 Update(fighter);
             }
+        Things.Step();
         if (IsPlaying && _rules!.FindWinner(this) is { } winner) End(winner);
         else if (now >= _until) Advance();
     }
@@ -132,7 +139,7 @@ internal sealed class Match
     public void Strike(Fighter attacker, UnitAttacked hit)
     {
         var target = _fighters.Find(fighter => fighter.Unit.id == hit.targetID);
-        if (!IsPlaying || target == null || target.Unit.dead || attacker.Unit.dead || Now < attacker.ReadyAt) return;
+        if (!IsPlaying || target == null || target.Unit.dead || attacker.Unit.dead || Now < attacker.ReadyAt || Things.Snacks.Protects(target)) return;
         if ((target.Unit.teamTag & attacker.Unit.teamTag) != 0 || !_rules!.CanReach(attacker, target, hit.dataSkillID)) return;
         attacker.ReadyAt = Now + Rules.StrikePause;
         var damage = _rules.DamageOf(attacker);
@@ -179,6 +186,7 @@ internal sealed class Match
         {
             case Stage.Idle:
                 _fill();
+                Things.BeginAnew();
                 foreach (var fighter in _fighters) Prepare(fighter);
                 Enter(Stage.Ready, ReadySeconds);
                 break;

@@ -1,3 +1,4 @@
+using Hubbub.LocalServer.Maps;
 using Hubbub.LocalServer.Matches;
 using Hubbub.LocalServer.Players;
 using network;
@@ -17,6 +18,9 @@ internal sealed class Room(TRoom record)
     /// <summary>What goes on in it; nothing until a real player comes.</summary>
     public Match? Match { get; set; }
 
+    /// <summary>What players have built here; none on maps that came with the game.</summary>
+    public Plot? Plot { get; set; }
+
     public bool IsFull => record.players.Count >= record.maxPlayers;
 
     /// <summary>Somebody with a client is here, not only the server's own crowd.</summary>
@@ -33,7 +37,7 @@ internal sealed class Room(TRoom record)
     public void Enter(Player player)
     {
         // What everybody may know of a player. The bag and the money stay at home.
-        Enter(new TPlayer { id = player.ID, @public = player.Public, clothes = player.Data.clothes, game = new TPlayerGame() });
+        Enter(new TPlayer { id = player.ID, @public = player.Public, clothes = player.Data.clothes, game = new TPlayerGame(), gameBag = Pockets.New() });
         _visits.Add(new Visit(player));
     }
 

@@ -16,9 +16,12 @@ internal static class SignIn
         router.OnAnyone<Ping>(Place.World, Pinged);
         router.OnAnyone<Ping>(Place.Edge, Pinged);
         router.OnAnyone<Login>(Place.World, EnterWorld);
+        router.OnAnyone<Ping>(Place.Game, Pinged);
         router.OnAnyone<LoginEdge>(Place.Edge, EnterEdge);
+        router.OnAnyone<LoginEdge>(Place.Game, EnterEdge);
         router.On<RecommendName>(Place.World, (session, _) => session.Reply(new RecommendName.Result { name = FreeName(session.Server) }));
         router.On<Signup>(Place.World, ChooseName);
+        router.On<RemoveRegistration>(Place.World, DeleteAccount);
         router.On<TrackScene>(Place.World, (session, scene) => session.Server.Log($"{session.Player.Name} is in {scene.name}."));
     }
 
@@ -37,7 +40,7 @@ internal static class SignIn
 
         var answer = player.Record;
         answer.edgeServers.Clear();
-        answer.edgeServers.Add(new TEdgeServer { id = EdgeServer, name = EdgeServerName, host = $":{server.Options.EdgePort}" });
+        answer.edgeServers.Add(new TEdgeServer { id = EdgeServer, name = EdgeServerName, host = $":{(session.Game == null ? server.Options.EdgePort : server.Options.GamePort)}" });
         session.Reply(answer);
     }
 
@@ -51,6 +54,7 @@ internal static class SignIn
         }
         player.Join(session);
         session.Reply(new LoginEdge.Result { serverID = EdgeServer, serverName = EdgeServerName });
+        if (session.Place == Place.Game) player.World?.Game?.Welcome(player);
     }
 
     private static void ChooseName(Session session, Signup signup)
@@ -71,6 +75,14 @@ internal static class SignIn
         player.Record.didSignup = true;
         player.IsChanged = true;
         session.Reply(new Signup.Result { player = player.Data });
+    }
+
+    /// <summary>The player wrote his name, so he means it.</summary>
+    private static void DeleteAccount(Session session, RemoveRegistration request)
+    {
+        var isMeant = request.playerID == session.Player.ID && request.nickname == session.Player.Name;
+        if (isMeant) session.Server.Players.Delete(session.Player);
+        session.Reply(new RemoveRegistration.Result { status = isMeant ? 0 : Refused });
     }
 
     private static string FreeName(Server server)

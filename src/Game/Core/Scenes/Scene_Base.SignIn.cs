@@ -46,11 +46,18 @@ public abstract partial class Scene_Base
     /// <summary>Signs the player out, so that the start-up scene asks again how to sign in. A guest's account is kept for him.</summary>
     public void SignOut()
     {
-        Preferences.Set(Constants.Key.LOGIN_TYPE, (int)LoginType.NONE);
-        Preferences.Flush();
-        OutsideServices.Accounts?.SignOut();
+        ForgetSignIn();
         CloseConnections();
         GoScene(Scenes.Login, forced: true);
+    }
+
+    /// <summary>The account is no more: nothing on this machine leads back to it.</summary>
+    /// <param name="farewell">What the player reads at the start.</param>
+    public void ForgetAccount(string farewell)
+    {
+        foreach (var key in (string[])[Constants.Key.SNS_ID, Constants.Key.SNS_LEGACY_ID, Constants.Key.GUEST_SNS_ID]) Preferences.Delete(key);
+        ForgetSignIn();
+        StartAgain(farewell);
     }
 
     /// <summary>The player is signed in on both servers.</summary>
@@ -82,6 +89,13 @@ public abstract partial class Scene_Base
         Preferences.Flush();
     }
 
+    private static void ForgetSignIn()
+    {
+        Preferences.Set(Constants.Key.LOGIN_TYPE, (int)LoginType.NONE);
+        Preferences.Flush();
+        OutsideServices.Accounts?.SignOut();
+    }
+
     private void Connect(TEdgeServer server)
     {
         _onEdgeConnected = null;
@@ -91,18 +105,13 @@ public abstract partial class Scene_Base
     private void LoginWorld()
     {
         _worldLogin?.Stop();
-        _worldLogin = Run(WorldLoginSteps());
+        _worldLogin = Run(SendWorldLogin());
     }
 
-    private IEnumerator<Wait?> WorldLoginSteps()
+    private IEnumerator<Wait?> SendWorldLogin()
     {
         var game = GameManager.Get();
-        if (game.countryCode == "" && ServerAddresses.Location is { } service)
-        {
-            var request = new HttpRequest(service + "json") { TimeLimit = LocationLimit };
-            yield return request;
-            game.countryCode = request.Error == null ? ServerJson.Read<Location>(request.Text)?.CountryCode ?? "" : "";
-        }
+        if (game.countryCode == "" && ServerAddresses.Location is { } service) yield return Wait.For(RequestCountryCode(service));
         var account = game.GetSNSID();
         var login = new Login
         {
@@ -121,6 +130,13 @@ public abstract partial class Scene_Base
             countryCode = game.countryCode,
         };
         WorldClient.Get().SendPacket(login, EndIfSilent(WorldClient.Get()));
+    }
+
+    private static IEnumerator<Wait?> RequestCountryCode(string service)
+    {
+        var request = new HttpRequest(service + "json") { TimeLimit = LocationLimit };
+        yield return request;
+        if (request.Error == null) GameManager.Get().countryCode = ServerJson.Read<Location>(request.Text)?.CountryCode ?? "";
     }
 
     private void HandleWorldLogin(LoginResult result)

@@ -1,0 +1,190 @@
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Account;
+using Hubbub.Game.Core;
+using Hubbub.Game.Lobby;
+using Hubbub.Game.Network;
+using network;
+
+namespace Hubbub.Game.Inventory;
+
+/// <summary>
+/// The bag: what the player owns, beside the avatar who tries it on. Each main tab is a <see cref="BagSection"/>; at the side stand the
+/// numbers of the character, or everything about the item that was touched last.
+/// </summary>
+public sealed class Popup_Inventory_New : UIPopup_Base, IStandIn
+{
+    /// <summary>In the order of <see cref="BagSection.All"/>.</summary>
+    public Toggle[] toggleTabs = [];
+
+    public Panel_Inventory panel = null!;
+    public Panel_Inventory_Slots panel_Inventory_Slots = null!;
+    public Inventory_Character_Stat inventory_Character_Stat = null!;
+
+    /// <summary>What the player knows of an item covers the numbers here.</summary>
+    public Transform transSidePopup_Root = null!;
+
+    public Button btToggleSlots = null!;
+
+    private Popup_Inventory_Info? _popupInfo;
+    private bool _isStale;
+
+    /// <summary>The item at the side; none while the numbers are there.</summary>
+    [RuntimeState] public TItem? Selected { get; private set; }
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        panel.Initialize(static _ => true, FillCard);
+        panel_Inventory_Slots.InitCallback(ShowInfo);
+        if (panel_Inventory_Slots.ShowsCovers) ToggleSlots();
+        toggleTabs[0].IsOn = true;
+        ShowSection(BagSection.All[0]);
+        Refresh();
+    }
+
+    public override void Release()
+    {
+        base.Release();
+        HideInfo();
+        Scene_NewLobby.instance?.ShowUnit(isHuman: true);
+    }
+
+    // Selling fifty things is fifty changes, but one new look.
+    public override void HandleEvent(GameEvent e) => _isStale |= e.type == GameEventType.MY_PLAYER_UPDATED;
+
+    protected override void OnLateUpdate()
+    {
+        if (!_isStale) return;
+        panel.Refresh();
+        Refresh();
+    }
+
+    /// <summary>What is worn, and what that is worth.</summary>
+    public override void Refresh()
+    {
+        _isStale = false;
+        panel_Inventory_Slots.Refresh();
+        inventory_Character_Stat.Init();
+        if (Selected == null) return;
+        if (BagSection.Visible.FirstOrDefault(item => item.id == Selected.id) is { } item) ShowInfo(item);
+        else HideInfo();
+    }
+
+    public void OnClickToTab(int index)
+    {
+        GameManager.Get().Play_Sub();
+        HideInfo();
+        ShowSection(BagSection.All[index]);
+    }
+
+    /// <summary>Changes between what is worn and what is worn over it. New things go where the player looks.</summary>
+    public void ToggleSlots()
+    {
+        GameManager.Get().Play_Sub();
+        panel_Inventory_Slots.ShowsCovers = !panel_Inventory_Slots.ShowsCovers;
+        btToggleSlots.Label = LocalizerUtility.L($"Popup_Acceossory_TransButton_{(panel_Inventory_Slots.ShowsCovers ? 2 : 1)}");
+        panel_Inventory_Slots.Refresh();
+    }
+
+    public void OnClickToEmotions()
+    {
+        GameManager.Get().PlayClick_Default();
+        HideInfo();
+        OpenInstead(nameof(Popup_Emotions));
+    }
+
+    public void OnClickToCatalogue()
+    {
+        GameManager.Get().PlayClick_Default();
+        HideInfo();
+        OpenInstead(nameof(Popup_Bag));
+    }
+
+    public void OnClickToSellItem()
+    {
+        GameManager.Get().PlayClick_Default();
+        HideInfo();
+        OpenInstead(nameof(Popup_Inventory_SellItem));
+    }
+
+    /// <summary>Shows everything about an item beside the cards.</summary>
+    public void ShowInfo(TItem item)
+    {
+        var before = Selected;
+        Selected = item;
+        if (_popupInfo == null)
+        {
+            _popupInfo = (Popup_Inventory_Info)GameManager.Get().SpawnPopup("Inventory/" + nameof(Popup_Inventory_Info), transSidePopup_Root)!;
+            _popupInfo.InitCallback(Equip, Lock, Improve);
+            _popupInfo.AddCallback_Hide(_ => Forget());
+        }
+        _popupInfo.Initialize(item);
+        if (before?.id != item.id) panel.RefreshCards();
+    }
+
+    public void FillWithStandIns() => InventorySamples.Show(this);
+
+    private void ShowSection(BagSection section)
+    {
+        panel.Show(section);
+        Scene_NewLobby.instance?.ShowUnit(isHuman: section != BagSection.Pursuers);
+    }
+
+    private void HideInfo() => _popupInfo?.Hide();
+
+    private void Forget()
+    {
+        (_popupInfo, Selected) = (null, null);
+        panel.RefreshCards();
+    }
+
+    private void FillCard(Card_Item card, TItem item)
+    {
+        card.Initialize(item, isSelected: item.id == Selected?.id, isEquiped: MyPlayer.Get()!.IsEquipped(item.id));
+        card.InitCallback(ShowInfo, PlayEmotion);
+    }
+
+    private static void PlayEmotion(TItem item)
+    {
+        GameManager.Get().PlayClick();
+        Scene_NewLobby.instance?.PlayEmotion(item.dataID);
+    }
+
+    /// <summary>Puts an item on, or takes it off. The avatar follows when the server has said so.</summary>
+    private void Equip(TItem item)
+    {
+        if (item.GetData() is not { } row) return;
+        var isAccessory = ResourceItem.IsAccessory(row.type, includeTrail: false);
+        var request = new UseCashItem
+        {
+            itemID = item.id,
+            param1 = isAccessory && panel_Inventory_Slots.ShowsCovers ? 1 : 0,
+            param2 = (isAccessory || ResourceItem.IsGear(row.type)) && MyPlayer.Get()!.IsEquipped(item.id) ? 1 : 0,
+        };
+        WorldClient.Get().SendPacket(request, reply =>
+        {
+            if (reply?.Get<UseCashItem.Result>() is { } result) GameManager.Get().HandleCommonStatus(result);
+        });
+    }
+
+    /// <summary>What is locked can be neither sold nor fed to something else.</summary>
+    private void Lock(TItem item)
+    {
+        item.locked = !item.locked;
+        WorldClient.Get().SendPacket(new LockCashItem { itemID = item.id, locked = item.locked });
+        panel.RefreshCards();
+        _popupInfo?.Refresh_Buttons();
+    }
+
+    private void Improve(TItem item) => (OpenInstead(nameof(Popup_Inventory_Management)) as Popup_Inventory_Management)?.Initialize(item);
+
+    /// <summary>Another screen takes the place beside the avatar for a while.</summary>
+    private UIPopup_Base? OpenInstead(string name)
+    {
+        var popup = GameManager.Get().SpawnPopup_Normal("Inventory/" + name);
+        contents!.SetActive(popup == null);
+        popup?.AddCallback_Hide(_ => contents!.SetActive(true));
+        return popup;
+    }
+}
