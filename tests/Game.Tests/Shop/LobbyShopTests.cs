@@ -1,6 +1,7 @@
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Account;
+using Hubbub.Game.Achievements;
 using Hubbub.Game.Core;
 using Hubbub.Game.Events;
 using Hubbub.Game.Inventory;
@@ -60,6 +61,24 @@ public sealed class LobbyShopTests : IDisposable
     }
 
     [Fact]
+    public void ComingInIsTheFirstTaskOfTheDay()
+    {
+        var gold = Me.wallet.gold;
+        _world.Click("Missions");
+        var missions = Find<Popup_Achievements>();
+        _world.Host.StepSeconds(0.5f);
+        TaskOf(missions, "Good Morning").btComplete.Press();
+        _world.Host.StepUntil(() => Find<Popup_ItemReward>().IsDone, "the reward was there");
+        _world.Click("Into the bag");
+        Assert.Equal((gold + 100, true), (Me.wallet.gold, TaskOf(missions, "Good Morning").objCompleted.ActiveSelf));
+        Assert.False(TaskOf(missions, "Three Rounds").btComplete.Interactable);
+
+        _world.Click("Pictures");
+        _world.Click("Holiday Frame");
+        Assert.Equal("Holiday Frame (0/9)", Find<Popup_Frame>().txtHeader.Text);
+    }
+
+    [Fact]
     public void BoardsShowThePlayerAmongTheOthers()
     {
         _world.Click("Ranks");
@@ -73,6 +92,9 @@ public sealed class LobbyShopTests : IDisposable
         _world.Host.StepUntil(() => board.myCell.IsActive(), "the other board was there");
         Assert.Equal((false, "LV.1 Otter"), (board.weekly, board.myCell.txtName.Text));
     }
+
+    private static Cell_Achievement TaskOf(Popup_Achievements missions, string name) =>
+        missions.table.cells.Select(cell => cell.GetComponent<Cell_Achievement>()!).Single(cell => cell.txtName.Text == name);
 
     private T Find<T>() where T : Component
     {
