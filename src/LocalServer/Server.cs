@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using Hubbub.LocalServer.Players;
 using Hubbub.LocalServer.Rooms;
+using Hubbub.LocalServer.Social;
 using Hubbub.LocalServer.Topics;
 using network;
 
@@ -25,10 +26,16 @@ public sealed class Server : IDisposable
     {
         Options = options ?? new ServerOptions();
         Players = new PlayerStore(Options.DataFolder, Log);
+        Society = Society.Load(Options.DataFolder, Log);
+        Residents = new Residents(this);
+        if (Options.HasResidents) Residents.MoveIn();
         SignIn.AddTo(_router);
         Inventory.AddTo(_router);
         Trade.AddTo(_router);
         Friends.AddTo(_router);
+        Chats.AddTo(_router);
+        Profiles.AddTo(_router);
+        Clans.AddTo(_router);
         Progress.AddTo(_router);
         Joining.AddTo(_router);
         Playing.AddTo(_router);
@@ -38,6 +45,8 @@ public sealed class Server : IDisposable
     internal ServerOptions Options { get; }
     internal PlayerStore Players { get; }
     internal RoomHall Hall { get; } = new();
+    internal Society Society { get; }
+    internal Residents Residents { get; }
 
     /// <summary>Seconds since 1970, UTC: the clock that all clients follow.</summary>
     internal double Now => (Options.TimeProvider.GetUtcNow() - DateTimeOffset.UnixEpoch).TotalSeconds;
@@ -65,11 +74,12 @@ public sealed class Server : IDisposable
         _sessions.RemoveAll(static session => session.HasLeft);
         Hall.Step(Now);
         _crowd.Step(Now, Options.CrowdRooms);
+        Residents.Step(Now);
 
         if (IsDue(ref _nextPing, PingInterval))
             foreach (var session in _sessions)
                 session.Send(new Ping { time = Now, latency = session.Latency });
-        if (IsDue(ref _nextSave, SaveInterval)) Players.Save();
+        if (IsDue(ref _nextSave, SaveInterval)) Save();
     }
 
     /// <summary>Waits until a client sends something, at most so long.</summary>
@@ -78,10 +88,16 @@ public sealed class Server : IDisposable
     public void Dispose()
     {
         foreach (var session in _sessions) session.Close();
-        Players.Save();
+        Save();
     }
 
     internal void Log(string line) => Options.Log?.Invoke(line);
+
+    private void Save()
+    {
+        Players.Save();
+        Society.Save(Options.DataFolder, Log);
+    }
 
     private void Leave(Session session)
     {

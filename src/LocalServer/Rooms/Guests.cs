@@ -13,7 +13,7 @@ internal sealed class Guests
         "민아", "보리", "감자", "콩떡", "하루", "もち", "たぬき", "ハル", "そら", "ラムネ",
     ];
 
-    private long _next = -1; // players' ids are positive
+    private long _next = -100; // players' ids are positive, and -1 to -99 are the residents'
 
     /// <param name="others">Those who are there already: he has another name.</param>
     public TPlayer Make(IReadOnlyList<TPlayer> others)

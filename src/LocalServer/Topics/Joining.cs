@@ -52,7 +52,7 @@ internal static class Joining
         else Enter(session, session.Server.Hall.Open(mode, name, request.secret.Trim(), Math.Max(1, request.levelLimit)));
     }
 
-    private static void Join(Session session, JoinRoom request)
+    internal static void Join(Session session, JoinRoom request)
     {
         var (hall, player) = (session.Server.Hall, session.Player);
         if (request.id < RoomHall.FirstID) JoinAny(session, request.id + AnyRoom);

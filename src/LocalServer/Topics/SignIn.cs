@@ -5,7 +5,9 @@ namespace Hubbub.LocalServer.Topics;
 /// <summary>From the first packet of each connection to a player with a name.</summary>
 internal static class SignIn
 {
-    private const int Refused = -1, NameTooLong = -21, NameTaken = -24, LongestName = 12, EdgeServer = 1;
+    public const int EdgeServer = 1, LongestName = 12;
+
+    private const int Refused = -1, NameTooLong = -21, NameTaken = -24;
     private const string EdgeServerName = "Home";
 
     private static readonly string[] Characters = ["Brisk", "Sunny", "Mossy", "Velvet", "Dizzy", "Rusty", "Minty", "Cosmic", "Bold"];
@@ -35,6 +37,7 @@ internal static class SignIn
         server.Log($"{(player.Name == "" ? "A new player" : player.Name)} has signed in.");
 
         var answer = player.Record;
+        answer.hasNewFriends = server.Society.CircleOf(player.ID).Unread.Count > 0;
         answer.edgeServers.Clear();
         answer.edgeServers.Add(new TEdgeServer { id = EdgeServer, name = EdgeServerName, host = $":{server.Options.EdgePort}" });
         session.Reply(answer);
@@ -49,6 +52,7 @@ internal static class SignIn
             return;
         }
         player.Join(session);
+        session.Server.Residents.Welcome(player);
         session.Reply(new LoginEdge.Result { serverID = EdgeServer, serverName = EdgeServerName });
     }
 
