@@ -48,7 +48,7 @@ public sealed class Lobby_Emotions : Component
         var now = WorldClient.Get().serverTime;
         foreach (var item in bag)
             if (item.GetData() is { type: ResourceItem.Type.AVATAR_EMOTION } emotion && item.IsAliveAt(now)
-                && (emotion.parentID == 0 || emotion.parentID == costume.id || emotion.parentID == costume.parentID)
+                && emotion.IsEmotionFor(costume)
                 && !_known.Exists(known => known.actionID == emotion.actionID))
                 _known.Add(emotion);
     }

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Hubbub.Engine.Input;
+using Hubbub.Game.Network;
 using Hubbub.Game.Units;
+using network;
 using static Hubbub.Game.Tests.Units.YardWorld;
 
 namespace Hubbub.Game.Tests.Units;
@@ -73,9 +75,31 @@ public class UnitTests
         using var _ = world.Me.Host.Host.Enter();
         var unit = world.Me.See(world.Players[1]);
         foreach (var (component, operation) in new[] { ("HumanCharacter", "Destroy"), ("CharacterMotor", "SetVelocity"), ("HumanCharacter", "attackAnimation") })
-            unit.HandleComponentMessage(new network.UnitComponentMessage { componentName = component, funcName = operation });
+            unit.HandleComponentMessage(new UnitComponentMessage { componentName = component, funcName = operation });
         Assert.True(unit.IsAlive);
         world.Me.Host.Step();
         Assert.Equal("None", unit.animator!.Layers[1].State.Name); // an attack without its kind is none
+    }
+
+    [Fact]
+    public void AFullFieldLeavesNothingBehindInAFrame()
+    {
+        using var world = new YardWorld(Human(0, 9));
+        var me = world.Me;
+        for (var i = 0; i < 50; i++) world.Server.Add(Zombie(i % 10 - 5, i / 10 - 5), _ => default);
+        using var _ = me.Host.Host.Enter();
+        foreach (var unit in world.Server.Units) me.Yard.Add(unit, isMyPlayer: false);
+        var move = new UnitMove { velX = 1, dirX = 1 };
+        var others = me.Yard.units.Where(unit => !unit.isLocalPlayer).ToArray();
+        me.Host.StepSeconds(0.5f);
+        Assert.Equal(0, Memory.AllocatedBy(() =>
+        {
+            foreach (var unit in others)
+            {
+                (move.timestamp, move.posX, move.posZ) = (EdgeClient.Get().serverTime, unit.position.X + 0.1f, unit.position.Z);
+                unit.HandleUnitMove(move);
+            }
+            me.Host.Host.Step(1 / 60f);
+        }));
     }
 }

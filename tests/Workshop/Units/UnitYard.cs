@@ -105,7 +105,7 @@ public sealed class UnitYard : Component, IMatchScene, IMatchRoom, IHPDisplay, E
 
     private void HandleUnitMove(UnitMove move) => Find(move.unitID)?.HandleUnitMove(move);
 
-    private void Add(TUnit tunit, bool isMyPlayer)
+    public void Add(TUnit tunit, bool isMyPlayer)
     {
         if (Find(tunit.id) != null) return;
         var unit = MovableUnit.Create(tunit, isMyPlayer, Transform);

@@ -11,7 +11,7 @@ namespace Hubbub.Workshop.Units;
 /// <summary>A server within the scene, with some people of its own, for whoever plays alone. It comes before the yard, which connects to it.</summary>
 public sealed class YardPeople : Component
 {
-    private const int Pencil = 32001, Hammer = 32002, EggBeret = 51001, WindUpKey = 53001;
+    private const int Pencil = 32001, Hammer = 32002, EggBeret = 51001, WindUpKey = 53001, Confetti = 54002;
 
     private readonly VirtualNetwork _network = new();
     private readonly YardServer _server = new(Host.Current.Options.TimeProvider)
@@ -19,7 +19,7 @@ public sealed class YardPeople : Component
         MakePlayer = static _ => new TUnit
         {
             name = "Pip", dataID = 100, posX = 0.2f, posZ = 5.6f, dirZ = -1, teamTag = Constants.TeamTag.HUMAN,
-            clothes = new TUnitClothes { weapon = Item(Hammer), hat = Item(EggBeret), back = Item(WindUpKey) },
+            clothes = new TUnitClothes { weapon = Item(Hammer), hat = Item(EggBeret), back = Item(WindUpKey), trail = Item(Confetti) },
         },
     };
 
@@ -47,7 +47,7 @@ public sealed class YardPeople : Component
         _server.Add(new TUnit
         {
             name = name, dataID = kind, teamTag = team, posX = place.X, posY = place.Y, posZ = place.Z, dirZ = 1,
-            clothes = new TUnitClothes { weapon = team == Constants.TeamTag.HUMAN ? Item(Pencil) : null },
+            clothes = new TUnitClothes { weapon = team == Constants.TeamTag.HUMAN ? Item(Pencil) : Item(ItemIDs.TEETH) },
         }, path);
     }
 

@@ -21,6 +21,8 @@ public sealed class YardServer(TimeProvider time)
 
     private double Now => (time.GetUtcNow() - DateTimeOffset.UnixEpoch).TotalSeconds;
 
+    public IEnumerable<TUnit> Units => _units.Values;
+
     /// <summary>Who comes is the next of these.</summary>
     public Func<long, TUnit> MakePlayer { get; init; } = static id => new TUnit { name = $"Pip {id}", dataID = 100 };
 

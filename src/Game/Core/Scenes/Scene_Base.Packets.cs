@@ -1,3 +1,4 @@
+using Hubbub.Game.Inventory;
 using Hubbub.Game.Network;
 using Hubbub.Game.Rooms;
 using network;
@@ -37,6 +38,7 @@ public abstract partial class Scene_Base
             // The player
             case PlayerUpdated { player: { } player } when game.myPlayer != null: game.myPlayer.tplayer = player; break;
             case CurrencyNotify { currency: { } currency }: game.myPlayer?.wallet.UpdateCurrency(currency); break;
+            case ShowGotItems got: Popup_ItemReward.Open(got.addItems); break;
             case SuperSoulNotify soul: game.myPlayer?.wallet.UpdateSuperSoul(soul.amountHigh, soul.amountLow); break;
 
             // To see and hear

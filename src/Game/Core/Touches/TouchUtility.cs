@@ -29,8 +29,9 @@ public static class TouchUtility
     /// <param name="check">Leaves out fingers on the interface.</param>
     public static Touch? GetFreeTouch(bool check)
     {
-        foreach (var touch in Inputs.Touches)
-            if (touch.IsDown && !IsTouching(touch.Finger) && !(check && IsOnInterface(touch)))
+        var touches = Inputs.Touches;
+        for (var i = 0; i < touches.Count; i++) // asked in every frame of a match
+            if (touches[i] is { IsDown: true } touch && !IsTouching(touch.Finger) && !(check && IsOnInterface(touch)))
                 return touch;
         return null;
     }

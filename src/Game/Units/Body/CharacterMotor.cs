@@ -90,8 +90,15 @@ public sealed partial class CharacterMotor : UnitComponent, IControllerListener
         if (!IsActive || Time.Delta == 0) return;
         var wish = Time.Now < _moveDisabledUntil ? default : Steer(_velocity);
         wish = applyGravity ? FallOrJump(wish) : wish;
-        if (grounded) _ride.Carry(Transform, Move);
+        if (grounded) RideAlong();
         Go(TakeBlows(wish));
+    }
+
+    private void RideAlong()
+    {
+        var (way, turn) = _ride.Moved;
+        if (way.LengthSquared() > 1e-10f) Move(way);
+        if (turn != 0) Transform.Turn(new Vector3(0, turn, 0));
     }
 
     private void Go(Vector3 wish)

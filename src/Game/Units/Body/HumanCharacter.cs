@@ -34,6 +34,9 @@ public sealed class HumanCharacter : UnitComponent
     /// <summary>The share of a full run that the unit's legs are good for.</summary>
     [RuntimeState] public float MoveSpeed { get; set; } = 0.7f;
 
+    /// <summary>As far as can be seen: other units do not say it.</summary>
+    public bool IsGrounded { get; private set; }
+
     public bool IsMoving => unit.animator?.GetFloat(LowerState) > 0;
 
     /// <summary>Runs that way; a length of 1 is as fast as it can.</summary>
@@ -96,7 +99,7 @@ public sealed class HumanCharacter : UnitComponent
         var feet = Transform.Position;
         var depth = PhysicsWorld.Current.Raycast(feet + Vector3.UnitY * 0.5f, -Vector3.UnitY, DeepestShadow, out var ground, GameLayers.Ground)
             ? feet.Y - ground.Point.Y : DeepestShadow;
-        var stands = isLocalPlayer ? unit.starter.motor.grounded : depth < 0.2f;
+        var stands = IsGrounded = isLocalPlayer ? unit.starter.motor.grounded : depth < 0.2f;
         _height = stands && MathF.Abs(feet.Y - _height) < HighestStep ? float.Lerp(feet.Y, _height, MathF.Exp(-StepSpeed * Time.Delta)) : feet.Y;
         skin.Transform.Position = feet with { Y = _height };
         unit.animator!.Set(Grounded, stands);

@@ -1,6 +1,6 @@
 namespace Hubbub.Game.Units;
 
-/// <summary>Keeps somebody where he stands on whatever moves below him.</summary>
+/// <summary>Remembers where somebody stands on whatever moves below him.</summary>
 internal sealed class PlatformRide
 {
     private Transform? _platform;
@@ -16,15 +16,10 @@ internal sealed class PlatformRide
         _heading = platform.Euler.Y;
     }
 
-    /// <param name="move">Takes the rider along, as far as there is room.</param>
-    public void Carry(Transform rider, Action<Vector3> move)
-    {
-        if (!_platform.IsAlive()) return;
-        var moved = _platform.TransformPoint(_placeOnIt) - _place;
-        if (moved.LengthSquared() > 1e-10f) move(moved);
-        var turned = Rotation.Difference(_heading, _platform.Euler.Y);
-        if (turned != 0) rider.Turn(new Vector3(0, turned, 0));
-    }
+    /// <summary>By how far, and by how many degrees, it has moved since.</summary>
+    public (Vector3 Way, float Turn) Moved => _platform.IsAlive()
+        ? (_platform.TransformPoint(_placeOnIt) - _place, Rotation.Difference(_heading, _platform.Euler.Y))
+        : default;
 
     public void End() => _platform = null;
 }

@@ -24,6 +24,7 @@ public abstract partial class MovableUnit
         var me = MyPlayerUnit.Get();
         var isMine = me != null && message.attackerID == me.tunit.id;
         if (!IsDollsThrow(message)) starter.charSystem.PlayDamageAnimation();
+        if (!isMine) ShowHit();
         if (isLocalPlayer) GameManager.Get().DispatchEvent(GameEventType.MY_UNIT_HURT);
         PlayHitSounds(message, isMine);
 
@@ -79,6 +80,9 @@ public abstract partial class MovableUnit
         if (scene.room.isPVEMode && skill == null && buff == null) game.PlayFX(isZombie ? "SFX_Hit_Common_Default_01" : "melee_hit", Transform);
         else if (scene.room.mode is not (RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD)) starter.charSystem.PlayDamageSound();
     }
+
+    /// <summary>Sparks fly. The player sees those of his own hits at once, the others when the server has judged them.</summary>
+    internal void ShowHit() => EffectController.Show("Hit", center + Vector3.UnitY * 0.2f);
 
     /// <summary>Its own cry, or else the skill's noise. Some noises are only for zombies.</summary>
     internal void PlayHitBy(ResourceSkill skill)

@@ -7,6 +7,7 @@ public abstract partial class MovableUnit : IHitMark
     {
         if (!pack.IsAttack || pack.Unit?.IsAllyWith(this) == true && pack.Weapon?.resItem.attackSameTeam != true) return;
         starter.charSystem.PlayDamageSound();
+        ShowHit();
         HandleAttackedLocal(pack.Unit);
     }
 }

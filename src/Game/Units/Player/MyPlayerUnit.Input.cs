@@ -1,3 +1,4 @@
+using Hubbub.Engine.Physics;
 using Hubbub.Game.Account;
 using Hubbub.Game.Core;
 using Hubbub.Game.Network;
@@ -8,7 +9,7 @@ namespace Hubbub.Game.Units;
 // From the controls to the motor, the weapon and the skills.
 public sealed partial class MyPlayerUnit
 {
-    private const float TouchTurn = 0.1f, TurnSpeed = 30, FogPause = 1, ZombieReach = 4;
+    private const float TouchTurn = 0.1f, TurnSpeed = 30, FogPause = 1, ZombieReach = 4, PickupReach = 5;
 
     private bool _jumped, _diesOfMoving, _asksToTransform;
     private float _untilFogReport;
@@ -41,6 +42,7 @@ public sealed partial class MyPlayerUnit
             Steer();
             Jump(jump);
             UseWeapon(fire && !HasBuffByTag(Tag.CANNOT_ATTACK));
+            PickUp();
             ReportFog();
             if (_controls.IsHeld(PadKey.Zombie)) AskToTransform();
         }
@@ -113,6 +115,14 @@ public sealed partial class MyPlayerUnit
         }
         else _held.Release();
         if (_controls.IsHeld(PadKey.Reload)) _held.Reload();
+    }
+
+    /// <summary>What lies before him he takes along.</summary>
+    private void PickUp()
+    {
+        var (origin, direction) = Aim;
+        if (!GameManager.Get().isPopupOpening && PhysicsWorld.Current.Raycast(origin, direction, PickupReach, out var hit, GameLayers.Pickups, Triggers.Include))
+            hit.Collider.GetComponentInParent<ItemPickup>()?.Pickup();
     }
 
     /// <summary>The fog bites once a second.</summary>

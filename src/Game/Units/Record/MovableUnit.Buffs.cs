@@ -63,7 +63,13 @@ public abstract partial class MovableUnit
         if (row.ContainsTag(Tag.FAKE_RUNNING)) RemoveState(UnitState.FAKE_RUNNING);
     }
 
-    private int FindBuff(int id) => _buffs.FindIndex(buff => buff.Row.id == id);
+    private int FindBuff(int id)
+    {
+        for (var i = 0; i < _buffs.Count; i++)
+            if (_buffs[i].Row.id == id)
+                return i;
+        return -1;
+    }
 
     private void TakeBuffs()
     {

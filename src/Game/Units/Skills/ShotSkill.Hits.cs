@@ -67,7 +67,7 @@ public sealed partial class ShotSkill : ITriggerListener, ICollisionListener
         {
             if (CanHit(unit) && UseUp(unit, other)) Report(unit);
         }
-        else if (other.GetComponentInParent<IPracticeTarget>() is { } target)
+        else if (other.GetComponentInParent<FakeEnemyUnit>() is { } target)
         {
             GameManager.Get().PlayFX(_shot.Skill.hitSound, other.Transform);
             target.HandleAttacked();
@@ -122,6 +122,7 @@ public sealed partial class ShotSkill : ITriggerListener, ICollisionListener
             if (_shot.Skill.ContainsTag(Tag.PVE_HEALSOUND)) GameManager.Get().PlayFX("SFX_Skill_Buff_Heal");
             EdgeClient.Get().SendPacket(report);
             unit.PlayHitBy(_shot.Skill);
+            unit.ShowHit();
         }
     }
 
@@ -150,10 +151,4 @@ public sealed partial class ShotSkill : ITriggerListener, ICollisionListener
         _safeUntil.Clear(); // from here on it is another shot
         Push(_shot.Aim(Vector3.Reflect(way with { Y = 0 }, collision.Normal)));
     }
-}
-
-/// <summary>Something to practise on, which is no unit.</summary>
-public interface IPracticeTarget
-{
-    void HandleAttacked();
 }

@@ -1,0 +1,14 @@
+using Hubbub.Game.Core;
+
+namespace Hubbub.Game.Inventory;
+
+/// <summary>The compact card: what is worn in a place, and pins.</summary>
+public sealed class Card_Item_small : Card_Base
+{
+    protected override bool CanName => Row is { } row && ResourceItem.IsBadge(row.type);
+
+    public static Card_Item_small? Spawn(Transform parent) =>
+        ObjectPoolManager.LoadGameObject("Commons/Card_Item_small", parent)?.GetComponent<Card_Item_small>();
+
+    protected override void Refresh_Frame(int grade) => imageFrame.RingColor = GradeColors.Edge(grade);
+}
