@@ -144,6 +144,7 @@ public sealed partial class Popup_GlobalChats
 
         var (room, follow, invite) = (Room.Get(), cell.Get<Button>("Btn_FollowFriend")!, cell.Get<Button>("Btn_InviteFriend")!);
         follow.SetActive(room == null);
+        follow.Interactable = friend.@public?.online == true;
         follow.SetOnClick(() => FriendManager.Get().FollowFriend(friend));
         invite.SetActive(room != null && room.GetTPlayerByID(friend.id) == null);
         invite.SetOnClick(() => FriendManager.Get().InviteFriend(friend, null, loading));
@@ -177,6 +178,7 @@ public sealed partial class Popup_GlobalChats
     {
         0 => _searching ? 0 : 1,
         1 => _searching ? _searched.Count : FriendManager.Get().recommendedFriends.Count,
+        2 => !_searching && FriendManager.Get().recommendedFriends.Count == 0 ? 1 : 0,
         _ => 0,
     };
 

@@ -118,7 +118,7 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base, IStandIn
     {
         GameManager.Get().PlayClick_Default();
         GameManager.Get().HideAllPopups<Clans.Popup_Clan>();
-        GameManager.Get().SpawnPopup_Normal(nameof(Clans.Popup_Clan));
+        LobbyScreens.Open(nameof(Clans.Popup_Clan));
     }
 
     /// <summary>Another edge server has another chat. In a match nobody moves away.</summary>
@@ -182,6 +182,15 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base, IStandIn
         foreach (var publisher in Publishers) publisher.RemoveListener(this);
         ChatManager.Get().RequestLeaveChats(null);
         ChatManager.Get().selectedChatID = 0;
+    }
+
+    public void FillWithStandIns()
+    {
+        SocialSamples.SignIn();
+        InitFriendTables();
+        tableMessages.Initialize(this);
+        SelectChat(SocialSamples.Chat);
+        toggles[(int)ToggleType.World].SetWithoutNotify(true);
     }
 
     private static IEnumerable<EventPublisher> Publishers => [WorldClient.Get(), EdgeClient.Get(), ChatManager.Get(), FriendManager.Get()];

@@ -2,6 +2,7 @@ using Hubbub.Engine.Services;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Account;
+using Hubbub.Game.Clans;
 using Hubbub.Game.Core;
 using Hubbub.Game.Lobby;
 using Hubbub.Game.Network;
@@ -27,7 +28,7 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base, IStandIn
     public Toggle tabProfile = null!, tabGuestbook = null!;
     public GameObject panelProfile = null!, panelGuestbook = null!;
     public GameObject imgGuestbookNew = null!, imgChangeIntroduction = null!;
-    public Button btAddFriend = null!, btMessageFriend = null!, btReport = null!, btNameChange = null!, btUnit = null!;
+    public Button btAddFriend = null!, btMessageFriend = null!, btReport = null!, btNameChange = null!, btUnit = null!, btClan = null!;
     public Dropdown dropTitles = null!;
 
     /// <summary>Rows of five places, named by their numbers.</summary>
@@ -62,13 +63,7 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base, IStandIn
     /// <summary>Asks the server for a player, also again after he changed something.</summary>
     public void Initialize(long playerID)
     {
-        this.playerID = playerID;
-        txtPlayerId.Text = $"ID : {playerID}";
-        btNameChange.SetActive(IsOwn);
-        dropTitles.SetActive(IsOwn);
-        imgChangeIntroduction.SetActive(IsOwn);
-        btReport.SetActive(!IsOwn);
-        titleObject.SetActive(false);
+        ShowOwner(playerID);
         WorldClient.Get().SendPacket(new GetPlayerInfo { playerID = playerID, visit = true }, reply =>
         {
             if (reply?.Get<GetPlayerInfo.Result>() is { } result) Take(result);
@@ -76,15 +71,32 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base, IStandIn
         }, withLoading: true);
     }
 
+    private void ShowOwner(long playerID)
+    {
+        this.playerID = playerID;
+        txtPlayerId.Text = $"ID : {playerID}";
+        btNameChange.SetActive(IsOwn);
+        dropTitles.SetActive(IsOwn);
+        imgChangeIntroduction.SetActive(IsOwn);
+        btReport.SetActive(!IsOwn);
+        titleObject.SetActive(false);
+    }
+
     public override void Refresh()
     {
         if (tplayer == null) return;
-        imgGuestbookNew.SetActive(IsOwn && HasNew());
         if (tabGuestbook.IsOn) tableGuestbooks.ReloadData();
-        else ShowAvatar();
+        ShowAvatar();
+        RefreshMarks();
+    }
+
+    /// <summary>What the player may do with the other one, and whether somebody wrote to him.</summary>
+    private void RefreshMarks()
+    {
         var friends = FriendManager.Get();
         btAddFriend.SetActive(!IsOwn && !friends.IsFriend(playerID) && !friends.IsFollowing(playerID));
         btMessageFriend.SetActive(!IsOwn && friends.IsFriend(playerID));
+        imgGuestbookNew.SetActive(IsOwn && HasNew());
     }
 
     public override void HandleEvent(GameEvent e)
@@ -123,6 +135,12 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base, IStandIn
         GameManager.Get().Play_Sub();
         GameManager.Get().HideAllPopups<Popup_PlayerInfo>();
         Popup_GlobalChats.OpenChatWith(playerID);
+    }
+
+    public void OnClickToClan()
+    {
+        GameManager.Get().Play_Sub();
+        GameManager.Get().ShowPopup<Popup_ClanInfo>()?.Initialize(tplayer!.@public!.clanID);
     }
 
     public void OnClickToReport()
@@ -168,11 +186,12 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base, IStandIn
 
     public void FillWithStandIns()
     {
-        LobbySamples.Prepare();
+        SocialSamples.SignIn();
         base.Initialize();
+        ShowOwner(SocialSamples.Mina.id);
         tabProfile.IsOn = true;
         ShowTab();
-        Take(new GetPlayerInfo.Result { player = SocialSamples.Mina });
+        Take(new GetPlayerInfo.Result { player = IsOwn ? MyPlayer.Get()!.tplayer : SocialSamples.Mina });
         FillGuestbookWithStandIns();
     }
 
@@ -180,13 +199,11 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base, IStandIn
     {
         base.OnCreate();
         tableGuestbooks.Initialize(this);
-        _emblems = [.. ResourceManager.Get().GetItemsByType(ResourceItem.Type.EMBLEM).Where(static row => row.visible)];
-        tableEmblems.Initialize(Math.Max(FewestEmblemRows, (_emblems.Count + EmblemColumns - 1) / EmblemColumns), FillEmblems);
     }
 
     /// <summary>Of several profiles over each other only the newest has its avatar on the stage.</summary>
     protected override void OnUpdate() =>
-        _stage?.GameObject.SetActive(tplayer != null && tabProfile.IsOn && GameManager.Get().GetPopupNew<Popup_PlayerInfo>() == this);
+        _stage?.GameObject.SetActive(tplayer != null && GameManager.Get().GetPopupNew<Popup_PlayerInfo>() == this);
 
     protected override void OnDestroy()
     {
@@ -212,7 +229,10 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base, IStandIn
         txtIntroduction.Text = player.details?.introduction is { Length: > 0 } words ? words : LocalizerUtility.L("Player_Introduction_Default");
         var (exp, need) = ((player.details?.exp ?? 0) - GameData.Get().GetBaseEXP(self.level), GameData.Get().GetEXP(self.level));
         sliderExp.Value = need > 0 ? Math.Clamp(exp / (float)need, 0, 1) : 1;
+        btClan.SetActive(self.clanID != 0);
+        btClan.Label = self.clanName;
         ShowTitle(self.title?.GetData());
+        ShowEmblems();
         Refresh();
     }
 
@@ -244,6 +264,13 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base, IStandIn
         _stage.Bring(isZombieAvatar ? tplayer!.@public?.zombieAvatar : tplayer!.@public?.avatar, tplayer.clothes);
         btUnit.SetActive(tplayer.@public?.zombieAvatar != null);
         btUnit.Icon = isZombieAvatar ? "person" : "zombie";
+    }
+
+    /// <summary>Always the reader's own, whoever's profile it is: he sees what is left to win.</summary>
+    private void ShowEmblems()
+    {
+        _emblems = [.. ResourceManager.Get().GetItemsByType(ResourceItem.Type.EMBLEM).Where(static row => row.visible)];
+        tableEmblems.Initialize(Math.Max(FewestEmblemRows, (_emblems.Count + EmblemColumns - 1) / EmblemColumns), FillEmblems);
     }
 
     private void FillEmblems(int row, GameObject cell)

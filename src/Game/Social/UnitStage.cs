@@ -1,4 +1,5 @@
 using Hubbub.Engine.Rendering;
+using Hubbub.Engine.Tweens;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Core;
 using Hubbub.Game.Units;
@@ -19,7 +20,7 @@ public sealed class UnitStage : Component
     /// <param name="picture">Gets what the stage's camera sees.</param>
     public void ShowIn(RawImage picture)
     {
-        var size = picture.Rectangle.Size;
+        var size = picture.GameObject.Rectangle!.Size;
         view.Target ??= new RenderTexture((int)size.X, (int)size.Y);
         picture.Texture = view.Target;
     }
@@ -31,7 +32,7 @@ public sealed class UnitStage : Component
         var costume = avatar?.GetData();
         _skin = costume?.unit?.SpawnPrefab(place);
         _skin?.Wear(costume!.unit!.ContainsTag(Tag.ZOMBIE) ? null : clothes, costume, costume.unit);
-        place.LocalEulerAngles = new Vector3(0, FromBehind, 0);
-        place.TweenRotate(new Vector3(0, 180, 0), TurnSeconds);
+        place.LocalEuler = new Vector3(0, FromBehind, 0);
+        place.TweenLocalRotation(Vector3.Zero, TurnSeconds);
     }
 }

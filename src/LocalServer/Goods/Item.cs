@@ -16,6 +16,8 @@ internal sealed record Item
         Grade = Number(row, "Grade", 0);
         Price = Number(row, "Price", -1);
         CashPrice = Number(row, "CashPrice", -1);
+        ClanPointPrice = Number(row, "ClanPointPrice", 0);
+        ClanRent = row.Element("ClanMoneyPriceList") is { } rent ? (int.Parse(rent.Value, CultureInfo.InvariantCulture), Number(rent, "Days", 0)) : default;
         IsForSale = Text(row, "Buyable") == "true";
         MaxLevel = Number(row, "MaxLevel", 0);
         Parent = Number(row, "ParentID", 0);
@@ -38,6 +40,12 @@ internal sealed record Item
 
     /// <summary>In red souls; -1 when they do not buy it.</summary>
     public int CashPrice { get; }
+
+    /// <summary>What a member pays in his clan's shop.</summary>
+    public int ClanPointPrice { get; }
+
+    /// <summary>What a clan pays to have it there for some days.</summary>
+    public (int Money, int Days) ClanRent { get; }
 
     public bool IsForSale { get; }
     public int MaxLevel { get; }
@@ -81,4 +89,4 @@ internal sealed record Item
 }
 
 /// <summary>The kinds of items with which the server does something, as the table calls them; first all that can be worn.</summary>
-internal enum ItemKind { AVATAR, ZOMBIE_AVATAR, STONE_AVATAR, ARMOR, HAT, FACE, BACK, TRAIL, NAMETAG, NAME_COLOR, SET, OTHER }
+internal enum ItemKind { AVATAR, ZOMBIE_AVATAR, STONE_AVATAR, ARMOR, HAT, FACE, BACK, TRAIL, TITLE, NAMETAG, NAME_COLOR, SET, CLAN_SHOP_ITEM, OTHER }

@@ -12,8 +12,8 @@ internal static class StarterKit
     /// <summary>Pip, Grub, a pebble, a name tag and its white paint.</summary>
     private static readonly int[] Outfit = [100, 2001, 3101, 4000, 6000];
 
-    /// <summary>A cap, specs, a tea towel and a cardigan to try on, and cones: nobody knows why there are always cones.</summary>
-    private static readonly int[] Spares = [51007, 52001, 53008, 3201, 51004, 51004, 51004];
+    /// <summary>A cap, specs, a tea towel, a cardigan and a title to try on, and cones: nobody knows why there are always cones.</summary>
+    private static readonly int[] Spares = [4601, 51007, 52001, 53008, 3201, 51004, 51004, 51004];
 
     /// <summary>Of each day, then of each week.</summary>
     private static readonly int[] Tasks = [102, 103, 104, 201, 202, 203];

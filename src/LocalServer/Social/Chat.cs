@@ -1,4 +1,3 @@
-using System.Text.Json.Serialization;
 using network;
 
 namespace Hubbub.LocalServer.Social;
@@ -21,9 +20,13 @@ internal sealed class Chat
     public Dictionary<long, long> Read { get; init; } = [];
 
     /// <summary>Who has it open: he reads what comes at once.</summary>
-    [JsonIgnore] public HashSet<long> Present { get; } = [];
+    public HashSet<long> Present { get; } = [];
 
     public long LastID => Lines.Count == 0 ? 0 : Lines[^1].ID;
+
+    /// <summary>Somebody wrote to this player, who has not read it yet. In a crowd nobody waits for him.</summary>
+    public bool HasNews(long playerID) =>
+        Type == TChat.Type.Direct && (Owner == playerID || Other == playerID) && Read.GetValueOrDefault(playerID) < LastID;
 
     public void Enter(long playerID)
     {

@@ -10,6 +10,8 @@ internal sealed class Society
 {
     private const string FileName = "society.json";
 
+    private static readonly JsonSerializerOptions Format = new() { IgnoreReadOnlyProperties = true };
+
     /// <summary>By the player's id.</summary>
     public Dictionary<long, Circle> Circles { get; init; } = [];
 
@@ -44,7 +46,7 @@ internal sealed class Society
         if (folder == null || Path.Combine(folder, FileName) is var path && !File.Exists(path)) return new Society();
         try
         {
-            return JsonSerializer.Deserialize<Society>(File.ReadAllBytes(path)) ?? new Society();
+            return JsonSerializer.Deserialize<Society>(File.ReadAllBytes(path), Format) ?? new Society();
         }
         catch (JsonException exception)
         {
@@ -59,7 +61,7 @@ internal sealed class Society
         if (folder == null || !IsChanged) return;
         try
         {
-            KeptFile.Write(Path.Combine(folder, FileName), JsonSerializer.SerializeToUtf8Bytes(this));
+            KeptFile.Write(Path.Combine(folder, FileName), JsonSerializer.SerializeToUtf8Bytes(this, Format));
             IsChanged = false;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)

@@ -8,7 +8,7 @@ namespace Hubbub.LocalServer.Topics;
 internal static class Clans
 {
     private const int LongestName = 16, LongestText = 128, RedSouls = 1, NewNameItem = 5004;
-    private const int DonationItem = 69996, DonationsADay = 10, PointItem = 69997, GoldGift = 500, SoulGift = 20;
+    private const int DonationItem = 69996, DonationsADay = 10, GoldGift = 500, SoulGift = 20;
 
     private static readonly Refusal
         NoClan = new(-23, new("You are not in a clan.", "클랜에 들어 있지 않아요.", "クランに入っていません。")),
@@ -240,7 +240,7 @@ internal static class Clans
             clan.Experience += 100;
             var member = clan.Find(me.ID)!;
             (member.Donated, member.Contribution) = (member.Donated + gold + souls, member.Contribution + 10);
-            me.Give(PointItem, 20);
+            me.Give(ClanShop.PointItem, 20);
             ShowMembership(server, me);
             server.Society.IsChanged = true;
         }

@@ -39,10 +39,10 @@ internal static class Inventory
         session.Reply(new UseCashItem.Result { status = refusal?.Status ?? 0, message = refusal?.Reason.In(player.Language) ?? "" });
     }
 
-    /// <summary>Trails come without a word whether they go on or off: the one that is worn goes off.</summary>
+    /// <summary>Trails and titles come without a word whether they go on or off: the one that is worn goes off.</summary>
     private static void Wear(Players.Player player, TItem item, bool off)
     {
-        off |= Item.Find(item.dataID)?.Kind == ItemKind.TRAIL && Wardrobe.IsWorn(player, item);
+        off |= Item.Find(item.dataID)?.Kind is ItemKind.TRAIL or ItemKind.TITLE && Wardrobe.IsWorn(player, item);
         if (!off) Wardrobe.PutOn(player, item);
         else if (Wardrobe.CanTakeOff(item) && Wardrobe.IsWorn(player, item)) Wardrobe.TakeOff(player, item);
     }

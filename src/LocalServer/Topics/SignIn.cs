@@ -38,6 +38,7 @@ internal static class SignIn
 
         var answer = player.Record;
         answer.hasNewFriends = server.Society.CircleOf(player.ID).Unread.Count > 0;
+        answer.hasNewMessages = server.Society.Chats.Exists(chat => chat.HasNews(player.ID));
         answer.edgeServers.Clear();
         answer.edgeServers.Add(new TEdgeServer { id = EdgeServer, name = EdgeServerName, host = $":{server.Options.EdgePort}" });
         session.Reply(answer);

@@ -23,6 +23,11 @@ internal static class Trade
     {
         var (player, result) = (session.Player, new BuyCashItem.Result());
         var item = Item.Find(request.itemID);
+        if (item?.Kind == ItemKind.CLAN_SHOP_ITEM)
+        {
+            ClanShop.Buy(session, item, forClan: request.param1 == 1);
+            return;
+        }
         var refusal = item is not { IsForSale: true } || request.cnt is < 1 or > MostAtOnce || request.days != 0 ? NotForSale : Charge(player, item, request.cnt);
         if (refusal != null) (result.status, result.message) = (refusal.Status, refusal.Reason.In(player.Language));
         else if (item!.Kind != ItemKind.SET) result.addItems.AddRange(player.Grant(item.ID, request.cnt));
