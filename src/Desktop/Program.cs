@@ -19,7 +19,11 @@ try
         [
             new("--server", "HOST:PORT", "plays on this server instead of one of its own; also HUBBUB_SERVER"),
             new("--key", "BYTE", "scrambles the connections, as that server does; also HUBBUB_KEY"),
+            new("--web", "ADDRESS", "sends players' pictures there and gets them from there; also HUBBUB_WEB"),
             new("--content", "ADDRESS", "gets the newest content from there; also HUBBUB_CONTENT"),
+            new("--language", "NAME", "speaks it whatever the player chose: English, Korean or Japanese"),
+            new("--map", "NAME", "plays every match on the map of that file"),
+            new("--account", "ID", "signs in with this account for once; only in a build for developers"),
         ],
         Prepare = Prepare,
     }.Run(args);
@@ -32,20 +36,26 @@ finally
 
 void Prepare(Host host, CommandLine line)
 {
+    (Config.defaultLanguage, Config.startMap, Config.snsID) = (line["--language"], line["--map"], line["--account"]);
     GameSetup.Prepare(host);
     if (Given("--key", "HUBBUB_KEY") is { } key)
         Client.Key = byte.TryParse(key, CultureInfo.InvariantCulture, out var value) ? value
             : throw new CommandLineException($"--key needs a number from 0 to 255, not '{key}'.");
-    if (Given("--content", "HUBBUB_CONTENT") is { } content)
-        ServerAddresses.Content = WebAddress.TryParse(content, out _) ? content.TrimEnd('/') + "/"
-            : throw new CommandLineException($"--content needs a web address, not '{content}'.");
-
+    ServerAddresses.Content = GivenAddress("--content", "HUBBUB_CONTENT");
+    ServerAddresses.Web = GivenAddress("--web", "HUBBUB_WEB");
     ServerAddresses.World = Given("--server", "HUBBUB_SERVER");
     var isPlayed = !line.Has("--picture") && !line.Has("--check");
     if (ServerAddresses.World == null && isPlayed)
     {
         ServerAddresses.World = $"127.0.0.1:{TcpServer.UsualWorldPort}";
+        ServerAddresses.Web ??= $"http://127.0.0.1:{TcpServer.UsualWebPort}/";
         _ = StartServer(Client.Key);
+    }
+
+    string? GivenAddress(string option, string variable)
+    {
+        if (Given(option, variable) is not { } address) return null;
+        return WebAddress.TryParse(address, out _) ? address.TrimEnd('/') + "/" : throw new CommandLineException($"{option} needs a web address, not '{address}'.");
     }
 
     string? Given(string option, string variable) =>

@@ -3,12 +3,14 @@ using System.Net.Sockets;
 using System.Runtime.InteropServices;
 using Hubbub.LocalServer;
 using Hubbub.LocalServer.Content;
+using Hubbub.LocalServer.Web;
 
 const string usage = """
     Runs the server by itself. Clients of this machine can connect to it; ./play brings its own when none runs.
 
       --port PORT         of the world server (20001)
       --edge-port PORT    of the edge server (20002)
+      --web-port PORT     of the server for players' pictures (20003)
       --key BYTE          scrambles the connections; the clients need the same
       --data FOLDER       keeps the players
       --content FOLDER    offers packed content; clients are started with the address that this prints
@@ -18,7 +20,7 @@ const string usage = """
 
 if (args is ["pack", var target]) return Pack(target);
 
-var (port, edgePort) = (TcpServer.UsualWorldPort, TcpServer.UsualEdgePort);
+var (port, edgePort, webPort) = (TcpServer.UsualWorldPort, TcpServer.UsualEdgePort, TcpServer.UsualWebPort);
 var options = new ServerOptions { DataFolder = ServerOptions.UsualDataFolder, Log = Console.WriteLine };
 string? contentFolder = null;
 for (var i = 0; i < args.Length; i += 2)
@@ -30,8 +32,9 @@ for (var i = 0; i < args.Length; i += 2)
 
 try
 {
-    using var server = new TcpServer(options, port, edgePort);
+    using var server = new TcpServer(options, port, edgePort, webPort);
     using var content = contentFolder == null ? null : new ContentServer(contentFolder);
+    if (server.WebAddress != null) Console.WriteLine($"Pictures of players: --web {server.WebAddress}");
     if (content != null) Console.WriteLine($"Content: --content {content.Address}");
     using var stop = new ManualResetEventSlim();
     using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
@@ -48,7 +51,7 @@ try
 }
 catch (SocketException exception)
 {
-    Console.Error.WriteLine($"Port {port} or {edgePort} cannot be used: {exception.Message}");
+    Console.Error.WriteLine($"Port {port}, {edgePort} or {webPort} cannot be used: {exception.Message}");
     return 1;
 }
 
@@ -58,6 +61,7 @@ bool Take(string option, string value)
     {
         case "--port": return TryReadPort(value, out port);
         case "--edge-port": return TryReadPort(value, out edgePort);
+        case "--web-port": return TryReadPort(value, out webPort);
         case "--key" when byte.TryParse(value, CultureInfo.InvariantCulture, out var key):
             options = options with { Key = key };
             return true;

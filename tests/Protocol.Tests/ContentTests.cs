@@ -93,4 +93,29 @@ public class ContentTests
         public override int Read(Span<byte> buffer) => base.Read(buffer[..Math.Min(1, buffer.Length)]);
         public override int Read(byte[] buffer, int offset, int count) => base.Read(buffer, offset, Math.Min(1, count));
     }
+
+    [Theory]
+    [InlineData("424D0000000000000000000000000000000028000000FEFFFFFF", 40, 2)] // a bitmap from above
+    [InlineData("47494638396140010200", 320, 2)]
+    [InlineData("FFD8FFDB0004AAAAFFC2000B0800020140", 320, 2)] // a JPEG of several passes, behind a table
+    public void Tells_the_size_of_a_picture_by_its_head(string head, int width, int height)
+    {
+        byte[] file = Convert.FromHexString(head);
+        Assert.Equal((width, height), ImageHelper.GetDimensions(file));
+        Assert.All(Enumerable.Range(0, file.Length), length => Assert.Throws<ArgumentException>(() => ImageHelper.GetDimensions(file.AsSpan(0, length))));
+    }
+
+    [Fact]
+    public void A_repeating_key_counts_from_the_beginning_of_the_stream()
+    {
+        var below = new MemoryStream();
+        var stream = new XorStream(below, [1, 2]);
+        stream.Write([0, 0]);
+        stream.Write([0]);
+        Assert.Equal(new byte[] { 1, 2, 1 }, below.ToArray());
+        stream.Seek(1, SeekOrigin.Begin);
+        byte[] rest = new byte[5];
+        Assert.Equal(2, stream.Read(rest));
+        Assert.Equal(new byte[5], rest);
+    }
 }

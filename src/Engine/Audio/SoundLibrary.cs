@@ -41,8 +41,8 @@ public sealed class SoundLibrary
 
     public void AddClip(string name, SoundClip clip) => _clips[name] = clip;
 
-    /// <summary>Adds an Ogg Vorbis file from anywhere on the disk as a clip; its samples follow from a worker.</summary>
-    /// <exception cref="InvalidDataException">The file is no Ogg Vorbis.</exception>
+    /// <summary>Adds an Ogg Vorbis or WAV file from anywhere on the disk as a clip; its samples follow from a worker.</summary>
+    /// <exception cref="InvalidDataException">The file is neither.</exception>
     public void AddRecording(string name, string file) => _clips[name] = Open(file, () => File.OpenRead(file));
 
     internal SoundEntry? Find(string name) => _added.TryGetValue(name, out var added) ? added : FindFile(name);
@@ -118,8 +118,8 @@ public sealed class SoundLibrary
 
     private SoundClip Open(string file, Func<Stream> open)
     {
-        var clip = OggFile.ReadHead(open());
-        MakeSamples(file, clip, () => OggFile.ReadSamples(open(), clip.Length * clip.Channels));
+        var clip = RecordedFile.ReadHead(open);
+        MakeSamples(file, clip, () => RecordedFile.ReadSamples(open, clip.Length * clip.Channels));
         return clip;
     }
 

@@ -18,6 +18,7 @@ public static class GameSetup
         host.Content.Checks.Add(AtlasPicture.Folder, ".txt", AtlasPicture.Check);
         Localizer.Get().Initialize();
         IconSprites.AddTo(host);
+        GlobalData.AddTo(host);
         host.Sprites.Add(PictureBook.Get().Find);
         GameFront.Current = GameManager.Get();
     }

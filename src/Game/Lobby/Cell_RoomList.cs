@@ -7,8 +7,7 @@ using network;
 namespace Hubbub.Game.Lobby;
 
 /// <summary>One room of a list; a click joins it.</summary>
-[Rectangle]
-public sealed class Cell_RoomList : Component
+public sealed class Cell_RoomList : UICell
 {
     private const int LongestSecret = 255;
 
@@ -31,7 +30,7 @@ public sealed class Cell_RoomList : Component
         textlevelLimit.Text = LocalizerUtility.L("Scene_Lobby_Room_LevelLimit", data.levelLimit);
     }
 
-    public void OnJoinRoom()
+    public override void OnClickToButton()
     {
         GameManager.Get().PlayClick_Default();
         PlatformManager.Get().LogEvent("join_room", $"mode_{_room.mode}", "", 0);

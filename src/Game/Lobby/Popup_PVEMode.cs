@@ -21,8 +21,7 @@ public sealed class Popup_PVEMode : StagePicker, IStandIn
     {
         (this.pveDatas, this.pveHardDatas) = (pveDatas, pveHardDatas);
         start_Stamina.Text = Utility.ToMoneyNum(GameData.Get().GetPVE_Use_StaminaQuantity());
-        tabNormal.IsOn = true;
-        RefreshMode();
+        tabBar.selected = 0;
         WorldClient.Get().SendPacket(new GetGreatEscapeInfo(), reply =>
         {
             if (reply?.Get<GetGreatEscapeInfo.Result>() is { status: >= StatusCode.SUCCESS } result) TakeProgress(result.clearStage);

@@ -15,7 +15,10 @@ public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
     private const string Sheet = "GameMode/" + nameof(Popup_GameMode);
 
     public Popup_SelectMode_Cell mainModePrefab = null!;
-    public Toggle tabAll = null!;
+
+    /// <summary>Their places are those of <see cref="ModeKind"/>.</summary>
+    public UITabBar tabBar = null!;
+
     public Text txtMode = null!, txtDesc = null!;
     public Button btHelp = null!;
 
@@ -27,8 +30,7 @@ public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
     {
         base.Initialize();
         if (_cells.Count == 0) BuildCells();
-        tabAll.IsOn = true;
-        Show(ModeKind.All);
+        tabBar.selected = (int)ModeKind.All;
         Choose(Preferences.GetInt(Lobby_ModeTile.LastModeKey));
         Refresh();
     }
@@ -46,11 +48,11 @@ public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
         else CountRooms(Scene_NewLobby.rooms);
     }
 
-    /// <param name="kind">A <see cref="ModeKind"/>.</param>
-    public void OnClickToTab(int kind)
+    /// <summary>Shows the cards of the chosen kind.</summary>
+    public void OnTab()
     {
-        GameManager.Get().Play_Sub();
-        Show((ModeKind)kind);
+        var kind = (ModeKind)tabBar.selected;
+        foreach (var cell in _cells) cell.GameObject.SetActive(kind == ModeKind.All || ModeInfo.KindOf(cell.Mode) == kind);
     }
 
     /// <summary>Opens the popup of a mode.</summary>
@@ -109,11 +111,6 @@ public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
         LobbySamples.Prepare();
         Initialize();
         CountRooms(LobbySamples.Rooms);
-    }
-
-    private void Show(ModeKind kind)
-    {
-        foreach (var cell in _cells) cell.GameObject.SetActive(kind == ModeKind.All || ModeInfo.KindOf(cell.Mode) == kind);
     }
 
     private void CountRooms(IReadOnlyList<TRoomStub> rooms)

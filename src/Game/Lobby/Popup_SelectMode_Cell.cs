@@ -6,8 +6,7 @@ using network;
 namespace Hubbub.Game.Lobby;
 
 /// <summary>The card of a mode, with the number of rooms that wait for players.</summary>
-[Rectangle]
-public sealed class Popup_SelectMode_Cell : Component
+public sealed class Popup_SelectMode_Cell : UICell
 {
     private const float RingGap = 5, RingWidth = 7;
 
@@ -46,5 +45,5 @@ public sealed class Popup_SelectMode_Cell : Component
     public void RefreshRoomCount(IEnumerable<TRoomStub> rooms) =>
         textRoomCount.Text = Utility.ToMoneyNum(rooms.Count(room => room.mode == Mode && room.state == 0));
 
-    public void OnClickToButton() => callbackButton?.Invoke(Mode);
+    public override void OnClickToButton() => callbackButton?.Invoke(Mode);
 }

@@ -17,8 +17,7 @@ public sealed class Popup_StoryMode : StagePicker, IStandIn
     public void Initialize(IReadOnlyList<int> storyDatas, IReadOnlyList<int> devModes)
     {
         (this.storyDatas, devDatas) = (storyDatas, devModes);
-        tabNormal.IsOn = true;
-        RefreshMode();
+        tabBar.selected = 0;
         WorldClient.Get().SendPacket(new GetStoryModeInfo(), reply =>
         {
             if (reply?.Get<GetStoryModeInfo.Result>() is { status: >= StatusCode.SUCCESS } result) TakeProgress(result.clearEpisode);

@@ -1,11 +1,10 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
+using Hubbub.Game.Core;
 
 namespace Hubbub.Game.Lobby;
 
 /// <summary>A stage or an episode in a list.</summary>
-[Rectangle]
-public sealed class StageCell : Component
+public sealed class StageCell : UICell
 {
     public Text textTitle = null!, textDesc = null!;
     public GameObject objSelected = null!, objLocked = null!;

@@ -10,7 +10,9 @@ namespace Hubbub.Game.Lobby;
 /// </summary>
 public abstract class StagePicker : UIPopup_Base
 {
-    public Toggle tabNormal = null!, tabHard = null!;
+    /// <summary>The easy stages and the hard ones.</summary>
+    public UITabBar tabBar = null!;
+
     public UITableView tableModes = null!;
     public ModePlate imgMode = null!;
     public Text txtName = null!, txtDesc = null!;
@@ -26,18 +28,10 @@ public abstract class StagePicker : UIPopup_Base
     /// <summary>0 when there is none to choose.</summary>
     protected int SelectedMode { get; private set; }
 
-    protected bool IsHard => tabHard.IsOn;
-
-    public void OnClickToTab()
-    {
-        GameManager.Get().Play_Sub();
-        RefreshMode();
-    }
-
     /// <summary>Lists the stages of the chosen difficulty and picks the first one that can be played at all.</summary>
-    protected void RefreshMode()
+    public void RefreshMode()
     {
-        _stages = [.. StagesOf(IsHard)];
+        _stages = [.. StagesOf(hard: tabBar.selected == 1)];
         SelectedMode = Array.Find(_stages, IsWritten);
         tableModes.Initialize(_stages.Length, Fill, row => OnClickToMode(_stages[row]));
         tableModes.ScrollsToTop();

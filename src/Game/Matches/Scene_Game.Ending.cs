@@ -46,7 +46,7 @@ public sealed partial class Scene_Game
 
     private void Show(MovableUnit unit, CameraType cameraType)
     {
-        if (unit.skin == null || unit.tunit.dead && room.isStoryMode || room.GetTPlayerByID(unit.tunit.playerID)?.game is not { } game) return;
+        if (unit.unitSkin == null || unit.tunit.dead && room.isStoryMode || room.GetTPlayerByID(unit.tunit.playerID)?.game is not { } game) return;
         if (unit.isZombie && cameraType == CameraType.HUMAN_DEFEAT) unit.animator?.Set(Ending, 1);
         else PlayEmotionSoon(unit, unit.isZombie || cameraType == CameraType.HUMAN_DEFEAT && game.endGameState != Victory ? Mourns : game.endGameState switch
         {
@@ -59,8 +59,8 @@ public sealed partial class Scene_Game
     /// <summary>Not all at once, or it looks like a drill.</summary>
     private void PlayEmotionSoon(MovableUnit unit, int emotion) => this.Run(() =>
     {
-        if (!unit.IsAlive() || unit.skin == null) return;
-        unit.skin!.restingEmotion = emotion;
+        if (!unit.IsAlive() || unit.unitSkin == null) return;
+        unit.unitSkin!.restingEmotion = emotion;
         if (unit.isLocalPlayer && emotion != Neutral) PlayFX(emotion == Cheers ? unit.resUnit.cheerSound : unit.resUnit.defeatSound);
     }, Random.Shared.NextSingle());
 }

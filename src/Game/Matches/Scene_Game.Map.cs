@@ -74,12 +74,13 @@ public sealed partial class Scene_Game
         (_mapScene, mapRoot) = (null, null);
         yield return null;
 
-        var isBuilt = Host.Current.Content.Exists($"Scenes/{resMap!.fileName}.xml");
-        var load = scenes.LoadAdditive(isBuilt ? resMap.fileName : BlockMaps);
+        var file = Config.startMap ?? resMap!.fileName;
+        var isBuilt = Host.Current.Content.Exists($"Scenes/{file}.xml");
+        var load = scenes.LoadAdditive(isBuilt ? file : BlockMaps);
         yield return load;
         if (load.Scene == null || !terrain.Load(welcome))
         {
-            GiveUp($"The map {resMap.fileName} cannot be built.");
+            GiveUp($"The map {file} cannot be built.");
             yield break;
         }
         _mapScene = load.Scene;

@@ -53,7 +53,7 @@ public sealed partial class Room
         switch (next)
         {
             case State.IDLE:
-                MyPlayerUnit.Get()?.skillCoolings.Clear();
+                MyPlayerUnit.Get()?.ClearAllCooltimes();
                 if (Popup_GameResult.Open is { } result) result.timerUntil = WorldClient.Get().serverTime + Pause;
                 scene?.Release();
                 break;

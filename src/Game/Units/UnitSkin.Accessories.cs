@@ -11,7 +11,7 @@ public sealed partial class UnitSkin
 
     /// <summary>
     /// Puts on all that is visible of the clothes, and takes off what they lack. The unit and the costume may say that a hat, a face, a back
-    /// or a trail does not show; pins and weapons always do.
+    /// or a trail does not show; pins always do. Zombies have put their weapons down.
     /// </summary>
     public void Wear(TUnitClothes? clothes, params ReadOnlySpan<ResourceBase?> rows)
     {
@@ -21,7 +21,7 @@ public sealed partial class UnitSkin
         SetAccessory(ResourceItem.Type.TRAIL, IsHidden(Tag.HIDE_TRAIL, rows) ? null : clothes?.trail);
         SetAccessory(ResourceItem.Type.BADGE_HAT, clothes?.badgeHat);
         SetAccessory(ResourceItem.Type.BADGE_BACK, clothes?.badgeBack);
-        SetAccessory(ResourceItem.Type.WEAPON, clothes?.weapon);
+        SetAccessory(ResourceItem.Type.WEAPON, IsHidden(Tag.ZOMBIE, rows) ? null : clothes?.weapon);
     }
 
     /// <summary>Puts an item in its slot, in place of what was there; none takes that off. The same one in the same colours stays.</summary>

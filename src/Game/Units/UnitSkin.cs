@@ -11,6 +11,7 @@ namespace Hubbub.Game.Units;
 public sealed partial class UnitSkin : Component
 {
     private const string HighlightProperty = "_Highlight";
+    private const float BrightestHighlight = 0.75f;
 
     private static readonly Color OutlineColor = new(1, 0, 0, 1);
 
@@ -39,13 +40,13 @@ public sealed partial class UnitSkin : Component
         foreach (var figure in GameObject.GetComponentsInChildren<BlockFigure>()) figure.Outline = visible ? OutlineColor : Color.Clear;
     }
 
-    /// <summary>The moment of a hit: white all over, and back within so many seconds.</summary>
+    /// <summary>The moment of a hit: almost white, and back within so many seconds.</summary>
     public void Highlight(float seconds)
     {
         foreach (var figure in GameObject.GetComponentsInChildren<BlockFigure>())
         {
             figure.Material.KillTweens();
-            figure.Highlight = 1;
+            figure.Highlight = BrightestHighlight;
             figure.Material.TweenFloat(HighlightProperty, 0, seconds);
         }
     }

@@ -62,7 +62,7 @@ internal sealed class Match
         var unit = new TUnit
         {
             id = _nextUnit++, playerID = player.id, name = player.@public?.name ?? "", nameColor = player.@public?.nameColor ?? 0,
-            level = player.@public?.level ?? 1, clothes = player.clothes, dirZ = -1,
+            level = player.@public?.level ?? 1, clothes = Armoury.Arm(player.clothes, player.id), dirZ = -1,
         };
         var fighter = new Fighter(unit, player, owner);
         fighter.PutAt(Pick(Plan.Starts), default);

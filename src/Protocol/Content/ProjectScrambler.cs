@@ -34,13 +34,5 @@ public static class ProjectScrambler
         }
     }
 
-    private static void Copy(Stream input, Stream output, byte key)
-    {
-        Span<byte> block = stackalloc byte[BlockLength];
-        for (int length; (length = input.Read(block)) > 0;)
-        {
-            foreach (ref byte content in block[..length]) content ^= key;
-            output.Write(block[..length]);
-        }
-    }
+    private static void Copy(Stream input, Stream output, byte key) => new XorStream(input, [key]).CopyTo(output, BlockLength);
 }

@@ -4,7 +4,7 @@ using Hubbub.Game.Core;
 using Hubbub.Game.Data;
 using Hubbub.Game.Network;
 using Hubbub.Game.Tests.Network;
-using Hubbub.LocalServer.Content;
+using Hubbub.LocalServer.Web;
 using network;
 
 namespace Hubbub.Game.Tests.Account;

@@ -32,6 +32,33 @@ public sealed class UtilityObjectTests : IDisposable
     }
 
     [Fact]
+    public void ATimeoutCanBeCalledOff()
+    {
+        var calls = new List<string>();
+        Assert.Equal(-1, CoroutineManager.SetTimeout(() => calls.Add("now"), 0));
+        var first = CoroutineManager.SetTimeout(() => calls.Add("never"), 0.2f);
+        Assert.Equal(first + 1, CoroutineManager.SetTimeout(() => calls.Add("later"), 0.2f));
+        CoroutineManager.ClearTimeout(first);
+        _test.StepSeconds(0.3f);
+        Assert.Equal(["now", "later"], calls);
+    }
+
+    [Fact]
+    public void ACellFliesIntoItsTargetAndIsGone()
+    {
+        var cell = GameObject.CreateRectangle("cell");
+        var target = GameObject.CreateRectangle("target");
+        target.Transform.Position = new Vector3(100, 0, 0);
+        var arrivals = 0;
+        var copy = Utility.DOMoveCell(cell, target, 0.2f, () => arrivals++)!;
+        _test.StepSeconds(0.1f);
+        Assert.InRange(copy.Transform.Position.X, 1, 99);
+        _test.StepSeconds(0.2f);
+        Assert.Equal((1, false, true), (arrivals, copy.IsAlive, cell.IsAlive));
+        Assert.Null(Utility.DOMoveCell(copy, target));
+    }
+
+    [Fact]
     public void ACopyFromThePoolComesBackAsItWas()
     {
         var template = new GameObject("shot");

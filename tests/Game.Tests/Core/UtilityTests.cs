@@ -2,6 +2,7 @@ using System.Numerics;
 using Hubbub.Engine.Maths;
 using Hubbub.Game.Core;
 using Hubbub.Game.Data;
+using network;
 
 namespace Hubbub.Game.Tests.Core;
 
@@ -71,5 +72,32 @@ public sealed class UtilityTests : IDisposable
         Assert.Equal(new Vector3(-1, 1, 0), GlobalConstants.GetDirectionFromInt(0b000111));
         Assert.Equal([0, 1, 2, 7, 8], new[] { 0, 48, 49, 336, 337 }.Select(GlobalConstants.GetTilesetTileID));
         Assert.Equal([47, 0, 0], new[] { 48, 49, 337 }.Select(GlobalConstants.GetTileOfAutotileID));
+    }
+
+    [Fact]
+    public void CurvesMeetTheValuesBetweenWhichTheyRun()
+    {
+        var (a, b, c, d) = (new Vector3(5), new Vector3(1, 2, 3), new Vector3(4, 6, 8), new Vector3(-7));
+        Assert.All(new Func<float, Vector3>[]
+        {
+            mu => new Vector3(Utility.CubicInterpolation(a.X, b.X, c.X, d.X, mu), 0, 0),
+            mu => Utility.Vector3CubicInterpolate(a, b, c, d, mu),
+            mu => Utility.CubicInterpolationWithTwoPoints(b, c, mu),
+            mu => Utility.HermiteInterpolate(a, b, c, d, mu, tension: 0, bias: 0),
+        }, curve => Assert.Equal((b.X, c.X), (curve(0).X, curve(1).X)));
+        Assert.Equal(2.5f, Utility.ScalarCubicInterpolate(1, 2, 3, 4, 0.5f)); // evenly spaced: a line
+        Assert.Equal(0, Vector3.Distance(new Vector3(0, 1, 7), Utility.RotateVector2D(new Vector3(1, 0, 7), default, 90)), 5);
+    }
+
+    [Fact]
+    public void ArgumentsOfPlayersGamesAreTexts()
+    {
+        var command = new TGameMapEventCommand();
+        command.args.Add(new TGameMapEventCommandArgs { key = "count", value = "many" });
+        command.args.Add(new TGameMapEventCommandArgs { key = "count", value = "3" });
+        Assert.Equal(7, command.GetArg("count", 7)); // the first one counts, whatever it says
+        command.SetArg("count", 1.5f).SetArg("open", true);
+        Assert.Equal((2, 1.5f, true, "1.5", null), (command.args.Count, command.GetArg<float>("count"), command.GetArg<bool>("open"),
+            command.GetArg<string>("count"), command.ClearArg("count").GetArg<string>("count")));
     }
 }

@@ -3,6 +3,7 @@ using Hubbub.Engine.Hosting;
 using Hubbub.Game.Core;
 using Hubbub.Game.Data;
 using Hubbub.LocalServer.Content;
+using Hubbub.LocalServer.Web;
 
 namespace Hubbub.Game.Tests.Data;
 

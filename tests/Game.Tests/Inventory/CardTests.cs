@@ -26,9 +26,10 @@ public sealed class CardTests : IDisposable
         var card = Card_Item.Spawn(_world.Scene.Transform)!;
         card.Initialize(new TItem { dataID = Cake, level = 7, count = 1, locked = true }); // it has shown something else before
         card.Initialize(new TItem { dataID = dataID, level = level, count = count, days = days });
-        Assert.Equal((note, dots, false), (card.textNote.Text, card.dots.Count, card.imageButton_Lock.ActiveSelf));
+        var face = card.imageFrame.GetComponent<CardFace>()!;
+        Assert.Equal((note, dots, false), (face.note.Text, face.dots.Count, card.imageButton_Lock.ActiveSelf));
         Assert.Equal(left, card.object_day.ActiveSelf ? card.text_day.Text : "");
-        Assert.Equal(dataID == Nothing, card.imageIcon.Sprite == null);
+        Assert.Equal(dataID == Nothing, face.picture.Sprite == null);
     }
 
     [Theory]

@@ -95,7 +95,7 @@ public sealed class LocalServerTests : IDisposable
     [Fact]
     public void ItWorksOverTcp()
     {
-        using var server = new TcpServer(new ServerOptions { DataFolder = _folder }, worldPort: 0, edgePort: 0);
+        using var server = new TcpServer(new ServerOptions { DataFolder = _folder }, worldPort: 0, edgePort: 0, webPort: 0);
         using var host = new TestHost();
         new GameObject("scene").AddComponent<Pump>();
         var (world, edge) = (WorldClient.Get(), EdgeClient.Get());

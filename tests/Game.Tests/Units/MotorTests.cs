@@ -32,6 +32,17 @@ public sealed class MotorTests : IDisposable
     }
 
     [Fact]
+    public void TheCameraStaysBehindHimWhileHeJumps()
+    {
+        Me.Hold(Key.Space);
+        for (var frame = 0; frame < 60; frame++)
+        {
+            Me.Host.Step();
+            Assert.InRange(Me.Yard.orbit.Transform.Position.Z - Me.Unit.position.Z, 6, 7);
+        }
+    }
+
+    [Fact]
     public void OverAnEdgeHeDropsRatherThanSailsOn()
     {
         Me.PutAt(new Vector3(-6.6f, 2.2f, 0.4f)); // above a step of the jump course

@@ -52,12 +52,12 @@ public class MoveSamplesTests
     [Fact]
     public void WhatIsNoNumberIsNoPlace()
     {
-        Assert.True(MoveSample.From(new UnitMove { timestamp = 1, posX = 3, dirX = 0.5f }, 1).IsFinite);
-        Assert.False(MoveSample.From(new UnitMove { timestamp = 1, posX = float.NaN }, 1).IsFinite);
-        Assert.False(MoveSample.From(new UnitMove { timestamp = double.PositiveInfinity }, 1).IsFinite);
-        Assert.False(MoveSample.From(new UnitMove { timestamp = 1, velY = float.NegativeInfinity }, 1).IsFinite);
+        Assert.True(NetworkState.From(new UnitMove { timestamp = 1, posX = 3, dirX = 0.5f }, 1).IsFinite);
+        Assert.False(NetworkState.From(new UnitMove { timestamp = 1, posX = float.NaN }, 1).IsFinite);
+        Assert.False(NetworkState.From(new UnitMove { timestamp = double.PositiveInfinity }, 1).IsFinite);
+        Assert.False(NetworkState.From(new UnitMove { timestamp = 1, velY = float.NegativeInfinity }, 1).IsFinite);
     }
 
     private void Add(double timestamp, float x, float latency = 0.05f) =>
-        _samples.Add(new MoveSample(new Vector3(x, 0, 0), new Vector3(10, 0, 0), Vector3.UnitX, timestamp, latency));
+        _samples.Add(new NetworkState(new Vector3(x, 0, 0), new Vector3(10, 0, 0), Vector3.UnitX, timestamp, latency));
 }

@@ -82,6 +82,6 @@ internal sealed class YardClient
     public void PutAt(Vector3 place)
     {
         using var _ = Host.Host.Enter();
-        Unit.PutAt(place, -Vector3.UnitZ);
+        Unit.ClearState(place, -Vector3.UnitZ);
     }
 }

@@ -37,5 +37,5 @@ public sealed partial class GameManager
     }
 
     /// <summary>The account's id. It alone opens a guest's account, so it never goes into a log.</summary>
-    public string GetSNSID() => Preferences.GetText(Constants.Key.SNS_ID);
+    public string GetSNSID() => Config.snsID ?? Preferences.GetText(Constants.Key.SNS_ID);
 }

@@ -84,4 +84,10 @@ public sealed partial class GameManager
         _lastToast.Initialize(text);
         _lastToast.Transform.SetAsLastSibling();
     }
+
+    /// <summary>A line in the middle of a match; anywhere else nobody waits for it.</summary>
+    public void ShowCenterLabel(string text, Color? color = null)
+    {
+        if (Host.Current.Scenes.IsLoaded(Scenes.Game)) ShowPopup<Popup_CenterLabel>()?.Initialize(text, color ?? Color.White);
+    }
 }

@@ -5,6 +5,9 @@ namespace Hubbub.Game.Core;
 // Sounds by name. An empty name plays nothing.
 public sealed partial class GameManager
 {
+    /// <summary>What plays on in the surroundings adds its own end here.</summary>
+    public Action? Ac_EnvironmentalSound { get; set; }
+
     public PlayingSound PlayFX(string? name, Transform? parent = null, float volume = 1, float delay = 0, float fadeIn = 0)
     {
         if (string.IsNullOrEmpty(name)) return default;
@@ -31,6 +34,8 @@ public sealed partial class GameManager
 
     public void StopMusic(float fadeOut) => Music.Stop(fadeOut);
 
+    public void StopAllEnviromentalSound() => Ac_EnvironmentalSound?.Invoke();
+
     public void PlayClick() => scene.OrNull()?.PlayClick();
     public void PlayClick_Default() => PlayFX("SFX_UI_Click_Default");
     public void Play_Sub() => PlayFX("SFX_UI_Click_Sub");
@@ -39,4 +44,8 @@ public sealed partial class GameManager
     public void Play_Close() => PlayFX("SFX_UI_Popup_Close");
     public void Play_Get() => PlayFX("SFX_UI_Acquire_Default");
     public void Play_Check() => PlayFX("SFX_UI_CheckBox_Defalut");
+    public void Play_SFX_UI_Promote() => PlayFX("SFX_UI_Promote");
+    public void Play_SFX_UI_Upgrade() => PlayFX("SFX_UI_Upgrade");
+    public void Play_SFX_UI_Option_Change() => PlayFX("SFX_UI_Option_Change");
+    public void Play_SFX_UI_Color_Roulette() => PlayFX("SFX_UI_Color_Roulette");
 }

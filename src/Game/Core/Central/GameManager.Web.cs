@@ -9,7 +9,7 @@ namespace Hubbub.Game.Core;
 public sealed partial class GameManager
 {
     private const int NoAnswer = -1;
-    private const string FailureText = "Failed to fetch request.";
+    private const string FailureText = "Failed to fetch request.", Authorization = "Authorization";
 
     /// <param name="reply">The whole answer, when the status is 0 or more.</param>
     /// <param name="status">What the service says; -1 when there was no answer that could be read.</param>
@@ -23,19 +23,26 @@ public sealed partial class GameManager
 
     /// <inheritdoc cref="HttpGet"/>
     public void HttpPost(string url, HttpForm postData, ReplyCallback? callback, bool verbose, bool retry) =>
-        PlatformManager.Get().Run(_HttpRequest(url, postData, callback, verbose, retry));
+        PlatformManager.Get().Run(_HttpRequest(url, postData.Add("x", "y"), callback, verbose, retry)); // the service refuses empty forms
+
+    /// <summary>Sends a form with files, for which the service wants the player's key in the form itself.</summary>
+    /// <inheritdoc cref="HttpGet"/>
+    public void HttpPostUpload(string url, HttpForm postData, ReplyCallback? callback, bool verbose, bool retry) =>
+        HttpPost(url, url.StartsWith('/') ? postData.Add(Authorization, Token) : postData, callback, verbose, retry);
 
     /// <summary>The player's key to the web service; empty when there is none.</summary>
     public string GetLoginToken() => Preferences.GetText("LOGIN_TOKEN");
+
+    private string Token => "Token " + GetLoginToken();
 
     private IEnumerator<Wait?> _HttpRequest(string url, HttpForm? postData, ReplyCallback? callback, bool verbose, bool retry)
     {
         var isOwn = url.StartsWith('/');
         var request = new HttpRequest(isOwn ? ServerAddresses.Web?.TrimEnd('/') + url : url) { Form = postData };
         request.Headers["X-Version"] = $"{Utility.GetVersionInt(CurrentBundleVersion.version)}";
-        request.Headers["X-OS"] = Device.OperatingSystem;
+        request.Headers["X-OS"] = Utility.GetOS();
         request.Headers["X-Language"] = Localizer.Get().GetLanguage();
-        if (isOwn) request.Headers["Authorization"] = "Token " + GetLoginToken(); // nobody else may see it
+        if (isOwn) request.Headers[Authorization] = Token; // nobody else may see it
 
         if (verbose) ShowLoading_F();
         yield return request;

@@ -1,3 +1,5 @@
+using Hubbub.Engine.Rendering;
+
 namespace Hubbub.Game.Core;
 
 /// <summary>
@@ -7,6 +9,8 @@ namespace Hubbub.Game.Core;
 public sealed partial class GameManager : EventPublisher, IGameFront
 {
     private static readonly HostLocal<GameManager> _singleton = new(() => new GameManager());
+
+    private const int MedalLevels = 100;
 
     private GameManager() => LoadOptions();
 
@@ -24,6 +28,12 @@ public sealed partial class GameManager : EventPublisher, IGameFront
 
     /// <summary>What the lobby opens when it next starts.</summary>
     public List<PopupIndex> lobbyStartVoidPopup { get; } = [];
+
+    /// <summary>Souls are exchanged in other places than the lobby.</summary>
+    public bool IsCannotSoulExchange() => true;
+
+    /// <summary>What a player of that level wears beside his name.</summary>
+    public Sprite? GetMedalSprite(int level) => Host.Current.Sprites.Find($"Images/Medals/{Math.Clamp(level, 1, MedalLevels)}");
 
     public static GameManager Get() => _singleton.Value;
 

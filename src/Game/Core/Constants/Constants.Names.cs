@@ -1,3 +1,4 @@
+using Hubbub.Engine.Rendering;
 
 namespace Hubbub.Game.Core;
 
@@ -8,12 +9,17 @@ public static partial class Constants
 
     public static string GetGradeText(int grade) => (uint)grade < (uint)GradeTexts.Length ? GradeTexts[grade] : "?";
 
+    /// <summary>White for what is no grade.</summary>
+    public static Color GetGradeColor(int grade) => GlobalData.GetGradeFrame(grade)?.Edge ?? Color.White;
+
     /// <summary>The ids of rewards that are no items.</summary>
     public static class ItemIDs
     {
         public const int COIN = Core.ItemIDs.COIN;
         public const int RUBY = Core.ItemIDs.RUBY;
         public const int EXP = -3;
+
+        public static Sprite? GetSprite(int id) => ResourceItem.Get(id)?.sprite.Get();
 
         /// <summary>A reward in words: "500 gold", "Toaster Hat (7 days)".</summary>
         public static string GetName(int id, int count, int days)

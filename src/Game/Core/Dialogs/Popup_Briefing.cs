@@ -1,6 +1,5 @@
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Templates;
-using Hubbub.Engine.Tweens;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Core;
@@ -28,13 +27,7 @@ public sealed class Popup_Briefing : UIPopup_Base, IStandIn
 
     private IEnumerator<Wait?> Type(string message, float duration)
     {
-        text.Color = Color.White.WithAlpha(0);
-        text.TweenColor(Color.White, 0.2f);
-        foreach (var typed in TypedText.Of(message))
-        {
-            text.Text = typed;
-            yield return Wait.Seconds(TypedText.SecondsPerLetter);
-        }
+        yield return Wait.For(TypedText.TypeInto(text, message));
         yield return Wait.Seconds(duration);
         Hide();
     }

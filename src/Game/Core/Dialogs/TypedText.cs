@@ -1,4 +1,6 @@
 using System.Globalization;
+using Hubbub.Engine.Tweens;
+using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Core;
 
@@ -7,7 +9,22 @@ public static class TypedText
 {
     public const float SecondsPerLetter = 0.02f;
 
+    private const float FadeSeconds = 0.2f;
+
     private const string Unseen = "<color=#00000000>", End = "</color>";
+
+    /// <summary>Types a message into a label, which appears meanwhile.</summary>
+    public static IEnumerator<Wait?> TypeInto(Text label, string message, float secondsPerLetter = SecondsPerLetter)
+    {
+        label.Rich = true;
+        label.Color = Color.White.WithAlpha(0);
+        label.TweenColor(Color.White, FadeSeconds);
+        foreach (var typed in Of(message))
+        {
+            label.Text = typed;
+            yield return Wait.Seconds(secondsPerLetter);
+        }
+    }
 
     public static IEnumerable<string> Of(string message)
     {

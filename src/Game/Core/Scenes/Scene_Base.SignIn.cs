@@ -10,10 +10,6 @@ namespace Hubbub.Game.Core;
 // begins it and a match that lost a connection repeats it. Every step ends: with the next one, or with a new start and the reason.
 public abstract partial class Scene_Base
 {
-    /// <summary>The servers know two kinds of clients and one store; a desktop counts as the first of each.</summary>
-    private const string DeviceOS = "android";
-
-    private const int Market = 1;
     private const float LocationLimit = 3;
 
     private Routine? _worldLogin;
@@ -41,7 +37,7 @@ public abstract partial class Scene_Base
         {
             snsID = GameManager.Get().GetSNSID(),
             language = Localizer.Get().GetLanguage(),
-            deviceOS = DeviceOS,
+            deviceOS = Utility.GetOS(),
             clientVersion = ClientVersion,
         };
         EdgeClient.Get().SendPacket(login, EndIfSilent(EdgeClient.Get()), withLoading);
@@ -114,11 +110,11 @@ public abstract partial class Scene_Base
             snsName = account,
             snsLegacyID = Preferences.GetText(Constants.Key.SNS_LEGACY_ID),
             loginType = Preferences.GetInt(Constants.Key.LOGIN_TYPE, (int)LoginType.NONE),
-            deviceOS = DeviceOS,
+            deviceOS = Utility.GetOS(),
             deviceOSDetail = Device.OperatingSystem,
             deviceModel = Device.Model,
             deviceID = Device.Id,
-            market = Market,
+            market = Utility.GetMarketType("google"),
             clientVersion = ClientVersion,
             clientVersion2 = ClientVersion,
             language = Localizer.Get().GetLanguage(),
@@ -152,7 +148,7 @@ public abstract partial class Scene_Base
     /// <summary>The id opens the account from now on. A guest has no other key to it, so nothing empty ever takes its place.</summary>
     private static void KeepAccount(string id)
     {
-        if (id == "") return;
+        if (id == "" || Config.snsID != null) return;
         if (Preferences.GetInt(Constants.Key.LOGIN_TYPE) == (int)LoginType.GUEST) Preferences.Set(Constants.Key.GUEST_SNS_ID, id);
         if (id != Preferences.GetText(Constants.Key.SNS_ID)) Preferences.Set(Constants.Key.SNS_LEGACY_ID, "");
         Preferences.Set(Constants.Key.SNS_ID, id);

@@ -19,6 +19,7 @@ public abstract partial class Scene_Base : UIPanel
     private static readonly DateTime UnknownDay = DateTime.UnixEpoch;
 
     private DateTime _prevServerDateTime = UnknownDay;
+    private bool _wasTall;
 
     public Canvas CanvasScene => field ??= GameObject.GetOrAddComponent<Canvas>();
 
@@ -39,6 +40,7 @@ public abstract partial class Scene_Base : UIPanel
         platform.LogScreen(Host.Current.Scenes.Active.Name);
         platform.LogEvent("Scene", "Create", GetType().Name, 0);
         Time.Scale = 1;
+        _wasTall = Host.Current.Interface.IsTall;
     }
 
     protected override void OnStart()
@@ -61,6 +63,9 @@ public abstract partial class Scene_Base : UIPanel
         EdgeClient.Get().Pump();
         if (WorldClient.Get() is { connected: true, knowsServerTime: true }) NoticeNewDay(WorldClient.Get().serverDateTime);
         if (Inputs.IsPressed(Key.Escape)) OnBackPressed();
+        if (Host.Current.Interface.IsTall == _wasTall) return;
+        _wasTall = !_wasTall;
+        GameManager.Get().DispatchEvent(GameEventType.SCREEN_ORIENTATION_CHANGED);
     }
 
     /// <summary>Who plays against the machine leaves nobody behind, so the room can close.</summary>

@@ -7,6 +7,12 @@ public static partial class Utility
     public static T? GetSafe<T>(this IReadOnlyList<T>? data, int id, T? fallback = default) =>
         data != null && id >= 0 && id < data.Count ? data[id] : fallback;
 
+    /// <summary>Changes the element at that place, if there is one.</summary>
+    public static void SetSafe<T>(this IList<T> data, int id, T value)
+    {
+        if (id >= 0 && id < data.Count) data[id] = value;
+    }
+
     /// <summary>Shuffles from the end, with one number for each step: the same generator gives the same order everywhere.</summary>
     public static void Shuffle<T>(IList<T> list, Random random)
     {

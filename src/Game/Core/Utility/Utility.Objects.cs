@@ -61,6 +61,17 @@ public static partial class Utility
         }
     }
 
+    /// <summary>Gives all children back to their pools.</summary>
+    public static void PoolDestroyAllChildren(Transform parent, bool onlyActive = false)
+    {
+        for (var i = parent.Children.Count - 1; i >= 0; i--)
+            if (parent.Children[i].GameObject is var child && (child.ActiveSelf || !onlyActive))
+                GameObjectManager.Instance.Dismiss(child);
+    }
+
+    public static void ResetLocalTransform(Transform transform) =>
+        (transform.LocalPosition, transform.LocalScale, transform.LocalRotation) = (Vector3.Zero, Vector3.One, Quaternion.Identity);
+
     /// <summary>Calls back after that many game seconds, in a later frame. It ends with the component's object.</summary>
     public static Routine Run(this Component behaviour, Action callback, float time = 0)
     {

@@ -16,6 +16,15 @@ public static partial class Utility
     /// <summary>The first letter becomes a capital.</summary>
     public static string ToTitleCase(string str) => str.Length == 0 ? "" : char.ToUpperInvariant(str[0]) + str[1..];
 
+    /// <summary>The same, and all others become small.</summary>
+    public static string FirstLetterToUpper(string str) => ToTitleCase(str.ToLowerInvariant());
+
+    /// <summary>The servers know two kinds of clients; a desktop counts as the first.</summary>
+    public static string GetOS() => "android";
+
+    /// <summary>The number of a store for the servers; 0 for any other.</summary>
+    public static int GetMarketType(string market) => market switch { "google" => 1, "apple" => 2, "one_store" => 3, _ => 0 };
+
     /// <summary>The member of that name or number, whatever its case; the fallback for anything else.</summary>
     public static T ParseEnum<T>(string? value, T fallback = default) where T : struct, Enum =>
         Enum.TryParse<T>(value, ignoreCase: true, out var member) ? member : fallback;

@@ -16,6 +16,8 @@ public static partial class Utility
     /// <summary>A day as the server stamps it: 20260131. Days before 2021 have one digit less.</summary>
     public static int GetDate(DateTime dt) => dt.Year * (dt.Year >= 2021 ? 10000 : 1000) + dt.Month * 100 + dt.Day;
 
+    public static int GetTodayDate() => GetDate(Time.UtcNow);
+
     /// <summary>Unix time in seconds.</summary>
     public static double GetTime() => ToSeconds(Time.UtcNow);
 
@@ -24,6 +26,8 @@ public static partial class Utility
     /// <summary>The date of a Unix time. Servers send it, so what is none becomes the first of all dates instead of an error.</summary>
     public static DateTime FromSeconds(double timestamp) =>
         timestamp >= 0 && timestamp < LastTimestamp ? DateTime.UnixEpoch.AddMilliseconds(Math.Round(timestamp * 1000)) : DateTime.UnixEpoch;
+
+    public static DateTime FromMilliseconds(long timestamp) => FromSeconds(timestamp / 1000.0);
 
     /// <summary>Midnight of the latest such weekday that is not after <paramref name="dt"/>.</summary>
     public static DateTime StartOfWeek(DateTime dt, DayOfWeek startOfWeek) => dt.Date.AddDays(-((7 + dt.DayOfWeek - startOfWeek) % 7));
@@ -52,6 +56,9 @@ public static partial class Utility
         var rest = $"{ms / 1000 % 60:00}.{ms / 10 % 100:00}";
         return ms < 3_600_000 ? $"{ms / 60_000:00}:{rest}" : $"{ms / 3_600_000:00}:{ms / 60_000 % 60:00}:{rest}";
     }
+
+    /// <summary>"01:05:25" for a minute, five seconds and a quarter.</summary>
+    public static string BeautyTime2(float seconds) => $"{(int)seconds / 60:00}:{(int)seconds % 60:00}:{(int)(seconds % 1 * 100):00}";
 
     /// <summary>"05 : 07", from one day on "2D 05 : 07".</summary>
     public static string TimeSpainToTimeText(TimeSpan timer)

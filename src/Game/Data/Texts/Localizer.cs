@@ -40,6 +40,7 @@ public sealed class Localizer : ITextSource
     {
         Preferences.Set(LanguageKey, name);
         Preferences.Flush();
+        Config.defaultLanguage = null;
         FollowLanguage();
         Host.Current.Texts.Source = this;
     }
@@ -104,5 +105,5 @@ public sealed class Localizer : ITextSource
         return lookup.TryGetValue(localized, out var text) ? text : _stringMap.GetValueOrDefault(key);
     }
 
-    private void FollowLanguage() => _suffix = "_" + Preferences.GetText(LanguageKey, Device.Language);
+    private void FollowLanguage() => _suffix = "_" + (Config.defaultLanguage ?? Preferences.GetText(LanguageKey, Device.Language));
 }

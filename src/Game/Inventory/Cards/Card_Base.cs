@@ -10,7 +10,6 @@ namespace Hubbub.Game.Inventory;
 public abstract class Card_Base : GameObjectPool
 {
     public Button imageFrame = null!;
-    public Image imageIcon = null!;
     public Text textName = null!;
     public GameObject? objSelected;
 
@@ -29,10 +28,9 @@ public abstract class Card_Base : GameObjectPool
     public virtual void Initialize(TItem data, bool isSelected = false, bool isEquiped = false, string clickSound = "")
     {
         (Data, Row, _clickSound) = (data, data.GetData(), clickSound);
-        imageIcon.Sprite = Row?.sprite;
         textName.Text = Row?.name ?? "";
         textName.SetActive(CanName);
-        Refresh_Frame(Row?.grade ?? 0);
+        Refresh_Frame();
         Refresh_Selected(isSelected);
     }
 
@@ -53,5 +51,6 @@ public abstract class Card_Base : GameObjectPool
 
     public override void Release() => (Data, Row, _callbackCard) = (null, null, null);
 
-    protected abstract void Refresh_Frame(int grade);
+    /// <summary>Shows the picture in the colours of its grade; what is in no table has neither.</summary>
+    protected abstract void Refresh_Frame();
 }

@@ -9,11 +9,6 @@ namespace Hubbub.Game.Inventory;
 /// <summary>The full card: how good the item is, how many there are, and whether it is worn, locked or borrowed.</summary>
 public sealed class Card_Item : Card_Base
 {
-    public Dots dots = null!;
-
-    /// <summary>The level, or the number of pieces.</summary>
-    public Text textNote = null!;
-
     public GameObject imageEquip = null!;
     public GameObject imageButton_Lock = null!;
 
@@ -51,7 +46,6 @@ public sealed class Card_Item : Card_Base
         imageEquip.SetActive(isEquiped);
         imageJob.Sprite = ResourceSkill.Get((int)data.avatar_weapon)?.sprite;
         imageJob.SetActive(imageJob.Sprite != null);
-        textNote.Text = NoteOf(data, Row);
         objButton_Emotion.SetActive(Row?.type == ResourceItem.Type.AVATAR_EMOTION && Row.IsEmotionFor(MyPlayer.Get()?.@public.avatar?.GetData()));
         Refresh_ButtonLockButton();
         Refresh_Name();
@@ -96,11 +90,8 @@ public sealed class Card_Item : Card_Base
         sparks.SetActive(false);
     }
 
-    protected override void Refresh_Frame(int grade)
-    {
-        GradeColors.Paint(imageFrame, grade);
-        (dots.Count, dots.Color) = (grade + 1, GradeColors.Edge(grade));
-    }
+    protected override void Refresh_Frame() =>
+        imageFrame.GetComponent<CardFace>()!.Show(Row?.grade ?? 0, Row?.sprite, NoteOf(Data!, Row));
 
     private static string NoteOf(TItem data, ResourceItem? row) =>
         row == null || row.type == ResourceItem.Type.COIN ? ""

@@ -34,7 +34,7 @@ public sealed class DpadSkillSlot : EventBehaviour
     public void SetSkillDataID(int skillDataID)
     {
         if (skillDataID == _skillDataID) return;
-        MyPlayerUnit.Get()?.skillCoolings.Forget(_skillDataID);
+        MyPlayerUnit.Get()?.ResetSkillCooling(_skillDataID);
         _skillDataID = skillDataID;
         Refresh();
     }
@@ -62,8 +62,8 @@ public sealed class DpadSkillSlot : EventBehaviour
     protected override void OnUpdate()
     {
         if (_skill == null || MyPlayerUnit.Get() is not { } unit) return;
-        var share = unit.skillCoolings.GetShare(_skillDataID);
-        if (_stackCount > 1) ShowCount(unit.skillCoolings.CountReady(_skillDataID));
+        var share = unit.GetSkillCooling(_skillDataID);
+        if (_stackCount > 1) ShowCount(unit.GetSkillStackCount(_skillDataID));
         ShowCooling(share, (int)MathF.Ceiling(share * _skill.coolTime));
     }
 

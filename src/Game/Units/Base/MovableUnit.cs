@@ -25,9 +25,9 @@ public abstract partial class MovableUnit : Unit
     public UnitStarter starter { get; private set; } = null!;
 
     /// <summary>The model of its kind; none for a kind that has none, and before the first record.</summary>
-    [RuntimeState] public UnitSkin? skin { get; private set; }
+    [RuntimeState] public UnitSkin? unitSkin { get; private set; }
 
-    public Animator? animator => skin.OrNull()?.animator;
+    public Animator? animator => unitSkin.OrNull()?.animator;
 
     public bool isZombie => resUnit.ContainsTag(Tag.ZOMBIE);
 

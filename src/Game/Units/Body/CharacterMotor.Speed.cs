@@ -45,7 +45,7 @@ public sealed partial class CharacterMotor
     /// <summary>Down the slope, with a little say in it.</summary>
     private Vector3 SlidingWish()
     {
-        var down = MoveSample.Heading(_groundNormal.X, _groundNormal.Z);
+        var down = NetworkState.Heading(_groundNormal.X, _groundNormal.Z);
         var along = down * Vector3.Dot(inputMoveDirection, down);
         return (down + along * SpeedControl + (inputMoveDirection - along) * SidewaysControl) * SlidingSpeed;
     }

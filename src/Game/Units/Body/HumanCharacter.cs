@@ -18,6 +18,9 @@ public sealed class HumanCharacter : UnitComponent
     /// <summary>The capsule takes a step at once; the figure needs a moment.</summary>
     private const float StepSpeed = 16, HighestStep = 0.6f;
 
+    /// <summary>Seconds; whoever was off the ground for less only took a step.</summary>
+    private const float ShortestJump = 0.2f;
+
     private const float DeepestShadow = 10;
 
     private const string AttackCall = "attackAnimation";
@@ -29,7 +32,7 @@ public sealed class HumanCharacter : UnitComponent
 
     private double _nextIdleSound;
     private BlobShadow? _shadow;
-    private float _height = float.NaN;
+    private float _height = float.NaN, _secondsInAir;
 
     /// <summary>The share of a full run that the unit's legs are good for.</summary>
     [RuntimeState] public float MoveSpeed { get; set; } = 0.7f;
@@ -69,7 +72,13 @@ public sealed class HumanCharacter : UnitComponent
 
     public void CancelAnimation(bool value) => unit.animator?.Set(Cancel, value);
     public void SetAttackSpeed(float speed) => unit.animator?.Set(Constants.keyAttackSpeed, speed);
-    public void PlayJumpAnimation() => unit.animator?.Set(Constants.keyJump, true);
+
+    public void PlayJumpAnimation()
+    {
+        unit.animator?.Set(Constants.keyJump, true);
+        EffectController.Show("Dust", Transform.Position);
+    }
+
     public void PlayRespawnAnimation() => unit.animator?.Set(Constants.keyRespawn, true);
 
     public void PlayDamageAnimation()
@@ -79,7 +88,7 @@ public sealed class HumanCharacter : UnitComponent
 
     public void PlayDamageSound() => PlayOne(unit.resUnit.damageSounds, "melee_hit");
 
-    public void HandleSkinChanged() => _shadow = unit.skin?.GetComponentInChildren<BlobShadow>();
+    public void HandleSkinChanged() => _shadow = unit.unitSkin?.GetComponentInChildren<BlobShadow>();
 
     protected internal override void HandleCall(string funcName, IReadOnlyList<TArgument> args)
     {
@@ -95,11 +104,13 @@ public sealed class HumanCharacter : UnitComponent
 
     protected override void OnLateUpdate()
     {
-        if (unit.skin.OrNull() is not { } skin) return;
+        if (unit.unitSkin.OrNull() is not { } skin) return;
         var feet = Transform.Position;
         var depth = PhysicsWorld.Current.Raycast(feet + Vector3.UnitY * 0.5f, -Vector3.UnitY, DeepestShadow, out var ground, GameLayers.Ground)
             ? feet.Y - ground.Point.Y : DeepestShadow;
-        var stands = IsGrounded = isLocalPlayer ? unit.starter.motor.grounded : depth < 0.2f;
+        var stands = isLocalPlayer ? unit.starter.motor.grounded : depth < 0.2f;
+        if (stands && _secondsInAir > ShortestJump) EffectController.Show("Dust", feet);
+        (IsGrounded, _secondsInAir) = (stands, stands ? 0 : _secondsInAir + Time.Delta);
         _height = stands && MathF.Abs(feet.Y - _height) < HighestStep ? float.Lerp(feet.Y, _height, MathF.Exp(-StepSpeed * Time.Delta)) : feet.Y;
         skin.Transform.Position = feet with { Y = _height };
         unit.animator!.Set(Grounded, stands);

@@ -19,7 +19,7 @@ public abstract partial class MovableUnit
     public bool isMinning => scene.room.mode == RoomMode.TOWN && _entered.ContainsKey(TeamZone);
 
     public void Say(string text) => starter.Say(text);
-    public void PlayEmotion(int emotionID) => skin?.PlayEmotion(emotionID);
+    public void PlayEmotion(int emotionID) => unitSkin?.PlayEmotion(emotionID);
 
     /// <summary>It came into a zone of the map. Zones of one name may overlap.</summary>
     public void Enter(string key)

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Hubbub.Engine.Physics;
+using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.Tweens;
 using Hubbub.Engine.UI;
@@ -28,6 +29,9 @@ public sealed class UnitStarter : Component
 
     public GameObject redLight = null!;
 
+    /// <summary>What its feet stir up when it runs.</summary>
+    public ParticleSystem dust = null!;
+
     // Above it
     public WorldLabel label = null!;
     public Panel nametag = null!;
@@ -45,11 +49,17 @@ public sealed class UnitStarter : Component
     public Text txtSay = null!;
     public Template prefabDamage = null!;
 
+    /// <summary>The place of those who have finished a jump course.</summary>
+    public Panel jumpMode_Rank = null!;
+
     // Who is who
     public Color plate;
     public Color zombiePlate;
     public Color allyHP;
     public Color enemyHP;
+
+    /// <summary>First, second, third: whoever comes later gets no badge.</summary>
+    public Color[] rankColors = [];
 
     private int _nametagID = -1;
     private bool _showsName, _showsPlate;
@@ -108,6 +118,21 @@ public sealed class UnitStarter : Component
     }
 
     public void ShowRedLight(bool visible) => redLight.SetActive(visible);
+
+    public void ShowJumpModeRank(long rank)
+    {
+        jumpMode_Rank.SetActive(rank >= 1 && rank <= rankColors.Length);
+        if (!jumpMode_Rank.GameObject.ActiveSelf) return;
+        jumpMode_Rank.Color = rankColors[rank - 1];
+        jumpMode_Rank.Label = LocalizerUtility.L("JumpMode_Rank", rank);
+    }
+
+    /// <summary>Leaves nothing but the look of it: something else moves it from now on.</summary>
+    public void AllDisable()
+    {
+        label.SetActive(false);
+        foreach (Component part in (ReadOnlySpan<Component>)[GetComponent<MovableUnit>()!, charSystem, motor, footstep, charController, FPSmotor]) part.Enabled = false;
+    }
 
     /// <summary>Shows a bubble with what it says. Players' texts come as they are; a long one is cut.</summary>
     public void Say(string text)

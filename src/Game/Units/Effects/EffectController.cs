@@ -1,25 +1,31 @@
+using Hubbub.Engine.Animation;
 using Hubbub.Engine.Rendering;
+using Hubbub.Engine.Templates;
 using Hubbub.Game.Core;
 
 namespace Hubbub.Game.Units;
 
-/// <summary>An effect that goes back to its pool by itself: after its time, or when the last of its particles has come down.</summary>
+/// <summary>An effect that goes back to its pool by itself: after its time, or when its last particle has come down and its last clip has ended.</summary>
 public sealed class EffectController : GameObjectPool
 {
-    /// <summary>In seconds; 0 waits for the particles.</summary>
+    /// <summary>In seconds; 0 waits for the particles and clips.</summary>
     public float lifeTime;
 
     /// <summary>How much longer it stays when it is over.</summary>
     public float destroyDelayTime;
 
     private List<ParticleSystem>? _particles;
+    private List<ClipPlayer>? _clips;
     private Action? _finished;
     private float _age, _rest;
 
-    /// <summary>Shows an effect of that name there. The callback runs when it is over, even if it stays a little longer.</summary>
-    public static EffectController Show(string name, Vector3 position, Action? finished = null)
+    /// <summary>Shows one of the files under Effects.</summary>
+    public static void Show(string name, Vector3 position) => Show(ObjectPoolManager.Load("Effects/" + name)!, position);
+
+    /// <param name="finished">Runs when it is over, even if it stays a little longer.</param>
+    public static EffectController Show(Template template, Vector3 position, Action? finished = null)
     {
-        var effect = ObjectPoolManager.LoadGameObject(ObjectPoolManager.Load("Effects/" + name)!, null)!.GetComponent<EffectController>()!;
+        var effect = ObjectPoolManager.LoadGameObject(template, null)!.GetComponent<EffectController>()!;
         effect.Transform.SetParent(null);
         effect.Transform.Position = position;
         effect._finished = finished;
@@ -30,6 +36,7 @@ public sealed class EffectController : GameObjectPool
     {
         (_age, _rest, _finished) = (0, -1, null);
         _particles ??= GameObject.GetComponentsInChildren<ParticleSystem>();
+        _clips ??= GameObject.GetComponentsInChildren<ClipPlayer>();
         foreach (var system in _particles) system.Restart();
     }
 
@@ -44,7 +51,9 @@ public sealed class EffectController : GameObjectPool
     private bool IsOver()
     {
         _age += Time.Delta;
-        return lifeTime > 0 ? _age > lifeTime : !_particles!.Exists(static system => system.IsPlaying);
+        return lifeTime > 0
+            ? _age > lifeTime
+            : !_particles!.Exists(static system => system.IsPlaying) && !_clips!.Exists(static clip => clip.IsPlaying);
     }
 
     private void Finish()

@@ -36,7 +36,7 @@ public sealed class FakeEnemyUnit : Component
             animator.SetTrigger(Constants.keyShoot);
         }
         var way = player.position - Transform.Position;
-        var ahead = MoveSample.Heading(way.X, way.Z);
+        var ahead = NetworkState.Heading(way.X, way.Z);
         if (ahead != default) Transform.Forward = Vector3.Lerp(Transform.Forward, ahead, Math.Min(1, Time.Delta * TurnSpeed));
         Transform.Position += way * Math.Min(1, Time.Delta * moveSpeed);
     }

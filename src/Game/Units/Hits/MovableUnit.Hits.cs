@@ -7,7 +7,7 @@ namespace Hubbub.Game.Units;
 // Blows: those that the server has judged are shown, the player's own are reported. What they do to anybody is the server's business.
 public abstract partial class MovableUnit
 {
-    private const float BarSeconds = 5, FlashSeconds = 0.3f;
+    private const float BarSeconds = 5, FlashSeconds = 0.25f;
 
     private static readonly Color Critical = Utility.ColorFrom(0xFFFFD54C), Plain = Utility.ColorFrom(0xFFFFD2B7), Own = new(1, 0, 0, 1);
     private static readonly Color StoryCritical = new(1, 0.92156863f, 0.015686275f, 1);
@@ -30,7 +30,6 @@ public abstract partial class MovableUnit
 
         if (isMine && message.showHit && (room.isStoryMode || me!.isZombie || message.dataSkillID == 0)) scene.ShowHitText();
         if (!isMyAlly) _showHPUntil = Time.Now + BarSeconds;
-        if (room.isStoryMode && isLocalPlayer) skin?.Highlight(FlashSeconds);
         if (message.damage < 1 || !isLocalPlayer && !isMine) return;
         if (room.isStoryMode) ShowDamage(message, StoryCritical, Color.White);
         else if (room.isPVEMode)
@@ -82,7 +81,11 @@ public abstract partial class MovableUnit
     }
 
     /// <summary>Sparks fly. The player sees those of his own hits at once, the others when the server has judged them.</summary>
-    internal void ShowHit() => EffectController.Show("Hit", center + Vector3.UnitY * 0.2f);
+    internal void ShowHit()
+    {
+        EffectController.Show("Hit", center + Vector3.UnitY * (resUnit.height / 4));
+        unitSkin?.Highlight(FlashSeconds);
+    }
 
     /// <summary>Its own cry, or else the skill's noise. Some noises are only for zombies.</summary>
     internal void PlayHitBy(ResourceSkill skill)

@@ -27,10 +27,10 @@ public abstract partial class MovableUnit
 
     public override void HandleUnitMove(UnitMove move)
     {
-        var sample = MoveSample.From(move, now);
-        if (sample.IsFinite && _moves.IsNews(sample.Timestamp))
+        var sample = NetworkState.From(move, now);
+        if (sample.IsFinite && _moves.IsNews(sample.timestamp))
         {
-            if (move.fixPosition) PutAt(sample.Position, sample.Direction);
+            if (move.fixPosition) ClearState(sample.pos, sample.direction);
             _moves.Add(sample);
         }
         if (move.command != 0) HandleStateChanged((Command)move.command, move.args);
@@ -39,7 +39,7 @@ public abstract partial class MovableUnit
     }
 
     /// <summary>Puts the unit somewhere else at once. What moved it before is over.</summary>
-    public void PutAt(Vector3 place, Vector3 direction)
+    public void ClearState(Vector3 place, Vector3 direction)
     {
         _moves.Clear();
         Transform.LocalPosition = place;

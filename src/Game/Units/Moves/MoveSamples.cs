@@ -3,16 +3,16 @@ using network;
 namespace Hubbub.Game.Units;
 
 /// <summary>A unit's place as its player reported it.</summary>
-/// <param name="Direction">Along the ground, of length 1; zero when it does not say.</param>
-/// <param name="Timestamp">On the server's clock, in seconds.</param>
-/// <param name="Latency">How old it was when it came.</param>
-public readonly record struct MoveSample(Vector3 Position, Vector3 Velocity, Vector3 Direction, double Timestamp, float Latency)
+/// <param name="direction">Along the ground, of length 1; zero when it does not say.</param>
+/// <param name="timestamp">On the server's clock, in seconds.</param>
+/// <param name="latency">How old it was when it came.</param>
+public readonly record struct NetworkState(Vector3 pos, Vector3 velocity, Vector3 direction, double timestamp, float latency)
 {
-    public static MoveSample From(UnitMove move, double now) => new(
+    public static NetworkState From(UnitMove move, double now) => new(
         new Vector3(move.posX, move.posY, move.posZ), new Vector3(move.velX, move.velY, move.velZ), Heading(move.dirX, move.dirZ),
         move.timestamp, (float)Math.Max(0, now - move.timestamp));
 
-    public bool IsFinite => double.IsFinite(Timestamp) && float.IsFinite((Position + Velocity + Direction).LengthSquared());
+    public bool IsFinite => double.IsFinite(timestamp) && float.IsFinite((pos + velocity + direction).LengthSquared());
 
     public static Vector3 Heading(float x, float z)
     {
@@ -36,7 +36,7 @@ public sealed class MoveSamples
     // How jumps go on: units fall with twice their gravity
     private const float Gravity = 20, LongestFall = 0.2f, SlowestFall = 0.1f;
 
-    private readonly MoveSample[] _samples = new MoveSample[Capacity];
+    private readonly NetworkState[] _samples = new NetworkState[Capacity];
     private readonly float[] _latencies = new float[Capacity];
     private int _count, _latencyCount;
     private double _newest;
@@ -50,15 +50,15 @@ public sealed class MoveSamples
     /// <summary>Moves may overtake each other on their way; only those that lead on count.</summary>
     public bool IsNews(double timestamp) => timestamp > _newest;
 
-    public void Add(in MoveSample sample)
+    public void Add(in NetworkState sample)
     {
         Array.Copy(_samples, 0, _samples, 1, Capacity - 1);
         _samples[0] = sample;
         _count = Math.Min(_count + 1, Capacity);
-        _newest = sample.Timestamp;
+        _newest = sample.timestamp;
 
         Array.Copy(_latencies, 0, _latencies, 1, Capacity - 1);
-        _latencies[0] = sample.Latency;
+        _latencies[0] = sample.latency;
         _latencyCount = Math.Min(_latencyCount + 1, Capacity);
         Latency = 0;
         for (var i = 0; i < _latencyCount; i++) Latency = Math.Max(Latency, _latencies[i]);
@@ -76,7 +76,7 @@ public sealed class MoveSamples
         place = default;
         if (_count == 0) return false;
         var time = Math.Max(0, now - Delay);
-        return _samples[0].Timestamp > time ? TryStandBetween(time, out place) : TryGuess(time, flies, out place);
+        return _samples[0].timestamp > time ? TryStandBetween(time, out place) : TryGuess(time, flies, out place);
     }
 
     private bool TryStandBetween(double time, out MovePlace place)
@@ -84,33 +84,33 @@ public sealed class MoveSamples
         place = default;
         if (_count < 2) return false;
         var before = 1;
-        while (before < _count - 1 && _samples[before].Timestamp > time) before++;
+        while (before < _count - 1 && _samples[before].timestamp > time) before++;
 
         ref readonly var older = ref _samples[before];
         ref readonly var newer = ref _samples[before - 1];
-        var length = (float)(newer.Timestamp - older.Timestamp);
-        var share = length > 0.0001f ? Math.Clamp((float)((time - older.Timestamp) / length), 0, 1) : 0;
-        place = new MovePlace(Vector3.Lerp(older.Position, newer.Position, share), newer.Direction, newer.Velocity);
+        var length = (float)(newer.timestamp - older.timestamp);
+        var share = length > 0.0001f ? Math.Clamp((float)((time - older.timestamp) / length), 0, 1) : 0;
+        place = new MovePlace(Vector3.Lerp(older.pos, newer.pos, share), newer.direction, newer.velocity);
         return true;
     }
 
     private bool TryGuess(double time, bool flies, out MovePlace place)
     {
         ref readonly var last = ref _samples[0];
-        var ahead = (float)(time - last.Timestamp);
-        var position = last.Position + last.Velocity * ahead;
+        var ahead = (float)(time - last.timestamp);
+        var position = last.pos + last.velocity * ahead;
         if (!flies) position.Y = GuessHeight(last, ahead);
-        place = new MovePlace(position, last.Direction, last.Velocity);
+        place = new MovePlace(position, last.direction, last.velocity);
         return ahead < LongestGuess;
     }
 
     /// <summary>A jump goes on as jumps do, but not deeper than the unit has been lately: there the ground was.</summary>
-    private float GuessHeight(in MoveSample last, float ahead)
+    private float GuessHeight(in NetworkState last, float ahead)
     {
-        if (MathF.Abs(last.Velocity.Y) < SlowestFall) return last.Position.Y;
-        var ground = last.Position.Y;
-        for (var i = 1; i < _count; i++) ground = MathF.Min(ground, _samples[i].Position.Y);
+        if (MathF.Abs(last.velocity.Y) < SlowestFall) return last.pos.Y;
+        var ground = last.pos.Y;
+        for (var i = 1; i < _count; i++) ground = MathF.Min(ground, _samples[i].pos.Y);
         ahead = MathF.Min(ahead, LongestFall);
-        return MathF.Max(ground, last.Position.Y + last.Velocity.Y * ahead - Gravity / 2 * ahead * ahead);
+        return MathF.Max(ground, last.pos.Y + last.velocity.Y * ahead - Gravity / 2 * ahead * ahead);
     }
 }

@@ -18,7 +18,7 @@ public sealed partial class MyPlayerUnit
         base.HandleTUnit(tunit, fixPosition);
         if (fixPosition)
         {
-            starter.FPSmotor.Face(MoveSample.Heading(tunit.dirX, tunit.dirZ));
+            starter.FPSmotor.Face(NetworkState.Heading(tunit.dirX, tunit.dirZ));
             SendUnitMove(Command.NONE, fixPosition: true);
         }
         GameManager.Get().DispatchEvent(GameEventType.MY_UNIT_UPDATED);

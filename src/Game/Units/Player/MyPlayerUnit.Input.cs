@@ -113,7 +113,7 @@ public sealed partial class MyPlayerUnit
             _held.Trigger();
             GameManager.Get().DispatchEvent(GameEventType.MY_ITEM_COOLTIME_STARTED);
         }
-        else _held.Release();
+        else _held.OnTriggerRelease();
         if (_controls.IsHeld(PadKey.Reload)) _held.Reload();
     }
 
@@ -122,7 +122,7 @@ public sealed partial class MyPlayerUnit
     {
         var (origin, direction) = Aim;
         if (!GameManager.Get().isPopupOpening && PhysicsWorld.Current.Raycast(origin, direction, PickupReach, out var hit, GameLayers.Pickups, Triggers.Include))
-            hit.Collider.GetComponentInParent<ItemPickup>()?.Pickup();
+            hit.Collider.GetComponentInParent<ItemData>()?.Pickup();
     }
 
     /// <summary>The fog bites once a second.</summary>

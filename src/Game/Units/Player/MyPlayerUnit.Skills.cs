@@ -12,15 +12,23 @@ public sealed partial class MyPlayerUnit
     private const int BiggerStone = 25;
     private const uint Refusal = 0xFFFF0000;
 
+    private readonly SkillCoolings _coolings;
     private readonly Dictionary<string, double> _saidAt = [];
     private Routine? _delayedCast;
 
-    public SkillCoolings skillCoolings { get; }
-
-    public MyPlayerUnit() => skillCoolings = new SkillCoolings(
+    public MyPlayerUnit() => _coolings = new SkillCoolings(
         GetSkillCoolTime, id => ResourceSkill.Get(id)?.stackCount.Get(GetWeaponLevel(), 0) ?? 0, static () => EdgeClient.Get().ServerTimeAndPause);
 
-    public bool CanUseSkill(int skillID) => skillCoolings.CanUse(skillID);
+    public bool CanUseSkill(int skillID) => _coolings.CanUse(skillID);
+
+    /// <summary>How much of the next charge's time is still to come, 1 at first.</summary>
+    public float GetSkillCooling(int skillID) => _coolings.GetShare(skillID);
+
+    /// <summary>How many charges are ready.</summary>
+    public int GetSkillStackCount(int skillID) => _coolings.CountReady(skillID);
+
+    public void ResetSkillCooling(int skillID) => _coolings.Forget(skillID);
+    public void ClearAllCooltimes() => _coolings.Clear();
     public int GetWeaponLevel() => Math.Max(1, mainWeapon.titem.level);
 
     /// <summary>The part of the weapon's pause that is still to come.</summary>
@@ -46,7 +54,7 @@ public sealed partial class MyPlayerUnit
     {
         if (!CanAutoAttack(checkMonster: false) || FindEnemy() is not { } enemy) return;
         var way = enemy.center - center;
-        starter.FPSmotor.Face(MoveSample.Heading(way.X, way.Z));
+        starter.FPSmotor.Face(NetworkState.Heading(way.X, way.Z));
     }
 
     private int EquippedSkill(int slot) => Utility.GetSafe(scene.room.myTRoomPlayer.game?.equipSkills, slot);
@@ -82,14 +90,14 @@ public sealed partial class MyPlayerUnit
 
     private void Cool(ResourceSkill skill)
     {
-        skillCoolings.Mark(skill.id);
+        _coolings.Mark(skill.id);
         GameManager.Get().DispatchEvent(GameEventType.MY_SKILL_COOLTIME_STARTED, skill.id, GetSkillCoolTime(skill.id));
         if (skill.globalCoolTime <= 0) return;
         for (var slot = 0; slot < 2; slot++)
         {
             var other = EquippedSkill(slot);
             if (other == skill.id) continue;
-            skillCoolings.Delay(other, skill.globalCoolTime);
+            _coolings.Delay(other, skill.globalCoolTime);
             GameManager.Get().DispatchEvent(GameEventType.MY_SKILL_COOLTIME_STARTED, other, skill.globalCoolTime);
         }
     }

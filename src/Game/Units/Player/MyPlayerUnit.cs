@@ -11,7 +11,7 @@ public sealed partial class MyPlayerUnit : PlayerUnit, EventListener
     private static readonly HostLocal<MyPlayerUnit?> Mine = new();
 
     private PlayerControls _controls = null!;
-    private HeldWeapon _held = null!;
+    private FPSWeaponEquipment _held = null!;
 
     public override bool isLocalPlayer => true;
 
@@ -34,6 +34,9 @@ public sealed partial class MyPlayerUnit : PlayerUnit, EventListener
 
     internal float PVEAttackSpeedUp => myPlayerPVEItemStat.GetAttackCoolPercent() * 0.01f + MyPlayerPVEItemStat.GetTraitValue(ItemIDs.PVE_ATTACKSPEED) * 0.01f;
 
+    /// <summary>The unit's id in the field; 0 outside a match.</summary>
+    public static long id => Get()?.tunit.id ?? 0;
+
     /// <summary>None outside a match.</summary>
     public static MyPlayerUnit? Get() => Mine.Value.OrNull();
 
@@ -41,7 +44,7 @@ public sealed partial class MyPlayerUnit : PlayerUnit, EventListener
     {
         Mine.Value = this;
         base.OnCreate();
-        (_controls, _held) = (new PlayerControls(scene), new HeldWeapon(this));
+        (_controls, _held) = (new PlayerControls(scene), new FPSWeaponEquipment(this));
         GameManager.Get().AddListener(this);
         if (isInPVE) myPlayerPVEItemStat.Init();
     }
@@ -64,6 +67,6 @@ public sealed partial class MyPlayerUnit : PlayerUnit, EventListener
     protected override void OnLateUpdate()
     {
         SendDueMove();
-        _held.LateUpdate();
+        _held.DOLateUpdate();
     }
 }

@@ -40,7 +40,6 @@ public sealed class OrbitCamera : Component
     private float _followPause, _targetHeight = float.NaN;
     private Vector3 _shake, _topSpeed;
     private int _finger = -1;
-    private bool _flies;
 
     /// <summary>Degrees: where it looks along the ground, and how far down.</summary>
     public float heading;
@@ -52,6 +51,9 @@ public sealed class OrbitCamera : Component
 
     /// <summary>Turns along with the unit's steps; the player can switch that off.</summary>
     [RuntimeState] public bool isFollow { get; set; }
+
+    /// <summary>Flies about where the player likes, until somebody calls it back.</summary>
+    [RuntimeState] public bool isFrezeMove { get; set; }
 
     /// <summary>Looks along a direction on the ground.</summary>
     public void SetDirectionView(Vector3 direction)
@@ -75,9 +77,6 @@ public sealed class OrbitCamera : Component
             _shake = default;
         }
     }
-
-    /// <summary>Comes back to its target after a flight.</summary>
-    public void EndFlight() => _flies = false;
 
     protected override void OnStart() => isFollow = MyPlayer.Get()?.isFollowCamearMode == true;
 
@@ -169,9 +168,9 @@ public sealed class OrbitCamera : Component
     /// <summary>In hide and seek those who were found look on from wherever they like.</summary>
     private bool Fly()
     {
-        if (MyPlayerUnit.Get() is not { isObserver: true } me || Match.Scene?.room.mode != RoomMode.HIDEANDSEEK) return _flies = false;
-        _flies |= me.CanHideAndSeekObserving();
-        if (!_flies) return false;
+        if (MyPlayerUnit.Get() is not { isObserver: true } me || Match.Scene?.room.mode != RoomMode.HIDEANDSEEK) return isFrezeMove = false;
+        isFrezeMove |= me.CanHideAndSeekObserving();
+        if (!isFrezeMove) return false;
         var push = me.Push * FlightSpeed;
         Transform.Rotation = Rotation.FromEuler(pitch, heading, 0);
         Transform.Position += Transform.Forward * push.Y + Transform.Right * push.X;

@@ -45,7 +45,7 @@ public abstract partial class MovableUnit
 
     protected virtual void HandleBuffAdded(ResourceBuff row, TBuff buff)
     {
-        if (row.ContainsTag(Tag.ZOMBIE_BURST)) skin?.Tint(BurstTint);
+        if (row.ContainsTag(Tag.ZOMBIE_BURST)) unitSkin?.Tint(BurstTint);
         if (row.ContainsTag(Tag.PLAY_HURT))
         {
             animator?.Set(Constants.keyHurt, true);
@@ -59,7 +59,7 @@ public abstract partial class MovableUnit
 
     protected virtual void HandleBuffRemoved(ResourceBuff row)
     {
-        if (row.ContainsTag(Tag.ZOMBIE_BURST)) skin?.Tint(Color.White);
+        if (row.ContainsTag(Tag.ZOMBIE_BURST)) unitSkin?.Tint(Color.White);
         if (row.ContainsTag(Tag.FAKE_RUNNING)) RemoveState(UnitState.FAKE_RUNNING);
     }
 
@@ -102,7 +102,7 @@ public abstract partial class MovableUnit
     private void RefreshBuffs()
     {
         isFreeze = scene.room.mode == RoomMode.HIDEANDSEEK && HasBuff(BuffIDs.HIDEANDSEEK_FREEZE);
-        if (!isFreeze && isLocalPlayer) scene.observeCamera?.EndFlight();
+        if (!isFreeze && isLocalPlayer) scene.observeCamera?.isFrezeMove = false;
         animator?.Set(MoveType, HasBuffByTag(Tag.SLOW) ? 1 : 0);
         RefreshTeamBuff();
     }

@@ -23,8 +23,9 @@ public abstract partial class MovableUnit
 
         if (isNew || resUnit.id != tunit.dataID) HandleResUnitChanged();
         if (isNew) Introduce();
+        else if (old.dataID != tunit.dataID || old.dead && !tunit.dead) EffectController.Show("Poof", center);
         TakeWeapon(tunit.clothes?.weapon);
-        skin?.Wear(tunit.clothes, resUnit);
+        unitSkin?.Wear(tunit.clothes, resUnit);
         ShowName();
         ShowLife(isNew, old.dead);
         if (fixPosition) TakePosition();
@@ -75,11 +76,11 @@ public abstract partial class MovableUnit
         starter.footstep.Use(type == UnitType.ENEMY ? [] : FootSteps, isZombie ? ZombieStep : HumanStep);
         starter.PlaceAbove(row);
 
-        skin.OrNull()?.GameObject.Destroy();
-        skin = row.SpawnPrefab(Transform);
-        skin?.GameObject.SetLayerRecursively(GameObject.Layer);
+        unitSkin.OrNull()?.GameObject.Destroy();
+        unitSkin = row.SpawnPrefab(Transform);
+        unitSkin?.GameObject.SetLayerRecursively(GameObject.Layer);
         starter.charSystem.HandleSkinChanged();
-        if (row.ContainsTag(Tag.SHOW_NAME_IN_PREFAB) && skin?.Get<Engine.UI.Text>("Name") is { } label) label.Text = tunit.name;
+        if (row.ContainsTag(Tag.SHOW_NAME_IN_PREFAB) && unitSkin?.Get<Engine.UI.Text>("Name") is { } label) label.Text = tunit.name;
 
         _loopAudio.Stop();
         _loopAudio = GameManager.Get().PlayFX(row.loopSound, Transform);
@@ -107,11 +108,11 @@ public abstract partial class MovableUnit
 
     private void TakePosition()
     {
-        var direction = MoveSample.Heading(tunit.dirX, tunit.dirZ);
+        var direction = NetworkState.Heading(tunit.dirX, tunit.dirZ);
         var place = new Vector3(tunit.posX, tunit.posY, tunit.posZ);
         if (!float.IsFinite((place + direction).LengthSquared())) return;
         starter.motor.ResetPlatformMove();
-        PutAt(place, direction);
+        ClearState(place, direction);
         if (isLocalPlayer && scene.room is { isJumpMode: true, isPlaying: true }) scene.observeCamera?.SetDirectionView(direction);
     }
 
@@ -119,8 +120,8 @@ public abstract partial class MovableUnit
     {
         var hidden = HasBuffByTag(Tag.HIDE_PREFAB);
         var looksOut = isLocalPlayer && scene.cameraType is CameraType.FIRST_PERSON or CameraType.FLY_CAMERA;
-        skin?.GameObject.SetActive(!hidden && !looksOut && (isLocalPlayer || !HasBuffByTag(Tag.CLOAKING)));
-        skin?.ShowOutline(!isLocalPlayer && (HasBuffByTag(Tag.SHOW_OUTLINE) || HasBuffByTag(isMyAlly ? Tag.SHOW_OUTLINE_ALLY : Tag.SHOW_OUTLINE_ENEMY)));
+        unitSkin?.GameObject.SetActive(!hidden && !looksOut && (isLocalPlayer || !HasBuffByTag(Tag.CLOAKING)));
+        unitSkin?.ShowOutline(!isLocalPlayer && (HasBuffByTag(Tag.SHOW_OUTLINE) || HasBuffByTag(isMyAlly ? Tag.SHOW_OUTLINE_ALLY : Tag.SHOW_OUTLINE_ENEMY)));
         starter.motor.Enabled = isLocalPlayer && !hidden;
         starter.ShowRedLight(ShowsRedLight);
     }

@@ -80,7 +80,7 @@ public abstract partial class MovableUnit
                 var way = unit.position - position;
                 if (unit.tunit.dead || (unit.tunit.teamTag & tunit.teamTag) != 0 != picksAllies || way.Length() > skill.shotCorrectionMaxDistance
                     || unit.resUnit.ContainsTag(Tag.INVINCIBLE) || unit.HasBuffByTag(Tag.INVINCIBLE)) continue;
-                var flat = MoveSample.Heading(way.X, way.Z);
+                var flat = NetworkState.Heading(way.X, way.Z);
                 var straightness = shot.Direction.X * flat.X + shot.Direction.Z * flat.Z;
                 if (straightness < best) continue;
                 best = straightness;

@@ -71,9 +71,9 @@ public sealed partial class ShotSkill : ITriggerListener, ICollisionListener
         {
             GameManager.Get().PlayFX(_shot.Skill.hitSound, other.Transform);
             target.HandleAttacked();
-            End();
+            Destroy();
         }
-        else if (destroyWhenCollideNonUnit && !other.IsTrigger) End();
+        else if (destroyWhenCollideNonUnit && !other.IsTrigger) Destroy();
     }
 
     private bool CanHit(MovableUnit unit)
@@ -103,7 +103,7 @@ public sealed partial class ShotSkill : ITriggerListener, ICollisionListener
         if (!_shot.IsPVEAttack && unit.isMinning) return true;
         if (penerationCount-- < 1 && !_shot.IsPVEAttack) return false;
         if (other.GameObject.Layer == GameLayers.Shields) penerationCount--;
-        if (penerationCount < 1 && destroyWhenAttackDone) End();
+        if (penerationCount < 1 && destroyWhenAttackDone) Destroy();
         return true;
     }
 
@@ -113,7 +113,7 @@ public sealed partial class ShotSkill : ITriggerListener, ICollisionListener
         if (sendMeAttacked)
         {
             // Its own player speaks for a unit, and for what that owns.
-            if (!unit.isLocalPlayer && (unit.tunit.ownerID == 0 || unit.tunit.ownerID != MyPlayerUnit.Get()?.tunit.id)) return;
+            if (!unit.isLocalPlayer && (unit.tunit.ownerID == 0 || unit.tunit.ownerID != MyPlayerUnit.id)) return;
             report.attackerID = _senderID;
             EdgeClient.Get().SendPacket(report);
         }
@@ -142,7 +142,7 @@ public sealed partial class ShotSkill : ITriggerListener, ICollisionListener
         if (_hasEnded || !_shot.IsPVEAttack || rigidbody == null || collision.Other.GameObject.Tag != Wall || collision.Other == _lastWall) return;
         if (_wallBounces-- < 1)
         {
-            End();
+            Destroy();
             return;
         }
         var way = Transform.Position - _start;

@@ -14,7 +14,7 @@ public sealed partial class ShotSkill : Component
     internal const float ThrownMass = 1;
 
     private const string Thrown = "Prefabs/Skills/Thrown", Placed = "Prefabs/Skills/Placed";
-    private const float LookInterval = 0.25f, RestSpeed = 0.3f, PVERange = 13, PVEMass = 1.7f;
+    private const float LookInterval = 0.25f, RestSpeed = 0.3f, Tumble = 9, PVERange = 13, PVEMass = 1.7f;
 
     private static readonly HostLocal<List<ShotSkill>> Live = new(() => []);
 
@@ -27,6 +27,9 @@ public sealed partial class ShotSkill : Component
     // When it has come to rest
     public float stopDestroyDelay = 2;
     public bool stopDisableCollider = true;
+
+    /// <summary>What is seen of its end.</summary>
+    public Template? endEffect;
 
     private Shot _shot = null!;
     private PlayingSound _loop;
@@ -52,15 +55,16 @@ public sealed partial class ShotSkill : Component
     /// <summary>Clears the field, before another stage begins.</summary>
     public static void EndAll()
     {
-        foreach (var skill in Live.Value.ToArray()) skill.End(); // an end may begin something else
+        foreach (var skill in Live.Value.ToArray()) skill.Destroy(); // an end may begin something else
     }
 
     /// <summary>Ends it; the next skill of a chain begins where it was.</summary>
-    public void End()
+    public override void Destroy()
     {
         if (_hasEnded) return;
         _hasEnded = true;
         GameObject.Destroy();
+        if (endEffect != null) EffectController.Show(endEffect, Transform.Position);
         var next = _shot.Skill.consecutiveSkillID;
         if (next < 1 || _shot.Sender.OrNull() is not { } sender || !sender.isLocalPlayer && sender.type != UnitType.ENEMY) return;
         sender.UseSkill(new SkillCast(next) { Position = Transform.Position, Direction = Transform.Forward, IsForced = true });
@@ -76,7 +80,7 @@ public sealed partial class ShotSkill : Component
 
     protected override void OnUpdate()
     {
-        if (_shot.IsPVEAttack && Vector3.Distance(_start, Transform.Position) >= PVERange) End();
+        if (_shot.IsPVEAttack && Vector3.Distance(_start, Transform.Position) >= PVERange) Destroy();
     }
 
     private void Initialize(Shot shot)
@@ -95,7 +99,7 @@ public sealed partial class ShotSkill : Component
         var extra = shot.Skill.ContainsTag(Tag.HEALER_SKILL) ? shot.Bonus : 0;
         if (shot.Skill.ContainsTag(Tag.THROW_STONE)) Transform.LocalScale *= shot.Skill.ContainsTag(Tag.BIG) ? 2 : 1 + Math.Max(0, shot.Bonus) * 0.01f;
         var seconds = extra + shot.Skill.time.Get(Level, 0);
-        if (seconds > 0) this.Run(End, seconds);
+        if (seconds > 0) this.Run(Destroy, seconds);
         _loop = GameManager.Get().PlayFX(shot.Skill.loopSound, Transform);
     }
 
@@ -118,7 +122,7 @@ public sealed partial class ShotSkill : Component
     private void Push(Vector3 push)
     {
         if (!followSender) Transform.Rotation = Rotation.LookAt(push);
-        (rigidbody!.Velocity, rigidbody.AngularVelocity) = (default, default);
+        (rigidbody!.Velocity, rigidbody.AngularVelocity) = (default, followSender ? default : Transform.Right * Tumble);
         rigidbody.AddForce(push, Engine.Physics.Push.Impulse);
     }
 
@@ -129,6 +133,6 @@ public sealed partial class ShotSkill : Component
         if (stopDisableCollider) collider?.Enabled = false;
         rigidbody.IsKinematic = true;
         yield return Wait.Seconds(_shot.IsPVEAttack ? 0.05f : stopDestroyDelay);
-        End();
+        Destroy();
     }
 }

@@ -19,7 +19,7 @@ public static class Throwing
         var strength = force.Length();
         if (FindAngle(way, strength / mass, gravity) is { } angle && angle > lowest && angle < highest)
             force = new Vector3(0, MathF.Sin(angle), MathF.Cos(angle)) * strength;
-        return Vector3.Transform(force, Rotation.LookAt(MoveSample.Heading(way.X, way.Z)));
+        return Vector3.Transform(force, Rotation.LookAt(NetworkState.Heading(way.X, way.Z)));
     }
 
     /// <summary>Where the i-th of several things starts that fly side by side.</summary>

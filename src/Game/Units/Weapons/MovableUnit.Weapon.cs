@@ -6,11 +6,11 @@ namespace Hubbub.Game.Units;
 // What it has in its hands.
 public abstract partial class MovableUnit
 {
-    private readonly UnitWeapon _weaponHand = new(new TItem { dataID = ItemIDs.HAND });
+    private readonly UnitWeapon _weaponHand = new(new TItem { dataID = ItemIDs.HAND }), _teeth = new(new TItem { dataID = ItemIDs.TEETH });
     private UnitWeapon? _weapon;
 
-    /// <summary>Its bare hands when it holds nothing.</summary>
-    public UnitWeapon mainWeapon => _weapon ?? _weaponHand;
+    /// <summary>Its bare hands when it holds nothing. Whoever is hungry has no use for anything but his teeth.</summary>
+    public UnitWeapon mainWeapon => isZombie ? _teeth : _weapon ?? _weaponHand;
 
     /// <summary>What it can throw as a grenade, if that is what it holds.</summary>
     public TItem? GetGrenadeWeapon(bool checkCount) =>

@@ -5,9 +5,9 @@ using network;
 namespace Hubbub.Game.Units;
 
 /// <summary>The weapon in the hands of the player's own unit: when it may strike, and whom it reaches.</summary>
-internal sealed class HeldWeapon(MyPlayerUnit unit)
+internal sealed class FPSWeaponEquipment(MyPlayerUnit unit)
 {
-    private readonly WeaponReach _reach = new(unit);
+    private readonly FPSRayActive _ray = new(unit);
     private Routine? _blow;
     private bool _reloads;
 
@@ -44,7 +44,7 @@ internal sealed class HeldWeapon(MyPlayerUnit unit)
         if (Now <= Weapon.timeTemp + FireRate || Now < Weapon.chargedAt) return;
         if (!Weapon.isInfinite && Weapon.count < 1)
         {
-            Release();
+            OnTriggerRelease();
             return;
         }
         Weapon.timeTemp = Now;
@@ -61,7 +61,7 @@ internal sealed class HeldWeapon(MyPlayerUnit unit)
         if (MoveDisableTime > 0) unit.starter.motor.DisableMove(MoveDisableTime);
     }
 
-    public void Release() => unit.RemoveState(UnitState.SHOOTING);
+    public void OnTriggerRelease() => unit.RemoveState(UnitState.SHOOTING);
 
     /// <summary>Breaks off a blow that has not landed yet; the next one may come at once.</summary>
     public void Cancel()
@@ -80,7 +80,7 @@ internal sealed class HeldWeapon(MyPlayerUnit unit)
     }
 
     /// <summary>An empty weapon looks after itself: it reloads, or asks for another magazine.</summary>
-    public void LateUpdate()
+    public void DOLateUpdate()
     {
         if (Weapon.isInfinite || Weapon.count > 0 || Weapon.clipCount < 1) return;
         if (Weapon.totalAmmoCount > 0) Reload();
@@ -105,10 +105,10 @@ internal sealed class HeldWeapon(MyPlayerUnit unit)
         var (origin, direction) = unit.Aim;
         if (!Row.overlapDamage)
         {
-            _reach.Shoot(origin, direction, Row.distance, 1, Row.attack, Weapon);
+            _ray.ShootRay(origin, direction, Row.distance, 1, Row.attack, Weapon);
             return;
         }
-        var outcome = _reach.Swing(origin, direction, Row.distance, Row.overlapSize, Row.overlapDot, Row.attack, Weapon, isAttack: true);
+        var outcome = _ray.Overlap(origin, direction, Row.distance, Row.overlapSize, Row.overlapDot, Row.attack, Weapon, isAttack: true);
         if (!outcome.HitsPlayer) unit.HandleMissed();
     }
 
@@ -117,6 +117,6 @@ internal sealed class HeldWeapon(MyPlayerUnit unit)
     {
         if (ResourceItem.Get(ItemIDs.HAND) is not { } hand) return false;
         var (origin, direction) = unit.Aim;
-        return _reach.Swing(origin, direction, hand.distance, hand.overlapSize, hand.overlapDot, 0, Weapon, isAttack: false).HitsThing;
+        return _ray.Overlap(origin, direction, hand.distance, hand.overlapSize, hand.overlapDot, 0, Weapon, isAttack: false).HitsThing;
     }
 }

@@ -5,21 +5,22 @@ using network;
 namespace Hubbub.Game.Units;
 
 /// <summary>Lies in the field until the player's unit comes by and looks at it. The server says whether he gets it.</summary>
-public sealed class ItemPickup : Component
+public sealed class ItemData : Component
 {
     private const string Sound = "SFX_UI_Acquire_Default";
 
+    private long _dropItemID;
     private bool _isAskedFor;
 
-    /// <summary>As the server calls it.</summary>
-    [RuntimeState] public long dropItemID { get; set; }
+    /// <summary>Says which of the field's items this is.</summary>
+    public void HandleTDropItem(TDropItem dropItem) => _dropItemID = dropItem.id;
 
     /// <summary>Asks for it, once at a time.</summary>
     public void Pickup()
     {
-        if (_isAskedFor || dropItemID == 0) return;
+        if (_isAskedFor || _dropItemID == 0) return;
         _isAskedFor = true;
         GameManager.Get().PlayFX(Sound, Transform);
-        EdgeClient.Get().SendPacket(new GetDropItem { dropItemID = dropItemID }, _ => _isAskedFor = false);
+        EdgeClient.Get().SendPacket(new GetDropItem { dropItemID = _dropItemID }, _ => _isAskedFor = false);
     }
 }

@@ -4,7 +4,7 @@ using Hubbub.Game.Core;
 namespace Hubbub.Game.Units;
 
 /// <summary>Finds what a unit's weapon hits, nearest first, and tells it.</summary>
-internal sealed class WeaponReach(MovableUnit unit)
+internal sealed class FPSRayActive(MovableUnit unit)
 {
     private const int MostHits = 128;
 
@@ -15,7 +15,7 @@ internal sealed class WeaponReach(MovableUnit unit)
     /// <summary>
     /// A shot. It goes through everything that is no mark, and through as many marks as it can.
     /// </summary>
-    public bool Shoot(Vector3 origin, Vector3 direction, float length, int mostMarks, int damage, UnitWeapon weapon)
+    public bool ShootRay(Vector3 origin, Vector3 direction, float length, int mostMarks, int damage, UnitWeapon weapon)
     {
         var count = PhysicsWorld.Current.RaycastAll(origin, direction, length, _rayHits, GameLayers.Weapons, Triggers.Include);
         for (var i = 0; i < count; i++) _distances[i] = _rayHits[i].Distance;
@@ -37,7 +37,7 @@ internal sealed class WeaponReach(MovableUnit unit)
     /// </summary>
     /// <param name="distance">How far ahead the middle of the blow is, and <paramref name="size"/> how far around that it reaches.</param>
     /// <param name="dot">How straight ahead units have to be: 1 exactly, 0 anywhere in front.</param>
-    public SwingOutcome Swing(
+    public SwingOutcome Overlap(
         Vector3 origin, Vector3 direction, float distance, float size, float dot, int damage, UnitWeapon weapon, bool isAttack)
     {
         var count = PhysicsWorld.Current.OverlapSphere(
@@ -66,7 +66,7 @@ internal sealed class WeaponReach(MovableUnit unit)
     private bool IsSpared(MovableUnit target, UnitWeapon weapon) => unit.IsAllyWith(target) && !weapon.resItem.attackSameTeam;
 
     private static bool IsAhead(Vector3 origin, Vector3 direction, Vector3 target, float dot) =>
-        Vector3.Dot(MoveSample.Heading(direction.X, direction.Z), MoveSample.Heading(target.X - origin.X, target.Z - origin.Z)) >= dot;
+        Vector3.Dot(NetworkState.Heading(direction.X, direction.Z), NetworkState.Heading(target.X - origin.X, target.Z - origin.Z)) >= dot;
 
     private static bool Tell(Collider collider, in DamagePackage pack)
     {

@@ -1,0 +1,53 @@
+using NVorbis;
+
+namespace Hubbub.Engine.Audio;
+
+/// <summary>Sounds recorded elsewhere: Ogg Vorbis, or WAV.</summary>
+internal static class RecordedFile
+{
+    /// <summary>Players bring files of their own, and a few bytes can claim to be hours.</summary>
+    private const double LongestSeconds = 300;
+
+    /// <summary>Reads the head only: the length is known, the samples are not there yet.</summary>
+    public static SoundClip ReadHead(Func<Stream> open)
+    {
+        if (IsWav(open))
+        {
+            using var wav = new WavInFile(open());
+            if (wav.GetNumBits() is not (8 or 16)) throw new InvalidDataException($"it has {wav.GetNumBits()} bits for each sample; 8 and 16 can be played");
+            return Clip(wav.GetNumSamples(), wav.GetNumChannels(), wav.GetSampleRate());
+        }
+        using var ogg = new VorbisReader(open(), closeOnDispose: true);
+        return Clip(ogg.TotalSamples, ogg.Channels, ogg.SampleRate);
+    }
+
+    public static float[] ReadSamples(Func<Stream> open, int count)
+    {
+        var samples = new float[count];
+        if (IsWav(open))
+        {
+            using var wav = new WavInFile(open());
+            wav.Read(samples, count);
+            return samples;
+        }
+        using var ogg = new VorbisReader(open(), closeOnDispose: true);
+        for (var filled = 0; filled < count;)
+        {
+            var read = ogg.ReadSamples(samples.AsSpan(filled));
+            if (read <= 0) break;
+            filled += read;
+        }
+        return samples;
+    }
+
+    private static SoundClip Clip(long length, int channels, int rate) => length <= LongestSeconds * rate
+        ? new SoundClip((int)length, channels, rate)
+        : throw new InvalidDataException($"it is longer than {LongestSeconds} seconds");
+
+    private static bool IsWav(Func<Stream> open)
+    {
+        using var stream = open();
+        var head = new byte[12];
+        return WavInFile.IsWav(head.AsSpan(0, stream.ReadAtLeast(head, head.Length, throwOnEndOfStream: false)));
+    }
+}
