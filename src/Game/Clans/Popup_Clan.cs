@@ -50,7 +50,7 @@ public sealed class Popup_Clan : UIPopup_Base, IStandIn
     {
         if (!GameManager.Get().IsOpen(this)) return;
         if (reply?.Get<GetClan.Result>() is { } result) Take(result);
-        else Hide();
+        else Requests.GiveUp(this);
     }, withLoading: true);
 
     public override void HandleEvent(GameEvent e)

@@ -24,14 +24,12 @@ public sealed class Lobby_LeftMenu : Component
     public void OnClickToMails() => LobbyScreens.Open("Popup_Mailbox");
     public void OnClickToEvent() => LobbyScreens.Open("Popup_Events");
 
-    /// <summary>There is nobody to talk to before the server's chat was joined.</summary>
     public void OnClickToChat() => OpenChats(Popup_GlobalChats.ToggleType.World);
-
     public void OnClickToFriends() => OpenChats(Popup_GlobalChats.ToggleType.Friend);
 
     private static void OpenChats(Popup_GlobalChats.ToggleType tab)
     {
         GameManager.Get().PlayClick_Default();
-        if (ChatManager.Get().edgeServerChat != null) Popup_GlobalChats.Open(tab);
+        Popup_GlobalChats.Open(tab);
     }
 }

@@ -67,7 +67,7 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base, IStandIn
         WorldClient.Get().SendPacket(new GetPlayerInfo { playerID = playerID, visit = true }, reply =>
         {
             if (reply?.Get<GetPlayerInfo.Result>() is { } result) Take(result);
-            else Hide();
+            else Requests.GiveUp(this);
         }, withLoading: true);
     }
 

@@ -22,6 +22,13 @@ internal static class Requests
         return false;
     }
 
+    /// <summary>Closes a popup that has nothing to show, since the server does not answer.</summary>
+    public static void GiveUp(UIPopup_Base popup)
+    {
+        popup.Hide();
+        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertLoginFailed"));
+    }
+
     /// <summary>Goes on when the player says yes.</summary>
     public static void Confirm(string question, Action onYes) => GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, question, answer =>
     {
