@@ -53,7 +53,11 @@ public sealed class Popup_ClanInfo : UIPopup, IStandIn
         Requests.Ask<JoinClan.Result>(new JoinClan { id = _tclan!.id }, _ => Hide(null), withLoading: true);
     }
 
-    public void FillWithStandIns() => Show(ClanSamples.Own.clan, showJoinButton: true);
+    public void FillWithStandIns()
+    {
+        SocialSamples.SignIn();
+        Show(ClanSamples.Own.clan, showJoinButton: true);
+    }
 
     private void Show(TClan? clan, bool showJoinButton)
     {

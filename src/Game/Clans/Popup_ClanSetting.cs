@@ -60,7 +60,13 @@ public sealed class Popup_ClanSetting : UIPopup_Base, IStandIn
     public void OnClickToLeaveClan() => End<LeaveClan.Result>("Alert_LeaveClan", new LeaveClan());
     public void OnClickToDestroyClan() => End<DestroyClan.Result>("Alert_DestroyClan", new DestroyClan());
 
-    public void FillWithStandIns() => objClanDestroyButton.SetActive(false);
+    public void FillWithStandIns()
+    {
+        SocialSamples.SignIn();
+        MyPlayer.Get()!.tclan = ClanSamples.Own.clan;
+        Refresh();
+        toggleJoinTypes[1].SetWithoutNotify(true);
+    }
 
     private void End<T>(string question, Message request) where T : Message, IReply, new() => Requests.Confirm(LocalizerUtility.L(question), () =>
     {

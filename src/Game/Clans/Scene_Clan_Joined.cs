@@ -1,4 +1,3 @@
-using Hubbub.Engine.UI;
 using Hubbub.Game.Core;
 using network;
 
@@ -12,17 +11,12 @@ public sealed class Scene_Clan_Joined : UIPanel_New
     public Scene_Clan_Shops shop = null!;
     public Scene_Clan_Donate donate = null!;
 
-    /// <summary>One for each page, in their order.</summary>
-    public Toggle[] toggles = [];
-
-    private UIPanel_New[] Pages => [home, members, shop, donate];
+    private ClanPanel[] Pages => [home, members, shop, donate];
 
     public override void Initialize(GameObject parent)
     {
         base.Initialize(parent);
         foreach (var page in Pages) page.Initialize(parent);
-        toggles[0].IsOn = true;
-        ShowPage();
     }
 
     public override void Refresh()
@@ -34,16 +28,5 @@ public sealed class Scene_Clan_Joined : UIPanel_New
     {
         donate.RefreshHistory(history);
         if (history.playerNames.Count > 0) shop.RefreshClenMoney(history.clanMoney);
-    }
-
-    public void OnClickToTab()
-    {
-        GameManager.Get().Play_Sub();
-        ShowPage();
-    }
-
-    private void ShowPage()
-    {
-        for (var i = 0; i < toggles.Length; i++) Pages[i].GameObject.SetActive(toggles[i].IsOn);
     }
 }

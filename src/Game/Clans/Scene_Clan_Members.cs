@@ -56,10 +56,8 @@ public sealed class Scene_Clan_Members : ClanPanel
 
     private static void FillPlayer(TPlayer player, GameObject cell)
     {
+        FriendRow.Fill(player, cell);
         cell.Get<Text>("Name")!.Text = $"Lv{player.@public?.level} {player.@public?.name}";
-        cell.Get<PlayerFace>("Profile")!.Show(player);
-        cell.Get<Button>("Profile")!.SetOnClick(() => Popup_PlayerInfo.Open(player.id));
-        cell.Get("Online")!.SetActive(player.@public?.online == true);
     }
 
     /// <summary>The row stays marked while its menu is open.</summary>

@@ -20,6 +20,7 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
     public GameObject panelChat = null!;
     public Text txtChatName = null!;
     public InputField inputChat = null!;
+    public Button btMegaphone = null!;
     public UIAdvancedTableView tableMessages = null!;
 
     /// <summary>Texts of the three kinds of rows, to measure lines with.</summary>
@@ -60,6 +61,12 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
         tableMessages.ScrollsToBottom();
     }
 
+    public void OnClickToMegaphone()
+    {
+        GameManager.Get().Play_Sub();
+        GameManager.Get().ShowPopup<Popup_BuyMegaphone>()?.Initialize(LocalizerUtility.L("Popup_BuyMegaphone"), inputChat.Text);
+    }
+
     public int NumberOfSections() => 1;
     public int NumberOfRowsInSection(int section) => _messages.Length;
 
@@ -91,6 +98,7 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
     {
         txtChatName.Text = panelChat.ActiveSelf && _selected != null ? _selected.name : LocalizerUtility.L("Popup_GlobalChats");
         channleMove.SetActive(panelChat.ActiveSelf && _selected?.type == TChat.Type.Edge && ChatManager.Get().fakeRoomChat == null);
+        btMegaphone.SetActive(_selected?.type == TChat.Type.Edge);
         if (_selected == null && _messages.Length == 0) return;
         _messages = _selected == null ? [] : [.. _selected.messages.Values];
         tableMessages.ReloadData();

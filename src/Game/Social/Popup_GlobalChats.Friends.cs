@@ -134,11 +134,8 @@ public sealed partial class Popup_GlobalChats
 
     private void FillFriend(TPlayer friend, GameObject cell)
     {
-        FillPlayer(friend, cell);
+        FriendRow.Fill(friend, cell);
         var chat = ChatManager.Get().GetChatByTargetID(friend.id);
-        var message = cell.Get<Text>("Message")!;
-        message.Text = chat?.lastMessage ?? "";
-        message.SetActive(message.Text != "");
         cell.Get("New")!.SetActive(chat?.is_new == true || FriendManager.Get().unreadIDs.Contains(friend.id));
         cell.Get<Button>("Menu")!.SetOnClick(() => OnClickPlayer(friend, btChatEnabled: true));
 
@@ -152,7 +149,7 @@ public sealed partial class Popup_GlobalChats
 
     private void FillManaged(TPlayer friend, GameObject cell)
     {
-        FillPlayer(friend, cell);
+        FriendRow.Fill(friend, cell);
         OnButton(cell, "Button", () => FriendManager.Get().RemoveFriend(friend, null, loading));
     }
 
@@ -169,7 +166,7 @@ public sealed partial class Popup_GlobalChats
     {
         if (section is not (1 or 4)) return;
         var player = section == 1 ? FriendManager.Get().followers[row] : FriendManager.Get().followings[row];
-        FillPlayer(player, cell);
+        FriendRow.Fill(player, cell);
         OnButton(cell, "Accept", () => FriendManager.Get().AddFriendAndTell(player.id, loading));
         OnButton(cell, "Refuse", () => FriendManager.Get().RemoveFriend(player, null, loading));
     }
@@ -186,18 +183,9 @@ public sealed partial class Popup_GlobalChats
     {
         if (section != 1) return;
         var player = _searching ? _searched[row] : FriendManager.Get().recommendedFriends[row];
-        FillPlayer(player, cell);
+        FriendRow.Fill(player, cell);
         OnButton(cell, "Button", () => FriendManager.Get().AddFriendAndTell(player.id, loading));
         cell.Get("Button")!.SetActive(!FriendManager.Get().IsFollower(player.id) && !FriendManager.Get().IsFollowing(player.id));
-    }
-
-    /// <summary>What all rows with a player have: his face, which leads to his profile, his name, and whether he is there.</summary>
-    private static void FillPlayer(TPlayer player, GameObject cell)
-    {
-        cell.Get<Text>("Name")!.Text = player.@public?.name ?? "";
-        cell.Get<PlayerFace>("Profile")!.Show(player);
-        cell.Get<Button>("Profile")!.SetOnClick(() => Popup_PlayerInfo.Open(player.id));
-        cell.Get("Online")?.SetActive(player.@public?.online == true);
     }
 
     private static void OnButton(GameObject cell, string name, Action action) => cell.Get<Button>(name)?.SetOnClick(() =>

@@ -24,6 +24,10 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base, IStandIn
     /// <summary>The picture that the player uploaded, or his head.</summary>
     public PlayerFace imgLogo = null!;
 
+    /// <summary>How much he does with red souls.</summary>
+    public PremiumSign premium = null!;
+
+    public Text txtRedSoulUsage = null!;
     public RawImage imgUnit = null!;
     public Toggle tabProfile = null!, tabGuestbook = null!;
     public GameObject panelProfile = null!, panelGuestbook = null!;
@@ -143,6 +147,12 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base, IStandIn
         GameManager.Get().ShowPopup<Popup_ClanInfo>()?.Initialize(tplayer!.@public!.clanID);
     }
 
+    public void OnClickToPremium()
+    {
+        GameManager.Get().Play_Sub();
+        GameManager.Get().SpawnPopup_Normal(nameof(Popup_RedSoul_PremiumInfo));
+    }
+
     public void OnClickToReport()
     {
         GameManager.Get().Play_Sub();
@@ -191,7 +201,7 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base, IStandIn
         ShowOwner(SocialSamples.Mina.id);
         tabProfile.IsOn = true;
         ShowTab();
-        Take(new GetPlayerInfo.Result { player = IsOwn ? MyPlayer.Get()!.tplayer : SocialSamples.Mina });
+        Take(new GetPlayerInfo.Result { player = SocialSamples.Mina, premiumRate = 10_000 });
         FillGuestbookWithStandIns();
     }
 
@@ -221,6 +231,8 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base, IStandIn
         }
         contents!.SetActive(true);
         tplayer = player;
+        premium.Show(result.premiumLevel);
+        txtRedSoulUsage.Text = LocalizerUtility.L("Popup_RedSoul_Premium_Notice_3", Utility.ToMoneyNum(result.premiumScore), result.premiumRate / 100m);
         var self = player.@public ?? new TPlayerPublic();
         imgLogo.Show(player);
         txtName.Text = GlobalUtility.ColorfyName(self.name, self.nameColor);
@@ -256,11 +268,8 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base, IStandIn
 
     private void ShowAvatar()
     {
-        if (_stage == null)
-        {
-            _stage = stage.Create<UnitStage>();
-            _stage.ShowIn(imgUnit);
-        }
+        _stage ??= stage.Create<UnitStage>();
+        _stage.ShowIn(imgUnit);
         _stage.Bring(isZombieAvatar ? tplayer!.@public?.zombieAvatar : tplayer!.@public?.avatar, tplayer.clothes);
         btUnit.SetActive(tplayer.@public?.zombieAvatar != null);
         btUnit.Icon = isZombieAvatar ? "person" : "zombie";

@@ -20,8 +20,10 @@ public sealed class UnitStage : Component
     /// <param name="picture">Gets what the stage's camera sees.</param>
     public void ShowIn(RawImage picture)
     {
-        var size = picture.GameObject.Rectangle!.Size;
-        view.Target ??= new RenderTexture((int)size.X, (int)size.Y);
+        var frame = picture.GameObject.Rectangle!;
+        frame.LayoutNow();
+        var (width, height) = ((int)frame.Width, (int)frame.Height);
+        if (view.Target?.Width != width || view.Target.Height != height) view.Target = new RenderTexture(width, height);
         picture.Texture = view.Target;
     }
 

@@ -9,6 +9,10 @@ namespace Hubbub.LocalServer.Topics;
 internal static class Profiles
 {
     private const int LongestText = 255, MostEntries = 50;
+
+    /// <summary>Nobody has used souls enough to stand out: he is among the hundred percent.</summary>
+    private const int AllPlayers = 10_000;
+
     private const int RedSouls = 1, NewNameItem = 5000, GuestbookBadge = -12;
 
     private static readonly Refusal NoEntry = new(-13, new("This page has been torn out.", "찢겨 나간 쪽이에요.", "このページは破れています。"));
@@ -45,7 +49,7 @@ internal static class Profiles
             player.details.exp = Enumerable.Range(0, level - 1).Sum(static passed => (int)Tuning.Get("EXPs", passed))
                 + (server.Players.Find(player.id)?.Data.@private?.exp ?? 0);
         }
-        session.Reply(new GetPlayerInfo.Result { player = player });
+        session.Reply(new GetPlayerInfo.Result { player = player, premiumRate = AllPlayers });
     }
 
     private static Refusal? Introduce(Session session, ChangeIntroduction request)

@@ -50,7 +50,7 @@ public sealed class ClanTests : IDisposable
         Assert.Equal(4, heron.Packets.FindLast(packet => packet.type == Packet.Type.ClanDonateHistory)!.Get<ClanDonateHistory>()!.playerNames.Count);
 
         // The clan rents soup, and its members buy it with their points
-        _world.Click(_world.Find<Scene_Clan_Joined>().toggles[2]);
+        _world.Click(_world.Find<Scene_Clan_Joined>().GetComponent<UITabBar>()!.buttons[2]!);
         _world.Click("400");
         _world.Click("Yes");
         _world.Click("40");
