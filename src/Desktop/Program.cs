@@ -19,6 +19,7 @@ try
         [
             new("--server", "HOST:PORT", "plays on this server instead of one of its own; also HUBBUB_SERVER"),
             new("--key", "BYTE", "scrambles the connections, as that server does; also HUBBUB_KEY"),
+            new("--game", "HOST:PORT", "runs player-made games there instead of on their own servers"),
             new("--web", "ADDRESS", "sends players' pictures there and gets them from there; also HUBBUB_WEB"),
             new("--content", "ADDRESS", "gets the newest content from there; also HUBBUB_CONTENT"),
             new("--language", "NAME", "speaks it whatever the player chose: English, Korean or Japanese"),
@@ -43,6 +44,7 @@ void Prepare(Host host, CommandLine line)
             : throw new CommandLineException($"--key needs a number from 0 to 255, not '{key}'.");
     ServerAddresses.Content = GivenAddress("--content", "HUBBUB_CONTENT");
     ServerAddresses.Web = GivenAddress("--web", "HUBBUB_WEB");
+    ServerAddresses.Game = line["--game"];
     ServerAddresses.World = Given("--server", "HUBBUB_SERVER");
     var isPlayed = !line.Has("--picture") && !line.Has("--check");
     if (ServerAddresses.World == null && isPlayed)

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using Hubbub.LocalServer.Games;
 using Hubbub.LocalServer.Players;
 using Hubbub.LocalServer.Rooms;
 using Hubbub.LocalServer.Social;
@@ -32,6 +33,7 @@ public sealed class Server : IDisposable
         SignIn.AddTo(_router);
         Inventory.AddTo(_router);
         Trade.AddTo(_router);
+        Upgrades.AddTo(_router);
         Friends.AddTo(_router);
         Chats.AddTo(_router);
         Profiles.AddTo(_router);
@@ -39,6 +41,8 @@ public sealed class Server : IDisposable
         Progress.AddTo(_router);
         Joining.AddTo(_router);
         Playing.AddTo(_router);
+        Fields.AddTo(_router);
+        Gaming.AddTo(_router);
         _crowd = new Crowd(Hall);
     }
 
@@ -48,16 +52,17 @@ public sealed class Server : IDisposable
     internal Society Society { get; }
     internal Residents Residents { get; }
 
+    /// <summary>Made by players, each with a door of its own.</summary>
+    public IReadOnlyList<Game> Games { get; } = [.. GameSource.ReadAll().Select(source => new Game(source))];
+
     /// <summary>Seconds since 1970, UTC: the clock that all clients follow.</summary>
     internal double Now => (Options.TimeProvider.GetUtcNow() - DateTimeOffset.UnixEpoch).TotalSeconds;
 
     /// <summary>Takes in a client that is connecting. Safe to call from any thread.</summary>
-    public ILinkUser Welcome(Place place)
-    {
-        var session = new Session(this, place, _work);
-        _newcomers.Enqueue(session);
-        return session;
-    }
+    public ILinkUser Welcome(Place place) => Welcome(new Session(this, place, _work));
+
+    /// <summary>The same at the door of a player-made game.</summary>
+    public ILinkUser Welcome(Game game) => Welcome(new Session(this, Place.World, _work, game));
 
     /// <summary>Handles all that has arrived, in the order of the clients, and what is due.</summary>
     public void Step()
@@ -73,6 +78,7 @@ public sealed class Server : IDisposable
         }
         _sessions.RemoveAll(static session => session.HasLeft);
         Hall.Step(Now);
+        foreach (var game in Games) game.Step(Now);
         _crowd.Step(Now, Options.CrowdRooms);
         Residents.Step(Now);
 
@@ -97,6 +103,12 @@ public sealed class Server : IDisposable
     {
         Players.Save();
         Society.Save(Options.DataFolder, Log);
+    }
+
+    private Session Welcome(Session session)
+    {
+        _newcomers.Enqueue(session);
+        return session;
     }
 
     private void Leave(Session session)

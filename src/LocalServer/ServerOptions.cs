@@ -16,6 +16,9 @@ public sealed record ServerOptions
     /// <summary>Where the clients find the edge server: at the world server's address, with this port.</summary>
     public int EdgePort { get; init; } = 20002;
 
+    /// <summary>The same for the games that players made.</summary>
+    public int GamePort { get; init; } = 20010;
+
     /// <summary>How many rooms the server keeps alive with guests of its own; 0 for none.</summary>
     public int CrowdRooms { get; init; } = 9;
 
@@ -37,4 +40,7 @@ public enum Place
 
     /// <summary>Rooms and what happens in them.</summary>
     Edge,
+
+    /// <summary>A game that players made. It takes the place of the edge server.</summary>
+    Game,
 }

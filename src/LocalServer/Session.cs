@@ -1,12 +1,13 @@
 using System.Collections.Concurrent;
 using System.Diagnostics.CodeAnalysis;
+using Hubbub.LocalServer.Games;
 using Hubbub.LocalServer.Players;
 using network;
 
 namespace Hubbub.LocalServer;
 
 /// <summary>One client's connection. Who it belongs to follows from its sign-in, never from ids inside its messages.</summary>
-internal sealed class Session(Server server, Place place, AutoResetEvent work) : ILinkUser
+internal sealed class Session(Server server, Place place, AutoResetEvent work, Game? game = null) : ILinkUser
 {
     private readonly FrameReader _frames = new(server.Options.Key);
     private readonly FrameWriter _writer = new(server.Options.Key);
@@ -18,6 +19,9 @@ internal sealed class Session(Server server, Place place, AutoResetEvent work) :
 
     public Server Server => server;
     public Place Place => place;
+
+    /// <summary>The player-made game whose door the client came through.</summary>
+    public Game? Game => game;
 
     public bool IsSignedIn => _player != null;
 

@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
+using Hubbub.LocalServer.Games;
 using Hubbub.LocalServer.Web;
 using network;
 
@@ -12,8 +13,8 @@ public sealed class TcpServer : IDisposable
 
     private static readonly TimeSpan LongestPause = TimeSpan.FromMilliseconds(20);
 
-    private readonly TcpListener _world, _edge;
-    private readonly LogoServer? _logos;
+    private readonly List<TcpListener> _doors = [];
+    private readonly LogoServer? _web;
     private readonly Server _server;
     private readonly Thread _thread;
     private volatile bool _isStopping;
@@ -22,37 +23,42 @@ public sealed class TcpServer : IDisposable
     /// <exception cref="SocketException">A port is taken, most likely by another one of these.</exception>
     public TcpServer(ServerOptions options, int worldPort = UsualWorldPort, int edgePort = UsualEdgePort, int webPort = UsualWebPort)
     {
-        _world = Listen(worldPort);
         try
         {
-            _edge = Listen(edgePort);
-            if (options.DataFolder is { } folder) _logos = new LogoServer(Path.Combine(folder, "Logos"), webPort);
+            var (world, edge, played) = (Listen(worldPort), Listen(edgePort), Listen(0));
+            WorldPort = PortOf(world);
+            _server = new Server(options with { EdgePort = PortOf(edge), GamePort = PortOf(played) });
+            _ = LetIn(world, () => _server.Welcome(Place.World));
+            _ = LetIn(edge, () => _server.Welcome(Place.Edge));
+            _ = LetIn(played, () => _server.Welcome(Place.Game));
+            foreach (var game in _server.Games)
+            {
+                var door = Listen(0);
+                game.Port = PortOf(door);
+                _ = LetIn(door, () => _server.Welcome(game));
+            }
+            if (options.DataFolder is { } folder) _web = new LogoServer(Path.Combine(folder, "Logos"), webPort, new GameShelf(_server).Answer);
         }
         catch
         {
-            _world.Dispose();
-            _edge?.Dispose();
+            CloseDoors();
             throw;
         }
-        _server = new Server(options with { EdgePort = PortOf(_edge) });
-        _ = LetIn(_world, Place.World);
-        _ = LetIn(_edge, Place.Edge);
         _thread = new Thread(Run) { Name = "Server", IsBackground = true };
         _thread.Start();
     }
 
-    public int WorldPort => PortOf(_world);
+    public int WorldPort { get; }
 
-    /// <summary>Where players' pictures are; none where no files are kept.</summary>
-    public string? WebAddress => _logos?.Address;
+    /// <summary>Where players' pictures and games are; none where no files are kept.</summary>
+    public string? WebAddress => _web?.Address;
 
     /// <summary>Saves the players before it returns.</summary>
     public void Dispose()
     {
         _isStopping = true;
-        _world.Dispose();
-        _edge.Dispose();
-        _logos?.Dispose();
+        CloseDoors();
+        _web?.Dispose();
         _thread.Join();
         _server.Dispose();
     }
@@ -68,21 +74,27 @@ public sealed class TcpServer : IDisposable
         }
     }
 
-    private async Task LetIn(TcpListener door, Place place)
+    private async Task LetIn(TcpListener door, Func<ILinkUser> welcome)
     {
         while (!_isStopping)
         {
-            try { TcpLink.Accept(await door.AcceptSocketAsync(), _server.Welcome(place)); }
+            try { TcpLink.Accept(await door.AcceptSocketAsync(), welcome()); }
             catch (SocketException) { } // this one gave up already, or the door is closing
             catch (ObjectDisposedException) { }
         }
     }
 
-    private static TcpListener Listen(int port)
+    private TcpListener Listen(int port)
     {
         var listener = new TcpListener(IPAddress.Loopback, port);
         listener.Start();
+        _doors.Add(listener);
         return listener;
+    }
+
+    private void CloseDoors()
+    {
+        foreach (var door in _doors) door.Dispose();
     }
 
     private static int PortOf(TcpListener listener) => ((IPEndPoint)listener.LocalEndpoint).Port;

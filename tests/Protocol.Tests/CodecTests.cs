@@ -43,7 +43,7 @@ public class CodecTests
     };
 
     [Theory, MemberData(nameof(Messages))]
-    public void Writes_and_reads_back(object message, string bytes)
+    public void WritesAndReadsBack(object message, string bytes)
     {
         Assert.Equal(bytes, Hex.Text(networkSerializer.Encode(message)));
         Assert.Equivalent(message, networkSerializer.Decode(message.GetType(), Hex.Bytes(bytes)), strict: true);
@@ -66,7 +66,7 @@ public class CodecTests
     };
 
     [Theory, MemberData(nameof(Variants))]
-    public void Reads_every_form_and_writes_one(Type type, string received, string written) =>
+    public void ReadsEveryFormAndWritesOne(Type type, string received, string written) =>
         Assert.Equal(written, Hex.Text(networkSerializer.Encode(networkSerializer.Decode(type, Hex.Bytes(received)))));
 
     public static TheoryData<Type, string> BadInput => new()
@@ -95,7 +95,7 @@ public class CodecTests
     };
 
     [Theory, MemberData(nameof(BadInput))]
-    public void Refuses_bad_input(Type type, string bytes) =>
+    public void RefusesBadInput(Type type, string bytes) =>
         Assert.Throws<InvalidDataException>(() => networkSerializer.Decode(type, Hex.Bytes(bytes)));
 
     public static TheoryData<Message> BadMessages => new()
@@ -108,7 +108,7 @@ public class CodecTests
     };
 
     [Theory, MemberData(nameof(BadMessages))]
-    public void A_message_that_cannot_be_written_leaves_nothing_in_the_frame(Message message)
+    public void AMessageThatCannotBeWrittenLeavesNothingInTheFrame(Message message)
     {
         var frame = new WireWriter();
         networkSerializer.Write(new TBuff { dataID = 1 }, frame);
@@ -118,7 +118,7 @@ public class CodecTests
     }
 
     [Fact]
-    public void Nesting_ends_at_a_hundred_records()
+    public void NestingEndsAtAHundredRecords()
     {
         var entry = new TGuestbook();
         for (int depth = 0; depth < 100; depth++) entry = new TGuestbook { reply = entry };
@@ -133,7 +133,7 @@ public class CodecTests
 
     /// <summary>Every class keeps the common rules, whoever adds a field next.</summary>
     [Fact]
-    public void Every_class_starts_from_its_defaults_and_carries_what_it_does_not_know()
+    public void EveryClassStartsFromItsDefaultsAndCarriesWhatItDoesNotKnow()
     {
         byte[] unknown = Hex.Bytes("9A 7D 02 01 02");
         foreach (var type in networkSerializer.knownTypes.Keys.Where(type => !type.IsEnum && type != typeof(Packet)))
@@ -156,14 +156,14 @@ public class CodecTests
     [InlineData(typeof(TChat.Type), 332)]
     [InlineData(typeof(ZombieTransforms.Result), 468)]
     [InlineData(typeof(string), -1)]
-    public void Keys_follow_the_names(Type type, int key)
+    public void KeysFollowTheNames(Type type, int key)
     {
         Assert.Equal(key, new networkSerializer().GetKeyImpl(type));
         Assert.Equal(469, networkSerializer.knownTypes.Count);
     }
 
     [Fact]
-    public void Reads_by_key_into_an_object_of_that_class_only()
+    public void ReadsByKeyIntoAnObjectOfThatClassOnly()
     {
         var model = new networkSerializer();
         var reader = new WireReader([0x10, 0x07]);

@@ -5,7 +5,7 @@ namespace Hubbub.Protocol.Tests;
 public class ContentTests
 {
     [Theory, InlineData(0), InlineData(6), InlineData(9)]
-    public void Inflates_what_was_compressed(int level)
+    public void InflatesWhatWasCompressed(int level)
     {
         byte[] content = new byte[300_000];
         new Random(1).NextBytes(content.AsSpan(0, 1000));
@@ -14,7 +14,7 @@ public class ContentTests
     }
 
     [Fact]
-    public void Refuses_broken_and_swollen_streams()
+    public void RefusesBrokenAndSwollenStreams()
     {
         byte[] stream = Zlib.Compress(new byte[100_000]);
         Assert.Equal(100_000, Zlib.Decompress(stream, maxLength: 100_000).Length);
@@ -27,7 +27,7 @@ public class ContentTests
 
     [Theory]
     [InlineData(0), InlineData(3), InlineData(4), InlineData(4096), InlineData(10_000)]
-    public void Scrambles_and_back(int length)
+    public void ScramblesAndBack(int length)
     {
         byte[] content = new byte[length];
         new Random(2).NextBytes(content);
@@ -53,10 +53,10 @@ public class ContentTests
     [InlineData(0.1f, 0x2E66), InlineData(1.000732421875f, 0x3C00)] // cut off, not rounded
     [InlineData(65520f, 0x7BFF), InlineData(65536f, 0x7C00), InlineData(float.NegativeInfinity, 0xFC00)]
     [InlineData(5.9604645e-8f, 0x0001), InlineData(2.9802322e-8f, 0x0000), InlineData(3.0517578e-5f, 0x0200)]
-    public void Shortens_numbers_like_peers_do(float single, int bits) => Assert.Equal(bits, HalfHelper.SingleToHalfUShort(single));
+    public void ShortensNumbersLikePeersDo(float single, int bits) => Assert.Equal(bits, HalfHelper.SingleToHalfUShort(single));
 
     [Fact]
-    public void Every_half_survives_being_a_float()
+    public void EveryHalfSurvivesBeingAFloat()
     {
         for (int bits = 0; bits <= ushort.MaxValue; bits++)
         {
@@ -67,7 +67,7 @@ public class ContentTests
     }
 
     [Fact]
-    public void Reads_a_message_of_a_stream_and_no_further()
+    public void ReadsAMessageOfAStreamAndNoFurther()
     {
         byte[] message = networkSerializer.Encode(new TGameResource { name = new string('a', 10_000) });
         var stream = new MemoryStream([.. message, 0xFF]);
@@ -78,7 +78,7 @@ public class ContentTests
     }
 
     [Fact]
-    public void Writes_bytes_as_text()
+    public void WritesBytesAsText()
     {
         Assert.Equal("900150983cd24fb0d6963f7d28e17f72", ByteText.MD5("abc"u8));
         Assert.Equal("안녕", ByteText.DecodeBase64(ByteText.EncodeBase64("안녕")));
@@ -98,7 +98,7 @@ public class ContentTests
     [InlineData("424D0000000000000000000000000000000028000000FEFFFFFF", 40, 2)] // a bitmap from above
     [InlineData("47494638396140010200", 320, 2)]
     [InlineData("FFD8FFDB0004AAAAFFC2000B0800020140", 320, 2)] // a JPEG of several passes, behind a table
-    public void Tells_the_size_of_a_picture_by_its_head(string head, int width, int height)
+    public void TellsTheSizeOfAPictureByItsHead(string head, int width, int height)
     {
         byte[] file = Convert.FromHexString(head);
         Assert.Equal((width, height), ImageHelper.GetDimensions(file));
@@ -106,7 +106,7 @@ public class ContentTests
     }
 
     [Fact]
-    public void A_repeating_key_counts_from_the_beginning_of_the_stream()
+    public void ARepeatingKeyCountsFromTheBeginningOfTheStream()
     {
         var below = new MemoryStream();
         var stream = new XorStream(below, [1, 2]);

@@ -6,7 +6,7 @@ namespace Hubbub.Protocol.Tests;
 public class EnvelopeTests
 {
     [Fact]
-    public void Carries_a_message_under_its_id()
+    public void CarriesAMessageUnderItsId()
     {
         var packet = Packet.For(new Ping { latency = 5 }, id: 3);
         const string frame = "08 03 10 66 B2 06 02 10 05";
@@ -27,7 +27,7 @@ public class EnvelopeTests
     [InlineData("10 66 BA 06 02 10 05", false, 0, 0)] // another type's field
     [InlineData("22 00 B2 06 02 10 05 10 66 08 07", true, 5, 7)] // any order
     [InlineData("10 66 B2 06 02 10 05 22 00 B2 06 00 B2 06 02 10 06", true, 6, 0)] // in pieces
-    public void Finds_the_message_inside(string frame, bool found, int latency, int id)
+    public void FindsTheMessageInside(string frame, bool found, int latency, int id)
     {
         var packet = networkSerializer.Decode<Packet>(Hex.Bytes(frame));
         var envelope = new Envelope(Hex.Bytes(frame));
@@ -41,7 +41,7 @@ public class EnvelopeTests
     }
 
     [Fact]
-    public void The_inspector_names_what_a_frame_carries()
+    public void TheInspectorNamesWhatAFrameCarries()
     {
         var writer = new WireWriter();
         Envelope.Write(writer, new UnitMove { posX = 1.5f, args = { 3, -4 } }, id: 9);
@@ -55,6 +55,6 @@ public class EnvelopeTests
     }
 
     [Fact]
-    public void A_record_cannot_be_sent_alone() =>
+    public void ARecordCannotBeSentAlone() =>
         Assert.Throws<InvalidOperationException>(() => Envelope.Write(new WireWriter(), new TItem()));
 }

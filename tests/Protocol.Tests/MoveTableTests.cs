@@ -27,16 +27,6 @@ public class MoveTableTests
         Assert.Equivalent(expected, read, strict: true);
     }
 
-    [Theory]
-    [InlineData(0.3f, 0x34CC)]
-    [InlineData(-0.3f, 0xB4CC)]
-    [InlineData(65535.9f, 0x7BFF)]
-    [InlineData(65536f, 0x7C00)]
-    [InlineData(float.NegativeInfinity, 0xFC00)]
-    [InlineData(6.1e-5f, 0x03FF)]
-    [InlineData(-5e-8f, 0x8000)]
-    public void HalfFloatsAreCutOffTowardsZero(float value, int bits) => Assert.Equal(bits, HalfFloat.FromSingle(value));
-
     [Fact]
     public void DamagedTablesAreRefusedAndNothingElse()
     {

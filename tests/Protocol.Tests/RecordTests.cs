@@ -5,7 +5,7 @@ namespace Hubbub.Protocol.Tests;
 public class RecordTests
 {
     [Fact]
-    public void Teams_share_the_slots_out()
+    public void TeamsShareTheSlotsOut()
     {
         var project = new TGameProject
         {
@@ -23,7 +23,7 @@ public class RecordTests
     }
 
     [Fact]
-    public void Finds_the_maps_and_words_of_a_project()
+    public void FindsTheMapsAndWordsOfAProject()
     {
         var project = new TGameProject
         {
@@ -37,7 +37,7 @@ public class RecordTests
     }
 
     [Fact]
-    public void A_map_finds_its_cells()
+    public void AMapFindsItsCells()
     {
         var map = new TGameMap { sizeX = 4, sizeY = 3, sizeZ = 5 };
         Assert.Equal(53, map.IndexOf(1, 2, 3));
@@ -55,7 +55,7 @@ public class RecordTests
     }
 
     [Fact]
-    public void Plain_tiles_of_a_map_need_no_objects()
+    public void PlainTilesOfAMapNeedNoObjects()
     {
         var map = new TGameMap
         {
@@ -76,7 +76,7 @@ public class RecordTests
     }
 
     [Fact]
-    public void Arguments_are_read_by_type_and_set_once()
+    public void ArgumentsAreReadByTypeAndSetOnce()
     {
         var args = new TGameMapEventCommand().args;
         foreach (var (key, value) in new[] { ("k", "3"), ("m", "fast"), ("k", "5"), ("on", "TRUE"), ("size", "1.5") })
@@ -93,7 +93,7 @@ public class RecordTests
     }
 
     [Fact]
-    public void A_sheet_is_cut_into_the_directions()
+    public void ASheetIsCutIntoTheDirections()
     {
         var sheet = new TGameResource();
         var actions = sheet.CutActions(128, 96);
@@ -106,7 +106,7 @@ public class RecordTests
     }
 
     [Fact]
-    public void Actions_stay_inside_their_picture()
+    public void ActionsStayInsideTheirPicture()
     {
         var node = new TGameSpriteActionCell { x = 90, y = -5, width = int.MaxValue, height = 10 };
         var sheet = new TGameResource { spriteType = 1, actions = { new() { name = "run", nodes = { node } } } };
@@ -115,7 +115,7 @@ public class RecordTests
     }
 
     [Fact]
-    public void A_bag_finds_what_can_be_used()
+    public void ABagFindsWhatCanBeUsed()
     {
         var timed = new TItem { id = 2, dataID = 5, count = 1, untilAt = 100 };
         var bag = new TPlayerPrivateBag { items = { new() { id = 1, dataID = 5 }, timed } };
@@ -130,7 +130,7 @@ public class RecordTests
 
     [Theory]
     [InlineData("2.5", 2, 50_000_000), InlineData("-2.5", -2, -50_000_000), InlineData("0.00000001", 0, 1)]
-    public void Amounts_travel_in_two_parts(string text, long high, int low)
+    public void AmountsTravelInTwoParts(string text, long high, int low)
     {
         decimal amount = decimal.Parse(text);
         Assert.Equal(new SplitAmount(high, low), SplitAmount.From(amount));
@@ -139,7 +139,7 @@ public class RecordTests
     }
 
     [Fact]
-    public void A_room_knows_its_keys_and_braziers()
+    public void ARoomKnowsItsKeysAndBraziers()
     {
         var room = new TRoom { objectiveParam1 = 5 + 2 * 6 + 1 * 36 };
         Assert.Equal([5, 2, 1, 0], Enumerable.Range(0, 4).Select(room.BrazierLevel));
@@ -148,7 +148,7 @@ public class RecordTests
     }
 
     [Fact]
-    public void Allies_share_a_bit_of_their_tags()
+    public void AlliesShareABitOfTheirTags()
     {
         var human = new TUnit { id = 1, teamTag = 1 };
         Assert.True(human.IsAllyOf(new() { id = 2, teamTag = uint.MaxValue }));
@@ -158,7 +158,7 @@ public class RecordTests
     }
 
     [Fact]
-    public void A_long_login_result_comes_compressed()
+    public void ALongLoginResultComesCompressed()
     {
         var result = new LoginResult { snsID = "guest" };
         var packet = new Packet { type = Packet.Type.LoginResult, data = Zlib.Compress(networkSerializer.Encode(result)) };

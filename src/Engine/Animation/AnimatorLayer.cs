@@ -78,7 +78,7 @@ public sealed class AnimatorLayer
     private void FollowTransitions()
     {
         foreach (var transition in _plan.Transitions)
-            if ((transition.From.Count == 0 || transition.From.Contains(State.Name)) && Follow(transition))
+            if (transition.LeadsFrom(State) && Follow(transition))
                 return;
         foreach (var transition in State.Transitions)
             if (Follow(transition))

@@ -19,9 +19,10 @@ public sealed class StateMachine
         foreach (var layer in Layers)
         {
             var states = layer.States.Select(state => state.Name).ToHashSet();
+            var tags = layer.States.Select(state => state.Tag).ToHashSet();
             foreach (var transition in layer.Transitions.Concat(layer.States.SelectMany(state => state.Transitions)))
             {
-                foreach (var state in transition.From.Append(transition.To))
+                foreach (var state in transition.From.Where(name => !tags.Contains(name)).Append(transition.To))
                     if (!states.Contains(state)) yield return $"the layer '{layer.Name}' has no state '{state}'";
                 foreach (var condition in transition.When)
                     if (!parameters.Contains(condition.Name))
@@ -96,7 +97,7 @@ public sealed class AnimationState
 [TemplateData]
 public sealed class Transition
 {
-    /// <summary>For a transition of a layer: the states it leads out of; none means any.</summary>
+    /// <summary>For a transition of a layer: the states it leads out of, by their names or tags; none means any.</summary>
     public List<string> From { get; set; } = [];
 
     public string To { get; set; } = "";
@@ -109,6 +110,8 @@ public sealed class Transition
 
     /// <summary>Seconds in which one pose turns into the other.</summary>
     public float Blend { get; set; } = 0.12f;
+
+    internal bool LeadsFrom(AnimationState state) => From.Count == 0 || From.Contains(state.Name) || From.Contains(state.Tag);
 }
 
 /// <summary>"Name", "!Name", or "Name = 2" with =, !=, &lt; or >.</summary>

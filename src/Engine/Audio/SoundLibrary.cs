@@ -45,6 +45,13 @@ public sealed class SoundLibrary
     /// <exception cref="InvalidDataException">The file is neither.</exception>
     public void AddRecording(string name, string file) => _clips[name] = Open(file, () => File.OpenRead(file));
 
+    /// <summary>Lets go of a sound that code added, with its clip.</summary>
+    public void Remove(string name)
+    {
+        _added.Remove(name);
+        _clips.Remove(name);
+    }
+
     internal SoundEntry? Find(string name) => _added.TryGetValue(name, out var added) ? added : FindFile(name);
 
     private SoundEntry? FindFile(string name)

@@ -11,12 +11,9 @@ public sealed class HttpRequest(string address) : Wait
     /// <summary>A server that sends nothing for so long has gone, however long the whole may take.</summary>
     private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(20);
 
-    private static readonly HttpClient Client = new(new SocketsHttpHandler
-    {
-        UseCookies = false,
-        PooledConnectionLifetime = TimeSpan.FromMinutes(5), // or a changed DNS entry is never noticed
-    })
-    { Timeout = Timeout.InfiniteTimeSpan };
+    private static readonly HttpClient
+        Client = CreateClient(new SocketsHttpHandler()),
+        PublicClient = CreateClient(new SocketsHttpHandler { ConnectCallback = PublicNetwork.Connect, UseProxy = false });
 
     private CancellationTokenSource? _stop;
     private bool _isOver;
@@ -37,6 +34,9 @@ public sealed class HttpRequest(string address) : Wait
 
     /// <summary>Real seconds for the whole transfer; a large download may take <see cref="float.PositiveInfinity"/>.</summary>
     public float TimeLimit { get; init; } = 20;
+
+    /// <summary>For addresses that players made up: they must not reach this machine and its neighbours.</summary>
+    public bool OnlyPublic { get; init; }
 
     public override bool IsOver => _isOver;
 
@@ -98,7 +98,7 @@ public sealed class HttpRequest(string address) : Wait
         ExtendTime();
         using var request = new HttpRequestMessage(Form == null ? HttpMethod.Get : HttpMethod.Post, uri) { Content = Form?.Encode() };
         foreach (var (name, value) in Headers) request.Headers.TryAddWithoutValidation(name, value);
-        using var response = await Client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, stop.Token);
+        using var response = await (OnlyPublic ? PublicClient : Client).SendAsync(request, HttpCompletionOption.ResponseHeadersRead, stop.Token);
 
         var error = response.IsSuccessStatusCode ? null : $"{uri.Host} answered {(int)response.StatusCode} {response.ReasonPhrase}.";
         var intoFile = SaveTo != null && error == null;
@@ -141,6 +141,13 @@ public sealed class HttpRequest(string address) : Wait
             else File.Delete(Unfinished);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException) { Error ??= exception.Message; }
+    }
+
+    private static HttpClient CreateClient(SocketsHttpHandler handler)
+    {
+        handler.UseCookies = false;
+        handler.PooledConnectionLifetime = TimeSpan.FromMinutes(5); // or a changed DNS entry is never noticed
+        return new HttpClient(handler) { Timeout = Timeout.InfiniteTimeSpan };
     }
 
     private string Unfinished => SaveTo + _unfinished;

@@ -46,7 +46,8 @@ public sealed class CanvasGroup : Component
     protected internal override void OnEnable() => Repaint();
     protected internal override void OnDisable() => Repaint();
 
-    internal static bool AllowsPress(RectTransform at)
+    /// <summary>True when no group around the rectangle is switched off.</summary>
+    public static bool AllowsPress(RectTransform at)
     {
         for (var above = at; above != null; above = above.Parent as RectTransform)
             if (above.Group is { IsActiveAndEnabled: true, Interactable: false })

@@ -44,7 +44,7 @@ public sealed class AdvertisementManager
         if (id != null && OutsideServices.RewardedAds is { } ads && ads.IsReady(id)) ads.Show(id, done);
         else
         {
-            Log.Info("Rewarded ad is not ready yet.");
+            GameFront.Current?.ShowAlert(LocalizerUtility.L("Alert_VideoAD_NotReady"));
             done(false);
         }
     }

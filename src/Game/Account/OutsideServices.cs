@@ -103,6 +103,10 @@ public interface IRewardedAds
 
 public interface IWallet
 {
-    /// <param name="answered">Gets the address; none when the player refused or has no such app.</param>
-    void Connect(Action<string?> answered);
+    /// <param name="opened">Hears that the wallet app is there; from then on everything waits for the player.</param>
+    /// <param name="answered">Gets the address; none when the player refused.</param>
+    void Connect(Action opened, Action<string?> answered);
+
+    /// <summary>Gives up waiting; no answer comes any more.</summary>
+    void Disconnect();
 }

@@ -9,20 +9,12 @@ public sealed partial class PlatformManager
     public string ethAddress { get; private set; } = "";
 
     /// <summary>Asks the player's wallet app. One of two events brings the answer, at once when there is no such service.</summary>
-    public void ConnectWalletAddress()
+    public void ConnectWalletAddress() => (GetComponent<WalletLink>() ?? GameObject.AddComponent<WalletLink>()).Connect();
+
+    public void SetEthAddress(string address)
     {
-        if (OutsideServices.Wallet is not { } wallet)
-        {
-            GameFront.Current?.DispatchEvent(GameEventType.ETH_ADDRESS_CONNECT_FAILED);
-            return;
-        }
-        GameFront.Current?.ShowLoading();
-        wallet.Connect(address =>
-        {
-            GameFront.Current?.HideLoading();
-            ethAddress = address ?? "";
-            GameFront.Current?.DispatchEvent(
-                address == null ? GameEventType.ETH_ADDRESS_CONNECT_FAILED : GameEventType.ETH_ADDRESS_CONNECTED);
-        });
+        ethAddress = address;
+        if (MyPlayer.Get()?.tplayer.@private is { } account) account.walletAddress = address;
+        GameFront.Current?.DispatchEvent(GameEventType.ETH_ADDRESS_CONNECTED);
     }
 }

@@ -26,7 +26,6 @@ public sealed partial class Scene_Login : Scene_Base, IStandIn
     public Text txtProgress = null!;
     public Bar barProgress = null!;
     public GameObject dots = null!;
-    public Text txtVersion = null!;
 
     /// <summary>The player is signed in, and a tap opens the lobby.</summary>
     public bool Complete => panelStart.ActiveSelf;
@@ -55,7 +54,6 @@ public sealed partial class Scene_Login : Scene_Base, IStandIn
     {
         base.OnCreate();
         GameManager.Get().DestroyMyPlayer();
-        txtVersion.Text = typeof(Scene_Login).Assembly.GetName().Version!.ToString(3);
         PrepareSignIn();
         Show(null);
     }

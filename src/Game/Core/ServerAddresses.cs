@@ -3,7 +3,7 @@ namespace Hubbub.Game.Core;
 /// <summary>Where the servers are. The start-up sets them. Those that speak HTTP end in "/", and one that is missing is not used.</summary>
 public static class ServerAddresses
 {
-    private static readonly HostLocal<string?> WorldServer = new(), ContentServer = new(), WebServer = new(), LocationServer = new();
+    private static readonly HostLocal<string?> WorldServer = new(), ContentServer = new(), WebServer = new(), LocationServer = new(), GameServer = new();
 
     /// <summary>The game server, "HOST:PORT". Without it players choose one that the string table lists.</summary>
     public static string? World
@@ -24,6 +24,13 @@ public static class ServerAddresses
     {
         get => WebServer.Value;
         set => WebServer.Value = value;
+    }
+
+    /// <summary>Where a developer runs a player-made game, "HOST:PORT". It takes the place of the game's own server.</summary>
+    public static string? Game
+    {
+        get => GameServer.Value;
+        set => GameServer.Value = value;
     }
 
     /// <summary>Tells in which country this machine is.</summary>

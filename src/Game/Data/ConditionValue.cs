@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 
 namespace Hubbub.Game.Data;
@@ -11,14 +10,14 @@ namespace Hubbub.Game.Data;
 /// &lt;TimeRepeat MaxGrade="5"/&gt;                   the first form counts for grades 0 to 5
 /// </code>
 /// </summary>
-public sealed class ConditionValue<T> : IConditionValue where T : struct, INumber<T>
+public sealed partial class ConditionValue<T> : IConditionValue where T : struct, INumber<T>
 {
     /// <summary>No thing has so many grades; a file that says so is broken, not generous.</summary>
     private const int MostGrades = 100;
 
     private readonly T _default;
     private readonly double _increment;
-    private readonly Entry[] _entries = [];
+    private readonly List<Entry> _entries = [];
 
     /// <param name="default">The answer as long as there are no entries.</param>
     public ConditionValue(T @default) => _default = @default;
@@ -26,7 +25,7 @@ public sealed class ConditionValue<T> : IConditionValue where T : struct, INumbe
     private ConditionValue(T @default, List<Entry> entries, double increment)
     {
         entries.Sort((a, b) => a.CompareTo(b.Grade, b.Level));
-        (_default, _entries, _increment) = (@default, [.. entries], increment);
+        (_default, _entries, _increment) = (@default, entries, increment);
     }
 
     public static implicit operator T(ConditionValue<T> value) => value.Get(1, 0);
@@ -37,9 +36,9 @@ public sealed class ConditionValue<T> : IConditionValue where T : struct, INumbe
     /// </summary>
     public T Get(int level, int grade)
     {
-        if (_entries.Length == 0) return _default;
+        if (_entries.Count == 0) return _default;
         var below = 0;
-        for (var i = 0; i < _entries.Length; i++)
+        for (var i = 0; i < _entries.Count; i++)
         {
             var order = _entries[i].CompareTo(grade, level);
             if (order == 0) return _entries[i].Value;
@@ -58,40 +57,38 @@ public sealed class ConditionValue<T> : IConditionValue where T : struct, INumbe
     {
         var entries = new List<Entry>();
         var increment = 0.0;
-        var repeated = row.GetChild(name + "Repeat") is { } repeat ? Number(repeat, "MaxGrade", -1) : -1;
+        var repeated = row.GetChild(name + "Repeat")?.GetAttribute("MaxGrade", -1) ?? -1;
         foreach (var node in row.GetChildren(name))
         {
-            increment = node.GetAttributeText("Increment") is { } text ? (double)DataValue.Parse(typeof(double), text) : 0;
-            var (first, last) = repeated >= 0 ? (0, Math.Min(repeated, MostGrades)) : (Number(node, "Grade", 0), Number(node, "Grade", 0));
-            for (var grade = first; grade <= last; grade++) Add(grade, Number(node, "Level", 0), node.Text);
+            increment = node.GetAttribute("Increment", 0.0);
+            var own = node.GetAttribute("Grade", 0);
+            var (first, last) = repeated >= 0 ? (0, Math.Min(repeated, MostGrades)) : (own, own);
+            for (var grade = first; grade <= last; grade++) Add(grade, node.GetAttribute("Level", 0), node.Text);
         }
         foreach (var node in row.GetChildren(name + "List"))
         {
-            var level = Number(node, "Level", 0);
-            foreach (var text in node.Text.Split(',')) Add(Number(node, "Grade", 0), level++, text);
+            var (level, grade) = (node.GetAttribute("Level", 0), node.GetAttribute("Grade", 0));
+            foreach (var text in node.Text.Split(',')) Add(grade, level++, text);
         }
         return new ConditionValue<T>(_default, entries, increment);
 
         void Add(int grade, int level, string text)
         {
             entries.RemoveAll(entry => entry.CompareTo(grade, level) == 0); // the later one counts
-            entries.Add(new Entry(grade, level, (T)DataValue.Parse(typeof(T), text)));
+            entries.Add(new Entry(grade, level, DataValue.Parse<T>(text)));
         }
     }
 
-    object IConditionValue.Always(string text) => new ConditionValue<T>((T)DataValue.Parse(typeof(T), text));
-
-    private static int Number(SmartXmlNode node, string attribute, int fallback) =>
-        node.GetAttributeText(attribute) is { } text ? (int)DataValue.Parse(typeof(int), text) : fallback;
+    object IConditionValue.Always(string text) => new ConditionValue<T>(DataValue.Parse<T>(text));
 
     // A class, because .NET has lists of those compiled already: with structs this file alone cost the start 20 ms.
-    private sealed class Entry(int grade, int level, T value)
+    public sealed class Entry(int grade, int level, T value)
     {
         public int Grade => grade;
         public int Level => level;
         public T Value => value;
 
-        public int CompareTo(int otherGrade, int otherLevel) => grade != otherGrade ? grade.CompareTo(otherGrade) : level.CompareTo(otherLevel);
+        internal int CompareTo(int otherGrade, int otherLevel) => grade != otherGrade ? grade.CompareTo(otherGrade) : level.CompareTo(otherLevel);
     }
 }
 

@@ -10,16 +10,19 @@ public sealed partial class GameData
 
     private static DateTime Now => WorldClient.Get().serverDateTime;
 
-    /// <summary>Whether the event, or the shop that closes after it, is still there: until its end date begins, or always.</summary>
-    public bool IsEventDayEndTime(EndTimeTag tag) => IsBefore(tag switch
+    /// <summary>The day on which the event ends, or the shop that closes after it, written as 20261224; 0 for never.</summary>
+    public int GetTag(EndTimeTag tag) => First(tag switch
     {
         EndTimeTag.BlackDayEventEnd => "BlackEvent_End",
         EndTimeTag.BlackDayEventShopEnd => "BlackEventShop_End",
         EndTimeTag.ChristmasEventEnd => "Christmas_End",
         _ => "ChristmasShop_End",
-    });
+    }, 0);
 
-    public bool IsEliotSecretEndTime() => IsBefore("EliotSecret_End");
+    /// <summary>Whether it is still there: until its last day begins.</summary>
+    public bool IsEventDayEndTime(EndTimeTag tag) => IsBefore(GetTag(tag));
+
+    public bool IsEliotSecretEndTime() => IsBefore(First("EliotSecret_End", 0));
 
     /// <summary>The time of day with better rewards. It may run over midnight.</summary>
     public bool IsHotTimeNow()
@@ -30,11 +33,6 @@ public sealed partial class GameData
         return begin <= end ? begin <= time && time < end : begin <= time || time < end;
     }
 
-    /// <summary>Dates are written as 20261224.</summary>
-    private bool IsBefore(string key)
-    {
-        var date = First(key, 0);
-        if (date == 0) return true;
-        return DateTime.TryParseExact($"{date}", "yyyyMMdd", CultureInfo.InvariantCulture, DateTimeStyles.None, out var end) && Now <= end;
-    }
+    private static bool IsBefore(int date) => date == 0
+        || DateTime.TryParseExact($"{date}", "yyyyMMdd", CultureInfo.InvariantCulture, DateTimeStyles.None, out var end) && Now <= end;
 }

@@ -70,19 +70,19 @@ public sealed partial class GameData
     {
         if (section.Name == "Common")
         {
-            if (section.GetChild("AimDelayTime") is { } time) AimDelayTime = Value<float>(time.Text);
+            AimDelayTime = section.GetChild("AimDelayTime", AimDelayTime);
             return;
         }
         var key = section.GetAttributeText("Key") ?? throw new FormatException($"this {section.Name} has no Key");
         switch (section.Name)
         {
-            case "Int": _intMap[key] = Value<long>(section.Text); break;
+            case "Int": _intMap[key] = DataValue.Parse<long>(section.Text); break;
             case "IntArray": _intArrayMap[key] = Values<int>(section); break;
             case "FloatArray": _floatArrayMap[key] = Values<float>(section); break;
             case "StringArray": _stringArrayMap[key] = Array.ConvertAll(Values<string>(section), text => text.Trim()); break;
             case "Dict":
                 var dict = _dictMap[key] = new SortedList<string, string>(StringComparer.Ordinal);
-                foreach (var item in section.Children) dict[item.GetAttributeText("Key") ?? ""] = item.GetAttributeText("Value") ?? "";
+                foreach (var item in section.Children) dict[item.GetAttribute("Key", "")] = item.GetAttribute("Value", "");
                 break;
             default: throw new FormatException($"unknown kind of value '{section.Name}'");
         }
@@ -90,9 +90,7 @@ public sealed partial class GameData
 
     /// <summary>An element for each, or all in one line with commas between them.</summary>
     private static T[] Values<T>(SmartXmlNode section) =>
-        [.. (section.Text == "" ? section.Children.Select(entry => entry.Text) : section.Text.Split(',')).Select(Value<T>)];
-
-    private static T Value<T>(string text) => (T)DataValue.Parse(typeof(T), text);
+        [.. (section.Text == "" ? section.Children.Select(entry => entry.Text) : section.Text.Split(',')).Select(DataValue.Parse<T>)];
 
     /// <summary>An entry of a list; the fallback when the list or the entry is missing.</summary>
     private static T At<T>(T[]? list, int index, T fallback) => list != null && (uint)index < (uint)list.Length ? list[index] : fallback;

@@ -30,7 +30,7 @@ public sealed class Lobby_CameraRotation : Component, IDraggable, IClickable
 
     private float _rest, _angleX, _angleY, _currentAngleX, _currentAngleY;
 
-    /// <summary>While something else fills the screen, nothing here can be dragged.</summary>
+    /// <summary>While a screen stands beside the avatar, a drag only turns him.</summary>
     [RuntimeState] public bool IsLock;
 
     protected override void OnCreate() => _rest = target.LocalEuler.Y;
@@ -62,21 +62,20 @@ public sealed class Lobby_CameraRotation : Component, IDraggable, IClickable
     bool IDraggable.OnDragBegin(PointerEvent pointer)
     {
         (_angleX, _angleY) = (_currentAngleX, _currentAngleY);
-        return !IsLock;
+        return true;
     }
 
     void IDraggable.OnDrag(PointerEvent pointer)
     {
-        if (IsLock || Host.Current.Display.Dpi is not (> 0 and var dpi)) return;
+        if (Host.Current.Display.Dpi is not (> 0 and var dpi)) return;
         var moved = pointer.Delta / dpi * moveSpeed;
         _angleX -= moved.X;
-        _angleY = Math.Clamp(_angleY - moved.Y, angleMinY, angleMaxY);
+        if (!IsLock) _angleY = Math.Clamp(_angleY - moved.Y, angleMinY, angleMaxY);
     }
 
     void IDraggable.OnDragEnd(PointerEvent pointer)
     {
-        if (IsLock) return;
-        if (MathF.Abs(pointer.Delta.X) > changeCaptureUI) Scene_NewLobby.instance?.ChangeMainOrCapture(false);
+        if (!IsLock && MathF.Abs(pointer.Delta.X) > changeCaptureUI) Scene_NewLobby.instance?.ChangeMainOrCapture(false);
         _angleX -= pointer.Delta.X; // a last push, which fades out
     }
 

@@ -16,6 +16,9 @@ public sealed class Lobby_Camera_Manager : Component
     /// <summary>Cameras that are switched off: they only say where to look from.</summary>
     public Camera lobbyView = null!, captureView = null!, inventoryView = null!;
 
+    /// <summary>What would stand behind or over a screen beside the avatar.</summary>
+    public GameObject[] inTheWay = [];
+
     /// <summary>What the player turns the avatar and raises the camera with.</summary>
     public Lobby_CameraRotation cameraDrag = null!;
 
@@ -36,6 +39,7 @@ public sealed class Lobby_Camera_Manager : Component
     public void OnInventory(bool on)
     {
         cameraDrag.IsLock = on;
+        foreach (var hidden in inTheWay) hidden.SetActive(!on);
         if (on) Scene_NewLobby.instance?.Main_Manager.RefreshCanvasGroupFade(false);
         else Scene_NewLobby.instance?.Main_Manager.RefreshCanvasGroupFade();
         LookFrom(on ? inventoryView : lobbyView);

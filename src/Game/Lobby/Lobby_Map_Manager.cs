@@ -38,6 +38,7 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
     private Scene_NewLobby _scene = null!;
     private ResourceUnit? _currentResUnit;
     private UnitSkin? _unitSkin;
+    private TItem? _triedOn;
 
     public Transform TrUnitSpawnRoot => trUnitSpawnRoot;
 
@@ -70,6 +71,13 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
 
     public void PlayEmotion(int emotionID) => _unitSkin?.PlayEmotion(emotionID);
 
+    /// <summary>Shows the avatar in something that he does not wear, or not in that colour. None ends it.</summary>
+    public void TryOn(TItem? item)
+    {
+        _triedOn = item;
+        Refresh();
+    }
+
     /// <summary>Makes room for somebody else on the stage, and comes back.</summary>
     public void Unit_Off() => trUnitSpawnRoot.GameObject.SetActive(false);
 
@@ -93,7 +101,7 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
 
     private void RefreshUnit()
     {
-        if (Costume?.unit is not { } unit || unit == _currentResUnit) return;
+        if ((_triedOn?.GetData() is { unit: not null } tried ? tried : Costume)?.unit is not { } unit || unit == _currentResUnit) return;
         _currentResUnit = unit;
         _unitSkin.OrNull()?.GameObject.Destroy();
         _unitSkin = unit.SpawnPrefab(trUnitSpawnRoot);
@@ -101,6 +109,10 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
     }
 
     /// <summary>Zombies have other worries than hats.</summary>
-    private void RefreshAccessories(TUnitClothes? clothes) =>
-        _unitSkin?.Wear(_currentResUnit!.ContainsTag(Tag.ZOMBIE) ? null : clothes, Costume, _currentResUnit);
+    private void RefreshAccessories(TUnitClothes? clothes)
+    {
+        var isZombie = _currentResUnit?.ContainsTag(Tag.ZOMBIE) == true;
+        _unitSkin?.Wear(isZombie ? null : clothes, Costume, _currentResUnit);
+        if (!isZombie && _triedOn?.GetData() is { } row) _unitSkin?.SetAccessory(row.type, _triedOn);
+    }
 }

@@ -32,7 +32,7 @@ public sealed class Popup_PVEMode : StagePicker, IStandIn
     {
         var stamina = MyPlayer.Get()?.GetItemCountByDataID(ItemIDs.STAMINA, checkUntilAt: false, checkCount: false) ?? 0;
         if (stamina >= GameData.Get().GetPVE_Use_StaminaQuantity()) JoinAnyRoom();
-        else GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertNotEnoughStamina"));
+        else GameManager.Get().ShowPopupCheckCurrency(ItemIDs.DAILY_BUY_ITEM_STAMINA);
     }
 
     public void FillWithStandIns()

@@ -2,6 +2,7 @@ using Hubbub.Engine.Services;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Core;
+using Hubbub.Game.Projects;
 using network;
 
 namespace Hubbub.Game.Lobby;
@@ -147,6 +148,7 @@ public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
     private static string PopupOf(int mode) => mode switch
     {
         RoomMode.CUSTOM => "GameMode/Popup_CustomMode",
+        RoomMode.GAMES => "GameMode/" + nameof(Popup_Games),
         RoomMode.TOWN => nameof(Popup_SelectTown),
         _ when RoomMode.isStoryMode(mode) => "GameMode/" + nameof(Popup_StoryMode),
         _ when RoomMode.isPVEMode(mode) => "GameMode/" + nameof(Popup_PVEMode),

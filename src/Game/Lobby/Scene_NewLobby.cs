@@ -107,6 +107,11 @@ public sealed partial class Scene_NewLobby : Scene_Base, IStandIn
         map_Manager.Refresh();
     }
 
+    public void ShowUnit(bool isHuman)
+    {
+        if (showHumanOrZombie != isHuman) ChangeUnitHumanOrZombie();
+    }
+
     /// <summary>Changes between the menus and what one takes pictures with.</summary>
     public void ChangeMainOrCapture(bool showMain)
     {

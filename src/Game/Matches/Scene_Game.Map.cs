@@ -62,6 +62,7 @@ public sealed partial class Scene_Game
             resMap = map;
             EdgeClient.Get().SendPacket(new FieldReady());
             ClearUnits();
+            ClearDropItems();
             _loadMap?.Stop();
             _loadMap = Run(LoadMap(welcome));
         }
@@ -72,6 +73,7 @@ public sealed partial class Scene_Game
         var scenes = Host.Current.Scenes;
         if (_mapScene != null) scenes.Unload(_mapScene);
         (_mapScene, mapRoot) = (null, null);
+        SharedNumbers.Clear();
         yield return null;
 
         var file = Config.startMap ?? resMap!.fileName;
@@ -98,6 +100,7 @@ public sealed partial class Scene_Game
         foreach (var unit in welcome.units)
             if (ResourceUnit.Get(unit.dataID) != null && unit.id != welcome.me?.id)
                 CreateUnit(unit, isMyPlayer: false);
+        foreach (var drop in welcome.dropItems) CreateDropItem(drop, erupt: false);
         FaceAhead();
         imgTransition.TweenAlpha(0, OpenSeconds).Unscaled().OnComplete(() => imgTransition.SetActive(false));
         if (_playBGM != resMap!.bgm) PlayMusic(_playBGM = resMap.bgm);

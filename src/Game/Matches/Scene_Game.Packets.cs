@@ -45,6 +45,9 @@ public sealed partial class Scene_Game
             case ObjectUpdated { @object: { } changed }: GameManager.Get().DispatchEvent(GameEventType.MAP_OBJECT_UPDATED, changed); break;
             case ObjectTouchBlocked: GameManager.Get().DispatchEvent(GameEventType.MAP_OBJECT_TOUCH_BLOCKED); break;
 
+            case DropItemAdded { dropItem: { } drop } added when GetDropItemByID(drop.id) == null: CreateDropItem(drop, added.erupt); break;
+            case DropItemRemoved removed: DestroyDropItem(removed.dropItemID); break;
+
             // Who is in it
             case UnitJoined { unit: { } unit } when GetUnitByID(unit.id) == null && ResourceUnit.Get(unit.dataID) != null: CreateUnit(unit, isMyPlayer: false); break;
             case UnitLeft left: GetUnitByID(left.unitID)?.Destroy(); break;

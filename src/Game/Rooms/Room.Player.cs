@@ -56,7 +56,7 @@ public sealed partial class Room
 /// <summary>A place of the bag. What the player has just used is gone at once, before the server says so.</summary>
 public sealed class TItemSafe(TItem titem)
 {
-    public TItem titem => titem;
+    public TItem titem { get; } = titem;
     public int count { get; private set; } = titem.count;
 
     public void AddCount(int change) => titem.count = count += change;

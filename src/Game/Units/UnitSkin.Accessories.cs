@@ -5,7 +5,7 @@ using network;
 namespace Hubbub.Game.Units;
 
 // What it has on, from the items of its clothes.
-public sealed partial class UnitSkin
+public partial class UnitSkin
 {
     private readonly Dictionary<ResourceItem.Type, Accessory> _accessories = [];
 

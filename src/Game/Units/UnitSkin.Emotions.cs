@@ -3,7 +3,7 @@ using Hubbub.Engine.Animation;
 namespace Hubbub.Game.Units;
 
 // Emotions: a movement, an expression and perhaps something around the figure, for a while.
-public sealed partial class UnitSkin
+public partial class UnitSkin
 {
     private const string EmotionTag = "Emotion";
     private const float UsualSeconds = 4;

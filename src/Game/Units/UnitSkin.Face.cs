@@ -1,7 +1,7 @@
 namespace Hubbub.Game.Units;
 
 // The face. It blinks now and then, and emotions lend it another expression.
-public sealed partial class UnitSkin
+public partial class UnitSkin
 {
     private const float BlinkSeconds = 0.1f, ShortestPause = 3, LongestPause = 3.5f;
 

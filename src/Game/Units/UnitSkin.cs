@@ -8,7 +8,7 @@ namespace Hubbub.Game.Units;
 /// The look of a person or a zombie: its face, its emotions and what it has on. It sits on the model that the unit's row names, beside the
 /// figure and the animator.
 /// </summary>
-public sealed partial class UnitSkin : Component
+public partial class UnitSkin : Component
 {
     private const string HighlightProperty = "_Highlight";
     private const float BrightestHighlight = 0.75f;

@@ -19,8 +19,10 @@ internal sealed record Item
         ClanPointPrice = Number(row, "ClanPointPrice", 0);
         ClanRent = row.Element("ClanMoneyPriceList") is { } rent ? (int.Parse(rent.Value, CultureInfo.InvariantCulture), Number(rent, "Days", 0)) : default;
         IsForSale = Text(row, "Buyable") == "true";
+        IsUsable = Text(row, "Usable") == "true";
         MaxLevel = Number(row, "MaxLevel", 0);
         Parent = Number(row, "ParentID", 0);
+        MergeResult = Number(row, "MergeResultID", 0);
         Options = Number(row, "OptionListID", 0);
         BaseStats = Number(row, "BaseStatListID", 0);
         CharacterLevel = Number(row, "CharacterLevelOptionListID", 0);
@@ -48,10 +50,16 @@ internal sealed record Item
     public (int Money, int Days) ClanRent { get; }
 
     public bool IsForSale { get; }
+    /// <summary>A set that lies in the bag until its owner opens it.</summary>
+    public bool IsUsable { get; }
+
     public int MaxLevel { get; }
 
     /// <summary>The character whose other look this is.</summary>
     public int Parent { get; }
+
+    /// <summary>What three of them make.</summary>
+    public int MergeResult { get; }
 
     // Rows that say what it may turn out to be good for
     public int Options { get; }
@@ -67,10 +75,12 @@ internal sealed record Item
     public IReadOnlyList<uint> Dyes { get; }
 
     /// <summary>Each of them has its own level: two of a kind are two entries of the bag.</summary>
-    public bool IsSingle => Kind is ItemKind.AVATAR or ItemKind.ZOMBIE_AVATAR || IsGear;
+    public bool IsSingle => Kind is ItemKind.AVATAR or ItemKind.ZOMBIE_AVATAR || IsGear || IsPin;
 
     /// <summary>What is worn for its stats.</summary>
     public bool IsGear => Kind is >= ItemKind.STONE_AVATAR and <= ItemKind.BACK;
+
+    public bool IsPin => Kind is ItemKind.BADGE_WEAPON or ItemKind.BADGE_HAT or ItemKind.BADGE_BACK;
 
     public static Item? Find(int id) => All.Value.GetValueOrDefault(id);
 
@@ -89,4 +99,4 @@ internal sealed record Item
 }
 
 /// <summary>The kinds of items with which the server does something, as the table calls them; first all that can be worn.</summary>
-internal enum ItemKind { AVATAR, ZOMBIE_AVATAR, STONE_AVATAR, ARMOR, HAT, FACE, BACK, TRAIL, TITLE, NAMETAG, NAME_COLOR, SET, CLAN_SHOP_ITEM, OTHER }
+internal enum ItemKind { AVATAR, ZOMBIE_AVATAR, STONE_AVATAR, ARMOR, HAT, FACE, BACK, TRAIL, TITLE, NAMETAG, NAME_COLOR, BADGE_WEAPON, BADGE_HAT, BADGE_BACK, SET, CLAN_SHOP_ITEM, OTHER }

@@ -14,7 +14,13 @@ internal static class Wardrobe
     public static bool IsWorn(Player player, TItem item) => Worn(player.Data, KindOf(item))?.id == item.id;
 
     /// <summary>In place of what was there.</summary>
-    public static void PutOn(Player player, TItem item) => Set(player.Data, KindOf(item), item);
+    public static void PutOn(Player player, TItem item)
+    {
+        Set(player.Data, KindOf(item), item);
+        if (KindOf(item) != ItemKind.AVATAR) return;
+        var clothes = player.Data.clothes!;
+        (clothes.badgeWeapon, clothes.badgeHat, clothes.badgeBack) = (player.Find(item.badge_weapon), player.Find(item.badge_hat), player.Find(item.badge_back));
+    }
 
     public static void TakeOff(Player player, TItem item) => Set(player.Data, KindOf(item), null);
 
@@ -24,6 +30,22 @@ internal static class Wardrobe
         if (!IsWorn(player, item)) return false;
         PutOn(player, item);
         return true;
+    }
+
+    public static bool IsPinned(Player player, TItem pin) =>
+        player.Bag.Exists(costume => costume.badge_weapon == pin.id || costume.badge_hat == pin.id || costume.badge_back == pin.id);
+
+    /// <summary>Fills the place of such a pin on a costume; false when one of the two is something else.</summary>
+    public static bool SetPin(TItem costume, TItem pin, uint id)
+    {
+        if (KindOf(costume) != ItemKind.AVATAR) return false;
+        switch (KindOf(pin))
+        {
+            case ItemKind.BADGE_WEAPON: costume.badge_weapon = id; return true;
+            case ItemKind.BADGE_HAT: costume.badge_hat = id; return true;
+            case ItemKind.BADGE_BACK: costume.badge_back = id; return true;
+            default: return false;
+        }
     }
 
     private static ItemKind KindOf(TItem item) => Item.Find(item.dataID)?.Kind ?? ItemKind.OTHER;

@@ -5,8 +5,8 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>Hands out what people fight with: nobody goes into a match with bare hands.</summary>
 internal static class Armoury
 {
-    /// <summary>Rows of the clients' item table, from the pencil to the rubber chicken.</summary>
-    private const int FirstWeapon = 32001, Weapons = 12;
+    /// <summary>Rows of the clients' item table, from the pencil to the cork gun.</summary>
+    private const int FirstWeapon = 32001, Weapons = 13;
 
     /// <summary>The clothes of a player as his unit wears them, with a weapon in his hand. It is always the same for him.</summary>
     public static TUnitClothes Arm(TUnitClothes? clothes, long playerID)

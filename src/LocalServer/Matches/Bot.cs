@@ -6,7 +6,7 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>One of the server's own people: hungry ones go for the nearest meal, the others for wherever nobody is hungry.</summary>
 internal sealed class Bot(Fighter fighter, Match match)
 {
-    private const float Speed = 5, MoveInterval = 0.1f, Reach = 1.6f, Ease = 0.82f, SafeDistance = 9, StepHeight = 1.5f;
+    private const float Speed = 5, MoveInterval = 0.1f, Reach = 1.6f, Ease = 0.82f, SafeDistance = 9, StepHeight = 1.5f, Sniff = 2.5f;
     private const int Attacks = 3, UsualAttack = 1, Candidates = 12;
 
     private WalkPlan.Distances? _way;
@@ -63,8 +63,10 @@ internal sealed class Bot(Fighter fighter, Match match)
 
     private bool IsInReach(Fighter foe) => Vector3.Distance(foe.Place, fighter.Place) < Reach && MathF.Abs(foe.Place.Y - fighter.Place.Y) < StepHeight;
 
-    private Fighter? FindFoe() => match.Fighters.Where(other => !other.Unit.dead && other.Unit.teamTag != Unit.teamTag)
+    private Fighter? FindFoe() => match.Fighters.Where(other => !other.Unit.dead && other.Unit.teamTag != Unit.teamTag && Finds(other))
         .MinBy(other => Vector3.DistanceSquared(other.Place, fighter.Place));
+
+    private bool Finds(Fighter other) => !other.IsHidden || Vector3.Distance(other.Place, fighter.Place) < Sniff;
 
     private Vector3 FindRefuge(Vector3 danger) => Enumerable.Range(0, Candidates).Select(_ => match.Pick(match.Plan.Free))
         .MaxBy(place => Vector3.Distance(place, danger) - Vector3.Distance(place, fighter.Place) / 2);

@@ -19,6 +19,9 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     /// <summary>His client has not confirmed yet that he was put somewhere else; what it says of his place until then is old.</summary>
     public bool IsCarried { get; set; }
 
+    /// <summary>Sits where only those who come close see him.</summary>
+    public bool IsHidden { get; set; }
+
     /// <summary>When he may strike again.</summary>
     public double ReadyAt { get; set; }
 

@@ -30,6 +30,7 @@ internal sealed class Match
         (_room, _fill) = (room, fill);
         _ground = Ground.Of(room.Record.mapID);
         _rules = Rules.For(room.Record.mode);
+        Things = new Things(this, _ground.Things);
         foreach (var player in room.Record.players)
             if (player.id < 0) // the others come with their clients
                 Add(player, owner: null);
@@ -40,6 +41,10 @@ internal sealed class Match
 
     public double Now { get; private set; }
     public WalkPlan Plan => _ground.Plan;
+
+    /// <summary>What there is beside people.</summary>
+    public Things Things { get; }
+
     public IReadOnlyList<Fighter> Fighters => _fighters;
     public TRoom Record => _room.Record;
     public bool IsPlaying => Record.state == (int)Stage.Playing;
@@ -54,6 +59,7 @@ internal sealed class Match
         foreach (var fighter in _fighters)
             if (fighter != me)
                 welcome.units.Add(fighter.Unit);
+        Things.Describe(welcome);
         player.Edge?.Send(welcome);
     }
 
@@ -96,6 +102,7 @@ internal sealed class Match
                 (fighter.Unit.dead, fighter.Unit.hp) = (false, fighter.Unit.maxHP);
                 Update(fighter);
             }
+        Things.Step();
         if (IsPlaying && _rules!.FindWinner(this) is { } winner) End(winner);
         else if (now >= _until) Advance();
     }
@@ -130,7 +137,7 @@ internal sealed class Match
     public void Strike(Fighter attacker, UnitAttacked hit)
     {
         var target = _fighters.Find(fighter => fighter.Unit.id == hit.targetID);
-        if (!IsPlaying || target == null || target.Unit.dead || attacker.Unit.dead || Now < attacker.ReadyAt) return;
+        if (!IsPlaying || target == null || target.Unit.dead || attacker.Unit.dead || Now < attacker.ReadyAt || Things.Snacks.Protects(target)) return;
         if ((target.Unit.teamTag & attacker.Unit.teamTag) != 0 || !_rules!.CanReach(attacker, target, hit.dataSkillID)) return;
         attacker.ReadyAt = Now + Rules.StrikePause;
         var damage = _rules.DamageOf(attacker);
@@ -176,6 +183,7 @@ internal sealed class Match
         {
             case Stage.Idle:
                 _fill();
+                Things.BeginAnew();
                 foreach (var fighter in _fighters) Prepare(fighter);
                 Enter(Stage.Ready, ReadySeconds);
                 break;

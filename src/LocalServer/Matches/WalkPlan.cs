@@ -34,11 +34,12 @@ public sealed class WalkPlan
 
     /// <summary>
     /// Reads a plan of letters, with north (where z grows) above: a dot is free, S is free and a place to begin at, and on # something stands.
-    /// It begins with x and z of its lower left letter.
+    /// It begins with x and z of its lower left letter. Maps of blocks need none.
     /// </summary>
-    public static WalkPlan Read(string name)
+    public static WalkPlan? Read(string name)
     {
-        using var reader = new StreamReader(Assembly.GetExecutingAssembly().GetManifestResourceStream($"Plans/{name}.txt")!);
+        if (Assembly.GetExecutingAssembly().GetManifestResourceStream($"Plans/{name}.txt") is not { } plan) return null;
+        using var reader = new StreamReader(plan);
         var lines = reader.ReadToEnd().Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
         var corner = lines[0].Split(' ').Select(int.Parse).ToArray();
         var (heights, starts) = (new int[lines[1].Length, lines.Length - 1], new List<(int, int)>());

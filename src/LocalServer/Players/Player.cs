@@ -126,6 +126,15 @@ internal sealed class Player(LoginResult record)
         return item;
     }
 
+    /// <summary>Uses so many of a kind; false, and no change, when there are fewer.</summary>
+    public bool Use(int dataID, int count)
+    {
+        if (Bag.Find(item => item.dataID == dataID && item.count >= count) is not { } item) return false;
+        item.count -= count;
+        Changed(item);
+        return true;
+    }
+
     /// <summary>Uses an entry of the bag up. It stays there, empty, so that its number is never given again.</summary>
     public void Take(TItem item)
     {

@@ -12,8 +12,14 @@ internal static class StarterKit
     /// <summary>Pip, Grub, a pebble, a name tag and its white paint.</summary>
     private static readonly int[] Outfit = [100, 2001, 3101, 4000, 6000];
 
-    /// <summary>A cap, specs, a tea towel, a cardigan and a title to try on, and cones: nobody knows why there are always cones.</summary>
-    private static readonly int[] Spares = [4601, 51007, 52001, 53008, 3201, 51004, 51004, 51004];
+    /// <summary>Specs, a tea towel, a cardigan and a title to try on, and cones: nobody knows why there are always cones.</summary>
+    private static readonly int[] Spares = [4601, 52001, 53008, 3201, 51004, 51004, 51004];
+
+    /// <summary>Buttons, which three make one better of, and a cork.</summary>
+    private static readonly int[] Pins = [4811, 4811, 4811, 4801];
+
+    /// <summary>A cap that was worn long enough to be dyed.</summary>
+    private const int OldCap = 51007, OldCapLevel = 3;
 
     /// <summary>Of each day, then of each week.</summary>
     private static readonly int[] Tasks = [102, 103, 104, 201, 202, 203];
@@ -26,7 +32,8 @@ internal static class StarterKit
         player.Give(Stamina, 60);
         player.Give(Hello, 1);
         foreach (var worn in Outfit) Wardrobe.PutOn(player, player.Give(worn, 1));
-        foreach (var spare in Spares) player.Give(spare, 1);
+        foreach (var spare in Spares.Concat(Pins)) player.Give(spare, 1);
+        player.Give(OldCap, 1).level = OldCapLevel;
         player.Give(DyeTicket, 2);
         player.Give(OptionTicket, 2);
         foreach (var task in Tasks) player.Record.achievements.Add(new TAchievement { id = task });

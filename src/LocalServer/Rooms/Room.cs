@@ -33,7 +33,7 @@ internal sealed class Room(TRoom record)
     public void Enter(Player player)
     {
         // What everybody may know of a player. The bag and the money stay at home.
-        Enter(new TPlayer { id = player.ID, @public = player.Public, clothes = player.Data.clothes, game = new TPlayerGame() });
+        Enter(new TPlayer { id = player.ID, @public = player.Public, clothes = player.Data.clothes, game = new TPlayerGame(), gameBag = Pockets.New() });
         _visits.Add(new Visit(player));
     }
 

@@ -26,10 +26,11 @@ internal sealed class RoomHall
 
     public Room Open(Mode mode, string name, string secret = "", int levelLimit = 1)
     {
+        var id = _nextID++;
         var room = new Room(new TRoom
         {
-            id = _nextID++, name = name, secret = secret, levelLimit = levelLimit, mode = mode.ID, maxPlayers = mode.MaxPlayers,
-            mapID = Random.Shared.GetItems(mode.Maps, 1)[0], playMode = true,
+            id = id, name = name, secret = secret, levelLimit = levelLimit, mode = mode.ID, maxPlayers = mode.MaxPlayers,
+            mapID = mode.Maps[id % mode.Maps.Length], playMode = true,
         });
         _rooms.Add(room);
         return room;

@@ -1,4 +1,6 @@
+using System.Text.Json.Serialization;
 using Hubbub.LocalServer.Goods;
+using Hubbub.LocalServer.Rooms;
 using network;
 
 namespace Hubbub.LocalServer.Social;
@@ -23,6 +25,9 @@ internal sealed class Clan
     public int Experience { get; set; }
     public int Money { get; set; }
     public List<Membership> Members { get; init; } = [];
+
+    /// <summary>Its own room, while somebody is in it.</summary>
+    [JsonIgnore] public Room? Home { get; set; }
 
     /// <summary>Who asked to be let in.</summary>
     public List<long> Requests { get; init; } = [];

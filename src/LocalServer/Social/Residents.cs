@@ -21,6 +21,7 @@ internal sealed class Residents(Server server)
     public void MoveIn()
     {
         People.AddRange(SmallTalk.People);
+        People.AddRange(server.Society.Neighbours.Select(SmallTalk.ToPerson));
         if (server.Society.Clans.Count == 0)
         {
             OpenClan("Tofu Club", SmallTalk.TofuClub, Clan.OpenToAll, People[0], People[3]);
@@ -56,6 +57,16 @@ internal sealed class Residents(Server server)
         }
         Profiles.Sign(server, player, People[0], SmallTalk.Welcome.In(player.Language));
         Later(15, 25, () => Befriend(People[2], player));
+    }
+
+    /// <summary>A guest of some room stays in the town, since somebody wants him as a friend.</summary>
+    public Player? Settle(long guestID)
+    {
+        if (People.Count == 0 || server.Hall.Guests.Find(guestID) is not { @public: { } guest }) return null;
+        var neighbour = new Neighbour(guestID, guest.name, guest.avatar!.dataID, guest.level);
+        server.Society.Neighbours.Add(neighbour);
+        People.Add(SmallTalk.ToPerson(neighbour));
+        return People[^1];
     }
 
     /// <summary>Whoever comes to the square finds a talk that is going on.</summary>

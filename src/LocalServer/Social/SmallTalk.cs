@@ -52,6 +52,8 @@ internal static class SmallTalk
         Person(-4, "Otto", 103, 23, "Postman. Knows where you live, in a nice way."), Person(-5, "ジュノ", 104, 31, "しーっ。"),
     ];
 
+    public static Player ToPerson(Neighbour neighbour) => Person(neighbour.ID, neighbour.Name, neighbour.Costume, neighbour.Level, "");
+
     public static string Greet(Player player) => string.Format(Pick(Greetings).In(player.Language), player.Name);
 
     public static string Answer(string line, Player writer) => Pick(line.TrimEnd().EndsWith('?') || line.Contains('？') ? Answers : Replies).In(writer.Language);

@@ -17,6 +17,10 @@ internal sealed class Society
 
     public List<Chat> Chats { get; init; } = [];
     public List<Clan> Clans { get; init; } = [];
+
+    /// <summary>Guests whom somebody wanted as a friend, so that they stayed.</summary>
+    public List<Neighbour> Neighbours { get; init; } = [];
+
     public long LastID { get; set; }
 
     /// <summary>Something changed since it was last saved.</summary>
@@ -70,6 +74,9 @@ internal sealed class Society
         }
     }
 }
+
+/// <param name="Costume">A row of the item table.</param>
+internal sealed record Neighbour(long ID, string Name, int Costume, int Level);
 
 /// <summary>One player's side of it.</summary>
 internal sealed class Circle

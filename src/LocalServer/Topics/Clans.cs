@@ -1,4 +1,5 @@
 using Hubbub.LocalServer.Players;
+using Hubbub.LocalServer.Rooms;
 using Hubbub.LocalServer.Social;
 using network;
 
@@ -10,8 +11,9 @@ internal static class Clans
     private const int LongestName = 16, LongestText = 128, RedSouls = 1, NewNameItem = 5004;
     private const int DonationItem = 69996, DonationsADay = 10, GoldGift = 500, SoulGift = 20;
 
+    public static readonly Refusal NoClan = new(-23, new("You are not in a clan.", "클랜에 들어 있지 않아요.", "クランに入っていません。"));
+
     private static readonly Refusal
-        NoClan = new(-23, new("You are not in a clan.", "클랜에 들어 있지 않아요.", "クランに入っていません。")),
         HasClan = new(-39, new("One clan at a time, please.", "클랜은 한 번에 하나만요.", "クランはひとつずつ。")),
         Gone = new(-25, new("This clan no longer exists.", "이제 없는 클랜이에요.", "もうないクランです。")),
         IsPrivate = new(-37, new("This clan takes nobody right now.", "지금은 아무도 안 받는 클랜이에요.", "今はだれも受け入れていません。")),
@@ -58,6 +60,19 @@ internal static class Clans
         }
         server.Society.IsChanged = true;
         ShowMembership(server, player);
+    }
+
+    /// <summary>The room of the player's clan. It opens for the first who comes, and members who live here look in.</summary>
+    public static Room? FindHome(Session session)
+    {
+        var server = session.Server;
+        if (server.Society.ClanOf(session.Player.ID) is not { } clan) return null;
+        if (clan.Home != null && server.Hall.Rooms.Contains(clan.Home)) return clan.Home;
+        clan.Home = server.Hall.Open(Mode.Find(Mode.ClanHome)!, clan.Name);
+        foreach (var member in clan.Members)
+            if (server.Players.Find(member.ID) is { } player)
+                server.Residents.HearInvitation(player, clan.Home);
+        return clan.Home;
     }
 
     public static void ShowMembership(Server server, Player player)

@@ -63,7 +63,7 @@ internal static class Friends
     private static Refusal? Ask(Session session, AddFriend request)
     {
         var (me, server) = (session.Player, session.Server);
-        var other = request.playerID != 0 ? server.Players.Find(request.playerID) : server.Players.FindByName(request.name);
+        var other = request.playerID == 0 ? server.Players.FindByName(request.name) : server.Players.Find(request.playerID) ?? server.Residents.Settle(request.playerID);
         if (other == null) return Refusal.Nobody;
         if (other == me) return Myself;
         if (!other.Public.allowFollows && !server.Society.CircleOf(other.ID).Asked.Contains(me.ID)) return Shy;

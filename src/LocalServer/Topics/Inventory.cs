@@ -30,6 +30,7 @@ internal static class Inventory
     {
         var (player, refusal) = (session.Player, (Refusal?)null);
         if (player.Find(request.itemID) is not { count: > 0 } item) refusal = Refusal.NotYours;
+        else if (Item.Find(item.dataID) is { Kind: ItemKind.SET, IsUsable: true } box) Open(session, item, box);
         else if (!Wardrobe.CanWear(item)) refusal = NotWearable;
         else
         {
@@ -37,6 +38,15 @@ internal static class Inventory
             player.Changed();
         }
         session.Reply(new UseCashItem.Result { status = refusal?.Status ?? 0, message = refusal?.Reason.In(player.Language) ?? "" });
+    }
+
+    /// <summary>One of the boxes in the bag, with what is in it.</summary>
+    private static void Open(Session session, TItem boxes, Item box)
+    {
+        session.Player.Use(boxes.dataID, 1);
+        var got = new ShowGotItems();
+        foreach (var (id, count) in box.Content) got.addItems.AddRange(session.Player.Grant(id, count));
+        session.Send(got);
     }
 
     /// <summary>Trails and titles come without a word whether they go on or off: the one that is worn goes off.</summary>

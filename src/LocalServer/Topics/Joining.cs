@@ -64,7 +64,12 @@ internal static class Joining
     private static void JoinAny(Session session, long mode)
     {
         var (hall, player) = (session.Server.Hall, session.Player);
-        if (mode is < 0 or > int.MaxValue || Mode.Find((int)mode) is not { } known) Refuse(session, NoSuchMode);
+        if (mode == Mode.ClanHome)
+        {
+            if (Clans.FindHome(session) is { } home) Enter(session, home);
+            else Refuse(session, Clans.NoClan);
+        }
+        else if (mode is < 0 or > int.MaxValue || Mode.Find((int)mode) is not { } known) Refuse(session, NoSuchMode);
         else Enter(session, hall.FindFor(player, known.ID) ?? hall.Open(known, player.Name));
     }
 

@@ -33,7 +33,8 @@ internal static class Playing
         On<FieldReady>(router, static (_, _, _) => { }); // the field does not wait for anybody
     }
 
-    private static void On<T>(Router router, Action<Match, Fighter, T> handle) where T : Message, new() => router.On<T>(Place.Edge, (session, message) =>
+    /// <summary>For what counts only from somebody who stands in the field of a match.</summary>
+    public static void On<T>(Router router, Action<Match, Fighter, T> handle) where T : Message, new() => router.On<T>(Place.Edge, (session, message) =>
     {
         if (session.Server.Hall.FindOf(session.Player)?.Match is { } match && match.Find(session.Player) is { } me) handle(match, me, message);
     });

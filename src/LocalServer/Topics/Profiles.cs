@@ -40,8 +40,7 @@ internal static class Profiles
     private static void Show(Session session, GetPlayerInfo request)
     {
         var server = session.Server;
-        var player = server.Players.Find(request.playerID)?.Card ?? server.Hall.Rooms
-            .Select(room => room.Record.players.Find(guest => guest.id == request.playerID)).FirstOrDefault(static guest => guest != null);
+        var player = server.Players.Find(request.playerID)?.Card ?? server.Hall.Guests.Find(request.playerID);
         if (player != null)
         {
             player.details ??= new TPlayerDetails();

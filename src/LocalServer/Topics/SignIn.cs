@@ -18,7 +18,9 @@ internal static class SignIn
         router.OnAnyone<Ping>(Place.World, Pinged);
         router.OnAnyone<Ping>(Place.Edge, Pinged);
         router.OnAnyone<Login>(Place.World, EnterWorld);
+        router.OnAnyone<Ping>(Place.Game, Pinged);
         router.OnAnyone<LoginEdge>(Place.Edge, EnterEdge);
+        router.OnAnyone<LoginEdge>(Place.Game, EnterEdge);
         router.On<RecommendName>(Place.World, (session, _) => session.Reply(new RecommendName.Result { name = FreeName(session.Server) }));
         router.On<Signup>(Place.World, ChooseName);
         router.On<TrackScene>(Place.World, (session, scene) => session.Server.Log($"{session.Player.Name} is in {scene.name}."));
@@ -40,7 +42,7 @@ internal static class SignIn
         answer.hasNewFriends = server.Society.CircleOf(player.ID).Unread.Count > 0;
         answer.hasNewMessages = server.Society.Chats.Exists(chat => chat.HasNews(player.ID));
         answer.edgeServers.Clear();
-        answer.edgeServers.Add(new TEdgeServer { id = EdgeServer, name = EdgeServerName, host = $":{server.Options.EdgePort}" });
+        answer.edgeServers.Add(new TEdgeServer { id = EdgeServer, name = EdgeServerName, host = $":{(session.Game == null ? server.Options.EdgePort : server.Options.GamePort)}" });
         session.Reply(answer);
     }
 
@@ -55,6 +57,7 @@ internal static class SignIn
         player.Join(session);
         session.Server.Residents.Welcome(player);
         session.Reply(new LoginEdge.Result { serverID = EdgeServer, serverName = EdgeServerName });
+        if (session.Place == Place.Game) player.World?.Game?.Welcome(player);
     }
 
     private static void ChooseName(Session session, Signup signup)

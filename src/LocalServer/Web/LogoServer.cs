@@ -8,7 +8,8 @@ namespace Hubbub.LocalServer.Web;
 /// <summary>
 /// Keeps the pictures that players give themselves, their clans and their maps. What it refuses it explains: the player reads the answer.
 /// </summary>
-public sealed class LogoServer(string folder, int port = 0) : WebServer(port)
+/// <param name="others">Answers what is about something else: the web service has one address for everything.</param>
+public sealed class LogoServer(string folder, int port = 0, Func<WebRequest, Stream?>? others = null) : WebServer(port)
 {
     private const int LongestSide = 250;
 
@@ -18,7 +19,7 @@ public sealed class LogoServer(string folder, int port = 0) : WebServer(port)
     {
         ("GET", [var kind, [.. var id, '.', 'j', 'p', 'g']]) when FileOf(kind, id) is { } file && File.Exists(file) => File.OpenRead(file),
         ("POST", ["api", var kind, var id, "logo" or "changeLogo"]) when FileOf(kind, id) is { } file => Tell(Take(request, file)),
-        _ => null,
+        _ => others?.Invoke(request),
     };
 
     private static string? Take(WebRequest request, string file)

@@ -6,6 +6,9 @@ namespace network;
 /// </summary>
 public static class ProjectScrambler
 {
+    /// <summary>All project files and scripts share it.</summary>
+    public const byte ProjectKey = 0x5A;
+
     private const int BlockLength = 4096;
 
     private static ReadOnlySpan<byte> Mark => "ZIMO"u8;
@@ -32,6 +35,20 @@ public static class ProjectScrambler
             output.Write(start);
             input.CopyTo(output, BlockLength);
         }
+    }
+
+    public static byte[] Scramble(byte[] content)
+    {
+        using var output = new MemoryStream();
+        Scramble(new MemoryStream(content), output, ProjectKey);
+        return output.ToArray();
+    }
+
+    public static byte[] Unscramble(Stream input, bool onlyScrambled = false)
+    {
+        using var output = new MemoryStream();
+        Unscramble(input, output, ProjectKey, onlyScrambled);
+        return output.ToArray();
     }
 
     private static void Copy(Stream input, Stream output, byte key) => new XorStream(input, [key]).CopyTo(output, BlockLength);

@@ -62,8 +62,8 @@ public sealed class MoveTables
         .Add(5, move.posZ).Add(4, move.posY).Add(3, move.posX)
         .Add(1, (uint)move.unitID)
         .Add(11, (ushort)move.command)
-        .Add(10, HalfFloat.FromSingle(move.velZ)).Add(9, HalfFloat.FromSingle(move.velY)).Add(8, HalfFloat.FromSingle(move.velX))
-        .Add(7, HalfFloat.FromSingle(move.dirZ)).Add(6, HalfFloat.FromSingle(move.dirX))
+        .Add(10, HalfHelper.SingleToHalfUShort(move.velZ)).Add(9, HalfHelper.SingleToHalfUShort(move.velY)).Add(8, HalfHelper.SingleToHalfUShort(move.velX))
+        .Add(7, HalfHelper.SingleToHalfUShort(move.dirZ)).Add(6, HalfHelper.SingleToHalfUShort(move.dirX))
         .Add(2, (ushort)move.state)
         .Add(12, move.fixPosition ? (byte)1 : (byte)0)
         .Finish();
@@ -72,11 +72,11 @@ public sealed class MoveTables
     {
         into.unitID = table.Get<uint>(1);
         into.state = table.Get<ushort>(2);
-        into.dirX = HalfFloat.ToSingle(table.Get<ushort>(6));
-        into.dirZ = HalfFloat.ToSingle(table.Get<ushort>(7));
-        into.velX = HalfFloat.ToSingle(table.Get<ushort>(8));
-        into.velY = HalfFloat.ToSingle(table.Get<ushort>(9));
-        into.velZ = HalfFloat.ToSingle(table.Get<ushort>(10));
+        into.dirX = HalfHelper.HalfToSingle(table.Get<ushort>(6));
+        into.dirZ = HalfHelper.HalfToSingle(table.Get<ushort>(7));
+        into.velX = HalfHelper.HalfToSingle(table.Get<ushort>(8));
+        into.velY = HalfHelper.HalfToSingle(table.Get<ushort>(9));
+        into.velZ = HalfHelper.HalfToSingle(table.Get<ushort>(10));
         into.command = table.Get<ushort>(11);
     }
 }

@@ -31,7 +31,8 @@ partial class TGameProject
         return changed;
     }
 
-    private static TGameMapStub? FindMap(List<TGameMapStub> stubs, int id)
+    /// <summary>The same in a part of the tree.</summary>
+    public static TGameMapStub? FindMap(List<TGameMapStub> stubs, int id)
     {
         foreach (var stub in stubs)
         {

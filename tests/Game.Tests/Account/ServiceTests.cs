@@ -1,4 +1,5 @@
 using Hubbub.Engine.Objects;
+using Hubbub.Engine.Services;
 using Hubbub.Game.Account;
 using Hubbub.Game.Core;
 using Hubbub.Game.Network;
@@ -20,7 +21,7 @@ public sealed class ServiceTests : IDisposable
     {
         GameFront.Current = _front;
         _front.AddListener(new Listener(e => _heard.Add($"{e.type}")));
-        _data.Table("GameData", """
+        _data.Strings("""<String Key="MetaMaskMarketURL_Android">https://example.org/wallet</String>""").Table("GameData", """
             <StringArray Key="Advertisement_Id_AOS"><Value>first</Value><Value>second</Value></StringArray>
             <IntArray Key="Advertisement_Reward_Id"><Value>70</Value></IntArray>
             """).Load();
@@ -35,22 +36,31 @@ public sealed class ServiceTests : IDisposable
         AdvertisementManager.Get().Init();
         AdvertisementManager.Get().ClickRewardAd(AdUnit.Character_Normal, null, earned => _heard.Add($"{earned}"), isRewardItem: true);
         Assert.Equal(["ETH_ADDRESS_CONNECT_FAILED", "False"], _heard);
+        Assert.Single(_front.Alerts); // where the video is
         Assert.False(_front.IsLoading);
     }
 
     [Fact]
-    public void AWalletAnswersWithItsAddressOrARefusal()
+    public void AWalletAnswersWithItsAddressOrARefusalOrIsMissing()
     {
         var wallet = new Wallet();
+        var browsed = ((HeadlessDesktop)_data.Host.Host.Desktop).Browsed;
         OutsideServices.Wallet = wallet;
         foreach (var address in new[] { "0xAB", null })
         {
             PlatformManager.Get().ConnectWalletAddress();
+            wallet.Opened!();
+            _data.Host.StepSeconds(6); // the player takes his time
             Assert.True(_front.IsLoading);
             wallet.Answer!(address);
-            Assert.Equal((false, address ?? ""), (_front.IsLoading, PlatformManager.Get().ethAddress));
+            Assert.Equal((false, "0xAB"), (_front.IsLoading, PlatformManager.Get().ethAddress));
         }
-        Assert.Equal(["ETH_ADDRESS_CONNECTED", "ETH_ADDRESS_CONNECT_FAILED"], _heard);
+        Assert.Empty(browsed);
+
+        PlatformManager.Get().ConnectWalletAddress(); // nothing opens
+        _data.Host.StepSeconds(6);
+        Assert.Equal((false, true, 1), (_front.IsLoading, wallet.IsGivenUp, browsed.Count));
+        Assert.Equal(["ETH_ADDRESS_CONNECTED", "ETH_ADDRESS_CONNECT_FAILED", "ETH_ADDRESS_CONNECT_FAILED"], _heard);
     }
 
     [Theory]
@@ -105,8 +115,12 @@ public sealed class ServiceTests : IDisposable
 
     private sealed class Wallet : IWallet
     {
+        public Action? Opened { get; private set; }
         public Action<string?>? Answer { get; private set; }
-        public void Connect(Action<string?> answered) => Answer = answered;
+        public bool IsGivenUp { get; private set; }
+
+        public void Connect(Action opened, Action<string?> answered) => (Opened, Answer) = (opened, answered);
+        public void Disconnect() => IsGivenUp = true;
     }
 
     private sealed class Videos : IRewardedAds

@@ -237,7 +237,8 @@ public sealed class SignInTests : IDisposable
         public string? Id { get; set; }
         public LoginType Kind => LoginType.FACEBOOK;
 
-        public void Connect(Action<string?> answered) => answered(Id);
+        public void Connect(Action opened, Action<string?> answered) => answered(Id);
+        public void Disconnect() { }
         public void SignIn(Action<string?, string> answered) => answered(Id, "");
         public void SignOut() { }
     }

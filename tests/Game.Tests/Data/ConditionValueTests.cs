@@ -1,3 +1,4 @@
+using System.Xml.Linq;
 using Hubbub.Game.Data;
 
 namespace Hubbub.Game.Tests.Data;
@@ -22,8 +23,7 @@ public sealed class ConditionValueTests : IDisposable
     [InlineData("<Time Level='1'>5</Time><TimeList Level='1'>6</TimeList>", 1, 0, 6)]
     public void ANumberGrowsWithLevelAndGrade(string rows, int level, int grade, float expected)
     {
-        var skill = _world.Table("Skills", $"<Skill ID='1'>{rows}</Skill>").Load().skills[1];
-        Assert.Equal(expected, skill.time.Get(level, grade));
+        Assert.Equal(expected, Read(rows).Get(level, grade));
     }
 
     [Fact]
@@ -33,4 +33,21 @@ public sealed class ConditionValueTests : IDisposable
         Assert.Equal([1, 2, 2, 2, 3, 4], Enumerable.Range(1, 6).Select(level => skill[1].stackCount.Get(level, 0)));
         Assert.Equal(1, skill[2].stackCount.Get(4, 0));
     }
+
+    [Fact]
+    public void ToolsReadAndWriteTheTable()
+    {
+        var value = Read("<TimeList Level='1' Grade='1'>2,3</TimeList>");
+        Assert.Equal([0, 2, 2], new[] { 0, 1, 2 }.Select(grade => value.GetByGrade(grade == 2 ? 0 : 1, grade)));
+        value.Set(2.5f, 5, 0);
+        value.Set(4, 2, 1);
+        Assert.Equal((8.5f, 3, true, false), (value.total, value.Count(), value.ContainsKey(5, 0), value.ContainsKey(5, 1)));
+
+        var row = new XElement("Skill", new XAttribute("ID", 1));
+        value.SaveXml(row, "Time");
+        var again = Read(string.Concat(row.Elements()));
+        Assert.Equal(value.entries.Select(entry => (entry.Level, entry.Grade, entry.Value)), again.entries.Select(entry => (entry.Level, entry.Grade, entry.Value)));
+    }
+
+    private ConditionValue<float> Read(string rows) => _world.Table("Skills", $"<Skill ID='1'>{rows}</Skill>").Load().skills[1].time;
 }

@@ -2,6 +2,7 @@ using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Account;
 using Hubbub.Game.Core;
+using Hubbub.Game.Inventory;
 using Hubbub.Game.Lobby;
 using Hubbub.Game.Rooms;
 using Hubbub.Game.Tests.Account;
@@ -89,7 +90,8 @@ public sealed class RoomPopupTests : IDisposable
         var stamina = MyPlayer.Get()!.bag.Find(item => item.dataID == ItemIDs.STAMINA)!;
         (stamina.count, var enough) = (4, stamina.count);
         _world.Click("Play");
-        ReadAlert("You need a rest first.\nStamina comes back by itself.");
+        Assert.Equal("Left in the kitchen today: 1 of 1", Find<Popup_BuyItem>().txtDesc2.Text);
+        _world.Host.Press(Engine.Input.Key.Escape);
 
         _world.Host.Press(Engine.Input.Key.Escape);
         _world.Click("Stories"); // the big picker is back

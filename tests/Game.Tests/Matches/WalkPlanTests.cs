@@ -10,18 +10,21 @@ namespace Hubbub.Game.Tests.Matches;
 /// <summary>The server's people walk by a plan of the map; the map itself is only in the clients.</summary>
 public sealed class WalkPlanTests
 {
-    [Fact]
-    public void NobodyWalksThroughTheTown()
+    [Theory]
+    [InlineData("town", -9, 25)]
+    [InlineData("picnic", -18, 18)]
+    public void NobodyWalksThroughWalls(string map, int south, int north)
     {
         using var game = new GameWorld();
         ResourceManager.Get().Reload();
-        var load = game.Host.Host.Scenes.LoadAdditive("town");
-        game.Host.StepUntil(() => load.IsOver, "the town stood");
+        game.Host.Host.Clock.Scale = 0; // what moves stays where it begins
+        var load = game.Host.Host.Scenes.LoadAdditive(map);
+        game.Host.StepUntil(() => load.IsOver, "the map stood");
         game.Host.StepSeconds(0.1f);
 
-        var plan = WalkPlan.Read("town");
+        var plan = WalkPlan.Read(map)!;
         var (wrong, drawn) = (0, new StringBuilder());
-        for (var z = 25; z >= -9; z--, drawn.AppendLine())
+        for (var z = north; z >= south; z--, drawn.AppendLine())
             for (var x = -20; x <= 20; x++)
             {
                 var isFree = !PhysicsWorld.Current.CheckCapsule(new Vector3(x, 0.65f, z), new Vector3(x, 1.5f, z), 0.4f);

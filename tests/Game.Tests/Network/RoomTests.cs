@@ -109,7 +109,7 @@ public sealed class RoomTests
         using var game = new GameWorld();
         ResourceManager.Get().Reload();
         string[] lists = ["MainModes", "PVEModes", "PVEHardModes", "StoryModes"];
-        return lists.SelectMany(list => GameData.Get().GetIntArray(list)!).Distinct().Where(mode => mode != RoomMode.CUSTOM)
+        return lists.SelectMany(list => GameData.Get().GetIntArray(list)!).Distinct().Where(mode => mode is not (RoomMode.CUSTOM or RoomMode.GAMES))
             .ToDictionary(mode => mode, mode => GameData.Get().GetIntArray($"Mode_{mode}_Maps")!);
     }
 

@@ -4,6 +4,7 @@ using Hubbub.Game.Core;
 using Hubbub.Game.Network;
 using Hubbub.Game.Tests.Core;
 using Hubbub.LocalServer;
+using Hubbub.LocalServer.Games;
 using network;
 
 namespace Hubbub.Game.Tests.Network;
@@ -11,7 +12,7 @@ namespace Hubbub.Game.Tests.Network;
 /// <summary>The real server and any number of clients, stepped together in virtual time.</summary>
 public sealed class TestWorld : IDisposable
 {
-    public const int WorldPort = 20001, EdgePort = 20002;
+    public const int WorldPort = 20001, EdgePort = 20002, GamePort = 20010;
 
     private readonly VirtualCalendar _calendar = new();
     private readonly List<TestPlayer> _players = [];
@@ -31,6 +32,9 @@ public sealed class TestWorld : IDisposable
     }
 
     public VirtualNetwork Network { get; } = new();
+
+    /// <summary>What the web service has of player-made games. It answers over a real connection.</summary>
+    public GameShelf Shelf => new(_server);
 
     /// <summary>Another client, which has not connected yet.</summary>
     public TestPlayer Join()
@@ -55,6 +59,13 @@ public sealed class TestWorld : IDisposable
     {
         Network.Listen(WorldPort, () => _server.Welcome(Place.World));
         Network.Listen(EdgePort, () => _server.Welcome(Place.Edge));
+        Network.Listen(GamePort, () => _server.Welcome(Place.Game));
+        var port = GamePort;
+        foreach (var game in _server.Games)
+        {
+            game.Port = ++port;
+            Network.Listen(port, () => _server.Welcome(game));
+        }
     }
 
     /// <summary>Ends the server and starts it again with what it has saved.</summary>
@@ -63,6 +74,7 @@ public sealed class TestWorld : IDisposable
         _server.Dispose();
         Network.Break();
         _server = StartServer();
+        Listen();
     }
 
     public void Dispose()

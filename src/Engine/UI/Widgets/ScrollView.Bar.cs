@@ -13,7 +13,9 @@ public partial class ScrollView
     private float _stay;
     private bool _grabsBar;
 
-    protected internal override bool PaintsOver => _bar.Value > 0 && Vertical && Room.Y > 0;
+    public bool ShowsBar { get; set; } = true;
+
+    protected internal override bool PaintsOver => ShowsBar && _bar.Value > 0 && Vertical && Room.Y > 0;
 
     protected internal override void PaintOver(Painter painter)
     {
@@ -42,5 +44,5 @@ public partial class ScrollView
     }
 
     private bool IsOnBar(Vector2 pixel) =>
-        _bar.Value > 0 && Vertical && Rectangle.TryFromScreen(pixel, out var local) && Rectangle.Rect.Max.X - local.X < BarReach;
+        PaintsOver && Rectangle.TryFromScreen(pixel, out var local) && Rectangle.Rect.Max.X - local.X < BarReach;
 }

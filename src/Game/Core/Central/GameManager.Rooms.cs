@@ -92,6 +92,12 @@ public sealed partial class GameManager
     private void Enter(Room joined, bool isMapThere)
     {
         if (room != joined) return; // left, or in another one by now
+        if (myGame != null)
+        {
+            HideLoading();
+            scene?.ProcessGatheredPackets(); // a player-made game is played where it was started
+            return;
+        }
         if (isMapThere)
         {
             scene?.GoScene(Scenes.Game, forced: true); // from one room into another it is the same scene

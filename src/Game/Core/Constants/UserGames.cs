@@ -51,6 +51,18 @@ public static class ZimoGameGenre
     public const int LAST = PUZZLE;
 }
 
+/// <summary>What the controls of a page are.</summary>
+public static class ZimoControlType
+{
+    public const int Panel = 0;
+    public const int Text = 1;
+    public const int Button = 2;
+    public const int Image = 3;
+    public const int InputField = 4;
+    public const int ScrollPanel = 5;
+    public const int Slider = 6;
+}
+
 /// <summary>The layouts of the direction pad.</summary>
 public static class ZimoDpadType
 {

@@ -4,7 +4,7 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Core;
 
 /// <summary>Offers a list of choices.</summary>
-public sealed class Popup_Select : UIPopup, IStandIn
+public class Popup_Select : UIPopup, IStandIn
 {
     public Text txtTitle = null!;
     public Text txtDesc = null!;
@@ -20,9 +20,10 @@ public sealed class Popup_Select : UIPopup, IStandIn
     {
         txtTitle.Text = title;
         txtDesc.Text = desc;
-        txtDesc.GameObject.SetActive(desc != "");
+        txtDesc.SetActive(desc != "");
         _callback = callback;
-        prefabButton.GameObject.SetActive(false);
+        btCancel.SetActive(cancelable);
+        prefabButton.SetActive(false);
         for (var i = 0; i < items.Count; i++)
         {
             var index = i;
@@ -38,12 +39,11 @@ public sealed class Popup_Select : UIPopup, IStandIn
         if (cancelable) Choose(-1);
     }
 
-    public void FillWithStandIns() =>
-        Initialize(LocalizerUtility.L("Popup_Select_Sample"), "", ["Seoul", "Tokyo", "Frankfurt"], null);
+    public virtual void FillWithStandIns() => Initialize(LocalizerUtility.L("Popup_Select_Sample"), "", ["Seoul", "Tokyo", "Frankfurt"], null);
 
     private void Choose(int index)
     {
-        _callback?.Invoke(index);
         Hide(null);
+        _callback?.Invoke(index);
     }
 }

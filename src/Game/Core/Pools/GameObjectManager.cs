@@ -5,13 +5,7 @@ public sealed class GameObjectManager : SingletonMono_Global<GameObjectManager>
 {
     private readonly Dictionary<PoolTemplate, Queue<GameObject>> _peoples = [];
 
-    protected override void OnCreate() => Instance = this;
-
-    protected override void OnDestroy()
-    {
-        Bankrupt();
-        base.OnDestroy();
-    }
+    protected override void OnDestroy() => Bankrupt();
 
     /// <summary>Hands out the copy that was parked longest, or a new one, below <paramref name="parent"/>.</summary>
     [return: NotNullIfNotNull(nameof(template))]

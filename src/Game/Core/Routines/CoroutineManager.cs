@@ -3,17 +3,14 @@ using Hubbub.Engine.Animation;
 namespace Hubbub.Game.Core;
 
 /// <summary>Runs routines for code that is no component. Each scene has one of its own, and all that runs on it ends with the scene.</summary>
-public sealed class CoroutineManager : Component
+public sealed class CoroutineManager : SingletonMono_Destory<CoroutineManager>
 {
-    private static readonly HostLocal<CoroutineManager?> _singleton = new();
-
     /// <summary>Counts on from scene to scene: an old number never means a new call.</summary>
     private static readonly HostLocal<long> LastTimeout = new();
 
     private readonly Dictionary<long, Routine> _timeouts = [];
 
-    public static CoroutineManager Get() =>
-        _singleton.Value.OrNull() ?? (_singleton.Value = new GameObject(nameof(CoroutineManager)).AddComponent<CoroutineManager>());
+    public static CoroutineManager Get() => Instance;
 
     public static void Perform(IEnumerator<Wait?> steps) => Get().Run(steps);
 

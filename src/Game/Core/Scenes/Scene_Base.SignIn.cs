@@ -91,18 +91,13 @@ public abstract partial class Scene_Base
     private void LoginWorld()
     {
         _worldLogin?.Stop();
-        _worldLogin = Run(WorldLoginSteps());
+        _worldLogin = Run(SendWorldLogin());
     }
 
-    private IEnumerator<Wait?> WorldLoginSteps()
+    private IEnumerator<Wait?> SendWorldLogin()
     {
         var game = GameManager.Get();
-        if (game.countryCode == "" && ServerAddresses.Location is { } service)
-        {
-            var request = new HttpRequest(service + "json") { TimeLimit = LocationLimit };
-            yield return request;
-            game.countryCode = request.Error == null ? ServerJson.Read<Location>(request.Text)?.CountryCode ?? "" : "";
-        }
+        if (game.countryCode == "" && ServerAddresses.Location is { } service) yield return Wait.For(RequestCountryCode(service));
         var account = game.GetSNSID();
         var login = new Login
         {
@@ -121,6 +116,13 @@ public abstract partial class Scene_Base
             countryCode = game.countryCode,
         };
         WorldClient.Get().SendPacket(login, EndIfSilent(WorldClient.Get()));
+    }
+
+    private static IEnumerator<Wait?> RequestCountryCode(string service)
+    {
+        var request = new HttpRequest(service + "json") { TimeLimit = LocationLimit };
+        yield return request;
+        if (request.Error == null) GameManager.Get().countryCode = ServerJson.Read<Location>(request.Text)?.CountryCode ?? "";
     }
 
     private void HandleWorldLogin(LoginResult result)

@@ -1,4 +1,3 @@
-
 namespace Hubbub.Game.Core;
 
 // Dates as the server writes them, and times as players read them. All times are UTC.

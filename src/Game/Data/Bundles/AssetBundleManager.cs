@@ -18,13 +18,11 @@ public delegate void ProgressCallback(float progress);
 /// Keeps the content up to date. The content server lists bundles; each is downloaded when it changed, checked, and laid over the content
 /// that came with the game. Whatever goes wrong on the way, the old file stays. Without a server the game plays with what it has.
 /// </summary>
-public sealed class AssetBundleManager : Component
+public sealed class AssetBundleManager : SingletonMono_Global<AssetBundleManager>
 {
     /// <summary>Every content server has these. Files are looked up in this order.</summary>
     private static readonly string[] UsualBundles =
         ["Commons", "Units", "Acc", "Animation", "BG_art", "Character", "Currency", "Furnitures", "ModeIcon", "Shop", "Tiles", "Sounds"];
-
-    private static readonly HostLocal<AssetBundleManager?> Singleton = new();
 
     private readonly List<AssetBundleRef> _bundles = [];
     private ContentStatus _status = new();
@@ -36,13 +34,7 @@ public sealed class AssetBundleManager : Component
     private static string PatchFailed =>
         LocalizerUtility.LRaw("AlertPatchFailed", "The updates could not be loaded.\nPlease check your connection and your disk.");
 
-    public static AssetBundleManager Get()
-    {
-        if (Singleton.Value.OrNull() is { } manager) return manager;
-        var holder = new GameObject("[AssetBundleManager]");
-        Host.Current.Scenes.Keep(holder);
-        return Singleton.Value = holder.AddComponent<AssetBundleManager>();
-    }
+    public static AssetBundleManager Get() => Instance;
 
     /// <summary>This client is newer than the one that players have, and gets the content that is being tried out.</summary>
     public bool IsReviewVersion() =>

@@ -13,6 +13,9 @@ internal static class DataValue
         || type == typeof(Vector2) || type == typeof(Vector3) || type == typeof(Vector4) || type == typeof(Rect) || type == typeof(Color);
 
     /// <exception cref="FormatException">The text is not what the type needs.</exception>
+    public static T Parse<T>(string text) => (T)Parse(typeof(T), text);
+
+    /// <exception cref="FormatException">The text is not what the type needs.</exception>
     public static object Parse(Type type, string text)
     {
         if (type == typeof(string)) return text;

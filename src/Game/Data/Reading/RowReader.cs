@@ -73,7 +73,7 @@ internal sealed class RowReader(string file, ContentErrors errors)
         if (current is IConditionValue keyed) return keyed.Read(node, property.Paths[0]);
         if (current is Vector3 vector && property.Axis(child.Name) is >= 0 and var axis)
         {
-            vector[axis] = (float)DataValue.Parse(typeof(float), child.Text);
+            vector[axis] = DataValue.Parse<float>(child.Text);
             return vector;
         }
         if (current is not IAssetReference && !DataValue.CanParse(property.Type)) return ReadRecord(property.Type, child, key);
@@ -107,7 +107,7 @@ internal sealed class RowReader(string file, ContentErrors errors)
     private object ReadRecord(Type type, SmartXmlNode node, string key)
     {
         var record = Activator.CreateInstance(type)!;
-        Fill(record, node, $"{key}_{node.Name}_{node.GetAttributeText("ID") ?? "0"}");
+        Fill(record, node, $"{key}_{node.Name}_{node.GetAttribute("ID", "0")}");
         return record;
     }
 

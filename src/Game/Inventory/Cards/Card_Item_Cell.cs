@@ -20,9 +20,6 @@ public sealed class Card_Item_Cell : Component
     /// <summary>Cards in a row.</summary>
     [RuntimeState] public int constraintCount { get; private set; } = 1;
 
-    /// <summary>The cards in view.</summary>
-    public IEnumerable<Card_Item> Cards => _table.cells.SelectMany(CardsOf).Where(static card => card.IsActive());
-
     /// <param name="fill">Called for each card that comes into view.</param>
     public void Show(IReadOnlyList<TItem> items, Action<Card_Item, TItem> fill)
     {
@@ -30,6 +27,9 @@ public sealed class Card_Item_Cell : Component
         SetConstraintCount();
         _table.Initialize((items.Count + constraintCount - 1) / constraintCount, FillRow);
     }
+
+    /// <summary>Fills the cards in view again.</summary>
+    public void Refresh() => _table.ReloadData();
 
     /// <summary>Brings the row of that item to the top.</summary>
     public void ScrollTo(int item) => _table.ScroolsToY(item / constraintCount * _table.rowHeight);

@@ -40,6 +40,7 @@ public sealed class DpadController : Component, IPad
     private int _finger = -1;
 
     public bool touched { get; private set; }
+    public bool oldTouched => _wasTouched;
     public bool isTouchUp => _wasTouched && !touched;
 
     /// <summary>Where the finger is, with a length of up to 1.</summary>

@@ -21,6 +21,9 @@ public abstract partial class MovableUnit
     public void Say(string text) => starter.Say(text);
     public void PlayEmotion(int emotionID) => unitSkin?.PlayEmotion(emotionID);
 
+    /// <summary>Stands in a zone of that name.</summary>
+    public bool IsIn(string key) => _entered.ContainsKey(key);
+
     /// <summary>It came into a zone of the map. Zones of one name may overlap.</summary>
     public void Enter(string key)
     {

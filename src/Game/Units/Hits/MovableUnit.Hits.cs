@@ -9,7 +9,7 @@ public abstract partial class MovableUnit
 {
     private const float BarSeconds = 5, FlashSeconds = 0.25f;
 
-    private static readonly Color Critical = Utility.ColorFrom(0xFFFFD54C), Plain = Utility.ColorFrom(0xFFFFD2B7), Own = new(1, 0, 0, 1);
+    private static readonly Color Critical = Utility.ColorFrom(0xFFFFD54C), Plain = Utility.ColorFrom(0xFFFFD2B7), Own = Utility.ColorFrom(0xFFFF7A66);
     private static readonly Color StoryCritical = new(1, 0.92156863f, 0.015686275f, 1);
 
     /// <summary>The server says that this unit was hit.</summary>

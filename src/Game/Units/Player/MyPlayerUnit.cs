@@ -44,7 +44,7 @@ public sealed partial class MyPlayerUnit : PlayerUnit, EventListener
     {
         Mine.Value = this;
         base.OnCreate();
-        (_controls, _held) = (new PlayerControls(scene), new FPSWeaponEquipment(this));
+        (_controls, _held) = (new PlayerControls(scene.GetPad), new FPSWeaponEquipment(this));
         GameManager.Get().AddListener(this);
         if (isInPVE) myPlayerPVEItemStat.Init();
     }

@@ -4,7 +4,7 @@ using Hubbub.Game.Core;
 namespace Hubbub.Game.Units;
 
 /// <summary>What the player wants, whether he says it with the pads on the screen or with the keyboard.</summary>
-internal sealed class PlayerControls(IMatchScene scene)
+internal sealed class PlayerControls(Func<PadKey, IPad?> getPad)
 {
     /// <summary>The keys of the buttons, in the order of <see cref="PadKey"/>.</summary>
     private static readonly Key[] Keys = [Key.Unknown, Key.Space, Key.F, Key.G, Key.R, Key.C, Key.B, Key.N, Key.Z, Key.Q, Key.E];
@@ -14,7 +14,7 @@ internal sealed class PlayerControls(IMatchScene scene)
     {
         get
         {
-            if (scene.GetPad(PadKey.Move) is { touched: true } pad) return pad.sizeDirection;
+            if (getPad(PadKey.Move) is { touched: true } pad) return pad.sizeDirection;
             if (!HasKeys) return default;
             var push = new Vector2(Axis(Key.A, Key.Left, Key.D, Key.Right), Axis(Key.S, Key.Down, Key.W, Key.Up));
             return push == default ? default : Vector2.Normalize(push);
@@ -25,10 +25,10 @@ internal sealed class PlayerControls(IMatchScene scene)
     private static bool HasKeys => !GameManager.Get().isPopupOpening;
 
     public bool IsHeld(PadKey key) =>
-        scene.GetPad(key) is { touched: true } || HasKeys && (Inputs.IsHeld(Keys[(int)key]) || key == PadKey.Shot && Host.Current.Input.IsHeld(MouseButton.Right));
+        getPad(key) is { touched: true } || HasKeys && (Inputs.IsHeld(Keys[(int)key]) || key == PadKey.Shot && Host.Current.Input.IsHeld(MouseButton.Right));
 
     /// <summary>Buttons on the screen act when they are let go, so that a finger can change its mind; keys act at once.</summary>
-    public bool IsChosen(PadKey key) => scene.GetPad(key) is { isTouchUp: true } || HasKeys && Inputs.IsPressed(Keys[(int)key]);
+    public bool IsChosen(PadKey key) => getPad(key) is { isTouchUp: true } || HasKeys && Inputs.IsPressed(Keys[(int)key]);
 
     private static float Axis(Key back, Key alsoBack, Key forth, Key alsoForth) =>
         (Inputs.IsHeld(forth) || Inputs.IsHeld(alsoForth) ? 1 : 0) - (Inputs.IsHeld(back) || Inputs.IsHeld(alsoBack) ? 1 : 0);

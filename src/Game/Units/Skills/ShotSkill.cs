@@ -48,6 +48,7 @@ public sealed partial class ShotSkill : Component
             skill = Template.Create<ShotSkill>(shot.Skill.ContainsTag(Tag.THROW) ? Thrown : Placed);
             made.Transform.SetParent(skill.Transform, keepWorldPlacement: false);
         }
+        if (Match.Scene?.room.isPVEMode == true) shot.Skill.ballTailPrefab.Get()?.Create(skill.Transform);
         skill.GameObject.SetLayerRecursively(GameLayers.Skills);
         skill.Initialize(shot);
     }

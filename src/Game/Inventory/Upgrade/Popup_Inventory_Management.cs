@@ -1,0 +1,85 @@
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Account;
+using Hubbub.Game.Core;
+using network;
+
+namespace Hubbub.Game.Inventory;
+
+/// <summary>Where the player works on one of his items. Each tab is an <see cref="UpgradePanel"/>; only those that suit the item show.</summary>
+public sealed class Popup_Inventory_Management : UIPopup_Base, IStandIn
+{
+    public Text textTitle = null!;
+    public Text text_info = null!;
+    public Card_Item card = null!;
+
+    /// <summary>In the order of the panels.</summary>
+    public Toggle[] toggleTabs = [];
+
+    private TItem _data = null!;
+    private bool _isStale;
+
+    /// <summary>Whether there is anything to do for such items.</summary>
+    public static bool CanImprove(ResourceItem row) =>
+        row.type == ResourceItem.Type.AVATAR || Panel_Inventory_Dye.CanDye(row);
+
+    public void Initialize(TItem data)
+    {
+        _data = data;
+        var row = data.GetData()!;
+        textTitle.Text = LocalizerUtility.L(row.type == ResourceItem.Type.AVATAR ? "Popup_Inventory_Management_Title_1" : "Popup_Inventory_Management_Title_2");
+        foreach (var (i, toggle) in toggleTabs.Index()) toggle.SetActive(PanelAt(i).Suits(row));
+        HideAllTabs();
+        var first = Array.FindIndex(toggleTabs, static toggle => toggle.IsActive());
+        toggleTabs[first].IsOn = true;
+        ShowTab(first);
+    }
+
+    public override void Release()
+    {
+        base.Release();
+        HideAllTabs();
+    }
+
+    public override void ShowTab(int index)
+    {
+        base.ShowTab(index);
+        Refresh();
+    }
+
+    public override void HandleEvent(GameEvent e) => _isStale |= e.type == GameEventType.MY_PLAYER_UPDATED;
+
+    // The server changes an item first and answers then: the panel hears its answer before it shows the item anew.
+    protected override void OnLateUpdate()
+    {
+        if (!_isStale) return;
+        _isStale = false;
+        if (MyPlayer.Get()?.GetItem(_data.id, checkUntilAt: true, checkCount: true) is not { } item) Hide();
+        else
+        {
+            _data = item;
+            Refresh();
+        }
+    }
+
+    public override void Refresh()
+    {
+        card.Initialize(_data);
+        text_info.Text = LocalizerUtility.L(PanelAt(currentTabIndex).DescKey);
+        PanelAt(currentTabIndex).Initialize(_data);
+    }
+
+    public void OnClickToTab(int index)
+    {
+        GameManager.Get().Play_Sub();
+        ShowTab(index);
+    }
+
+    public void FillWithStandIns()
+    {
+        InventorySamples.Prepare();
+        Initialize(BagSection.Visible.First(static item => item.GetData()!.dyeColors1.Count > 0));
+    }
+
+    private UpgradePanel PanelAt(int index) => (UpgradePanel)tabs[index]!;
+}

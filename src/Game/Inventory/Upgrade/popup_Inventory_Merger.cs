@@ -1,0 +1,99 @@
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Core;
+using Hubbub.Game.Network;
+using network;
+
+namespace Hubbub.Game.Inventory;
+
+/// <summary>Makes one better pin of three of a kind.</summary>
+public sealed class popup_Inventory_Merger : UIPopup_Base, IStandIn
+{
+    /// <summary>Where the chosen pins lie.</summary>
+    public Transform[] imageBadge_Merger = [];
+
+    public Transform badges = null!;
+    public GameObject textEmpty = null!;
+    public Button buttonMerge = null!;
+
+    private readonly SmallCards _offered = new(), _chosenCards = new();
+
+    /// <summary>In the order of choosing.</summary>
+    private readonly List<long> _chosen = [];
+
+    private bool _isStale;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        _chosen.Clear();
+        Refresh();
+    }
+
+    public override void Release()
+    {
+        base.Release();
+        _offered.Clear();
+        _chosenCards.Clear();
+    }
+
+    public override void HandleEvent(GameEvent e) => _isStale |= e.type == GameEventType.MY_PLAYER_UPDATED;
+
+    protected override void OnLateUpdate()
+    {
+        if (_isStale) Refresh();
+    }
+
+    public override void Refresh()
+    {
+        _isStale = false;
+        var owned = Panel_Inventory_Badge.Free.ToList();
+        _chosen.RemoveAll(id => !owned.Exists(badge => badge.id == id));
+
+        _offered.Clear();
+        foreach (var badge in owned) _offered.Add(badges, badge, OnSelected, _chosen.Contains(badge.id));
+        _chosenCards.Clear();
+        foreach (var (i, id) in _chosen.Index()) _chosenCards.Add(imageBadge_Merger[i], owned.Find(badge => badge.id == id)!, OnSelected);
+        buttonMerge.Interactable = _chosen.Count == imageBadge_Merger.Length;
+        textEmpty.SetActive(owned.Count == 0);
+    }
+
+    public void OnClickToReset()
+    {
+        GameManager.Get().Play_Sub();
+        _chosen.Clear();
+        Refresh();
+    }
+
+    public void OnClickToMerger()
+    {
+        GameManager.Get().Play_Sub();
+        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("AlertMergeBadges"), answer =>
+        {
+            if (answer == 1) Merge();
+        });
+    }
+
+    public void FillWithStandIns()
+    {
+        InventorySamples.Prepare();
+        Refresh();
+    }
+
+    private void OnSelected(TItem data)
+    {
+        if (!_chosen.Remove(data.id) && _chosen.Count < imageBadge_Merger.Length) _chosen.Add(data.id);
+        Refresh();
+    }
+
+    private void Merge()
+    {
+        var request = new UpgradeItem { id = _chosen[0], type = UpgradeItemType.BADGE_MERGER };
+        request.materialIDs.AddRange(_chosen);
+        WorldClient.Get().SendPacket(request, static reply =>
+        {
+            if (reply?.Get<UpgradeItem.Result>() is { } result && GameManager.Get().HandleCommonStatus(result) && result.addItems.Count > 0)
+                Popup_ItemReward.Open(result.addItems);
+        }, withLoading: true);
+    }
+}

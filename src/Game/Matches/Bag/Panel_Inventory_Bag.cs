@@ -1,0 +1,87 @@
+using System.Globalization;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Core;
+using Hubbub.Game.Network;
+using Hubbub.Game.Rooms;
+using network;
+
+namespace Hubbub.Game.Matches;
+
+/// <summary>
+/// The places of the bag, and what can be done with the chosen thing. Dragging moves things about; see <see cref="DragObject"/>.
+/// </summary>
+[Rectangle]
+public sealed class Panel_Inventory_Bag : Component
+{
+    /// <summary>The first ones are at hand.</summary>
+    private const int AtHand = 4;
+
+    private static readonly HostLocal<long> _selectedItemID = new();
+
+    /// <summary>A place: a button with a <see cref="DropObject"/>, and "Selected" and "Count".</summary>
+    public Button prefabCell = null!;
+
+    public Color atHandColor;
+    public Text txtBtText = null!;
+    public Text txtName = null!;
+    public Text txtDesc = null!;
+    public Button btUse = null!;
+    public Button btDestroy = null!;
+
+    private readonly List<Button> _cells = [];
+
+    /// <summary>Puts something on the ground.</summary>
+    public static void Drop(long itemID) => EdgeClient.Get().SendPacket(new DropBagItem { itemID = itemID }, reply =>
+    {
+        if (reply?.Get<DropBagItem.Result>() is { } result) GameManager.Get().HandleCommonStatus(result.status, "");
+    }, withLoading: true);
+
+    public void Refresh()
+    {
+        if (Room.Get() is { } room) Show([.. room.myTRoomPlayerItems.Select(item => item.titem)]);
+    }
+
+    public void Show(IReadOnlyList<TItem> items)
+    {
+        prefabCell.SetActive(false);
+        while (_cells.Count < items.Count) _cells.Add(prefabCell.Clone(prefabCell.Transform.Parent, active: true));
+        var used = items.Where(item => item.GetData() != null).ToArray();
+        var selected = Array.Find(used, item => item.id == _selectedItemID.Value) ?? used.FirstOrDefault();
+        _selectedItemID.Value = selected?.id ?? 0;
+
+        for (var i = 0; i < _cells.Count; i++) Show(_cells[i], i, i < items.Count ? items[i] : null);
+        txtBtText.Text = $"{LocalizerUtility.L("Popup_Inventory_Bag")} ({used.Length}/{items.Count})";
+        txtName.Text = selected?.GetData()?.name ?? "–";
+        txtDesc.Text = selected?.GetData()?.desc ?? "";
+        btUse.SetActive(selected != null);
+        btDestroy.Interactable = selected != null;
+    }
+
+    public void OnUseItem()
+    {
+        if (_selectedItemID.Value != 0) EdgeClient.Get().SendPacket(new UseGameItem { id = _selectedItemID.Value });
+    }
+
+    public void OnDropItem()
+    {
+        if (_selectedItemID.Value != 0) Drop(_selectedItemID.Value);
+    }
+
+    private void Show(Button cell, int index, TItem? item)
+    {
+        var isUsed = item?.GetData() != null;
+        var slot = cell.GetComponent<DropObject>()!;
+        slot.index = index;
+        slot.Refresh(item);
+        if (index < AtHand) cell.Color = cell.OffColor = atHandColor;
+        cell.Get("Selected")?.SetActive(isUsed && item!.id == _selectedItemID.Value);
+        cell.Get("Badge")?.SetActive(isUsed && item!.count > 1);
+        cell.Get<Text>("Count")?.Text = item?.count.ToString(CultureInfo.InvariantCulture) ?? "";
+        cell.Interactable = isUsed;
+        cell.Clicked.Set(() =>
+        {
+            _selectedItemID.Value = item!.id;
+            Refresh();
+        });
+    }
+}

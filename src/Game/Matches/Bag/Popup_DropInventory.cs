@@ -1,0 +1,71 @@
+using System.Globalization;
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Core;
+using Hubbub.Game.Network;
+using network;
+
+namespace Hubbub.Game.Matches;
+
+/// <summary>A bag that somebody left behind, to take things out of.</summary>
+public sealed class Popup_DropInventory : UIPopup, IStandIn
+{
+    /// <summary>Its children are "Icon" and "Count".</summary>
+    public Button prefabCell = null!;
+
+    public Text txtName = null!;
+
+    private readonly List<Button> _cells = [];
+    private TDropItemBag? _bag;
+
+    public void Initialize(TDropItemBag bag)
+    {
+        _bag = bag;
+        while (_cells.Count < bag.items.Count) _cells.Add(prefabCell.Clone(prefabCell.Transform.Parent, active: true));
+        Refresh();
+    }
+
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.type == GameEventType.MY_ROOM_UPDATED) Refresh();
+    }
+
+    public override void Refresh()
+    {
+        if (_bag == null) return;
+        txtName.Text = _bag.name;
+        for (var i = 0; i < _cells.Count; i++) Show(_cells[i], i < _bag.items.Count ? _bag.items[i] : null);
+    }
+
+    public void FillWithStandIns()
+    {
+        if (!ResourceManager.Get().loaded) ResourceManager.Get().Reload();
+        var bag = new TDropItemBag { name = "Grub" };
+        foreach (var dataID in new[] { 3301, 3302, 3303, 3003 }) bag.items.Add(new TItem { id = dataID, dataID = dataID, count = dataID - 3300 });
+        Initialize(bag);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        prefabCell.SetActive(false);
+    }
+
+    private static void Show(Button cell, TItem? item)
+    {
+        var row = item?.GetData();
+        cell.SetActive(row != null);
+        if (row == null) return;
+        cell.Get<Image>("Icon")?.Sprite = row.sprite;
+        cell.Get<Text>("Count")?.Text = item!.count > 1 ? item.count.ToString(CultureInfo.InvariantCulture) : "";
+        cell.Interactable = true;
+        cell.Clicked.Set(() =>
+        {
+            cell.Interactable = false;
+            EdgeClient.Get().SendPacket(new GetDropItem { dropItemID = item!.id }, _ =>
+            {
+                if (cell.IsAlive) cell.Interactable = true;
+            });
+        });
+    }
+}

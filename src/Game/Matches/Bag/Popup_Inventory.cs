@@ -1,0 +1,39 @@
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Core;
+using Hubbub.Game.Rooms;
+using network;
+
+namespace Hubbub.Game.Matches;
+
+/// <summary>What the player carries during a match.</summary>
+public sealed class Popup_Inventory : UIPopup, IStandIn
+{
+    public Panel_Inventory_Bag panelBag = null!;
+
+    public override void Refresh() => panelBag.Refresh();
+
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.type == GameEventType.MY_UNIT_DEAD || Room.Get() is { state: Room.State.WILL_ENDED }) Hide(null);
+        else if (e.type is GameEventType.MY_ROOM_UPDATED or GameEventType.MY_ROOM_PLAYER_UPDATED) Refresh();
+    }
+
+    public void FillWithStandIns()
+    {
+        if (!ResourceManager.Get().loaded) ResourceManager.Get().Reload();
+        int[] samples = [3301, 3303, 0, 3302, 0, 3003, 0, 0];
+        panelBag.Show([.. samples.Select((dataID, i) => new TItem { id = i + 1, dataID = dataID, count = dataID == 3301 ? 4 : 1 })]);
+    }
+}
+
+/// <summary>Behind the bag lies the ground: what is let go over it is dropped.</summary>
+[Rectangle]
+public sealed class Popup_Inventory_Back : Component, IDropTarget
+{
+    public void OnDrop(PointerEvent pointer)
+    {
+        if (DragObject.draggingObject != null && Room.Get()?.myTRoomPlayerItems.ElementAtOrDefault(DragObject.draggingIndex) is { titem.id: > 0 } item)
+            Panel_Inventory_Bag.Drop(item.titem.id);
+    }
+}

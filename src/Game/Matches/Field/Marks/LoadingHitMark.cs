@@ -1,0 +1,74 @@
+using Hubbub.Game.Core;
+using Hubbub.Game.Units;
+
+namespace Hubbub.Game.Matches;
+
+/// <summary>
+/// Something to stand beside until it is done: the player hits it once, a bar fills, and he must not walk off or do anything else
+/// meanwhile. <see cref="Panel_Activating"/> shows the bar.
+/// </summary>
+public abstract class LoadingHitMark : EventBehaviour, IHitMark
+{
+    /// <summary>How far he may sway, squared.</summary>
+    private const float Leeway = 0.3f;
+
+    /// <summary>Zombies may do it, too.</summary>
+    public bool enableZombie;
+
+    /// <summary>Seconds that it takes.</summary>
+    public float openTimer = 5;
+
+    private MovableUnit? _unit;
+    private Vector3 _touchingPt;
+    private float _touchingTimer, _seconds;
+
+    public bool touching { get; private set; }
+
+    public abstract void OnHit(in DamagePackage pack);
+
+    /// <summary>Breaks it off.</summary>
+    public void Reset() => Reset(cancel: true);
+
+    /// <param name="text">The key of what the bar says; none for the usual text.</param>
+    protected void Begin(MovableUnit unit, float seconds, string text = "")
+    {
+        (touching, _unit, _touchingPt, _touchingTimer, _seconds) = (true, unit, unit.position, 0, seconds);
+        if (seconds > 0) GameManager.Get().DispatchEvent(GameEventType.MAP_OBJECT_ACTIVATING, seconds, text);
+    }
+
+    protected virtual void Reset(bool cancel)
+    {
+        touching = false;
+        GameManager.Get().DispatchEvent(GameEventType.MAP_OBJECT_ACTIVATING, -1f);
+    }
+
+    protected abstract void Complete();
+
+    protected static bool IsStillAt(MovableUnit? unit, Vector3 place) => unit.IsAlive() && Vector3.DistanceSquared(unit.position, place) < Leeway;
+
+    /// <summary>What else ends it before its time.</summary>
+    protected virtual bool IsInterruptedBy(GameEvent e) => false;
+
+    public override void HandleEvent(GameEvent e)
+    {
+        if (touching && (e.type is GameEventType.MY_UNIT_DEAD or GameEventType.MY_UNIT_USED_SKILL || IsInterruptedBy(e))) Reset(cancel: true);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!touching) return;
+        _touchingTimer += Time.Delta;
+        if (!IsStillAt(_unit, _touchingPt)) Reset(cancel: true);
+        else if (_touchingTimer >= _seconds)
+        {
+            Reset(cancel: false);
+            Complete();
+        }
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        if (touching) Reset(cancel: true);
+    }
+}

@@ -1,0 +1,87 @@
+using Hubbub.Engine.Audio;
+using Hubbub.Game.Core;
+using Hubbub.Game.Network;
+using Hubbub.Game.Units;
+using network;
+
+namespace Hubbub.Game.Matches;
+
+/// <summary>A lever, a bell, somebody to free: what comes of it is the server's business.</summary>
+public class TouchObjectLoadingHitMark : LoadingHitMark
+{
+    private const string UsualSound = "fx_beep", Rescue = "rescue";
+    private const double QuestionPause = 0.5;
+
+    /// <summary>What the server calls it.</summary>
+    public string key = "";
+
+    /// <summary>Heard as long as it takes.</summary>
+    public string touchSound = UsualSound;
+
+    /// <summary>Whoever is hurt has to begin anew.</summary>
+    public bool resetOnHit = true;
+
+    /// <summary>The server is asked first whether it can be done now.</summary>
+    public bool checkObjectState;
+
+    /// <summary>The server hears, too, when it was broken off.</summary>
+    public bool sendCancel;
+
+    private double _lastStateCheck = double.NegativeInfinity;
+    private PlayingSound _playingSound;
+
+    public override void OnHit(in DamagePackage pack)
+    {
+        if (pack.Unit is not { isLocalPlayer: true } unit || touching || unit.isZombie && !enableZombie) return;
+        if (checkObjectState) Ask(unit);
+        else Begin(unit);
+    }
+
+    protected override bool IsInterruptedBy(GameEvent e) =>
+        e.type == GameEventType.MAP_OBJECT_TOUCH_BLOCKED || resetOnHit && e.type == GameEventType.MY_UNIT_HURT;
+
+    protected override void Complete() => EdgeClient.Get().SendPacket(new ObjectTouched { name = key });
+
+    protected override void Reset(bool cancel)
+    {
+        if (touching && cancel && sendCancel) EdgeClient.Get().SendPacket(new ObjectTouched { name = key, cancel = true });
+        base.Reset(cancel);
+        _playingSound.Stop();
+        _playingSound = default;
+    }
+
+    private void Ask(MovableUnit unit)
+    {
+        if (Time.Now - _lastStateCheck <= QuestionPause) return;
+        _lastStateCheck = Time.Now;
+        var asked = unit.position;
+        EdgeClient.Get().SendPacket(new GetObjectState { name = key }, reply =>
+        {
+            // The answer may come late: he has gone on, or somebody was faster.
+            if (!IsAlive || touching || reply?.Get<GetObjectState.Result>() is not { } answer) return;
+            if (answer.state != 0) GameManager.Get().ShowPopup<Popup_CenterLabel>()?.Initialize(answer.message, Color.White);
+            else if (IsStillAt(unit, asked)) Begin(unit);
+        });
+    }
+
+    private void Begin(MovableUnit unit)
+    {
+        var isFast = key.StartsWith(Rescue, StringComparison.OrdinalIgnoreCase) && unit.HasBuffByTag(Tag.FAST_RESCUE);
+        _playingSound.Stop();
+        _playingSound = GameManager.Get().PlayFX(touchSound == "" ? UsualSound : touchSound, Transform);
+        Begin(unit, isFast ? openTimer / 2 : openTimer);
+        EdgeClient.Get().SendPacket(new ObjectTouchStarted { name = key });
+    }
+}
+
+/// <summary>One of several that look alike; which is which changes with every match.</summary>
+public sealed class RandomTouchObjectLoadingHitMark : TouchObjectLoadingHitMark
+{
+    public int groupID;
+    public int idRange = -1;
+
+    protected override void OnCreate()
+    {
+        if (SharedNumbers.Take(this, groupID, idRange) is { } number) key = $"{key}_{number}";
+    }
+}

@@ -1,0 +1,48 @@
+using Hubbub.Game.Core;
+using Hubbub.Game.Network;
+using Hubbub.Game.Rooms;
+using Hubbub.Game.Units;
+using Hubbub.Game.Voxel;
+using network;
+
+namespace Hubbub.Game.Matches;
+
+/// <summary>A sign on a map that players build. Its makers write on it, players read it.</summary>
+public sealed class TouchTileNoticeHitMark : Component, IHitMark
+{
+    private const int LongestNotice = 255;
+
+    // How it is read: over the world, or as a briefing with a picture
+    public bool showCenterLabel = true;
+    public bool showBriefing;
+    public string sprite = "";
+    public float duration = 5;
+
+    private Popup_Input? _editor;
+
+    public void OnHit(in DamagePackage pack)
+    {
+        if (pack.Unit is not { isLocalPlayer: true } || Scene_Game.Get() is not { } scene || GetComponentInParent<TerrainTileObject>() is not { } place) return;
+        if (scene.terrain.GetMapTile(place.pos) is not { } tile) return;
+        if (Room.Get()?.isPlaying == true) Read(tile.noticeText);
+        else if (!_editor.IsAlive()) Write(tile, place.pos);
+    }
+
+    private void Read(string notice)
+    {
+        if (notice == "") return;
+        if (showCenterLabel) GameManager.Get().ShowPopup<Popup_CenterLabel>()?.Initialize(notice, Color.White);
+        if (showBriefing) (GameManager.Get().SpawnPopup_Normal("Popup_Briefing") as Popup_Briefing)?.Initialize(sprite, notice, duration);
+    }
+
+    private void Write(TGameMapTile tile, Vector3i pos)
+    {
+        _editor = GameManager.Get().ShowPopup<Popup_Input>();
+        _editor?.Initialize("", tile.noticeText, text =>
+        {
+            tile.noticeText = text;
+            EdgeClient.Get().SendPacket(new PutMapTileNoticeText { posX = pos.x, posY = pos.y, posZ = pos.z, text = text });
+            return true;
+        }, LongestNotice, setFocus: false);
+    }
+}

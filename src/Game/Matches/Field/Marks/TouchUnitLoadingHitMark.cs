@@ -1,0 +1,48 @@
+using Hubbub.Engine.Animation;
+using Hubbub.Engine.Physics;
+using Hubbub.Engine.Rendering;
+using Hubbub.Game.Core;
+using Hubbub.Game.Units;
+
+namespace Hubbub.Game.Matches;
+
+/// <summary>Somebody who needs a hand for a while, like a friend who was knocked down.</summary>
+public sealed class TouchUnitLoadingHitMark : LoadingHitMark
+{
+    private const float Rest = 1;
+
+    /// <summary>The key of what the bar says.</summary>
+    public string message = "";
+
+    /// <summary>Seconds that it takes a zombie.</summary>
+    public float zombieOpenTimer;
+
+    public bool resetOnHit;
+
+    // How it ends
+    public BoxCollider? boxCollider;
+    public List<ParticleSystem> dstroyEffectList = [];
+
+    public override void OnHit(in DamagePackage pack)
+    {
+        if (pack.Unit is { isLocalPlayer: true } unit && !touching && (!unit.isZombie || enableZombie))
+            Begin(unit, unit.isZombie ? zombieOpenTimer : openTimer, message);
+    }
+
+    /// <summary>Plays its end, and says how many seconds the unit has to wait for it.</summary>
+    public float DestoryTime()
+    {
+        if (GetComponent<Animator>() is not { } animator) return 0;
+        boxCollider?.Enabled = false;
+        animator.SetTrigger("Destroy");
+        foreach (var effect in dstroyEffectList) effect.Play();
+        return (animator.CurrentState.Clip?.Seconds ?? 0) + Rest;
+    }
+
+    protected override bool IsInterruptedBy(GameEvent e) => resetOnHit && e.type == GameEventType.MY_UNIT_HURT;
+
+    protected override void Complete()
+    {
+        if (MyPlayerUnit.Get() is { } me) GetComponentInParent<MovableUnit>()?.HandleTouched(me);
+    }
+}

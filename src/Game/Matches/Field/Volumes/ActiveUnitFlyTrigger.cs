@@ -1,0 +1,41 @@
+using Hubbub.Engine.Physics;
+using Hubbub.Game.Core;
+using Hubbub.Game.Units;
+
+namespace Hubbub.Game.Matches;
+
+/// <summary>Hovers above its place, and follows whoever it has seen wherever he goes.</summary>
+public sealed class ActiveUnitFlyTrigger : ActiveUnitTrigger
+{
+    public float offsetY = 1.5f;
+
+    protected override void OnUpdate()
+    {
+        if (target is { tunit.dead: true }) target = null;
+        var step = moveSpeed * Time.Delta;
+        if (target is { } prey)
+        {
+            ShowState(Hunts);
+            Hover(0, step);
+            Transform.Position = Towards(Transform.Position, prey.top, step);
+            TurnTo(prey.top - Transform.Position, Time.Delta);
+        }
+        else
+        {
+            ShowState(Waits);
+            Hover(offsetY, step);
+            Look();
+        }
+    }
+
+    protected override bool CanSee(MovableUnit unit)
+    {
+        var way = unit.center - Transform.Position;
+        return way.LengthSquared() < 1e-6f || !PhysicsWorld.Current.Raycast(Transform.Position, Vector3.Normalize(way), way.Length(), out _, GameLayers.Ground);
+    }
+
+    private void Hover(float height, float step)
+    {
+        if (animator?.Transform is { } body) body.LocalPosition = Towards(body.LocalPosition, new Vector3(0, height, 0), step);
+    }
+}

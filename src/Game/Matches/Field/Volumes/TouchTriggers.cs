@@ -1,0 +1,37 @@
+using Hubbub.Engine.Physics;
+using Hubbub.Game.Core;
+using Hubbub.Game.Network;
+using Hubbub.Game.Units;
+using network;
+
+namespace Hubbub.Game.Matches;
+
+/// <summary>Something happens to players who walk into it.</summary>
+public abstract class PlayerTrigger : Component, ITriggerListener
+{
+    /// <summary>The unit that it belongs to, if any.</summary>
+    protected MovableUnit? owner { get; private set; }
+
+    public void OnTriggerEnter(Collider other)
+    {
+        if (other.GameObject.Layer == GameLayers.Players && other.GetComponentInParent<MovableUnit>() is { } unit && unit != owner) OnPlayerEnter(unit);
+    }
+
+    protected override void OnStart() => owner = GetComponentInParent<MovableUnit>();
+
+    protected abstract void OnPlayerEnter(MovableUnit unit);
+}
+
+/// <summary>Tells the server. Whoever sees it speaks up, for others, too.</summary>
+public sealed class TouchObjectTrigger : PlayerTrigger
+{
+    public string key = "";
+
+    protected override void OnPlayerEnter(MovableUnit unit) => EdgeClient.Get().SendPacket(new ObjectTouched { name = key });
+}
+
+/// <summary>Whoever walks into it touches its unit.</summary>
+public sealed class TouchUnitTrigger : PlayerTrigger
+{
+    protected override void OnPlayerEnter(MovableUnit unit) => owner?.HandleTouched(unit);
+}

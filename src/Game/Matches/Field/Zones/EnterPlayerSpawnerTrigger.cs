@@ -1,0 +1,37 @@
+using Hubbub.Game.Core;
+using Hubbub.Game.Rooms;
+using network;
+
+namespace Hubbub.Game.Matches;
+
+/// <summary>A save point: whoever has reached it gets up here again.</summary>
+public sealed class EnterPlayerSpawnerTrigger : EnterTrigger
+{
+    /// <summary>Where exactly; the zone itself without it.</summary>
+    public Transform? respawn;
+
+    /// <summary>Where one looks then.</summary>
+    public Vector3 saveDirection = Vector3.UnitZ;
+
+    /// <summary>Shown while this is the player's own save point.</summary>
+    public GameObject? enterEffect;
+
+    protected override bool isSendExitPacket => false;
+
+    public override void HandleEvent(GameEvent e)
+    {
+        base.HandleEvent(e);
+        if (e.type == GameEventType.ROOM_JUMP_CURRENT_SAVEPOINT_GET && Room.Get()?.isPlaying == true)
+            enterEffect?.SetActive(e.args is [string current, ..] && current == key);
+    }
+
+    protected override void OnCreate() => enterEffect?.SetActive(false);
+
+    protected override ObjectTouched CreateSendPacketEnterObjectTouched()
+    {
+        var (place, touched) = ((respawn ?? Transform).Position, base.CreateSendPacketEnterObjectTouched());
+        (touched.posX, touched.posY, touched.posZ) = (place.X, place.Y, place.Z);
+        (touched.dirX, touched.dirY, touched.dirZ) = (saveDirection.X, saveDirection.Y, saveDirection.Z);
+        return touched;
+    }
+}

@@ -1,0 +1,15 @@
+using network;
+
+namespace Hubbub.Game.Projects;
+
+/// <summary>Reads the root record of a project.</summary>
+public static class ZimoProjectLoader
+{
+    /// <exception cref="InvalidDataException">The bytes are no project.</exception>
+    public static TGameProject Load(byte[] bytes)
+    {
+        var project = networkSerializer.Decode<TGameProject>(bytes);
+        project.CompleteTeams();
+        return project;
+    }
+}

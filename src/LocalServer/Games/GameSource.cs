@@ -1,0 +1,80 @@
+using System.IO.Compression;
+using System.Numerics;
+using System.Reflection;
+using System.Text;
+using System.Xml.Linq;
+using Hubbub.LocalServer.Maps;
+using network;
+
+namespace Hubbub.LocalServer.Games;
+
+/// <summary>What somebody has made: the folder of a game, with its project, its scripts and perhaps a map.</summary>
+internal sealed class GameSource
+{
+    private const string Folder = "Games/";
+
+    private readonly string _name;
+    private readonly XElement _project;
+
+    private GameSource(string name)
+    {
+        _name = name;
+        _project = XElement.Parse(Read("Game.xml")!);
+        Drops = [.. _project.Elements("Drop").Select(drop => ((int)drop.Attribute("item")!, PlaceOf(drop)))];
+        Start = _project.Element("Start") is { } start ? PlaceOf(start) : default;
+        if (Read("Map.txt") is not { } map) return;
+        var tiles = TileNames.Read(ReadResource("Tables/Tiles.xml")!);
+        MapData = Zlib.Compress(networkSerializer.Encode(MapText.Read(map, tile => tiles.TryGetValue(tile, out var id) ? id : null)));
+    }
+
+    public string ID => (string)_project.Attribute("id")!;
+    public string Creator => (string)_project.Attribute("creator")!;
+
+    /// <summary>One of the clients' own pictures, by its name.</summary>
+    public string Picture => (string)_project.Attribute("picture")!;
+
+    /// <summary>The packed blocks; none for a game without a world.</summary>
+    public byte[]? MapData { get; }
+
+    public Vector3 Start { get; }
+
+    /// <summary>Rows of the item table, and where they lie.</summary>
+    public IReadOnlyList<(int Item, Vector3 Place)> Drops { get; }
+
+    public static IReadOnlyList<GameSource> ReadAll() => [.. Assembly.GetExecutingAssembly().GetManifestResourceNames()
+        .Where(name => name.StartsWith(Folder, StringComparison.Ordinal) && name.EndsWith("/Game.xml", StringComparison.Ordinal))
+        .Select(name => new GameSource(name.Split('/')[1]))];
+
+    public GameText In(string language) => new(_project, language);
+
+    /// <summary>The scripts as they travel.</summary>
+    public IEnumerable<TScript> Scripts() => _project.Elements("Script").Select(script => (string)script.Attribute("file")!).Select(file => new TScript
+    {
+        name = file, data = Zlib.Compress(ProjectScrambler.Scramble(Encoding.UTF8.GetBytes(Read(file)!))),
+    });
+
+    /// <summary>The project's folder as an archive.</summary>
+    public byte[] Pack(string language)
+    {
+        using var packed = new MemoryStream();
+        using (var zip = new ZipArchive(packed, ZipArchiveMode.Create, leaveOpen: true))
+        using (var root = zip.CreateEntry("Game.zimo").Open())
+            root.Write(ProjectScrambler.Scramble(Zlib.Compress(networkSerializer.Encode(In(language).ToProject()))));
+        return packed.ToArray();
+    }
+
+    private string? Read(string file) => ReadResource($"{Folder}{_name}/{file}");
+
+    private static string? ReadResource(string name)
+    {
+        if (Assembly.GetExecutingAssembly().GetManifestResourceStream(name) is not { } stream) return null;
+        using var reader = new StreamReader(stream);
+        return reader.ReadToEnd();
+    }
+
+    private static Vector3 PlaceOf(XElement element)
+    {
+        var at = ((string)element.Attribute("at")!).Split(' ').Select(float.Parse).ToArray();
+        return new Vector3(at[0], at[1], at[2]);
+    }
+}

@@ -1,0 +1,93 @@
+-- Sixteen cards with eight things on them, each twice.
+local things = {
+  "Models/Hats/Duck", "Models/Hats/Crown", "Models/Items/Boot", "Models/Items/Key",
+  "Models/Hats/Teapot", "Models/Items/Bell", "Models/Stones/Melon", "Models/Items/Banana",
+}
+local back, face = Color(63, 106, 118, 255), Color(255, 245, 223, 255)
+local size, gap, left, top = 190, 14, 69, 96
+
+local cards, open, found, tries = {}, {}, 0, 0
+local busy = false
+
+local function control(name)
+  return Client.GetPage("Table").GetControl(name)
+end
+
+local function show(card, isOpen)
+  card.picture.visible = isOpen
+  card.button.text = isOpen and "" or "?"
+  card.button.color = isOpen and face or back
+end
+
+local function count()
+  control("tries").text = Client.GetStrings().custom1 .. tries
+end
+
+local function compare()
+  local first, second = open[1], open[2]
+  open = {}
+  busy = false
+  if first.thing ~= second.thing then
+    show(first, false)
+    show(second, false)
+    return
+  end
+  found = found + 2
+  if found == #cards then
+    control("tries").visible = false
+    control("praise").text = Client.GetStrings().custom2
+    control("again").visible = true
+  end
+end
+
+local function turn(card)
+  if busy or card.isOpen or found == #cards then return end
+  for _, other in ipairs(open) do
+    if other == card then return end
+  end
+  show(card, true)
+  table.insert(open, card)
+  if #open == 2 then
+    tries = tries + 1
+    count()
+    busy = true
+    Client.RunLater(compare, open[1].thing == open[2].thing and 0.2 or 0.9)
+  end
+end
+
+function deal()
+  for _, card in ipairs(cards) do card.button.Destroy() end
+  cards, open, found, tries = {}, {}, 0, 0
+  busy = false
+
+  local deck = {}
+  for _, thing in ipairs(things) do
+    table.insert(deck, thing)
+    table.insert(deck, thing)
+  end
+  for i = #deck, 2, -1 do
+    local other = math.random(i)
+    deck[i], deck[other] = deck[other], deck[i]
+  end
+
+  local board = control("table")
+  for i, thing in ipairs(deck) do
+    local column, row = (i - 1) % 4, math.floor((i - 1) / 4)
+    local card = { thing = thing }
+    card.button = Button("?", Rect(left + column * (size + gap), top + row * (size + gap), size, size - 6))
+    card.button.textSize = 80
+    card.picture = Image(thing, Rect(20, 14, size - 40, size - 40))
+    card.button.AddChild(card.picture)
+    card.button.onClick.Add(function() turn(card) end)
+    board.AddChild(card.button)
+    cards[i] = card
+    show(card, false)
+  end
+  control("praise").text = ""
+  control("tries").visible = true
+  control("again").visible = false
+  count()
+end
+
+math.randomseed(os.time())
+Client.RunLater(deal, 0) -- the page comes after the scripts

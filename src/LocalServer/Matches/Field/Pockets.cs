@@ -1,0 +1,45 @@
+using network;
+
+namespace Hubbub.LocalServer.Matches;
+
+/// <summary>What somebody carries during a match: a fixed number of places, in the order that he likes.</summary>
+internal static class Pockets
+{
+    private const int Places = 8, MostInOne = 9;
+
+    public static TPlayerGameBag New()
+    {
+        var bag = new TPlayerGameBag();
+        for (var i = 0; i < Places; i++) bag.items.Add(new TItem());
+        return bag;
+    }
+
+    public static TItem? Find(Fighter fighter, long id) => id == 0 ? null : ItemsOf(fighter).Find(item => item.id == id);
+
+    /// <summary>Onto what is like it, or into a free place; false when there is none.</summary>
+    public static bool Put(Fighter fighter, TItem found)
+    {
+        var items = ItemsOf(fighter);
+        var place = items.Find(item => item.dataID == found.dataID && item.count + found.count <= MostInOne) ?? items.Find(item => item.dataID == 0);
+        if (place == null) return false;
+        if (place.dataID == 0) (place.id, place.dataID) = (items.Max(item => item.id) + 1, found.dataID);
+        place.count += found.count;
+        return true;
+    }
+
+    public static bool IsFull(Fighter fighter) => ItemsOf(fighter).TrueForAll(item => item.dataID != 0);
+
+    public static void Take(TItem item, int count)
+    {
+        item.count -= count;
+        if (item.count <= 0) (item.id, item.dataID, item.count) = (0, 0, 0);
+    }
+
+    public static void Swap(Fighter fighter, int from, int to)
+    {
+        var items = ItemsOf(fighter);
+        if ((uint)from < (uint)items.Count && (uint)to < (uint)items.Count) (items[from], items[to]) = (items[to], items[from]);
+    }
+
+    private static List<TItem> ItemsOf(Fighter fighter) => (fighter.Player.gameBag ??= New()).items;
+}

@@ -1,0 +1,62 @@
+using System.Globalization;
+using System.Numerics;
+using System.Reflection;
+using System.Xml.Linq;
+using Hubbub.LocalServer.Topics;
+
+namespace Hubbub.LocalServer.Matches;
+
+/// <summary>
+/// How the things on a map react. Whatever players see of it is a variable of the field: 1 for open, unlocked or on.
+/// <code>
+/// &lt;Variable id="1" lasts="6"/>                                   a door that falls shut by itself
+/// &lt;Touch name="lever" sets="2"/>                                what players touch
+/// &lt;Touch name="bell" pause="40" drops="3101 3102" at="0 6 0"/>  after a pause it is worth touching again
+/// &lt;Touch name="hedge" hides="true"/>                             a zone that people keep out of sight in
+/// &lt;Supply items="3101 3103" at="8 1 4" every="15"/>             lies there again a while after somebody took it
+/// </code>
+/// </summary>
+/// <param name="Lasting">After how many seconds variables fall back to 0; the others stay.</param>
+internal sealed record ThingPlan(IReadOnlyDictionary<int, float> Lasting, IReadOnlyDictionary<string, Reaction> Reactions, IReadOnlyList<Supply> Supplies)
+{
+    public static readonly ThingPlan None = new(new Dictionary<int, float>(), new Dictionary<string, Reaction>(), []);
+
+    /// <param name="map">The name of a map; many have nothing that reacts.</param>
+    public static ThingPlan Of(string map)
+    {
+        using var text = Assembly.GetExecutingAssembly().GetManifestResourceStream($"Plans/{map}.xml");
+        if (text == null) return None;
+        var things = XElement.Load(text);
+        return new ThingPlan(
+            things.Elements("Variable").ToDictionary(row => (int)row.Attribute("id")!, row => (float)row.Attribute("lasts")!),
+            things.Elements("Touch").ToDictionary(row => row.Attribute("name")!.Value, Reaction.Read),
+            [.. things.Elements("Supply").Select(Supply.Read)]);
+    }
+
+    public static int[] Items(XElement row, string name) => [.. Words(row, name).Select(word => int.Parse(word, CultureInfo.InvariantCulture))];
+
+    public static Vector3 Place(XElement row) =>
+        Words(row, "at") is { Length: 3 } words ? new Vector3([.. words.Select(word => float.Parse(word, CultureInfo.InvariantCulture))]) : default;
+
+    private static string[] Words(XElement row, string name) => row.Attribute(name)?.Value.Split(' ', StringSplitOptions.RemoveEmptyEntries) ?? [];
+}
+
+/// <summary>What comes of touching something.</summary>
+/// <param name="Sets">A variable that becomes 1; none for 0.</param>
+/// <param name="Pause">Seconds until it is worth touching again.</param>
+/// <param name="Drops">What flies out of it, at <paramref name="At"/>.</param>
+/// <param name="Says">Read by everybody.</param>
+/// <param name="Hides">Whoever is in there is not found easily.</param>
+internal sealed record Reaction(int Sets, float Pause, int[] Drops, Vector3 At, Text? Says, bool Hides)
+{
+    public static Reaction Read(XElement row) => new(
+        (int?)row.Attribute("sets") ?? 0, (float?)row.Attribute("pause") ?? 0, ThingPlan.Items(row, "drops"), ThingPlan.Place(row),
+        row.Attribute("says")?.Value.Split('|') is [var english, var korean, var japanese] ? new Text(english, korean, japanese) : null,
+        (bool?)row.Attribute("hides") ?? false);
+}
+
+/// <summary>A place where there is always something to take, after a while.</summary>
+internal sealed record Supply(int[] Items, Vector3 At, float Every)
+{
+    public static Supply Read(XElement row) => new(ThingPlan.Items(row, "items"), ThingPlan.Place(row), (float)row.Attribute("every")!);
+}

@@ -1,0 +1,95 @@
+using Hubbub.LocalServer.Topics;
+using network;
+
+namespace Hubbub.LocalServer.Matches;
+
+/// <summary>What there is in a field beside its people: doors, bells, food. All of it begins anew with each match.</summary>
+internal sealed class Things
+{
+    /// <summary>As many as maps count on.</summary>
+    private const int Variables = 256;
+
+    private readonly Match _match;
+    private readonly ThingPlan _plan;
+    private readonly TFieldVariables _variables = new();
+    private readonly Dictionary<int, double> _resetsAt = [];
+    private readonly Dictionary<string, double> _readyAt = [];
+    private readonly Dictionary<Supply, double> _suppliedAt = [];
+    private readonly Dictionary<Supply, long> _supplied = [];
+
+    public Things(Match match, ThingPlan plan)
+    {
+        (_match, _plan, Drops, Snacks) = (match, plan, new Drops(match), new Snacks(match));
+        _variables.values.AddRange(new long[Variables]);
+    }
+
+    public Drops Drops { get; }
+    public Snacks Snacks { get; }
+
+    /// <summary>Tells a newcomer how everything stands.</summary>
+    public void Describe(WelcomeField welcome)
+    {
+        welcome.variablesData = Zlib.Compress(networkSerializer.Encode(_variables));
+        welcome.dropItems.AddRange(Drops.All);
+    }
+
+    public void BeginAnew()
+    {
+        for (var id = 0; id < Variables; id++) Set(id, 0);
+        _readyAt.Clear();
+        _suppliedAt.Clear();
+        _supplied.Clear();
+        Drops.Clear();
+        foreach (var fighter in _match.Fighters) fighter.Player.gameBag = Pockets.New();
+    }
+
+    public void Step()
+    {
+        foreach (var (id, at) in _resetsAt.ToArray())
+            if (_match.Now >= at)
+                Set(id, 0);
+        foreach (var supply in _plan.Supplies) Restock(supply);
+        Snacks.Step();
+    }
+
+    /// <param name="by">Whoever did it has seen it already.</param>
+    public void Set(int id, long value, Fighter? by = null)
+    {
+        if (id is < 0 or >= Variables || _variables.values[id] == value) return;
+        _variables.values[id] = value;
+        _resetsAt.Remove(id);
+        if (value != 0 && _plan.Lasting.TryGetValue(id, out var seconds)) _resetsAt[id] = _match.Now + seconds;
+        _match.Tell(new FieldVariableUpdated { id = id, value = value }, except: by);
+    }
+
+    public void Touch(Fighter fighter, ObjectTouched touched)
+    {
+        if (touched.cancel || !_plan.Reactions.TryGetValue(touched.name, out var reaction)) return;
+        if (reaction.Hides) fighter.IsHidden = !touched.exit;
+        if (touched.exit || SecondsUntilReady(touched.name) > 0) return;
+        _readyAt[touched.name] = _match.Now + reaction.Pause;
+        if (reaction.Sets > 0) Set(reaction.Sets, 1);
+        foreach (var item in reaction.Drops) Drops.Add(item, reaction.At, erupts: true);
+        if (reaction.Says != null)
+            foreach (var reader in _match.Fighters)
+                reader.Owner?.Edge?.Send(new SendCenterLabel { text = reaction.Says.In(reader.Owner.Language), color = 0xFFFFFFFF });
+    }
+
+    /// <summary>Whether something is worth touching now.</summary>
+    public GetObjectState.Result StateOf(string name, string language) => SecondsUntilReady(name) is > 0 and var seconds
+        ? new GetObjectState.Result { state = 1, message = string.Format(Texts.NotReady.In(language), (int)Math.Ceiling(seconds)) }
+        : new GetObjectState.Result();
+
+    private double SecondsUntilReady(string name) => _readyAt.GetValueOrDefault(name) - _match.Now;
+
+    private void Restock(Supply supply)
+    {
+        if (_supplied.TryGetValue(supply, out var drop))
+        {
+            if (Drops.Has(drop)) return;
+            _supplied.Remove(supply);
+            _suppliedAt[supply] = _match.Now + supply.Every;
+        }
+        if (_match.Now >= _suppliedAt.GetValueOrDefault(supply)) _supplied[supply] = Drops.Add(_match.Pick(supply.Items), supply.At, erupts: false);
+    }
+}

@@ -1,0 +1,154 @@
+using Hubbub.Engine.Objects;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Account;
+using Hubbub.Game.Core;
+using Hubbub.Game.Data;
+using Hubbub.Game.Inventory;
+using Hubbub.Game.Lobby;
+using Hubbub.Game.Tests.Account;
+using Hubbub.Game.Units;
+using network;
+
+namespace Hubbub.Game.Tests.Inventory;
+
+/// <summary>What players do with the things they own, clicked through in the lobby against the real server.</summary>
+public sealed class BagTests : IDisposable
+{
+    private const int Cap = 51007, Cone = 51004, ButtonPin = 4811, StarPin = 4812, DyeTicket = 58000;
+
+    private readonly SignInWorld _world = new(withLobby: true);
+
+    public BagTests()
+    {
+        _world.SignUp("Otter");
+        _world.Tap();
+        _world.Host.StepUntil(() => _world.Host.Host.Scenes.IsLoaded("Square"), "the square was there");
+        _world.Host.StepSeconds(1); // the curtain goes
+        _world.Click("Bag");
+    }
+
+    public void Dispose() => _world.Dispose();
+
+    private static MyPlayer Player => MyPlayer.Get()!;
+
+    [Fact]
+    public void WhatIsPutOnIsWornAtOnceAndInTheNextMatch()
+    {
+        OpenHats(() => Find<Popup_Inventory_New>().toggleTabs);
+        ClickCard(Cap);
+        _world.Click("Put on");
+        _world.Host.StepUntil(() => Skin.HasAccessory(ResourceItem.Type.HAT), "the avatar wore it");
+        Assert.True(Player.IsEquippedByDataID(Cap));
+
+        _world.Click("Take off");
+        _world.Host.StepUntil(() => !Skin.HasAccessory(ResourceItem.Type.HAT), "it was off again");
+        _world.Click("Put on");
+        _world.Host.StepUntil(() => Player.IsEquippedByDataID(Cap), "it was on again");
+
+        _world.Host.Press(Engine.Input.Key.Escape); // what the side says of the hat
+        _world.Host.Press(Engine.Input.Key.Escape);
+        _world.Click("Play");
+        _world.Click("Zombie Infection");
+        _world.Click("Open a room");
+        _world.Click("Open it");
+        _world.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the match had begun", 20);
+        Assert.True(MyPlayerUnit.Get()!.unitSkin!.HasAccessory(ResourceItem.Type.HAT));
+    }
+
+    [Fact]
+    public void TheStallTakesWhatIsNeitherLockedNorWorn()
+    {
+        var (gold, cones) = (Player.wallet.gold, Count(Cone));
+        OpenHats(() => Find<Popup_Inventory_New>().toggleTabs);
+        ClickCard(Cone);
+        Find<Popup_Inventory_Info>().buttonLock.Press();
+        _world.Click("Sell");
+        OpenHats(() => Find<Popup_Inventory_SellItem>().toggleTabs);
+        Find<Popup_Inventory_SellItem>().OnClickToAuto(0);
+        _world.Click("Sell");
+        _world.Click("Yes");
+        _world.Click("Into the bag");
+        Assert.Equal((gold + 2 * 60, 1), (Player.wallet.gold, Count(Cone)));
+        Assert.Equal(3, cones);
+    }
+
+    [Fact]
+    public void ADyeCostsATicketAndGivesAnotherColour()
+    {
+        OpenHats(() => Find<Popup_Inventory_New>().toggleTabs);
+        ClickCard(Cap);
+        _world.Click("Upgrade");
+        for (var tickets = 2; tickets > 0; tickets--)
+        {
+            var before = Item(Cap).color1;
+            _world.Click("Dye it");
+            _world.Click("Yes");
+            _world.Host.StepUntil(() => Item(Cap).color1 != before, "it had another colour");
+            Assert.Equal(tickets - 1, Player.GetItemCountByDataID(DyeTicket, checkUntilAt: false, checkCount: false));
+            _world.Host.StepUntil(() => Find<Panel_Inventory_Dye>().canvasGroup.Interactable, "the strip stood still", 30);
+        }
+        var color = Item(Cap).color1;
+        Assert.Contains(color, ResourceItem.Get(Cap)!.dyeColors1.Select(Utility.ToColor));
+
+        _world.Click("Dye it");
+        _world.Click("Yes");
+        _world.Host.StepUntil(() => SignInWorld.Alert == "You are out of dye tickets.", "the player read why not");
+        _world.Click("OK");
+        Assert.Equal(color, Item(Cap).color1);
+        _world.Click("Wash out");
+        _world.Click("Yes");
+        _world.Host.StepUntil(() => Item(Cap).color1 == 0, "it was clean");
+    }
+
+    [Fact]
+    public void ThreeEqualPinsMakeABetterOneForTheHat()
+    {
+        ClickCard(100);
+        _world.Click("Upgrade");
+        _world.Click("Melt pins");
+        ClickPins(Find<popup_Inventory_Merger>().badges, ButtonPin);
+        _world.Click("Melt");
+        _world.Click("Yes");
+        _world.Click("Into the bag");
+        Assert.Equal((0, 1), (Count(ButtonPin), Count(StarPin)));
+
+        _world.Host.Press(Engine.Input.Key.Escape);
+        ClickPins(Find<Panel_Inventory_Badge>().freeBadges, StarPin);
+        _world.Host.StepUntil(() => Skin.HasAccessory(ResourceItem.Type.BADGE_HAT), "the avatar wore the pin");
+    }
+
+    private UnitSkin Skin => Scene_NewLobby.instance!.Map_Manager.TrUnitSpawnRoot.GameObject.GetComponentsInChildren<UnitSkin>()[0];
+
+    private static int Count(int dataID) => Player.bag.Count(item => item.dataID == dataID && item.count > 0);
+    private static TItem Item(int dataID) => Player.GetItemByDataID(dataID, checkUntilAt: false, checkCount: false)!;
+
+    private void OpenHats(Func<Toggle[]> tabs)
+    {
+        const int gear = 2;
+        tabs()[gear].Press();
+        _world.Click("Hats");
+    }
+
+    private void ClickCard(int dataID)
+    {
+        Card_Item? card = null;
+        _world.Host.StepUntil(() => (card = _world.Host.Host.Objects.FindAll<Card_Item>().Find(each => each.Data?.dataID == dataID)) != null, $"{dataID} was there");
+        card!.imageFrame.Press();
+    }
+
+    /// <summary>Touches all pins of a kind below an object; each touch changes what lies there.</summary>
+    private static void ClickPins(Transform place, int dataID)
+    {
+        foreach (var id in Pins().Where(pin => pin.Data!.dataID == dataID).Select(pin => pin.Data!.id).ToArray())
+            Pins().First(pin => pin.Data!.id == id).imageFrame.Press();
+
+        IEnumerable<Card_Item_small> Pins() => place.GameObject.GetComponentsInChildren<Card_Item_small>();
+    }
+
+    private T Find<T>() where T : Component
+    {
+        T? found = null;
+        _world.Host.StepUntil(() => (found = _world.Host.Host.Objects.FindFirst<T>()) != null, $"{typeof(T).Name} was open");
+        return found!;
+    }
+}

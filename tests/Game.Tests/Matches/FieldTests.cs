@@ -1,0 +1,95 @@
+using System.Numerics;
+using Hubbub.Engine.Input;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Core;
+using Hubbub.Game.Matches;
+using Hubbub.Game.Rooms;
+using Hubbub.Game.Tests.Account;
+using Hubbub.Game.Units;
+
+namespace Hubbub.Game.Tests.Matches;
+
+/// <summary>The picnic grounds, as one player has them: whatever stands there does something.</summary>
+public sealed class FieldTests : IDisposable
+{
+    private const int PantryDoor = 1, GardenGate = 2, Bolt = 3, Bell = 5, Sandwich = 3301;
+
+    private readonly SignInWorld _world = new();
+
+    public FieldTests()
+    {
+        _world.SignUp("Pip");
+        _world.Tap();
+        Enter(); // the town comes first
+        Room.Get()!.LeaveRoom(returnToLobby: true, forced: false);
+        _world.Host.StepUntil(() => GameManager.Get().scene is not Scene_Game, "he was out again");
+        Enter();
+        _world.Click("Start!");
+        _world.Host.StepUntil(() => Room.Get()!.isPlaying, "the match began");
+        _world.Host.StepSeconds(0.2f);
+    }
+
+    private static Scene_Game Scene => Scene_Game.Get()!;
+    private static MyPlayerUnit Me => MyPlayerUnit.Get()!;
+
+    public void Dispose() => _world.Dispose();
+
+    [Fact]
+    public void DoorsAndGates()
+    {
+        Reach(new Vector3(-12, 0, -7.4f));
+        Assert.Equal(1, Scene.GetFieldVar(PantryDoor));
+        _world.Host.StepUntil(() => Scene.GetFieldVar(PantryDoor) == 0, "it fell shut by itself");
+
+        Reach(new Vector3(6.6f, 0, -8.4f), heading: 90);
+        Assert.True(Says("It is bolted."));
+        Reach(new Vector3(5.6f, 0, -4.8f));
+        Assert.Equal(1, Scene.GetFieldVar(Bolt));
+        Reach(new Vector3(6.6f, 0, -8.4f), heading: 90);
+        Assert.True(Me.HasState(UnitState.ACTIVATING));
+        Me.Transform.Position += new Vector3(-0.6f, 0, 0); // too curious to wait
+        _world.Host.StepSeconds(2.6f);
+        Assert.Equal(0, Scene.GetFieldVar(GardenGate));
+        Reach(new Vector3(6.6f, 0, -8.4f), heading: 90);
+        _world.Host.StepUntil(() => Scene.GetFieldVar(GardenGate) == 1, "the gate was open", 3);
+        Assert.False(Me.HasState(UnitState.ACTIVATING));
+    }
+
+    [Fact]
+    public void LunchIsForWhoeverPicksItUp()
+    {
+        Reach(new Vector3(0, 0, 1.8f));
+        _world.Host.StepUntil(() => Scene.GetFieldVar(Bell) == 1, "it rang", 3);
+        _world.Host.StepUntil(() => Lying.Count() > 6, "food came down");
+        _world.Host.StepSeconds(1.5f);
+        var (served, had) = (Lying.Count(), Carried); // something may have fallen on his head
+        Me.Transform.Position = Lying.First(drop => drop.resItem!.id == Sandwich).Transform.Position;
+        _world.Host.StepUntil(() => Carried > had, "he had it");
+        Assert.True(Lying.Count() < served);
+
+        Reach(new Vector3(0, 0, 1.8f));
+        Assert.True(Says("Not yet."));
+    }
+
+    private static IEnumerable<DropItem> Lying => Enumerable.Range(1, 50).Select(id => Scene.GetDropItemByID(id)).OfType<DropItem>();
+    private static int Carried => Room.Get()!.CountGameItemByDataID(Sandwich);
+
+    private bool Says(string text) => _world.Host.Host.Objects.FindAll<Popup_CenterLabel>().Exists(label => label.text.Text.StartsWith(text, StringComparison.Ordinal));
+
+    /// <summary>Goes there and reaches out, to the south unless told otherwise.</summary>
+    private void Reach(Vector3 place, float heading = 180)
+    {
+        Me.Transform.Position = place;
+        Me.starter.FPSmotor.Reset(heading, 0);
+        _world.Host.StepSeconds(0.1f);
+        _world.Host.Press(Key.F);
+        _world.Host.StepSeconds(0.3f);
+    }
+
+    private void Enter()
+    {
+        GameManager.Get().CreateRoom("Bring snacks", RoomMode.ZOMBIE_INFECTION, "", 1, 0, playMode: true);
+        _world.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the player stood in the field");
+        _world.Host.StepSeconds(0.5f);
+    }
+}
