@@ -26,6 +26,7 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
     /// <summary>Texts of the three kinds of rows, to measure lines with.</summary>
     public Text[] textPrefabs = [];
 
+    private readonly Dictionary<long, TPlayer> _strangers = [];
     private ChatManager.Chat? _selected;
     private ChatManager.ChatMessage[] _messages = [];
     private double _lastSendAt;
@@ -87,8 +88,7 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
         cell.Get<Text>("CreatedAt")!.Text = Utility.ToPrettyFormatAgo((int)(WorldClient.Get().serverTime - line.createdAt));
         if (cell.Get<Text>("Name") is not { } name) return;
         name.Text = line.senderName;
-        var sender = FindPlayer(line.senderID);
-        cell.Get<PlayerFace>("Profile")!.Show(sender);
+        cell.Get<PlayerFace>("Profile")!.Show(FindWriter(line.senderID));
         cell.Get<Button>("Profile")!.SetOnClick(() => Popup_PlayerInfo.Open(line.senderID));
     }
 
@@ -128,6 +128,16 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
         RequestChatAndGetFriends();
     }
 
-    /// <summary>What is known of somebody who wrote: his face needs the costume that he wears.</summary>
-    private static TPlayer FindPlayer(long id) => id == MyPlayer.Get()?.id ? MyPlayer.Get()!.tplayer : FriendManager.Get().FindKnown(id) ?? new TPlayer { id = id };
+    /// <summary>Whoever wrote. What a stranger looks like is asked once, when his line is first seen.</summary>
+    private TPlayer FindWriter(long id)
+    {
+        if ((FriendManager.Get().FindKnown(id) ?? _strangers.GetValueOrDefault(id)) is { } known) return known;
+        WorldClient.Get().SendPacket(new GetPlayerInfo { playerID = id }, reply =>
+        {
+            if (reply?.Get<GetPlayerInfo.Result>()?.player is not { } found) return;
+            _strangers[id] = found;
+            tableMessages.ReloadData();
+        });
+        return _strangers[id] = new TPlayer { id = id };
+    }
 }

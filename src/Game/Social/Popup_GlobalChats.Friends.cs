@@ -155,9 +155,10 @@ public sealed partial class Popup_GlobalChats
 
     private static int CountRequests(int section) => section switch
     {
-        0 or 3 => 1,
+        0 => 1,
         1 => FriendManager.Get().followers.Count,
         2 => FriendManager.Get().followers.Count == 0 ? 1 : 0,
+        3 => Math.Min(1, FriendManager.Get().followings.Count),
         4 => FriendManager.Get().followings.Count,
         _ => 0,
     };

@@ -12,6 +12,7 @@ namespace Hubbub.LocalServer.Social;
 internal sealed class Residents(Server server)
 {
     private const double QuietAfter = 600;
+    private const long WeekSeconds = 7 * 86400;
 
     private readonly List<(double At, Action Act)> _plans = [];
     private double _nextRemark;
@@ -27,7 +28,11 @@ internal sealed class Residents(Server server)
             OpenClan("Tofu Club", SmallTalk.TofuClub, Clan.OpenToAll, People[0], People[3]);
             OpenClan("Night Owls", SmallTalk.NightOwls, Clan.ByRequest, People[1]);
         }
-        foreach (var resident in People) Clans.ShowMembership(server, resident);
+        foreach (var resident in People)
+        {
+            Clans.ShowMembership(server, resident);
+            if (resident.Data.clan!.role == Clan.Master) FillShop(server.Society.ClanOf(resident.ID)!);
+        }
     }
 
     public void Step(double now)
@@ -156,6 +161,12 @@ internal sealed class Residents(Server server)
         var clan = new Clan { ID = server.Society.NextID(), Name = name, Desc = desc.English, JoinType = joinType, Experience = 900 * members.Length, Money = 300 };
         server.Society.Clans.Add(clan);
         foreach (var member in members) clan.Enter(member.ID, member == members[0] ? Clan.Master : Clan.Member, server.Now);
+    }
+
+    /// <summary>There is always soup, and something to go with it.</summary>
+    private void FillShop(Clan clan)
+    {
+        foreach (var item in (int[])[69001, 69003]) clan.Shop[item] = (long)server.Now + WeekSeconds;
     }
 
     /// <param name="at">Seconds since 1970; now when it is 0.</param>

@@ -40,7 +40,7 @@ internal static class Joining
     private static void List(Session session, GetRooms request)
     {
         var result = new GetRooms.Result();
-        result.rooms.AddRange(session.Server.Hall.Rooms.Select(room => room.ToStub()));
+        result.rooms.AddRange(session.Server.Hall.Rooms.Where(static room => room.Record.mode != Mode.ClanHome).Select(static room => room.ToStub()));
         session.Reply(result);
     }
 
@@ -57,6 +57,7 @@ internal static class Joining
         var (hall, player) = (session.Server.Hall, session.Player);
         if (request.id < RoomHall.FirstID) JoinAny(session, request.id + AnyRoom);
         else if (hall.Find(request.id) is not { } room) Refuse(session, Gone);
+        else if (room.Record.mode == Mode.ClanHome && Clans.FindHome(session) != room) Refuse(session, Clans.NoClan);
         else if (!room.Has(player) && Check(room, player, request.secret.Trim()) is { } refusal) Refuse(session, refusal);
         else Enter(session, room);
     }

@@ -21,6 +21,8 @@ public sealed class ProfileTests : IDisposable
         var profile = OpenOwn();
         Assert.Equal((true, false, false), (profile.btNameChange.IsActive(), profile.btReport.IsActive(), profile.btAddFriend.IsActive()));
 
+        _world.World.Host.StepSeconds(1);
+        Assert.Equal(0, _world.Find<UnitStage>().place.LocalEuler.Y, 1f);
         profile.OnChooseTitle(1);
         _world.World.Host.StepUntil(() => MyPlayer.Get()!.@public.title?.dataID == 4601, "the title was on");
         profile.OnChooseTitle(0);
