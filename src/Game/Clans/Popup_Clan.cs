@@ -87,6 +87,12 @@ public sealed class Popup_Clan : UIPopup_Base, IStandIn
         JoinedPanel.RefreshDonate(ClanSamples.Gifts);
     }
 
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        WorldClient.Get().RemoveListener(this);
+    }
+
     private void Take(GetClan.Result result)
     {
         // A failure is no answer to whether there is a clan.

@@ -39,7 +39,10 @@ public sealed partial class ChatManager
         Join(new JoinChat { edgeServerID = edgeServerID }, callback, loading);
 
     /// <summary>The player reads none of his chats any more.</summary>
-    public void RequestLeaveChats(GameObject? loading) => WorldClient.Get().SendPacket(new LeaveChat { leaveChats = true }, loading: loading);
+    public void RequestLeaveChats(GameObject? loading)
+    {
+        if (WorldClient.Get().connected) WorldClient.Get().SendPacket(new LeaveChat { leaveChats = true }, loading: loading);
+    }
 
     public void RequestLeaveEdgeServerChat()
     {

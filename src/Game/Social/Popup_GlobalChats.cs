@@ -193,6 +193,12 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base, IStandIn
         toggles[(int)ToggleType.World].SetWithoutNotify(true);
     }
 
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        RemoveManagerListner();
+    }
+
     private static IEnumerable<EventPublisher> Publishers => [WorldClient.Get(), EdgeClient.Get(), ChatManager.Get(), FriendManager.Get()];
 
     private void HandleDataChanged(DataChanged changed)

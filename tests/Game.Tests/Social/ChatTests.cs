@@ -1,4 +1,5 @@
 using Hubbub.Engine.UI;
+using Hubbub.Game.Account;
 using Hubbub.Game.Core;
 using Hubbub.Game.Data;
 using Hubbub.Game.Lobby;
@@ -34,6 +35,25 @@ public sealed class ChatTests : IDisposable
 
         window.OnEndEdit("Hello?");
         _world.ReadAlert(LocalizerUtility.L("-83"));
+    }
+
+    [Fact]
+    public void AMegaphoneReachesEverybodyInItsColour()
+    {
+        var heron = _world.Join("Heron", out _);
+        _world.Click(_world.Find<Panel_LobbyChat>());
+        _world.Click(_world.Find<Popup_GlobalChats>().btMegaphone);
+        var megaphone = _world.Find<Popup_BuyMegaphone>();
+        megaphone.input.Text = "FISH!";
+        _world.Click(megaphone.prefabColor.Transform.Parent!.Children[2].GameObject.GetComponent<Toggle>()!);
+        _world.Click("Shout");
+        var shout = heron.Await<SayMegaphone>();
+        Assert.Equal(("Otter: FISH!", 0xFFFFC53A), (shout.text, shout.color));
+        Assert.Equal(2500, MyPlayer.Get()!.wallet.gold);
+
+        var strip = _world.Find<Panel_LobbyChat>();
+        for (var line = 0; line < 15; line++) strip.AddChat("Heron", $"{line}", Panel_LobbyChat.UserChatColor);
+        Assert.Equal(10, strip.scrollRect.GameObject.GetComponentsInChildren<Text>().Count);
     }
 
     [Fact]

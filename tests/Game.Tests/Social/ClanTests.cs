@@ -1,6 +1,7 @@
 using Hubbub.Game.Account;
 using Hubbub.Game.Clans;
 using Hubbub.Game.Core;
+using Hubbub.Game.Inventory;
 using Hubbub.Game.Tests.Network;
 using network;
 
@@ -27,7 +28,7 @@ public sealed class ClanTests : IDisposable
         Assert.Equal(ClanRole.MASTER, MyPlayer.Get()!.clanRole);
 
         // Somebody knocks, and is let in
-        var heron = _world.Join("Heron", out var id);
+        var heron = _world.Join("Heron", out _);
         heron.Ask<JoinClan.Result>(heron.World, new JoinClan { id = window.tclan!.id });
         Assert.Null(Clan(heron));
         window.RequestUpdate();
@@ -57,11 +58,15 @@ public sealed class ClanTests : IDisposable
         _world.Click("Yes");
         _world.World.Host.StepUntil(() => MyPlayer.Get()!.CountItems(ItemIDs.VACCINE) == 3, "the soup was there");
         Assert.Equal(40, MyPlayer.Get()!.CountItems(ItemIDs.CLAN_POINT));
+        _world.Find<Popup_ItemReward>().Hide();
 
         // Nobody closes a clan over the heads of others; whoever has the keys must hand them over
         Assert.True(heron.Ask<DestroyClan.Result>(heron.World, new DestroyClan()).status < 0);
         Assert.True(heron.Ask<KickClanPlayer.Result>(heron.World, new KickClanPlayer { playerID = _world.Otter }).status < 0);
-        Requests(new GiveClan { playerID = id });
+        _world.Click("Members");
+        _world.Click("Lv1 Heron");
+        _world.Click("Hand over the keys");
+        _world.Click("Yes");
         _world.World.Host.StepUntil(() => MyPlayer.Get()!.tplayer.clan!.role == ClanRole.SUB_MASTER, "the keys were Heron's");
         heron.Ask<KickClanPlayer.Result>(heron.World, new KickClanPlayer { playerID = _world.Otter });
         _world.World.Host.StepUntil(() => window.tclan == null, "the window had followed");
@@ -69,5 +74,4 @@ public sealed class ClanTests : IDisposable
     }
 
     private static TClan? Clan(TestPlayer player) => player.Ask<GetClan.Result>(player.World, new GetClan()).clan;
-    private static void Requests(Message request) => Game.Network.WorldClient.Get().SendPacket(request);
 }

@@ -1,10 +1,17 @@
+using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Maths;
+using Hubbub.Engine.Rendering;
+using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Account;
 using Hubbub.Game.Core;
 using Hubbub.Game.Data;
 using Hubbub.Game.Lobby;
 using Hubbub.Game.Social;
+using Hubbub.Game.Tests.Account;
+using Hubbub.LocalServer.Web;
 using network;
+using SkiaSharp;
 
 namespace Hubbub.Game.Tests.Social;
 
@@ -45,6 +52,33 @@ public sealed class ProfileTests : IDisposable
         _world.Click("50");
         _world.World.Host.StepUntil(() => profile.txtName.Text.Contains("Heron"), "the new name was there");
         Assert.Equal((0, "Heron"), (MyPlayer.Get()!.wallet.redSoul, MyPlayer.Get()!.@public.name));
+    }
+
+    [Fact]
+    public void APictureOfHisOwnIsSmallWhenItGoesOut()
+    {
+        using var folder = new TestContent();
+        using var service = new LogoServer(folder.Folder);
+        ServerAddresses.Web = service.Address;
+        using (var large = SKSurface.Create(new SKImageInfo(1000, 500)))
+        using (var picture = large.Snapshot())
+            File.WriteAllBytes(Path.Combine(folder.Folder, "pond.png"), picture.Encode().ToArray());
+        File.WriteAllText(Path.Combine(folder.Folder, "pond.txt"), "A pond.");
+        var desktop = (HeadlessDesktop)_world.World.Host.Host.Desktop;
+
+        var profile = OpenOwn();
+        foreach (var (file, alert) in ((string, string?)[])[("pond.txt", "This is no picture."), ("pond.png", null)])
+        {
+            desktop.Choices.Enqueue(Path.Combine(folder.Folder, file));
+            profile.OnChangeLogo();
+            _world.ReadAlert("Please choose a picture that everybody may see.");
+            if (alert == null) continue;
+            _world.World.Host.Await(() => SignInWorld.Alert != null, "the player read something");
+            _world.ReadAlert(alert);
+        }
+        var kept = Path.Combine(folder.Folder, "players", $"{_world.Otter}.jpg");
+        _world.World.Host.Await(() => File.Exists(kept), "the picture had arrived");
+        Assert.Equal(new Size(250, 125), ImageTexture.SizeOf(File.ReadAllBytes(kept)));
     }
 
     [Fact]
