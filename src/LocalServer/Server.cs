@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using Hubbub.LocalServer.Maps;
 using Hubbub.LocalServer.Games;
 using Hubbub.LocalServer.Players;
 using Hubbub.LocalServer.Rooms;
@@ -30,6 +31,8 @@ public sealed class Server : IDisposable
         Society = Society.Load(Options.DataFolder, Log);
         Residents = new Residents(this);
         if (Options.HasResidents) Residents.MoveIn();
+        Plots = new PlotStore(Options.DataFolder, Log);
+        Maps = new MapBook(Options.DataFolder, Log);
         SignIn.AddTo(_router);
         Inventory.AddTo(_router);
         Trade.AddTo(_router);
@@ -42,12 +45,21 @@ public sealed class Server : IDisposable
         Joining.AddTo(_router);
         Playing.AddTo(_router);
         Fields.AddTo(_router);
+        Building.AddTo(_router);
+        MapMaking.AddTo(_router);
         Gaming.AddTo(_router);
         _crowd = new Crowd(Hall);
     }
 
     internal ServerOptions Options { get; }
     internal PlayerStore Players { get; }
+
+    /// <summary>What players have built.</summary>
+    internal PlotStore Plots { get; }
+
+    /// <summary>What is written about that.</summary>
+    internal MapBook Maps { get; }
+
     internal RoomHall Hall { get; } = new();
     internal Society Society { get; }
     internal Residents Residents { get; }
@@ -103,6 +115,8 @@ public sealed class Server : IDisposable
     {
         Players.Save();
         Society.Save(Options.DataFolder, Log);
+        Plots.Save();
+        Maps.Save();
     }
 
     private Session Welcome(Session session)

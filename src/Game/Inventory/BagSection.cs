@@ -17,14 +17,22 @@ public sealed record BagSection(string Name, params BagShelf[] Shelves)
         Gear = new("Accessory", Kind(ResourceItem.Type.STONE_AVATAR, "stone"), Kind(ResourceItem.Type.ARMOR, "shirt"),
             Kind(ResourceItem.Type.HAT, "hat"), Kind(ResourceItem.Type.FACE, "mask"), Kind(ResourceItem.Type.BACK, "wing")),
         Decorations = new("Item", Kind(ResourceItem.Type.TRAIL, "dash"), Kind(ResourceItem.Type.AVATAR_EMOTION, "smile"),
-            Kind(ResourceItem.Type.NAMETAG, "tag"), Kind(ResourceItem.Type.NAME_COLOR, "dye"));
+            Kind(ResourceItem.Type.NAMETAG, "tag"), Kind(ResourceItem.Type.NAME_COLOR, "dye"),
+            new BagShelf("Icons/gift", static row => row.type is ResourceItem.Type.ITEM or ResourceItem.Type.MATERIAL or ResourceItem.Type.SET
+                && !row.ContainsTag(Tag.DEFAULT)));
 
     /// <summary>In the order of the tabs.</summary>
     public static IReadOnlyList<BagSection> All => [Costumes, Pursuers, Gear, Decorations];
 
     /// <summary>What the player can see in his bag: not what is used up, has run out, or only counts something.</summary>
-    public static IEnumerable<TItem> Visible =>
-        MyPlayer.Get()?.bag.Where(static item => item.count > 0 && item.IsAliveAt(WorldClient.Get().serverTime) && item.GetData() is { visible: true }) ?? [];
+    public static IEnumerable<TItem> Visible
+    {
+        get
+        {
+            var now = WorldClient.Get().serverTime;
+            return MyPlayer.Get()?.bag.Where(item => item.count > 0 && item.IsAliveAt(now) && item.GetData() is { visible: true }) ?? [];
+        }
+    }
 
     public string GetLabel(int shelf) =>
         GameData.Get().GetDict("Inventory_Tab_StringKey")?.GetValueOrDefault($"{Name}_{shelf}") is { } key ? LocalizerUtility.L(key) : "";

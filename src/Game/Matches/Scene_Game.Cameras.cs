@@ -7,7 +7,7 @@ namespace Hubbub.Game.Matches;
 // Who looks at the match: the camera behind a unit, its own eyes, or a camera of the map.
 public sealed partial class Scene_Game
 {
-    private const float FieldOfViewFromAbove = 62;
+    private const float FieldOfViewFromAbove = 62, FieldOfViewFromInside = 58;
 
     /// <summary>Follows the unit that the player is or watches.</summary>
     public OrbitCamera observeCamera = null!;
@@ -52,7 +52,7 @@ public sealed partial class Scene_Game
         var watched = Watched;
         MyPlayerUnit.Get()?.RefreshCamera();
         var looksOut = cameraType is CameraType.FIRST_PERSON or CameraType.FLY_CAMERA && MyPlayerUnit.Get() != null;
-        observeCamera.GameObject.SetActive(mapCamera == null && !looksOut);
+        observeCamera.GameObject.SetActive(mapCamera == null && !looksOut && !_isOnPodium);
         observeCamera.target = watched?.Transform;
         if (watched != null)
         {

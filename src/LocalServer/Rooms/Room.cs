@@ -1,3 +1,4 @@
+using Hubbub.LocalServer.Maps;
 using Hubbub.LocalServer.Matches;
 using Hubbub.LocalServer.Players;
 using network;
@@ -17,10 +18,24 @@ internal sealed class Room(TRoom record)
     /// <summary>What goes on in it; nothing until a real player comes.</summary>
     public Match? Match { get; set; }
 
+    /// <summary>What players have built here; none on maps that came with the game.</summary>
+    public Plot? Plot { get; set; }
+
+    /// <summary>What is written about that.</summary>
+    public TCustomMap? CustomMap { get; set; }
+
     public bool IsFull => record.players.Count >= record.maxPlayers;
+
+    /// <summary>Where somebody plays already, the server's own people give way to others.</summary>
+    public bool HasPlace => !IsFull || HasVisitors && OwnPerson != null;
+
+    /// <summary>Nobody is left, or only those of the server's own who came for the players.</summary>
+    public bool IsOver => record.players.Count == 0 || Match != null && !HasVisitors;
 
     /// <summary>Somebody with a client is here, not only the server's own crowd.</summary>
     public bool HasVisitors => _visits.Count > 0;
+
+    private TPlayer? OwnPerson => record.players.Find(player => player.id < 0);
 
     public bool Has(Player player) => _visits.Exists(visit => visit.Player == player);
 
@@ -28,10 +43,14 @@ internal sealed class Room(TRoom record)
     {
         id = record.id, name = record.name, hasSecret = record.secret != "", players = record.players.Count, maxPlayers = record.maxPlayers,
         mode = record.mode, mapID = record.mapID, state = record.state, levelLimit = record.levelLimit,
+        customMapID = record.customMapID, customMapName = record.customMapName, customMapMode = record.customMapMode,
+        customMapDesc = CustomMap?.desc ?? "", customMapImageUrl = CustomMap?.imageURL ?? "",
+        customMapLikeCount = CustomMap?.likeCount ?? 0, customMapPlayCount = CustomMap?.playCount ?? 0,
     };
 
     public void Enter(Player player)
     {
+        if (IsFull && OwnPerson is { } guest) Leave(guest.id);
         // What everybody may know of a player. The bag and the money stay at home.
         Enter(new TPlayer { id = player.ID, @public = player.Public, clothes = player.Data.clothes, game = new TPlayerGame(), gameBag = Pockets.New() });
         _visits.Add(new Visit(player));

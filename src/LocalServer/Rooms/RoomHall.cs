@@ -19,8 +19,8 @@ internal sealed class RoomHall
     public Room? FindOf(Player player) => _rooms.Find(room => room.Has(player));
 
     /// <summary>The fullest open room of that mode in which there is a place for the player.</summary>
-    public Room? FindFor(Player player, int mode) => _rooms
-        .Where(room => room.Record.mode == mode && room.Record.secret == "" && !room.IsFull)
+    public Room? FindFor(Player player, int mode, long customMapID = 0) => _rooms
+        .Where(room => room.Record.mode == mode && room.Record.customMapID == customMapID && room.Record.playMode && room.Record.secret == "" && room.HasPlace)
         .Where(room => player.Public.level >= room.Record.levelLimit)
         .MaxBy(room => room.Record.players.Count);
 
@@ -29,8 +29,8 @@ internal sealed class RoomHall
         var id = _nextID++;
         var room = new Room(new TRoom
         {
-            id = id, name = name, secret = secret, levelLimit = levelLimit, mode = mode.ID, maxPlayers = mode.MaxPlayers,
-            mapID = mode.Maps[id % mode.Maps.Length], playMode = true,
+            id = id, name = name, secret = secret, levelLimit = levelLimit, mode = mode.ID, overrideMode = mode.ID,
+            maxPlayers = mode.MaxPlayers, mapID = mode.Maps[id % mode.Maps.Length], playMode = true,
         });
         _rooms.Add(room);
         return room;
@@ -60,6 +60,6 @@ internal sealed class RoomHall
             room.ForgetLost(now);
             if (room.HasVisitors) room.Match?.Step(now);
         }
-        _rooms.RemoveAll(static room => room.Record.players.Count == 0);
+        _rooms.RemoveAll(static room => room.IsOver);
     }
 }

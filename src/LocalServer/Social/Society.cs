@@ -65,7 +65,7 @@ internal sealed class Society
         if (folder == null || !IsChanged) return;
         try
         {
-            KeptFile.Write(Path.Combine(folder, FileName), JsonSerializer.SerializeToUtf8Bytes(this, Format));
+            SafeFile.Write(Path.Combine(folder, FileName), JsonSerializer.SerializeToUtf8Bytes(this, Format));
             IsChanged = false;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)

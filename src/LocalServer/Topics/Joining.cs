@@ -1,3 +1,4 @@
+using Hubbub.LocalServer.Maps;
 using Hubbub.LocalServer.Matches;
 using Hubbub.LocalServer.Players;
 using Hubbub.LocalServer.Rooms;
@@ -49,20 +50,35 @@ internal static class Joining
         var name = request.name.Trim();
         if (Mode.Find(request.mode) is not { } mode) Refuse(session, NoSuchMode);
         else if (CheckName(name) is { } refusal) Refuse(session, refusal);
-        else Enter(session, session.Server.Hall.Open(mode, name, request.secret.Trim(), Math.Max(1, request.levelLimit)));
+        else
+        {
+            var room = session.Server.Hall.Open(mode, name, request.secret.Trim(), Math.Max(1, request.levelLimit));
+            if (mode.ID == Mode.Custom) OpenPlot(session, room, request.customMapID, request.playMode);
+            Enter(session, room);
+        }
+    }
+
+    /// <summary>Without a map of his own a player builds on his lot.</summary>
+    private static void OpenPlot(Session session, Room room, long mapID, bool playMode)
+    {
+        const int playground = 12;
+        var map = room.CustomMap = session.Server.Maps.Find(mapID) ?? new TCustomMap { id = -session.Player.ID, mode = playground };
+        (room.Record.customMapID, room.Record.customMapName, room.Record.customMapMode, room.Record.playMode) = (mapID, map.name, map.mode, playMode);
+        if (playMode) (room.Record.overrideMode, map.playCount) = (map.mode, map.playCount + 1);
+        room.Plot = session.Server.Plots.Open(map.id, () => MapBook.Begin(map.id, room.Record.mapID));
     }
 
     internal static void Join(Session session, JoinRoom request)
     {
         var (hall, player) = (session.Server.Hall, session.Player);
-        if (request.id < RoomHall.FirstID) JoinAny(session, request.id + AnyRoom);
+        if (request.id < RoomHall.FirstID) JoinAny(session, request.id + AnyRoom, request.customMapID);
         else if (hall.Find(request.id) is not { } room) Refuse(session, Gone);
         else if (room.Record.mode == Mode.ClanHome && Clans.FindHome(session) != room) Refuse(session, Clans.NoClan);
         else if (!room.Has(player) && Check(room, player, request.secret.Trim()) is { } refusal) Refuse(session, refusal);
         else Enter(session, room);
     }
 
-    private static void JoinAny(Session session, long mode)
+    private static void JoinAny(Session session, long mode, long mapID)
     {
         var (hall, player) = (session.Server.Hall, session.Player);
         if (mode == Mode.ClanHome)
@@ -71,7 +87,13 @@ internal static class Joining
             else Refuse(session, Clans.NoClan);
         }
         else if (mode is < 0 or > int.MaxValue || Mode.Find((int)mode) is not { } known) Refuse(session, NoSuchMode);
-        else Enter(session, hall.FindFor(player, known.ID) ?? hall.Open(known, player.Name));
+        else if (hall.FindFor(player, known.ID, mapID) is { } room) Enter(session, room);
+        else
+        {
+            var opened = hall.Open(known, player.Name);
+            if (known.ID == Mode.Custom) OpenPlot(session, opened, mapID, playMode: true);
+            Enter(session, opened);
+        }
     }
 
     /// <summary>Into the room in which the connection was lost. A lobby may only ask in case; a match ends on hearing that it is gone.</summary>
@@ -107,7 +129,7 @@ internal static class Joining
         session.Reply(new JoinRoom.Result { status = refusal.Status, message = refusal.Reason.In(session.Player.Language) });
 
     private static Refusal? Check(Room room, Player player, string secret) =>
-        room.IsFull ? Full
+        !room.HasPlace ? Full
         : player.Public.level < room.Record.levelLimit ? LowLevel
         : room.Record.secret != "" && secret != room.Record.secret ? WrongSecret
         : null;

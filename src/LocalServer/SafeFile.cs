@@ -1,7 +1,7 @@
-namespace Hubbub.LocalServer.Players;
+namespace Hubbub.LocalServer;
 
-/// <summary>Files that are replaced as a whole: whoever pulls the plug finds the old one or the new one. Only their owner may read them.</summary>
-internal static class KeptFile
+/// <summary>Files that are there as a whole or not at all, and that only their owner can read.</summary>
+internal static class SafeFile
 {
     public static void Write(string path, byte[] content)
     {
