@@ -3,6 +3,7 @@ using System.Security.Cryptography;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Core;
 using Hubbub.Game.Network;
+using Hubbub.Game.Social;
 using network;
 
 namespace Hubbub.Game.Lobby;
@@ -68,6 +69,12 @@ public sealed class Panel_CustomMode_Create : UIPanel_New
     {
         Click();
         if (selectedMap is { } map) Build(map.name, map.id);
+    }
+
+    public void OnChangeMapLogo()
+    {
+        Click();
+        if (selectedMap is { } map) LogoUpload.Choose("Select", $"maps/{map.id}/logo", mode.RequestGet);
     }
 
     public void OnClickPublishMap() => Ask("Popup_CustomMode_ApplyPublish", isGoodbye: false);
