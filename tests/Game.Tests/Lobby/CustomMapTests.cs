@@ -105,6 +105,11 @@ public sealed class CustomMapTests : IDisposable
         ((HeadlessDesktop)_world.Host.Host.Desktop).Choices.Enqueue(Path.Combine(folder.Folder, "sock.png"));
         create.OnChangeMapLogo();
         _world.Host.Await(() => create.imageSelectedMap.Sprite?.Texture is { Width: 30, Height: 20 }, "the picture was there");
+
+        create.OnDrawMapLogo();
+        _world.Host.StepSeconds(1);
+        _world.Click("OK");
+        _world.Host.Await(() => create.imageSelectedMap.Sprite?.Texture is { Width: > 30 }, "the drawing was there");
     }
 
     private void Save(string name, long id) =>
