@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using Hubbub.LocalServer.Maps;
 using Hubbub.LocalServer.Games;
 using Hubbub.LocalServer.Players;
 using Hubbub.LocalServer.Rooms;
@@ -26,6 +27,7 @@ public sealed class Server : IDisposable
     {
         Options = options ?? new ServerOptions();
         Players = new PlayerStore(Options.DataFolder, Log);
+        Plots = new PlotStore(Options.DataFolder, Log);
         SignIn.AddTo(_router);
         Inventory.AddTo(_router);
         Trade.AddTo(_router);
@@ -35,12 +37,17 @@ public sealed class Server : IDisposable
         Joining.AddTo(_router);
         Playing.AddTo(_router);
         Fields.AddTo(_router);
+        Building.AddTo(_router);
         Gaming.AddTo(_router);
         _crowd = new Crowd(Hall);
     }
 
     internal ServerOptions Options { get; }
     internal PlayerStore Players { get; }
+
+    /// <summary>What players have built.</summary>
+    internal PlotStore Plots { get; }
+
     internal RoomHall Hall { get; } = new();
 
     /// <summary>Made by players, each with a door of its own.</summary>
@@ -75,7 +82,7 @@ public sealed class Server : IDisposable
         if (IsDue(ref _nextPing, PingInterval))
             foreach (var session in _sessions)
                 session.Send(new Ping { time = Now, latency = session.Latency });
-        if (IsDue(ref _nextSave, SaveInterval)) Players.Save();
+        if (IsDue(ref _nextSave, SaveInterval)) Save();
     }
 
     /// <summary>Waits until a client sends something, at most so long.</summary>
@@ -84,10 +91,16 @@ public sealed class Server : IDisposable
     public void Dispose()
     {
         foreach (var session in _sessions) session.Close();
-        Players.Save();
+        Save();
     }
 
     internal void Log(string line) => Options.Log?.Invoke(line);
+
+    private void Save()
+    {
+        Players.Save();
+        Plots.Save();
+    }
 
     private Session Welcome(Session session)
     {

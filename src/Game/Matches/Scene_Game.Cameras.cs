@@ -7,7 +7,7 @@ namespace Hubbub.Game.Matches;
 // Who looks at the match: the camera behind a unit, its own eyes, or a camera of the map.
 public sealed partial class Scene_Game
 {
-    private const float FieldOfViewFromAbove = 62;
+    private const float FieldOfViewFromAbove = 62, FieldOfViewFromInside = 58;
 
     /// <summary>Follows the unit that the player is or watches.</summary>
     public OrbitCamera observeCamera = null!;

@@ -35,6 +35,7 @@ public sealed partial class Scene_Game
     public Panel_Top panelTop = null!;
     public Panel_Players panelPlayers = null!;
     public MiniMap miniMap = null!;
+    public Panel_Building panelBuilding = null!;
     public CanvasGroup panelZombieBurst = null!;
 
     /// <summary>Fills while the player's weapon is loaded again.</summary>
@@ -64,7 +65,7 @@ public sealed partial class Scene_Game
         txtName.Text = room.troom.secret == "" ? room.troom.name : $"{room.troom.name} [{room.troom.secret}]";
 
         var isMaster = room.troom.masterPlayerID == player.id;
-        panelStartGame.SetActive(room.isIdle && room.mode is not (RoomMode.TOWN or RoomMode.CLAN_HOME));
+        panelStartGame.SetActive(room is { isIdle: true, isBuilding: false, mode: not (RoomMode.TOWN or RoomMode.CLAN_HOME) });
         btStart.SetActive(isMaster);
         btEditRoom.SetActive(isMaster);
         btChangeTeam.SetActive(room is { mode: RoomMode.TEMPLE, troom.secret: not "" });
@@ -78,16 +79,17 @@ public sealed partial class Scene_Game
         RefreshCamera();
         panelTop.Refresh();
         panelPlayers.Refresh();
+        panelBuilding.Refresh(room);
         _untilTimer = 0;
     }
 
     private void RefreshController()
     {
         var unit = MyPlayerUnit.Get();
-        panelHealth.Show(unit);
+        panelHealth.Show(room.isBuilding ? null : unit);
         btJump.SetActive(!room.isBuilding && !room.isPVEMode);
-        btShot.SetActive(!room.isJumpMode);
-        var skills = room.myTRoomPlayer.game!.equipSkills;
+        btShot.SetActive(!room.isBuilding && !room.isJumpMode);
+        var skills = room.isBuilding ? [] : room.myTRoomPlayer.game!.equipSkills;
         dpadSkillSlot.SetSkillDataID(skills.ElementAtOrDefault(0));
         dpadSkillSlot2.SetSkillDataID(skills.ElementAtOrDefault(1));
     }
@@ -99,6 +101,8 @@ public sealed partial class Scene_Game
         PadKey.Shot => btShot,
         PadKey.Skill => btSkill,
         PadKey.Skill2 => btSkill2,
+        PadKey.Build => panelBuilding.btBuild,
+        PadKey.BuildRange => panelBuilding.btBuildRange,
         _ => null,
     };
 

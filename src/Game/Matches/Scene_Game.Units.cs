@@ -1,3 +1,4 @@
+using Hubbub.Engine.Rendering;
 using Hubbub.Game.Core;
 using Hubbub.Game.Units;
 using network;
@@ -24,7 +25,12 @@ public sealed partial class Scene_Game
         var unit = MovableUnit.Create(tunit, isMyPlayer, unitRoot);
         _unitsByID[tunit.id] = unit;
         _units.Add(unit);
-        if (isMyPlayer) RefreshCamera();
+        if (isMyPlayer)
+        {
+            unit.starter.fpsView.AddComponent<Camera>().FieldOfView = FieldOfViewFromInside;
+            if (room is { mode: RoomMode.CUSTOM, troom.playMode: false }) unit.GameObject.AddComponent<Builder>();
+            RefreshCamera();
+        }
         return unit;
     }
 

@@ -7,20 +7,31 @@ namespace Hubbub.LocalServer.Matches;
 
 /// <summary>What a match is played on. Maps of blocks go to the clients with the field; all others they have themselves.</summary>
 /// <param name="Things">What reacts to players.</param>
-/// <param name="MapData">The packed blocks.</param>
-internal sealed record Ground(WalkPlan Plan, ThingPlan Things, byte[]? MapData)
+/// <param name="Plot">The blocks.</param>
+internal sealed record Ground(WalkPlan Plan, ThingPlan Things, Plot? Plot)
 {
+    public byte[]? MapData => Plot?.Packed;
+
     /// <param name="mapID">A row of the clients' map table.</param>
-    public static Ground Of(int mapID)
+    /// <param name="plot">What players have built, in place of that map's own blocks.</param>
+    public static Ground Of(int mapID, Plot? plot = null)
     {
-        var row = XDocument.Parse(Text("Tables/Maps.xml")).Root!.Elements().First(row => (int)row.Attribute("ID")! == mapID);
-        var name = row.Attribute("FileName")!.Value;
+        var name = NameOf(mapID);
         var things = ThingPlan.Of(name);
-        if (WalkPlan.Read(name) is { } plan) return new Ground(plan, things, MapData: null); // built of models instead of blocks
-        var tiles = TileNames.Read(Text("Tables/Tiles.xml"));
-        var map = MapText.Read(Text($"Maps/{name}.txt"), tile => tiles.TryGetValue(tile, out var id) ? id : null);
-        return new Ground(WalkPlan.Of(map), things, Zlib.Compress(networkSerializer.Encode(map)));
+        if (WalkPlan.Read(name) is { } plan) return new Ground(plan, things, Plot: null); // built of models instead of blocks
+        plot ??= new Plot(ReadBlocks(mapID), []);
+        return new Ground(WalkPlan.Of(plot.Map), things, plot);
     }
+
+    /// <summary>The blocks of a map as they came with the server.</summary>
+    public static TGameMap ReadBlocks(int mapID)
+    {
+        var tiles = TileNames.Read(Text("Tables/Tiles.xml"));
+        return MapText.Read(Text($"Maps/{NameOf(mapID)}.txt"), tile => tiles.TryGetValue(tile, out var id) ? id : null);
+    }
+
+    private static string NameOf(int mapID) =>
+        XDocument.Parse(Text("Tables/Maps.xml")).Root!.Elements().First(row => (int)row.Attribute("ID")! == mapID).Attribute("FileName")!.Value;
 
     private static string Text(string file)
     {

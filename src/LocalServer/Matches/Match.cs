@@ -21,7 +21,7 @@ internal sealed partial class Match
     public Match(Room room, double now, Action fill)
     {
         (_room, _fill, Now) = (room, fill, now);
-        _ground = Ground.Of(room.Record.mapID);
+        _ground = Ground.Of(room.Record.mapID, room.Plot);
         Field = new TField { id = room.Record.id, dataID = room.Record.mapID };
         Rules = Rules.For(this);
         Things = new Things(this, _ground.Things);

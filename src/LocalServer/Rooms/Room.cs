@@ -1,3 +1,4 @@
+using Hubbub.LocalServer.Maps;
 using Hubbub.LocalServer.Matches;
 using Hubbub.LocalServer.Players;
 using network;
@@ -16,6 +17,9 @@ internal sealed class Room(TRoom record)
 
     /// <summary>What goes on in it; nothing until a real player comes.</summary>
     public Match? Match { get; set; }
+
+    /// <summary>What players have built here; none on maps that came with the game.</summary>
+    public Plot? Plot { get; set; }
 
     public bool IsFull => record.players.Count >= record.maxPlayers;
 

@@ -29,8 +29,8 @@ internal sealed class RoomHall
         var id = _nextID++;
         var room = new Room(new TRoom
         {
-            id = id, name = name, secret = secret, levelLimit = levelLimit, mode = mode.ID, maxPlayers = mode.MaxPlayers,
-            mapID = mode.Maps[id % mode.Maps.Length], playMode = true,
+            id = id, name = name, secret = secret, levelLimit = levelLimit, mode = mode.ID, overrideMode = mode.ID,
+            maxPlayers = mode.MaxPlayers, mapID = mode.Maps[id % mode.Maps.Length], playMode = true,
         });
         _rooms.Add(room);
         return room;

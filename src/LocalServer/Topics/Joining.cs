@@ -49,7 +49,20 @@ internal static class Joining
         var name = request.name.Trim();
         if (Mode.Find(request.mode) is not { } mode) Refuse(session, NoSuchMode);
         else if (CheckName(name) is { } refusal) Refuse(session, refusal);
-        else Enter(session, session.Server.Hall.Open(mode, name, request.secret.Trim(), Math.Max(1, request.levelLimit)));
+        else
+        {
+            var room = session.Server.Hall.Open(mode, name, request.secret.Trim(), Math.Max(1, request.levelLimit));
+            if (mode.ID == Mode.Custom) OpenPlot(session, room, request);
+            Enter(session, room);
+        }
+    }
+
+    /// <summary>Without a map of his own a player builds on his lot.</summary>
+    private static void OpenPlot(Session session, Room room, CreateRoom request)
+    {
+        const int playground = 12;
+        (room.Record.customMapID, room.Record.customMapMode, room.Record.playMode) = (request.customMapID, playground, request.playMode);
+        room.Plot = session.Server.Plots.Open(request.customMapID > 0 ? request.customMapID : -session.Player.ID, () => Ground.ReadBlocks(room.Record.mapID));
     }
 
     private static void Join(Session session, JoinRoom request)

@@ -54,6 +54,11 @@ public sealed class ResourceTile : ResourceBase
     [Element("Faces/Up")] public Rect up { get; init; }
     [Element("Faces/Down")] public Rect down { get; init; }
 
+    /// <summary>How many a map of that mode must and may have; none where any number will do.</summary>
+    public TileLimit? LimitIn(int mode) => limits.FirstOrDefault(limit => limit.mode == mode);
+
+    public bool IsAllowedIn(int mode) => limits.Count == 0 || LimitIn(mode) != null;
+
     public bool HasMargins => (marginLeft | marginRight | marginUp | marginBack | marginFoward) != 0;
 
     private LazyLoad<Sprite> Icon => field ??=

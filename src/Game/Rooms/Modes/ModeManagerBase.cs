@@ -26,7 +26,7 @@ public class ModeManagerBase(Room room) : IHPDisplay
 
     public int emergencyRecoveryItemID => room.isStoryEasyMode ? 33006 : 33007;
 
-    protected Room room => room;
+    protected Room room { get; } = room;
 
     public static ModeManagerBase For(Room room) => room.isStoryMode ? new ModeManagerStory(room) : room.troom.overrideMode switch
     {

@@ -31,6 +31,7 @@ internal sealed class Things
     {
         welcome.variablesData = Zlib.Compress(networkSerializer.Encode(_variables));
         welcome.dropItems.AddRange(Drops.All);
+        if (_match.Plot != null) welcome.field!.objects.AddRange(_match.Plot.Objects);
     }
 
     public void BeginAnew()

@@ -1,0 +1,141 @@
+using Hubbub.Engine.Templates;
+using Hubbub.Game.Core;
+using Hubbub.Game.Rooms;
+using Hubbub.Game.Units;
+using Hubbub.Game.Voxel;
+
+namespace Hubbub.Game.Matches;
+
+/// <summary>
+/// The hands of a player who builds a map from inside it. He looks at a place and puts a tile there, or takes one away; with two corners he
+/// fills a whole floor. The terrain agrees on it with the server.
+/// </summary>
+public sealed partial class Builder : Component
+{
+    /// <summary>The most cells of a range.</summary>
+    public const int BuildMaxSize = 100;
+
+    private const float Reach = 25, FirstLook = -20;
+
+    private static readonly HostLocal<Choice> Chosen = new(() => new Choice());
+    private static readonly HostLocal<Builder?> Mine = new();
+
+    private Scene_Game _scene = null!;
+    private PlayerControls _controls = null!;
+    private TileCursor _cursor = null!;
+    private Vector3i? _lastCursorPos;
+    private bool _builds, _buildsRange, _isAlerted;
+
+    /// <summary>None while the player has no unit.</summary>
+    public static Builder? instance => Mine.Value.OrNull();
+
+    /// <summary>What is built next; without a tile things are taken away. It stays from room to room.</summary>
+    public static ResourceTile? selectedResTile => Chosen.Value.Tile;
+
+    /// <summary>The first corner of a range that is being made.</summary>
+    public static Vector3i? rangeFrom
+    {
+        get => Chosen.Value.RangeFrom;
+        private set => Chosen.Value.RangeFrom = value;
+    }
+
+    private MyPlayerUnit Unit => GetComponent<MyPlayerUnit>()!;
+    private WorldTerrain Terrain => _scene.terrain;
+    private static int Mode => Room.Get()?.troom.customMapMode ?? 0;
+
+    public void SelectResTile(ResourceTile? resTile)
+    {
+        Chosen.Value.Tile = resTile;
+        rangeFrom = null;
+        Rest();
+    }
+
+    protected override void OnCreate()
+    {
+        Mine.Value = this;
+        _scene = Scene_Game.Get()!;
+        _controls = new PlayerControls(_scene.GetPad);
+        _cursor = Template.Create<TileCursor>("Cursor");
+        _cursor.terrain = Terrain;
+    }
+
+    protected override void OnStart()
+    {
+        _scene.panelBuilding.RefreshBuildRange();
+        Unit.starter.FPSmotor.Reset(Transform.Euler.Y, FirstLook);
+    }
+
+    protected override void OnDestroy() => _cursor.GameObject.Destroy();
+
+    protected override void OnUpdate()
+    {
+        if (GameManager.Get().isPopupOpening) return;
+        if (Room.Get()?.isBuilding != true)
+        {
+            _cursor.GameObject.SetActive(false);
+            return;
+        }
+        Aim();
+        if (IsPressed(PadKey.Build, ref _builds)) DoBuild();
+        if (IsPressed(PadKey.BuildRange, ref _buildsRange)) DoBuildRange();
+    }
+
+    /// <summary>The facing of a new tile: back to whoever puts it.</summary>
+    private BlockDirection GetDirection()
+    {
+        var view = Transform.Forward;
+        return MathF.Abs(view.Z) >= MathF.Abs(view.X)
+            ? view.Z <= 0 ? BlockDirection.Z_PLUS : BlockDirection.Z_MINUS
+            : view.X <= 0 ? BlockDirection.X_PLUS : BlockDirection.X_MINUS;
+    }
+
+    private void Aim()
+    {
+        var aimed = GetFrontCursor();
+        if (aimed == _lastCursorPos) return;
+        _lastCursorPos = aimed;
+        if (rangeFrom is not { } from) _cursor.SetCursor(aimed, selectedResTile, GetDirection());
+        else _cursor.SetRangeCursor(from, aimed is { } corner ? Clamp(from, corner) : null, removes: selectedResTile == null);
+    }
+
+    /// <summary>The cell before the player's eyes: a free one for a tile, or the one whose tile goes.</summary>
+    private Vector3i? GetFrontCursor()
+    {
+        var eyes = Unit.starter.fpsView.Transform;
+        var ray = new Ray(eyes.Position, eyes.Forward);
+        return selectedResTile is { } tile
+            ? Terrain.GetNearestEmptyTileCoord(ray, Reach, tile, GetDirection())
+            : Terrain.GetNearestTileCoord(ray, Reach);
+    }
+
+    /// <summary>A range lies in the layer of its first corner. The shorter side stays, the longer one is cut.</summary>
+    public static Vector3i Clamp(Vector3i from, Vector3i corner)
+    {
+        var (x, z) = (Math.Min(Math.Abs(corner.x - from.x), BuildMaxSize - 1), Math.Min(Math.Abs(corner.z - from.z), BuildMaxSize - 1));
+        if (x < z) z = Math.Min(z, BuildMaxSize / (x + 1) - 1);
+        else x = Math.Min(x, BuildMaxSize / (z + 1) - 1);
+        return new Vector3i(Math.Clamp(corner.x, from.x - x, from.x + x), from.y, Math.Clamp(corner.z, from.z - z, from.z + z));
+    }
+
+    /// <summary>The next frame looks anew.</summary>
+    private void Rest()
+    {
+        _scene.panelBuilding.RefreshBuildRange();
+        _cursor.GameObject.SetActive(false);
+        _lastCursorPos = null;
+    }
+
+    private bool IsPressed(PadKey key, ref bool wasHeld)
+    {
+        var isHeld = _controls.IsHeld(key);
+        var isPressed = isHeld && !wasHeld;
+        wasHeld = isHeld;
+        return isPressed;
+    }
+
+    private sealed class Choice
+    {
+        public ResourceTile? Tile;
+        public Vector3i? RangeFrom;
+    }
+}

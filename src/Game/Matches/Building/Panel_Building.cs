@@ -1,0 +1,50 @@
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Core;
+using Hubbub.Game.Rooms;
+using Hubbub.Game.Units;
+
+namespace Hubbub.Game.Matches;
+
+/// <summary>What lies over the world while its players build it.</summary>
+[Rectangle]
+public sealed class Panel_Building : Component
+{
+    public DpadController btBuild = null!;
+    public DpadController btBuildRange = null!;
+    public Icon imgBuildRange = null!;
+
+    /// <summary>Shows only while nobody tries the map out.</summary>
+    public GameObject tools = null!;
+
+    public Panel_Tiles panelTiles = null!;
+    public Button btnStartTest = null!;
+
+    // What the range button says: a corner is marked, it does nothing with this tile, or it waits
+    public Color started, useless, ready;
+
+    public void Refresh(Room room)
+    {
+        var isWorkshop = room is { mode: RoomMode.CUSTOM, troom.playMode: false };
+        GameObject.SetActive(isWorkshop);
+        if (!isWorkshop) return;
+        tools.SetActive(room.isBuilding);
+        btnStartTest.SetActive(room.isIdle || room.isPlaying);
+        btnStartTest.Label = LocalizerUtility.L(room.isPlaying ? "ExitTest" : "StartTest");
+        panelTiles.Refresh();
+        RefreshBuildRange();
+    }
+
+    /// <summary>Lets everybody in the room play on what stands, and ends that again.</summary>
+    public void OnStartTest()
+    {
+        if (Scene_Game.Get() is not { } scene) return;
+        var needed = ResourceTile.Get(ResourceMap.Get(scene.room.troom.customMapMode + RoomMode.CUSTOM)?.requiredTileID ?? 0);
+        if (scene.room.isBuilding && needed != null && scene.terrain.tileCnt.GetValueOrDefault(needed.id) < 1)
+            GameManager.Get().ShowPopup<Popup_CenterLabel>()?.Initialize(LocalizerUtility.L("Mode_Custom_RequiredBlock", needed.name), Color.White);
+        else scene.StartGame();
+    }
+
+    public void RefreshBuildRange() =>
+        imgBuildRange.Color = Builder.rangeFrom != null ? started : Builder.selectedResTile is { HasTemplate: true } ? useless : ready;
+}

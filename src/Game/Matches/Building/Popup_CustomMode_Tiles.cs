@@ -1,0 +1,101 @@
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Core;
+using Hubbub.Game.Rooms;
+
+namespace Hubbub.Game.Matches;
+
+/// <summary>All tiles that a map of this mode may have. The player takes one here and puts it into a cell of the bar.</summary>
+public sealed class Popup_CustomMode_Tiles : UIPopup_Base, IStandIn
+{
+    private const int Columns = 2, None = -1;
+
+    private static readonly HostLocal<int> Selected = new(() => None);
+
+    public Toggle[] tileTabs = [];
+
+    /// <summary>Rows with the buttons "0" and "1", each with "Icon", "Name" and "Selected".</summary>
+    public UITableView tableBlocks = null!;
+
+    public Text desc = null!;
+
+    private ILookup<int, ResourceTile>? _tiles;
+    private int _tab;
+
+    /// <summary>-1 for none.</summary>
+    public static int SelectedTileID => Selected.Value;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        tileTabs[0].IsOn = true;
+        SelectTab(0);
+        Scene_Game.Get()?.panelBuilding.btnStartTest.SetActive(false);
+    }
+
+    public override void Release()
+    {
+        base.Release();
+        Selected.Value = None;
+        Scene_Game.Get()?.Refresh();
+    }
+
+    public void OnTab()
+    {
+        if (Array.FindIndex(tileTabs, tab => tab.IsOn) is >= 0 and var tab && tab != _tab) SelectTab(tab);
+    }
+
+    public void SelectTab(int tab)
+    {
+        _tab = tab;
+        Forget();
+    }
+
+    /// <summary>Nothing is chosen.</summary>
+    public void Forget()
+    {
+        Selected.Value = None;
+        Refresh();
+    }
+
+    public override void Refresh()
+    {
+        _tiles ??= FindTiles();
+        var tiles = _tiles[_tab + 1].ToArray();
+        desc.Text = ResourceTile.Get(SelectedTileID) is { } chosen ? LocalizerUtility.L("Tiles_PutIntoBar", chosen.name) : LocalizerUtility.L("Tiles_Choose");
+        tableBlocks.Initialize((tiles.Length + Columns - 1) / Columns, (row, cell) =>
+        {
+            for (var i = 0; i < Columns; i++) Show(cell.Get<Button>(i.ToString())!, tiles.ElementAtOrDefault(row * Columns + i));
+        });
+    }
+
+    public void FillWithStandIns()
+    {
+        if (!ResourceManager.Get().loaded) ResourceManager.Get().Reload();
+        Selected.Value = 17;
+        Refresh();
+    }
+
+    /// <summary>By tab; those with the highest order come first.</summary>
+    private static ILookup<int, ResourceTile> FindTiles()
+    {
+        var mode = Room.Get()?.troom.customMapMode ?? 0;
+        return ResourceManager.Get().tiles.Values.Where(tile => tile.visible && tile.IsAllowedIn(mode))
+            .OrderByDescending(tile => tile.order).ThenBy(tile => tile.id).ToLookup(tile => tile.tab);
+    }
+
+    private void Show(Button cell, ResourceTile? tile)
+    {
+        cell.SetActive(tile != null);
+        if (tile == null) return;
+        cell.Get<Image>("Icon")?.Sprite = tile.sprite;
+        cell.Get<Text>("Name")?.Text = tile.name;
+        cell.Get("Selected")?.SetActive(tile.id == SelectedTileID);
+        cell.Clicked.Set(() =>
+        {
+            GameManager.Get().Play_Sub();
+            Selected.Value = tile.id == SelectedTileID ? None : tile.id; // a second tap puts it back
+            Refresh();
+        });
+    }
+}

@@ -1,0 +1,97 @@
+using Hubbub.Engine.Input;
+using Hubbub.Game.Core;
+using Hubbub.Game.Data;
+using Hubbub.Game.Matches;
+using Hubbub.Game.Rooms;
+using Hubbub.Game.Tests.Account;
+using Hubbub.Game.Units;
+using Hubbub.Game.Voxel;
+
+namespace Hubbub.Game.Tests.Matches;
+
+/// <summary>A player builds on his lot.</summary>
+public sealed class BuildingTests : IDisposable
+{
+    private const int Coral = 17, RedStart = 20004, MostStarts = 8;
+
+    private readonly SignInWorld _world = new();
+
+    public BuildingTests()
+    {
+        _world.SignUp("Pip");
+        _world.Tap();
+        Enter();
+    }
+
+    private static WorldTerrain Terrain => Scene_Game.Get()!.terrain;
+
+    public void Dispose() => _world.Dispose();
+
+    [Fact]
+    public void WhatHeBuiltIsThereWhenHeComesBack()
+    {
+        var untouched = Count(Coral);
+        Choose(Coral);
+        Press(Key.B);
+        Assert.Equal(untouched + 1, Count(Coral));
+
+        Press(Key.N); // a corner, and then the other one
+        _world.Host.Host.Input.Post(InputEvent.KeyDown(Key.D));
+        _world.Host.StepSeconds(0.5f);
+        _world.Host.Host.Input.Post(InputEvent.KeyUp(Key.D));
+        Press(Key.N);
+        var built = Count(Coral);
+        Assert.True(built > untouched + 2, $"{built} tiles are no row.");
+
+        Room.Get()!.LeaveRoom(returnToLobby: true, forced: false);
+        _world.Host.StepUntil(() => GameManager.Get().scene is not Scene_Game, "he was out");
+        Enter();
+        Assert.Equal(built, Count(Coral));
+
+        var all = Terrain.tileCnt.Values.Sum();
+        Choose(0);
+        Press(Key.B);
+        Assert.Equal(all - 1, Terrain.tileCnt.Values.Sum());
+    }
+
+    [Fact]
+    public void AMapHasOnlySoManyOfSomeTiles()
+    {
+        Choose(RedStart);
+        for (var i = 0; i < MostStarts; i++)
+        {
+            MyPlayerUnit.Get()!.Transform.Position = new(4 + 4 * i, 4, 20);
+            Press(Key.B);
+        }
+        Assert.Equal(MostStarts, Count(RedStart));
+        MyPlayerUnit.Get()!.Transform.Position = new(20, 4, 30);
+        Press(Key.B);
+        Assert.Equal(MostStarts, Count(RedStart));
+        Assert.Equal(LocalizerUtility.L("Popup_CustomMode_LimitExceed"), SignInWorld.Alert);
+    }
+
+    [Theory]
+    [InlineData(13, 60, 13, 34)] // a hundred cells, four wide
+    [InlineData(10, 300, 10, 109)]
+    [InlineData(300, 300, 10, 109)]
+    [InlineData(1, 1, 1, 1)]
+    public void ARangeIsNeverTooLarge(int x, int z, int clampedX, int clampedZ) =>
+        Assert.Equal(new Vector3i(clampedX, 2, clampedZ), Builder.Clamp(new Vector3i(10, 2, 10), new Vector3i(x, 5, z)));
+
+    private static int Count(int tile) => Terrain.tileCnt.GetValueOrDefault(tile);
+    private static void Choose(int tile) => Builder.instance!.SelectResTile(ResourceTile.Get(tile));
+
+    private void Press(Key key)
+    {
+        _world.Host.StepSeconds(0.1f);
+        _world.Host.Press(key);
+        _world.Host.StepSeconds(0.3f);
+    }
+
+    private void Enter()
+    {
+        GameManager.Get().CreateRoom("No running on the roof", RoomMode.CUSTOM, "", 1, 0, playMode: false);
+        _world.Host.StepUntil(() => Builder.instance != null, "the player could build");
+        _world.Host.StepSeconds(0.6f);
+    }
+}
