@@ -13,7 +13,12 @@ internal sealed class Guests
         "민아", "보리", "감자", "콩떡", "하루", "もち", "たぬき", "ハル", "そら", "ラムネ",
     ];
 
-    private long _next = -1; // players' ids are positive
+    /// <summary>No account ever gets a number as high as theirs.</summary>
+    private const long First = 1L << 40;
+
+    private long _next = First;
+
+    public static bool IsOne(long playerID) => playerID >= First;
 
     /// <param name="others">Those who are there already: he has another name.</param>
     public TPlayer Make(IReadOnlyList<TPlayer> others)
@@ -21,7 +26,7 @@ internal sealed class Guests
         var free = Names.Where(name => !others.Any(other => other.@public?.name == name)).ToArray();
         return new TPlayer
         {
-            id = _next--, game = new TPlayerGame(), clothes = new TUnitClothes(),
+            id = _next++, game = new TPlayerGame(), clothes = new TUnitClothes(),
             @public = new TPlayerPublic
             {
                 name = Pick(free.Length > 0 ? free : Names), level = Random.Shared.Next(1, 40), avatar = new TItem { dataID = Pick(Avatars) },
