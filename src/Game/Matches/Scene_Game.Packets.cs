@@ -54,6 +54,7 @@ public sealed partial class Scene_Game
             case UnitComponentMessage call: GetUnitByID(call.unitID)?.HandleComponentMessage(call); break;
             case UnitKnockbacked3D push when MyPlayerUnit.Get() is { } me && me.tunit.id == push.unitID: me.starter.motor.knockbacked3D = push; break;
 
+            case ShowSelectSkill skills: GameManager.Get().ShowPopup<Popup_SelectSkill>()?.Initialize(skills); break;
             case ShowUnitDead offer: Popup_Dead.Handle(offer); break;
 
             // To read

@@ -30,6 +30,12 @@ internal static class Playing
         });
         On<StartGame>(router, static (match, me, _) => match.Start(me.Owner!));
         On<RoomPlayerReady>(router, static (match, me, _) => match.HandleReady(me.Owner!));
+        On<EndGame>(router, static (match, _, _) => match.GiveUp());
+        router.On<SetPause>(Place.Edge, static (session, request) =>
+        {
+            var paused = session.Server.Hall.FindOf(session.Player)?.SetPause(request.isPause, session.Server.Now);
+            session.Reply(new SetPause.Result { status = paused == null ? -1 : 0, time = paused ?? 0 });
+        });
         On<FieldReady>(router, static (_, _, _) => { }); // the field does not wait for anybody
     }
 
