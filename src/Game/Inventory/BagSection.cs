@@ -23,8 +23,14 @@ public sealed record BagSection(string Name, params BagShelf[] Shelves)
     public static IReadOnlyList<BagSection> All => [Costumes, Pursuers, Gear, Decorations];
 
     /// <summary>What the player can see in his bag: not what is used up, has run out, or only counts something.</summary>
-    public static IEnumerable<TItem> Visible =>
-        MyPlayer.Get()?.bag.Where(static item => item.count > 0 && item.IsAliveAt(WorldClient.Get().serverTime) && item.GetData() is { visible: true }) ?? [];
+    public static IEnumerable<TItem> Visible
+    {
+        get
+        {
+            var now = WorldClient.Get().serverTime;
+            return MyPlayer.Get()?.bag.Where(item => item.count > 0 && item.IsAliveAt(now) && item.GetData() is { visible: true }) ?? [];
+        }
+    }
 
     public string GetLabel(int shelf) =>
         GameData.Get().GetDict("Inventory_Tab_StringKey")?.GetValueOrDefault($"{Name}_{shelf}") is { } key ? LocalizerUtility.L(key) : "";

@@ -20,7 +20,8 @@ internal static class InventorySamples
     public static void Prepare()
     {
         LobbySamples.Prepare();
-        if (MyPlayer.Get() == null) GameManager.Get().HandleLoginResult(new LoginResult { player = new TPlayer { id = 1001, @public = new TPlayerPublic { name = "Pip" } } });
+        if (MyPlayer.Get() == null)
+            GameManager.Get().HandleLoginResult(new LoginResult { player = new TPlayer { id = 1001, @public = new TPlayerPublic { name = "Pip" } } });
         var (player, next) = (MyPlayer.Get()!, 100L);
         player.bag.Clear();
         foreach (var (id, level) in Things)

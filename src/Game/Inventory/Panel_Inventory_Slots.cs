@@ -1,3 +1,4 @@
+using Hubbub.Engine.Templates;
 using Hubbub.Game.Account;
 using Hubbub.Game.Core;
 using network;
@@ -13,13 +14,17 @@ public sealed class Panel_Inventory_Slots : UIPanel_New
     private readonly Dictionary<int, Card_Item_small> dic_CardItemSmall = [];
     private Action<TItem>? _callback;
 
+    /// <summary>Shows what is worn over hat, face and back for its looks, instead of what lies beneath.</summary>
+    [RuntimeState] public bool ShowsCovers { get; set; }
+
     /// <param name="callback">Hears which item the player wants to see.</param>
     public void InitCallback(Action<TItem> callback) => _callback = callback;
 
     public override void Refresh()
     {
         var (self, clothes) = (MyPlayer.Get()?.@public, MyPlayer.Get()?.tplayer.clothes);
-        TItem?[] worn = [self?.stoneAvatar, clothes?.hat, clothes?.armor, clothes?.face, self?.zombieAvatar, clothes?.back];
+        var (hat, face, back) = ShowsCovers ? (clothes?.hatSkin, clothes?.faceSkin, clothes?.backSkin) : (clothes?.hat, clothes?.face, clothes?.back);
+        TItem?[] worn = [self?.stoneAvatar, hat, clothes?.armor, face, self?.zombieAvatar, back];
         foreach (var (slot, item) in worn.Index()) SetSlot(slot, item);
     }
 

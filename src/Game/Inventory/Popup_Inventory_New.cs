@@ -24,15 +24,20 @@ public sealed class Popup_Inventory_New : UIPopup_Base, IStandIn
     /// <summary>What the player knows of an item covers the numbers here.</summary>
     public Transform transSidePopup_Root = null!;
 
+    public Button btToggleSlots = null!;
+
     private Popup_Inventory_Info? _popupInfo;
-    private TItem? _selected;
     private bool _isStale;
+
+    /// <summary>The item at the side; none while the numbers are there.</summary>
+    [RuntimeState] public TItem? Selected { get; private set; }
 
     public override void Initialize()
     {
         base.Initialize();
         panel.Initialize(static _ => true, FillCard);
         panel_Inventory_Slots.InitCallback(ShowInfo);
+        if (panel_Inventory_Slots.ShowsCovers) ToggleSlots();
         toggleTabs[0].IsOn = true;
         ShowSection(BagSection.All[0]);
         Refresh();
@@ -61,8 +66,8 @@ public sealed class Popup_Inventory_New : UIPopup_Base, IStandIn
         _isStale = false;
         panel_Inventory_Slots.Refresh();
         inventory_Character_Stat.Init();
-        if (_selected == null) return;
-        if (BagSection.Visible.FirstOrDefault(item => item.id == _selected.id) is { } item) ShowInfo(item);
+        if (Selected == null) return;
+        if (BagSection.Visible.FirstOrDefault(item => item.id == Selected.id) is { } item) ShowInfo(item);
         else HideInfo();
     }
 
@@ -71,6 +76,29 @@ public sealed class Popup_Inventory_New : UIPopup_Base, IStandIn
         GameManager.Get().Play_Sub();
         HideInfo();
         ShowSection(BagSection.All[index]);
+    }
+
+    /// <summary>Changes between what is worn and what is worn over it. New things go where the player looks.</summary>
+    public void ToggleSlots()
+    {
+        GameManager.Get().Play_Sub();
+        panel_Inventory_Slots.ShowsCovers = !panel_Inventory_Slots.ShowsCovers;
+        btToggleSlots.Label = LocalizerUtility.L($"Popup_Acceossory_TransButton_{(panel_Inventory_Slots.ShowsCovers ? 2 : 1)}");
+        panel_Inventory_Slots.Refresh();
+    }
+
+    public void OnClickToEmotions()
+    {
+        GameManager.Get().PlayClick_Default();
+        HideInfo();
+        OpenInstead(nameof(Popup_Emotions));
+    }
+
+    public void OnClickToCatalogue()
+    {
+        GameManager.Get().PlayClick_Default();
+        HideInfo();
+        OpenInstead(nameof(Popup_Bag));
     }
 
     public void OnClickToSellItem()
@@ -83,8 +111,8 @@ public sealed class Popup_Inventory_New : UIPopup_Base, IStandIn
     /// <summary>Shows everything about an item beside the cards.</summary>
     public void ShowInfo(TItem item)
     {
-        var before = _selected;
-        _selected = item;
+        var before = Selected;
+        Selected = item;
         if (_popupInfo == null)
         {
             _popupInfo = (Popup_Inventory_Info)GameManager.Get().SpawnPopup("Inventory/" + nameof(Popup_Inventory_Info), transSidePopup_Root)!;
@@ -107,13 +135,13 @@ public sealed class Popup_Inventory_New : UIPopup_Base, IStandIn
 
     private void Forget()
     {
-        (_popupInfo, _selected) = (null, null);
+        (_popupInfo, Selected) = (null, null);
         panel.RefreshCards();
     }
 
     private void FillCard(Card_Item card, TItem item)
     {
-        card.Initialize(item, isSelected: item.id == _selected?.id, isEquiped: MyPlayer.Get()!.IsEquipped(item.id));
+        card.Initialize(item, isSelected: item.id == Selected?.id, isEquiped: MyPlayer.Get()!.IsEquipped(item.id));
         card.InitCallback(ShowInfo, PlayEmotion);
     }
 
@@ -124,11 +152,16 @@ public sealed class Popup_Inventory_New : UIPopup_Base, IStandIn
     }
 
     /// <summary>Puts an item on, or takes it off. The avatar follows when the server has said so.</summary>
-    private static void Equip(TItem item)
+    private void Equip(TItem item)
     {
         if (item.GetData() is not { } row) return;
-        var canTakeOff = ResourceItem.IsGear(row.type) || ResourceItem.IsAccessory(row.type, includeTrail: false);
-        var request = new UseCashItem { itemID = item.id, param2 = canTakeOff && MyPlayer.Get()!.IsEquipped(item.id) ? 1 : 0 };
+        var isAccessory = ResourceItem.IsAccessory(row.type, includeTrail: false);
+        var request = new UseCashItem
+        {
+            itemID = item.id,
+            param1 = isAccessory && panel_Inventory_Slots.ShowsCovers ? 1 : 0,
+            param2 = (isAccessory || ResourceItem.IsGear(row.type)) && MyPlayer.Get()!.IsEquipped(item.id) ? 1 : 0,
+        };
         WorldClient.Get().SendPacket(request, reply =>
         {
             if (reply?.Get<UseCashItem.Result>() is { } result) GameManager.Get().HandleCommonStatus(result);

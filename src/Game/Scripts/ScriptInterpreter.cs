@@ -22,7 +22,7 @@ internal sealed class ScriptInterpreter
         ScriptTypes.Register();
         _lua.AttachDebugger(_watch);
         _lua.Options.DebugPrint = static line => Debug.Log(line);
-        ScriptLibraries.Restrain(_lua, Compile);
+        ScriptLibraries.Restrain(_lua, _watch, Compile);
         _ownGlobals = [.. _lua.Globals.Keys.Select(key => key.String)];
     }
 

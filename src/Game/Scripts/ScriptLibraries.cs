@@ -8,10 +8,11 @@ internal static class ScriptLibraries
     private const int LongestText = 16 << 20, MostValues = 10_000;
 
     /// <param name="compile">Makes a function of a text.</param>
-    public static void Restrain(Script lua, Func<string, string?, DynValue> compile)
+    public static void Restrain(Script lua, ScriptWatch watch, Func<string, string?, DynValue> compile)
     {
         var (strings, tables) = (lua.Globals.Get("string").Table, lua.Globals.Get("table").Table);
         strings.Remove("dump");
+        new ScriptSearch(watch).AddTo(strings);
         Limit(strings, "rep", args => (args[0].CastToString()?.Length ?? 0) * (args[1].CastToNumber() ?? 0) <= LongestText);
         Limit(tables, "unpack", args => args.Count < 3 || (args[2].CastToNumber() ?? 0) - (args[1].CastToNumber() ?? 1) < MostValues);
         lua.Globals["unpack"] = tables.Get("unpack");

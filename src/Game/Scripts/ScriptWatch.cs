@@ -19,10 +19,15 @@ internal sealed class ScriptWatch : IDebugger
 
     private const long MostMemory = 256 << 20;
 
+    /// <summary>What the process may grow by while a game runs. Scripts can keep a little more in every frame.</summary>
+    private const long MostKept = 1 << 30;
+
     /// <summary>Bytes of this thread's stack. Errors need room, too, on their way out.</summary>
     private const int DeepestStack = 256 << 10;
 
+    private readonly long _keptBefore = GC.GetTotalMemory(false);
     private int _calls, _steps;
+    private bool _isFull;
     private long _until, _memoryBefore;
     private nint _stackBefore;
 
@@ -32,6 +37,7 @@ internal sealed class ScriptWatch : IDebugger
     /// <summary>A call begins. Those inside it share its time.</summary>
     public unsafe Scope Begin()
     {
+        if (_calls == 0 && (_isFull |= HasGrown(false) && HasGrown(true))) throw new ScriptEndlessException("the game keeps too much in memory");
         if (_calls++ == 0)
         {
             byte here;
@@ -60,6 +66,9 @@ internal sealed class ScriptWatch : IDebugger
     public void SignalExecutionEnded() { }
     public void Update(WatchType watchType, IEnumerable<WatchItem> items) { }
     public void RefreshBreakpoints(IEnumerable<SourceRef> refs) { }
+
+    /// <param name="exactly">Without what nobody needs any more, which takes a while to find out.</param>
+    private bool HasGrown(bool exactly) => GC.GetTotalMemory(exactly) - _keptBefore > MostKept;
 
     public readonly ref struct Scope(ScriptWatch watch)
     {

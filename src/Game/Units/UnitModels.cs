@@ -8,7 +8,7 @@ public static class UnitModels
     public static UnitSkin? SpawnPrefab(this ResourceUnit unit, Transform parent)
     {
         if (unit.prefab.Get()?.Create(parent) is not { } model) return null;
-        var manners = unit.ContainsTag(Tag.ZOMBIE) ? "Zombie" : "Avatar";
+        var manners = unit.ContainsTag(Tag.ZOMBIE) ? "Zombie" : unit.ContainsTag(Tag.MONSTER) ? "Monster" : "Avatar";
         model.GetOrAddComponent<Animator>().Machine = Host.Current.Animators.Find<StateMachine>(manners);
         return model.GetOrAddComponent<UnitSkin>();
     }

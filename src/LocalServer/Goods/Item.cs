@@ -74,6 +74,8 @@ internal sealed record Item
 
     public bool IsPin => Kind is ItemKind.BADGE_WEAPON or ItemKind.BADGE_HAT or ItemKind.BADGE_BACK;
 
+    public static IEnumerable<Item> Rows => All.Value.Values;
+
     public static Item? Find(int id) => All.Value.GetValueOrDefault(id);
 
     private static string Text(XElement row, string name) => row.Attribute(name)?.Value ?? row.Element(name)?.Value ?? "";
@@ -91,4 +93,7 @@ internal sealed record Item
 }
 
 /// <summary>The kinds of items with which the server does something, as the table calls them; first all that can be worn.</summary>
-internal enum ItemKind { AVATAR, ZOMBIE_AVATAR, STONE_AVATAR, ARMOR, HAT, FACE, BACK, TRAIL, NAMETAG, NAME_COLOR, BADGE_WEAPON, BADGE_HAT, BADGE_BACK, SET, OTHER }
+internal enum ItemKind
+{
+    AVATAR, ZOMBIE_AVATAR, STONE_AVATAR, ARMOR, HAT, FACE, BACK, TRAIL, NAMETAG, NAME_COLOR, BADGE_WEAPON, BADGE_HAT, BADGE_BACK, SET, OTHER,
+}

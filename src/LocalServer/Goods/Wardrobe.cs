@@ -11,7 +11,10 @@ internal static class Wardrobe
     /// <summary>Without these nobody could be seen or throw anything: they are only replaced.</summary>
     public static bool CanTakeOff(TItem item) => KindOf(item) is >= ItemKind.ARMOR and <= ItemKind.TRAIL;
 
-    public static bool IsWorn(Player player, TItem item) => Worn(player.Data, KindOf(item))?.id == item.id;
+    /// <summary>Things on head, face and back can also be worn over others, for their looks alone.</summary>
+    public static bool CanCover(TItem item) => KindOf(item) is >= ItemKind.HAT and <= ItemKind.BACK;
+
+    public static bool IsWorn(Player player, TItem item) => Worn(player.Data, KindOf(item))?.id == item.id || IsCover(player, item);
 
     /// <summary>In place of what was there.</summary>
     public static void PutOn(Player player, TItem item)
@@ -19,21 +22,37 @@ internal static class Wardrobe
         Set(player.Data, KindOf(item), item);
         if (KindOf(item) != ItemKind.AVATAR) return;
         var clothes = player.Data.clothes!;
-        (clothes.badgeWeapon, clothes.badgeHat, clothes.badgeBack) = (player.Find(item.badge_weapon), player.Find(item.badge_hat), player.Find(item.badge_back));
+        clothes.badgeWeapon = player.Find(item.badge_weapon);
+        clothes.badgeHat = player.Find(item.badge_hat);
+        clothes.badgeBack = player.Find(item.badge_back);
     }
 
     public static void TakeOff(Player player, TItem item) => Set(player.Data, KindOf(item), null);
+
+    /// <summary>Wears it over what is there; none uncovers that again.</summary>
+    public static void Cover(Player player, TItem place, TItem? item)
+    {
+        var clothes = player.Data.clothes!;
+        switch (KindOf(place))
+        {
+            case ItemKind.HAT: clothes.hatSkin = item; break;
+            case ItemKind.FACE: clothes.faceSkin = item; break;
+            case ItemKind.BACK: clothes.backSkin = item; break;
+        }
+    }
 
     /// <summary>An item has new values; true when it is worn, so that others see them, too.</summary>
     public static bool Follow(Player player, TItem item)
     {
         if (!IsWorn(player, item)) return false;
-        PutOn(player, item);
+        if (IsCover(player, item)) Cover(player, item, item);
+        else PutOn(player, item);
         return true;
     }
 
-    public static bool IsPinned(Player player, TItem pin) =>
-        player.Bag.Exists(costume => costume.badge_weapon == pin.id || costume.badge_hat == pin.id || costume.badge_back == pin.id);
+    /// <summary>On any costume that is still there.</summary>
+    public static bool IsPinned(Player player, TItem pin) => player.Bag.Exists(costume =>
+        costume.count > 0 && (costume.badge_weapon == pin.id || costume.badge_hat == pin.id || costume.badge_back == pin.id));
 
     /// <summary>Fills the place of such a pin on a costume; false when one of the two is something else.</summary>
     public static bool SetPin(TItem costume, TItem pin, uint id)
@@ -46,6 +65,12 @@ internal static class Wardrobe
             case ItemKind.BADGE_BACK: costume.badge_back = id; return true;
             default: return false;
         }
+    }
+
+    public static bool IsCover(Player player, TItem item)
+    {
+        var clothes = player.Data.clothes;
+        return item.id == clothes?.hatSkin?.id || item.id == clothes?.faceSkin?.id || item.id == clothes?.backSkin?.id;
     }
 
     private static ItemKind KindOf(TItem item) => Item.Find(item.dataID)?.Kind ?? ItemKind.OTHER;

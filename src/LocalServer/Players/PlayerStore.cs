@@ -36,7 +36,7 @@ internal sealed class PlayerStore
             snsID = account,
             player = new TPlayer
             {
-                id = All.Select(player => player.ID).DefaultIfEmpty(1000).Max() + 1,
+                id = FreeID(),
                 @public = new TPlayerPublic { level = 1, allowFollows = true },
                 @private = new TPlayerPrivate { maxEXP = 100 },
                 game = new TPlayerGame(),
@@ -49,6 +49,18 @@ internal sealed class PlayerStore
         StarterKit.GiveTo(player);
         _byAccount.Add(account, player);
         return player;
+    }
+
+    /// <summary>Nothing is left of him but what others remember.</summary>
+    public void Delete(Player player)
+    {
+        _byAccount.Remove(player.Record.snsID);
+        if (_folder == null) return;
+        try { File.Delete(Path.Combine(_folder, player.ID + Ending)); }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            _log($"{player.Name} could not be deleted and will be back: {exception.Message}");
+        }
     }
 
     public void Save()
@@ -67,6 +79,14 @@ internal sealed class PlayerStore
                 _log($"{player.Name} could not be saved; the next time tries again: {exception.Message}");
             }
         }
+    }
+
+    /// <summary>By lot, so that nobody gets the number, and with it the friends, of one who has left.</summary>
+    private long FreeID()
+    {
+        while (true)
+            if (Random.Shared.Next(100_000, int.MaxValue) is var id && !All.Any(player => player.ID == id))
+                return id;
     }
 
     private void Load(string file)

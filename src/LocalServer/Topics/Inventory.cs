@@ -1,4 +1,5 @@
 using Hubbub.LocalServer.Goods;
+using Hubbub.LocalServer.Players;
 using network;
 
 namespace Hubbub.LocalServer.Topics;
@@ -34,7 +35,7 @@ internal static class Inventory
         else if (!Wardrobe.CanWear(item)) refusal = NotWearable;
         else
         {
-            Wear(player, item, request.param2 == 1);
+            Wear(player, item, off: request.param2 == 1, asCover: request.param1 == 1);
             player.Changed();
         }
         session.Reply(new UseCashItem.Result { status = refusal?.Status ?? 0, message = refusal?.Reason.In(player.Language) ?? "" });
@@ -44,16 +45,23 @@ internal static class Inventory
     private static void Open(Session session, TItem boxes, Item box)
     {
         session.Player.Use(boxes.dataID, 1);
-        var got = new ShowGotItems();
+        var got = new ShowGotItems { playGreat = box.Grade > 0 };
         foreach (var (id, count) in box.Content) got.addItems.AddRange(session.Player.Grant(id, count));
         session.Send(got);
     }
 
     /// <summary>Trails come without a word whether they go on or off: the one that is worn goes off.</summary>
-    private static void Wear(Players.Player player, TItem item, bool off)
+    private static void Wear(Player player, TItem item, bool off, bool asCover)
     {
-        off |= Item.Find(item.dataID)?.Kind == ItemKind.TRAIL && Wardrobe.IsWorn(player, item);
-        if (!off) Wardrobe.PutOn(player, item);
-        else if (Wardrobe.CanTakeOff(item) && Wardrobe.IsWorn(player, item)) Wardrobe.TakeOff(player, item);
+        var isWorn = Wardrobe.IsWorn(player, item);
+        off |= isWorn && Item.Find(item.dataID)?.Kind == ItemKind.TRAIL;
+        if (off && (!isWorn || !Wardrobe.CanTakeOff(item))) return;
+
+        // Nothing is in two places.
+        if (Wardrobe.IsCover(player, item)) Wardrobe.Cover(player, item, null);
+        else if (isWorn && Wardrobe.CanTakeOff(item)) Wardrobe.TakeOff(player, item);
+        if (off) return;
+        if (asCover && Wardrobe.CanCover(item)) Wardrobe.Cover(player, item, item);
+        else Wardrobe.PutOn(player, item);
     }
 }

@@ -21,6 +21,7 @@ internal static class SignIn
         router.OnAnyone<LoginEdge>(Place.Game, EnterEdge);
         router.On<RecommendName>(Place.World, (session, _) => session.Reply(new RecommendName.Result { name = FreeName(session.Server) }));
         router.On<Signup>(Place.World, ChooseName);
+        router.On<RemoveRegistration>(Place.World, DeleteAccount);
         router.On<TrackScene>(Place.World, (session, scene) => session.Server.Log($"{session.Player.Name} is in {scene.name}."));
     }
 
@@ -73,6 +74,14 @@ internal static class SignIn
         player.Record.didSignup = true;
         player.IsChanged = true;
         session.Reply(new Signup.Result { player = player.Data });
+    }
+
+    /// <summary>The player wrote his name, so he means it.</summary>
+    private static void DeleteAccount(Session session, RemoveRegistration request)
+    {
+        var isMeant = request.playerID == session.Player.ID && request.nickname == session.Player.Name;
+        if (isMeant) session.Server.Players.Delete(session.Player);
+        session.Reply(new RemoveRegistration.Result { status = isMeant ? 0 : Refused });
     }
 
     private static string FreeName(Server server)

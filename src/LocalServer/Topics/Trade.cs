@@ -60,7 +60,7 @@ internal static class Trade
     /// <summary>By the grade, times a share for the level.</summary>
     private static int PriceOf(TItem item)
     {
-        if (Item.Find(item.dataID) is not { IsSingle: true } row) return 0;
+        if (Item.Find(item.dataID) is not { IsSingle: true, IsPin: false } row) return 0;
         var list = row.Kind switch { ItemKind.AVATAR => "Avatar", ItemKind.ZOMBIE_AVATAR => "Zombie_Avatar", _ => "Gear" };
         return (int)(Tuning.Get(list + "_Selling_Price", row.Grade) * Tuning.Get("Item_Selling_Price_Multiply", item.level));
     }

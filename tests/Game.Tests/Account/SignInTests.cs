@@ -36,6 +36,26 @@ public sealed class SignInTests : IDisposable
     }
 
     [Fact]
+    public void WhoWritesHisNameCanDeleteHisAccount()
+    {
+        _world.SignUp("Otter");
+        _world.Tap();
+        var popup = GameManager.Get().SpawnPopup_Withdrawal("")!;
+        popup.inputName.Text = "otter";
+        _world.Click("OK");
+        Assert.Equal("That is not your name. We are a little relieved.", SignInWorld.Alert);
+        GameManager.Get().GetPopup<Popup_Alert>()!.OnClickToOK();
+
+        popup.inputName.Text = " Otter ";
+        _world.Click("OK");
+        _world.Click("Yes");
+        _world.Host.StepUntil(() => SignInWorld.Alert == "Your account is gone. Thank you for playing!", "the player was back at the start");
+        _world.Click("OK");
+        _world.SignUp("Otter"); // somebody new, and the name is free
+        _world.Tap();
+    }
+
+    [Fact]
     public void ANameIsAskedForUntilItIsWelcome()
     {
         _world.SignUp("Otter");

@@ -128,6 +128,19 @@ public sealed class PopupTests : IDisposable
         Assert.Equal(steps, string.Join("|", typed));
     }
 
+    [Fact]
+    public void ABriefingGoesByItselfAndMayChangeItsMind()
+    {
+        var briefing = (Popup_FullBriefing)_world.Game.SpawnPopup_Normal(nameof(Popup_FullBriefing))!;
+        briefing.Initialize("", "Briefing_Sample", 1, "");
+        _world.Host.StepSeconds(0.5f);
+        briefing.Initialize("", "", 3, ""); // nothing but the empty screen
+        _world.Host.StepSeconds(2.5f);
+        Assert.True(briefing.IsActiveAndEnabled);
+        _world.Host.StepSeconds(1);
+        Assert.False(briefing.IsActiveAndEnabled);
+    }
+
     private Sample Register(Transform parent)
     {
         var popup = GameObject.CreateRectangle("sample", parent).AddComponent<Sample>();

@@ -14,7 +14,7 @@ namespace Hubbub.Game.Tests.Inventory;
 /// <summary>What players do with the things they own, clicked through in the lobby against the real server.</summary>
 public sealed class BagTests : IDisposable
 {
-    private const int Cap = 51007, Cone = 51004, ButtonPin = 4811, StarPin = 4812, DyeTicket = 58000;
+    private const int Cap = 51007, Cone = 51004, Specs = 52001, TeaTowel = 53008, ButtonPin = 4811, StarPin = 4812, DyeTicket = 58000;
 
     private readonly SignInWorld _world = new(withLobby: true);
 
@@ -78,6 +78,7 @@ public sealed class BagTests : IDisposable
         OpenHats(() => Find<Popup_Inventory_New>().toggleTabs);
         ClickCard(Cap);
         _world.Click("Upgrade");
+        _world.Click("Colours");
         for (var tickets = 2; tickets > 0; tickets--)
         {
             var before = Item(Cap).color1;
@@ -92,7 +93,7 @@ public sealed class BagTests : IDisposable
 
         _world.Click("Dye it");
         _world.Click("Yes");
-        _world.Host.StepUntil(() => SignInWorld.Alert == "You are out of dye tickets.", "the player read why not");
+        _world.Host.StepUntil(() => SignInWorld.Alert == "You are out of tickets for this.", "the player read why not");
         _world.Click("OK");
         Assert.Equal(color, Item(Cap).color1);
         _world.Click("Wash out");
@@ -105,8 +106,9 @@ public sealed class BagTests : IDisposable
     {
         ClickCard(100);
         _world.Click("Upgrade");
+        _world.Click("Pins");
         _world.Click("Melt pins");
-        ClickPins(Find<popup_Inventory_Merger>().badges, ButtonPin);
+        ClickPins(Find<Popup_Inventory_Merger>().badges, ButtonPin);
         _world.Click("Melt");
         _world.Click("Yes");
         _world.Click("Into the bag");
@@ -115,6 +117,70 @@ public sealed class BagTests : IDisposable
         _world.Host.Press(Engine.Input.Key.Escape);
         ClickPins(Find<Panel_Inventory_Badge>().freeBadges, StarPin);
         _world.Host.StepUntil(() => Skin.HasAccessory(ResourceItem.Type.BADGE_HAT), "the avatar wore the pin");
+    }
+
+    [Fact]
+    public void AThingGrowsOnFoodAndGold()
+    {
+        var gold = Player.wallet.gold;
+        OpenHats(() => Find<Popup_Inventory_New>().toggleTabs);
+        ClickCard(Cone);
+        var id = Find<Popup_Inventory_New>().Selected!.id;
+        _world.Click("Upgrade");
+        foreach (var food in new[] { Specs, TeaTowel, Cone }) ClickCard(food);
+        ClickCard(Cap); // it has had enough
+        Assert.Equal("60 / 60", Find<Panel_Inventory_Enhance>().txtEXP.Text);
+        _world.Click("Feed it");
+        _world.Host.StepUntil(() => Player.GetItem(id, checkUntilAt: false, checkCount: false)!.level == 1, "it had grown");
+        Assert.Equal((gold - 60 * 3, 0, 0, 2), (Player.wallet.gold, Count(Specs), Count(TeaTowel), Count(Cone)));
+    }
+
+    [Fact]
+    public void TicketsDrawQualitiesAndPracticeMakesStronger()
+    {
+        var gold = Player.wallet.gold;
+        ClickCard(100);
+        _world.Click("Upgrade");
+        _world.Click("Practice");
+        _world.Click("Practise");
+        _world.Host.StepUntil(() => Find<Panel_Inventory_LevelUp>().txtLevel.Text == "Lv. 2", "the character was stronger");
+        Assert.Equal(gold - 300, Player.wallet.gold);
+        _world.Host.Press(Engine.Input.Key.Escape);
+
+        OpenHats(() => Find<Popup_Inventory_New>().toggleTabs);
+        ClickCard(Cap);
+        _world.Click("Upgrade");
+        _world.Click("Qualities");
+        _world.Click("Draw");
+        _world.Host.StepUntil(() => Item(Cap).options.Count == 1, "a quality had come");
+        var possible = ResourceItem.Get(ResourceItem.Get(Cap)!.optionListID)!.addStats.Select(stat => ((uint)stat.stat, stat.value));
+        Assert.Contains((Item(Cap).options[0].statID, Item(Cap).options[0].value), possible);
+        Assert.Equal(1, Player.GetItemCountByDataID(ItemIDs.SCROLL_OPTION, checkUntilAt: false, checkCount: false));
+    }
+
+    [Fact]
+    public void LooksAreWornOverGearAndBothCanGo()
+    {
+        OpenHats(() => Find<Popup_Inventory_New>().toggleTabs);
+        ClickCard(Cap);
+        _world.Click("Put on");
+        _world.Click("Show looks");
+        ClickCard(Cone);
+        _world.Click("Put on");
+        _world.Host.StepUntil(() => Player.tplayer.clothes is { hat.dataID: Cap, hatSkin.dataID: Cone }, "the cone was over the cap");
+        _world.Click("Take off");
+        _world.Host.StepUntil(() => Player.tplayer.clothes is { hat.dataID: Cap, hatSkin: null }, "only the cap was left");
+    }
+
+    [Fact]
+    public void ANewEmoteIsBoughtWhereItIsTried()
+    {
+        _world.Click("Emote");
+        Assert.Equal("1 / 6", Find<Popup_Emotions>().txtEmotions.Text);
+        Find<Popup_Emotions>().table.cells[1].Get<Button>("Buy")!.Press();
+        Find<Popup_BuyItem>().buttonOk.Press();
+        _world.Click("Into the bag");
+        Assert.Equal("2 / 6", Find<Popup_Emotions>().txtEmotions.Text);
     }
 
     private UnitSkin Skin => Scene_NewLobby.instance!.Map_Manager.TrUnitSpawnRoot.GameObject.GetComponentsInChildren<UnitSkin>()[0];
@@ -132,7 +198,8 @@ public sealed class BagTests : IDisposable
     private void ClickCard(int dataID)
     {
         Card_Item? card = null;
-        _world.Host.StepUntil(() => (card = _world.Host.Host.Objects.FindAll<Card_Item>().Find(each => each.Data?.dataID == dataID)) != null, $"{dataID} was there");
+        var objects = _world.Host.Host.Objects;
+        _world.Host.StepUntil(() => (card = objects.FindAll<Card_Item>().Find(each => each.Data?.dataID == dataID)) != null, $"{dataID} was there");
         card!.imageFrame.Press();
     }
 

@@ -35,6 +35,8 @@ public sealed class ScriptTests : IDisposable
             "local function f() t.Call() end t = Client.GetTopic('t') t.Add(f) f()",
             "local s = 'x' while true do s = s .. s end",
             "local s = ('x'):rep(1e9)",
+            "(('a'):rep(5000)):find('.-.-.-.-.-b')",
+            "for word in (('a'):rep(5000)):gmatch('a*a*a*a*b') do end",
             "local t = {} t.t = t json.serialize(t)",
             "Client.ReloadScript() while true do end",
             "error({})",
@@ -140,6 +142,13 @@ public sealed class ScriptTests : IDisposable
             ("return Client.width .. Client.height .. tostring(Client.field) .. tostring(Client.myPlayerUnit)", "00nilnil"),
             ("return Utility.JSONSerialize(Utility.JSONParse('{\"a\":[1,\"b\",true]}'))", "{\"a\":[1,\"b\",true]}"),
             ("return Client.GetMap(5).name .. tostring(Client.GetMap(6)) .. Client.GetMap(6, Client.GetMap(5)).name", "yardnilshed"),
+            ("return ('key = value'):match('^(%w+)%s*=%s*(%w+)$')", "key"),
+            ("return ('  trim me '):gsub('^%s*(.-)%s*$', '[%1]')", "[trim me]"),
+            ("return (('one two'):gsub('%a+', function(w) return w == 'one' and 'three' end))", "three two"),
+            ("return (('$a and $b'):gsub('%$(%w)', { a = 'x' })) .. ('abc'):gsub('', '-')", "x and $b-a-b-c-"),
+            ("local s = '' for k, v in ('a=1, b=2'):gmatch('(%w)=(%d)') do s = s .. k .. v end return s", "a1b2"),
+            ("local a, b, c = ('f(a(b)c)d'):find('%b()') return a .. ' ' .. b .. ' ' .. ('THE (quick) fox'):find('%f[%a]%a+%f[%A]', 5)", "2 8 6"),
+            ("return ('x.y'):find('.', 1, true) .. ('x[]^-]'):gsub('[]^-]', '') .. ('aa bb'):match('(%a)%1', 3) .. ('abc'):match('()c')", "2x[b3"),
             ("return dynamic.eval('1 + 2') .. ' ' .. #Client.GetItem(0).traits .. tostring(Client.GetItem(1))", "3 0nil"),
         ], row => Assert.Equal(row.Expected, game.scriptManager.DoString(row.Text).CastToString()));
     }

@@ -1,4 +1,5 @@
 using Hubbub.Engine.Templates;
+using Hubbub.Game.Account;
 
 namespace Hubbub.Game.Core;
 
@@ -43,6 +44,15 @@ public sealed partial class GameManager
         var alert = SpawnPopup_System(nameof(Popup_Alert), parent) as Popup_Alert;
         alert?.Initialize(type, text, callback);
         return alert;
+    }
+
+    /// <summary>Lets the player delete his account.</summary>
+    /// <param name="callback">Gets 0 when the popup closes.</param>
+    public Popup_Withdrawal? SpawnPopup_Withdrawal(string text, Action<int>? callback = null, Transform? parent = null)
+    {
+        var popup = SpawnPopup_System(nameof(Popup_Withdrawal), parent) as Popup_Withdrawal;
+        popup?.Initialize(text, callback);
+        return popup;
     }
 
     /// <summary>Covers the screen until <see cref="HideLoading"/>; asked for again, it just stays.</summary>

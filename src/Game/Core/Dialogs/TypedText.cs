@@ -17,8 +17,8 @@ public static class TypedText
     public static IEnumerator<Wait?> TypeInto(Text label, string message, float secondsPerLetter = SecondsPerLetter)
     {
         label.Rich = true;
-        label.Color = Color.White.WithAlpha(0);
-        label.TweenColor(Color.White, FadeSeconds);
+        label.Alpha = 0;
+        label.TweenAlpha(1, FadeSeconds);
         foreach (var typed in Of(message))
         {
             label.Text = typed;
@@ -30,9 +30,9 @@ public static class TypedText
     {
         for (var at = 0; at < message.Length;)
         {
-            if (message[at] == '<' && message.IndexOf('>', at) is > 0 and var close)
+            if (RichText.MarkLength(message, at) is > 0 and var mark)
             {
-                at = close + 1; // a mark takes no time; a lone "<" is a letter
+                at += mark; // it takes no time
                 if (at == message.Length) yield return message;
                 continue;
             }

@@ -38,7 +38,7 @@ public abstract partial class Scene_Base
             // The player
             case PlayerUpdated { player: { } player } when game.myPlayer != null: game.myPlayer.tplayer = player; break;
             case CurrencyNotify { currency: { } currency }: game.myPlayer?.wallet.UpdateCurrency(currency); break;
-            case ShowGotItems got: Popup_ItemReward.Open(got.addItems); break;
+            case ShowGotItems got: Popup_ItemReward.Open(got.addItems, isGreat: got.playGreat); break;
             case SuperSoulNotify soul: game.myPlayer?.wallet.UpdateSuperSoul(soul.amountHigh, soul.amountLow); break;
 
             // To see and hear
@@ -46,9 +46,12 @@ public abstract partial class Scene_Base
             case SendSystemCenterLabel label:
                 game.ShowPopup<Popup_CenterLabel>()?.Initialize(label.text, Utility.ColorFrom(label.color));
                 break;
-            case ShowBriefing says: OpenBriefing()?.Initialize(says.sprite ?? "", says.text ?? "", says.duration); break;
+            case ShowBriefing says: OpenBriefing<Popup_Briefing>()?.Initialize(says.sprite ?? "", says.text ?? "", says.duration); break;
             case ShowCountBriefing says:
-                OpenBriefing()?.Initialize(says.sprite ?? "", says.text ?? "", says.duration, says.value ?? "");
+                OpenBriefing<Popup_Briefing>()?.Initialize(says.sprite ?? "", says.text ?? "", says.duration, says.value ?? "");
+                break;
+            case ShowFullBriefing says:
+                OpenBriefing<Popup_FullBriefing>()?.Initialize(says.sprite ?? "", says.text ?? "", says.duration, says.fullsprite ?? "");
                 break;
             case PlaySound sound: game.PlayFX(sound.soundID); break;
             case PlayBGMSound sound:
@@ -59,6 +62,6 @@ public abstract partial class Scene_Base
     }
 
     /// <summary>The one that is open, since only one can speak at a time.</summary>
-    private static Popup_Briefing? OpenBriefing() =>
-        GameManager.Get().GetPopup<Popup_Briefing>() ?? GameManager.Get().SpawnPopup_Normal(nameof(Popup_Briefing)) as Popup_Briefing;
+    private static T? OpenBriefing<T>() where T : BriefingPopup =>
+        GameManager.Get().GetPopup<T>() ?? GameManager.Get().SpawnPopup_Normal(typeof(T).Name) as T;
 }

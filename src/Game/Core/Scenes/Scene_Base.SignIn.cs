@@ -46,11 +46,18 @@ public abstract partial class Scene_Base
     /// <summary>Signs the player out, so that the start-up scene asks again how to sign in. A guest's account is kept for him.</summary>
     public void SignOut()
     {
-        Preferences.Set(Constants.Key.LOGIN_TYPE, (int)LoginType.NONE);
-        Preferences.Flush();
-        OutsideServices.Accounts?.SignOut();
+        ForgetSignIn();
         CloseConnections();
         GoScene(Scenes.Login, forced: true);
+    }
+
+    /// <summary>The account is no more: nothing on this machine leads back to it.</summary>
+    /// <param name="farewell">What the player reads at the start.</param>
+    public void ForgetAccount(string farewell)
+    {
+        foreach (var key in (string[])[Constants.Key.SNS_ID, Constants.Key.SNS_LEGACY_ID, Constants.Key.GUEST_SNS_ID]) Preferences.Delete(key);
+        ForgetSignIn();
+        StartAgain(farewell);
     }
 
     /// <summary>The player is signed in on both servers.</summary>
@@ -80,6 +87,13 @@ public abstract partial class Scene_Base
     {
         Preferences.Set(Constants.Key.SELECTED_SERVER_ID, id);
         Preferences.Flush();
+    }
+
+    private static void ForgetSignIn()
+    {
+        Preferences.Set(Constants.Key.LOGIN_TYPE, (int)LoginType.NONE);
+        Preferences.Flush();
+        OutsideServices.Accounts?.SignOut();
     }
 
     private void Connect(TEdgeServer server)

@@ -89,6 +89,7 @@ public sealed class Popup_ItemTooltip : UIPopup_Base, IStandIn
         canvasGroup.Alpha = 1;
         var (screen, room) = (GameObject.Rectangle!, GameObject.Rectangle!.Rect);
         screen.TryFromScreen(point, out var finger);
-        plate.AnchoredPosition = Vector2.Clamp(finger + new Vector2(0, AboveFinger), Vector2.Min(room.Min + plate.Rect.Size, room.Max), room.Max) - room.Max;
+        var lowest = Vector2.Min(room.Min + plate.Rect.Size, room.Max);
+        plate.AnchoredPosition = Vector2.Clamp(finger + new Vector2(0, AboveFinger), lowest, room.Max) - room.Max;
     }
 }

@@ -21,6 +21,9 @@ public sealed class Popup_ItemReward : UIPopup_Base, IStandIn
     /// <summary>Skips, and in the end closes.</summary>
     public Button buttonClose = null!;
 
+    /// <summary>For the great moments.</summary>
+    public Particles confetti = null!;
+
     /// <summary>Another turn of the machine that all this came from.</summary>
     public ReGacha objReGacha = null!;
 
@@ -37,16 +40,19 @@ public sealed class Popup_ItemReward : UIPopup_Base, IStandIn
     /// <summary>All cards are there.</summary>
     [RuntimeState] public bool IsDone { get; private set; }
 
-    public static Popup_ItemReward? Open(IReadOnlyList<TItem> items, ResourceItem? gacha = null)
+    /// <inheritdoc cref="Initialize(IReadOnlyList{TItem}, ResourceItem, bool)"/>
+    public static Popup_ItemReward? Open(IReadOnlyList<TItem> items, ResourceItem? gacha = null, bool isGreat = false)
     {
         var popup = GameManager.Get().SpawnPopup_Normal(nameof(Popup_ItemReward)) as Popup_ItemReward;
-        popup?.Initialize(items, gacha);
+        popup?.Initialize(items, gacha, isGreat);
         return popup;
     }
 
     /// <param name="gacha">The capsule machine that gave them; it offers another turn.</param>
-    public void Initialize(IReadOnlyList<TItem> items, ResourceItem? gacha = null)
+    /// <param name="isGreat">With confetti.</param>
+    public void Initialize(IReadOnlyList<TItem> items, ResourceItem? gacha = null, bool isGreat = false)
     {
+        confetti.SetActive(isGreat);
         _items = items;
         IsDone = _isSkip = false;
         buttonClose.Label = LocalizerUtility.L("Popup_ItemReward_Skip");
@@ -72,7 +78,8 @@ public sealed class Popup_ItemReward : UIPopup_Base, IStandIn
     public void FillWithStandIns()
     {
         LobbySamples.Prepare();
-        Initialize([.. new[] { 51001, 61001, 51006, 3104, 52001, 101, 6001 }.Select(static id => new TItem { dataID = id, count = 3 })], ResourceItem.Get(7003));
+        int[] won = [51001, 61001, 51006, 3104, 52001, 101, 6001];
+        Initialize([.. won.Select(static id => new TItem { dataID = id, count = 3 })], ResourceItem.Get(7003), isGreat: true);
     }
 
     private IEnumerator<Wait?> Reveal(ResourceItem? gacha)

@@ -37,7 +37,7 @@ public sealed class Inventory_Options_item : Component
     private void ShowGear(TItem data, ResourceItem row)
     {
         var stats = ResourceItem.Get(row.type == ResourceItem.Type.STONE_AVATAR ? data.stone_statDataId : row.baseStatListID);
-        foreach (var stat in (stats?.addStats ?? []).Where(stat => (stat.level, stat.grade) == (0, 0) || (stat.level, stat.grade) == (data.level, row.grade)).GroupBy(static stat => stat.stat))
-            _lines!.Add().Show(stat.Key, stat.Sum(static entry => entry.value));
+        var now = (stats?.addStats ?? []).Where(stat => (stat.level, stat.grade) == (0, 0) || (stat.level, stat.grade) == (data.level, row.grade));
+        foreach (var stat in now.GroupBy(static entry => entry.stat)) _lines!.Add().Show(stat.Key, stat.Sum(static entry => entry.value));
     }
 }

@@ -13,16 +13,25 @@ public sealed class OptionUI : Component
     public Text textvalue = null!;
 
     /// <summary>"Health" and "+12".</summary>
-    public void Show(ZimoStatType stat, float value)
-    {
-        // The long text is the name with the number behind it.
-        var (name, line) = (LocalizerUtility.L($"Stat_{stat}"), LocalizerUtility.L($"StatF_{stat}", $"{value:0.##}"));
-        Show(stat, line.StartsWith(name, StringComparison.Ordinal) ? line[name.Length..].TrimStart() : line);
-    }
+    public void Show(ZimoStatType stat, float value) => Show(stat, Worth(stat, value));
+
+    /// <summary>"Speed" and "+1% – +3%".</summary>
+    public void Show(ZimoStatType stat, float from, float to) =>
+        Show(stat, from == to ? Worth(stat, from) : $"{Worth(stat, from)} – {Worth(stat, to)}");
 
     public void Show(ZimoStatType stat, string value) => Show(IconOf(stat), LocalizerUtility.L($"Stat_{stat}"), value);
 
+    /// <summary>It comes only later.</summary>
+    public void Lock(string when) => (icon.Shape, textvalue.Text) = ("lock", $"{textvalue.Text}  ({when})");
+
     public void Show(string shape, string name, string value) => (icon.Shape, textName.Text, textvalue.Text) = (shape, name, value);
+
+    // The long text is the name with the number behind it.
+    private static string Worth(ZimoStatType stat, float value)
+    {
+        var (name, line) = (LocalizerUtility.L($"Stat_{stat}"), LocalizerUtility.L($"StatF_{stat}", $"{value:0.##}"));
+        return line.StartsWith(name, StringComparison.Ordinal) ? line[name.Length..].TrimStart() : line;
+    }
 
     private static string IconOf(ZimoStatType stat) => stat switch
     {

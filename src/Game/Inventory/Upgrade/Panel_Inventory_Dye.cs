@@ -32,9 +32,7 @@ public sealed class Panel_Inventory_Dye : UpgradePanel
 
     private IReadOnlyList<Color> Palette => _data?.GetData()?.dyeColors1 ?? [];
 
-    public static bool CanDye(ResourceItem row) => ResourceItem.IsAccessory(row.type, includeTrail: false) && row.dyeColors1.Count > 0;
-
-    public override bool Suits(ResourceItem row) => CanDye(row);
+    public override bool Suits(ResourceItem row) => ResourceItem.IsAccessory(row.type, includeTrail: false) && row.dyeColors1.Count > 0;
 
     public override void Initialize(TItem data)
     {

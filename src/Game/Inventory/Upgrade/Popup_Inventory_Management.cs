@@ -11,7 +11,11 @@ public sealed class Popup_Inventory_Management : UIPopup_Base, IStandIn
 {
     public Text textTitle = null!;
     public Text text_info = null!;
-    public Card_Item card = null!;
+    public Card_Item_small card = null!;
+    public Text textName = null!;
+
+    /// <summary>Around the item when it has grown.</summary>
+    public Particles uiLevelupEffect = null!;
 
     /// <summary>In the order of the panels.</summary>
     public Toggle[] toggleTabs = [];
@@ -21,13 +25,14 @@ public sealed class Popup_Inventory_Management : UIPopup_Base, IStandIn
 
     /// <summary>Whether there is anything to do for such items.</summary>
     public static bool CanImprove(ResourceItem row) =>
-        row.type == ResourceItem.Type.AVATAR || Panel_Inventory_Dye.CanDye(row);
+        row.type == ResourceItem.Type.AVATAR || ResourceItem.IsGear(row.type) || ResourceItem.IsAccessory(row.type, includeTrail: false);
 
     public void Initialize(TItem data)
     {
         _data = data;
+        uiLevelupEffect.SetActive(false);
         var row = data.GetData()!;
-        textTitle.Text = LocalizerUtility.L(row.type == ResourceItem.Type.AVATAR ? "Popup_Inventory_Management_Title_1" : "Popup_Inventory_Management_Title_2");
+        textTitle.Text = LocalizerUtility.L($"Popup_Inventory_Management_Title_{(row.type == ResourceItem.Type.AVATAR ? 1 : 2)}");
         foreach (var (i, toggle) in toggleTabs.Index()) toggle.SetActive(PanelAt(i).Suits(row));
         HideAllTabs();
         var first = Array.FindIndex(toggleTabs, static toggle => toggle.IsActive());
@@ -57,14 +62,20 @@ public sealed class Popup_Inventory_Management : UIPopup_Base, IStandIn
         if (MyPlayer.Get()?.GetItem(_data.id, checkUntilAt: true, checkCount: true) is not { } item) Hide();
         else
         {
+            var hasGrown = item.level > _data.level;
             _data = item;
             Refresh();
+            if (!hasGrown) return;
+            uiLevelupEffect.SetActive(false); // begins again
+            uiLevelupEffect.SetActive(true);
         }
     }
 
     public override void Refresh()
     {
         card.Initialize(_data);
+        var name = _data.GetData()!.name;
+        textName.Text = _data.level > 0 ? $"{name} +{_data.level}" : name;
         text_info.Text = LocalizerUtility.L(PanelAt(currentTabIndex).DescKey);
         PanelAt(currentTabIndex).Initialize(_data);
     }

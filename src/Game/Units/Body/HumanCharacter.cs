@@ -13,7 +13,7 @@ namespace Hubbub.Game.Units;
 public sealed class HumanCharacter : UnitComponent
 {
     // What the legs do
-    private const int Stands = 0, Runs = 1, Works = 2, Charges = 3;
+    private const int Stands = 0, Runs = 1, Works = 2, Charges = 3, Dashes = 4;
 
     /// <summary>The capsule takes a step at once; the figure needs a moment.</summary>
     private const float StepSpeed = 16, HighestStep = 0.6f;
@@ -50,7 +50,8 @@ public sealed class HumanCharacter : UnitComponent
         var velocity = unit.starter.motor.OjectVelocity;
         var moves = velocity.X * velocity.X + velocity.Z * velocity.Z > 1e-4f && !unit.HasState(UnitState.KNOCKBACK);
         unit.animator?.Set(LowerState,
-            unit.HasState(UnitState.FAKE_RUNNING) ? Runs
+            unit.isDashing ? Dashes
+            : unit.HasState(UnitState.FAKE_RUNNING) ? Runs
             : unit.HasState(UnitState.ACTIVATING) ? Works
             : unit.HasState(UnitState.CHARGING) ? Charges
             : moves ? Runs : Stands);

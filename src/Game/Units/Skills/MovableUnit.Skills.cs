@@ -11,6 +11,10 @@ public abstract partial class MovableUnit
 {
     private string _lastPitched = "";
     private float _pitch = 1;
+    private double _dashesUntil;
+
+    /// <summary>Its own skill throws it ahead.</summary>
+    public bool isDashing => Time.Now < _dashesUntil;
 
     public virtual void UseSkill(SkillCast cast)
     {
@@ -29,8 +33,7 @@ public abstract partial class MovableUnit
         }
         if (skill.ContainsTag(Tag.PLAY_INSTALL)) animator?.Set(Constants.keyInstall, true);
         PlaySkillSound(skill);
-        if (isLocalPlayer && skill.ContainsTag(Tag.KNOCKBACK_SELF))
-            starter.motor.Knockback3D(Vector3.Transform(skill.knockbackVelocity, Transform.Rotation), skill.knockbackDuration);
+        if (skill.ContainsTag(Tag.KNOCKBACK_SELF)) Dash(skill);
         if (skill.playEmotion > 0) PlayEmotion(skill.playEmotion);
         if (isLocalPlayer) Announce(cast, shot);
     }
@@ -114,6 +117,13 @@ public abstract partial class MovableUnit
             ShotSkill.Launch(template, shot with { Direction = Throwing.Turn(shot.Direction, 30 * pair) });
             ShotSkill.Launch(template, shot with { Direction = Throwing.Turn(shot.Direction, -30 * pair) });
         }
+    }
+
+    private void Dash(ResourceSkill skill)
+    {
+        _dashesUntil = Time.Now + skill.knockbackDuration;
+        EffectController.Show("Dust", position);
+        if (isLocalPlayer) starter.motor.Knockback3D(Vector3.Transform(skill.knockbackVelocity, Transform.Rotation), skill.knockbackDuration);
     }
 
     private void PlaySkillSound(ResourceSkill skill)

@@ -10,6 +10,7 @@ namespace Hubbub.Game.Worlds;
 public sealed class Panel_Items_Cell : Component, IHoverable, IDraggable, IDropTarget, IClickable
 {
     private const float DoubleClickSeconds = 0.35f;
+    private const string EmptyHand = "Models/Weapons/Hand";
 
     public Image imgIcon = null!;
 
@@ -32,7 +33,12 @@ public sealed class Panel_Items_Cell : Component, IHoverable, IDraggable, IDropT
     {
         this.titem = titem is { id: > 0 } ? titem : null;
         this.interactable = interactable;
-        imgIcon.Sprite = this.titem == null ? null : ResourceItem.Get(this.titem.dataID)?.sprite;
+        imgIcon.Sprite = this.titem switch
+        {
+            null => null,
+            { dataID: 0 } => Host.Current.Sprites.Find(EmptyHand),
+            var item => ResourceItem.Get(item.dataID)?.sprite,
+        };
         imgSelected.SetActive(selected);
         content.SetActive(this.titem != null);
         txtLevel.Text = this.titem is { level: > 0 } improved ? $"+{improved.level}" : "";

@@ -1,13 +1,12 @@
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Core;
-using Hubbub.Game.Network;
 using network;
 
 namespace Hubbub.Game.Inventory;
 
 /// <summary>Makes one better pin of three of a kind.</summary>
-public sealed class popup_Inventory_Merger : UIPopup_Base, IStandIn
+public sealed class Popup_Inventory_Merger : UIPopup_Base, IStandIn
 {
     /// <summary>Where the chosen pins lie.</summary>
     public Transform[] imageBadge_Merger = [];
@@ -70,7 +69,8 @@ public sealed class popup_Inventory_Merger : UIPopup_Base, IStandIn
         GameManager.Get().Play_Sub();
         GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("AlertMergeBadges"), answer =>
         {
-            if (answer == 1) Merge();
+            if (answer == 0) return;
+            UpgradePanel.Send(_chosen[0], UpgradeItemType.BADGE_MERGER, _chosen, static result => Popup_ItemReward.Open(result.addItems));
         });
     }
 
@@ -84,16 +84,5 @@ public sealed class popup_Inventory_Merger : UIPopup_Base, IStandIn
     {
         if (!_chosen.Remove(data.id) && _chosen.Count < imageBadge_Merger.Length) _chosen.Add(data.id);
         Refresh();
-    }
-
-    private void Merge()
-    {
-        var request = new UpgradeItem { id = _chosen[0], type = UpgradeItemType.BADGE_MERGER };
-        request.materialIDs.AddRange(_chosen);
-        WorldClient.Get().SendPacket(request, static reply =>
-        {
-            if (reply?.Get<UpgradeItem.Result>() is { } result && GameManager.Get().HandleCommonStatus(result) && result.addItems.Count > 0)
-                Popup_ItemReward.Open(result.addItems);
-        }, withLoading: true);
     }
 }

@@ -1,0 +1,53 @@
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Account;
+using Hubbub.Game.Core;
+
+namespace Hubbub.Game.Inventory;
+
+/// <summary>Lets the player choose a colour for his name, and shows it in that colour.</summary>
+public sealed class Popup_ChangeColor : UIPopup, IStandIn
+{
+    public Text txtTitle = null!;
+    public Text txtPreview = null!;
+
+    /// <summary>Its child "Color" is the colour.</summary>
+    public Toggle prefabCell = null!;
+
+    public Button btOK = null!;
+
+    private ColorCallback? _callback;
+    private Color _chosen = Color.White;
+
+    /// <returns>Whether the popup may close.</returns>
+    public delegate bool ColorCallback(Color color);
+
+    /// <summary>What the button says, such as a price.</summary>
+    public string okText { set => btOK.Label = value; }
+
+    public void Initialize(string title, string text, ColorCallback? callback)
+    {
+        (txtTitle.Text, txtPreview.Text, _callback) = (title, text, callback);
+        prefabCell.SetActive(false);
+        foreach (var (i, color) in Localizer.Get().GetColorList("NameColor").Index()) AddColor(color, isFirst: i == 0);
+    }
+
+    public override void OnOK()
+    {
+        GameManager.Get().PlayFX("click");
+        if (_callback?.Invoke(_chosen) != false) Hide(null);
+    }
+
+    public void FillWithStandIns() => Initialize(LocalizerUtility.L("ChangeNameColor"), MyPlayer.Get()?.@public.name ?? "Pip", null);
+
+    private void AddColor(Color color, bool isFirst)
+    {
+        var cell = prefabCell.Clone(prefabCell.Transform.Parent, active: true);
+        cell.Get<Panel>("Color")!.Color = color;
+        cell.Changed.Add(isOn =>
+        {
+            if (isOn) txtPreview.Color = _chosen = color;
+        });
+        cell.IsOn = isFirst;
+    }
+}

@@ -1,0 +1,59 @@
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Account;
+using Hubbub.Game.Core;
+using Hubbub.Game.Lobby;
+
+namespace Hubbub.Game.Inventory;
+
+/// <summary>All emotions of the avatar, who shows any of them. Those that the player does not know yet are for sale.</summary>
+public sealed class Popup_Emotions : UIPopup_Base, IStandIn
+{
+    /// <summary>Its rows have the texts "Name" and "Desc", an image "Face", and the button "Buy".</summary>
+    public UITableView table = null!;
+
+    /// <summary>How many the player knows.</summary>
+    public Text txtEmotions = null!;
+
+    private ResourceItem[] _emotions = [];
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        Refresh();
+    }
+
+    public override void Refresh()
+    {
+        _emotions = [.. ResourceManager.Get().GetItemsByType(ResourceItem.Type.AVATAR_EMOTION)
+            .Where(static emotion => emotion.IsEmotionFor(Lobby_Map_Manager.Costume)).OrderBy(static emotion => emotion.shopOrder)];
+        txtEmotions.Text = $"{_emotions.Count(IsKnown)} / {_emotions.Length}";
+        table.Initialize(_emotions.Length, (row, cell) => FillRow(cell, _emotions[row]), row => Play(_emotions[row]));
+    }
+
+    public void FillWithStandIns()
+    {
+        InventorySamples.Prepare();
+        Initialize();
+    }
+
+    private static bool IsKnown(ResourceItem emotion) => MyPlayer.Get()?.GetItemByDataID(emotion.id, checkUntilAt: true, checkCount: true) != null;
+
+    private static void Play(ResourceItem emotion)
+    {
+        GameManager.Get().PlayClick();
+        Scene_NewLobby.instance?.PlayEmotion(emotion.id);
+    }
+
+    private void FillRow(GameObject cell, ResourceItem emotion)
+    {
+        cell.Get<Image>("Face")!.Sprite = emotion.sprite;
+        cell.Get<Text>("Name")!.Text = emotion.name;
+        cell.Get<Text>("Desc")!.Text = emotion.desc;
+        var buy = cell.Get<Button>("Buy")!;
+        buy.SetActive(!IsKnown(emotion) && emotion.buyable);
+        buy.Icon = emotion.price > 0 ? "coin" : "soul";
+        buy.Label = Utility.ToMoneyNum((long)Math.Max(emotion.price, emotion.cashPrice));
+        buy.SetOnClick(() => (GameManager.Get().SpawnPopup_Normal(nameof(Popup_BuyItem)) as Popup_BuyItem)?.Initialize(emotion, callback: Refresh));
+    }
+}
