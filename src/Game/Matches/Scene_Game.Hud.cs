@@ -36,6 +36,9 @@ public sealed partial class Scene_Game
     public Panel_Players panelPlayers = null!;
     public MiniMap miniMap = null!;
     public Panel_Building panelBuilding = null!;
+
+    /// <summary>Not a part of the screen, but steered from there.</summary>
+    public MyBuilder myBuilder = null!;
     public CanvasGroup panelZombieBurst = null!;
 
     /// <summary>Fills while the player's weapon is loaded again.</summary>

@@ -47,6 +47,7 @@ public sealed partial class Scene_Game
 
             case DropItemAdded { dropItem: { } drop } added when GetDropItemByID(drop.id) == null: CreateDropItem(drop, added.erupt); break;
             case DropItemRemoved removed: DestroyDropItem(removed.dropItemID); break;
+            case BuildObject { @object: { } built }: myBuilder.CreateObject(built); break;
 
             // Who is in it
             case UnitJoined { unit: { } unit } when GetUnitByID(unit.id) == null && ResourceUnit.Get(unit.dataID) != null: CreateUnit(unit, isMyPlayer: false); break;
