@@ -10,6 +10,8 @@ namespace Hubbub.Game.Tests.Units;
 /// <summary>Players in the yard: what one does by his keyboard, and what the others see of it.</summary>
 public class UnitTests
 {
+    private const int BananaPeel = 1002;
+
     [Fact]
     public void TheOthersSeeHimRunAndJump()
     {
@@ -66,6 +68,21 @@ public class UnitTests
         me.Host.StepSeconds(1);
         Assert.Equal(80, victim.Unit.tunit.hp); // both clients had that stone in the air
         Assert.Null(victim.Host.Host.Objects.FindFirst<ShotSkill>());
+    }
+
+    [Fact]
+    public void WhoStepsOnAPeelReportsItHimself()
+    {
+        using var world = new YardWorld(Human(0, 8), Zombie(3, 8));
+        var (me, victim) = (world.Me, world.Players[1]);
+        using (me.Host.Host.Enter()) me.Unit.UseSkill(new SkillCast(BananaPeel));
+        me.Host.StepSeconds(0.5f);
+        victim.PutAt(new Vector3(0, 0, 9));
+        victim.Hold(Key.W);
+        me.Host.StepUntil(() => victim.Unit.tunit.hp < 100, "he slipped", 3);
+        me.Host.StepSeconds(0.5f);
+        Assert.Equal(80, victim.Unit.tunit.hp);
+        Assert.Null(me.Host.Host.Objects.FindFirst<TouchSkill>());
     }
 
     [Fact]

@@ -92,7 +92,7 @@ public sealed class YardServer(TimeProvider time)
                 Tell(call, sender);
                 break;
             case UnitAttacked hit when _units.TryGetValue(hit.targetID, out var target) && !target.dead:
-                Judge(sender.Unit, target, hit);
+                Judge(_units.GetValueOrDefault(hit.attackerID, sender.Unit), target, hit);
                 break;
         }
     }

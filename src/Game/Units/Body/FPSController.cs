@@ -5,7 +5,10 @@ public sealed class FPSController : UnitComponent
 {
     private const float Sensitivity = 15, LowestPitch = -60, HighestPitch = 60;
 
-    private float _yaw, _pitch;
+    private float _yaw;
+
+    /// <summary>How far up it looks, in degrees.</summary>
+    public float pitch { get; private set; }
 
     /// <summary>The last push of the stick, right and forward.</summary>
     [RuntimeState] public Vector3 inputDirection { get; private set; }
@@ -31,10 +34,10 @@ public sealed class FPSController : UnitComponent
     /// <summary>Looks that way, in degrees: to the right, and up. Whoever is being pushed about cannot.</summary>
     public void Reset(float yaw, float pitch)
     {
-        (_yaw, _pitch) = (Rotation.Wrap(yaw), Math.Clamp(pitch, LowestPitch, HighestPitch));
+        (_yaw, this.pitch) = (Rotation.Wrap(yaw), Math.Clamp(pitch, LowestPitch, HighestPitch));
         if (unit.starter.motor.knockbacked3D != null) return;
         Transform.LocalRotation = Rotation.FromEuler(0, _yaw, 0);
-        unit.starter.fpsView.Transform.LocalRotation = Rotation.FromEuler(-_pitch, 0, 0);
+        unit.starter.fpsView.Transform.LocalRotation = Rotation.FromEuler(-this.pitch, 0, 0);
     }
 
     /// <summary>Looks along a direction.</summary>
@@ -45,6 +48,6 @@ public sealed class FPSController : UnitComponent
 
     protected override void OnLateUpdate()
     {
-        if (isLocalPlayer) Reset(_yaw + mouseDirection.X * Sensitivity, _pitch + mouseDirection.Y * Sensitivity);
+        if (isLocalPlayer) Reset(_yaw + mouseDirection.X * Sensitivity, pitch + mouseDirection.Y * Sensitivity);
     }
 }

@@ -21,7 +21,7 @@ public sealed class HumanCharacter : UnitComponent
     /// <summary>Seconds; whoever was off the ground for less only took a step.</summary>
     private const float ShortestJump = 0.2f;
 
-    private const float DeepestShadow = 10;
+    private const float DeepestShadow = 10, LookShare = 0.5f;
 
     private const string AttackCall = "attackAnimation";
 
@@ -32,6 +32,7 @@ public sealed class HumanCharacter : UnitComponent
 
     private double _nextIdleSound;
     private BlobShadow? _shadow;
+    private Transform? _head;
     private float _height = float.NaN, _secondsInAir;
 
     /// <summary>The share of a full run that the unit's legs are good for.</summary>
@@ -89,7 +90,12 @@ public sealed class HumanCharacter : UnitComponent
 
     public void PlayDamageSound() => PlayOne(unit.resUnit.damageSounds, "melee_hit");
 
-    public void HandleSkinChanged() => _shadow = unit.unitSkin?.GetComponentInChildren<BlobShadow>();
+    public void HandleSkinChanged()
+    {
+        _shadow = unit.unitSkin?.GetComponentInChildren<BlobShadow>();
+        _head = unit.unitSkin?.GameObject.Find("head")?.Transform;
+        if (isLocalPlayer && _head != null) unit.animator!.Posed = LookAlong;
+    }
 
     protected internal override void HandleCall(string funcName, IReadOnlyList<TArgument> args)
     {
@@ -116,6 +122,12 @@ public sealed class HumanCharacter : UnitComponent
         skin.Transform.Position = feet with { Y = _height };
         unit.animator!.Set(Grounded, stands);
         if (_shadow != null) _shadow.Height = MathF.Max(0, depth + _height - feet.Y);
+    }
+
+    /// <summary>The player's own unit looks up and down with him.</summary>
+    private void LookAlong()
+    {
+        if (!unit.tunit.dead) _head!.Turn(new Vector3(unit.starter.FPSmotor.pitch * -LookShare, 0, 0));
     }
 
     private void PlayOne(IReadOnlyList<string> sounds, string otherwise) =>

@@ -11,6 +11,9 @@ public sealed class EffectController : GameObjectPool
     /// <summary>In seconds; 0 waits for the particles and clips.</summary>
     public float lifeTime;
 
+    /// <summary>What is heard of it.</summary>
+    public string sound = "";
+
     /// <summary>How much longer it stays when it is over.</summary>
     public float destroyDelayTime;
 
@@ -29,6 +32,7 @@ public sealed class EffectController : GameObjectPool
         effect.Transform.SetParent(null);
         effect.Transform.Position = position;
         effect._finished = finished;
+        GameManager.Get().PlayFX(effect.sound, effect.Transform);
         return effect;
     }
 

@@ -50,13 +50,13 @@ internal sealed class FPSRayActive(MovableUnit unit)
         {
             var collider = _found[i];
             var target = collider.GetComponentInParent<MovableUnit>();
-            if (IsOwn(collider) || target != null && (IsSpared(target, weapon) || !IsAhead(origin, direction, target.position, dot))) continue;
+            if (IsOwn(collider) || target != null && !IsAhead(origin, direction, target.position, dot)) continue;
             // Bare hands touch others, but hurt nobody.
             var pack = new DamagePackage(collider.Transform.Position, direction, -direction, damage, unit, weapon,
                 isAttack && (target == null || weapon.resItem.id != ItemIDs.HAND));
             if (!Tell(collider, pack)) continue;
             if (target == null) outcome.HitsThing = true;
-            else outcome.HitsPlayer = target.type == UnitType.PLAYER && !target.tunit.dead;
+            else outcome.HitsPlayer = target.type == UnitType.PLAYER && !target.tunit.dead && !IsSpared(target, weapon);
         }
         Array.Clear(_found, 0, count);
         return outcome;

@@ -26,6 +26,9 @@ public interface IMatchScene
     /// <summary>Null where there is no map to show it on.</summary>
     IMapMarker? AddMarker(MovableUnit unit);
 
+    /// <summary>Whether friends can help the unit up, and how long that takes, has changed.</summary>
+    void RefreshRescue(MovableUnit unit) { }
+
     /// <summary>The player hit somebody.</summary>
     void ShowHitText();
 

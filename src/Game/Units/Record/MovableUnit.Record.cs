@@ -41,6 +41,7 @@ public abstract partial class MovableUnit
             RefreshHP();
             (_oldHP, _oldMaxHP) = (tunit.hp, tunit.maxHP);
         }
+        if (tunit.rescueDelay != old.rescueDelay) scene.RefreshRescue(this);
         if (isNew || tunit.animationState != old.animationState) animator?.Set(Constants.keyAnimationState, tunit.animationState);
 
         MyPlayerUnit.Get()?.RefreshMoveSpeed(); // how fast it is may depend on who is near

@@ -31,6 +31,7 @@ public abstract partial class MovableUnit
             if (type != UnitType.PLAYER && skill.shotDelay > 0) this.Run(() => Fire(template, shot), skill.shotDelay);
             else Fire(template, shot);
         }
+        if (skill.touchPrefab.Get() is { } trap) TouchSkill.Put(trap, this, skill, shot.Start);
         if (skill.ContainsTag(Tag.PLAY_INSTALL)) animator?.Set(Constants.keyInstall, true);
         PlaySkillSound(skill);
         if (skill.ContainsTag(Tag.KNOCKBACK_SELF)) Dash(skill);
