@@ -1,4 +1,5 @@
 using System.Numerics;
+using Hubbub.LocalServer.Rooms;
 using network;
 
 namespace Hubbub.LocalServer.Matches;
@@ -42,7 +43,8 @@ internal abstract class Rules(Match match)
 
     protected IEnumerable<Fighter> Living(int team) => match.Fighters.Where(fighter => !fighter.Unit.dead && fighter.Unit.teamTag == team);
 
-    public static Rules For(Match match) => match.Record.mode switch
+    /// <summary>A map that a player made is played as the mode that he made it for.</summary>
+    public static Rules For(Match match) => (match.Record.mode == Mode.Custom && match.Record.playMode ? match.Record.customMapMode : match.Record.mode) switch
     {
         1 => new Infection(match),
         6 or 7 => new Escape(match),

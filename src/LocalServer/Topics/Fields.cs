@@ -17,6 +17,8 @@ internal static class Fields
         Playing.On<ObjectTouchStarted>(router, static (_, _, _) => { }); // everybody may try
         Playing.On<GetObjectState>(router, static (match, me, asked) => Reply(me, match.Things.StateOf(asked.name, me.Owner!.Language)));
 
+        Playing.On<SelectObject>(router, static (match, me, choice) => Reply(me, (match.Rules as HideAndSeek)?.Disguise(me, choice) ?? new SelectObject.Result()));
+
         Playing.On<GetDropItem>(router, static (match, me, wish) =>
         {
             var isHis = match.Things.Drops.Take(me, wish.dropItemID);

@@ -26,7 +26,11 @@ internal static class Playing
         {
             if (say.text.Length <= LongestSay) match.Say(me, say.text);
         });
-        On<StartGame>(router, static (match, me, _) => match.Start(me.Owner!));
+        On<StartGame>(router, static (match, me, _) =>
+        {
+            if (match.IsWorkshop) match.TryOut();
+            else match.Start(me.Owner!);
+        });
         On<RoomPlayerReady>(router, static (match, me, _) => match.HandleReady(me.Owner!));
         On<EndGame>(router, static (match, _, _) => match.GiveUp());
         router.On<SetPause>(Place.Edge, static (session, request) =>
