@@ -40,6 +40,13 @@ public sealed partial class Scene_Game
         else OnLeaveRoom_Check();
     }
 
+    /// <summary>Whoever looks elsewhere should find his match as he left it.</summary>
+    protected override void OnApplicationPause(bool paused)
+    {
+        base.OnApplicationPause(paused);
+        if (paused && room is { isPVEMode: true, isPlaying: true }) OnClickToPauseButton();
+    }
+
     private void OnClickToPauseButton() => OnPause(true, () =>
     {
         GameManager.Get().Play_Open();

@@ -71,6 +71,22 @@ public sealed class FieldTests : IDisposable
         Assert.True(Says("Not yet."));
     }
 
+    [Fact]
+    public void BetweenAHedgeAndAGoose()
+    {
+        var hedge = _world.Host.Host.Objects.FindAll<TouchAlphaGroupTriggerChild>()[0];
+        Me.Transform.Position = hedge.Transform.Position;
+        _world.Host.StepSeconds(0.2f);
+        Assert.Equal((true, 1, true), (hedge.transparent.ActiveSelf, TouchAlphaGroupTrigger.enabledCount, Me.IsIn("hedge")));
+        Me.Transform.Position = new Vector3(-10, 0, -11);
+        _world.Host.StepUntil(() => Carried == 1, "he found something in the pantry");
+        Assert.Equal((false, 0, false), (hedge.transparent.ActiveSelf, TouchAlphaGroupTrigger.enabledCount, Me.IsIn("hedge")));
+
+        var goose = _world.Host.Host.Objects.FindFirst<ActiveUnitWalkTrigger>()!;
+        Me.Transform.Position = goose.Transform.Position + new Vector3(2, 0, 0);
+        _world.Host.StepUntil(() => Carried == 0, "it had his lunch");
+    }
+
     private static IEnumerable<DropItem> Lying => Enumerable.Range(1, 50).Select(id => Scene.GetDropItemByID(id)).OfType<DropItem>();
     private static int Carried => Room.Get()!.CountGameItemByDataID(Sandwich);
 
