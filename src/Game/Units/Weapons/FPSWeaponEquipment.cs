@@ -10,6 +10,7 @@ internal sealed class FPSWeaponEquipment(MyPlayerUnit unit)
     private readonly FPSRayActive _ray = new(unit);
     private Routine? _blow;
     private bool _reloads;
+    private double _touchesAgainAt;
 
     public UnitWeapon Weapon => unit.mainWeapon;
 
@@ -112,11 +113,14 @@ internal sealed class FPSWeaponEquipment(MyPlayerUnit unit)
         if (!outcome.HitsPlayer) unit.HandleMissed();
     }
 
-    /// <summary>Doors and switches come before fights: the hand touches what it can reach.</summary>
+    /// <summary>Doors and switches come before fights: the hand touches what it can reach, and does not drum on it.</summary>
     private bool ReachesOut()
     {
+        if (Now < _touchesAgainAt) return true;
         if (ResourceItem.Get(ItemIDs.HAND) is not { } hand) return false;
         var (origin, direction) = unit.Aim;
-        return _ray.Overlap(origin, direction, hand.distance, hand.overlapSize, hand.overlapDot, 0, Weapon, isAttack: false).HitsThing;
+        var touches = _ray.Overlap(origin, direction, hand.distance, hand.overlapSize, hand.overlapDot, 0, Weapon, isAttack: false).HitsThing;
+        if (touches) _touchesAgainAt = Now + hand.fireRate;
+        return touches;
     }
 }
