@@ -1,5 +1,4 @@
 using System.Numerics;
-using Hubbub.LocalServer.Rooms;
 using network;
 
 namespace Hubbub.LocalServer.Matches;
@@ -44,7 +43,7 @@ internal abstract class Rules(Match match)
     protected IEnumerable<Fighter> Living(int team) => match.Fighters.Where(fighter => !fighter.Unit.dead && fighter.Unit.teamTag == team);
 
     /// <summary>A map that a player made is played as the mode that he made it for.</summary>
-    public static Rules For(Match match) => (match.Record.mode == Mode.Custom && match.Record.playMode ? match.Record.customMapMode : match.Record.mode) switch
+    public static Rules For(Match match) => match.Record.overrideMode switch
     {
         1 => new Infection(match),
         6 or 7 => new Escape(match),

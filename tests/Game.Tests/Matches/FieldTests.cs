@@ -9,7 +9,7 @@ using Hubbub.Game.Units;
 
 namespace Hubbub.Game.Tests.Matches;
 
-/// <summary>The picnic grounds, as one player has them: whatever stands there does something.</summary>
+/// <summary>The picnic grounds, as one player has them before anybody is hungry: whatever stands there does something.</summary>
 public sealed class FieldTests : IDisposable
 {
     private const int PantryDoor = 1, GardenGate = 2, Bolt = 3, Bell = 5, Sandwich = 3301;
@@ -24,9 +24,6 @@ public sealed class FieldTests : IDisposable
         Room.Get()!.LeaveRoom(returnToLobby: true, forced: false);
         _world.Host.StepUntil(() => GameManager.Get().scene is not Scene_Game, "he was out again");
         Enter();
-        _world.Click("Start!");
-        _world.Host.StepUntil(() => Room.Get()!.isPlaying, "the match began");
-        _world.Host.StepSeconds(0.2f);
     }
 
     private static Scene_Game Scene => Scene_Game.Get()!;

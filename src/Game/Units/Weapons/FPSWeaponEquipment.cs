@@ -62,7 +62,11 @@ internal sealed class FPSWeaponEquipment(MyPlayerUnit unit)
         if (MoveDisableTime > 0) unit.starter.motor.DisableMove(MoveDisableTime);
     }
 
-    public void OnTriggerRelease() => unit.RemoveState(UnitState.SHOOTING);
+    public void OnTriggerRelease()
+    {
+        unit.RemoveState(UnitState.SHOOTING);
+        _touchesAgainAt = 0;
+    }
 
     /// <summary>Breaks off a blow that has not landed yet; the next one may come at once.</summary>
     public void Cancel()
@@ -113,7 +117,7 @@ internal sealed class FPSWeaponEquipment(MyPlayerUnit unit)
         if (!outcome.HitsPlayer) unit.HandleMissed();
     }
 
-    /// <summary>Doors and switches come before fights: the hand touches what it can reach, and does not drum on it.</summary>
+    /// <summary>Doors and switches come before fights: the hand touches what it can reach, and does not drum on it while the button is held.</summary>
     private bool ReachesOut()
     {
         if (Now < _touchesAgainAt) return true;

@@ -44,7 +44,6 @@ internal sealed class Things
         Drops.Clear();
         foreach (var fighter in _match.Fighters) fighter.Player.gameBag = Pockets.New();
         _thieves.Clear();
-        foreach (var thief in _plan.Thieves) _thieves[_match.Put(thief.Unit, thief.At).id] = thief;
     }
 
     public void Step()
@@ -53,6 +52,8 @@ internal sealed class Things
             if (_match.Now >= at)
                 Set(id, 0);
         foreach (var supply in _plan.Supplies) Restock(supply);
+        if (_thieves.Count == 0)
+            foreach (var thief in _plan.Thieves) _thieves[_match.Put(thief.Unit, thief.At).id] = thief;
         Snacks.Step();
     }
 
