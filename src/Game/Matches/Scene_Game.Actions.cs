@@ -21,6 +21,7 @@ public sealed partial class Scene_Game
     {
         PlayClick();
         EdgeClient.Get().SendPacket(new ChangeTeam());
+        GameManager.Get().ShowPopup<Popup_TeamSelect>();
     }
 
     public void OnEditRoom()
