@@ -17,7 +17,9 @@ public sealed record BagSection(string Name, params BagShelf[] Shelves)
         Gear = new("Accessory", Kind(ResourceItem.Type.STONE_AVATAR, "stone"), Kind(ResourceItem.Type.ARMOR, "shirt"),
             Kind(ResourceItem.Type.HAT, "hat"), Kind(ResourceItem.Type.FACE, "mask"), Kind(ResourceItem.Type.BACK, "wing")),
         Decorations = new("Item", Kind(ResourceItem.Type.TRAIL, "dash"), Kind(ResourceItem.Type.AVATAR_EMOTION, "smile"),
-            Kind(ResourceItem.Type.NAMETAG, "tag"), Kind(ResourceItem.Type.NAME_COLOR, "dye"));
+            Kind(ResourceItem.Type.NAMETAG, "tag"), Kind(ResourceItem.Type.NAME_COLOR, "dye"),
+            new BagShelf("Icons/gift", static row => row.type is ResourceItem.Type.ITEM or ResourceItem.Type.MATERIAL or ResourceItem.Type.SET
+                && !row.ContainsTag(Tag.DEFAULT)));
 
     /// <summary>In the order of the tabs.</summary>
     public static IReadOnlyList<BagSection> All => [Costumes, Pursuers, Gear, Decorations];

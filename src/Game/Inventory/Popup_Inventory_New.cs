@@ -29,12 +29,18 @@ public sealed class Popup_Inventory_New : UIPopup_Base, IStandIn
     private Popup_Inventory_Info? _popupInfo;
     private bool _isStale;
 
+    /// <summary>Items get higher numbers: those above it have come since the player last looked.</summary>
+    private long _lastSeen;
+
     /// <summary>The item at the side; none while the numbers are there.</summary>
     [RuntimeState] public TItem? Selected { get; private set; }
 
     public override void Initialize()
     {
         base.Initialize();
+        var newest = MyPlayer.Get()!.bag.Select(static item => item.id).DefaultIfEmpty().Max();
+        _lastSeen = (long)Utility.GetDouble(SeenKey, newest);
+        Utility.SetDouble(SeenKey, newest);
         panel.Initialize(static _ => true, FillCard);
         panel_Inventory_Slots.InitCallback(ShowInfo);
         if (panel_Inventory_Slots.ShowsCovers) ToggleSlots();
@@ -125,6 +131,8 @@ public sealed class Popup_Inventory_New : UIPopup_Base, IStandIn
 
     public void FillWithStandIns() => InventorySamples.Show(this);
 
+    private static string SeenKey => $"BAG_SEEN_{MyPlayer.Get()!.id}";
+
     private void ShowSection(BagSection section)
     {
         panel.Show(section);
@@ -142,6 +150,7 @@ public sealed class Popup_Inventory_New : UIPopup_Base, IStandIn
     private void FillCard(Card_Item card, TItem item)
     {
         card.Initialize(item, isSelected: item.id == Selected?.id, isEquiped: MyPlayer.Get()!.IsEquipped(item.id));
+        card.objNew.SetActive(item.id > _lastSeen);
         card.InitCallback(ShowInfo, PlayEmotion);
     }
 

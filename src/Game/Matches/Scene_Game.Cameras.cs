@@ -52,7 +52,7 @@ public sealed partial class Scene_Game
         var watched = Watched;
         MyPlayerUnit.Get()?.RefreshCamera();
         var looksOut = cameraType is CameraType.FIRST_PERSON or CameraType.FLY_CAMERA && MyPlayerUnit.Get() != null;
-        observeCamera.GameObject.SetActive(mapCamera == null && !looksOut);
+        observeCamera.GameObject.SetActive(mapCamera == null && !looksOut && !_isOnPodium);
         observeCamera.target = watched?.Transform;
         if (watched != null)
         {

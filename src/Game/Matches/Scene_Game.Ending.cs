@@ -27,21 +27,26 @@ public sealed partial class Scene_Game
         SetCamera(cameraType);
     }
 
+    /// <summary>Everybody looks at the winners, not at the match.</summary>
+    private bool _isOnPodium;
+
     /// <summary>Only the best are left to look at. On a map without a podium everybody stays.</summary>
     public void ShowPodium(IReadOnlyList<TPlayer> best)
     {
         if (mapRoot?.podium is not { } podium) return;
+        _isOnPodium = true;
         unitRoot.SetActive(false);
-        observeCamera.GameObject.SetActive(false);
+        RefreshCamera();
         podium.Show(best);
     }
 
     public void HidePodium()
     {
         if (!IsAlive) return;
+        _isOnPodium = false;
         mapRoot?.podium?.Hide();
         unitRoot.SetActive(true);
-        RefreshCamera();
+        Refresh();
     }
 
     private void Show(MovableUnit unit, CameraType cameraType)

@@ -60,7 +60,7 @@ public sealed partial class Scene_Game
     {
         if (_room == null || MyPlayer.Get() is not { } player) return;
         var isOver = room.state is Room.State.WILL_ENDED or Room.State.ENDED;
-        panelGameUI.SetActive(!isOver && cameraType != CameraType.CUSTOM);
+        panelGameUI.SetActive(!isOver && cameraType != CameraType.CUSTOM && Popup_GameResult.Open == null);
         txtMode.Text = LocalizerUtility.L(room.mode == RoomMode.CLAN_HOME ? "Popup_Clan_House" : $"Mode_{room.mode}");
         txtName.Text = room.troom.secret == "" ? room.troom.name : $"{room.troom.name} [{room.troom.secret}]";
 

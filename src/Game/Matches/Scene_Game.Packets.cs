@@ -22,6 +22,7 @@ public sealed partial class Scene_Game
             case GameEventType.SOCKET_GOT_RAW_PACKET when !gatheringPackets && e.args[0] is Message message: HandleUnitMessage(message); break;
             case GameEventType.MY_UNIT_UPDATED or GameEventType.MY_ROOM_PLAYER_UPDATED or GameEventType.MY_ROOM_UPDATED
                 or GameEventType.CAMERA_TARGET_UNIT_UPDATED:
+                if (e is { type: GameEventType.CAMERA_TARGET_UNIT_UPDATED, args: [_, true, ..] }) FaceAhead(); // the server has put it somewhere else
                 Refresh();
                 RefreshMapFog();
                 break;

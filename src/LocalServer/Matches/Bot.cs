@@ -3,37 +3,57 @@ using network;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>One of the server's own people: hungry ones go for the nearest meal, the others for wherever nobody is hungry.</summary>
+/// <summary>
+/// One of the server's own people. What he is after he asks the rules; how he gets there, whom he strikes on the way and what he says is his
+/// own business. Players are a little faster: who runs well gets away.
+/// </summary>
 internal sealed class Bot(Fighter fighter, Match match)
 {
-    private const float Speed = 5, MoveInterval = 0.1f, Reach = 1.6f, Ease = 0.82f, SafeDistance = 9, StepHeight = 1.5f, Sniff = 2.5f;
-    private const int Attacks = 3, UsualAttack = 1, Candidates = 12;
+    private const float Speed = 5, MoveInterval = 0.1f, Reach = 1.6f, SafeDistance = 9, StepHeight = 1.5f, Hearing = 8;
+    private const int Attacks = 3, UsualAttack = 1, Candidates = 8, Macros = 5;
+    private const double ChatPause = 100;
+
+    /// <summary>Some are quicker than others.</summary>
+    private readonly float _ease = 0.74f + Random.Shared.NextSingle() * 0.14f;
 
     private WalkPlan.Distances? _way;
-    private double _thinksAt, _tellsAt, _strikesAt;
+    private double _thinksAt, _tellsAt, _strikesAt, _speaksAt = match.Now + Random.Shared.NextDouble() * ChatPause;
     private Vector3 _velocity;
 
     private TUnit Unit => fighter.Unit;
-    private bool IsHungry => Unit.teamTag == Rules.Zombies;
 
     public void Step(float seconds)
     {
-        if (Unit.dead) _velocity = default;
+        if (Unit.dead || match.Rules.HoldsStill(fighter)) _velocity = default;
         else
         {
             if (match.Now >= _thinksAt) Think();
             Walk(seconds);
             if (match.IsPlaying) Fight();
+            if (match.Now >= _speaksAt) Speak();
         }
+        fighter.Velocity = _velocity;
         if (match.Now >= _tellsAt) TellMove(command: 0);
+    }
+
+    /// <summary>Somebody has said something. Who is near enough turns round and says something back.</summary>
+    public void Answer(Fighter speaker)
+    {
+        if (Vector3.Distance(speaker.Place, fighter.Place) > Hearing) return;
+        _way = null;
+        fighter.PutAt(fighter.Place, Vector3.Normalize((speaker.Place - fighter.Place) with { Y = 0 } + new Vector3(0, 0, 0.01f)));
+        _thinksAt = match.Now + 3;
+        _speaksAt = match.Now + 0.8 + Random.Shared.NextDouble();
     }
 
     private void Think()
     {
         _thinksAt = match.Now + 0.4 + Random.Shared.NextDouble() * 0.4;
-        var foe = match.IsPlaying ? FindFoe() : null;
-        if (IsHungry) _way = foe == null ? null : match.Plan.To(foe.Place);
-        else if (foe != null && Vector3.Distance(foe.Place, fighter.Place) < SafeDistance) _way = match.Plan.To(FindRefuge(foe.Place));
+        var rules = match.Rules;
+        if (match.IsPlaying && rules.PreyOf(fighter) is { } prey) _way = match.Plan.To(prey.Place);
+        else if (match.IsPlaying && rules.HunterOf(fighter) is { } hunter && Vector3.Distance(hunter.Place, fighter.Place) < SafeDistance)
+            _way = match.Plan.To(FindRefuge(hunter.Place));
+        else if (match.IsPlaying && rules.AimOf(fighter) is { } aim) _way = match.Plan.To(aim);
         else if (_way == null || Random.Shared.Next(8) == 0) _way = Random.Shared.Next(3) == 0 ? null : match.Plan.To(match.Pick(match.Plan.Free)); // has a look around
     }
 
@@ -46,30 +66,36 @@ internal sealed class Bot(Fighter fighter, Match match)
             _velocity = default;
             return;
         }
-        // Players are a little faster than that: who runs well gets away.
-        var speed = Speed * Ease * Unit.moveSpeed / 1000;
+        var speed = Speed * _ease * Unit.moveSpeed / 1000;
         _velocity = Vector3.Normalize(way) * speed;
         fighter.PutAt((fighter.Place + _velocity * Math.Min(seconds, way.Length() / speed)) with { Y = next.Y }, Vector3.Normalize(way));
     }
 
     private void Fight()
     {
-        if (match.Now < _strikesAt || FindFoe() is not { } foe || !IsInReach(foe)) return;
+        if (match.Now < _strikesAt || match.Now < fighter.ReadyAt || FindFoe() is not { } foe || !IsInReach(foe)) return;
         // Those who run away look back only now and then.
-        _strikesAt = match.Now + (IsHungry ? 1 : 2.5) + Random.Shared.NextDouble();
+        _strikesAt = match.Now + (fighter.IsZombie ? 1 : 2.5) + Random.Shared.NextDouble();
         TellMove(Attacks);
         match.Strike(fighter, new UnitAttacked { targetID = foe.Unit.id });
     }
 
+    private void Speak()
+    {
+        _speaksAt = match.Now + ChatPause * (0.5 + Random.Shared.NextDouble());
+        if (fighter.IsPerson) match.Say(fighter, $"{(fighter.IsZombie ? "/zmacro" : "/macro")} {Random.Shared.Next(Macros) + 1}");
+    }
+
     private bool IsInReach(Fighter foe) => Vector3.Distance(foe.Place, fighter.Place) < Reach && MathF.Abs(foe.Place.Y - fighter.Place.Y) < StepHeight;
 
-    private Fighter? FindFoe() => match.Fighters.Where(other => !other.Unit.dead && other.Unit.teamTag != Unit.teamTag && Finds(other))
-        .MinBy(other => Vector3.DistanceSquared(other.Place, fighter.Place));
+    private Fighter? FindFoe() => Match.Nearest(match.Fighters.Where(other => !other.Unit.dead && (other.Unit.teamTag & Unit.teamTag) == 0), fighter.Place);
 
-    private bool Finds(Fighter other) => !other.IsHidden || Vector3.Distance(other.Place, fighter.Place) < Sniff;
-
-    private Vector3 FindRefuge(Vector3 danger) => Enumerable.Range(0, Candidates).Select(_ => match.Pick(match.Plan.Free))
-        .MaxBy(place => Vector3.Distance(place, danger) - Vector3.Distance(place, fighter.Place) / 2);
+    /// <summary>Wherever he is long before the other one.</summary>
+    private Vector3 FindRefuge(Vector3 danger)
+    {
+        var (mine, others) = (match.Plan.To(fighter.Place), match.Plan.To(danger));
+        return Enumerable.Range(0, Candidates).Select(_ => match.Pick(match.Plan.Free)).MaxBy(place => others.StepsFrom(place) - mine.StepsFrom(place));
+    }
 
     private void TellMove(int command)
     {

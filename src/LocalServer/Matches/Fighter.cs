@@ -14,6 +14,11 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     /// <summary>As the room lists him.</summary>
     public TPlayer Player { get; } = player;
 
+    /// <summary>He is in the room, while monsters only belong to the game.</summary>
+    public bool IsPerson => Player.id != 0;
+
+    public bool IsZombie => unit.dataID is > 2000 and < 3000;
+
     public TPlayerGame Game => Player.game ??= new TPlayerGame();
 
     /// <summary>His client has not confirmed yet that he was put somewhere else; what it says of his place until then is old.</summary>
@@ -27,6 +32,9 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
 
     /// <summary>When he gets up again.</summary>
     public double RisesAt { get; set; }
+
+    /// <summary>Blocks a second.</summary>
+    public Vector3 Velocity { get; set; }
 
     public Vector3 Place => new(unit.posX, unit.posY, unit.posZ);
 

@@ -3,52 +3,129 @@ using network;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>Who may hurt whom in a mode, what comes of it, and who has won.</summary>
-internal abstract class Rules
+/// <summary>
+/// What a mode is about: who plays on which side, what they are after, who may hurt whom, and who has won. Whatever stands at their wayside
+/// is put up here, and the server's own people ask here what they should be doing.
+/// </summary>
+internal abstract class Rules(Match match)
 {
     public const int Humans = 1, Zombies = 2;
 
     /// <summary>Seconds between two blows; nobody strikes faster, whatever his client says.</summary>
     public const double StrikePause = 0.3;
 
-    private const int FullHealth = 100, FullSpeed = 1000, UsualAvatar = 100, ThrowsStones = 2, Dashes = 19;
+    /// <summary>What the record of a player says at the end.</summary>
+    protected const int Won = 1, Lost = 2, Escaped = 4;
+
+    protected const int ThrowsStones = 2, Dashes = 19;
+
+    // Rows of the clients' unit table
+    protected const int FirstZombie = 2001, ZombieKinds = 4, BossZombie = 2005, FirstMachine = 301;
+
+    private const int FullHealth = 100, FullSpeed = 1000, UsualAvatar = 100, Blow = 20;
 
     // How far blows and throws reach, with what a slow connection adds to it
     private const float Arm = 4.5f, Throw = 30;
 
     /// <summary>How long a match lasts at most.</summary>
-    public abstract float Seconds { get; }
+    public virtual float Seconds => 240;
 
-    public abstract int WinnerAtTheEnd { get; }
+    public virtual int WinnerAtTheEnd => Humans;
 
-    /// <summary>None for a mode that cannot be won here yet.</summary>
-    public static Rules? For(int mode) => mode switch
+    /// <summary>Otherwise people just meet there, and nothing ever begins or ends.</summary>
+    public virtual bool IsGame => true;
+
+    /// <summary>It waits for nobody.</summary>
+    public virtual bool StartsByItself => false;
+
+    protected Match Match => match;
+
+    protected IEnumerable<Fighter> Living(int team) => match.Fighters.Where(fighter => !fighter.Unit.dead && fighter.Unit.teamTag == team);
+
+    public static Rules For(Match match) => match.Record.mode switch
     {
-        1 => new Infection(),
-        _ => null,
+        1 => new Infection(match),
+        6 or 7 => new Escape(match),
+        9 => new Temple(match),
+        11 => new LightTheWay(match),
+        14 => new Footsteps(match, isStrict: false),
+        15 => new Footsteps(match, isStrict: true),
+        20 => new HideAndSeek(match),
+        > 500 and <= 510 and var mode => MachineOf(match, mode - 500, 1),
+        > 600 and <= 610 and var mode => MachineOf(match, mode - 600, 1.6f),
+        > 1000 and < 2000 and var story => new Waves(match, FirstZombie + (story - 1001) % ZombieKinds, BossZombie, 1),
+        > 2000 and < 3000 and var story => new Waves(match, FirstZombie + (story - 2001) % ZombieKinds, BossZombie, 1.6f),
+        _ => new FreePlay(match),
     };
+
+    /// <summary>Two stages make a chapter, with kitchen things of its own.</summary>
+    private static Waves MachineOf(Match match, int stage, float strength)
+    {
+        var chapter = (stage - 1) / 2;
+        return new Waves(match, FirstMachine + 2 * chapter, FirstMachine + 2 * chapter + 1, strength * (1 + 0.08f * stage));
+    }
 
     public static void MakeHuman(Fighter fighter)
     {
         var unit = fighter.Unit;
         (unit.dataID, unit.teamTag) = (fighter.Player.@public?.avatar?.dataID ?? UsualAvatar, Humans);
         (unit.hp, unit.maxHP, unit.moveSpeed) = (FullHealth, FullHealth, FullSpeed);
+        unit.buffs = new TUnitBuffs();
         fighter.Player.game = new TPlayerGame { team = Humans };
         fighter.Game.equipSkills.AddRange([ThrowsStones, Dashes]);
     }
 
+    /// <summary>All stand at the start. Here teams are made, and things are put where they belong.</summary>
+    public virtual void Prepare() { }
+
+    /// <summary>From now on it counts.</summary>
+    public virtual void Begin() { }
+
+    /// <summary>As long as it is open.</summary>
+    public virtual void Step(float seconds) { }
+
+    /// <summary>None while it is open.</summary>
+    public virtual int? FindWinner() => null;
+
     /// <summary>Somebody came into the field, perhaps in the middle of a match.</summary>
-    public abstract void HandleJoined(Match match, Fighter fighter);
+    public virtual void HandleJoined(Fighter fighter) { }
 
-    public abstract int DamageOf(Fighter attacker);
-    public abstract void HandleHit(Match match, Fighter attacker, Fighter target);
+    public virtual int DamageOf(Fighter attacker) => Blow;
 
-    /// <summary>Looked at all the time; none while it is open.</summary>
-    public abstract int? FindWinner(Match match);
+    public virtual void HandleHit(Fighter attacker, Fighter target)
+    {
+        attacker.Game.assists++;
+        if (target.Unit.hp > 0) return;
+        attacker.Game.kills++;
+        target.Game.deads++;
+        match.Report(attacker, target);
+        match.KnockOut(target);
+    }
 
-    /// <summary>Writes the result into his record.</summary>
-    public abstract void Reward(Fighter fighter, int winnerTeam);
+    /// <summary>Somebody struck at nothing, or at a thing.</summary>
+    public virtual void HandleMissed(Fighter attacker) { }
 
     public virtual bool CanReach(Fighter attacker, Fighter target, int skill) =>
         Vector3.Distance(attacker.Place, target.Place) <= (skill == 0 ? Arm : Throw);
+
+    /// <summary>Writes the result into his record.</summary>
+    public virtual void Reward(Fighter fighter, int winnerTeam)
+    {
+        var game = fighter.Game;
+        if (game.endGameState == 0) game.endGameState = game.team == winnerTeam ? Won : Lost;
+        game.gotEXP = 40 + game.kills * 15 + game.assists * 4 + game.getParts * 10 + (game.endGameState == Lost ? 0 : 60);
+        game.gotGameMoney = game.gotEXP + 20;
+    }
+
+    /// <summary>Whom one of the server's own is after. Zombies are hungry.</summary>
+    public virtual Fighter? PreyOf(Fighter fighter) => fighter.Unit.teamTag == Zombies ? Match.Nearest(Living(Humans), fighter.Place) : null;
+
+    /// <summary>Whom he runs away from.</summary>
+    public virtual Fighter? HunterOf(Fighter fighter) => fighter.Unit.teamTag == Humans ? Match.Nearest(Living(Zombies), fighter.Place) : null;
+
+    /// <summary>Where he would like to be if nobody bothers him.</summary>
+    public virtual Vector3? AimOf(Fighter fighter) => null;
+
+    /// <summary>He had better not move now.</summary>
+    public virtual bool HoldsStill(Fighter fighter) => false;
 }

@@ -94,12 +94,21 @@ public sealed class WalkPlan
         return new Distances(this, steps);
     }
 
-    /// <summary>What cannot be reached from the middle is not free. One begins near it.</summary>
+    /// <summary>What hangs together with most of it is free, so that everybody can reach everybody. One begins near the middle.</summary>
     private List<Vector3> KeepTogether()
     {
         var middle = _corner + new Vector3(Width, 0, Depth) / 2;
-        var way = To(middle);
-        _free.RemoveAll(place => !way.Reaches(place));
+        var (largest, others) = (new List<Vector3>(), new List<Vector3>(_free));
+        while (others.Count > largest.Count)
+        {
+            var way = To(others[0]);
+            var part = others.FindAll(way.Reaches);
+            if (part.Count > largest.Count) largest = part;
+            others.RemoveAll(way.Reaches);
+        }
+        foreach (var (x, z) in _free.Except(largest).Select(CellOf)) _heights[x, z] = Blocked;
+        _free.Clear();
+        _free.AddRange(largest);
         return [.. _free.OrderBy(place => Vector3.DistanceSquared(place with { Y = 0 }, middle)).Take(Starting)];
     }
 
@@ -122,6 +131,8 @@ public sealed class WalkPlan
     public sealed class Distances(WalkPlan plan, int[,] steps)
     {
         public bool Reaches(Vector3 place) => plan.CellOf(place) is var (x, z) && steps[x, z] != Unreachable;
+
+        public int StepsFrom(Vector3 place) => plan.CellOf(place) is var (x, z) ? steps[x, z] : Unreachable;
 
         /// <summary>The block to go to next; where one stands when that is the place, or when no way leads there.</summary>
         public Vector3 Next(Vector3 from)

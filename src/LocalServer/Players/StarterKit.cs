@@ -7,6 +7,7 @@ namespace Hubbub.LocalServer.Players;
 internal static class StarterKit
 {
     private const int Gold = -1, RedSouls = 1;
+    private const int WelcomeBox = 7810;
     private const int Stamina = -18, Stone = 3001, Hello = 4701, DyeTicket = 58000, OptionTicket = 59000;
 
     /// <summary>Pip, Grub, a pebble, a name tag and its white paint.</summary>
@@ -34,6 +35,7 @@ internal static class StarterKit
         foreach (var worn in Outfit) Wardrobe.PutOn(player, player.Give(worn, 1));
         foreach (var spare in Spares.Concat(Pins)) player.Give(spare, 1);
         player.Give(OldCap, 1).level = OldCapLevel;
+        player.Give(WelcomeBox, 1);
         player.Give(DyeTicket, 2);
         player.Give(OptionTicket, 2);
         foreach (var task in Tasks) player.Record.achievements.Add(new TAchievement { id = task });

@@ -23,8 +23,16 @@ internal sealed class Room(TRoom record)
 
     public bool IsFull => record.players.Count >= record.maxPlayers;
 
+    /// <summary>Where somebody plays already, the server's own people give way to others.</summary>
+    public bool HasPlace => !IsFull || HasVisitors && OwnPerson != null;
+
+    /// <summary>Nobody is left, or only those of the server's own who came for the players.</summary>
+    public bool IsOver => record.players.Count == 0 || Match != null && !HasVisitors;
+
     /// <summary>Somebody with a client is here, not only the server's own crowd.</summary>
     public bool HasVisitors => _visits.Count > 0;
+
+    private TPlayer? OwnPerson => record.players.Find(player => player.id < 0);
 
     public bool Has(Player player) => _visits.Exists(visit => visit.Player == player);
 
@@ -36,6 +44,7 @@ internal sealed class Room(TRoom record)
 
     public void Enter(Player player)
     {
+        if (IsFull && OwnPerson is { } guest) Leave(guest.id);
         // What everybody may know of a player. The bag and the money stay at home.
         Enter(new TPlayer { id = player.ID, @public = player.Public, clothes = player.Data.clothes, game = new TPlayerGame(), gameBag = Pockets.New() });
         _visits.Add(new Visit(player));

@@ -20,7 +20,7 @@ internal sealed class RoomHall
 
     /// <summary>The fullest open room of that mode in which there is a place for the player.</summary>
     public Room? FindFor(Player player, int mode) => _rooms
-        .Where(room => room.Record.mode == mode && room.Record.secret == "" && !room.IsFull)
+        .Where(room => room.Record.mode == mode && room.Record.secret == "" && room.HasPlace)
         .Where(room => player.Public.level >= room.Record.levelLimit)
         .MaxBy(room => room.Record.players.Count);
 
@@ -60,6 +60,6 @@ internal sealed class RoomHall
             room.ForgetLost(now);
             if (room.HasVisitors) room.Match?.Step(now);
         }
-        _rooms.RemoveAll(static room => room.Record.players.Count == 0);
+        _rooms.RemoveAll(static room => room.IsOver);
     }
 }

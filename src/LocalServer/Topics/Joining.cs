@@ -114,7 +114,7 @@ internal static class Joining
         session.Reply(new JoinRoom.Result { status = refusal.Status, message = refusal.Reason.In(session.Player.Language) });
 
     private static Refusal? Check(Room room, Player player, string secret) =>
-        room.IsFull ? Full
+        !room.HasPlace ? Full
         : player.Public.level < room.Record.levelLimit ? LowLevel
         : room.Record.secret != "" && secret != room.Record.secret ? WrongSecret
         : null;

@@ -7,7 +7,6 @@ namespace Hubbub.LocalServer.Topics;
 internal static class Playing
 {
     private const int LongestSay = 200;
-    private const uint White = 0xFFFFFFFF;
 
     public static void AddTo(Router router)
     {
@@ -25,8 +24,7 @@ internal static class Playing
         });
         On<Say>(router, static (match, me, say) =>
         {
-            if (say.text.Length > LongestSay) return;
-            match.Tell(new Say { playerID = me.Player.id, unitID = me.Unit.id, name = me.Unit.name, text = say.text, color = White });
+            if (say.text.Length <= LongestSay) match.Say(me, say.text);
         });
         On<StartGame>(router, static (match, me, _) => match.Start(me.Owner!));
         On<RoomPlayerReady>(router, static (match, me, _) => match.HandleReady(me.Owner!));

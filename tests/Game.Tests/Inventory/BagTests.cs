@@ -183,6 +183,20 @@ public sealed class BagTests : IDisposable
         Assert.Equal("2 / 6", Find<Popup_Emotions>().txtEmotions.Text);
     }
 
+    [Fact]
+    public void ABoxIsOpenedInTheBag()
+    {
+        const int extras = 3, box = 7810;
+        var gold = Player.wallet.gold;
+        Find<Popup_Inventory_New>().toggleTabs[extras].Press();
+        _world.Click("Things");
+        ClickCard(box);
+        _world.Click("Use");
+        _world.Click("Quick, quick");
+        _world.Click("Into the bag");
+        Assert.Equal((gold + 500, 3, 0), (Player.wallet.gold, Player.CountItems(61001), Player.CountItems(box)));
+    }
+
     private UnitSkin Skin => Scene_NewLobby.instance!.Map_Manager.TrUnitSpawnRoot.GameObject.GetComponentsInChildren<UnitSkin>()[0];
 
     private static int Count(int dataID) => Player.bag.Count(item => item.dataID == dataID && item.count > 0);

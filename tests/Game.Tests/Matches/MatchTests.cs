@@ -38,7 +38,7 @@ public sealed class MatchTests : IDisposable
         _world.Click("Start!");
         _world.Host.StepUntil(() => Room.isPlaying, "the match began");
         Assert.Equal(12, Scene.units.Count);
-        _world.Host.StepUntil(() => Scene.units.Any(unit => unit.isZombie), "somebody was hungry");
+        _world.Host.StepUntil(() => Scene.units.Any(unit => unit.isZombie), "somebody was hungry", seconds: 15);
         Assert.False(Me.isZombie);
         _world.Host.StepUntil(() => Popup_GameResult.Open != null, "the result showed", seconds: 300);
         Assert.Equal(Room.State.ENDED, Room.state);

@@ -12,6 +12,9 @@ public sealed class Card_Item : Card_Base
     public GameObject imageEquip = null!;
     public GameObject imageButton_Lock = null!;
 
+    /// <summary>For an owner who knows what the player has not seen yet.</summary>
+    public GameObject objNew = null!;
+
     /// <summary>Covers the card while it cannot be chosen.</summary>
     public GameObject block = null!;
 
@@ -86,6 +89,7 @@ public sealed class Card_Item : Card_Base
         base.Release();
         _callbackEmotion = null;
         showsName = false;
+        objNew.SetActive(false);
         SetActiveBlock(false);
         sparks.SetActive(false);
     }

@@ -51,10 +51,12 @@ public sealed class Popup_Inventory_Info : UIPopup_Base
         var row = _data.GetData()!;
         var isWorn = MyPlayer.Get()?.IsEquipped(_data.id) == true;
         var canTakeOff = row.type > ResourceItem.Type.NAMETAG;
-        buttonEquip.SetActive(!isWorn);
+        buttonEquip.SetActive(!isWorn && (row.usable || ResourceItem.IsInventoryItem(row.type)));
+        buttonEquip.Label = LocalizerUtility.L(row.usable ? "Popup_ItemTooltip_Use" : "Popup_Acceossory_EquipButton");
         buttonUnequip.SetActive(isWorn && canTakeOff);
         disableEquip.SetActive(isWorn && !canTakeOff);
         buttonEnhance.SetActive(Popup_Inventory_Management.CanImprove(row));
+        buttonLock.SetActive(Popup_Inventory_Management.CanImprove(row) || row.type == ResourceItem.Type.ZOMBIE_AVATAR);
         buttonLock.SetWithoutNotify(_data.locked);
     }
 

@@ -21,8 +21,8 @@ public sealed class PursuitWarning(Room room)
     public static bool isZombieFollowingMyUnit => Zombie.Value;
     public static bool isHumanFollowingMyUnit => Human.Value;
 
-    /// <summary>In these nobody has to be afraid, though zombies are about.</summary>
-    private bool IsCalm => room.isStoryMode || room.isPVEMode || room.mode is RoomMode.TOWN or RoomMode.CLAN_HOME;
+    /// <summary>Nobody has to be afraid, though zombies are about.</summary>
+    private bool IsCalm => !room.isPlaying || room.isStoryMode || room.isPVEMode || room.mode is RoomMode.TOWN or RoomMode.CLAN_HOME;
 
     public void Update(float dt)
     {

@@ -71,9 +71,7 @@ internal sealed class Things
         _readyAt[touched.name] = _match.Now + reaction.Pause;
         if (reaction.Sets > 0) Set(reaction.Sets, 1);
         foreach (var item in reaction.Drops) Drops.Add(item, reaction.At, erupts: true);
-        if (reaction.Says != null)
-            foreach (var reader in _match.Fighters)
-                reader.Owner?.Edge?.Send(new SendCenterLabel { text = reaction.Says.In(reader.Owner.Language), color = 0xFFFFFFFF });
+        if (reaction.Says != null) _match.Announce(reaction.Says);
     }
 
     /// <summary>Whether something is worth touching now.</summary>

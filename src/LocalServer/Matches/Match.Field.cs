@@ -1,0 +1,215 @@
+using System.Numerics;
+using Hubbub.LocalServer.Players;
+using Hubbub.LocalServer.Topics;
+using network;
+
+namespace Hubbub.LocalServer.Matches;
+
+// Who and what stands in the field.
+internal sealed partial class Match
+{
+    private const double RiseAfter = 4;
+    private const float Sniff = 2.5f;
+    private const int Enemy = 2, Furniture = 4;
+    private const uint White = 0xFFFFFFFF;
+
+    private readonly Ground _ground;
+    private readonly List<Fighter> _fighters = [];
+    private readonly Dictionary<long, Bot> _bots = [];
+    private readonly List<TUnit> _props = [];
+    private long _nextUnit = 1;
+
+    public WalkPlan Plan => _ground.Plan;
+
+    /// <summary>What the air is like.</summary>
+    public TField Field { get; }
+
+    /// <summary>What there is beside people.</summary>
+    public Things Things { get; }
+
+    /// <summary>Whoever can be hit: players, the server's own people, and monsters.</summary>
+    public IReadOnlyList<Fighter> Fighters => _fighters;
+
+    public IEnumerable<Fighter> People => _fighters.Where(fighter => fighter.IsPerson);
+
+    /// <summary>Lets a player in, or in again.</summary>
+    public void Welcome(Player player)
+    {
+        var me = Find(player) ?? Add(Record.players.Find(each => each.id == player.ID)!, player);
+        me.IsCarried = true;
+        var welcome = new WelcomeField { field = Field, me = me.Unit, mapData = _ground.MapData };
+        foreach (var fighter in _fighters)
+            if (fighter != me)
+                welcome.units.Add(fighter.Unit);
+        welcome.units.AddRange(_props);
+        Things.Describe(welcome);
+        player.Edge?.Send(welcome);
+    }
+
+    public Fighter Add(TPlayer player, Player? owner)
+    {
+        var fighter = Add(player, owner, new TUnit
+        {
+            playerID = player.id, name = player.@public?.name ?? "", nameColor = player.@public?.nameColor ?? 0,
+            level = player.@public?.level ?? 1, clothes = Armoury.Arm(player.clothes, player.id),
+        }, Pick(Plan.Starts));
+        Rules.MakeHuman(fighter);
+        Rules.HandleJoined(fighter);
+        Tell(new UnitJoined { unit = fighter.Unit }, except: fighter);
+        return fighter;
+    }
+
+    /// <summary>Somebody who belongs to the game, not to the room.</summary>
+    public Fighter AddMonster(int dataID, Vector3 place, int hp, int speed)
+    {
+        var unit = new TUnit { type = Enemy, dataID = dataID, teamTag = Rules.Zombies, hp = hp, maxHP = hp, moveSpeed = speed };
+        var monster = Add(new TPlayer(), owner: null, unit, place);
+        Tell(new UnitJoined { unit = unit });
+        return monster;
+    }
+
+    /// <summary>Puts up something that everybody sees and nobody can hurt.</summary>
+    public TUnit Put(int dataID, Vector3 place, Vector3 direction = default)
+    {
+        var prop = new TUnit
+        {
+            id = _nextUnit++, type = Furniture, dataID = dataID, posX = place.X, posY = place.Y, posZ = place.Z, dirX = direction.X, dirZ = direction.Z,
+            hp = 1, maxHP = 1,
+        };
+        _props.Add(prop);
+        Tell(new UnitJoined { unit = prop });
+        return prop;
+    }
+
+    public void TakeAway(TUnit prop)
+    {
+        if (_props.Remove(prop)) Tell(new UnitLeft { unitID = prop.id });
+    }
+
+    public void Remove(long playerID)
+    {
+        if (_fighters.Find(fighter => fighter.IsPerson && fighter.Player.id == playerID) is not { } gone) return;
+        Remove(gone);
+        _ready.Remove(playerID);
+    }
+
+    public Fighter? Find(Player player) => _fighters.Find(fighter => fighter.Owner == player);
+
+    /// <summary>The nearest of those who can be noticed from there.</summary>
+    public static Fighter? Nearest(IEnumerable<Fighter> fighters, Vector3 place) =>
+        fighters.Where(fighter => !fighter.IsHidden || Vector3.Distance(fighter.Place, place) < Sniff).MinBy(fighter => Vector3.DistanceSquared(fighter.Place, place));
+
+    public void Move(Fighter fighter, UnitMove move)
+    {
+        if (!float.IsFinite(move.posX + move.posY + move.posZ + move.velX + move.velY + move.velZ + move.dirX + move.dirZ)) return;
+        fighter.IsCarried &= !move.fixPosition;
+        if (fighter.IsCarried) return;
+        fighter.PutAt(new Vector3(move.posX, move.posY, move.posZ), new Vector3(move.dirX, 0, move.dirZ));
+        fighter.Velocity = new Vector3(move.velX, move.velY, move.velZ);
+        move.unitID = fighter.Unit.id;
+        Tell(move, except: fighter);
+    }
+
+    /// <summary>Somebody says that he has hit somebody.</summary>
+    public void Strike(Fighter attacker, UnitAttacked hit)
+    {
+        if (!IsPlaying || attacker.Unit.dead || Now < attacker.ReadyAt) return;
+        if (hit.targetID == attacker.Unit.id || _props.Exists(prop => prop.id == hit.targetID)) Rules.HandleMissed(attacker);
+        if (_fighters.Find(fighter => fighter.Unit.id == hit.targetID) is not { Unit.dead: false } target || Things.Snacks.Protects(target)) return;
+        if ((target.Unit.teamTag & attacker.Unit.teamTag) != 0 || !Rules.CanReach(attacker, target, hit.dataSkillID)) return;
+        attacker.ReadyAt = Now + Rules.StrikePause;
+        var damage = Rules.DamageOf(attacker);
+        target.Unit.hp = Math.Max(0, target.Unit.hp - damage);
+        Tell(new UnitAttacked
+        {
+            attackerID = attacker.Unit.id, targetID = target.Unit.id, dataSkillID = hit.dataSkillID, damage = damage, hp = target.Unit.hp, showHit = hit.showHit,
+        });
+        Rules.HandleHit(attacker, target);
+        Update(target);
+    }
+
+    /// <summary>Lies there for a while, and gets up again. Monsters do not.</summary>
+    public void KnockOut(Fighter fighter, double seconds = RiseAfter)
+    {
+        fighter.Unit.dead = true;
+        fighter.RisesAt = Now + seconds;
+    }
+
+    public void Say(Fighter fighter, string text)
+    {
+        Tell(new Say { playerID = fighter.Player.id, unitID = fighter.Unit.id, name = fighter.Unit.name, text = text, color = White });
+        if (fighter.Owner != null && Nearest(People.Where(other => other.Owner == null && !other.Unit.dead), fighter.Place) is { } listener)
+            _bots[listener.Unit.id].Answer(fighter);
+    }
+
+    /// <summary>Who has got whom.</summary>
+    public void Report(Fighter attacker, Fighter target) =>
+        Tell(new Say { type = 1, playerID = attacker.Player.id, unitID = attacker.Unit.id, name = attacker.Unit.name, targetName = target.Unit.name });
+
+    /// <summary>Writes across the middle of the screen, each player's in his language.</summary>
+    /// <param name="only">Only he reads it.</param>
+    public void Announce(Text text, Fighter? only = null)
+    {
+        foreach (var fighter in _fighters)
+            if (only == null || only == fighter)
+                fighter.Owner?.Edge?.Send(new SendCenterLabel { text = text.In(fighter.Owner.Language), color = White });
+    }
+
+    /// <param name="isCarried">The server has put him where he is now.</param>
+    public void Update(Fighter fighter, bool isCarried = false)
+    {
+        fighter.IsCarried |= isCarried && fighter.Owner != null;
+        Tell(new UnitUpdated { unit = fighter.Unit, fixPosition = isCarried });
+    }
+
+    public void Tell(Message message, Fighter? except = null)
+    {
+        foreach (var fighter in _fighters)
+            if (fighter != except)
+                fighter.Owner?.Edge?.Send(message);
+    }
+
+    public T Pick<T>(IReadOnlyList<T> choices) => choices[Random.Shared.Next(choices.Count)];
+
+    private Fighter Add(TPlayer player, Player? owner, TUnit unit, Vector3 place)
+    {
+        unit.id = _nextUnit++;
+        var fighter = new Fighter(unit, player, owner);
+        fighter.PutAt(place, -Vector3.UnitZ);
+        _fighters.Add(fighter);
+        if (owner == null) _bots.Add(unit.id, new Bot(fighter, this));
+        return fighter;
+    }
+
+    private void Remove(Fighter gone)
+    {
+        _fighters.Remove(gone);
+        _bots.Remove(gone.Unit.id);
+        Tell(new UnitLeft { unitID = gone.Unit.id });
+    }
+
+    private void StepField(float seconds)
+    {
+        foreach (var bot in _bots.Values) bot.Step(seconds);
+        foreach (var fighter in _fighters.ToArray())
+            if (fighter.Unit.dead && Now >= fighter.RisesAt)
+            {
+                if (fighter.IsPerson) Rise(fighter);
+                else Remove(fighter);
+            }
+        Things.Step();
+    }
+
+    private void Rise(Fighter fighter)
+    {
+        (fighter.Unit.dead, fighter.Unit.hp) = (false, fighter.Unit.maxHP);
+        Update(fighter);
+    }
+
+    /// <summary>Only people stay for the next match.</summary>
+    private void ClearField()
+    {
+        while (_props.Count > 0) TakeAway(_props[^1]);
+        foreach (var monster in _fighters.Where(fighter => !fighter.IsPerson).ToArray()) Remove(monster);
+    }
+}

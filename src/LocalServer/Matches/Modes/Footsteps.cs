@@ -1,0 +1,120 @@
+using System.Numerics;
+using Hubbub.LocalServer.Topics;
+using network;
+
+namespace Hubbub.LocalServer.Matches;
+
+/// <summary>Grandma counts, and everybody runs. When she turns round, nobody may move.</summary>
+/// <param name="isStrict">Whoever she sees is out. Otherwise he only begins again.</param>
+internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
+{
+    private const int Grandma = 4010, Arch = 3030, Counts = 1, Looks = 2, Speed = 480;
+    private const float Left = 4, Lane = 13, Start = 2, Goal = 34, Stillness = 0.6f, LastSeconds = 12;
+    private const double Blink = 0.5, Sloppiness = 0.05;
+
+    private static readonly Vector3 Garden = new(9.5f, 3, 36.5f);
+    private static readonly float[] Arches = [5, 14];
+
+    private static readonly Text
+        Explanation = new("Run while she counts. Freeze when she looks!", "할머니가 셀 때 뛰고, 볼 때 멈춰요!", "数えているあいだに走れ。見られたら止まれ！"),
+        Seen = new("Grandma saw your knee.", "할머니가 무릎을 봤어요.", "おばあちゃんに、ひざを見られた。"),
+        Made = new("Ding! You rang the bell.", "딩동! 종을 울렸어요.", "チリン！ベルを鳴らした。");
+
+    private readonly HashSet<Fighter> _sloppy = [];
+    private TUnit _grandma = new();
+    private bool _isLooking;
+    private double _turnsAt, _turnedAt, _endsAt;
+    private int _arrived;
+
+    public override float Seconds => 150;
+    public override int WinnerAtTheEnd => _arrived > 0 ? Humans : Zombies;
+
+    public override void Prepare()
+    {
+        (_arrived, _endsAt) = (0, double.PositiveInfinity);
+        _grandma = Match.Put(Grandma, Garden, -Vector3.UnitZ);
+        foreach (var x in Arches) Match.Put(Arch, new Vector3(x, 3, Goal), -Vector3.UnitZ);
+        foreach (var fighter in Match.People) Ready(fighter);
+        Match.Announce(Explanation);
+    }
+
+    public override void Begin() => Turn(isLooking: false);
+
+    public override void HandleJoined(Fighter fighter)
+    {
+        if (Match.IsPlaying) Ready(fighter);
+    }
+
+    public override void Step(float seconds)
+    {
+        if (Match.Now >= _turnsAt) Turn(!_isLooking);
+        foreach (var fighter in Running.ToArray())
+            if (fighter.Place.Z >= Goal) Arrive(fighter);
+            else if (_isLooking && Match.Now > _turnedAt + Blink && !fighter.IsCarried && fighter.Velocity.Length() > Stillness) Catch(fighter);
+    }
+
+    public override int? FindWinner() => !Running.Any() || Match.Now >= _endsAt ? WinnerAtTheEnd : null;
+
+    public override void Reward(Fighter fighter, int winnerTeam)
+    {
+        if (fighter.Game.endGameState == 0) fighter.Game.endGameState = Lost;
+        base.Reward(fighter, winnerTeam);
+    }
+
+    public override Vector3? AimOf(Fighter fighter) => new Vector3(LaneOf(fighter), 3, Goal + 1.5f);
+    public override bool HoldsStill(Fighter fighter) => Match.IsPlaying && (IsDone(fighter) || _isLooking && !_sloppy.Contains(fighter));
+
+    private IEnumerable<Fighter> Running => Living(Humans).Where(fighter => !IsDone(fighter));
+
+    private static bool IsDone(Fighter fighter) => fighter.Game.endGameState != 0;
+    private static float LaneOf(Fighter fighter) => Left + fighter.Unit.id * 3 % Lane;
+
+    /// <summary>The grass is high: nobody runs as fast as elsewhere, or does anything else.</summary>
+    private static void Ready(Fighter fighter)
+    {
+        fighter.Unit.moveSpeed = Speed;
+        fighter.Game.equipSkills.Clear();
+        PutAtStart(fighter);
+    }
+
+    private static void PutAtStart(Fighter fighter) => fighter.PutAt(new Vector3(LaneOf(fighter), 3, Start), Vector3.UnitZ);
+
+    private void Turn(bool isLooking)
+    {
+        (_isLooking, _turnedAt) = (isLooking, Match.Now);
+        _turnsAt = Match.Now + 1.4 + Random.Shared.NextDouble() * 1.8;
+        _sloppy.Clear();
+        if (isLooking)
+            foreach (var fighter in Running)
+                if (Random.Shared.NextDouble() < Sloppiness)
+                    _sloppy.Add(fighter);
+        _grandma.dirZ = isLooking ? -1 : 1;
+        Match.Tell(new UnitUpdated { unit = _grandma, fixPosition = true });
+        Match.Record.objectiveParam1 = isLooking ? Looks : Counts;
+        Match.TellScore();
+    }
+
+    private void Arrive(Fighter fighter)
+    {
+        fighter.Game.endGameState = Won;
+        fighter.Game.kills = ++_arrived;
+        fighter.Game.clearTime = (int)Match.SecondsPlayed;
+        Match.Announce(Made, only: fighter);
+        Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
+        if (!Running.Any(other => other.Owner != null)) _endsAt = Math.Min(_endsAt, Match.Now + LastSeconds);
+    }
+
+    private void Catch(Fighter fighter)
+    {
+        fighter.Game.deads++;
+        Match.Announce(Seen, only: fighter);
+        if (isStrict)
+        {
+            (fighter.Game.endGameState, fighter.Game.observing) = (Lost, true);
+            Match.KnockOut(fighter, double.PositiveInfinity);
+            Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
+        }
+        else PutAtStart(fighter);
+        Match.Update(fighter, isCarried: !isStrict);
+    }
+}

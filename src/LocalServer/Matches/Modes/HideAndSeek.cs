@@ -1,0 +1,144 @@
+using System.Numerics;
+using Hubbub.LocalServer.Topics;
+using network;
+
+namespace Hubbub.LocalServer.Matches;
+
+/// <summary>Some become things among other things, and the rest look for them. A seeker who pokes the wrong thing hurts his fingers.</summary>
+internal sealed class HideAndSeek(Match match) : Rules(match)
+{
+    private const int Decoys = 45, ForEachSeeker = 4, Frozen = 40207;
+    private const int Poke = 50, Splinter = 8, ThingSpeed = 650;
+    private const float Blindness = 3, Clear = -1;
+    private const float HidingSeconds = 20, GigglePause = 6, Sight = 6, Suspicion = 0.12f;
+
+    /// <summary>Rows of the clients' unit table that nobody can hide behind, only as.</summary>
+    private static readonly int[] Things = [210001, 210003, 210009, 210010, .. Enumerable.Range(210011, 14)];
+
+    private static readonly Text
+        Hide = new("You are a thing now. Find a good place!", "이제 물건이 됐어요. 좋은 자리를 찾아요!", "きみは物になった。いい場所をさがそう！"),
+        Count = new("Close your eyes and count to twenty.", "눈을 감고 스물까지 세요.", "目をとじて、二十まで数えて。"),
+        Seek = new("Ready or not, here they come!", "찾으러 갑니다!", "もういいかい？さがしに行くよ！");
+
+    private readonly Dictionary<Fighter, Fighter> _noticed = [];
+    private readonly Dictionary<Fighter, Vector3> _places = [];
+    private bool _isSeeking;
+    private double _gigglesAt;
+
+    public override float Seconds => 180;
+
+    public override void Prepare()
+    {
+        (_isSeeking, _gigglesAt) = (false, 0);
+        SetFog(Blindness);
+        _noticed.Clear();
+        _places.Clear();
+        for (var i = 0; i < Decoys; i++) Match.Put(Match.Pick(Things), Match.Pick(Match.Plan.Free), new Vector3(Random.Shared.NextSingle() - 0.5f, 0, Random.Shared.NextSingle() - 0.5f));
+        var people = Match.People.OrderBy(_ => Random.Shared.Next()).ToArray();
+        var seekers = Math.Max(1, people.Length / ForEachSeeker);
+        for (var i = 0; i < people.Length; i++)
+            if (i < seekers) MakeSeeker(people[i]);
+            else MakeThing(people[i]);
+    }
+
+    public override void HandleJoined(Fighter fighter)
+    {
+        if (Match.IsPlaying) MakeSeeker(fighter);
+    }
+
+    public override void Step(float seconds)
+    {
+        if (!_isSeeking && Match.SecondsPlayed >= HidingSeconds) OpenEyes();
+        if (Match.Now < _gigglesAt || !_isSeeking) return;
+        _gigglesAt = Match.Now + GigglePause;
+        if (Living(Humans).ToArray() is { Length: > 0 } hiders) Match.Say(Match.Pick(hiders), "♪");
+    }
+
+    public override int? FindWinner() => Living(Humans).Any() ? null : Zombies;
+    public override int DamageOf(Fighter attacker) => attacker.Unit.teamTag == Zombies ? Poke : 0;
+
+    public override void HandleHit(Fighter attacker, Fighter target)
+    {
+        if (attacker.Unit.teamTag != Zombies) return;
+        attacker.Game.assists++;
+        _noticed[attacker] = target;
+        if (target.Unit.hp > 0) return;
+        attacker.Game.kills++;
+        target.Game.deads++;
+        target.Game.observing = true;
+        Match.Report(attacker, target);
+        Match.KnockOut(target, double.PositiveInfinity);
+        Match.Tell(new RoomPlayerUpdated { player = target.Player });
+    }
+
+    public override void HandleMissed(Fighter attacker)
+    {
+        if (!_isSeeking || attacker.Unit.teamTag != Zombies) return;
+        attacker.ReadyAt = Match.Now + StrikePause;
+        attacker.Unit.hp -= Splinter;
+        if (attacker.Unit.hp <= 0) Match.KnockOut(attacker);
+        Match.Update(attacker);
+    }
+
+    /// <summary>Seekers look twice at whatever is near.</summary>
+    public override Fighter? PreyOf(Fighter fighter)
+    {
+        if (fighter.Unit.teamTag != Zombies || !_isSeeking) return null;
+        if (_noticed.TryGetValue(fighter, out var known) && !known.Unit.dead) return known;
+        var near = Match.Nearest(Living(Humans), fighter.Place);
+        if (near == null || Vector3.Distance(near.Place, fighter.Place) > Sight || Random.Shared.NextSingle() > Suspicion) return null;
+        return _noticed[fighter] = near;
+    }
+
+    public override Fighter? HunterOf(Fighter fighter) => null;
+
+    /// <summary>Hiders stay where they wanted to be. Seekers go from one thing to the next.</summary>
+    public override Vector3? AimOf(Fighter fighter)
+    {
+        if (_places.TryGetValue(fighter, out var place) && (fighter.Unit.teamTag == Humans || Vector3.Distance(place, fighter.Place) > 2)) return place;
+        var hidden = Living(Humans).ToArray();
+        return _places[fighter] = fighter.Unit.teamTag == Zombies && hidden.Length > 0 && Random.Shared.Next(4) == 0
+            ? Match.Pick(hidden).Place : Match.Pick(Match.Plan.Free);
+    }
+
+
+    public override bool HoldsStill(Fighter fighter) =>
+        Match.IsPlaying && (fighter.Unit.teamTag == Zombies ? !_isSeeking : _isSeeking && _places.TryGetValue(fighter, out var place) && Vector3.Distance(place, fighter.Place) < 1);
+
+    /// <summary>For seekers only.</summary>
+    private void SetFog(float end)
+    {
+        Match.Field.zombieFog = end;
+        Match.Tell(new FieldUpdated { field = Match.Field });
+    }
+
+    private void MakeThing(Fighter fighter)
+    {
+        (fighter.Unit.dataID, fighter.Unit.moveSpeed) = (Match.Pick(Things), ThingSpeed);
+        fighter.Game.equipSkills.Clear();
+        Match.Announce(Hide, only: fighter);
+    }
+
+    private void MakeSeeker(Fighter fighter)
+    {
+        var unit = fighter.Unit;
+        (unit.dataID, unit.teamTag) = (FirstZombie + Random.Shared.Next(ZombieKinds), Zombies);
+        fighter.Game.team = Zombies;
+        fighter.Game.equipSkills.Clear();
+        if (_isSeeking) return;
+        unit.buffs!.buffs.Add(new TBuff { dataID = Frozen, untilAt = (uint)(Match.Now + 2 * HidingSeconds) });
+        Match.Announce(Count, only: fighter);
+    }
+
+    private void OpenEyes()
+    {
+        _isSeeking = true;
+        SetFog(Clear);
+        Match.Announce(Seek);
+        foreach (var seeker in Living(Zombies))
+        {
+            seeker.Unit.buffs!.buffs.Clear();
+            Match.Update(seeker);
+        }
+    }
+}

@@ -1,0 +1,98 @@
+using System.Numerics;
+using Hubbub.LocalServer.Topics;
+using network;
+
+namespace Hubbub.LocalServer.Matches;
+
+/// <summary>After a head start a few are hungry. Whoever they bite often enough is one of them. It ends when nobody is left to bite.</summary>
+internal abstract class Hunt(Match match) : Rules(match)
+{
+    private const int ForEachZombie = 6, ZombieHealth = 60, ZombieSpeed = 880;
+    private const int Bite = 25, Blow = 20;
+    private const float Near = 4;
+    private const double Chewing = 2.5;
+
+    private static readonly Text
+        Run = new("Somebody will be hungry soon. Run!", "곧 누가 배고파질 거예요. 뛰어요!", "もうすぐだれかがおなかをすかせます。走れ！"),
+        Hungry = new("The hungry ones are awake!", "배고픈 좀비들이 깨어났어요!", "はらぺこたちが目をさました！"),
+        IsYou = new("You are hungry now. Bite somebody!", "이제 당신도 배고파요. 앙 물어요!", "きみもはらぺこ。だれかにガブッ！");
+
+    private bool _hasBegun;
+
+    /// <summary>Seconds to run before anybody is hungry.</summary>
+    protected virtual float HeadStart => 10;
+
+    public override void HandleJoined(Fighter fighter)
+    {
+        if (Match.IsPlaying) Infect(fighter); // who comes late has missed the head start
+    }
+
+    public override void Begin()
+    {
+        _hasBegun = false;
+        Match.Announce(Run);
+    }
+
+    /// <summary>Whoever came to play wants to run first: the first zombies are the server's own, as long as there are enough of them.</summary>
+    public override void Step(float seconds)
+    {
+        if (_hasBegun || Match.SecondsPlayed < HeadStart) return;
+        _hasBegun = true;
+        Match.Announce(Hungry);
+        var first = Match.People.OrderBy(fighter => fighter.Owner != null).ThenBy(_ => Random.Shared.Next()).Take(Math.Max(1, Match.People.Count() / ForEachZombie));
+        foreach (var fighter in first.ToArray())
+        {
+            Infect(fighter);
+            Match.Update(fighter);
+        }
+        HandleHunger();
+    }
+
+    /// <summary>The head start is over.</summary>
+    protected abstract void HandleHunger();
+
+    public override int? FindWinner() => _hasBegun && !Living(Humans).Any() ? Zombies : null;
+
+    public override int DamageOf(Fighter attacker) => attacker.Unit.teamTag == Zombies ? Bite : Blow;
+
+    public override void HandleHit(Fighter attacker, Fighter target)
+    {
+        if (attacker.Unit.teamTag == Zombies) HandleBite(attacker, target);
+        else HandleBlow(attacker, target);
+    }
+
+    private void HandleBite(Fighter attacker, Fighter target)
+    {
+        attacker.ReadyAt = Match.Now + Chewing; // time to get away
+        if (target.Unit.hp > 0)
+        {
+            target.Game.kills++; // got away from him once more, as it looks so far
+            return;
+        }
+        attacker.Game.kills++;
+        Match.Report(attacker, target);
+        Infect(target);
+        Match.Announce(IsYou, only: target);
+    }
+
+    private void HandleBlow(Fighter attacker, Fighter target)
+    {
+        attacker.Game.assists++;
+        target.Game.assists++;
+        if (Living(Humans).Any(friend => friend != attacker && Vector3.Distance(friend.Place, target.Place) < Near)) attacker.Game.getParts++;
+        if (target.Unit.hp > 0) return;
+        Match.Report(attacker, target);
+        Match.KnockOut(target);
+    }
+
+    private void Infect(Fighter fighter)
+    {
+        var unit = fighter.Unit;
+        unit.dataID = fighter.Player.@public?.zombieAvatar?.dataID ?? FirstZombie + Random.Shared.Next(ZombieKinds);
+        (unit.teamTag, unit.hp, unit.maxHP, unit.moveSpeed) = (Zombies, ZombieHealth, ZombieHealth, ZombieSpeed);
+        fighter.Game.team = Zombies;
+        fighter.Game.equipSkills.Clear();
+        fighter.Game.equipSkills.Add(Dashes);
+        Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
+    }
+}

@@ -1,0 +1,40 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Hubbub.LocalServer.Matches;
+
+/// <summary>People win if somebody is still himself when time is up, or once they have found all parts of the machine that brings them home.</summary>
+internal sealed class Infection(Match match) : Hunt(match)
+{
+    private const int PartBox = 3010, Parts = 7, PlayersShare = 4;
+
+    private readonly Finds _parts = new(match, PartBox);
+    private int _found;
+
+    public override void Step(float seconds)
+    {
+        base.Step(seconds);
+        if (_parts.Take(Living(Humans)) is not { } finder) return;
+        finder.Game.getParts++;
+        Match.Record.scoreText2 = (++_found).ToString(CultureInfo.InvariantCulture);
+        Match.TellScore();
+    }
+
+    public override int? FindWinner() => _found == Parts ? Humans : base.FindWinner();
+
+    public override void Reward(Fighter fighter, int winnerTeam)
+    {
+        if (fighter.Game.team == Humans) fighter.Game.endGameState = Escaped;
+        base.Reward(fighter, winnerTeam);
+    }
+
+    /// <summary>The server's own find a few. The rest is for the players.</summary>
+    public override Vector3? AimOf(Fighter fighter) =>
+        fighter.Unit.teamTag == Humans && _parts.Left > PlayersShare ? _parts.NearestTo(fighter.Place) : null;
+
+    protected override void HandleHunger()
+    {
+        _found = 0;
+        _parts.Scatter(Parts);
+    }
+}

@@ -1,0 +1,75 @@
+using System.Globalization;
+using System.Numerics;
+using Hubbub.LocalServer.Topics;
+
+namespace Hubbub.LocalServer.Matches;
+
+/// <summary>Two teams want to sit on top of the same temple. Whoever has more people up there gets a point for each second.</summary>
+internal sealed class Temple(Match match) : Rules(match)
+{
+    private const int Enough = 60;
+    private const float Sight = 6, Half = 6.5f, TopHeight = 6.5f;
+
+    private static readonly Vector3 Top = new(33.5f, 7, 12.5f);
+    private static readonly Vector3[] Homes = [new(33, 3, 1.5f), new(33, 3, 25)];
+
+    private static readonly Text Climb = new("Up there! Hold the temple.", "위로! 신전을 지켜요.", "上へ！神殿を守れ。");
+
+    private readonly int[] _scores = new int[2];
+    private double _scoresAt;
+
+    public override int WinnerAtTheEnd => _scores[0] == _scores[1] ? 0 : _scores[0] > _scores[1] ? Humans : Zombies;
+
+    public override void Prepare()
+    {
+        Array.Clear(_scores);
+        var place = 0;
+        foreach (var fighter in Match.People) Join(fighter, place++ % 2 == 0 ? Humans : Zombies);
+        ShowScore();
+        Match.Announce(Climb);
+    }
+
+    public override void HandleJoined(Fighter fighter)
+    {
+        if (Match.IsPlaying) Join(fighter, Match.People.Count(each => each.Unit.teamTag == Humans) * 2 > Match.People.Count() ? Zombies : Humans);
+    }
+
+    public override void Step(float seconds)
+    {
+        if (Match.Now < _scoresAt) return;
+        _scoresAt = Match.Now + 1;
+        var (ours, theirs) = (Living(Humans).Count(IsOnTop), Living(Zombies).Count(IsOnTop));
+        if (ours == theirs) return;
+        _scores[ours > theirs ? 0 : 1]++;
+        foreach (var holder in Living(ours > theirs ? Humans : Zombies).Where(IsOnTop)) holder.Game.getParts++;
+        ShowScore();
+        Match.TellScore();
+    }
+
+    public override int? FindWinner() => _scores.Max() >= Enough ? WinnerAtTheEnd : null;
+
+    public override Fighter? PreyOf(Fighter fighter) =>
+        Match.Nearest(Match.Fighters.Where(other => !other.Unit.dead && other.Unit.teamTag != fighter.Unit.teamTag), fighter.Place) is { } foe
+        && Vector3.Distance(foe.Place, fighter.Place) < Sight ? foe : null;
+
+    public override Fighter? HunterOf(Fighter fighter) => null;
+    public override Vector3? AimOf(Fighter fighter) => Top + new Vector3(fighter.Unit.id % 5 - 2, 0, fighter.Unit.id % 3 - 1) * 2;
+
+    private static bool IsOnTop(Fighter fighter) =>
+        fighter.Place.Y > TopHeight && MathF.Abs(fighter.Place.X - Top.X) < Half && MathF.Abs(fighter.Place.Z - Top.Z) < Half;
+
+    private static void Join(Fighter fighter, int team)
+    {
+        fighter.Unit.teamTag = (uint)team;
+        fighter.Game.team = team;
+        var home = Homes[team - 1];
+        fighter.PutAt(home + new Vector3(fighter.Unit.id % 7 - 3, 0, 0), Vector3.Normalize((Top - home) with { Y = 0 }));
+    }
+
+    private void ShowScore()
+    {
+        Match.Record.teamScoers.Clear();
+        Match.Record.teamScoers.AddRange(_scores);
+        Match.Record.scoreText = string.Create(CultureInfo.InvariantCulture, $"{_scores[0]} : {_scores[1]}");
+    }
+}

@@ -1,0 +1,96 @@
+using System.Numerics;
+using Hubbub.LocalServer.Topics;
+using network;
+
+namespace Hubbub.LocalServer.Matches;
+
+/// <summary>Stage after stage comes at the players, each with more of them, and their boss comes last.</summary>
+/// <param name="kind">A row of the small ones.</param>
+/// <param name="boss">A row of the last one.</param>
+/// <param name="strength">1 is easy.</param>
+internal sealed class Waves(Match match, int kind, int boss, float strength) : Rules(match)
+{
+    private const int Stages = 5, First = 5, MoreEachStage = 2, MostAtOnce = 8, Health = 50, BossHealth = 900, MonsterSpeed = 560, BossSpeed = 480;
+    private const int Blow = 25, Bite = 7, BossBite = 18;
+    private const float Far = 9;
+    private const double ComePause = 0.9, Rest = 4, NapSeconds = 8;
+
+    private static readonly Text
+        Boss = new("Here comes the boss!", "대장이 나타났어요!", "ボスのおでまし！"),
+        Cleared = new("Stage cleared!", "스테이지 클리어!", "ステージクリア！");
+
+    private int _stage, _toCome;
+    private double _comesAt;
+
+    public override float Seconds => 420;
+    public override int WinnerAtTheEnd => Zombies;
+    public override bool StartsByItself => true;
+
+    private IEnumerable<Fighter> Monsters => Match.Fighters.Where(fighter => !fighter.IsPerson);
+
+    public override void Begin()
+    {
+        _stage = 0;
+        BeginStage();
+    }
+
+    public override void Step(float seconds)
+    {
+        if (_toCome > 0)
+        {
+            if (Match.Now >= _comesAt && Monsters.Count() < MostAtOnce) Come();
+        }
+        else if (!Monsters.Any() && _stage < Stages) ClearStage();
+    }
+
+    public override int? FindWinner() => !Living(Humans).Any() ? Zombies : _stage == Stages && _toCome == 0 && !Monsters.Any() ? Humans : null;
+
+    public override int DamageOf(Fighter attacker) =>
+        attacker.IsPerson ? Blow : (int)((attacker.Unit.dataID == boss ? BossBite : Bite) * strength);
+
+    public override void HandleHit(Fighter attacker, Fighter target)
+    {
+        attacker.Game.assists++;
+        if (target.Unit.hp > 0) return;
+        attacker.Game.kills++;
+        target.Game.deads++;
+        Match.KnockOut(target, target.IsPerson ? NapSeconds : 1);
+    }
+
+    public override Fighter? PreyOf(Fighter fighter) => Match.Nearest(Living(fighter.IsPerson ? Zombies : Humans), fighter.Place);
+    public override Fighter? HunterOf(Fighter fighter) => null;
+
+    private void BeginStage()
+    {
+        _stage++;
+        _toCome = _stage == Stages ? 1 + First : First + MoreEachStage * _stage;
+        _comesAt = Match.Now + Rest;
+        Match.Tell(new StartStage { stage = _stage });
+        if (_stage == Stages) Match.Announce(Boss);
+    }
+
+    /// <summary>From somewhere behind the sugar, where nobody stands.</summary>
+    private void Come()
+    {
+        _comesAt = Match.Now + ComePause;
+        var place = Enumerable.Range(0, 6).Select(_ => Match.Pick(Match.Plan.Free)).MaxBy(place => Match.People.Min(person => Vector3.Distance(person.Place, place)) is var way && way > Far ? -way : way);
+        var isBoss = _stage == Stages && _toCome == 1 + First;
+        if (isBoss) Match.AddMonster(boss, place, (int)(BossHealth * strength), BossSpeed);
+        else Match.AddMonster(kind, place, (int)(Health * strength), MonsterSpeed);
+        _toCome--;
+    }
+
+    private void ClearStage()
+    {
+        Match.Announce(Cleared);
+        foreach (var person in Match.People)
+        {
+            person.Unit.hp = person.Unit.maxHP;
+            person.RisesAt = Match.Now;
+            person.Game.getParts++;
+            Match.Update(person);
+        }
+        Match.Tell(new ClearStage { level = _stage + 1, exp = 0, isLevelUp = true, buff_1 = -1, buff_2 = -1, buff_3 = -1, reward_1 = _stage, reward_2 = Match.People.Sum(person => person.Game.kills) });
+        BeginStage();
+    }
+}

@@ -1,0 +1,62 @@
+using System.Numerics;
+using Hubbub.LocalServer.Topics;
+using network;
+
+namespace Hubbub.LocalServer.Matches;
+
+/// <summary>A hunt from which one can get away for good: something has to be done first, then a gate opens.</summary>
+internal abstract class WayOut(Match match) : Hunt(match)
+{
+    private const int Gate = 3030;
+    private const float Reach = 2;
+
+    private static readonly Text
+        Open = new("The gate is open. Out!", "문이 열렸어요. 나가요!", "とびらが開いた。外へ！"),
+        Free = new("You made it!", "탈출했어요!", "脱出した！");
+
+    private TUnit? _gate;
+
+    public override float Seconds => 300;
+
+    /// <summary>One is enough.</summary>
+    public override int WinnerAtTheEnd => Match.People.Any(IsOut) ? Humans : Zombies;
+
+    /// <summary>At the edge of the map where it begins.</summary>
+    private Vector3 GatePlace => Match.Plan.Free.MinBy(place => place.Z * 2 + MathF.Abs(place.X - Match.Plan.Starts[0].X));
+
+    public override void Prepare() => _gate = null;
+
+    public override void Step(float seconds)
+    {
+        base.Step(seconds);
+        if (_gate == null && IsDone())
+        {
+            _gate = Match.Put(Gate, GatePlace);
+            Match.Announce(Open);
+        }
+        if (_gate == null) return;
+        foreach (var fighter in Living(Humans).Where(fighter => Vector3.Distance(fighter.Place, GatePlace) < Reach).ToArray()) Leave(fighter);
+    }
+
+    public override int? FindWinner() => base.FindWinner() == null ? null : WinnerAtTheEnd;
+
+    public override Vector3? AimOf(Fighter fighter) => fighter.Unit.teamTag != Humans ? null : _gate != null ? GatePlace : WorkFor(fighter);
+
+    /// <summary>Whether the gate can open.</summary>
+    protected abstract bool IsDone();
+
+    /// <summary>Where one of the server's own can do something for it.</summary>
+    protected abstract Vector3? WorkFor(Fighter fighter);
+
+    private static bool IsOut(Fighter fighter) => fighter.Game.endGameState == Escaped;
+
+    private void Leave(Fighter fighter)
+    {
+        fighter.Game.endGameState = Escaped;
+        fighter.Game.observing = true;
+        Match.Announce(Free, only: fighter);
+        Match.KnockOut(fighter, double.PositiveInfinity);
+        Match.Update(fighter);
+        Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
+    }
+}
