@@ -85,7 +85,8 @@ public sealed class OrbitCamera : Component
     protected override void OnLateUpdate()
     {
         if (isLock) return;
-        Turn(ReadDrag());
+        if (enableTopView) (pitch, heading) = (topViewAngle.X, topViewAngle.Y);
+        else Turn(ReadDrag());
         if (!target.IsAlive()) return;
         if (enableTopView) LookFromAbove();
         else if (!Fly()) LookFromBehind();

@@ -19,12 +19,15 @@ internal sealed class Things
 
     public Things(Match match, ThingPlan plan)
     {
-        (_match, _plan, Drops, Snacks) = (match, plan, new Drops(match), new Snacks(match));
+        (_match, _plan, Drops, Buffs, Tricks) = (match, plan, new Drops(match), new Buffs(match), new Tricks(match));
+        Snacks = new Snacks(match, Buffs);
         _variables.values.AddRange(new long[Variables]);
     }
 
     public Drops Drops { get; }
+    public Buffs Buffs { get; }
     public Snacks Snacks { get; }
+    public Tricks Tricks { get; }
 
     /// <summary>Tells a newcomer how everything stands.</summary>
     public void Describe(WelcomeField welcome)
@@ -50,7 +53,7 @@ internal sealed class Things
             if (_match.Now >= at)
                 Set(id, 0);
         foreach (var supply in _plan.Supplies) Restock(supply);
-        Snacks.Step();
+        Buffs.Step();
     }
 
     /// <param name="by">Whoever did it has seen it already.</param>
