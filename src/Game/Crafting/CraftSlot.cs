@@ -14,10 +14,10 @@ public sealed class CraftSlot : Component
     public Text txtName = null!;
     public TextTimeLeft untilAt = null!;
 
-    /// <summary>Says what it costs to wait no longer.</summary>
-    public Button btNow = null!;
+    public Button btNow = null!, btTake = null!;
 
-    public Button btTake = null!;
+    /// <summary>What it costs to wait no longer.</summary>
+    public Text txtPrice = null!;
 
     private TItem _slot = new();
 
@@ -40,6 +40,6 @@ public sealed class CraftSlot : Component
         var isDone = Workbench.GetSecondsLeft(_slot) <= 0;
         btTake.SetActive(isDone);
         btNow.SetActive(!isDone);
-        btNow.Label = Utility.ToMoneyNum(Workbench.GetPrice(_slot));
+        txtPrice.Text = Utility.ToMoneyNum(Workbench.GetPrice(_slot));
     }
 }

@@ -10,7 +10,7 @@ namespace Hubbub.Game.Crafting;
 internal static class CraftingSamples
 {
     private static readonly (int ID, int Count, int Level)[] Things =
-        [(61001, 24, 0), (61002, 999, 0), (61003, 7, 0), (61004, 3, 0), (32000, 2, 0), (32001, 7, 2), (32003, 1, 1), (32012, 4, 5), (82000, 420, 0), (80001, 1, 3), (80002, 1, 1), (ItemIDs.PVE_TRAITS_COUNT, 4, 0)];
+        [(61001, 24, 0), (61002, 41, 0), (61003, 7, 0), (61004, 3, 0), (32000, 2, 0), (32001, 7, 2), (32003, 1, 1), (32012, 4, 5), (82000, 420, 0), (80001, 1, 3), (80002, 1, 1), (ItemIDs.PVE_TRAITS_COUNT, 4, 0)];
 
     private static readonly (int ID, int Param1, int Param2, int Param3, int Param4, int Seconds)[] Places =
     [

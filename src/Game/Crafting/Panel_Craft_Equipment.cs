@@ -1,7 +1,7 @@
 using Hubbub.Engine.UI;
 using Hubbub.Game.Account;
 using Hubbub.Game.Core;
-using Hubbub.Game.Inventory;
+using Hubbub.Game.Lobby;
 using network;
 
 namespace Hubbub.Game.Crafting;
@@ -84,6 +84,7 @@ public sealed class Panel_Craft_Equipment : UIPanel_New, UIAdvancedTableViewDele
         GameManager.Get().PlayClick();
         if (section % 2 == 0) return;
         _selected = Weapons.Find(_categories[section / 2].ElementAt(row).id);
+        Scene_NewLobby.instance?.Map_Manager.TryOn(_selected);
         Refresh();
     }
 

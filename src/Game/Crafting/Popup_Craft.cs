@@ -1,5 +1,6 @@
 using Hubbub.Engine.Templates;
 using Hubbub.Game.Core;
+using Hubbub.Game.Lobby;
 
 namespace Hubbub.Game.Crafting;
 
@@ -22,6 +23,12 @@ public sealed class Popup_Craft : UIPopup_Base, IStandIn
     {
         base.Initialize();
         SetStateTabBar(BAG);
+    }
+
+    public override void Release()
+    {
+        base.Release();
+        Scene_NewLobby.instance?.Map_Manager.TryOn(null);
     }
 
     public void SetStateTabBar(int tab) => tabBar.selected = tab;

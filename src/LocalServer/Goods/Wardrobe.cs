@@ -6,7 +6,7 @@ namespace Hubbub.LocalServer.Goods;
 /// <summary>What a player has on. The record shows it in more than one place, as it is in the bag.</summary>
 internal static class Wardrobe
 {
-    public static bool CanWear(TItem item) => KindOf(item) is >= ItemKind.AVATAR and <= ItemKind.NAME_COLOR;
+    public static bool CanWear(TItem item) => KindOf(item) is >= ItemKind.AVATAR and <= ItemKind.WEAPON;
 
     /// <summary>Without these nobody could be seen or throw anything: they are only replaced.</summary>
     public static bool CanTakeOff(TItem item) => KindOf(item) is >= ItemKind.ARMOR and <= ItemKind.TRAIL;
@@ -87,6 +87,7 @@ internal static class Wardrobe
         ItemKind.TRAIL => player.clothes?.trail,
         ItemKind.NAMETAG => player.@public!.nametag,
         ItemKind.NAME_COLOR => player.@public!.nameColorAvatar,
+        ItemKind.WEAPON => player.@public!.storyWeapon,
         _ => null,
     };
 
@@ -104,6 +105,7 @@ internal static class Wardrobe
             case ItemKind.BACK: clothes.back = item; break;
             case ItemKind.TRAIL: clothes.trail = item; break;
             case ItemKind.NAMETAG: self.nametag = item; break;
+            case ItemKind.WEAPON: self.storyWeapon = clothes.weapon = item; break;
             case ItemKind.NAME_COLOR: (self.nameColorAvatar, self.nameColor) = (item, Item.Find(item?.dataID ?? 0)?.Color ?? 0); break;
         }
     }
