@@ -4,6 +4,7 @@ using Hubbub.LocalServer.Maps;
 using Hubbub.LocalServer.Games;
 using Hubbub.LocalServer.Players;
 using Hubbub.LocalServer.Rooms;
+using Hubbub.LocalServer.Social;
 using Hubbub.LocalServer.Topics;
 using network;
 
@@ -29,7 +30,11 @@ public sealed class Server : IDisposable
     {
         Options = options ?? new ServerOptions();
         Players = new PlayerStore(Options.DataFolder, Log);
+        Society = Society.Load(Options.DataFolder, Log);
+        Residents = new Residents(this);
+        if (Options.HasResidents) Residents.MoveIn();
         Plots = new PlotStore(Options.DataFolder, Log);
+        Maps = new MapBook(Options.DataFolder, Log);
         SignIn.AddTo(_router);
         Inventory.AddTo(_router);
         Trade.AddTo(_router);
@@ -42,11 +47,15 @@ public sealed class Server : IDisposable
         Pedlar.AddTo(_router);
         Traits.AddTo(_router);
         Friends.AddTo(_router);
+        Chats.AddTo(_router);
+        Profiles.AddTo(_router);
+        Clans.AddTo(_router);
         Progress.AddTo(_router);
         Joining.AddTo(_router);
         Playing.AddTo(_router);
         Fields.AddTo(_router);
         Building.AddTo(_router);
+        MapMaking.AddTo(_router);
         Gaming.AddTo(_router);
         _crowd = new Crowd(Hall);
     }
@@ -57,7 +66,12 @@ public sealed class Server : IDisposable
     /// <summary>What players have built.</summary>
     internal PlotStore Plots { get; }
 
+    /// <summary>What is written about that.</summary>
+    internal MapBook Maps { get; }
+
     internal RoomHall Hall { get; } = new();
+    internal Society Society { get; }
+    internal Residents Residents { get; }
 
     /// <summary>Made by players, each with a door of its own.</summary>
     public IReadOnlyList<Game> Games { get; } = [.. GameSource.ReadAll().Select(source => new Game(source))];
@@ -89,6 +103,7 @@ public sealed class Server : IDisposable
         Hall.Step(Now);
         foreach (var game in Games) game.Step(Now);
         _crowd.Step(Now, Options.CrowdRooms);
+        Residents.Step(Now);
 
         if (IsDue(ref _nextPing, PingInterval))
             foreach (var session in _sessions)
@@ -120,7 +135,9 @@ public sealed class Server : IDisposable
     private void Save()
     {
         Players.Save();
+        Society.Save(Options.DataFolder, Log);
         Plots.Save();
+        Maps.Save();
     }
 
     private Session Welcome(Session session)
