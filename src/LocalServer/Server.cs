@@ -43,6 +43,9 @@ public sealed class Server : IDisposable
         Presents.AddTo(_router);
         Rankings.AddTo(_router);
         Upgrades.AddTo(_router);
+        Crafting.AddTo(_router);
+        Pedlar.AddTo(_router);
+        Traits.AddTo(_router);
         Friends.AddTo(_router);
         Chats.AddTo(_router);
         Profiles.AddTo(_router);

@@ -30,7 +30,7 @@ internal static class Inventory
     private static void Use(Session session, UseCashItem request)
     {
         var (player, refusal) = (session.Player, (Refusal?)null);
-        if (player.Find(request.itemID) is not { count: > 0 } item) refusal = Refusal.NotYours;
+        if (player.FindOwned(request.itemID) is not { } item) refusal = Refusal.NotYours;
         else if (Item.Find(item.dataID) is { Kind: ItemKind.SET, IsUsable: true } box) Open(session, item, box);
         else if (!Wardrobe.CanWear(item)) refusal = NotWearable;
         else

@@ -27,6 +27,7 @@ internal static class Progress
         }
         Quests.CountPlace(player, room.mapID);
         Rankings.Count(player, game, room.mode, now);
+        Traits.Practise(player, room.mode, game.gotEXP);
     }
 
     /// <summary>What it says about somebody to have won there.</summary>
