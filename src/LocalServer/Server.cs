@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using Hubbub.LocalServer.Maps;
 using Hubbub.LocalServer.Games;
 using Hubbub.LocalServer.Players;
+using Hubbub.LocalServer.Post;
 using Hubbub.LocalServer.Rooms;
 using Hubbub.LocalServer.Topics;
 using network;
@@ -14,25 +15,29 @@ namespace Hubbub.LocalServer;
 /// </summary>
 public sealed class Server : IDisposable
 {
-    private const double PingInterval = 3, SaveInterval = 2;
+    private const double PingInterval = 3, SaveInterval = 2, PostInterval = 1;
 
     private readonly ConcurrentQueue<Session> _newcomers = new();
     private readonly List<Session> _sessions = [];
     private readonly AutoResetEvent _work = new(false);
     private readonly Router _router = new();
     private readonly Crowd _crowd;
-    private double _nextPing, _nextSave;
+    private double _nextPing, _nextSave, _nextPost;
 
     public Server(ServerOptions? options = null)
     {
         Options = options ?? new ServerOptions();
         Players = new PlayerStore(Options.DataFolder, Log);
         Plots = new PlotStore(Options.DataFolder, Log);
+        Post = new PostOffice(Options.DataFolder, Log);
+        Reports = new ReportBook(Options.DataFolder, Log);
         SignIn.AddTo(_router);
         Inventory.AddTo(_router);
         Trade.AddTo(_router);
         Upgrades.AddTo(_router);
         Friends.AddTo(_router);
+        News.AddTo(_router);
+        Settings.AddTo(_router);
         Progress.AddTo(_router);
         Joining.AddTo(_router);
         Playing.AddTo(_router);
@@ -48,6 +53,8 @@ public sealed class Server : IDisposable
     /// <summary>What players have built.</summary>
     internal PlotStore Plots { get; }
 
+    internal PostOffice Post { get; }
+    internal ReportBook Reports { get; }
     internal RoomHall Hall { get; } = new();
 
     /// <summary>Made by players, each with a door of its own.</summary>
@@ -82,6 +89,7 @@ public sealed class Server : IDisposable
         if (IsDue(ref _nextPing, PingInterval))
             foreach (var session in _sessions)
                 session.Send(new Ping { time = Now, latency = session.Latency });
+        if (IsDue(ref _nextPost, PostInterval)) Post.Step(Players.All, Now);
         if (IsDue(ref _nextSave, SaveInterval)) Save();
     }
 
@@ -100,6 +108,7 @@ public sealed class Server : IDisposable
     {
         Players.Save();
         Plots.Save();
+        Post.Save();
     }
 
     private Session Welcome(Session session)
