@@ -60,7 +60,11 @@ public sealed class Panel_Menu_Game : UIPanel_New
             (switchFullscreen.IsOn, switchSmoothEdges.IsOn, switchLessMotion.IsOn);
     }
 
-    public void OnLanguage(int choice) => Localizer.Get().SetLanguage(Localizer.Languages[choice].Name);
+    public void OnLanguage(int choice)
+    {
+        Localizer.Get().SetLanguage(Localizer.Languages[choice].Name);
+        GameManager.Get().DispatchEvent(GameEventType.MY_PLAYER_UPDATED); // what code has written is written anew
+    }
 
     public void OnClickToMacros()
     {
