@@ -31,6 +31,7 @@ public sealed class Server : IDisposable
         Plots = new PlotStore(Options.DataFolder, Log);
         Post = new PostOffice(Options.DataFolder, Log);
         Reports = new ReportBook(Options.DataFolder, Log);
+        Maps = new MapBook(Options.DataFolder, Log);
         SignIn.AddTo(_router);
         Inventory.AddTo(_router);
         Trade.AddTo(_router);
@@ -43,6 +44,7 @@ public sealed class Server : IDisposable
         Playing.AddTo(_router);
         Fields.AddTo(_router);
         Building.AddTo(_router);
+        MapMaking.AddTo(_router);
         Gaming.AddTo(_router);
         _crowd = new Crowd(Hall);
     }
@@ -55,6 +57,9 @@ public sealed class Server : IDisposable
 
     internal PostOffice Post { get; }
     internal ReportBook Reports { get; }
+    /// <summary>What is written about that.</summary>
+    internal MapBook Maps { get; }
+
     internal RoomHall Hall { get; } = new();
 
     /// <summary>Made by players, each with a door of its own.</summary>
@@ -109,6 +114,7 @@ public sealed class Server : IDisposable
         Players.Save();
         Plots.Save();
         Post.Save();
+        Maps.Save();
     }
 
     private Session Welcome(Session session)
