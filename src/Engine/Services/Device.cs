@@ -47,7 +47,7 @@ public static class Device
 
     /// <summary>Begins a mail in the player's mail program.</summary>
     public static void WriteMail(string to, string subject, string text) =>
-        Desktop.Browse(new Uri($"mailto:{Uri.EscapeDataString(to)}?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(text)}"));
+        Desktop.Browse(new Uri($"mailto:{Uri.EscapeDataString(to).Replace("%40", "@")}?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(text)}"));
 
     /// <summary>Lets the player choose a file with one of the endings ("png;jpg"). Without a choice the path is null.</summary>
     public static void ChooseFile(string kind, string endings, Action<string?> chosen)

@@ -32,6 +32,12 @@ public sealed class Popup_Mailbox : UIPopup_Base, IStandIn
         Take(AllMails);
     }
 
+    public void OnNotice()
+    {
+        GameManager.Get().PlayClick_Default();
+        GameManager.Get().SpawnPopup_Normal(nameof(Popup_Notice));
+    }
+
     public void FillWithStandIns()
     {
         LobbySamples.Prepare();
@@ -51,7 +57,11 @@ public sealed class Popup_Mailbox : UIPopup_Base, IStandIn
 
     private void RequestGet() => WorldClient.Get().SendPacket(new GetNotices { inEvent = true }, reply =>
     {
-        if (reply?.Get<GetNotices.Result>() is not { } result) Hide();
+        if (reply?.Get<GetNotices.Result>() is not { } result)
+        {
+            Hide();
+            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertServerDisconnected"));
+        }
         else if (GameManager.Get().HandleCommonStatus(result)) Show(result.mails);
         else contents!.SetActive(true);
     }, withLoading: true);
