@@ -58,7 +58,8 @@ public sealed class WalkPlan
     }
 
     /// <summary>On a map of blocks one walks on the lowest floor that has room for a head.</summary>
-    public static WalkPlan Of(TGameMap map)
+    /// <param name="plants">Tiles that one walks through.</param>
+    public static WalkPlan Of(TGameMap map, IReadOnlySet<int> plants)
     {
         var heights = new int[map.sizeX, map.sizeZ];
         for (var x = 0; x < map.sizeX; x++)
@@ -71,7 +72,7 @@ public sealed class WalkPlan
             }
         return new WalkPlan(heights, new Vector3(0.5f, 0, 0.5f));
 
-        bool IsEmpty(int x, int y, int z) => map.tiles[x + map.sizeX * (z + map.sizeZ * y)].tileID == 0;
+        bool IsEmpty(int x, int y, int z) => map.tiles[x + map.sizeX * (z + map.sizeZ * y)].tileID is var tile && (tile == 0 || plants.Contains((int)tile));
     }
 
     public bool IsFree(float x, float z) => CellOf(new Vector3(x, 0, z)) is var (column, row) && IsFree(column, row);

@@ -1,4 +1,6 @@
+using Hubbub.LocalServer.Goods;
 using Hubbub.LocalServer.Players;
+using Hubbub.LocalServer.Rooms;
 using network;
 
 namespace Hubbub.LocalServer.Topics;
@@ -6,7 +8,7 @@ namespace Hubbub.LocalServer.Topics;
 /// <summary>How far players have come in stages and stories. It is kept in the part of their record that only matches use otherwise.</summary>
 internal static class Progress
 {
-    private const int FirstStage = 501, LastStage = 510, FirstStory = 1001, LastStory = 1003;
+    private const int Lost = 2, Humans = 1, FirstStage = 501, LastStage = 510, FirstStory = 1001, LastStory = 1003;
 
     public static void AddTo(Router router)
     {
@@ -14,12 +16,32 @@ internal static class Progress
         router.On<GetStoryModeInfo>(Place.World, (session, _) => session.Reply(new GetStoryModeInfo.Result { clearEpisode = session.Player.Data.game!.modeState2 }));
     }
 
-    /// <summary>A player has won in that mode, which may open the next one.</summary>
-    public static void Note(Player player, int mode)
+    /// <summary>A match is over, and a player has his result: what that means for his tasks and on the boards.</summary>
+    public static void CountMatch(Player player, TPlayerGame game, TRoom room, DateTime now)
     {
-        var record = player.Data.game!;
+        Quests.Count(player, Deed.PLAY);
+        if (game.endGameState != Lost)
+        {
+            Quests.Count(player, Deed.WIN);
+            OpenNext(player.Data.game!, room.mode);
+            if (FeatOf(room.mode, game.team) is { } feat) Quests.Count(player, feat);
+        }
+        Quests.CountPlace(player, room.mapID);
+        Rankings.Count(player, game, room.mode, now);
+    }
+
+    private static void OpenNext(TPlayerGame record, int mode)
+    {
         if (mode is >= FirstStage and <= LastStage) record.modeState1 = Math.Max(record.modeState1, mode - FirstStage + 1);
         if (mode is >= FirstStory and <= LastStory) record.modeState2 = Math.Max(record.modeState2, mode - FirstStory + 1);
-        player.IsChanged = true;
     }
+
+    /// <summary>What it says about somebody to have won there.</summary>
+    private static Deed? FeatOf(int mode, int team) => mode switch
+    {
+        Mode.JumpCourse => Deed.REACH_GOAL,
+        Mode.HideAndSeek when team == Humans => Deed.HIDE,
+        > 500 and <= 610 => Deed.BEAT_MACHINE,
+        _ => null,
+    };
 }

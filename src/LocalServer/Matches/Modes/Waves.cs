@@ -72,7 +72,6 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
         game.endGameState = hasWon ? Won : Lost;
         game.gotEXP = 30 + 40 * game.getParts + (hasWon ? 70 : 0);
         game.gotGameMoney = 2 * game.gotEXP;
-        if (hasWon && fighter.Owner != null) Progress.Note(fighter.Owner, Match.Record.mode);
     }
 
     /// <summary>Whoever is angry enough becomes a zombie himself for a while, and bites back.</summary>
