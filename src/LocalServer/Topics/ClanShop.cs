@@ -22,9 +22,7 @@ internal static class ClanShop
         var clan = session.Server.Society.ClanOf(session.Player.ID);
         var refusal = clan == null ? NotThere : forClan ? Rent(session, clan, item) : Charge(session, clan, item);
         var answer = Refusal.Answer<BuyCashItem.Result>(refusal, session.Player);
-        if (refusal == null && !forClan)
-            foreach (var (id, count) in item.Content)
-                answer.addItems.AddRange(session.Player.Grant(id, count));
+        if (refusal == null && !forClan) answer.addItems.AddRange(Delivery.Hand(session, item.Content));
         session.Reply(answer);
     }
 
