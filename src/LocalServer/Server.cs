@@ -30,6 +30,7 @@ public sealed class Server : IDisposable
         Options = options ?? new ServerOptions();
         Players = new PlayerStore(Options.DataFolder, Log);
         Plots = new PlotStore(Options.DataFolder, Log);
+        Maps = new MapBook(Options.DataFolder, Log);
         SignIn.AddTo(_router);
         Inventory.AddTo(_router);
         Trade.AddTo(_router);
@@ -44,6 +45,7 @@ public sealed class Server : IDisposable
         Playing.AddTo(_router);
         Fields.AddTo(_router);
         Building.AddTo(_router);
+        MapMaking.AddTo(_router);
         Gaming.AddTo(_router);
         _crowd = new Crowd(Hall);
     }
@@ -53,6 +55,9 @@ public sealed class Server : IDisposable
 
     /// <summary>What players have built.</summary>
     internal PlotStore Plots { get; }
+
+    /// <summary>What is written about that.</summary>
+    internal MapBook Maps { get; }
 
     internal RoomHall Hall { get; } = new();
 
@@ -118,6 +123,7 @@ public sealed class Server : IDisposable
     {
         Players.Save();
         Plots.Save();
+        Maps.Save();
     }
 
     private Session Welcome(Session session)

@@ -19,6 +19,14 @@ internal static class LobbySamples
         Room("No running in the kitchen", RoomMode.SQUIDGAME, 9, 20),
     ];
 
+    public static IReadOnlyList<TCustomMap> Maps =>
+    [
+        Map(1, "Grandma's Attic", "Mind the third step. It is not there.", RoomMode.ESCAPE_EASY, 412, 3180, 3),
+        Map(2, "Cheese Castle", "Everything is cheese. Even the moat.", RoomMode.ZOMBIE_INFECTION, 268, 1902, 1),
+        Map(3, "두부 마을", "네모난 집, 네모난 사람들.", RoomMode.NO_RULE, 97, 640, 0),
+        Map(4, "ねこの迷路", "ねこは出口を知っています。", RoomMode.ESCAPE_EASY, 31, 205, 0),
+    ];
+
     /// <summary>Reads the tables, unless the game has done so.</summary>
     public static void Prepare()
     {
@@ -27,4 +35,7 @@ internal static class LobbySamples
 
     private static TRoomStub Room(string name, int mode, int players, int maxPlayers, bool hasSecret = false, int levelLimit = 1) =>
         new() { name = name, mode = mode, players = players, maxPlayers = maxPlayers, hasSecret = hasSecret, levelLimit = levelLimit };
+
+    private static TCustomMap Map(long id, string name, string desc, int mode, int likes, int plays, int rooms) =>
+        new() { id = id, name = name, desc = desc, mode = mode, likeCount = likes, playCount = plays, roomCount = rooms };
 }

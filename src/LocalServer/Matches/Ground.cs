@@ -24,10 +24,13 @@ internal sealed record Ground(WalkPlan Plan, ThingPlan Things, Plot? Plot)
     }
 
     /// <summary>The blocks of a map as they came with the server.</summary>
-    public static TGameMap ReadBlocks(int mapID)
+    public static TGameMap ReadBlocks(int mapID) => ReadBlocks(Text($"Maps/{NameOf(mapID)}.txt"));
+
+    /// <summary>The same from the map's own text.</summary>
+    public static TGameMap ReadBlocks(string map)
     {
         var tiles = TileNames.Read(Text("Tables/Tiles.xml"));
-        return MapText.Read(Text($"Maps/{NameOf(mapID)}.txt"), tile => tiles.TryGetValue(tile, out var id) ? id : null);
+        return MapText.Read(map, tile => tiles.TryGetValue(tile, out var id) ? id : null);
     }
 
     private static string NameOf(int mapID) =>

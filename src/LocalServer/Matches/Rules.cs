@@ -42,7 +42,7 @@ internal abstract class Rules(Match match)
 
     protected IEnumerable<Fighter> Living(int team) => match.Fighters.Where(fighter => !fighter.Unit.dead && fighter.Unit.teamTag == team);
 
-    public static Rules For(Match match) => match.Record.mode switch
+    public static Rules For(Match match) => match.Record.overrideMode switch
     {
         1 => new Infection(match),
         6 or 7 => new Escape(match),

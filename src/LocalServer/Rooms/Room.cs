@@ -21,6 +21,9 @@ internal sealed class Room(TRoom record)
     /// <summary>What players have built here; none on maps that came with the game.</summary>
     public Plot? Plot { get; set; }
 
+    /// <summary>What is written about that.</summary>
+    public TCustomMap? CustomMap { get; set; }
+
     public bool IsFull => record.players.Count >= record.maxPlayers;
 
     /// <summary>Where somebody plays already, the server's own people give way to others.</summary>
@@ -40,6 +43,9 @@ internal sealed class Room(TRoom record)
     {
         id = record.id, name = record.name, hasSecret = record.secret != "", players = record.players.Count, maxPlayers = record.maxPlayers,
         mode = record.mode, mapID = record.mapID, state = record.state, levelLimit = record.levelLimit,
+        customMapID = record.customMapID, customMapName = record.customMapName, customMapMode = record.customMapMode,
+        customMapDesc = CustomMap?.desc ?? "", customMapImageUrl = CustomMap?.imageURL ?? "",
+        customMapLikeCount = CustomMap?.likeCount ?? 0, customMapPlayCount = CustomMap?.playCount ?? 0,
     };
 
     public void Enter(Player player)

@@ -19,8 +19,8 @@ internal sealed class RoomHall
     public Room? FindOf(Player player) => _rooms.Find(room => room.Has(player));
 
     /// <summary>The fullest open room of that mode in which there is a place for the player.</summary>
-    public Room? FindFor(Player player, int mode) => _rooms
-        .Where(room => room.Record.mode == mode && room.Record.secret == "" && room.HasPlace)
+    public Room? FindFor(Player player, int mode, long customMapID = 0) => _rooms
+        .Where(room => room.Record.mode == mode && room.Record.customMapID == customMapID && room.Record.playMode && room.Record.secret == "" && room.HasPlace)
         .Where(room => player.Public.level >= room.Record.levelLimit)
         .MaxBy(room => room.Record.players.Count);
 

@@ -1,3 +1,4 @@
+using Hubbub.LocalServer.Maps;
 using Hubbub.LocalServer.Matches;
 using Hubbub.LocalServer.Players;
 using Hubbub.LocalServer.Rooms;
@@ -52,33 +53,41 @@ internal static class Joining
         else
         {
             var room = session.Server.Hall.Open(mode, name, request.secret.Trim(), Math.Max(1, request.levelLimit));
-            if (mode.ID == Mode.Custom) OpenPlot(session, room, request);
+            if (mode.ID == Mode.Custom) OpenPlot(session, room, request.customMapID, request.playMode);
             Enter(session, room);
         }
     }
 
     /// <summary>Without a map of his own a player builds on his lot.</summary>
-    private static void OpenPlot(Session session, Room room, CreateRoom request)
+    private static void OpenPlot(Session session, Room room, long mapID, bool playMode)
     {
         const int playground = 12;
-        (room.Record.customMapID, room.Record.customMapMode, room.Record.playMode) = (request.customMapID, playground, request.playMode);
-        room.Plot = session.Server.Plots.Open(request.customMapID > 0 ? request.customMapID : -session.Player.ID, () => Ground.ReadBlocks(room.Record.mapID));
+        var map = room.CustomMap = session.Server.Maps.Find(mapID) ?? new TCustomMap { id = -session.Player.ID, mode = playground };
+        (room.Record.customMapID, room.Record.customMapName, room.Record.customMapMode, room.Record.playMode) = (mapID, map.name, map.mode, playMode);
+        if (playMode) (room.Record.overrideMode, map.playCount) = (map.mode, map.playCount + 1);
+        room.Plot = session.Server.Plots.Open(map.id, () => MapBook.Begin(map.id, room.Record.mapID));
     }
 
     private static void Join(Session session, JoinRoom request)
     {
         var (hall, player) = (session.Server.Hall, session.Player);
-        if (request.id < RoomHall.FirstID) JoinAny(session, request.id + AnyRoom);
+        if (request.id < RoomHall.FirstID) JoinAny(session, request.id + AnyRoom, request.customMapID);
         else if (hall.Find(request.id) is not { } room) Refuse(session, Gone);
         else if (!room.Has(player) && Check(room, player, request.secret.Trim()) is { } refusal) Refuse(session, refusal);
         else Enter(session, room);
     }
 
-    private static void JoinAny(Session session, long mode)
+    private static void JoinAny(Session session, long mode, long mapID)
     {
         var (hall, player) = (session.Server.Hall, session.Player);
         if (mode is < 0 or > int.MaxValue || Mode.Find((int)mode) is not { } known) Refuse(session, NoSuchMode);
-        else Enter(session, hall.FindFor(player, known.ID) ?? hall.Open(known, player.Name));
+        else if (hall.FindFor(player, known.ID, mapID) is { } room) Enter(session, room);
+        else
+        {
+            var opened = hall.Open(known, player.Name);
+            if (known.ID == Mode.Custom) OpenPlot(session, opened, mapID, playMode: true);
+            Enter(session, opened);
+        }
     }
 
     /// <summary>Into the room in which the connection was lost. A lobby may only ask in case; a match ends on hearing that it is gone.</summary>

@@ -1,0 +1,137 @@
+using System.Globalization;
+using System.Security.Cryptography;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Core;
+using Hubbub.Game.Network;
+using network;
+
+namespace Hubbub.Game.Lobby;
+
+/// <summary>The player's own maps. One of them is chosen, with all that can be done with it.</summary>
+public sealed class Panel_CustomMode_Create : UIPanel_New
+{
+    private const int Secrets = 10_000;
+
+    public UITableView tableMyMaps = null!;
+
+    /// <summary>About the chosen map, or the notice that there is none.</summary>
+    public GameObject objPanelSelected = null!, emptyTextUI = null!;
+
+    public Text textPublishedMaps = null!, textTotalLikes = null!, textTotalPlays = null!;
+    public Text textSelectedMapName = null!, textSelectedMapContents = null!, textSelectedMapDesc = null!;
+    public Image imageSelectedMap = null!;
+
+    private Popup_CustomMode mode = null!;
+    private TCustomMap? selectedMap;
+
+    /// <summary>Opens a map in a room that nobody else finds, to build on it.</summary>
+    public static void Build(string name, long mapID)
+    {
+        var secret = RandomNumberGenerator.GetInt32(Secrets).ToString(CultureInfo.InvariantCulture);
+        GameManager.Get().CreateRoom(name, RoomMode.CUSTOM, secret, levelLimit: 1, mapID, playMode: false);
+    }
+
+    public override void Initialize(GameObject parent)
+    {
+        base.Initialize(parent);
+        mode = parent.GetComponent<Popup_CustomMode>()!;
+        ActiveEmpty(true);
+    }
+
+    public override void Refresh()
+    {
+        if (!GameObject.ActiveSelf) return;
+        var maps = mode.CustomMaps.mines;
+        selectedMap = maps.Find(map => map.id == selectedMap?.id) ?? maps.FirstOrDefault();
+        InitTable(tableMyMaps, maps);
+        textPublishedMaps.Text = Total("Popup_CustomMode_PublishCount", maps.Count);
+        textTotalLikes.Text = Total("Popup_CustomMode_TotalLikes", maps.Sum(map => map.likeCount));
+        textTotalPlays.Text = Total("Popup_CustomMode_TotalPlays", maps.Sum(map => map.playCount));
+        RefreshUI();
+    }
+
+    public void MyMaps_ScrollsToTop() => tableMyMaps.ScrollsToTop();
+
+    public void OnClickToCreateMap()
+    {
+        Click();
+        OpenDialog();
+    }
+
+    public void OnClickEditMapInfo()
+    {
+        Click();
+        if (selectedMap is { } map) OpenDialog()?.Initialize(map, join: false, edit: true, mode.RequestGet);
+    }
+
+    public void OnClickEditMap()
+    {
+        Click();
+        if (selectedMap is { } map) Build(map.name, map.id);
+    }
+
+    public void OnClickPublishMap() => Ask("Popup_CustomMode_ApplyPublish", isGoodbye: false);
+    public void OnClickDeleteMap() => Ask("Popup_CustomMode_ApplyDelete", isGoodbye: true);
+
+    public void OnClickToCreateRoom()
+    {
+        Click();
+        if (selectedMap is not { } map || GameManager.Get().SpawnPopup_Normal(nameof(Popup_CreateRoom)) is not Popup_CreateRoom dialog) return;
+        dialog.Initialize(RoomMode.CUSTOM, map.id);
+        dialog.txtTitle.Text = map.name;
+    }
+
+    public void OnClickQuickJoin()
+    {
+        Click();
+        if (selectedMap is { } map) GameManager.Get().JoinRoom(RoomMode.CUSTOM + Constants.QUICK_JOIN_ROOM_ID, customMapID: map.id, name: map.name);
+    }
+
+    private static Popup_CustomMode_Create? OpenDialog() =>
+        GameManager.Get().SpawnPopup_Normal(nameof(Popup_CustomMode_Create)) as Popup_CustomMode_Create;
+
+    private static void Click() => GameManager.Get().PlayFX("click");
+
+    private static string Total(string key, int count) => $"{LocalizerUtility.L(key)} : {count}";
+
+    private void InitTable(UITableView table, List<TCustomMap> results) => table.Initialize(results.Count, (row, cell) =>
+        cell.GetComponent<Cell_CustomMode_Map>()!.Initialize(results[row], OnCell, selected: results[row].id == selectedMap?.id));
+
+    private void OnCell(TCustomMap data)
+    {
+        selectedMap = data;
+        RefreshUI();
+        tableMyMaps.ReloadData();
+    }
+
+    private void RefreshUI()
+    {
+        ActiveEmpty(selectedMap == null);
+        if (selectedMap is not { } map) return;
+        CustomMapInfo.ShowLogo(imageSelectedMap, map.imageURL, map.mode);
+        textSelectedMapName.Text = map.name;
+        textSelectedMapContents.Text = ModeInfo.NameOf(map.mode);
+        textSelectedMapDesc.Text = map.desc;
+    }
+
+    private void ActiveEmpty(bool active)
+    {
+        emptyTextUI.SetActive(active);
+        objPanelSelected.SetActive(!active);
+    }
+
+    private void Ask(string question, bool isGoodbye)
+    {
+        Click();
+        if (selectedMap is not { } map) return;
+        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L(question), answer =>
+        {
+            if (answer == 1) Publish(map.id, isGoodbye);
+        });
+    }
+
+    private void Publish(long mapID, bool isGoodbye) => WorldClient.Get().SendPacket(new PublishCustomMap { id = mapID, delete = isGoodbye }, reply =>
+    {
+        if (reply?.Get<PublishCustomMap.Result>() is { } result && GameManager.Get().HandleCommonStatus(result)) mode.RefreshInputKeyword();
+    }, withLoading: true);
+}

@@ -1,0 +1,105 @@
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Core;
+using Hubbub.Game.Network;
+using network;
+
+namespace Hubbub.Game.Lobby;
+
+/// <summary>The maps that players have made: all of them, the rooms in which they are played, and the player's own.</summary>
+public sealed class Popup_CustomMode : UIPopup_Base, IStandIn
+{
+    public const int TAB_MAPS = 0, TAB_ROOMS = 1, TAB_CREATE = 2;
+
+    public UITabBar tab = null!;
+
+    /// <summary>Only maps can be searched.</summary>
+    public GameObject searchField = null!;
+
+    public InputField inputKeyword = null!;
+
+    private bool isInit;
+
+    public Panel_CustomMode_Maps Maps => (Panel_CustomMode_Maps)tabs[TAB_MAPS]!;
+    public Panel_CustomMode_Rooms Rooms => (Panel_CustomMode_Rooms)tabs[TAB_ROOMS]!;
+    public Panel_CustomMode_Create Create => (Panel_CustomMode_Create)tabs[TAB_CREATE]!;
+
+    /// <summary>What the server said last.</summary>
+    [RuntimeState] public GetCustomMaps.Result CustomMaps { get; private set; } = new();
+
+    /// <summary>1 when that is an answer to a search.</summary>
+    [RuntimeState] public int TypeInputKeyword { get; private set; }
+
+    /// <summary>The first time the tabs ask the server when they start.</summary>
+    public override void Initialize()
+    {
+        base.Initialize();
+        if (isInit) InitRoomUI();
+        isInit = true;
+    }
+
+    /// <summary>The lobby's rooms are others now.</summary>
+    public override void Refresh() => Rooms.Refresh();
+
+    public void OnTab()
+    {
+        searchField.SetActive(tab.selected == TAB_MAPS);
+        ShowTab(tab.selected);
+        if (tab.selected != TAB_ROOMS) RequestGet();
+    }
+
+    /// <summary>The player has typed what he looks for.</summary>
+    public void OnSearch()
+    {
+        RequestGet();
+        ScrollToTop();
+    }
+
+    public void RequestGet()
+    {
+        var keyword = inputKeyword.Text.Trim();
+        TypeInputKeyword = keyword != "" ? 1 : 0;
+        WorldClient.Get().SendPacket(new GetCustomMaps { type = TypeInputKeyword, keyword = keyword }, reply =>
+        {
+            if (reply?.Get<GetCustomMaps.Result>() is { status: >= 0 } result) Show(result);
+        }, withLoading: true);
+    }
+
+    /// <summary>Something changed: the lists begin anew, without a search.</summary>
+    public void RefreshInputKeyword()
+    {
+        inputKeyword.SetWithoutNotify("");
+        RequestGet();
+    }
+
+    public void InitRoomUI()
+    {
+        RefreshInputKeyword();
+        ScrollToTop();
+    }
+
+    public void FillWithStandIns()
+    {
+        LobbySamples.Prepare();
+        InitTabs();
+        var result = new GetCustomMaps.Result();
+        result.bests.AddRange(LobbySamples.Maps);
+        result.latests.AddRange(LobbySamples.Maps.Reverse());
+        result.mines.AddRange(LobbySamples.Maps.Take(2));
+        ShowTab(TAB_MAPS);
+        Show(result);
+    }
+
+    private void Show(GetCustomMaps.Result result)
+    {
+        CustomMaps = result;
+        RefreshTabs();
+    }
+
+    private void ScrollToTop()
+    {
+        Maps.BestMaps_ScrollsToTop();
+        Maps.NewMaps_ScrollsToTop();
+        Create.MyMaps_ScrollsToTop();
+    }
+}

@@ -1,0 +1,86 @@
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Core;
+using Hubbub.Game.Network;
+using network;
+
+namespace Hubbub.Game.Lobby;
+
+/// <summary>Begins a new map, or changes what is written about one.</summary>
+public sealed class Popup_CustomMode_Create : UIPopup_Base, IStandIn
+{
+    private const int Preset = -1;
+
+    /// <summary>What can be chosen; the last two begin with what the server thinks best.</summary>
+    public int[] Modes = [RoomMode.ESCAPE_EASY, RoomMode.ZOMBIE_INFECTION, RoomMode.NO_RULE], Sizes = [Preset, 64, 96], Durations = [Preset, 180, 300, 600, 3600];
+
+    public InputField inputName = null!, inputDesc = null!;
+    public Dropdown dropModes = null!, dropSize = null!, dropDuration = null!;
+
+    private long _id;
+    private bool _join;
+    private Action? _callback;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        Fill(new TCustomMap { mode = Modes[0], duration = Preset });
+        (_id, _join, _callback) = (0, true, null);
+        dropModes.Interactable = dropSize.Interactable = true;
+    }
+
+    /// <param name="join">Opens the map to build on it once it is saved.</param>
+    /// <param name="edit">Its mode and its size stay as they are.</param>
+    public void Initialize(TCustomMap map, bool join, bool edit, Action callback)
+    {
+        (_id, _join, _callback) = (map.id, join, callback);
+        Fill(map);
+        dropModes.Interactable = dropSize.Interactable = !edit;
+    }
+
+    public void OnOK()
+    {
+        GameManager.Get().PlayFX("click");
+        var name = inputName.Text;
+        if (name == "")
+        {
+            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Popup_CustomMode_NameRequired"));
+            return;
+        }
+        WorldClient.Get().SendPacket(new CreateCustomMap
+        {
+            id = _id, name = name, desc = inputDesc.Text, mode = Modes[dropModes.Value], size = Sizes[dropSize.Value], duration = Durations[dropDuration.Value],
+        }, reply =>
+        {
+            if (reply?.Get<CreateCustomMap.Result>() is not { } result || !GameManager.Get().HandleCommonStatus(result)) return;
+            _callback?.Invoke();
+            if (_join) Panel_CustomMode_Create.Build(name, result.mapID);
+            Hide();
+        }, withLoading: true);
+    }
+
+    public void FillWithStandIns()
+    {
+        LobbySamples.Prepare();
+        Initialize();
+        Fill(LobbySamples.Maps[0]);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        dropModes.Options = Array.ConvertAll(Modes, ModeInfo.NameOf);
+        dropSize.Options = Array.ConvertAll(Sizes, size => Label(size, $"{size}x{size}"));
+        dropDuration.Options = Array.ConvertAll(Durations, seconds => Label(seconds, Utility.ToPrettyFormat(seconds)));
+    }
+
+    private static string Label(int value, string label) => value == Preset ? LocalizerUtility.L("Popup_CustomMode_Preset") : label;
+
+    private void Fill(TCustomMap map)
+    {
+        (inputName.Text, inputDesc.Text) = (map.name, map.desc);
+        dropModes.Value = Math.Max(0, Array.IndexOf(Modes, map.mode));
+        dropDuration.Value = Math.Max(0, Array.IndexOf(Durations, map.duration));
+        dropSize.Value = 0;
+    }
+}

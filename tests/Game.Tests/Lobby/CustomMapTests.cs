@@ -1,0 +1,99 @@
+using Hubbub.Engine.UI;
+using Hubbub.Game.Core;
+using Hubbub.Game.Lobby;
+using Hubbub.Game.Matches;
+using Hubbub.Game.Rooms;
+using Hubbub.Game.Tests.Account;
+
+namespace Hubbub.Game.Tests.Lobby;
+
+/// <summary>Player-made maps, from the card in the lobby to a room on one of them, with the real server.</summary>
+public sealed class CustomMapTests : IDisposable
+{
+    private readonly SignInWorld _world = new(withLobby: true);
+    private readonly Popup_CustomMode _browser;
+
+    public CustomMapTests()
+    {
+        _world.SignUp("Pip");
+        _world.Tap();
+        _browser = (Popup_CustomMode)GameManager.Get().SpawnPopup_Normal("GameMode/" + nameof(Popup_CustomMode))!;
+        _world.Host.StepUntil(() => _browser.CustomMaps.bests.Count > 0, "the maps were listed");
+    }
+
+    public void Dispose() => _world.Dispose();
+
+    [Fact]
+    public void AMapIsFoundAndPlayed()
+    {
+        Assert.Equal(["Grandma's Lawn", "시장 구경", "ねこの屋根"], Titles(_browser.Maps.tableBestMaps));
+        _browser.inputKeyword.Text = " lawn ";
+        _browser.OnSearch();
+        _world.Host.StepUntil(() => _browser.CustomMaps.searchResults.Count > 0, "the search was answered");
+        Assert.Equal(["Grandma's Lawn"], Titles(_browser.Maps.tableBestMaps));
+        Assert.False(_browser.Maps.newCraftTitle.ActiveSelf);
+
+        _browser.Maps.ShowPopupCustomMode(_browser.CustomMaps.searchResults[0]);
+        _world.Host.Host.Objects.FindFirst<Popup_CustomMode_Details>()!.OnQuickJoin();
+        _world.Host.StepUntil(() => Scene_Game.Get() is { units.Count: > 0 }, "the player stood on the map");
+        Assert.Equal(("Grandma's Lawn", true), (Room.Get()!.troom.customMapName, Room.Get()!.troom.playMode));
+    }
+
+    [Fact]
+    public void AMapIsMadeAndOpensToBuildOnIt()
+    {
+        _browser.tab.selected = Popup_CustomMode.TAB_CREATE;
+        _world.Host.StepSeconds(0.5f);
+        Assert.True(_browser.Create.emptyTextUI.ActiveSelf);
+        _browser.Create.OnClickToCreateMap();
+        var dialog = _world.Host.Host.Objects.FindFirst<Popup_CustomMode_Create>()!;
+        dialog.OnOK();
+        Assert.Equal("The map needs a name. Any name.", SignInWorld.Alert);
+        GameManager.Get().GetPopup<Popup_Alert>()!.OnClickToOK();
+
+        dialog.inputName.Text = "Sock Mountain";
+        dialog.dropSize.Value = 1;
+        dialog.OnOK();
+        _world.Host.StepUntil(() => Scene_Game.Get() is { units.Count: > 0 } scene && scene.terrain.map != null, "the player stood on the meadow");
+        var room = Room.Get()!;
+        Assert.True(room.isBuilding);
+        Assert.Equal(("Sock Mountain", RoomMode.ESCAPE_EASY), (room.troom.customMapName, room.troom.customMapMode));
+    }
+
+    [Fact]
+    public void AMapOfOnesOwnIsDescribedPublishedAndDeleted()
+    {
+        var create = _browser.Create;
+        Save(name: "Sock Hill", id: 0);
+        _browser.tab.selected = Popup_CustomMode.TAB_CREATE;
+        _world.Host.StepUntil(() => create.textSelectedMapName.Text == "Sock Hill", "the map was chosen");
+        Assert.DoesNotContain(_browser.CustomMaps.latests, map => map.name == "Sock Hill");
+
+        create.OnClickEditMapInfo();
+        var dialog = _world.Host.Host.Objects.FindFirst<Popup_CustomMode_Create>()!;
+        Assert.False(dialog.dropModes.Interactable);
+        dialog.inputName.Text = "Sock Mountain";
+        dialog.OnOK();
+        _world.Host.StepUntil(() => create.textSelectedMapName.Text == "Sock Mountain", "it had the new name");
+
+        create.OnClickPublishMap();
+        _world.Click("Yes");
+        _world.Host.StepUntil(() => _browser.CustomMaps.latests.Exists(map => map.name == "Sock Mountain"), "everybody saw it");
+        create.OnClickDeleteMap();
+        _world.Click("Yes");
+        _world.Host.StepUntil(() => create.emptyTextUI.ActiveSelf, "it was gone");
+    }
+
+    private void Save(string name, long id) =>
+        Network(new network.CreateCustomMap { id = id, name = name, mode = RoomMode.NO_RULE, size = -1, duration = -1 });
+
+    private void Network(network.Message message)
+    {
+        var isAnswered = false;
+        Game.Network.WorldClient.Get().SendPacket(message, _ => isAnswered = true);
+        _world.Host.StepUntil(() => isAnswered, "the server answered");
+    }
+
+    private static IEnumerable<string> Titles(UITableView table) =>
+        table.GameObject.GetComponentsInChildren<Cell_CustomMode_Map>().Where(cell => cell.GameObject.ActiveInHierarchy).Select(cell => cell.textTitle.Text);
+}
