@@ -34,6 +34,8 @@ internal sealed record Item
         Color = uint.TryParse(row.Text("Color"), NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var color) ? color : 0;
         Content = ReadContent(row);
         Groups = [.. row.Elements("AddItemGroup").Select(static group => (Portion.ReadPercent(group), ReadContent(group)))];
+        if (row.Text("Tag").Contains("SEASON_FRAME", StringComparison.Ordinal))
+            Season = new Season(row.Number("Param1"), row.Number("Param2"), row.Time("UntilAt"), Groups[0].Content, Groups[1].Content);
         Stats = [.. row.Elements("AddStat").Select(static entry => new Stat(
             entry.Text("Type"), float.Parse(entry.Text("Value"), CultureInfo.InvariantCulture), entry.Number("Percent", 100)))];
         Dyes = [.. row.Elements("DyeColor1").Select(static entry => ReadColor(entry.Value))];
@@ -92,6 +94,9 @@ internal sealed record Item
 
     /// <summary>What may fall out of a capsule: first one of the groups is drawn, then something of it.</summary>
     public IReadOnlyList<(float Percent, IReadOnlyList<Portion> Content)> Groups { get; }
+
+    /// <summary>Of a picture that belongs to one.</summary>
+    public Season? Season { get; }
 
     public IReadOnlyList<Stat> Stats { get; }
     public IReadOnlyList<uint> Dyes { get; }

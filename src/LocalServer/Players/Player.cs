@@ -10,6 +10,8 @@ internal sealed class Player(LoginResult record)
 {
     public const int Gold = -1, Souls = -2, TraitPoints = -3;
 
+    private const int TraitPoints = -3;
+
     /// <summary>Items that stand for money, with the number that the wallet knows it by.</summary>
     private static readonly Dictionary<int, int> Currencies = new() { [-1] = Gold, [-2] = 1, [-4] = 1, [-5] = 5, [-19] = 4, [-20] = 3, [-21] = 2 };
 
@@ -96,13 +98,14 @@ internal sealed class Player(LoginResult record)
     /// <summary>Gives things or money, whatever that row of the item table stands for, and says what came of it.</summary>
     public List<TItem> Grant(int dataID, int count)
     {
-        if (Currencies.TryGetValue(dataID, out var currency))
+        if (dataID == TraitPoints)
         {
-            Earn(currency, count);
-            return [new TItem { dataID = dataID, count = count }];
+            Data.@private!.traitMoney += count;
+            Changed();
         }
-        if (Item.Find(dataID)?.IsSingle != true) return [Give(dataID, count)];
-        return [.. Enumerable.Range(0, count).Select(_ => Give(dataID, 1))];
+        else if (Currencies.TryGetValue(dataID, out var currency)) Earn(currency, count);
+        else return Item.Find(dataID)?.IsSingle == true ? [.. Enumerable.Range(0, count).Select(_ => Give(dataID, 1))] : [Give(dataID, count)];
+        return [new TItem { dataID = dataID, count = count }];
     }
 
     /// <summary>Gains experience. A full bar is a new level, which brings a trait point and asks for more than the last.</summary>
