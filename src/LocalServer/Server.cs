@@ -1,8 +1,10 @@
 using System.Collections.Concurrent;
+using Hubbub.LocalServer.Goods;
 using Hubbub.LocalServer.Maps;
 using Hubbub.LocalServer.Games;
 using Hubbub.LocalServer.Players;
 using Hubbub.LocalServer.Rooms;
+using Hubbub.LocalServer.Social;
 using Hubbub.LocalServer.Topics;
 using network;
 
@@ -22,18 +24,29 @@ public sealed class Server : IDisposable
     private readonly Router _router = new();
     private readonly Crowd _crowd;
     private double _nextPing, _nextSave;
+    private int _today;
 
     public Server(ServerOptions? options = null)
     {
         Options = options ?? new ServerOptions();
         Players = new PlayerStore(Options.DataFolder, Log);
+        Society = Society.Load(Options.DataFolder, Log);
+        Residents = new Residents(this);
+        if (Options.HasResidents) Residents.MoveIn();
         Plots = new PlotStore(Options.DataFolder, Log);
         Maps = new MapBook(Options.DataFolder, Log);
         SignIn.AddTo(_router);
         Inventory.AddTo(_router);
         Trade.AddTo(_router);
+        Shop.AddTo(_router);
+        Quests.AddTo(_router);
+        Presents.AddTo(_router);
+        Rankings.AddTo(_router);
         Upgrades.AddTo(_router);
         Friends.AddTo(_router);
+        Chats.AddTo(_router);
+        Profiles.AddTo(_router);
+        Clans.AddTo(_router);
         Progress.AddTo(_router);
         Joining.AddTo(_router);
         Playing.AddTo(_router);
@@ -54,12 +67,16 @@ public sealed class Server : IDisposable
     internal MapBook Maps { get; }
 
     internal RoomHall Hall { get; } = new();
+    internal Society Society { get; }
+    internal Residents Residents { get; }
 
     /// <summary>Made by players, each with a door of its own.</summary>
     public IReadOnlyList<Game> Games { get; } = [.. GameSource.ReadAll().Select(source => new Game(source))];
 
     /// <summary>Seconds since 1970, UTC: the clock that all clients follow.</summary>
     internal double Now => (Options.TimeProvider.GetUtcNow() - DateTimeOffset.UnixEpoch).TotalSeconds;
+
+    internal DateTime UtcNow => Options.TimeProvider.GetUtcNow().UtcDateTime;
 
     /// <summary>Takes in a client that is connecting. Safe to call from any thread.</summary>
     public ILinkUser Welcome(Place place) => Welcome(new Session(this, place, _work));
@@ -83,10 +100,12 @@ public sealed class Server : IDisposable
         Hall.Step(Now);
         foreach (var game in Games) game.Step(Now);
         _crowd.Step(Now, Options.CrowdRooms);
+        Residents.Step(Now);
 
         if (IsDue(ref _nextPing, PingInterval))
             foreach (var session in _sessions)
                 session.Send(new Ping { time = Now, latency = session.Latency });
+        if (Calendar.DayOf(UtcNow) != _today) BeginDay();
         if (IsDue(ref _nextSave, SaveInterval)) Save();
     }
 
@@ -101,9 +120,19 @@ public sealed class Server : IDisposable
 
     internal void Log(string line) => Options.Log?.Invoke(line);
 
+    private void BeginDay()
+    {
+        _today = Calendar.DayOf(UtcNow);
+        Rankings.CloseWeek(Players.All, UtcNow);
+        foreach (var player in Players.All)
+            if (player.World != null)
+                Quests.Renew(player, UtcNow);
+    }
+
     private void Save()
     {
         Players.Save();
+        Society.Save(Options.DataFolder, Log);
         Plots.Save();
         Maps.Save();
     }

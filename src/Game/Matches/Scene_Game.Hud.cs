@@ -82,6 +82,7 @@ public sealed partial class Scene_Game
         terrain.SetActive(terrain.tileCnt.Count > 0);
 
         RefreshController();
+        RefreshRace();
         RefreshCamera();
         panelTop.Refresh();
         panelPlayers.Refresh();

@@ -59,6 +59,10 @@ public sealed partial class Scene_Game
             case ShowSelectSkill skills: GameManager.Get().ShowPopup<Popup_SelectSkill>()?.Initialize(skills); break;
             case ShowUnitDead offer: Popup_Dead.Handle(offer); break;
 
+            // A jump course
+            case DisplayJumpModeRank.Result ranks: HandleRanks(ranks); break;
+            case GetJumpModeCurrentSavePoint.Result savePoint: GameManager.Get().DispatchEvent(GameEventType.ROOM_JUMP_CURRENT_SAVEPOINT_GET, savePoint.key); break;
+
             // To read
             case Say say: HandleSay(say); break;
             case SendCenterLabel label: GameManager.Get().ShowPopup<Popup_CenterLabel>()?.Initialize(label.text, Utility.ColorFrom(label.color)); break;

@@ -27,10 +27,14 @@ public sealed class WalkPlan
                 if (heights[x, z] != Blocked)
                     _free.Add(PlaceOf((x, z)));
         Starts = starts == null ? KeepTogether() : [.. starts.Select(PlaceOf)];
+        Bottom = _free.Min(place => place.Y);
     }
 
     public IReadOnlyList<Vector3> Starts { get; private set; }
     public IReadOnlyList<Vector3> Free => _free;
+
+    /// <summary>The height of the lowest ground.</summary>
+    public float Bottom { get; }
 
     private int Width => _heights.GetLength(0);
     private int Depth => _heights.GetLength(1);

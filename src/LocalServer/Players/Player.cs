@@ -8,7 +8,7 @@ namespace Hubbub.LocalServer.Players;
 /// </summary>
 internal sealed class Player(LoginResult record)
 {
-    public const int Gold = -1;
+    public const int Gold = -1, Souls = -2;
 
     /// <summary>Items that stand for money, with the number that the wallet knows it by.</summary>
     private static readonly Dictionary<int, int> Currencies = new() { [-1] = Gold, [-2] = 1, [-4] = 1, [-5] = 5, [-19] = 4, [-20] = 3, [-21] = 2 };
@@ -21,6 +21,9 @@ internal sealed class Player(LoginResult record)
     public List<TItem> Bag => Data.privateBag!.items;
     public long ID => Data.id;
     public string Name => Public.name;
+
+    /// <summary>What everybody may know of a player. The bag and the money stay at home.</summary>
+    public TPlayer Card => new() { id = ID, @public = Public, clan = Data.clan, clothes = Data.clothes, details = Data.details };
 
     public Session? World { get; private set; }
     public Session? Edge { get; private set; }
@@ -45,12 +48,14 @@ internal sealed class Player(LoginResult record)
         session.Player = this;
         if (session.Place == Place.World) World = session;
         else Edge = session;
+        Public.online = World != null;
     }
 
     public void Leave(Session session)
     {
         if (World == session) World = null;
         if (Edge == session) Edge = null;
+        Public.online = World != null;
     }
 
     public long Balance(int currency) =>
@@ -108,18 +113,26 @@ internal sealed class Player(LoginResult record)
     /// <summary>Puts items into the bag: onto those of the same kind, or as a new entry. What has a level of its own is always a new one.</summary>
     public TItem Give(int dataID, int count)
     {
-        var row = Item.Find(dataID);
-        var item = row?.IsSingle == true ? null : Bag.Find(item => item.dataID == dataID && item.untilAt == 0);
-        if (item == null)
-        {
-            item = new TItem { id = Bag.Count == 0 ? 1 : Bag.Max(item => item.id) + 1, dataID = dataID };
-            if (row?.Kind == ItemKind.STONE_AVATAR) item.stone_statDataId = row.BaseStats;
-            Bag.Add(item);
-        }
+        var isSingle = Item.Find(dataID)?.IsSingle == true;
+        var item = (isSingle ? null : Bag.Find(item => item.dataID == dataID && item.untilAt == 0)) ?? Add(dataID);
         item.count = checked(item.count + count);
         Changed(item);
         return item;
     }
+
+    /// <summary>Lends an item until then. What is lent already stays longer.</summary>
+    public TItem Lend(int dataID, uint seconds, double now)
+    {
+        var item = Bag.Find(item => item.dataID == dataID && item.untilAt > now);
+        if (item == null) (item = Add(dataID)).untilAt = (uint)now;
+        item.untilAt += seconds;
+        item.count = 1;
+        Changed(item);
+        return item;
+    }
+
+    /// <summary>An entry of the bag that only counts something. There is one of each.</summary>
+    public TItem Counter(int dataID) => Bag.Find(item => item.dataID == dataID) ?? Add(dataID);
 
     /// <summary>Uses so many of a kind; false, and no change, when there are fewer.</summary>
     public bool Use(int dataID, int count)
@@ -149,5 +162,13 @@ internal sealed class Player(LoginResult record)
     {
         IsChanged = true;
         World?.Send(new PlayerUpdated { player = Data });
+    }
+
+    private TItem Add(int dataID)
+    {
+        var item = new TItem { id = Bag.Count == 0 ? 1 : Bag.Max(item => item.id) + 1, dataID = dataID };
+        if (Item.Find(dataID) is { Kind: ItemKind.STONE_AVATAR } row) item.stone_statDataId = row.BaseStats;
+        Bag.Add(item);
+        return item;
     }
 }

@@ -3,7 +3,7 @@ using network;
 
 namespace Hubbub.LocalServer.Players;
 
-/// <summary>What every new player owns, wears and may set out to do.</summary>
+/// <summary>What every new player owns and wears.</summary>
 internal static class StarterKit
 {
     private const int Gold = -1, RedSouls = 1;
@@ -13,17 +13,14 @@ internal static class StarterKit
     /// <summary>Pip, Grub, a pebble, a name tag and its white paint.</summary>
     private static readonly int[] Outfit = [100, 2001, 3101, 4000, 6000];
 
-    /// <summary>Specs, a tea towel and a cardigan to try on, and cones: nobody knows why there are always cones.</summary>
-    private static readonly int[] Spares = [52001, 53008, 3201, 51004, 51004, 51004];
+    /// <summary>Specs, a tea towel, a cardigan and a title to try on, and cones: nobody knows why there are always cones.</summary>
+    private static readonly int[] Spares = [4601, 52001, 53008, 3201, 51004, 51004, 51004];
 
     /// <summary>Buttons, which three make one better of, and a cork.</summary>
     private static readonly int[] Pins = [4811, 4811, 4811, 4801];
 
     /// <summary>A cap that was worn long enough to be dyed.</summary>
     private const int OldCap = 51007, OldCapLevel = 3;
-
-    /// <summary>Of each day, then of each week.</summary>
-    private static readonly int[] Tasks = [102, 103, 104, 201, 202, 203];
 
     public static void GiveTo(Player player)
     {
@@ -38,6 +35,5 @@ internal static class StarterKit
         player.Give(WelcomeBox, 1);
         player.Give(DyeTicket, 2);
         player.Give(OptionTicket, 2);
-        foreach (var task in Tasks) player.Record.achievements.Add(new TAchievement { id = task });
     }
 }

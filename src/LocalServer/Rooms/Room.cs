@@ -37,7 +37,7 @@ internal sealed class Room(TRoom record)
     /// <summary>Somebody with a client is here, not only the server's own crowd.</summary>
     public bool HasVisitors => _visits.Count > 0;
 
-    private TPlayer? OwnPerson => record.players.Find(player => player.id < 0);
+    private TPlayer? OwnPerson => record.players.Find(player => Guests.IsOne(player.id));
 
     public bool Has(Player player) => _visits.Exists(visit => visit.Player == player);
 
@@ -63,7 +63,7 @@ internal sealed class Room(TRoom record)
         Tell(new PlayerJoined { player = guest });
         record.players.Add(guest);
         if (record.masterPlayerID == 0) record.masterPlayerID = guest.id;
-        if (guest.id < 0) Match?.Add(guest, owner: null);
+        if (Guests.IsOne(guest.id)) Match?.Add(guest, owner: null);
     }
 
     public void Leave(long playerID)

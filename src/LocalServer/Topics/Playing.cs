@@ -1,3 +1,4 @@
+using Hubbub.LocalServer.Goods;
 using Hubbub.LocalServer.Matches;
 using network;
 
@@ -16,6 +17,7 @@ internal static class Playing
         {
             shot.unitID = me.Unit.id;
             match.Tell(shot, except: me);
+            Quests.Count(me.Owner, Deed.THROW);
         });
         On<UnitComponentMessage>(router, static (match, me, call) =>
         {
@@ -38,6 +40,8 @@ internal static class Playing
             var paused = session.Server.Hall.FindOf(session.Player)?.SetPause(request.isPause, session.Server.Now);
             session.Reply(new SetPause.Result { status = paused == null ? -1 : 0, time = paused ?? 0 });
         });
+        On<DisplayJumpModeRank>(router, static (match, me, _) => (match.Rules as JumpCourse)?.TellRanks(me));
+        On<GetJumpModeCurrentSavePoint>(router, static (match, me, _) => (match.Rules as JumpCourse)?.TellSavePoint(me));
         On<FieldReady>(router, static (_, _, _) => { }); // the field does not wait for anybody
     }
 
