@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using Hubbub.LocalServer.Goods;
 using Hubbub.LocalServer.Maps;
 using Hubbub.LocalServer.Games;
 using Hubbub.LocalServer.Players;
@@ -23,6 +24,8 @@ public sealed class Server : IDisposable
     private readonly Router _router = new();
     private readonly Crowd _crowd;
     private double _nextPing, _nextSave, _nextPost;
+    private double _nextPing, _nextSave;
+    private int _today;
 
     public Server(ServerOptions? options = null)
     {
@@ -35,6 +38,10 @@ public sealed class Server : IDisposable
         SignIn.AddTo(_router);
         Inventory.AddTo(_router);
         Trade.AddTo(_router);
+        Shop.AddTo(_router);
+        Quests.AddTo(_router);
+        Presents.AddTo(_router);
+        Rankings.AddTo(_router);
         Upgrades.AddTo(_router);
         Friends.AddTo(_router);
         News.AddTo(_router);
@@ -68,6 +75,8 @@ public sealed class Server : IDisposable
     /// <summary>Seconds since 1970, UTC: the clock that all clients follow.</summary>
     internal double Now => (Options.TimeProvider.GetUtcNow() - DateTimeOffset.UnixEpoch).TotalSeconds;
 
+    internal DateTime UtcNow => Options.TimeProvider.GetUtcNow().UtcDateTime;
+
     /// <summary>Takes in a client that is connecting. Safe to call from any thread.</summary>
     public ILinkUser Welcome(Place place) => Welcome(new Session(this, place, _work));
 
@@ -95,6 +104,7 @@ public sealed class Server : IDisposable
             foreach (var session in _sessions)
                 session.Send(new Ping { time = Now, latency = session.Latency });
         if (IsDue(ref _nextPost, PostInterval)) Post.Step(Players.All, Now);
+        if (Calendar.DayOf(UtcNow) != _today) BeginDay();
         if (IsDue(ref _nextSave, SaveInterval)) Save();
     }
 
@@ -108,6 +118,15 @@ public sealed class Server : IDisposable
     }
 
     internal void Log(string line) => Options.Log?.Invoke(line);
+
+    private void BeginDay()
+    {
+        _today = Calendar.DayOf(UtcNow);
+        Rankings.CloseWeek(Players.All, UtcNow);
+        foreach (var player in Players.All)
+            if (player.World != null)
+                Quests.Renew(player, UtcNow);
+    }
 
     private void Save()
     {

@@ -1,7 +1,9 @@
 using Hubbub.Engine.Audio;
 using Hubbub.Game.Core;
 using Hubbub.Game.Data;
+using Hubbub.Game.Inventory;
 using Hubbub.Game.Network;
+using Hubbub.Game.Shop;
 using network;
 
 namespace Hubbub.Game.Account;
@@ -32,6 +34,9 @@ public sealed class AdvertisementManager
     /// <summary>A video runs whose end the match waits for.</summary>
     public bool isShowAd { get; set; }
 
+    /// <summary>Without any, nobody is offered one.</summary>
+    public bool hasVideos => OutsideServices.RewardedAds != null;
+
     public static AdvertisementManager Get() => Singleton.Value;
 
     /// <summary>Loads the videos ahead; the tables must be there.</summary>
@@ -48,6 +53,20 @@ public sealed class AdvertisementManager
             done(false);
         }
     }
+
+    /// <summary>Whether the player can have the item that a video brings, which he can have again when its time is over.</summary>
+    /// <param name="perioditem">Shows how long that is.</param>
+    public bool AvaiableAdRewardItem(AdUnit unit, Perioditem? perioditem)
+    {
+        var id = GameData.Get().GetIntArray("Advertisement_Reward_Id").GetSafe((int)unit);
+        if (!hasVideos || ResourceItem.Get(id) is not { buyable: true }) return false;
+        perioditem?.SetItemId(id);
+        return MyPlayer.Get()?.GetItemByDataID(id, checkUntilAt: false, checkCount: false) is not { } had || WorldClient.Get().serverTime > had.untilAt;
+    }
+
+    /// <summary>Shows a video and then the item that it brings.</summary>
+    public void ClickRewardItem(AdUnit unit) =>
+        ClickRewardAd(unit, static result => Popup_BuyItem.HandleBuyCashItemResult(result), done: null, isRewardItem: true);
 
     /// <summary>What the button under a video's picture does.</summary>
     /// <param name="rewarded">Gets the granted reward, for a screen that shows it.</param>

@@ -1,4 +1,5 @@
 using System.Reflection;
+using Hubbub.Game.Achievements;
 using Hubbub.Game.Voxel;
 
 namespace Hubbub.Game.Core;
@@ -19,6 +20,7 @@ public static class GameSetup
         Localizer.Get().Initialize();
         IconSprites.AddTo(host);
         GlobalData.AddTo(host);
+        Jigsaw.AddTo(host);
         host.Sprites.Add(PictureBook.Get().Find);
         GameFront.Current = GameManager.Get();
     }

@@ -2,6 +2,7 @@ using Hubbub.Engine.Services;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Account;
+using Hubbub.Game.Achievements;
 using Hubbub.Game.Core;
 
 namespace Hubbub.Game.Lobby;
@@ -53,7 +54,7 @@ public sealed class Lobby_BottomMenu : Component
     }
 
     public void OnClickToClan() => LobbyScreens.Open("Popup_Clan");
-    public void OnClickToMission() => LobbyScreens.Open("Popup_Mission");
+    public void OnClickToMission() => LobbyScreens.Open(nameof(Popup_Achievements));
     public void OnClickToTraitsUpgrade() => LobbyScreens.Open("Popup_CharacterUpgrade");
 
     /// <summary>A second touch while it is open opens nothing more.</summary>

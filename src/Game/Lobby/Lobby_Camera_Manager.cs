@@ -14,7 +14,7 @@ public sealed class Lobby_Camera_Manager : Component
     public Camera camera_Main = null!;
 
     /// <summary>Cameras that are switched off: they only say where to look from.</summary>
-    public Camera lobbyView = null!, captureView = null!, inventoryView = null!;
+    public Camera lobbyView = null!, captureView = null!, inventoryView = null!, shopView = null!;
 
     /// <summary>What would stand behind or over a screen beside the avatar.</summary>
     public GameObject[] inTheWay = [];
@@ -36,17 +36,22 @@ public sealed class Lobby_Camera_Manager : Component
     protected override void OnLateUpdate() => Aim();
 
     /// <summary>The bag opens or closes.</summary>
-    public void OnInventory(bool on)
-    {
-        cameraDrag.IsLock = on;
-        foreach (var hidden in inTheWay) hidden.SetActive(!on);
-        if (on) Scene_NewLobby.instance?.Main_Manager.RefreshCanvasGroupFade(false);
-        else Scene_NewLobby.instance?.Main_Manager.RefreshCanvasGroupFade();
-        LookFrom(on ? inventoryView : lobbyView);
-    }
+    public void OnInventory(bool on) => LookAside(on ? inventoryView : null);
+
+    /// <summary>The player goes to the stall of the shop, or comes back.</summary>
+    public void OnShop(bool on) => LookAside(on ? shopView : null);
 
     /// <summary>The menus come or go.</summary>
     public void OnCapture(bool on) => LookFrom(on ? captureView : lobbyView);
+
+    private void LookAside(Camera? view)
+    {
+        cameraDrag.IsLock = view != null;
+        foreach (var hidden in inTheWay) hidden.SetActive(view == null);
+        if (view != null) Scene_NewLobby.instance?.Main_Manager.RefreshCanvasGroupFade(false);
+        else Scene_NewLobby.instance?.Main_Manager.RefreshCanvasGroupFade();
+        LookFrom(view ?? lobbyView);
+    }
 
     private void LookFrom(Camera view)
     {

@@ -35,6 +35,8 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
     /// <summary>What he disappears in when he changes.</summary>
     public ParticleSystem puff = null!;
 
+    public GameObject objShopkeeper = null!;
+
     private Scene_NewLobby _scene = null!;
     private ResourceUnit? _currentResUnit;
     private UnitSkin? _unitSkin;
@@ -82,6 +84,9 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
     public void Unit_Off() => trUnitSpawnRoot.GameObject.SetActive(false);
 
     public void Unit_On() => trUnitSpawnRoot.GameObject.SetActive(true);
+
+    /// <summary>Somebody wants to buy something.</summary>
+    public void OnShop(bool on) => objShopkeeper.SetActive(on);
 
     public void OnClickToClose()
     {

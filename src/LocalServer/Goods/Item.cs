@@ -11,23 +11,28 @@ internal sealed record Item
 
     private Item(XElement row)
     {
-        ID = Number(row, "ID", 0);
-        Kind = Enum.TryParse<ItemKind>(Text(row, "Type"), out var kind) ? kind : ItemKind.OTHER;
-        Grade = Number(row, "Grade", 0);
-        Price = Number(row, "Price", -1);
-        CashPrice = Number(row, "CashPrice", -1);
-        IsForSale = Text(row, "Buyable") == "true";
-        IsUsable = Text(row, "Usable") == "true";
-        MaxLevel = Number(row, "MaxLevel", 0);
-        Parent = Number(row, "ParentID", 0);
-        MergeResult = Number(row, "MergeResultID", 0);
-        Options = Number(row, "OptionListID", 0);
-        BaseStats = Number(row, "BaseStatListID", 0);
-        CharacterLevel = Number(row, "CharacterLevelOptionListID", 0);
-        Color = uint.TryParse(Text(row, "Color"), NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var color) ? color : 0;
-        Content = [.. row.Elements("AddItem").Select(static entry => (Number(entry, "ID", 0), Number(entry, "Count", 1)))];
+        ID = row.Number("ID");
+        Kind = Enum.TryParse<ItemKind>(row.Text("Type"), out var kind) ? kind : ItemKind.OTHER;
+        Grade = row.Number("Grade");
+        Price = row.Number("Price", -1);
+        CashPrice = row.Number("CashPrice", -1);
+        IsForSale = row.Text("Buyable") == "true";
+        IsUsable = row.Text("Usable") == "true";
+        Prices = [.. row.Elements("CashPriceList").Select(static entry => (int.Parse(entry.Value, CultureInfo.InvariantCulture), entry.Number("Days")))];
+        Limit = Enum.TryParse<Limit>(row.Text("Limite"), out var limit) ? limit : Limit.None;
+        MostOften = Math.Max(1, row.Number("Param1"));
+        IsForVideo = row.Text("Tag").Contains("AD_REWARD", StringComparison.Ordinal);
+        MaxLevel = row.Number("MaxLevel");
+        Parent = row.Number("ParentID");
+        MergeResult = row.Number("MergeResultID");
+        Options = row.Number("OptionListID");
+        BaseStats = row.Number("BaseStatListID");
+        CharacterLevel = row.Number("CharacterLevelOptionListID");
+        Color = uint.TryParse(row.Text("Color"), NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var color) ? color : 0;
+        Content = ReadContent(row);
+        Groups = [.. row.Elements("AddItemGroup").Select(static group => (Portion.ReadPercent(group), ReadContent(group)))];
         Stats = [.. row.Elements("AddStat").Select(static entry => new Stat(
-            Text(entry, "Type"), float.Parse(Text(entry, "Value"), CultureInfo.InvariantCulture), Number(entry, "Percent", 100)))];
+            entry.Text("Type"), float.Parse(entry.Text("Value"), CultureInfo.InvariantCulture), entry.Number("Percent", 100)))];
         Dyes = [.. row.Elements("DyeColor1").Select(static entry => ReadColor(entry.Value))];
     }
 
@@ -42,6 +47,18 @@ internal sealed record Item
     public int CashPrice { get; }
 
     public bool IsForSale { get; }
+
+    /// <summary>In red souls: of a capsule for one turn and for ten, of other things for so many days.</summary>
+    public IReadOnlyList<(int Amount, int Days)> Prices { get; }
+
+    public Limit Limit { get; }
+
+    /// <summary>How many there are for a player in that time.</summary>
+    public int MostOften { get; }
+
+    /// <summary>Nobody pays for it: it is the reward for watching something.</summary>
+    public bool IsForVideo { get; }
+
     /// <summary>A set that lies in the bag until its owner opens it.</summary>
     public bool IsUsable { get; }
 
@@ -61,7 +78,10 @@ internal sealed record Item
     public uint Color { get; }
 
     /// <summary>What a set holds.</summary>
-    public IReadOnlyList<(int ID, int Count)> Content { get; }
+    public IReadOnlyList<Portion> Content { get; }
+
+    /// <summary>What may fall out of a capsule: first one of the groups is drawn, then something of it.</summary>
+    public IReadOnlyList<(float Percent, IReadOnlyList<Portion> Content)> Groups { get; }
 
     public IReadOnlyList<Stat> Stats { get; }
     public IReadOnlyList<uint> Dyes { get; }
@@ -78,10 +98,20 @@ internal sealed record Item
 
     public static Item? Find(int id) => All.Value.GetValueOrDefault(id);
 
-    private static string Text(XElement row, string name) => row.Attribute(name)?.Value ?? row.Element(name)?.Value ?? "";
+    /// <summary>One turn of a capsule machine, with the chances that players can read.</summary>
+    public Portion Draw()
+    {
+        var content = Groups.Count == 0 ? Content : Pick(Groups, static group => group.Percent).Content;
+        return Pick(content, static entry => entry.Percent);
+    }
 
-    private static int Number(XElement row, string name, int fallback) =>
-        int.TryParse(Text(row, name), NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : fallback;
+    private static T Pick<T>(IReadOnlyList<T> choices, Func<T, float> chance)
+    {
+        var left = Random.Shared.NextSingle() * choices.Sum(chance);
+        return choices.FirstOrDefault(choice => (left -= chance(choice)) < 0) ?? choices[^1];
+    }
+
+    private static IReadOnlyList<Portion> ReadContent(XElement row) => [.. row.Elements("AddItem").Select(static entry => new Portion(entry))];
 
     /// <summary>Written "255,128,0", sent as 0xAARRGGBB.</summary>
     private static uint ReadColor(string text) =>
@@ -95,5 +125,8 @@ internal sealed record Item
 /// <summary>The kinds of items with which the server does something, as the table calls them; first all that can be worn.</summary>
 internal enum ItemKind
 {
-    AVATAR, ZOMBIE_AVATAR, STONE_AVATAR, ARMOR, HAT, FACE, BACK, TRAIL, NAMETAG, NAME_COLOR, BADGE_WEAPON, BADGE_HAT, BADGE_BACK, SET, OTHER,
+    AVATAR, ZOMBIE_AVATAR, STONE_AVATAR, ARMOR, HAT, FACE, BACK, TRAIL, NAMETAG, NAME_COLOR, BADGE_WEAPON, BADGE_HAT, BADGE_BACK, SET, GACHA, OTHER,
 }
+
+/// <summary>In which time a player may have something only once.</summary>
+internal enum Limit { None = -1, Account, Day, Week, Month }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Xml.Linq;
 
 namespace Hubbub.LocalServer.Goods;
@@ -10,4 +11,10 @@ internal static class Table
         using var stream = typeof(Table).Assembly.GetManifestResourceStream($"Tables/{name}.xml")!;
         return XDocument.Load(stream).Root!;
     }
+
+    /// <summary>What the row says of itself, as an attribute or an element; empty when it does not.</summary>
+    public static string Text(this XElement row, string name) => row.Attribute(name)?.Value ?? row.Element(name)?.Value ?? "";
+
+    public static int Number(this XElement row, string name, int fallback = 0) =>
+        int.TryParse(row.Text(name), NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : fallback;
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Hubbub.LocalServer.Goods;
 using Hubbub.LocalServer.Players;
 using Hubbub.LocalServer.Topics;
 using network;
@@ -124,6 +125,7 @@ internal sealed partial class Match
         {
             attackerID = attacker.Unit.id, targetID = target.Unit.id, dataSkillID = hit.dataSkillID, damage = damage, hp = target.Unit.hp, showHit = hit.showHit,
         });
+        Quests.Count(attacker.Owner, Deed.HIT);
         Rules.HandleHit(attacker, target);
         Update(target);
     }

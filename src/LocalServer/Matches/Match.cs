@@ -1,5 +1,6 @@
 using Hubbub.LocalServer.Players;
 using Hubbub.LocalServer.Rooms;
+using Hubbub.LocalServer.Topics;
 using network;
 
 namespace Hubbub.LocalServer.Matches;
@@ -115,6 +116,7 @@ internal sealed partial class Match
             Rules.Reward(fighter, winnerTeam);
             fighter.Owner?.Earn(Player.Gold, fighter.Game.gotGameMoney);
             fighter.Owner?.Learn(fighter.Game.gotEXP);
+            if (fighter.Owner != null) Progress.CountMatch(fighter.Owner, fighter.Game, Record, DateTime.UnixEpoch.AddSeconds(Now));
         }
         Enter(Stage.Ending, EndingSeconds);
     }

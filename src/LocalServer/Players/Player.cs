@@ -108,18 +108,26 @@ internal sealed class Player(LoginResult record)
     /// <summary>Puts items into the bag: onto those of the same kind, or as a new entry. What has a level of its own is always a new one.</summary>
     public TItem Give(int dataID, int count)
     {
-        var row = Item.Find(dataID);
-        var item = row?.IsSingle == true ? null : Bag.Find(item => item.dataID == dataID && item.untilAt == 0);
-        if (item == null)
-        {
-            item = new TItem { id = Bag.Count == 0 ? 1 : Bag.Max(item => item.id) + 1, dataID = dataID };
-            if (row?.Kind == ItemKind.STONE_AVATAR) item.stone_statDataId = row.BaseStats;
-            Bag.Add(item);
-        }
+        var isSingle = Item.Find(dataID)?.IsSingle == true;
+        var item = (isSingle ? null : Bag.Find(item => item.dataID == dataID && item.untilAt == 0)) ?? Add(dataID);
         item.count = checked(item.count + count);
         Changed(item);
         return item;
     }
+
+    /// <summary>Lends an item until then. What is lent already stays longer.</summary>
+    public TItem Lend(int dataID, uint seconds, double now)
+    {
+        var item = Bag.Find(item => item.dataID == dataID && item.untilAt > now);
+        if (item == null) (item = Add(dataID)).untilAt = (uint)now;
+        item.untilAt += seconds;
+        item.count = 1;
+        Changed(item);
+        return item;
+    }
+
+    /// <summary>An entry of the bag that only counts something. There is one of each.</summary>
+    public TItem Counter(int dataID) => Bag.Find(item => item.dataID == dataID) ?? Add(dataID);
 
     /// <summary>Uses so many of a kind; false, and no change, when there are fewer.</summary>
     public bool Use(int dataID, int count)
@@ -149,5 +157,13 @@ internal sealed class Player(LoginResult record)
     {
         IsChanged = true;
         World?.Send(new PlayerUpdated { player = Data });
+    }
+
+    private TItem Add(int dataID)
+    {
+        var item = new TItem { id = Bag.Count == 0 ? 1 : Bag.Max(item => item.id) + 1, dataID = dataID };
+        if (Item.Find(dataID) is { Kind: ItemKind.STONE_AVATAR } row) item.stone_statDataId = row.BaseStats;
+        Bag.Add(item);
+        return item;
     }
 }

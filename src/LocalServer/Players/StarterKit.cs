@@ -3,7 +3,7 @@ using network;
 
 namespace Hubbub.LocalServer.Players;
 
-/// <summary>What every new player owns, wears and may set out to do.</summary>
+/// <summary>What every new player owns and wears.</summary>
 internal static class StarterKit
 {
     private const int Gold = -1, RedSouls = 1;
@@ -22,9 +22,6 @@ internal static class StarterKit
     /// <summary>A cap that was worn long enough to be dyed.</summary>
     private const int OldCap = 51007, OldCapLevel = 3;
 
-    /// <summary>Of each day, then of each week.</summary>
-    private static readonly int[] Tasks = [102, 103, 104, 201, 202, 203];
-
     public static void GiveTo(Player player)
     {
         player.Earn(Gold, 3000);
@@ -38,6 +35,5 @@ internal static class StarterKit
         player.Give(WelcomeBox, 1);
         player.Give(DyeTicket, 2);
         player.Give(OptionTicket, 2);
-        foreach (var task in Tasks) player.Record.achievements.Add(new TAchievement { id = task });
     }
 }

@@ -7,7 +7,7 @@ internal sealed class Guests
 {
     private static readonly int[] Avatars = [100, 101, 102, 103, 104, 106];
 
-    private static readonly string[] Names =
+    public static readonly string[] Names =
     [
         "Mina", "Bao", "Otto", "Juno", "Grub", "Moss", "Mari", "Jerome", "Nilo", "Pebble", "Turnip", "Captain Sock", "Waffle", "Dizzy",
         "민아", "보리", "감자", "콩떡", "하루", "もち", "たぬき", "ハル", "そら", "ラムネ",

@@ -6,12 +6,12 @@ namespace Hubbub.LocalServer.Rooms;
 /// <param name="Maps">Rows of the clients' map table. Rooms take them in turn.</param>
 internal sealed record Mode(int ID, int MaxPlayers, params int[] Maps)
 {
-    public const int Town = 8, Custom = 10000;
+    public const int Town = 8, JumpCourse = 16, HideAndSeek = 20, Custom = 10000;
 
     private static readonly FrozenDictionary<int, Mode> Known = new Mode[]
     {
         new(1, 16, 1, 3), new(6, 16, 6), new(7, 16, 7), new(Town, 30, 8), new(9, 12, 9), new(11, 16, 11), new(12, 20, 12), new(14, 20, 14),
-        new(15, 20, 15), new(16, 20, 16), new(20, 12, 20), new(10001, 1, 10001), new(Custom, 8, 10000),
+        new(15, 20, 15), new(JumpCourse, 20, 16), new(HideAndSeek, 12, 20), new(10001, 1, 10001), new(Custom, 8, 10000),
     }.ToFrozenDictionary(mode => mode.ID);
 
     public static Mode? Find(int id) => id switch

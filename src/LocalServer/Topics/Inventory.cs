@@ -46,7 +46,7 @@ internal static class Inventory
     {
         session.Player.Use(boxes.dataID, 1);
         var got = new ShowGotItems { playGreat = box.Grade > 0 };
-        foreach (var (id, count) in box.Content) got.addItems.AddRange(session.Player.Grant(id, count));
+        got.addItems.AddRange(Delivery.Hand(session, box.Content));
         session.Send(got);
     }
 

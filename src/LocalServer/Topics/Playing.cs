@@ -1,3 +1,4 @@
+using Hubbub.LocalServer.Goods;
 using Hubbub.LocalServer.Matches;
 using network;
 
@@ -16,6 +17,7 @@ internal static class Playing
         {
             shot.unitID = me.Unit.id;
             match.Tell(shot, except: me);
+            Quests.Count(me.Owner, Deed.THROW);
         });
         On<UnitComponentMessage>(router, static (match, me, call) =>
         {

@@ -33,6 +33,7 @@ internal static class SignIn
     {
         var server = session.Server;
         var player = server.Players.Find(login.snsID) ?? server.Players.Create(login.snsID);
+        Quests.Renew(player, server.UtcNow);
         player.Join(session);
         player.Language = login.language;
         server.Log($"{(player.Name == "" ? "A new player" : player.Name)} has signed in.");

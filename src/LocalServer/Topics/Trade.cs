@@ -4,38 +4,14 @@ using network;
 
 namespace Hubbub.LocalServer.Topics;
 
-/// <summary>Buying from the shop, and selling to the second-hand stall.</summary>
+/// <summary>Selling to the second-hand stall.</summary>
 internal static class Trade
 {
-    private const int GoldItem = -1, RedSouls = 1, MostAtOnce = 100;
+    private const int GoldItem = -1;
 
-    private static readonly Refusal
-        NotForSale = new(-28, new("This is not for sale right now.", "지금은 살 수 없어요.", "今は買えません。")),
-        Unsaleable = new(-1, new("The stall does not take all of these.", "받지 않는 물건이 섞여 있어요.", "引き取れない物がまざっています。"));
+    private static readonly Refusal Unsaleable = new(-1, new("The stall does not take all of these.", "받지 않는 물건이 섞여 있어요.", "引き取れない物がまざっています。"));
 
-    public static void AddTo(Router router)
-    {
-        router.On<BuyCashItem>(Place.World, Buy);
-        router.On<SellItem>(Place.World, Sell);
-    }
-
-    private static void Buy(Session session, BuyCashItem request)
-    {
-        var (player, result) = (session.Player, new BuyCashItem.Result());
-        var item = Item.Find(request.itemID);
-        var refusal = item is not { IsForSale: true } || request.cnt is < 1 or > MostAtOnce || request.days != 0 ? NotForSale : Charge(player, item, request.cnt);
-        if (refusal != null) (result.status, result.message) = (refusal.Status, refusal.Reason.In(player.Language));
-        else if (item!.Kind != ItemKind.SET) result.addItems.AddRange(player.Grant(item.ID, request.cnt));
-        else
-            foreach (var (id, count) in item.Content)
-                result.addItems.AddRange(player.Grant(id, count * request.cnt));
-        session.Reply(result);
-    }
-
-    private static Refusal? Charge(Player player, Item item, int count) =>
-        item.Price >= 0 ? player.Pay(Player.Gold, (long)item.Price * count) ? null : Refusal.NoGold
-        : item.CashPrice >= 0 ? player.Pay(RedSouls, (long)item.CashPrice * count) ? null : Refusal.NoSouls
-        : NotForSale;
+    public static void AddTo(Router router) => router.On<SellItem>(Place.World, Sell);
 
     /// <summary>All of them or none: the player has agreed to one sum.</summary>
     private static void Sell(Session session, SellItem request)

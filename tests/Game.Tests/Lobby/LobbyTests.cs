@@ -45,10 +45,10 @@ public sealed class LobbyTests : IDisposable
         {
             var box = button.GameObject.Rectangle!;
             Test.Click(box.ToScreen(box.Rect.Center - new Vector2(box.Rect.Width / 4, 0)));
-            Assert.True(_world.Game.isPopupOpening, $"{button} opened nothing.");
+            Assert.True(IsSomethingOpen, $"{button} opened nothing.");
             names.Add(button.Name);
             Test.StepSeconds(0.5f);
-            while (_world.Game.isPopupOpening)
+            while (IsSomethingOpen)
             {
                 Assert.True(_lobby.OnBackPressed());
                 Test.StepSeconds(0.6f);
@@ -56,6 +56,8 @@ public sealed class LobbyTests : IDisposable
         }
         Assert.True(names.Count > 15, string.Join(", ", names));
     }
+
+    private bool IsSomethingOpen => _world.Game.isPopupOpening || _world.Host.Host.Objects.FindFirst<UIPopup>() != null;
 
     [Fact]
     public void TheAvatarTurnsWithTheFingerAndComesCloserWhenTouched()

@@ -25,8 +25,10 @@ public sealed partial class GameManager
     /// <summary>The back key: closes the newest popup that allows it and says whether there was one.</summary>
     public bool HidePopup()
     {
-        if (popups.Find(popup => popup.IsAlive && popup.cancelable) is not { } top) return false;
-        top.Hide();
+        var top = popups.Find(popup => popup.IsAlive && popup.cancelable);
+        if (TopDialog is { } dialog && (top == null || !IsSystemPopup(top))) dialog.OnCancel();
+        else if (top != null) top.Hide();
+        else return false;
         return true;
     }
 
@@ -44,6 +46,10 @@ public sealed partial class GameManager
     }
 
     public void HideAllPopups<T>() where T : class => HideAllPopupByType<T>(null);
+
+    /// <summary>One that is made anew each time, if it lies above all others and wants the back key.</summary>
+    private UIPopup? TopDialog =>
+        scene.OrNull()?.PopupRoot?.Children is [.., var last] && last.GameObject.GetComponent<UIPopup>() is { closesWithBack: true } dialog ? dialog : null;
 
     private bool IsSystemPopup(UIPopup_Base popup) =>
         popup.IsAlive && popup.Transform.Parent is { } parent && parent == scene.OrNull()?.SystemRoot;

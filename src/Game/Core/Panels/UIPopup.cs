@@ -5,7 +5,7 @@ using Hubbub.Game.Social;
 
 namespace Hubbub.Game.Core;
 
-/// <summary>A popup that is made when it is opened and destroyed when it is hidden. The back key does not reach it.</summary>
+/// <summary>A popup that is made when it is opened and destroyed when it is hidden.</summary>
 [Rectangle]
 public class UIPopup : Component, EventListener
 {
@@ -13,6 +13,10 @@ public class UIPopup : Component, EventListener
     public GameObject? contents;
 
     public bool cancelable = true;
+
+    /// <summary>The back key reaches it while it lies above all others.</summary>
+    public bool closesWithBack;
+
     public bool listenEdgeEvents;
     public bool trackAnalyticsEvent = true;
     public UIPanel_New?[] tabs = [];

@@ -38,6 +38,12 @@ public sealed class ResourceAchievement : ResourceBase
     public int completeParam3 { get; init; }
     public int completeParam4 { get; init; }
 
+    /// <summary>What counts. The server keeps the score.</summary>
+    public string deed { get; init; } = "";
+
+    /// <summary>The tuning value with the day on which it is over; empty for what stays.</summary>
+    public string season { get; init; } = "";
+
     [RefersTo("Items")] public int frameID { get; init; }
     [Element("AddItem")] public IReadOnlyList<AddItem> addItems { get; init; } = [];
     public int rewardGooglePoint { get; init; }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Hubbub.LocalServer.Goods;
 using Hubbub.LocalServer.Topics;
 using network;
 
@@ -71,6 +72,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         }
         attacker.Game.kills++;
         Match.Report(attacker, target);
+        Quests.Count(attacker.Owner, Deed.INFECT);
         Infect(target);
         Match.Announce(IsYou, only: target);
     }
@@ -82,6 +84,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         if (Living(Humans).Any(friend => friend != attacker && Vector3.Distance(friend.Place, target.Place) < Near)) attacker.Game.getParts++;
         if (target.Unit.hp > 0) return;
         Match.Report(attacker, target);
+        Quests.Count(attacker.Owner, Deed.RESCUE);
         Match.KnockOut(target);
     }
 

@@ -1,0 +1,19 @@
+using Hubbub.Game.Account;
+using network;
+
+namespace Hubbub.Game.Achievements;
+
+/// <summary>Tasks in all states, without any server.</summary>
+internal static class AchievementSamples
+{
+    private static readonly int[] States = [ResourceAchievement.State.DOING, ResourceAchievement.State.COMPLETED, ResourceAchievement.State.GOT_REWARD];
+
+    /// <param name="player">None when no lobby lies below the screen.</param>
+    public static void AddTo(MyPlayer? player)
+    {
+        if (player == null) return;
+        player.achievements.Clear();
+        foreach (var (i, row) in ResourceManager.Get().achievements.Values.Index())
+            player.achievements.Add(new TAchievement { id = row.id, state = States[i % States.Length], param1 = row.completeParam1 * (i % 4) / 4 });
+    }
+}

@@ -1,0 +1,45 @@
+using Hubbub.Engine.Rendering;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Core;
+
+namespace Hubbub.Game.Achievements;
+
+/// <summary>A task: how far it is, what it brings, and the key to collect that.</summary>
+public sealed class Cell_Achievement : UICell
+{
+    public Image imgIcon = null!;
+    public Text txtName = null!, txtDesc = null!, txtStatus = null!;
+    public Bar barProgress = null!;
+    public Cell_Reward?[] rewards = [];
+
+    /// <summary>Collects; once that is done, the tick stands there.</summary>
+    public Button btComplete = null!;
+
+    public GameObject objCompleted = null!;
+
+    /// <summary>In a list from which one can be chosen.</summary>
+    public GameObject? objSelected;
+
+    /// <summary>For tasks without a picture of their own.</summary>
+    public Sprite? spriteDefault;
+
+    public void Show(ResourceAchievement row, Action<ResourceAchievement> claim, bool isSelected = false)
+    {
+        objSelected?.SetActive(isSelected);
+        var record = AchievementList.RecordOf(row);
+        var done = Math.Min(record?.param1 ?? 0, row.completeParam1);
+        imgIcon.Sprite = row.sprite.Get() ?? spriteDefault;
+        txtName.Text = row.name;
+        txtName.SetActive(row.name != "");
+        txtDesc.Text = row.desc;
+        txtStatus.Text = record is { state: >= ResourceAchievement.State.COMPLETED } ? LocalizerUtility.L($"ResourceAchievement_State_{record.state}")
+            : row.completeParam1 > 0 ? $"{Utility.ToMoneyNum(done)} / {Utility.ToMoneyNum(row.completeParam1)}" : "";
+        barProgress.Value = record is { state: >= ResourceAchievement.State.COMPLETED } ? 1 : row.completeParam1 > 0 ? done / (float)row.completeParam1 : 0;
+        foreach (var (i, reward) in rewards.Index()) reward?.Show(row.addItems.GetSafe(i));
+
+        objCompleted.SetActive(AchievementList.IsCollected(row));
+        btComplete.SetActive(!objCompleted.ActiveSelf);
+        btComplete.Interactable = AchievementList.IsClaimable(row);
+        btComplete.SetOnClick(() => claim(row));
+    }
+}

@@ -1,0 +1,82 @@
+using Hubbub.Engine.UI;
+using Hubbub.Game.Account;
+using Hubbub.Game.Core;
+using Hubbub.Game.Inventory;
+
+namespace Hubbub.Game.Shop;
+
+/// <summary>A product on a shelf, with all that there is to know before one touches it.</summary>
+public sealed class Cell_ShopProduct : UICell
+{
+    /// <summary>Behind the picture; it shows how good a single thing is.</summary>
+    public Panel? back;
+
+    public Image icon = null!;
+    public Text txtName = null!;
+
+    /// <summary>What is inside.</summary>
+    public Text? txtContents;
+
+    /// <summary>How often one can have it.</summary>
+    public Text Condition = null!;
+
+    public GameObject objCondition = null!;
+    public GameObject c_tag = null!, tag_limited = null!, tag_free = null!, tag_special = null!;
+
+    /// <summary>How much is off, and what it costs on other days.</summary>
+    public Panel r_tag = null!;
+
+    public Text? txtOldPrice;
+
+    /// <summary>What it costs: money, or a video.</summary>
+    public Button Price = null!, bt_package_ad = null!;
+
+    public Perioditem period = null!;
+
+    private ResourceItem _product = null!;
+
+    private bool IsForVideo => _product.ContainsTag(Tag.AD_REWARD);
+
+    public void Initialize(ResourceItem product)
+    {
+        _product = product;
+        icon.Sprite = product.sprite;
+        icon.SetActive(icon.Sprite != null);
+        if (back != null && product.type != ResourceItem.Type.SET) GradeColors.Paint(back, product.grade);
+        txtName.Text = product.name;
+        txtContents?.Text = string.Join(", ", product.addItems.Select(static item => ResourceItem.Get(item.id)?.name + (item.count > 1 ? $" {LocalizerUtility.L("Count_F", item.count)}" : "")));
+        Condition.Text = Localizer.Get().Localize($"Shop_Limite_{product.limite}", "");
+        objCondition.SetActive(Condition.Text != "");
+        c_tag.SetActive(product.tagnew);
+        tag_limited.SetActive(product.tagtype == tagtype.Limited);
+        tag_free.SetActive(product.tagtype == tagtype.Free);
+        tag_special.SetActive(product.tagtype == tagtype.Special);
+        r_tag.Label = $"−{product.discount}%";
+        r_tag.SetActive(product.discount != 0);
+        txtOldPrice?.Text = $"<s>{Utility.ToMoneyNum(MathF.Round(product.cashPrice / (1 - product.discount / 100f)))}</s>";
+        txtOldPrice.SetActive(product.discount is > 0 and < 100);
+        (Price.Icon, Price.Label) = product.cashPrice >= 0 ? ("soul", Utility.ToMoneyNum(product.cashPrice)) : ("coin", Utility.ToMoneyNum(product.price));
+        period.SetItemId(product.id);
+        Refresh();
+    }
+
+    /// <summary>A video pays for it, as long as the last one is used up.</summary>
+    public override void Refresh()
+    {
+        var canWatch = IsForVideo && !period.IsWaiting;
+        bt_package_ad.SetActive(canWatch);
+        Price.SetActive(!canWatch);
+        Price.Interactable = !period.IsWaiting;
+    }
+
+    public override void OnClickToButton()
+    {
+        if (period.IsWaiting) return;
+        if (IsForVideo) AdvertisementManager.Get().ClickRewardItem(AdUnit.Daily_Soul_Package);
+        else
+        {
+            GameManager.Get().Play_Open();
+            (GameManager.Get().SpawnPopup_Normal(nameof(Popup_BuyItem)) as Popup_BuyItem)?.Initialize(_product, showPriceList: true);
+        }
+    }
+}

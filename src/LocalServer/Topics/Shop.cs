@@ -1,0 +1,82 @@
+using Hubbub.LocalServer.Goods;
+using Hubbub.LocalServer.Players;
+using network;
+
+namespace Hubbub.LocalServer.Topics;
+
+/// <summary>Buying: what it costs, how often one may, and who gets it for watching a video.</summary>
+internal static class Shop
+{
+    private const int RedSouls = 1, FirstTicket = 2, TenTurns = 10, MostAtOnce = 100;
+
+    private static readonly Refusal
+        NotForSale = new(-28, new("This is not for sale right now.", "지금은 살 수 없어요.", "今は買えません。")),
+        NotAgain = new(-28, new("You had yours already. Leave some for the others!", "이미 샀어요. 다른 사람 것도 남겨 둬요!", "もう買いました。ほかの人の分も残してね！"));
+
+    public static void AddTo(Router router) => router.On<BuyCashItem>(Place.World, Buy);
+
+    private static void Buy(Session session, BuyCashItem request)
+    {
+        var (player, result) = (session.Player, new BuyCashItem.Result());
+        var item = Item.Find(request.itemID);
+        var refusal =
+            item is not { IsForSale: true } || request.cnt is < 1 or > MostAtOnce ? NotForSale
+            : item.Limit != Limit.None && CountBought(player, item, session.Server.Now) + request.cnt > item.MostOften ? NotAgain
+            : request.adUnitID >= 0 ? CheckVideo(item, request.adUnitID)
+            : Charge(player, item, request.cnt, request.days);
+        if (refusal != null) (result.status, result.message) = (refusal.Status, refusal.Reason.In(player.Language));
+        else
+        {
+            result.addItems.AddRange(Delivery.Hand(session, new Portion(item!.ID, request.cnt, request.days, Percent: 100)));
+            if (item.Limit != Limit.None) Remember(session, item, request.cnt);
+            Quests.Count(player, Deed.BUY);
+        }
+        session.Reply(result);
+    }
+
+    /// <summary>In the time for which that counts.</summary>
+    private static int CountBought(Player player, Item item, double now) =>
+        player.Bag.Find(entry => entry.dataID == item.ID) is { } bought && bought.IsAliveAt(now) ? bought.param2 : 0;
+
+    /// <summary>The client can say that it showed a video, so what it gets for it is little, and once a day.</summary>
+    private static Refusal? CheckVideo(Item item, int unit) => (int)Tuning.Get("Advertisement_Reward_Id", unit) == item.ID ? null : NotForSale;
+
+    private static Refusal? Charge(Player player, Item item, int count, int days)
+    {
+        if (item.IsForVideo) return NotForSale;
+        if (item.Kind == ItemKind.GACHA) return ChargeTurns(player, item, count);
+        if (days > 0)
+        {
+            var price = item.Prices.FirstOrDefault(price => price.Days == days);
+            return price.Amount > 0 ? PaySouls(player, price.Amount * count) : NotForSale;
+        }
+        return item.Price >= 0 ? player.Pay(Player.Gold, (long)item.Price * count) ? null : Refusal.NoGold
+            : item.CashPrice >= 0 ? PaySouls(player, (long)item.CashPrice * count)
+            : NotForSale;
+    }
+
+    /// <summary>Tickets come first, if there are enough for all turns.</summary>
+    private static Refusal? ChargeTurns(Player player, Item machine, int count)
+    {
+        for (var i = 0; i < Tuning.Count("Gacha_Id"); i++)
+            if ((int)Tuning.Get("Gacha_Id", i) == machine.ID && player.Pay(FirstTicket + i, count))
+                return null;
+        return count switch
+        {
+            1 => PaySouls(player, machine.Prices[0].Amount),
+            TenTurns => PaySouls(player, machine.Prices[1].Amount),
+            _ => NotForSale,
+        };
+    }
+
+    private static Refusal? PaySouls(Player player, long amount) => player.Pay(RedSouls, amount) ? null : Refusal.NoSouls;
+
+    /// <summary>The bag knows what was bought, how often, and until when that counts.</summary>
+    private static void Remember(Session session, Item item, int count)
+    {
+        var total = CountBought(session.Player, item, session.Server.Now) + count;
+        var bought = session.Player.Counter(item.ID);
+        (bought.count, bought.param2, bought.untilAt) = (1, total, Calendar.EndOf(item.Limit, session.Server.UtcNow));
+        session.Player.Changed(bought);
+    }
+}

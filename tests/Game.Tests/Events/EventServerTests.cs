@@ -1,0 +1,69 @@
+using Hubbub.Game.Core;
+using Hubbub.Game.Tests.Network;
+using network;
+
+namespace Hubbub.Game.Tests.Events;
+
+/// <summary>Presents and tasks that follow the calendar. The first day is a Monday.</summary>
+public sealed class EventServerTests : IDisposable
+{
+    private const int Chatterbox = 104, FirstWords = 1, ComeIn = 101;
+    private const int Open = 0, Reached = 100, Rewarded = 101;
+
+    private readonly RichPlayer _player = new();
+
+    public void Dispose() => _player.Dispose();
+
+    [Fact]
+    public void AStampADayMakesAWeekOfPresents()
+    {
+        var stamped = new List<int>();
+        for (var day = 0; day < 8; day++)
+        {
+            Assert.Equal(0, Stamp());
+            Assert.Equal(-1, Stamp()); // once a day
+            stamped.Add(Counter(ItemIDs.ATTENDANCE_REPEATABLE_7).param1);
+            _player.Sleep(days: 1);
+        }
+        Assert.Equal([1, 2, 3, 4, 5, 6, 7, 1], stamped); // Monday again
+    }
+
+    [Fact]
+    public void AVideoBringsTheNextPresentOnceADay()
+    {
+        Assert.Equal(-1, Stamp(isAd: true)); // the free one comes first
+        Assert.Equal([0, 0, -1], new[] { Stamp(), Stamp(isAd: true), Stamp(isAd: true) });
+        Assert.Equal(2, Counter(ItemIDs.ATTENDANCE_REPEATABLE_7).param1);
+
+        var gold = Enumerable.Range(0, 6).Select(_ => Receive(Constants.EventType.AD_FREEGOLDS, isAd: true)).ToArray();
+        Assert.Equal([100, 150, 200, 250, 400, 0], gold.Select(result => result.addItems.Sum(item => item.count)));
+        _player.Sleep(days: 1);
+        Assert.Equal(100, Receive(Constants.EventType.AD_FREEGOLDS, isAd: true).addItems[0].count);
+    }
+
+    [Fact]
+    public void ATaskIsDoneStepByStepRewardedOnceAndThereAgainTheNextDay()
+    {
+        Assert.Equal(Reached, Task(ComeIn).state);
+        Assert.Equal(-1, Reward(Chatterbox).status);
+        Report(Chatterbox, 3);
+        Report(Chatterbox, 1000); // the client may exaggerate, but not much
+        Assert.Equal((Reached, 5), (Task(Chatterbox).state, Task(Chatterbox).param1));
+
+        Assert.Equal(100, Assert.Single(Reward(Chatterbox).addItems).count);
+        Assert.Equal((Rewarded, -1), (Task(Chatterbox).state, Reward(Chatterbox).status));
+        Report(102, 3); // matches are counted by the server alone
+        Assert.Equal(Open, Task(102).state);
+
+        Report(FirstWords, 1);
+        _player.Sleep(days: 1);
+        Assert.Equal((Open, 0, Reached), (Task(Chatterbox).state, Task(Chatterbox).param1, Task(FirstWords).state));
+    }
+
+    private int Stamp(bool isAd = false) => Receive(Constants.EventType.ATTENDANCE_REPEATABLE_7, isAd).status;
+    private EventRewardReceive.Result Receive(int type, bool isAd) => _player.Ask<EventRewardReceive.Result>(new EventRewardReceive { eventType = type, isAd = isAd });
+    private GetAchievementReward.Result Reward(int task) => _player.Ask<GetAchievementReward.Result>(new GetAchievementReward { achievementID = task });
+    private void Report(int task, int times) => _player.Player.World.SendPacket(new IncreaseAchievement { achievement = new TAchievement { id = task, param1 = times } });
+    private TItem Counter(int id) => _player.Return().player!.privateBag!.items.Find(item => item.dataID == id)!;
+    private TAchievement Task(int id) => _player.Return().achievements.Find(task => task.id == id)!;
+}

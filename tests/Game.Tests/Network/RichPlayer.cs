@@ -1,0 +1,56 @@
+using Hubbub.Game.Core;
+using network;
+
+namespace Hubbub.Game.Tests.Network;
+
+/// <summary>A server on which somebody plays who can afford everything.</summary>
+public sealed class RichPlayer : IDisposable
+{
+    public const long Souls = 100_000, Gold = 1_000_000;
+
+    private readonly string _folder = Directory.CreateTempSubdirectory("hubbub-").FullName;
+
+    public RichPlayer()
+    {
+        var record = new LoginResult
+        {
+            snsID = "RICH", didSignup = true,
+            player = new TPlayer
+            {
+                id = 1, @public = new TPlayerPublic { name = "Waffle", level = 12 }, @private = new TPlayerPrivate { gameMoney = Gold, maxEXP = 100 },
+                privateBag = new TPlayerPrivateBag(),
+            },
+        };
+        record.currencies.Add(new TCurrency { type = (int)CurrencyType.RED_SOUL, amount = Souls });
+        Directory.CreateDirectory(Path.Combine(_folder, "players"));
+        File.WriteAllBytes(Path.Combine(_folder, "players", "1.player"), networkSerializer.Encode(record));
+        World = new TestWorld(_folder);
+        Player = World.Join();
+        Record = Player.SignIn("RICH");
+    }
+
+    public TestWorld World { get; }
+    public TestPlayer Player { get; }
+
+    /// <summary>As it was at the sign-in.</summary>
+    public LoginResult Record { get; private set; }
+
+    public T Ask<T>(Message request) where T : Message, new() => Player.Ask<T>(Player.World, request);
+
+    /// <summary>Signs in again, to see what the server has kept.</summary>
+    public LoginResult Return() => Record = Player.SignIn("RICH");
+
+    /// <summary>The same time of day, some days later.</summary>
+    public void Sleep(int days)
+    {
+        Player.World.Close();
+        Player.Host.StepFrame(days * 86_400f);
+        Return();
+    }
+
+    public void Dispose()
+    {
+        World.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+}

@@ -1,0 +1,105 @@
+using Hubbub.Engine.Objects;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Account;
+using Hubbub.Game.Achievements;
+using Hubbub.Game.Core;
+using Hubbub.Game.Events;
+using Hubbub.Game.Inventory;
+using Hubbub.Game.Rankings;
+using Hubbub.Game.Shop;
+using Hubbub.Game.Tests.Account;
+using network;
+
+namespace Hubbub.Game.Tests.Shop;
+
+/// <summary>The doors of the lobby behind which there is something to get, clicked through against the real server.</summary>
+public sealed class LobbyShopTests : IDisposable
+{
+    private readonly SignInWorld _world = new(withLobby: true);
+
+    public LobbyShopTests()
+    {
+        _world.SignUp("Otter");
+        _world.Tap();
+        _world.Host.StepUntil(() => _world.Host.Host.Scenes.IsLoaded("Square"), "the square was there");
+        _world.Host.StepSeconds(1); // the curtain goes
+    }
+
+    public void Dispose() => _world.Dispose();
+
+    private static MyPlayer Me => MyPlayer.Get()!;
+
+    [Fact]
+    public void ATurnOfACapsuleMachineIsUncoveredAndLiesInTheBag()
+    {
+        var (souls, things) = (Me.wallet.redSoul, Me.bag.Count);
+        _world.Click("Shop");
+        _world.Click("People");
+        var shop = Find<Popup_Shop>();
+        Assert.Single(shop.GameObject.GetComponentsInChildren<Shop_Panel>());
+        _world.Click("Turn once");
+        Find<Popup_BuyItem>().buttonOk.Press();
+        _world.Host.StepUntil(() => Find<Popup_ItemReward>().IsDone, "the capsule was open");
+        Assert.Equal((souls - 30, things + 1), (Me.wallet.redSoul, Me.bag.Count));
+
+        _world.Click("Into the bag");
+        _world.Click("View chances");
+        Assert.Equal("Friend Capsule", Find<Popup_GachaInfo>().txtHeader.Text);
+    }
+
+    [Fact]
+    public void TheStampOfTheDayIsTakenOnce()
+    {
+        var gold = Me.wallet.gold;
+        _world.Click("Melon Week");
+        var events = Find<Popup_Events>();
+        _world.Click("Stamp me");
+        _world.Host.StepUntil(() => Find<Popup_ItemReward>().IsDone, "the present was there");
+        var day = events.panelAttendanceRepeatable_7!.cells[0]!;
+        Assert.Equal((gold + 300, true, false), (Me.wallet.gold, day.objCheck.ActiveSelf, day.objToday.ActiveSelf));
+        Assert.False(events.panelAttendanceRepeatable_7.btnClaim.Interactable);
+    }
+
+    [Fact]
+    public void ComingInIsTheFirstTaskOfTheDay()
+    {
+        var gold = Me.wallet.gold;
+        _world.Click("Missions");
+        var missions = Find<Popup_Achievements>();
+        _world.Host.StepSeconds(0.5f);
+        TaskOf(missions, "Good Morning").btComplete.Press();
+        _world.Host.StepUntil(() => Find<Popup_ItemReward>().IsDone, "the reward was there");
+        _world.Click("Into the bag");
+        Assert.Equal((gold + 100, true), (Me.wallet.gold, TaskOf(missions, "Good Morning").objCompleted.ActiveSelf));
+        Assert.False(TaskOf(missions, "Three Rounds").btComplete.Interactable);
+
+        _world.Click("Pictures");
+        _world.Click("Holiday Frame");
+        Assert.Equal("Holiday Frame (0/9)", Find<Popup_Frame>().txtHeader.Text);
+    }
+
+    [Fact]
+    public void BoardsShowThePlayerAmongTheOthers()
+    {
+        _world.Click("Ranks");
+        var board = Find<Popup_Ranking>().rankings;
+        _world.Host.StepUntil(() => board.myCell.IsActive(), "the board was there");
+        Assert.Equal("-", board.myCell.txtRank.Text); // nobody has escaped yet
+        Assert.True(board.table.Count > 10);
+
+        _world.Click("Levels");
+        _world.Click("This week");
+        _world.Host.StepUntil(() => board.myCell.IsActive(), "the other board was there");
+        Assert.Equal((false, "LV.1 Otter"), (board.weekly, board.myCell.txtName.Text));
+    }
+
+    private static Cell_Achievement TaskOf(Popup_Achievements missions, string name) =>
+        missions.table.cells.Select(cell => cell.GetComponent<Cell_Achievement>()!).Single(cell => cell.txtName.Text == name);
+
+    private T Find<T>() where T : Component
+    {
+        T? found = null;
+        _world.Host.StepUntil(() => (found = _world.Host.Host.Objects.FindFirst<T>()) != null, $"{typeof(T).Name} was open");
+        return found!;
+    }
+}

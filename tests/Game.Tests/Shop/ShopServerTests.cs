@@ -1,0 +1,49 @@
+using Hubbub.Game.Core;
+using Hubbub.Game.Tests.Network;
+using network;
+
+namespace Hubbub.Game.Tests.Shop;
+
+/// <summary>What things cost, and how often they can be had.</summary>
+public sealed class ShopServerTests : IDisposable
+{
+    private const int Sold = 0, NotForSale = -28, DailyVideo = 3;
+
+    private readonly RichPlayer _rich = new();
+
+    private long Souls => _rich.Return().currencies.Find(entry => entry.type == (int)CurrencyType.RED_SOUL)!.amount;
+
+    public void Dispose() => _rich.Dispose();
+
+    [Theory]
+    [InlineData(51002, 2, -1, Sold, 240)] // a toaster for each hand
+    [InlineData(51047, 1, -1, NotForSale, 0)] // only from an event
+    [InlineData(51002, 0, -1, NotForSale, 0)]
+    [InlineData(51002, -5, -1, NotForSale, 0)]
+    [InlineData(7001, 10, -1, Sold, 270)]
+    [InlineData(7001, 3, -1, NotForSale, 0)] // one turn or ten
+    [InlineData(7504, 1, -1, NotForSale, 0)] // for a video, not for nothing
+    [InlineData(7504, 1, 3, Sold, 0)]
+    [InlineData(7501, 1, 3, NotForSale, 0)] // another video
+    public void APurchaseCostsWhatTheTableSays(int item, int count, int video, int status, int souls)
+    {
+        var result = _rich.Ask<BuyCashItem.Result>(new BuyCashItem { itemID = item, cnt = count, adUnitID = video });
+        Assert.Equal((status, status == Sold), (result.status, result.addItems.Count > 0));
+        Assert.Equal(RichPlayer.Souls - souls, Souls);
+    }
+
+    [Theory]
+    [InlineData(7501, 400)] // once each
+    [InlineData(7503, 7)] // once a week
+    [InlineData(7504, 1)]
+    public void WhatIsLimitedIsThereAgainWhenItsTimeIsOver(int item, int days)
+    {
+        var video = item == 7504 ? DailyVideo : -1;
+        Assert.Equal(Sold, Buy(item, video));
+        Assert.Equal(NotForSale, Buy(item, video));
+        _rich.Sleep(days);
+        Assert.Equal(item == 7501 ? NotForSale : Sold, Buy(item, video));
+    }
+
+    private int Buy(int item, int video) => _rich.Ask<BuyCashItem.Result>(new BuyCashItem { itemID = item, cnt = 1, adUnitID = video }).status;
+}
