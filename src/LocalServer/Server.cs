@@ -24,7 +24,6 @@ public sealed class Server : IDisposable
     private readonly Router _router = new();
     private readonly Crowd _crowd;
     private double _nextPing, _nextSave, _nextPost;
-    private double _nextPing, _nextSave;
     private int _today;
 
     public Server(ServerOptions? options = null)

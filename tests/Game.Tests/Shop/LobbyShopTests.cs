@@ -65,7 +65,7 @@ public sealed class LobbyShopTests : IDisposable
     {
         var gold = Me.wallet.gold;
         _world.Click("Missions");
-        var missions = Find<Popup_Achievements>();
+        var missions = Find<Popup_Mission>();
         _world.Host.StepSeconds(0.5f);
         TaskOf(missions, "Good Morning").btComplete.Press();
         _world.Host.StepUntil(() => Find<Popup_ItemReward>().IsDone, "the reward was there");
@@ -93,7 +93,7 @@ public sealed class LobbyShopTests : IDisposable
         Assert.Equal((false, "LV.1 Otter"), (board.weekly, board.myCell.txtName.Text));
     }
 
-    private static Cell_Achievement TaskOf(Popup_Achievements missions, string name) =>
+    private static Cell_Achievement TaskOf(Popup_Mission missions, string name) =>
         missions.table.cells.Select(cell => cell.GetComponent<Cell_Achievement>()!).Single(cell => cell.txtName.Text == name);
 
     private T Find<T>() where T : Component
