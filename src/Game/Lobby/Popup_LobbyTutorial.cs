@@ -97,11 +97,11 @@ public sealed class Popup_LobbyTutorial : UIPopup_Base, IStandIn
     private void PlaceBox()
     {
         var (screen, box, room) = (spotlight.GameObject.Rectangle!, dialogue_Box.GameObject.Rectangle!, spotlight.Room);
-        var (wide, high) = (box.Width + 2 * BoxMargin, box.Height + 2 * BoxMargin);
-        var place = Vector2.Zero;
-        if (Math.Max(room.Left, room.Right) >= wide) place.X = room.Left >= room.Right ? (room.Left - screen.Width) / 2 : (screen.Width - room.Right) / 2;
-        else if (Math.Max(room.Below, room.Above) >= high) place.Y = room.Below >= room.Above ? (room.Below - screen.Height) / 2 : (screen.Height - room.Above) / 2;
-        box.AnchoredPosition = place;
+        var fitsBeside = Math.Max(room.Left, room.Right) >= box.Width + 2 * BoxMargin;
+        box.AnchoredPosition =
+            !spotlight.IsOn ? Vector2.Zero
+            : fitsBeside ? new Vector2(room.Left >= room.Right ? room.Left - screen.Width : screen.Width - room.Right, 0) / 2
+            : new Vector2(0, room.Below >= room.Above ? room.Below - screen.Height : screen.Height - room.Above) / 2;
     }
 
     private static T? Find<T>() where T : UIPopup_Base => GameManager.Get().GetPopup<T>();

@@ -20,6 +20,9 @@ public sealed class Spotlight : Component
     /// <summary>How much room there is on each side of the light: left, below, right and above.</summary>
     public (float Left, float Below, float Right, float Above) Room { get; private set; }
 
+    /// <summary>Something stands in it.</summary>
+    public bool IsOn => _target.IsAlive();
+
     /// <param name="target">None leaves everything in the dark.</param>
     /// <param name="isTouchable">Whether it works as usual.</param>
     public void Show(RectTransform? target, bool isTouchable)
@@ -35,8 +38,12 @@ public sealed class Spotlight : Component
     {
         var screen = GameObject.Rectangle!;
         var (width, height) = (screen.Width, screen.Height);
-        var (low, high) = _target.IsAlive() ? (PlaceOf(_target.Rect.Min), PlaceOf(_target.Rect.Max)) : (new Vector2(-width), new Vector2(-width));
-        Room = (low.X - Margin, low.Y - Margin, width - high.X - Margin, height - high.Y - Margin);
+        if (IsOn)
+        {
+            var (low, high) = (PlaceOf(_target!.Rect.Min), PlaceOf(_target.Rect.Max));
+            Room = (low.X - Margin, low.Y - Margin, width - high.X - Margin, height - high.Y - Margin);
+        }
+        else Room = (width / 2, height / 2, width / 2, height / 2);
         frame.GameObject.Rectangle!.Stretch(Room.Left, Room.Below, Room.Right, Room.Above);
         left.Stretch(right: width - Room.Left);
         right.Stretch(left: width - Room.Right);
@@ -45,7 +52,7 @@ public sealed class Spotlight : Component
 
         Vector2 PlaceOf(Vector2 corner)
         {
-            var place = screen.InverseTransformPoint(_target.TransformPoint(new Vector3(corner, 0)));
+            var place = screen.InverseTransformPoint(_target!.TransformPoint(new Vector3(corner, 0)));
             return new Vector2(place.X, place.Y) - screen.Rect.Min;
         }
     }
