@@ -5,6 +5,7 @@ using Hubbub.LocalServer.Games;
 using Hubbub.LocalServer.Players;
 using Hubbub.LocalServer.Post;
 using Hubbub.LocalServer.Rooms;
+using Hubbub.LocalServer.Social;
 using Hubbub.LocalServer.Topics;
 using network;
 
@@ -30,6 +31,9 @@ public sealed class Server : IDisposable
     {
         Options = options ?? new ServerOptions();
         Players = new PlayerStore(Options.DataFolder, Log);
+        Society = Society.Load(Options.DataFolder, Log);
+        Residents = new Residents(this);
+        if (Options.HasResidents) Residents.MoveIn();
         Plots = new PlotStore(Options.DataFolder, Log);
         Post = new PostOffice(Options.DataFolder, Log);
         Reports = new ReportBook(Options.DataFolder, Log);
@@ -45,6 +49,9 @@ public sealed class Server : IDisposable
         Friends.AddTo(_router);
         News.AddTo(_router);
         Settings.AddTo(_router);
+        Chats.AddTo(_router);
+        Profiles.AddTo(_router);
+        Clans.AddTo(_router);
         Progress.AddTo(_router);
         Joining.AddTo(_router);
         Playing.AddTo(_router);
@@ -67,6 +74,8 @@ public sealed class Server : IDisposable
     internal MapBook Maps { get; }
 
     internal RoomHall Hall { get; } = new();
+    internal Society Society { get; }
+    internal Residents Residents { get; }
 
     /// <summary>Made by players, each with a door of its own.</summary>
     public IReadOnlyList<Game> Games { get; } = [.. GameSource.ReadAll().Select(source => new Game(source))];
@@ -98,6 +107,7 @@ public sealed class Server : IDisposable
         Hall.Step(Now);
         foreach (var game in Games) game.Step(Now);
         _crowd.Step(Now, Options.CrowdRooms);
+        Residents.Step(Now);
 
         if (IsDue(ref _nextPing, PingInterval))
             foreach (var session in _sessions)
@@ -130,6 +140,7 @@ public sealed class Server : IDisposable
     private void Save()
     {
         Players.Save();
+        Society.Save(Options.DataFolder, Log);
         Plots.Save();
         Post.Save();
         Maps.Save();

@@ -29,6 +29,7 @@ public sealed partial class Scene_NewLobby
         }
         PlayMusic("bgm");
         FriendManager.Get().GetFriends();
+        ChatManager.Get().RequestChatList(null, null);
         if (EdgeClient.Get().connected) EdgeClient.Get().SendPacket(new JoinLastRoom()); // whoever was thrown out of a match goes on there
         ShowPromotionNotices();
         StartPopupCheck();
@@ -38,17 +39,8 @@ public sealed partial class Scene_NewLobby
     {
         if (base.OnBackPressed()) return true;
         if (!showMainOrCapture) ChangeMainOrCapture(true);
-        else ExitGame();
+        else Popup_ExitGame.Ask();
         return true;
-    }
-
-    private static void ExitGame()
-    {
-        GameManager.Get().Play_Open();
-        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("AlertExitGame"), answer =>
-        {
-            if (answer == 1) Host.Current.Quit();
-        });
     }
 
     /// <summary>One thing at a time: a question about the game, or the news and the tour.</summary>
@@ -83,6 +75,7 @@ public sealed partial class Scene_NewLobby
             {
                 case GameManager.PopupIndex.Inventory: main_Manager.BottomMenu.OnClickToInventory(); break;
                 case GameManager.PopupIndex.Shop: main_Manager.BottomMenu.OnClickToShop(); break;
+                case GameManager.PopupIndex.Clan: main_Manager.BottomMenu.OnClickToClan(); break;
                 case GameManager.PopupIndex.Trait: main_Manager.BottomMenu.OnClickToTraitsUpgrade(); break;
             }
         asked.Clear();
