@@ -87,7 +87,12 @@ internal static class SignIn
     private static void DeleteAccount(Session session, RemoveRegistration request)
     {
         var isMeant = request.playerID == session.Player.ID && request.nickname == session.Player.Name;
-        if (isMeant) session.Server.Players.Delete(session.Player);
+        if (isMeant)
+        {
+            Clans.Retire(session.Server, session.Player);
+            session.Server.Society.Forget(session.Player.ID);
+            session.Server.Players.Delete(session.Player);
+        }
         session.Reply(new RemoveRegistration.Result { status = isMeant ? 0 : Refused });
     }
 
