@@ -22,6 +22,7 @@ public sealed partial class Scene_Game
     {
         PlayClick();
         EdgeClient.Get().SendPacket(new ChangeTeam());
+        GameManager.Get().ShowPopup<Popup_TeamSelect>();
     }
 
     public void OnEditRoom()
