@@ -37,6 +37,7 @@ internal static class SignIn
         var player = server.Players.Find(login.snsID) ?? server.Players.Create(login.snsID);
         Clans.ShowMembership(server, player);
         Quests.Renew(player, server.UtcNow);
+        Pedlar.Come(player, server.Now);
         player.Join(session);
         player.Language = login.language;
         server.Log($"{(player.Name == "" ? "A new player" : player.Name)} has signed in.");
@@ -47,6 +48,7 @@ internal static class SignIn
         answer.edgeServers.Clear();
         answer.edgeServers.Add(new TEdgeServer { id = EdgeServer, name = EdgeServerName, host = $":{(session.Game == null ? server.Options.EdgePort : server.Options.GamePort)}" });
         session.Reply(answer);
+        if (server.Post.Open(player, server.Now).Letters.Count > 0) session.Send(new GotNewMails());
     }
 
     /// <summary>The account's id is all that comes, so it counts only while its owner is signed in on the world server.</summary>
@@ -91,6 +93,7 @@ internal static class SignIn
         {
             Clans.Retire(session.Server, session.Player);
             session.Server.Society.Forget(session.Player.ID);
+            session.Server.Post.Close(session.Player);
             session.Server.Players.Delete(session.Player);
         }
         session.Reply(new RemoveRegistration.Result { status = isMeant ? 0 : Refused });
