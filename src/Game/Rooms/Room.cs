@@ -1,6 +1,7 @@
 using Hubbub.Game.Core;
 using Hubbub.Game.Matches;
 using Hubbub.Game.Network;
+using Hubbub.Game.Social;
 using Hubbub.Game.Units;
 using network;
 
@@ -77,6 +78,7 @@ public sealed partial class Room : IMatchRoom
     private void Leave(bool returnToLobby)
     {
         if (Get() != this) return; // another one was joined while the server thought about it
+        FriendManager.Get().SaveRecommendFriendsInRoom();
         GameManager.Get().DestroyRoom();
         if (returnToLobby) GameManager.Get().scene.OrNull()?.GoScene(Scenes.Lobby);
     }

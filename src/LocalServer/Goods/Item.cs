@@ -16,6 +16,8 @@ internal sealed record Item
         Grade = row.Number("Grade");
         Price = row.Number("Price", -1);
         CashPrice = row.Number("CashPrice", -1);
+        ClanPointPrice = row.Number("ClanPointPrice");
+        ClanRent = row.Element("ClanMoneyPriceList") is { } rent ? (int.Parse(rent.Value, CultureInfo.InvariantCulture), rent.Number("Days")) : default;
         IsForSale = row.Text("Buyable") == "true";
         IsUsable = row.Text("Usable") == "true";
         Prices = [.. row.Elements("CashPriceList").Select(static entry => (int.Parse(entry.Value, CultureInfo.InvariantCulture), entry.Number("Days")))];
@@ -45,6 +47,12 @@ internal sealed record Item
 
     /// <summary>In red souls; -1 when they do not buy it.</summary>
     public int CashPrice { get; }
+
+    /// <summary>What a member pays in his clan's shop.</summary>
+    public int ClanPointPrice { get; }
+
+    /// <summary>What a clan pays to have it there for some days.</summary>
+    public (int Money, int Days) ClanRent { get; }
 
     public bool IsForSale { get; }
 
@@ -125,7 +133,7 @@ internal sealed record Item
 /// <summary>The kinds of items with which the server does something, as the table calls them; first all that can be worn.</summary>
 internal enum ItemKind
 {
-    AVATAR, ZOMBIE_AVATAR, STONE_AVATAR, ARMOR, HAT, FACE, BACK, TRAIL, NAMETAG, NAME_COLOR, BADGE_WEAPON, BADGE_HAT, BADGE_BACK, SET, GACHA, OTHER,
+    AVATAR, ZOMBIE_AVATAR, STONE_AVATAR, ARMOR, HAT, FACE, BACK, TRAIL, TITLE, NAMETAG, NAME_COLOR, BADGE_WEAPON, BADGE_HAT, BADGE_BACK, SET, GACHA, CLAN_SHOP_ITEM, OTHER,
 }
 
 /// <summary>In which time a player may have something only once.</summary>

@@ -42,6 +42,7 @@ internal abstract class Rules(Match match)
 
     protected IEnumerable<Fighter> Living(int team) => match.Fighters.Where(fighter => !fighter.Unit.dead && fighter.Unit.teamTag == team);
 
+    /// <summary>A map that a player made is played as the mode that he made it for.</summary>
     public static Rules For(Match match) => match.Record.overrideMode switch
     {
         1 => new Infection(match),

@@ -63,7 +63,7 @@ internal sealed class Crowd(RoomHall hall)
         else if (!room.HasVisitors) hall.Close(room);
     }
 
-    private List<Room> OwnRooms() => [.. hall.Rooms.Where(room => room.Record.players.Exists(player => Guests.IsOne(player.id)))];
+    private List<Room> OwnRooms() => [.. hall.Rooms.Where(room => room.Record.mode != Mode.ClanHome && room.Record.players.Exists(player => Guests.IsOne(player.id)))];
 
     private T Pick<T>(IReadOnlyList<T> choices) => choices[_random.Next(choices.Count)];
 }

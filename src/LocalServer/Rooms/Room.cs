@@ -12,6 +12,8 @@ internal sealed class Room(TRoom record)
     private const double Patience = 60;
 
     private readonly List<Visit> _visits = [];
+    private double? _pausedAt;
+    private double _paused;
 
     public TRoom Record => record;
 
@@ -73,6 +75,22 @@ internal sealed class Room(TRoom record)
         if (record.masterPlayerID != playerID) return;
         record.masterPlayerID = _visits.Count > 0 ? _visits[0].Player.ID : record.players.Count > 0 ? record.players[0].id : 0;
         TellChange();
+    }
+
+    /// <summary>Stops the match, or lets it run again. Only somebody who plays alone may do that to the world.</summary>
+    /// <returns>For how many seconds the match has been paused so far; none when he may not.</returns>
+    public double? SetPause(bool isPaused, double now)
+    {
+        if (isPaused && _visits.Count != 1) return null;
+        if (isPaused) _pausedAt ??= now;
+        else if (_pausedAt is { } since) (_paused, _pausedAt) = (_paused + now - since, null);
+        return _paused;
+    }
+
+    /// <summary>Nobody plays without a real player, or while he has a break. The match does not count that time.</summary>
+    public void Step(double now)
+    {
+        if (HasVisitors && _pausedAt == null) Match?.Step(now - _paused);
     }
 
     public void TellChange() => Tell(new RoomUpdated { room = record });

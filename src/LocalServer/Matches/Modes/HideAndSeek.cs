@@ -22,6 +22,7 @@ internal sealed class HideAndSeek(Match match) : Rules(match)
 
     private readonly Dictionary<Fighter, Fighter> _noticed = [];
     private readonly Dictionary<Fighter, Vector3> _places = [];
+    private readonly Disguises _disguises = new(match, Things);
     private bool _isSeeking;
     private double _gigglesAt;
 
@@ -40,6 +41,13 @@ internal sealed class HideAndSeek(Match match) : Rules(match)
             if (i < seekers) MakeSeeker(people[i]);
             else MakeThing(people[i]);
     }
+
+    public override void Begin()
+    {
+        foreach (var hider in Living(Humans)) _disguises.Offer(hider);
+    }
+
+    public SelectObject.Result Disguise(Fighter fighter, SelectObject choice) => _disguises.Choose(fighter, choice);
 
     public override void HandleJoined(Fighter fighter)
     {
@@ -111,7 +119,6 @@ internal sealed class HideAndSeek(Match match) : Rules(match)
             ? Match.Pick(hidden).Place : Match.Pick(Match.Plan.Free);
     }
 
-
     public override bool Steer(Fighter fighter, float seconds) => Match.IsPlaying && (fighter.Unit.teamTag == Zombies ? !_isSeeking : IsHidden(fighter)) && Hold(fighter);
 
     private bool IsHidden(Fighter fighter) => _isSeeking && _places.TryGetValue(fighter, out var place) && Vector3.Distance(place, fighter.Place) < 1;
@@ -150,6 +157,7 @@ internal sealed class HideAndSeek(Match match) : Rules(match)
     private void OpenEyes()
     {
         _isSeeking = true;
+        _disguises.Close();
         SetFog(Clear);
         Match.Announce(Seek);
         foreach (var seeker in Living(Zombies))
