@@ -46,6 +46,7 @@ internal static class SignIn
         answer.edgeServers.Clear();
         answer.edgeServers.Add(new TEdgeServer { id = EdgeServer, name = EdgeServerName, host = $":{(session.Game == null ? server.Options.EdgePort : server.Options.GamePort)}" });
         session.Reply(answer);
+        if (server.Post.Open(player, server.Now).Letters.Count > 0) session.Send(new GotNewMails());
     }
 
     /// <summary>The account's id is all that comes, so it counts only while its owner is signed in on the world server.</summary>
@@ -86,7 +87,11 @@ internal static class SignIn
     private static void DeleteAccount(Session session, RemoveRegistration request)
     {
         var isMeant = request.playerID == session.Player.ID && request.nickname == session.Player.Name;
-        if (isMeant) session.Server.Players.Delete(session.Player);
+        if (isMeant)
+        {
+            session.Server.Players.Delete(session.Player);
+            session.Server.Post.Close(session.Player);
+        }
         session.Reply(new RemoveRegistration.Result { status = isMeant ? 0 : Refused });
     }
 
