@@ -35,6 +35,7 @@ internal static class SignIn
     {
         var server = session.Server;
         var player = server.Players.Find(login.snsID) ?? server.Players.Create(login.snsID);
+        Clans.ShowMembership(server, player);
         Quests.Renew(player, server.UtcNow);
         player.Join(session);
         player.Language = login.language;
