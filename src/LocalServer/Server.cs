@@ -46,12 +46,15 @@ public sealed class Server : IDisposable
         Presents.AddTo(_router);
         Rankings.AddTo(_router);
         Upgrades.AddTo(_router);
+        Crafting.AddTo(_router);
+        Pedlar.AddTo(_router);
+        Traits.AddTo(_router);
         Friends.AddTo(_router);
-        News.AddTo(_router);
-        Settings.AddTo(_router);
         Chats.AddTo(_router);
         Profiles.AddTo(_router);
         Clans.AddTo(_router);
+        News.AddTo(_router);
+        Settings.AddTo(_router);
         Progress.AddTo(_router);
         Joining.AddTo(_router);
         Playing.AddTo(_router);
@@ -68,11 +71,11 @@ public sealed class Server : IDisposable
     /// <summary>What players have built.</summary>
     internal PlotStore Plots { get; }
 
-    internal PostOffice Post { get; }
-    internal ReportBook Reports { get; }
     /// <summary>What is written about that.</summary>
     internal MapBook Maps { get; }
 
+    internal PostOffice Post { get; }
+    internal ReportBook Reports { get; }
     internal RoomHall Hall { get; } = new();
     internal Society Society { get; }
     internal Residents Residents { get; }
@@ -112,8 +115,8 @@ public sealed class Server : IDisposable
         if (IsDue(ref _nextPing, PingInterval))
             foreach (var session in _sessions)
                 session.Send(new Ping { time = Now, latency = session.Latency });
-        if (IsDue(ref _nextPost, PostInterval)) Post.Step(Players.All, Now);
         if (Calendar.DayOf(UtcNow) != _today) BeginDay();
+        if (IsDue(ref _nextPost, PostInterval)) Post.Step(Players.All, Now);
         if (IsDue(ref _nextSave, SaveInterval)) Save();
     }
 

@@ -35,7 +35,9 @@ internal static class SignIn
     {
         var server = session.Server;
         var player = server.Players.Find(login.snsID) ?? server.Players.Create(login.snsID);
+        Clans.ShowMembership(server, player);
         Quests.Renew(player, server.UtcNow);
+        Pedlar.Come(player, server.Now);
         player.Join(session);
         player.Language = login.language;
         server.Log($"{(player.Name == "" ? "A new player" : player.Name)} has signed in.");

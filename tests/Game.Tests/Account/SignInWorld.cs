@@ -27,8 +27,8 @@ public sealed class SignInWorld : IDisposable
     /// <param name="hasResidents">See <see cref="LocalServer.ServerOptions.HasResidents"/>.</param>
     public SignInWorld(bool withLobby = false, bool hasResidents = false)
     {
-        _withLobby = withLobby;
         Servers = new TestWorld(hasResidents: hasResidents);
+        _withLobby = withLobby;
         if (!withLobby) _content.Write("Scenes/Scene_Lobby.xml", "<Canvas><with><BareScene/></with></Canvas>");
         _content.Write("Scenes/Scene_Match.xml", "<Canvas><with><MatchScene/></with></Canvas>");
         Start();
