@@ -27,14 +27,15 @@ public sealed class Popup_Shop : UIPopup_Base, IStandIn
     {
         base.Initialize();
         if (dic_CellShopTab.Count == 0) CreateTabs();
-        RefreshPanel(0);
-        GoToStall(true);
+        ForcedRefreshPanel(0);
     }
 
     public override void Release()
     {
         base.Release();
-        GoToStall(false);
+        if (Scene_NewLobby.instance is not { } lobby) return;
+        lobby.Cameras_Manager.OnShop(false);
+        lobby.Map_Manager.OnShop(false);
     }
 
     /// <summary>Chooses a tab. One that is chosen already only gets up to date.</summary>
@@ -63,11 +64,13 @@ public sealed class Popup_Shop : UIPopup_Base, IStandIn
         Initialize();
     }
 
-    private static void GoToStall(bool go)
+    /// <summary>At the stall, or at the avatar as long as he tries something on.</summary>
+    private void LookAround()
     {
         if (Scene_NewLobby.instance is not { } lobby) return;
-        lobby.Cameras_Manager.OnShop(go);
-        lobby.Map_Manager.OnShop(go);
+        lobby.Map_Manager.OnShop(true);
+        if (cell_ShopContents.Shown is Tab_Shop) lobby.Cameras_Manager.OnInventory(true);
+        else lobby.Cameras_Manager.OnShop(true);
     }
 
     private void CreateTabs()
@@ -89,5 +92,6 @@ public sealed class Popup_Shop : UIPopup_Base, IStandIn
         var panel = ShopTabs.GetSafe(selectIndex, -1);
         foreach (var (i, ticket) in Tickets.Index()) ticket?.SetActive(i == panel);
         txtKeeper.Text = LocalizerUtility.L($"Popup_Shop_Keeper_{panel}");
+        LookAround();
     }
 }
