@@ -14,6 +14,9 @@ public sealed class Popup_Shop : UIPopup_Base, IStandIn
     /// <summary>What the player has for a tab besides money, by the number of its panel. Only the chosen one's is shown.</summary>
     public GameObject?[] Tickets = [];
 
+    /// <summary>Grub speaks as long as one sees him.</summary>
+    public GameObject bubble = null!;
+
     public Text txtKeeper = null!;
 
     private readonly List<Cell_ShopTab> dic_CellShopTab = [];
@@ -65,11 +68,14 @@ public sealed class Popup_Shop : UIPopup_Base, IStandIn
     }
 
     /// <summary>At the stall, or at the avatar as long as he tries something on.</summary>
-    private void LookAround()
+    private void LookAround(int panel)
     {
+        var isFitting = cell_ShopContents.Shown is Tab_Shop;
+        bubble.SetActive(!isFitting);
+        if (!isFitting) txtKeeper.Text = LocalizerUtility.L($"Popup_Shop_Keeper_{panel}");
         if (Scene_NewLobby.instance is not { } lobby) return;
         lobby.Map_Manager.OnShop(true);
-        if (cell_ShopContents.Shown is Tab_Shop) lobby.Cameras_Manager.OnInventory(true);
+        if (isFitting) lobby.Cameras_Manager.OnFitting();
         else lobby.Cameras_Manager.OnShop(true);
     }
 
@@ -91,7 +97,6 @@ public sealed class Popup_Shop : UIPopup_Base, IStandIn
         cell_ShopContents.Panels_On(selectIndex);
         var panel = ShopTabs.GetSafe(selectIndex, -1);
         foreach (var (i, ticket) in Tickets.Index()) ticket?.SetActive(i == panel);
-        txtKeeper.Text = LocalizerUtility.L($"Popup_Shop_Keeper_{panel}");
-        LookAround();
+        LookAround(panel);
     }
 }
