@@ -7,6 +7,7 @@ namespace Hubbub.Game.Tests.Network;
 public sealed class RichPlayer : IDisposable
 {
     public const long Souls = 100_000, Gold = 1_000_000;
+    public const int Bells = 100;
 
     private readonly string _folder = Directory.CreateTempSubdirectory("hubbub-").FullName;
 
@@ -22,6 +23,7 @@ public sealed class RichPlayer : IDisposable
             },
         };
         record.currencies.Add(new TCurrency { type = (int)CurrencyType.RED_SOUL, amount = Souls });
+        record.player.privateBag!.items.Add(new TItem { id = 1, dataID = ItemIDs.CHRISTMAS_COIN, count = Bells });
         Directory.CreateDirectory(Path.Combine(_folder, "players"));
         File.WriteAllBytes(Path.Combine(_folder, "players", "1.player"), networkSerializer.Encode(record));
         World = new TestWorld(_folder);
