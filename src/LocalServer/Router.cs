@@ -1,3 +1,4 @@
+using Hubbub.LocalServer.Topics;
 using network;
 
 namespace Hubbub.LocalServer;
@@ -13,6 +14,10 @@ internal sealed class Router
         if (session.IsSignedIn) handle(session, message);
         else session.Server.Log($"A {typeof(T).Name} came before the sign-in.");
     });
+
+    /// <summary>For requests that are done or refused; the answer says no more than that.</summary>
+    public void On<T, TResult>(Place place, Func<Session, T, Refusal?> handle) where T : Message, new() where TResult : Message, IReply, new() =>
+        On<T>(place, (session, message) => session.Reply(Refusal.Answer<TResult>(handle(session, message), session.Player)));
 
     public void OnAnyone<T>(Place place, Action<Session, T> handle) where T : Message, new() =>
         _handlers.Add((place, Packet.TypeOf(new T())), (session, packet) => handle(session, packet.Get<T>() ?? new T()));

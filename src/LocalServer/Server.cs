@@ -4,6 +4,7 @@ using Hubbub.LocalServer.Maps;
 using Hubbub.LocalServer.Games;
 using Hubbub.LocalServer.Players;
 using Hubbub.LocalServer.Rooms;
+using Hubbub.LocalServer.Social;
 using Hubbub.LocalServer.Topics;
 using network;
 
@@ -29,6 +30,9 @@ public sealed class Server : IDisposable
     {
         Options = options ?? new ServerOptions();
         Players = new PlayerStore(Options.DataFolder, Log);
+        Society = Society.Load(Options.DataFolder, Log);
+        Residents = new Residents(this);
+        if (Options.HasResidents) Residents.MoveIn();
         Plots = new PlotStore(Options.DataFolder, Log);
         Maps = new MapBook(Options.DataFolder, Log);
         SignIn.AddTo(_router);
@@ -40,6 +44,9 @@ public sealed class Server : IDisposable
         Rankings.AddTo(_router);
         Upgrades.AddTo(_router);
         Friends.AddTo(_router);
+        Chats.AddTo(_router);
+        Profiles.AddTo(_router);
+        Clans.AddTo(_router);
         Progress.AddTo(_router);
         Joining.AddTo(_router);
         Playing.AddTo(_router);
@@ -60,6 +67,8 @@ public sealed class Server : IDisposable
     internal MapBook Maps { get; }
 
     internal RoomHall Hall { get; } = new();
+    internal Society Society { get; }
+    internal Residents Residents { get; }
 
     /// <summary>Made by players, each with a door of its own.</summary>
     public IReadOnlyList<Game> Games { get; } = [.. GameSource.ReadAll().Select(source => new Game(source))];
@@ -91,6 +100,7 @@ public sealed class Server : IDisposable
         Hall.Step(Now);
         foreach (var game in Games) game.Step(Now);
         _crowd.Step(Now, Options.CrowdRooms);
+        Residents.Step(Now);
 
         if (IsDue(ref _nextPing, PingInterval))
             foreach (var session in _sessions)
@@ -122,6 +132,7 @@ public sealed class Server : IDisposable
     private void Save()
     {
         Players.Save();
+        Society.Save(Options.DataFolder, Log);
         Plots.Save();
         Maps.Save();
     }

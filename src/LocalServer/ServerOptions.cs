@@ -22,6 +22,9 @@ public sealed record ServerOptions
     /// <summary>How many rooms the server keeps alive with guests of its own; 0 for none.</summary>
     public int CrowdRooms { get; init; } = 9;
 
+    /// <summary>The people of the town chat, make friends and run clans.</summary>
+    public bool HasResidents { get; init; } = true;
+
     /// <summary>How many take part in a match at least; the server's own people make up the number.</summary>
     public int MatchSize { get; init; } = 12;
 

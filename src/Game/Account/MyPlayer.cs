@@ -54,7 +54,7 @@ public sealed partial class MyPlayer : EventListener, IDisposable
 
     // Nobody has more than the lowest level of the premium service.
     public int premiumLevel => 0;
-    public float premiumRate => 1;
+    public float premiumRate => 100;
     public long premiumScore => 0;
     public long todayBonusReward => 0;
     public float premiumRewardRate => 1;

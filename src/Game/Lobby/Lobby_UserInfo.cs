@@ -1,6 +1,7 @@
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Account;
+using Hubbub.Game.Core;
 using Hubbub.Game.Social;
 
 namespace Hubbub.Game.Lobby;
@@ -23,5 +24,9 @@ public sealed class Lobby_UserInfo : Component
         sliderExp.Value = player.@private.maxEXP > 0 ? player.@private.exp / (float)player.@private.maxEXP : 0;
     }
 
-    public void OnClickToMyInfo() => LobbyScreens.Open("Popup_PlayerInfo");
+    public void OnClickToMyInfo()
+    {
+        GameManager.Get().PlayClick_Default();
+        Popup_PlayerInfo.Open(MyPlayer.Get()!.id);
+    }
 }

@@ -10,7 +10,7 @@ namespace Hubbub.Game.Lobby;
 // A lobby to look at, without any server.
 public sealed partial class Scene_NewLobby
 {
-    private const int Bao = 101, Mina = 102, Grub = 2001, EggBeret = 51001, WindUpKey = 53001, Pencil = 32001;
+    private const int EggBeret = 51001, WindUpKey = 53001, Pencil = 32001;
 
     public void FillWithStandIns()
     {
@@ -19,8 +19,8 @@ public sealed partial class Scene_NewLobby
         GameManager.Get().HandleLoginResult(MakeSignIn());
         MyPlayer.Get()!.mails = [new TMail(), new TMail(), new TMail()];
         Preferences.Set(Constants.Key.NEW_INVENTORY_ITEM, 2);
-        FriendManager.Get().Take([MakeFriend(1, "Bao", Bao), MakeFriend(2, "민아", Mina), MakeFriend(3, "Grub", Grub)]);
-        chat.AddChat("민아", LocalizerUtility.L("Lobby_Chat_Sample"));
+        FriendManager.Get().Take(SocialSamples.Friends);
+        chat.AddChat("민아", LocalizerUtility.L("Lobby_Chat_Sample"), Panel_LobbyChat.UserChatColor);
         map_Manager.Initialize(this);
     }
 
@@ -51,7 +51,4 @@ public sealed partial class Scene_NewLobby
         for (var id = 1; id <= 5; id++) signIn.achievements.Add(new TAchievement { id = id, state = ResourceAchievement.State.COMPLETED });
         return signIn;
     }
-
-    private static TPlayer MakeFriend(long id, string name, int avatar) =>
-        new() { id = id, @public = new TPlayerPublic { name = name, online = true, avatar = new TItem { dataID = avatar } } };
 }

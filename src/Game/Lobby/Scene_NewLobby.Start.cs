@@ -30,6 +30,7 @@ public sealed partial class Scene_NewLobby
         }
         PlayMusic("bgm");
         FriendManager.Get().GetFriends();
+        ChatManager.Get().RequestChatList(null, null);
         if (EdgeClient.Get().connected) EdgeClient.Get().SendPacket(new JoinLastRoom()); // whoever was thrown out of a match goes on there
         ShowPromotionNotices();
         StartPopupCheck();
@@ -84,6 +85,7 @@ public sealed partial class Scene_NewLobby
             {
                 case GameManager.PopupIndex.Inventory: main_Manager.BottomMenu.OnClickToInventory(); break;
                 case GameManager.PopupIndex.Shop: main_Manager.BottomMenu.OnClickToShop(); break;
+                case GameManager.PopupIndex.Clan: main_Manager.BottomMenu.OnClickToClan(); break;
                 case GameManager.PopupIndex.Trait: main_Manager.BottomMenu.OnClickToTraitsUpgrade(); break;
             }
         asked.Clear();

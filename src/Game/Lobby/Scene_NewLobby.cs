@@ -91,6 +91,7 @@ public sealed partial class Scene_NewLobby : Scene_Base, IStandIn
                 or GameEventType.CHANGE_DAY:
                 Refresh();
                 break;
+            case GameEventType.TRY_LOGIN_EDGE: LoginEdge(withLoading: false); break; // the player looks different now, or has another clan
             case GameEventType.EDGE_LOGINED:
                 EdgeClient.Get().SendPacket(new JoinLastRoom());
                 _untilRoomList = 0;
@@ -121,6 +122,18 @@ public sealed partial class Scene_NewLobby : Scene_Base, IStandIn
     }
 
     public void PlayEmotion(int emotionID) => map_Manager.PlayEmotion(emotionID);
+
+    /// <summary>Lets the player move to another edge server, with other rooms and another chat.</summary>
+    public void OnSelectChannel()
+    {
+        var servers = GameManager.Get().loginResult?.edgeServers ?? [];
+        GameManager.Get().ShowPopup<Popup_SelectChannel>()?.Initialize(servers.ConvertAll(static server => server.name), cancelable: true, choice =>
+        {
+            if (choice < 0) return;
+            ChooseServer(servers[choice].id);
+            ConnectEdge(servers[choice].id);
+        });
+    }
 
     private void HandlePacket(Packet packet)
     {

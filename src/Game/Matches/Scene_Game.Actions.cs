@@ -21,6 +21,7 @@ public sealed partial class Scene_Game
     {
         PlayClick();
         EdgeClient.Get().SendPacket(new ChangeTeam());
+        GameManager.Get().ShowPopup<Popup_TeamSelect>();
     }
 
     public void OnEditRoom()
@@ -42,7 +43,9 @@ public sealed partial class Scene_Game
         var question = LocalizerUtility.L(room.mode == RoomMode.CLAN_HOME ? "Popup_Clan_House_Out" : "Popup_Pause_LeaveRoom_Alert");
         GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, question, answer =>
         {
-            if (answer == 1) OnLeaveRoom();
+            if (answer != 1) return;
+            if (room.mode == RoomMode.CLAN_HOME) GameManager.Get().lobbyStartVoidPopup.Add(GameManager.PopupIndex.Clan);
+            OnLeaveRoom();
         });
     }
 

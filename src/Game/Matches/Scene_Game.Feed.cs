@@ -1,4 +1,5 @@
 using Hubbub.Game.Core;
+using Hubbub.Game.Social;
 using Hubbub.Game.Units;
 using network;
 
@@ -25,7 +26,8 @@ public sealed partial class Scene_Game
             return;
         }
         if (room.IsBlockedChat(say.playerID)) return;
-        var text = Panel_Words.Translate(say.text);
+        var text = say.text = Panel_Words.Translate(say.text);
+        ChatManager.Get().ReceiveFakeRoomMessage(say);
         if (say.type == KillReport) panelFeed.AddKill(say.name, say.targetName, IsZombie(say.name));
         else panelFeed.AddLine(say.name, text, say.color, say.type == SystemMessage ? Panel_Feed.SystemSeconds : Panel_Feed.ChatSeconds);
         if (say.type != KillReport) unit?.Say(text);

@@ -36,6 +36,9 @@ public sealed partial class Scene_Game
     public Panel_Players panelPlayers = null!;
     public MiniMap miniMap = null!;
     public Panel_Building panelBuilding = null!;
+
+    /// <summary>Not a part of the screen, but steered from there.</summary>
+    public MyBuilder myBuilder = null!;
     public CanvasGroup panelZombieBurst = null!;
 
     /// <summary>Fills while the player's weapon is loaded again.</summary>
@@ -54,6 +57,9 @@ public sealed partial class Scene_Game
 
     private float _untilTimer;
 
+    /// <summary>Off while the player has something to choose.</summary>
+    [RuntimeState] public bool visibleController { get; set; } = true;
+
     private bool isDead => MyPlayerUnit.Get()?.tunit.dead == true;
 
     public override void Refresh()
@@ -71,11 +77,12 @@ public sealed partial class Scene_Game
         btChangeTeam.SetActive(room is { mode: RoomMode.TEMPLE, troom.secret: not "" });
 
         if (!isDead) Popup_Dead.HandleAlive();
-        panelController.SetActive(room.mode == RoomMode.HIDEANDSEEK ? !isDead : !room.observing);
+        panelController.SetActive(room.mode == RoomMode.HIDEANDSEEK ? !isDead : visibleController && !room.observing);
         panelObserver.SetActive(room.observing);
         terrain.SetActive(terrain.tileCnt.Count > 0);
 
         RefreshController();
+        RefreshRace();
         RefreshCamera();
         panelTop.Refresh();
         panelPlayers.Refresh();

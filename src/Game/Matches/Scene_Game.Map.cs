@@ -100,6 +100,7 @@ public sealed partial class Scene_Game
         foreach (var unit in welcome.units)
             if (ResourceUnit.Get(unit.dataID) != null && unit.id != welcome.me?.id)
                 CreateUnit(unit, isMyPlayer: false);
+        myBuilder.HandleTField(welcome.field!);
         foreach (var drop in welcome.dropItems) CreateDropItem(drop, erupt: false);
         FaceAhead();
         imgTransition.TweenAlpha(0, OpenSeconds).Unscaled().OnComplete(() => imgTransition.SetActive(false));

@@ -1,6 +1,7 @@
 using Hubbub.Game.Core;
 using Hubbub.Game.Matches;
 using Hubbub.Game.Network;
+using Hubbub.Game.Social;
 using Hubbub.Game.Units;
 using network;
 
@@ -69,12 +70,15 @@ public sealed partial class Room : IMatchRoom
         else EdgeClient.Get().SendPacket(new LeaveRoom(), _ => Leave(returnToLobby), withLoading: true);
     }
 
+    void IMatchRoom.HandleLocation(long playerID, string key) => (modeManager as ModeManagerJump)?.SetUnitLocationKey(playerID, key);
+
     /// <summary>The player is out of it.</summary>
     public void Destroy() => modeManager.Destroy();
 
     private void Leave(bool returnToLobby)
     {
         if (Get() != this) return; // another one was joined while the server thought about it
+        FriendManager.Get().SaveRecommendFriendsInRoom();
         GameManager.Get().DestroyRoom();
         if (returnToLobby) GameManager.Get().scene.OrNull()?.GoScene(Scenes.Lobby);
     }

@@ -19,6 +19,8 @@ internal sealed record Item
         Price = row.Number("Price", -1);
         CashPrice = row.Number("CashPrice", -1);
         EventPrice = row.Number("EventPrice");
+        ClanPointPrice = row.Number("ClanPointPrice");
+        ClanRent = row.Element("ClanMoneyPriceList") is { } rent ? (int.Parse(rent.Value, CultureInfo.InvariantCulture), rent.Number("Days")) : default;
         IsForSale = row.Text("Buyable") == "true";
         IsUsable = row.Text("Usable") == "true";
         Prices = [.. row.Elements("CashPriceList").Select(static entry => (int.Parse(entry.Value, CultureInfo.InvariantCulture), entry.Number("Days")))];
@@ -53,6 +55,12 @@ internal sealed record Item
 
     /// <summary>In coins of the event that its tag names.</summary>
     public int EventPrice { get; }
+
+    /// <summary>What a member pays in his clan's shop.</summary>
+    public int ClanPointPrice { get; }
+
+    /// <summary>What a clan pays to have it there for some days.</summary>
+    public (int Money, int Days) ClanRent { get; }
 
     public bool IsForSale { get; }
 
@@ -138,7 +146,7 @@ internal sealed record Item
 /// <summary>The kinds of items with which the server does something, as the table calls them; first all that can be worn.</summary>
 internal enum ItemKind
 {
-    AVATAR, ZOMBIE_AVATAR, STONE_AVATAR, ARMOR, HAT, FACE, BACK, TRAIL, NAMETAG, NAME_COLOR, BADGE_WEAPON, BADGE_HAT, BADGE_BACK, SET, GACHA, OTHER,
+    AVATAR, ZOMBIE_AVATAR, STONE_AVATAR, ARMOR, HAT, FACE, BACK, TRAIL, TITLE, NAMETAG, NAME_COLOR, BADGE_WEAPON, BADGE_HAT, BADGE_BACK, SET, GACHA, CLAN_SHOP_ITEM, OTHER,
 }
 
 /// <summary>In which time a player may have something only once.</summary>

@@ -9,7 +9,7 @@ internal static class Wardrobe
     public static bool CanWear(TItem item) => KindOf(item) is >= ItemKind.AVATAR and <= ItemKind.NAME_COLOR;
 
     /// <summary>Without these nobody could be seen or throw anything: they are only replaced.</summary>
-    public static bool CanTakeOff(TItem item) => KindOf(item) is >= ItemKind.ARMOR and <= ItemKind.TRAIL;
+    public static bool CanTakeOff(TItem item) => KindOf(item) is >= ItemKind.ARMOR and <= ItemKind.TITLE;
 
     /// <summary>Things on head, face and back can also be worn over others, for their looks alone.</summary>
     public static bool CanCover(TItem item) => KindOf(item) is >= ItemKind.HAT and <= ItemKind.BACK;
@@ -85,6 +85,7 @@ internal static class Wardrobe
         ItemKind.FACE => player.clothes?.face,
         ItemKind.BACK => player.clothes?.back,
         ItemKind.TRAIL => player.clothes?.trail,
+        ItemKind.TITLE => player.@public!.title,
         ItemKind.NAMETAG => player.@public!.nametag,
         ItemKind.NAME_COLOR => player.@public!.nameColorAvatar,
         _ => null,
@@ -103,6 +104,7 @@ internal static class Wardrobe
             case ItemKind.FACE: clothes.face = item; break;
             case ItemKind.BACK: clothes.back = item; break;
             case ItemKind.TRAIL: clothes.trail = item; break;
+            case ItemKind.TITLE: self.title = item; break;
             case ItemKind.NAMETAG: self.nametag = item; break;
             case ItemKind.NAME_COLOR: (self.nameColorAvatar, self.nameColor) = (item, Item.Find(item?.dataID ?? 0)?.Color ?? 0); break;
         }

@@ -10,7 +10,7 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed partial class Match
 {
     private const double RiseAfter = 4;
-    private const float Sniff = 2.5f;
+    private const float Sniff = 2.5f, Depth = 7;
     private const int Enemy = 2, Furniture = 4;
     private const uint White = 0xFFFFFFFF;
 
@@ -70,13 +70,12 @@ internal sealed partial class Match
     }
 
     /// <summary>Puts up something that everybody sees and nobody can hurt.</summary>
-    public TUnit Put(int dataID, Vector3 place, Vector3 direction = default)
+    public TUnit Put(int dataID, Vector3 place, Vector3 direction = default) =>
+        Put(new TUnit { dataID = dataID, posX = place.X, posY = place.Y, posZ = place.Z, dirX = direction.X, dirZ = direction.Z, hp = 1, maxHP = 1 });
+
+    public TUnit Put(TUnit prop)
     {
-        var prop = new TUnit
-        {
-            id = _nextUnit++, type = Furniture, dataID = dataID, posX = place.X, posY = place.Y, posZ = place.Z, dirX = direction.X, dirZ = direction.Z,
-            hp = 1, maxHP = 1,
-        };
+        (prop.id, prop.type) = (_nextUnit++, Furniture);
         _props.Add(prop);
         Tell(new UnitJoined { unit = prop });
         return prop;
@@ -111,13 +110,17 @@ internal sealed partial class Match
         Tell(move, except: fighter);
     }
 
-    /// <summary>Somebody says that he has hit somebody.</summary>
-    public void Strike(Fighter attacker, UnitAttacked hit)
+    /// <summary>Somebody says that he has hit somebody, or that he has stepped into a trap.</summary>
+    public void Strike(Fighter sender, UnitAttacked hit)
     {
-        if (!IsPlaying || attacker.Unit.dead || Now < attacker.ReadyAt) return;
-        if (hit.targetID == attacker.Unit.id || _props.Exists(prop => prop.id == hit.targetID)) Rules.HandleMissed(attacker);
+        var isVictim = hit.targetID == sender.Unit.id && hit.attackerID != 0;
+        var attacker = isVictim ? _fighters.Find(fighter => fighter.Unit.id == hit.attackerID) : sender;
+        if (!IsPlaying || sender.Unit.dead || attacker == null || Things.Tricks.Confuse(attacker)) return;
+        var isReady = Now >= attacker.ReadyAt;
+        if (isReady && (hit.targetID == attacker.Unit.id || _props.Exists(prop => prop.id == hit.targetID))) Rules.HandleMissed(attacker);
         if (_fighters.Find(fighter => fighter.Unit.id == hit.targetID) is not { Unit.dead: false } target || Things.Snacks.Protects(target)) return;
-        if ((target.Unit.teamTag & attacker.Unit.teamTag) != 0 || !Rules.CanReach(attacker, target, hit.dataSkillID)) return;
+        if ((target.Unit.teamTag & attacker.Unit.teamTag) != 0 || !isVictim && !Rules.CanReach(attacker, target, hit.dataSkillID)) return;
+        if (Things.Tricks.Hit(attacker, target, hit) || !isReady) return;
         attacker.ReadyAt = Now + Rules.StrikePause;
         var damage = Rules.DamageOf(attacker);
         target.Unit.hp = Math.Max(0, target.Unit.hp - damage);
@@ -142,6 +145,13 @@ internal sealed partial class Match
         Tell(new Say { playerID = fighter.Player.id, unitID = fighter.Unit.id, name = fighter.Unit.name, text = text, color = White });
         if (fighter.Owner != null && Nearest(People.Where(other => other.Owner == null && !other.Unit.dead), fighter.Place) is { } listener)
             _bots[listener.Unit.id].Answer(fighter);
+    }
+
+    /// <summary>Somebody has touched something, or come into a zone.</summary>
+    public void Touch(Fighter fighter, ObjectTouched touched)
+    {
+        if (!touched.cancel && !touched.exit) Rules.HandleTouched(fighter, touched);
+        Things.Touch(fighter, touched);
     }
 
     /// <summary>Who has got whom.</summary>
@@ -199,6 +209,11 @@ internal sealed partial class Match
                 if (fighter.IsPerson) Rise(fighter);
                 else Remove(fighter);
             }
+            else if (fighter.Place.Y < Plan.Bottom - Depth && !fighter.IsCarried)
+            {
+                Rules.Rescue(fighter);
+                Update(fighter, isCarried: true);
+            }
         Things.Step();
     }
 
@@ -209,7 +224,7 @@ internal sealed partial class Match
     }
 
     /// <summary>Only people stay for the next match.</summary>
-    private void ClearField()
+    public void ClearField()
     {
         while (_props.Count > 0) TakeAway(_props[^1]);
         foreach (var monster in _fighters.Where(fighter => !fighter.IsPerson).ToArray()) Remove(monster);

@@ -8,7 +8,7 @@ namespace Hubbub.LocalServer.Players;
 /// </summary>
 internal sealed class Player(LoginResult record)
 {
-    public const int Gold = -1;
+    public const int Gold = -1, Souls = -2;
 
     private const int TraitPoints = -3;
 
@@ -23,6 +23,9 @@ internal sealed class Player(LoginResult record)
     public List<TItem> Bag => Data.privateBag!.items;
     public long ID => Data.id;
     public string Name => Public.name;
+
+    /// <summary>What everybody may know of a player. The bag and the money stay at home.</summary>
+    public TPlayer Card => new() { id = ID, @public = Public, clan = Data.clan, clothes = Data.clothes, details = Data.details };
 
     public Session? World { get; private set; }
     public Session? Edge { get; private set; }
@@ -47,12 +50,14 @@ internal sealed class Player(LoginResult record)
         session.Player = this;
         if (session.Place == Place.World) World = session;
         else Edge = session;
+        Public.online = World != null;
     }
 
     public void Leave(Session session)
     {
         if (World == session) World = null;
         if (Edge == session) Edge = null;
+        Public.online = World != null;
     }
 
     public long Balance(int currency) =>

@@ -23,9 +23,16 @@ internal sealed class PlayerStore
 
     public IEnumerable<Player> All => _byAccount.Values;
 
-    public Player? Find(string account) => _byAccount.GetValueOrDefault(account);
+    /// <summary>The server's own people. They have no account: nobody can sign in as one of them.</summary>
+    public List<Player> Residents { get; } = [];
 
-    public bool IsNameFree(string name) => !All.Any(player => player.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
+    /// <summary>Whoever has chosen a name.</summary>
+    public IEnumerable<Player> Everybody => All.Where(static player => player.Name != "").Concat(Residents);
+
+    public Player? Find(string account) => _byAccount.GetValueOrDefault(account);
+    public Player? Find(long id) => Everybody.FirstOrDefault(player => player.ID == id);
+    public Player? FindByName(string name) => Everybody.FirstOrDefault(player => player.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
+    public bool IsNameFree(string name) => FindByName(name) == null;
 
     /// <summary>Opens an account. Without an id it gets one that nobody can guess, since the id alone signs a guest in.</summary>
     public Player Create(string account)
@@ -96,6 +103,7 @@ internal sealed class PlayerStore
             var record = networkSerializer.Decode<LoginResult>(File.ReadAllBytes(file));
             if (record is not { snsID.Length: > 0, player: { @public: not null, @private: not null, privateBag: not null } })
                 throw new InvalidDataException("It lacks parts that every player has.");
+            record.player.@public.online = false;
             _byAccount[record.snsID] = new Player(record);
         }
         catch (Exception exception) when (exception is InvalidDataException or IOException or UnauthorizedAccessException)

@@ -13,8 +13,8 @@ internal static class StarterKit
     /// <summary>Pip, Grub, a pebble, a name tag and its white paint.</summary>
     private static readonly int[] Outfit = [100, 2001, 3101, 4000, 6000];
 
-    /// <summary>Specs, a tea towel and a cardigan to try on, and cones: nobody knows why there are always cones.</summary>
-    private static readonly int[] Spares = [52001, 53008, 3201, 51004, 51004, 51004];
+    /// <summary>Specs, a tea towel, a cardigan and a title to try on, and cones: nobody knows why there are always cones.</summary>
+    private static readonly int[] Spares = [4601, 52001, 53008, 3201, 51004, 51004, 51004];
 
     /// <summary>Buttons, which three make one better of, and a cork.</summary>
     private static readonly int[] Pins = [4811, 4811, 4811, 4801];

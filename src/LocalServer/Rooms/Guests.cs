@@ -5,6 +5,8 @@ namespace Hubbub.LocalServer.Rooms;
 /// <summary>The server's own people, so that nobody plays alone.</summary>
 internal sealed class Guests
 {
+    private const int MostRecent = 500;
+
     private static readonly int[] Avatars = [100, 101, 102, 103, 104, 106];
 
     public static readonly string[] Names =
@@ -13,21 +15,36 @@ internal sealed class Guests
         "민아", "보리", "감자", "콩떡", "하루", "もち", "たぬき", "ハル", "そら", "ラムネ",
     ];
 
-    private long _next = -1; // players' ids are positive
+    /// <summary>No account ever gets a number as high as theirs.</summary>
+    private const long First = 1L << 40;
+
+    /// <summary>None of a later run has the number of an earlier one.</summary>
+    private long _next = First + DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
+
+    private readonly Queue<TPlayer> _recent = [];
+
+    /// <summary>Whoever the server itself plays, be it a guest or a resident. Those have numbers below 0.</summary>
+    public static bool IsOne(long playerID) => playerID is < 0 or >= First;
 
     /// <param name="others">Those who are there already: he has another name.</param>
     public TPlayer Make(IReadOnlyList<TPlayer> others)
     {
         var free = Names.Where(name => !others.Any(other => other.@public?.name == name)).ToArray();
-        return new TPlayer
+        var guest = new TPlayer
         {
-            id = _next--, game = new TPlayerGame(), clothes = new TUnitClothes(),
+            id = _next++, game = new TPlayerGame(), clothes = new TUnitClothes(),
             @public = new TPlayerPublic
             {
                 name = Pick(free.Length > 0 ? free : Names), level = Random.Shared.Next(1, 40), avatar = new TItem { dataID = Pick(Avatars) },
             },
         };
+        _recent.Enqueue(guest);
+        if (_recent.Count > MostRecent) _recent.Dequeue();
+        return guest;
     }
+
+    /// <summary>One of those who were here lately.</summary>
+    public TPlayer? Find(long id) => _recent.FirstOrDefault(guest => guest.id == id);
 
     private static T Pick<T>(T[] choices) => choices[Random.Shared.Next(choices.Length)];
 }

@@ -53,11 +53,11 @@ internal static class Inventory
         session.Send(got);
     }
 
-    /// <summary>Trails come without a word whether they go on or off: the one that is worn goes off.</summary>
+    /// <summary>Trails and titles come without a word whether they go on or off: the one that is worn goes off.</summary>
     private static void Wear(Player player, TItem item, bool off, bool asCover)
     {
         var isWorn = Wardrobe.IsWorn(player, item);
-        off |= isWorn && Item.Find(item.dataID)?.Kind == ItemKind.TRAIL;
+        off |= isWorn && Item.Find(item.dataID)?.Kind is ItemKind.TRAIL or ItemKind.TITLE;
         if (off && (!isWorn || !Wardrobe.CanTakeOff(item))) return;
 
         // Nothing is in two places.

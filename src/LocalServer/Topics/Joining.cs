@@ -41,7 +41,7 @@ internal static class Joining
     private static void List(Session session, GetRooms request)
     {
         var result = new GetRooms.Result();
-        result.rooms.AddRange(session.Server.Hall.Rooms.Select(room => room.ToStub()));
+        result.rooms.AddRange(session.Server.Hall.Rooms.Where(static room => room.Record.mode != Mode.ClanHome).Select(static room => room.ToStub()));
         session.Reply(result);
     }
 
@@ -68,11 +68,12 @@ internal static class Joining
         room.Plot = session.Server.Plots.Open(map.id, () => MapBook.Begin(map.id, room.Record.mapID));
     }
 
-    private static void Join(Session session, JoinRoom request)
+    internal static void Join(Session session, JoinRoom request)
     {
         var (hall, player) = (session.Server.Hall, session.Player);
         if (request.id < RoomHall.FirstID) JoinAny(session, request.id + AnyRoom, request.customMapID);
         else if (hall.Find(request.id) is not { } room) Refuse(session, Gone);
+        else if (room.Record.mode == Mode.ClanHome && Clans.FindHome(session) != room) Refuse(session, Clans.NoClan);
         else if (!room.Has(player) && Check(room, player, request.secret.Trim()) is { } refusal) Refuse(session, refusal);
         else Enter(session, room);
     }
@@ -80,7 +81,12 @@ internal static class Joining
     private static void JoinAny(Session session, long mode, long mapID)
     {
         var (hall, player) = (session.Server.Hall, session.Player);
-        if (mode is < 0 or > int.MaxValue || Mode.Find((int)mode) is not { } known) Refuse(session, NoSuchMode);
+        if (mode == Mode.ClanHome)
+        {
+            if (Clans.FindHome(session) is { } home) Enter(session, home);
+            else Refuse(session, Clans.NoClan);
+        }
+        else if (mode is < 0 or > int.MaxValue || Mode.Find((int)mode) is not { } known) Refuse(session, NoSuchMode);
         else if (hall.FindFor(player, known.ID, mapID) is { } room) Enter(session, room);
         else
         {

@@ -27,6 +27,11 @@ internal static class Shop
     {
         var (player, result) = (session.Player, new BuyCashItem.Result());
         var item = Item.Find(request.itemID);
+        if (item?.Kind == ItemKind.CLAN_SHOP_ITEM)
+        {
+            ClanShop.Buy(session, item, forClan: request.param1 == 1);
+            return;
+        }
         var refusal =
             item is not { IsForSale: true } || request.cnt is < 1 or > MostAtOnce ? NotForSale
             : item.Limit != Limit.None && CountBought(player, item, session.Server.Now) + request.cnt > item.MostOften ? NotAgain

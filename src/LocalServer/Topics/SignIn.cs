@@ -5,7 +5,9 @@ namespace Hubbub.LocalServer.Topics;
 /// <summary>From the first packet of each connection to a player with a name.</summary>
 internal static class SignIn
 {
-    private const int Refused = -1, NameTooLong = -21, NameTaken = -24, LongestName = 12, EdgeServer = 1;
+    public const int EdgeServer = 1, LongestName = 12;
+
+    private const int Refused = -1, NameTooLong = -21, NameTaken = -24;
     private const string EdgeServerName = "Home";
 
     private static readonly string[] Characters = ["Brisk", "Sunny", "Mossy", "Velvet", "Dizzy", "Rusty", "Minty", "Cosmic", "Bold"];
@@ -39,6 +41,8 @@ internal static class SignIn
         server.Log($"{(player.Name == "" ? "A new player" : player.Name)} has signed in.");
 
         var answer = player.Record;
+        answer.hasNewFriends = server.Society.CircleOf(player.ID).Unread.Count > 0;
+        answer.hasNewMessages = server.Society.Chats.Exists(chat => chat.HasNews(player.ID));
         answer.edgeServers.Clear();
         answer.edgeServers.Add(new TEdgeServer { id = EdgeServer, name = EdgeServerName, host = $":{(session.Game == null ? server.Options.EdgePort : server.Options.GamePort)}" });
         session.Reply(answer);
@@ -53,6 +57,7 @@ internal static class SignIn
             return;
         }
         player.Join(session);
+        session.Server.Residents.Welcome(player);
         session.Reply(new LoginEdge.Result { serverID = EdgeServer, serverName = EdgeServerName });
         if (session.Place == Place.Game) player.World?.Game?.Welcome(player);
     }

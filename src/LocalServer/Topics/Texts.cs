@@ -1,3 +1,6 @@
+using Hubbub.LocalServer.Players;
+using network;
+
 namespace Hubbub.LocalServer.Topics;
 
 /// <summary>A sentence that the player reads as it comes from the server.</summary>
@@ -31,5 +34,14 @@ internal sealed record Refusal(int Status, Text Reason)
     public static readonly Refusal
         NotYours = new(-32, Texts.NotYours),
         NoGold = new(-12, Texts.NoGold),
-        NoSouls = new(-2, Texts.NoSouls);
+        NoSouls = new(-2, Texts.NoSouls),
+        NoName = new(-1, Texts.NoName),
+        NameTooLong = new(-21, Texts.NameTooLong),
+        NameTaken = new(-24, Texts.NameTaken),
+        TextTooLong = new(-13, new("This is too long. Nobody would read it all.", "너무 길어요. 아무도 끝까지 안 읽어요.", "長すぎます。だれも最後まで読みません。")),
+        Nobody = new(-8, new("Nobody here is called that.", "그런 사람은 없어요.", "そんな人はいません。"));
+
+    /// <summary>An answer that says how a request went.</summary>
+    public static T Answer<T>(Refusal? refusal, Player player) where T : Message, IReply, new() =>
+        new() { status = refusal?.Status ?? 0, message = refusal?.Reason.In(player.Language) ?? "" };
 }

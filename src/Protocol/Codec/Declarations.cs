@@ -37,6 +37,6 @@ public sealed class ReplyAttribute : Attribute;
 /// <summary>A reply that can be judged: a negative status is a refusal, the message says why in the player's language.</summary>
 public interface IReply
 {
-    int status { get; }
-    string message { get; }
+    int status { get; set; }
+    string message { get; set; }
 }

@@ -4,6 +4,7 @@ using Hubbub.Engine.Objects;
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Rendering.Models;
 using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
 using SkiaSharp;
 
 namespace Hubbub.Engine.Tests.Rendering;
@@ -63,6 +64,24 @@ public class DrawingTests
             var camera = new GameObject("camera").AddComponent<Camera>();
             (camera.Order, camera.Backdrop) = (order, Backdrop.Color);
             return camera;
+        }
+    }
+
+    [Fact]
+    public void TheInterfaceFollowsWhatACameraDraws()
+    {
+        using var stage = new Stage();
+        var far = new GameObject("camera").AddComponent<Camera>();
+        (far.Backdrop, far.Background, far.Target) = (Backdrop.Color, Color.Parse(Red), new RenderTexture(Stage.Width * 3, Stage.Height * 3));
+        var page = GameObject.CreateRectangle("page").AddComponent<Canvas>();
+        var picture = GameObject.CreateRectangle("picture", page.Transform).AddComponent<RawImage>();
+        picture.GameObject.Rectangle!.Stretch();
+        picture.Texture = far.Target;
+        foreach (var color in (string[])[Red, Blue, Green])
+        {
+            far.Background = Color.Parse(color);
+            stage.Step(3);
+            Assert.Equal([color], stage.Look(1, 1));
         }
     }
 

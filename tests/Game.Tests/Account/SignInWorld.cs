@@ -20,15 +20,17 @@ public sealed class SignInWorld : IDisposable
     private readonly TestContent _content = new();
 
     /// <param name="withLobby">The real lobby, for tests that go on from there.</param>
-    public SignInWorld(bool withLobby = false)
+    /// <param name="hasResidents">See <see cref="LocalServer.ServerOptions.HasResidents"/>.</param>
+    public SignInWorld(bool withLobby = false, bool hasResidents = false)
     {
+        Servers = new TestWorld(hasResidents: hasResidents);
         if (!withLobby) _content.Write("Scenes/Scene_Lobby.xml", "<Canvas><with><BareScene/></with></Canvas>");
         _content.Write("Scenes/Scene_Match.xml", "<Canvas><with><MatchScene/></with></Canvas>");
         Start();
     }
 
     /// <summary>The servers, and others who play there.</summary>
-    public TestWorld Servers { get; } = new();
+    public TestWorld Servers { get; }
 
     public VirtualNetwork Network => Servers.Network;
     public TestHost Host { get; private set; } = null!;

@@ -18,13 +18,15 @@ public sealed class TestWorld : IDisposable
     private readonly List<TestPlayer> _players = [];
     private readonly string? _dataFolder;
     private readonly int _crowdRooms;
+    private readonly bool _hasResidents;
     private Server _server;
     private TestHost _leader = null!;
 
     /// <param name="crowdRooms">See <see cref="ServerOptions.CrowdRooms"/>.</param>
-    public TestWorld(string? dataFolder = null, int crowdRooms = 0)
+    /// <param name="hasResidents">See <see cref="ServerOptions.HasResidents"/>.</param>
+    public TestWorld(string? dataFolder = null, int crowdRooms = 0, bool hasResidents = false)
     {
-        (_dataFolder, _crowdRooms) = (dataFolder, crowdRooms);
+        (_dataFolder, _crowdRooms, _hasResidents) = (dataFolder, crowdRooms, hasResidents);
         _server = StartServer();
         Listen();
     }
@@ -81,7 +83,10 @@ public sealed class TestWorld : IDisposable
         _server.Dispose();
     }
 
-    private Server StartServer() => new(new ServerOptions { DataFolder = _dataFolder, CrowdRooms = _crowdRooms, TimeProvider = _calendar });
+    private Server StartServer() => new(new ServerOptions
+    {
+        DataFolder = _dataFolder, CrowdRooms = _crowdRooms, HasResidents = _hasResidents, TimeProvider = _calendar,
+    });
 
     private void StepOthers(float seconds)
     {

@@ -57,13 +57,13 @@ public sealed class LobbyShopTests : IDisposable
         var gold = Me.wallet.gold;
         _world.Click("Shop");
         _world.Click("Shelves");
-        var cone = _world.Host.Host.Objects.FindAll<Cell_ShopProduct>().Find(static cell => cell.Product is { id: 51004 } && cell.IsActive())!;
-        cone.OnClickToCard();
-        Assert.Equal((true, false), (cone.objTried!.ActiveSelf, cone.objOwned!.ActiveSelf));
-        cone.Price.Press();
+        var boat = _world.Host.Host.Objects.FindAll<Cell_ShopProduct>().Find(static cell => cell.Product is { id: 51005 } && cell.IsActive())!;
+        boat.OnClickToCard();
+        Assert.Equal((true, false), (boat.objTried!.ActiveSelf, boat.objOwned!.ActiveSelf));
+        boat.Price.Press();
         Find<Popup_BuyItem>().buttonOk.Press();
         _world.Host.StepUntil(() => Find<Popup_ItemReward>().IsDone, "the hat was there");
-        Assert.Equal((gold - 300, true), (Me.wallet.gold, cone.objOwned.ActiveSelf));
+        Assert.Equal((gold - 300, true), (Me.wallet.gold, boat.objOwned.ActiveSelf));
     }
 
     [Fact]

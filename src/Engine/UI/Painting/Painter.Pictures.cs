@@ -8,6 +8,9 @@ public sealed partial class Painter
 {
     private static readonly SKSamplingOptions Smooth = new(SKFilterMode.Linear, SKMipmapMode.Linear);
 
+    /// <summary>For what a camera draws on and on: smaller copies would be made once and never again.</summary>
+    private static readonly SKSamplingOptions Live = new(SKFilterMode.Linear);
+
     private readonly SKPaint _picture = new() { IsAntialias = true };
     private readonly SKPath _sector = new();
     private readonly Dictionary<(Color Tint, bool Greyscale), SKColorFilter> _tints = [];
@@ -121,8 +124,12 @@ public sealed partial class Painter
     private static SKRect AreaOf(Sprite sprite) =>
         SKRect.Create(sprite.Area.X, sprite.Texture.Height - sprite.Area.Y - sprite.Area.Height, sprite.Area.Width, sprite.Area.Height);
 
-    private static SKSamplingOptions SamplingOf(Sprite sprite) =>
-        sprite.Texture is ImageTexture { IsSmooth: false } ? SKSamplingOptions.Default : Smooth;
+    private static SKSamplingOptions SamplingOf(Sprite sprite) => sprite.Texture switch
+    {
+        ImageTexture { IsSmooth: false } => SKSamplingOptions.Default,
+        RenderTexture => Live,
+        _ => Smooth,
+    };
 
     private SKColorFilter? TintOf(Color tint, bool greyscale)
     {

@@ -23,8 +23,8 @@ public sealed partial class GameManager
         myPlayer?.Dispose();
         myPlayer = new MyPlayer(lr);
         PlatformManager.Get().SendPushToken();
-        ChatManager.Get().hasNewMessages = lr.hasNewMessages;
-        FriendManager.Get().hasNewFriends = lr.hasNewFriends;
+        ChatManager.Get().badgeNewMessages = lr.hasNewMessages;
+        FriendManager.Get().badgeNewFriends = lr.hasNewFriends;
         DispatchEvent(GameEventType.MY_BADGES_UPDATED);
         PlatformManager.Get().LogUserInfo(myPlayer.id);
     }

@@ -52,5 +52,5 @@ public sealed partial class GameManager : EventPublisher, IGameFront
         if (scene == left) scene = null;
     }
 
-    public enum PopupIndex { Inventory, Shop, Trait }
+    public enum PopupIndex { Inventory, Shop, Trait, Clan }
 }

@@ -14,17 +14,21 @@ internal sealed class Things
     private readonly TFieldVariables _variables = new();
     private readonly Dictionary<int, double> _resetsAt = [];
     private readonly Dictionary<string, double> _readyAt = [];
+    private readonly Dictionary<long, Thief> _thieves = [];
     private readonly Dictionary<Supply, double> _suppliedAt = [];
     private readonly Dictionary<Supply, long> _supplied = [];
 
     public Things(Match match, ThingPlan plan)
     {
-        (_match, _plan, Drops, Snacks) = (match, plan, new Drops(match), new Snacks(match));
+        (_match, _plan, Drops, Buffs, Tricks) = (match, plan, new Drops(match), new Buffs(match), new Tricks(match));
+        Snacks = new Snacks(match, Buffs);
         _variables.values.AddRange(new long[Variables]);
     }
 
     public Drops Drops { get; }
+    public Buffs Buffs { get; }
     public Snacks Snacks { get; }
+    public Tricks Tricks { get; }
 
     /// <summary>Tells a newcomer how everything stands.</summary>
     public void Describe(WelcomeField welcome)
@@ -42,6 +46,7 @@ internal sealed class Things
         _supplied.Clear();
         Drops.Clear();
         foreach (var fighter in _match.Fighters) fighter.Player.gameBag = Pockets.New();
+        _thieves.Clear();
     }
 
     public void Step()
@@ -50,7 +55,9 @@ internal sealed class Things
             if (_match.Now >= at)
                 Set(id, 0);
         foreach (var supply in _plan.Supplies) Restock(supply);
-        Snacks.Step();
+        if (_thieves.Count == 0)
+            foreach (var thief in _plan.Thieves) _thieves[_match.Put(thief.Unit, thief.At).id] = thief;
+        Buffs.Step();
     }
 
     /// <param name="by">Whoever did it has seen it already.</param>
@@ -72,6 +79,15 @@ internal sealed class Things
         if (reaction.Sets > 0) Set(reaction.Sets, 1);
         foreach (var item in reaction.Drops) Drops.Add(item, reaction.At, erupts: true);
         if (reaction.Says != null) _match.Announce(reaction.Says);
+    }
+
+    /// <summary>Somebody was caught: what he carried flies off, and anybody may have it.</summary>
+    public void Catch(Fighter fighter, long unitID)
+    {
+        if (!_thieves.TryGetValue(unitID, out var thief) || Pockets.TakeAny(fighter) is not { } dataID) return;
+        Drops.Add(dataID, fighter.Place + System.Numerics.Vector3.UnitY, erupts: true);
+        _match.Tell(new RoomPlayerUpdated { player = fighter.Player });
+        if (thief.Says != null) _match.Announce(thief.Says, only: fighter);
     }
 
     /// <summary>Whether something is worth touching now.</summary>

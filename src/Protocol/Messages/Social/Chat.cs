@@ -104,7 +104,11 @@ public sealed partial class WriteChat
         [Field(3, Always = true)] public partial int targetStatus { get; set; }
         [Field(4)] public partial string? message { get; set; }
 
-        string IReply.message => message ?? "";
+        string IReply.message
+        {
+            get => message ?? "";
+            set => message = value;
+        }
     }
 }
 

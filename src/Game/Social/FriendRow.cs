@@ -1,0 +1,21 @@
+using Hubbub.Engine.UI;
+using Hubbub.Game.Core;
+using network;
+
+namespace Hubbub.Game.Social;
+
+/// <summary>What all lists of players have in common; see the part of that name.</summary>
+internal static class FriendRow
+{
+    /// <summary>His face, which leads to his profile, his name, whether he is there, and what was written last.</summary>
+    public static void Fill(TPlayer player, GameObject cell)
+    {
+        cell.Get<Text>("Name")!.Text = player.@public?.name ?? "";
+        cell.Get<PlayerFace>("Profile")!.Show(player);
+        cell.Get<Button>("Profile")!.SetOnClick(() => Popup_PlayerInfo.Open(player.id));
+        cell.Get("Online")!.SetActive(player.@public?.online == true);
+        if (cell.Get<Text>("Message") is not { } message) return;
+        message.Text = ChatManager.Get().GetChatByTargetID(player.id)?.lastMessage ?? "";
+        message.SetActive(message.Text != "");
+    }
+}

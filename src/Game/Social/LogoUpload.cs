@@ -1,0 +1,57 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Hubbub.Engine.Rendering;
+using Hubbub.Engine.Services;
+using Hubbub.Game.Account;
+using Hubbub.Game.Core;
+
+namespace Hubbub.Game.Social;
+
+/// <summary>Lets the player choose a picture of his own and sends it to the web service, for himself or for his clan.</summary>
+internal static class LogoUpload
+{
+    private const int LongestSide = 250, MostBytes = 20 << 20;
+    private const string Endings = "png;jpg;jpeg;webp";
+
+    /// <param name="title">The key of what the player reads above his files.</param>
+    /// <param name="address">Behind the service's "api/".</param>
+    /// <param name="done">Runs when the service has the picture.</param>
+    public static void Choose(string title, string address, Action done) => Device.ChooseFile(LocalizerUtility.L(title), Endings, path =>
+    {
+        if (path != null) PlatformManager.Get().Run(Send(path, address, done));
+    });
+
+    /// <summary>Only the picture itself goes out, small: nothing else that the file may hold.</summary>
+    private static IEnumerator<Wait?> Send(string path, string address, Action done)
+    {
+        var game = GameManager.Get();
+        var picture = Task.Run(() => new FileInfo(path).Length <= MostBytes ? PictureFile.Shrink(File.ReadAllBytes(path), LongestSide) : null);
+        game.ShowLoading();
+        yield return Wait.Until(() => picture.IsCompleted);
+        if (!picture.IsCompletedSuccessfully || picture.Result == null || ServerAddresses.Web == null)
+        {
+            game.HideLoading();
+            game.SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L(ServerAddresses.Web == null ? "AlertNoWebService" : "AlertNoPicture"));
+            yield break;
+        }
+        var request = new HttpRequest($"{ServerAddresses.Web}api/{address}") { Form = new HttpForm().AddFile("file", "logo.jpg", picture.Result) };
+        yield return request;
+        game.HideLoading();
+        if (request.Error != null)
+        {
+            Log.Warning($"The picture was not sent: {request.Error}");
+            game.SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertUploadFailed"));
+            yield break;
+        }
+        if (TextOf(request.Text) is { } text) game.SpawnPopup_Alert(Popup_Alert.Type.OK, text);
+        TextureManager.Get().Clear();
+        done();
+    }
+
+    /// <summary>What the service wants the player to know, if anything.</summary>
+    private static string? TextOf(string answer)
+    {
+        try { return (JsonNode.Parse(answer) as JsonObject)?["text"] is JsonValue text && text.TryGetValue<string>(out var words) ? words : null; }
+        catch (JsonException) { return null; }
+    }
+}

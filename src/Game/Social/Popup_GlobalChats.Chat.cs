@@ -1,0 +1,143 @@
+using Hubbub.Engine.UI;
+using Hubbub.Game.Account;
+using Hubbub.Game.Core;
+using Hubbub.Game.Network;
+using network;
+
+namespace Hubbub.Game.Social;
+
+// The lines of one chat, and the field to write another.
+public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
+{
+    private const int Mine = 0, Theirs = 1, Notice = 2;
+
+    /// <summary>Nobody reads faster.</summary>
+    private const double SecondsBetweenLines = 1.5;
+
+    /// <summary>The widest that a line gets, and what is around it, by the kind of row.</summary>
+    private static readonly (int Width, int Height)[] Bubbles = [(640, 40), (640, 78), (900, 26)];
+
+    public GameObject panelChat = null!;
+    public Text txtChatName = null!;
+    public InputField inputChat = null!;
+    public Button btMegaphone = null!;
+    public UIAdvancedTableView tableMessages = null!;
+
+    /// <summary>Texts of the three kinds of rows, to measure lines with.</summary>
+    public Text[] textPrefabs = [];
+
+    private readonly Dictionary<long, TPlayer> _strangers = [];
+    private ChatManager.Chat? _selected;
+    private ChatManager.ChatMessage[] _messages = [];
+    private double _lastSendAt;
+
+    /// <summary>Shows a chat; none leaves the page empty.</summary>
+    public void SelectChat(ChatManager.Chat? chat)
+    {
+        HideFriendPanels();
+        panelChat.SetActive(true);
+        _selected = chat;
+        _messages = [];
+        ChatManager.Get().selectedChatID = chat?.id ?? 0;
+        ChatManager.Get().RefreshBadgeNewMessages();
+        Refresh();
+        if (chat == null) inputChat.Leave();
+        else tableMessages.ScrollsToBottom();
+    }
+
+    public void OnEndEdit(string text)
+    {
+        text = BadWordFilter.FilterString(text.Trim());
+        if (text == "" || _selected == null) return;
+        if (WorldClient.Get().serverTime - _lastSendAt < SecondsBetweenLines)
+        {
+            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L($"{StatusCode.TOO_MANY_REQUESTS}"));
+            inputChat.Leave();
+            return;
+        }
+        _lastSendAt = WorldClient.Get().serverTime;
+        inputChat.SetWithoutNotify("");
+        if (_selected == ChatManager.Get().fakeRoomChat) ChatManager.Get().SendFakeRoomMessage(text);
+        else ChatManager.Get().SendMessage(_selected.id, text);
+        tableMessages.ScrollsToBottom();
+    }
+
+    public void OnClickToMegaphone()
+    {
+        GameManager.Get().Play_Sub();
+        GameManager.Get().ShowPopup<Popup_BuyMegaphone>()?.Initialize(LocalizerUtility.L("Popup_BuyMegaphone"), inputChat.Text);
+    }
+
+    public int NumberOfSections() => 1;
+    public int NumberOfRowsInSection(int section) => _messages.Length;
+
+    public int PrefabIndexForRow(int section, int row) =>
+        _messages[row].senderID == 0 ? Notice : _messages[row].senderID == MyPlayer.Get()?.id ? Mine : Theirs;
+
+    public int GetHeightForRow(int section, int row)
+    {
+        var kind = PrefabIndexForRow(section, row);
+        return (int)textPrefabs[kind].SizeOf(_messages[row].text, Bubbles[kind].Width).Y + Bubbles[kind].Height;
+    }
+
+    public void RefreshCellForRow(int section, int row, GameObject cell)
+    {
+        var line = _messages[row];
+        cell.Get<Text>("Text")!.Text = line.text;
+        if (line.senderID == 0) return;
+        cell.Get<Text>("CreatedAt")!.Text = Utility.ToPrettyFormatAgo((int)(WorldClient.Get().serverTime - line.createdAt));
+        if (cell.Get<Text>("Name") is not { } name) return;
+        name.Text = line.senderName;
+        cell.Get<PlayerFace>("Profile")!.Show(FindWriter(line.senderID));
+        cell.Get<Button>("Profile")!.SetOnClick(() => Popup_PlayerInfo.Open(line.senderID));
+    }
+
+    public void RowClicked(int section, int row) { }
+
+    private void RefreshChat()
+    {
+        txtChatName.Text = panelChat.ActiveSelf && _selected != null ? _selected.name : LocalizerUtility.L("Popup_GlobalChats");
+        channleMove.SetActive(panelChat.ActiveSelf && _selected?.type == TChat.Type.Edge && ChatManager.Get().fakeRoomChat == null);
+        btMegaphone.SetActive(_selected?.type == TChat.Type.Edge);
+        if (_selected == null && _messages.Length == 0) return;
+        _messages = _selected == null ? [] : [.. _selected.messages.Values];
+        tableMessages.ReloadData();
+    }
+
+    /// <summary>New lines push the others up, unless the player is reading those.</summary>
+    private void FollowMessages()
+    {
+        var isReading = tableMessages.dragging || tableMessages.scrolling;
+        Refresh();
+        if (!isReading) tableMessages.ScrollsToBottom();
+    }
+
+    private void ClearChatIfNotFriend()
+    {
+        if (_selected is { type: TChat.Type.Direct } chat && !FriendManager.Get().IsFriend(chat.GetTargetID())) LeaveLostChat();
+    }
+
+    private void ClearChatIfClanNotMember()
+    {
+        if (_selected != null && _selected.data.clanID != 0 && _selected.data.clanID != MyPlayer.Get()?.@public.clanID) LeaveLostChat();
+    }
+
+    private void LeaveLostChat()
+    {
+        SetToggleIsOnOnevalue(ToggleType.World);
+        RequestChatAndGetFriends();
+    }
+
+    /// <summary>Whoever wrote. What a stranger looks like is asked once, when his line is first seen.</summary>
+    private TPlayer FindWriter(long id)
+    {
+        if ((FriendManager.Get().FindKnown(id) ?? _strangers.GetValueOrDefault(id)) is { } known) return known;
+        WorldClient.Get().SendPacket(new GetPlayerInfo { playerID = id }, reply =>
+        {
+            if (reply?.Get<GetPlayerInfo.Result>()?.player is not { } found) return;
+            _strangers[id] = found;
+            tableMessages.ReloadData();
+        });
+        return _strangers[id] = new TPlayer { id = id };
+    }
+}

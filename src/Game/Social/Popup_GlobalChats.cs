@@ -1,0 +1,209 @@
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Account;
+using Hubbub.Game.Core;
+using Hubbub.Game.Lobby;
+using Hubbub.Game.Network;
+using network;
+
+namespace Hubbub.Game.Social;
+
+/// <summary>
+/// Where players talk and look after their friends. It shows what the managers of both hold: either a chat, or one of the friend panels.
+/// </summary>
+public sealed partial class Popup_GlobalChats : UIPopup_Base, IStandIn
+{
+    /// <summary>One for each <see cref="ToggleType"/>, with the mark of news on it.</summary>
+    public Toggle[] toggles = [];
+
+    /// <summary>Visible while a request is on its way.</summary>
+    public GameObject? loading;
+
+    public Button channleMove = null!;
+    public GameObject newClanBadge = null!, newFriendBadge = null!, newFriendButtneBadge = null!;
+
+    private InviteType inviteType;
+    private Action<TPlayer>? onClickPlayer;
+    private ToggleType isOnToggleType = ToggleType.None;
+
+    public enum ToggleType { None = -1, Game, World, Friend, Clan, Max }
+
+    /// <summary>What a touch on a friend does.</summary>
+    public enum InviteType { NONE, INVITE_FRIEND, INVITE_CLAN }
+
+    /// <summary>Opens it anew on one of its tabs.</summary>
+    /// <param name="clicked">Takes friends that the player touches, instead of a chat with them.</param>
+    public static Popup_GlobalChats? Open(ToggleType tab, InviteType invite = InviteType.NONE, Action<TPlayer>? clicked = null)
+    {
+        GameManager.Get().HideAllPopups<Popup_GlobalChats>();
+        if (GameManager.Get().SpawnPopup_Normal(nameof(Popup_GlobalChats)) is not Popup_GlobalChats popup) return null;
+        (popup.inviteType, popup.onClickPlayer) = (invite, clicked);
+        popup.SetToggleIsOnOnevalue(tab);
+        return popup;
+    }
+
+    /// <summary>Opens the chat with one player, in the window that is open if there is one.</summary>
+    public static void OpenChatWith(long playerID)
+    {
+        if (ChatManager.Get().edgeServerChat == null) return;
+        if (GameManager.Get().GetPopupNew<Popup_GlobalChats>() == null) Open(ToggleType.Friend);
+        ChatManager.Get().DispatchEvent(GameEventType.JOIN_CHAT, playerID);
+    }
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        foreach (var publisher in Publishers) publisher.AddListener(this);
+        tableMessages.Initialize(this);
+        ChatManager.Get().RefreshBadgeNewMessages();
+        InitFriendTables();
+        SetActiveToggle(ToggleType.Game, ChatManager.Get().fakeRoomChat != null);
+        SetActiveToggle(ToggleType.Clan, MyPlayer.Get()?.@public.clanID > 0);
+        SetToggleIsOnOnevalue(ChatManager.Get().fakeRoomChat != null ? ToggleType.Game : ToggleType.World);
+    }
+
+    public override void Release()
+    {
+        base.Release();
+        RemoveManagerListner();
+        SelectChat(null);
+        HideFriendPanels();
+        (inviteType, onClickPlayer, isOnToggleType) = (InviteType.NONE, null, ToggleType.None);
+    }
+
+    public override void Refresh()
+    {
+        RefreshChat();
+        RefreshBadge();
+        RefreshFriendPanel();
+    }
+
+    public override void HandleEvent(GameEvent e)
+    {
+        if (!GameManager.Get().IsOpen(this)) return;
+        switch (e.type)
+        {
+            case GameEventType.SOCKET_DISCONNECTED or GameEventType.EDGE_SOCKET_DISCONNECTED: Hide(); break;
+            case GameEventType.SOCKET_GOT_PACKET when e.args[0] is Packet { type: Packet.Type.DataChanged } packet:
+                HandleDataChanged(packet.Get<DataChanged>()!);
+                break;
+            case GameEventType.MY_PLAYER_UPDATED:
+                SetActiveToggle(ToggleType.Clan, MyPlayer.Get()?.@public.clanID > 0);
+                Refresh();
+                ClearChatIfClanNotMember();
+                break;
+            case GameEventType.MY_ROOM_UPDATED: RefreshFriendPanel(); break;
+            case GameEventType.CHAT_LIST_UPDATED or GameEventType.CHAT_UPDATED: Refresh(); break;
+            case GameEventType.CHAT_MESSAGES_UPDATED: FollowMessages(); break;
+            case GameEventType.JOIN_CHAT when e.args[0] is long playerID: ChatManager.Get().RequestJoinTargetChat(playerID, SelectChat, loading); break;
+            case GameEventType.FRIEND_LIST_CHANGED:
+                ClearSearch();
+                ClearChatIfNotFriend();
+                Refresh();
+                break;
+            case GameEventType.FRIEND_LIST_CHANGED_NO_REFRESH:
+                RefreshFriendPanel();
+                ClearChatIfNotFriend();
+                break;
+        }
+    }
+
+    public void OnClose()
+    {
+        GameManager.Get().Play_Close();
+        Hide();
+    }
+
+    public void OnClan()
+    {
+        GameManager.Get().PlayClick_Default();
+        GameManager.Get().HideAllPopups<Clans.Popup_Clan>();
+        LobbyScreens.Open(nameof(Clans.Popup_Clan));
+    }
+
+    /// <summary>Another edge server has another chat. In a match nobody moves away.</summary>
+    public void OnClickToSelectChannel()
+    {
+        if (Scene_NewLobby.instance is not { } lobby) return;
+        GameManager.Get().Play_Sub();
+        lobby.OnSelectChannel();
+    }
+
+    /// <summary>A touch on a tab, also on the one that is on: it leads back to its first page.</summary>
+    public void OnClickToggle()
+    {
+        isOnToggleType = GetIsOnToggleType();
+        GameManager.Get().Play_Sub();
+        switch (isOnToggleType)
+        {
+            case ToggleType.Game when ChatManager.Get().fakeRoomChat != null: SelectFakeRoomChat(); break;
+            case ToggleType.World: SelectEdgeChat(); break;
+            case ToggleType.Friend:
+                OnClickToBackFriendList();
+                RequestChatAndGetFriends();
+                break;
+            case ToggleType.Clan: SelectClanChat(); break;
+        }
+    }
+
+    public void SetToggleIsOnOnevalue(ToggleType type)
+    {
+        for (var i = 0; i < toggles.Length; i++) toggles[i].SetWithoutNotify(i == (int)type);
+        OnClickToggle();
+    }
+
+    public void SetActiveToggle(ToggleType type, bool active) => toggles[(int)type].SetActive(active);
+
+    public ToggleType GetIsOnToggleType() => (ToggleType)Array.FindIndex(toggles, static toggle => toggle.IsOn);
+
+    public void SelectEdgeChat() => SelectChat(ChatManager.Get().edgeServerChat);
+    public void SelectFakeRoomChat() => SelectChat(ChatManager.Get().fakeRoomChat);
+    public void SelectClanChat() => ChatManager.Get().RequestJoinClanChat(MyPlayer.Get()?.@public.clanID ?? 0, SelectChat, loading);
+
+    public void RequestChatAndGetFriends()
+    {
+        ChatManager.Get().RequestChatList(null, loading);
+        FriendManager.Get().GetFriends(loading: loading);
+    }
+
+    /// <summary>Marks what is new: in the clan's chat, with friends, and who asks to be one.</summary>
+    public void RefreshBadge()
+    {
+        var (chats, friends) = (ChatManager.Get(), FriendManager.Get());
+        var hasRequests = friends.unreadIDs.Any(friends.IsFollower);
+        newClanBadge.SetActive(chats.badgeNewMessages && chats.GetClanChat()?.is_new == true);
+        newFriendBadge.SetActive(friends.badgeNewFriends || hasRequests
+            || chats.badgeNewMessages && friends.friends.Exists(friend => chats.GetChatByTargetID(friend.id)?.is_new == true));
+        newFriendButtneBadge.SetActive(hasRequests);
+    }
+
+    public void RemoveManagerListner()
+    {
+        foreach (var publisher in Publishers) publisher.RemoveListener(this);
+        ChatManager.Get().RequestLeaveChats(null);
+        ChatManager.Get().selectedChatID = 0;
+    }
+
+    public void FillWithStandIns()
+    {
+        SocialSamples.SignIn();
+        InitFriendTables();
+        tableMessages.Initialize(this);
+        SelectChat(SocialSamples.Chat);
+        toggles[(int)ToggleType.World].SetWithoutNotify(true);
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        RemoveManagerListner();
+    }
+
+    private static IEnumerable<EventPublisher> Publishers => [WorldClient.Get(), EdgeClient.Get(), ChatManager.Get(), FriendManager.Get()];
+
+    private void HandleDataChanged(DataChanged changed)
+    {
+        if (changed.friend) FriendManager.Get().GetFriends(clearUnread: panelFriendRequestList.ActiveSelf);
+        if (changed.friendRemove) ChatManager.Get().RefreshBadgeNewMessages();
+    }
+}

@@ -1,0 +1,72 @@
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Core;
+using network;
+
+namespace Hubbub.Game.Social;
+
+/// <summary>Asks friends or the clan into the player's room, without leaving it.</summary>
+public sealed class Popup_Invate : UIPopup, IStandIn
+{
+    public UIMultiSectionTableView panel_Invate_Friend = null!, panel_Invate_Clan = null!;
+    public Toggle tabFriends = null!;
+
+    private static FriendManager Friends => FriendManager.Get();
+
+    public override void Refresh()
+    {
+        Friends.SortFriends();
+        ReloadList();
+    }
+
+    public override void HandleEvent(GameEvent e)
+    {
+        switch (e.type)
+        {
+            case GameEventType.SOCKET_GOT_PACKET when e.args[0] is Packet { type: Packet.Type.DataChanged } packet && packet.Get<DataChanged>() is { friend: true }:
+                Friends.GetFriends(refresh: false);
+                break;
+            case GameEventType.MY_PLAYER_UPDATED:
+                Refresh();
+                OnMenu();
+                break;
+            case GameEventType.FRIEND_LIST_CHANGED or GameEventType.FRIEND_LIST_CHANGED_NO_REFRESH: Refresh(); break;
+        }
+    }
+
+    /// <summary>Asks who is there now.</summary>
+    public void OnMenu() => Friends.GetFriends();
+
+    public void SelectModeButton()
+    {
+        GameManager.Get().Play_Sub();
+        ReloadList();
+    }
+
+    public void OnClose() => OnCancel();
+
+    public void FillWithStandIns() => SocialSamples.SignIn();
+
+    protected override void OnStart()
+    {
+        panel_Invate_Friend.Initialize(_ => Friends.friends.Count, (_, row, cell) => Fill(Friends.friends[row], cell));
+        panel_Invate_Clan.Initialize(_ => Friends.clanMembers.Count, (_, row, cell) => Fill(Friends.clanMembers[row], cell));
+        base.OnStart();
+        OnMenu();
+    }
+
+    private void ReloadList()
+    {
+        panel_Invate_Friend.SetActive(tabFriends.IsOn);
+        panel_Invate_Clan.SetActive(!tabFriends.IsOn);
+        (tabFriends.IsOn ? panel_Invate_Friend : panel_Invate_Clan).ReloadData();
+    }
+
+    private static void Fill(TPlayer player, GameObject cell)
+    {
+        FriendRow.Fill(player, cell);
+        var invite = cell.Get<Button>("Invate")!;
+        invite.SetActive(player.@public?.online == true);
+        invite.SetOnClick(() => Friends.InviteFriend(player, null, null));
+    }
+}

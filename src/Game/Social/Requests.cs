@@ -1,0 +1,37 @@
+using Hubbub.Game.Core;
+using Hubbub.Game.Network;
+using network;
+
+namespace Hubbub.Game.Social;
+
+internal static class Requests
+{
+    /// <summary>Asks the world server for something. The player reads why it was refused; without an answer nothing happens.</summary>
+    /// <param name="loading">Visible while the request is on its way.</param>
+    public static void Ask<T>(Message request, Action<T>? onSuccess = null, bool withLoading = false, GameObject? loading = null)
+        where T : Message, IReply, new() => WorldClient.Get().SendPacket(request, reply =>
+    {
+        if (reply?.Get<T>() is { } result && GameManager.Get().HandleCommonStatus(result)) onSuccess?.Invoke(result);
+    }, withLoading, loading);
+
+    /// <summary>Whether others may read this; otherwise the player is told.</summary>
+    public static bool IsClean(string text)
+    {
+        if (!BadWordFilter.ContainsBadWord(text)) return true;
+        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertContainsBadWord"));
+        return false;
+    }
+
+    /// <summary>Closes a popup that has nothing to show, since the server does not answer.</summary>
+    public static void GiveUp(UIPopup_Base popup)
+    {
+        popup.Hide();
+        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertLoginFailed"));
+    }
+
+    /// <summary>Goes on when the player says yes.</summary>
+    public static void Confirm(string question, Action onYes) => GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, question, answer =>
+    {
+        if (answer == 1) onYes();
+    });
+}

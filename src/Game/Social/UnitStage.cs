@@ -1,0 +1,40 @@
+using Hubbub.Engine.Rendering;
+using Hubbub.Engine.Tweens;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Core;
+using Hubbub.Game.Units;
+using network;
+
+namespace Hubbub.Game.Social;
+
+/// <summary>Shows a player inside a menu: he stands on a stage of his own, far from everybody, and turns towards whoever looks.</summary>
+public sealed class UnitStage : Component
+{
+    private const float TurnSeconds = 0.3f, FromBehind = 300;
+
+    public Camera view = null!;
+    public Transform place = null!;
+
+    private UnitSkin? _skin;
+
+    /// <param name="picture">Gets what the stage's camera sees.</param>
+    public void ShowIn(RawImage picture)
+    {
+        var frame = picture.GameObject.Rectangle!;
+        frame.LayoutNow();
+        var (width, height) = ((int)frame.Width, (int)frame.Height);
+        if (view.Target?.Width != width || view.Target.Height != height) view.Target = new RenderTexture(width, height);
+        picture.Texture = view.Target;
+    }
+
+    /// <summary>Brings somebody on; an avatar that is no unit leaves the stage empty.</summary>
+    public void Bring(TItem? avatar, TUnitClothes? clothes)
+    {
+        _skin.OrNull()?.GameObject.Destroy();
+        var costume = avatar?.GetData();
+        _skin = costume?.unit?.SpawnPrefab(place);
+        _skin?.Wear(costume!.unit!.ContainsTag(Tag.ZOMBIE) ? null : clothes, costume, costume.unit);
+        place.LocalEuler = new Vector3(0, FromBehind, 0);
+        place.TweenLocalRotation(Vector3.Zero, TurnSeconds);
+    }
+}

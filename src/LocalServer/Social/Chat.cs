@@ -1,0 +1,50 @@
+using network;
+
+namespace Hubbub.LocalServer.Social;
+
+/// <summary>Lines that some players write and read: two friends, a clan, or everybody on the edge server.</summary>
+internal sealed class Chat
+{
+    private const int MostLines = 100;
+
+    public long ID { get; init; }
+    public TChat.Type Type { get; init; }
+
+    /// <summary>The lower id of two players, a clan or an edge server.</summary>
+    public long Owner { get; init; }
+
+    public long Other { get; init; }
+    public List<Line> Lines { get; init; } = [];
+
+    /// <summary>How far each player has read.</summary>
+    public Dictionary<long, long> Read { get; init; } = [];
+
+    /// <summary>Who has it open: he reads what comes at once.</summary>
+    public HashSet<long> Present { get; } = [];
+
+    public long LastID => Lines.Count == 0 ? 0 : Lines[^1].ID;
+
+    /// <summary>Somebody wrote to this player, who has not read it yet. In a crowd nobody waits for him.</summary>
+    public bool HasNews(long playerID) =>
+        Type == TChat.Type.Direct && (Owner == playerID || Other == playerID) && Read.GetValueOrDefault(playerID) < LastID;
+
+    public void Enter(long playerID)
+    {
+        Present.Add(playerID);
+        Read[playerID] = LastID;
+    }
+
+    public Line Add(long senderID, string sender, string text, double now)
+    {
+        var line = new Line(LastID + 1, senderID, sender, text, (long)now);
+        Lines.Add(line);
+        if (Lines.Count > MostLines) Lines.RemoveAt(0);
+        foreach (var reader in Present.Append(senderID)) Read[reader] = line.ID;
+        return line;
+    }
+
+    internal sealed record Line(long ID, long SenderID, string Sender, string Text, long At)
+    {
+        public TChatMessage ToMessage() => new() { id = ID, senderID = SenderID, senderName = Sender, text = Text, createdAt = At };
+    }
+}

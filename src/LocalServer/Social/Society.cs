@@ -1,0 +1,104 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using Hubbub.LocalServer.Players;
+using network;
+
+namespace Hubbub.LocalServer.Social;
+
+/// <summary>What players have to do with each other: whom they know, what they write, and their clans. It is kept as one file.</summary>
+internal sealed class Society
+{
+    private const string FileName = "society.json";
+
+    private static readonly JsonSerializerOptions Format = new() { IgnoreReadOnlyProperties = true };
+
+    /// <summary>By the player's id.</summary>
+    public Dictionary<long, Circle> Circles { get; init; } = [];
+
+    public List<Chat> Chats { get; init; } = [];
+    public List<Clan> Clans { get; init; } = [];
+
+    /// <summary>Guests whom somebody wanted as a friend, so that they stayed.</summary>
+    public List<Neighbour> Neighbours { get; init; } = [];
+
+    public long LastID { get; set; }
+
+    /// <summary>Something changed since it was last saved.</summary>
+    [JsonIgnore] public bool IsChanged { get; set; }
+
+    public Circle CircleOf(long playerID) => Circles.TryGetValue(playerID, out var circle) ? circle : Circles[playerID] = new Circle();
+
+    public bool AreFriends(long one, long other) => CircleOf(one).Asked.Contains(other) && CircleOf(other).Asked.Contains(one);
+
+    public Clan? ClanOf(long playerID) => Clans.Find(clan => clan.Find(playerID) != null);
+
+    /// <summary>For chats, clans and entries of guestbooks.</summary>
+    public long NextID() => ++LastID;
+
+    /// <summary>A chat by what makes it the one; it begins when somebody first asks for it.</summary>
+    public Chat Open(TChat.Type type, long owner, long other = 0)
+    {
+        var (first, second) = (Math.Min(owner, other), Math.Max(owner, other));
+        if (type != TChat.Type.Direct) (first, second) = (owner, 0);
+        var chat = Chats.Find(chat => chat.Type == type && chat.Owner == first && chat.Other == second);
+        if (chat == null) Chats.Add(chat = new Chat { ID = NextID(), Type = type, Owner = first, Other = second });
+        return chat;
+    }
+
+    public static Society Load(string? folder, Action<string> log)
+    {
+        if (folder == null || Path.Combine(folder, FileName) is var path && !File.Exists(path)) return new Society();
+        try
+        {
+            return JsonSerializer.Deserialize<Society>(File.ReadAllBytes(path), Format) ?? new Society();
+        }
+        catch (JsonException exception)
+        {
+            log($"{FileName} is unreadable and put aside, so everybody is a stranger again: {exception.Message}");
+            File.Move(path, path + ".unreadable", overwrite: true);
+            return new Society();
+        }
+    }
+
+    public void Save(string? folder, Action<string> log)
+    {
+        if (folder == null || !IsChanged) return;
+        try
+        {
+            SafeFile.Write(Path.Combine(folder, FileName), JsonSerializer.SerializeToUtf8Bytes(this, Format));
+            IsChanged = false;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            log($"{FileName} could not be saved; the next time tries again: {exception.Message}");
+        }
+    }
+}
+
+/// <param name="Costume">A row of the item table.</param>
+internal sealed record Neighbour(long ID, string Name, int Costume, int Level);
+
+/// <summary>One player's side of it.</summary>
+internal sealed class Circle
+{
+    /// <summary>Whom he asked to be friends. Two who asked each other are.</summary>
+    public HashSet<long> Asked { get; init; } = [];
+
+    /// <summary>The residents have introduced themselves.</summary>
+    public bool KnowsTown { get; set; }
+
+    /// <summary>Whose asking or saying yes he has not seen yet.</summary>
+    public HashSet<long> Unread { get; init; } = [];
+
+    /// <summary>The newest first.</summary>
+    public List<Entry> Guestbook { get; init; } = [];
+
+    internal sealed class Entry
+    {
+        public long ID { get; init; }
+        public long Writer { get; init; }
+        public string Text { get; set; } = "";
+        public long At { get; init; }
+        public string? Reply { get; set; }
+    }
+}

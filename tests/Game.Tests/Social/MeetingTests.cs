@@ -1,0 +1,74 @@
+using Hubbub.Game.Clans;
+using Hubbub.Game.Core;
+using Hubbub.Game.Rooms;
+using Hubbub.Game.Social;
+using Hubbub.Game.Tests.Network;
+using Hubbub.Game.Units;
+using network;
+
+namespace Hubbub.Game.Tests.Social;
+
+/// <summary>How friends come into one room, and what stays of it.</summary>
+public sealed class MeetingTests
+{
+    [Fact]
+    public void OneFollowsAFriendAndInvitesAnother()
+    {
+        using var world = new SocialWorld();
+        var heron = Befriend(world, "Heron", out var id);
+        var newt = Befriend(world, "Newt", out _);
+
+        FriendManager.Get().FollowFriend(FriendManager.Get().FindKnown(id)!);
+        world.ReadAlert("They are not playing right now.\nPerhaps it is tea time.");
+        heron.Ask<JoinRoom.Result>(heron.Edge, new CreateRoom { name = "Pond", secret = "coo", mode = RoomMode.TOWN });
+        FriendManager.Get().FollowFriend(FriendManager.Get().FindKnown(id)!);
+        var question = world.Find<Popup_Input>();
+        Assert.Equal("The password of Pond", question.txtTitle.Text);
+        question.input.Text = "coo";
+        world.Click("OK");
+        world.World.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the player was inside", 20);
+
+        GameManager.Get().ShowPopup<Popup_Invate>();
+        world.World.Host.StepSeconds(1);
+        var invitations = world.Find<Popup_Invate>();
+        FriendManager.Get().InviteFriend(FriendManager.Get().friends.Single(friend => friend.@public!.name == "Newt"), null, null);
+        var invitation = newt.Await<GotInvite>();
+        Assert.Equal((Room.Get()!.id, "coo", "Otter"), (invitation.roomID, invitation.roomSecret, invitation.senderName));
+        invitations.Hide(null);
+
+        heron.Edge.SendPacket(new Say { text = "Quack!" });
+        world.World.Host.StepUntil(() => ChatManager.Get().fakeRoomChat!.lastMessage == "Quack!", "the room's chat had it");
+        newt.World.SendPacket(new GotInviteReply { targetID = world.Otter });
+        world.ReadAlert("Newt cannot come out to play.");
+    }
+
+    [Fact]
+    public void WhomOneMetIsRecommendedAndStaysAsAFriend()
+    {
+        using var world = new SocialWorld(hasResidents: true);
+        world.Click("Clan");
+        world.Find<Scene_Clan_NotJoined>();
+        world.Click("Tofu Club");
+        world.Click("Let me in");
+        world.Click("Go in");
+        world.World.Host.StepUntil(() => Room.Get()?.troom.players.Count == 3, "two members had looked in", 30);
+        Assert.Equal(RoomMode.CLAN_HOME, Room.Get()!.mode);
+
+        Room.Get()!.troom.players.Add(new TPlayer { id = 5000, @public = new TPlayerPublic { name = "A^B", imageURL = "x" } });
+        Room.Get()!.LeaveRoom(returnToLobby: true, forced: false);
+        world.World.Host.StepUntil(() => Room.Get() == null, "the player had left");
+        FriendManager.Get().InitRecommendFriends();
+        Assert.Contains(FriendManager.Get().recommendedFriends, player => (player.id, player.@public!.name) == (5000, "A^B"));
+        Assert.DoesNotContain(FriendManager.Get().recommendedFriends, player => player.@public!.name == "Bao"); // a friend already
+    }
+
+    private static TestPlayer Befriend(SocialWorld world, string name, out long id)
+    {
+        var player = world.Join(name, out id);
+        player.Ask<AddFriend.Result>(player.World, new AddFriend { playerID = world.Otter });
+        var (friend, isFriend) = (id, false);
+        FriendManager.Get().AddFriend(friend, () => isFriend = FriendManager.Get().IsFriend(friend));
+        world.World.Host.StepUntil(() => isFriend, "they were friends");
+        return player;
+    }
+}

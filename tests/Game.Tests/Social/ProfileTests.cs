@@ -1,0 +1,118 @@
+using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Maths;
+using Hubbub.Engine.Rendering;
+using Hubbub.Engine.Services;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Account;
+using Hubbub.Game.Core;
+using Hubbub.Game.Data;
+using Hubbub.Game.Lobby;
+using Hubbub.Game.Social;
+using Hubbub.Game.Tests.Account;
+using Hubbub.LocalServer.Web;
+using network;
+using SkiaSharp;
+
+namespace Hubbub.Game.Tests.Social;
+
+/// <summary>What players show of themselves, and what others write to them.</summary>
+public sealed class ProfileTests : IDisposable
+{
+    private readonly SocialWorld _world = new();
+
+    public void Dispose() => _world.Dispose();
+
+    [Fact]
+    public void ThePlayerChangesHisOwnProfile()
+    {
+        var profile = OpenOwn();
+        Assert.Equal((true, false, false), (profile.btNameChange.IsActive(), profile.btReport.IsActive(), profile.btAddFriend.IsActive()));
+
+        _world.World.Host.StepSeconds(1);
+        Assert.Equal(0, _world.Find<UnitStage>().place.LocalEuler.Y, 1f);
+        profile.OnChooseTitle(1);
+        _world.World.Host.StepUntil(() => MyPlayer.Get()!.@public.title?.dataID == 4601, "the title was on");
+        profile.OnChooseTitle(0);
+        _world.World.Host.StepUntil(() => MyPlayer.Get()!.@public.title == null, "it was off again");
+
+        profile.OnChangeIntroduction();
+        _world.Find<Popup_Input>().input.Text = "Likes <b>fish</b>.";
+        _world.Click("OK");
+        _world.Read(profile, "Likes <b>fish</b>.");
+
+        MyPlayer.Get()!.wallet.UpdateCurrency(new TCurrency { type = (int)CurrencyType.RED_SOUL, amount = 49 });
+        profile.OnChangeName();
+        var change = _world.Find<Popup_ChangeName>();
+        change.inputName.Text = "Heron";
+        change.OnOK();
+        _world.ReadAlert(LocalizerUtility.L("-118"));
+
+        MyPlayer.Get()!.wallet.UpdateCurrency(new TCurrency { type = (int)CurrencyType.RED_SOUL, amount = 50 });
+        change.OnOK();
+        _world.Click("50");
+        _world.World.Host.StepUntil(() => profile.txtName.Text.Contains("Heron"), "the new name was there");
+        Assert.Equal((0, "Heron"), (MyPlayer.Get()!.wallet.redSoul, MyPlayer.Get()!.@public.name));
+    }
+
+    [Fact]
+    public void APictureOfHisOwnIsSmallWhenItGoesOut()
+    {
+        using var folder = new TestContent();
+        using var service = new LogoServer(folder.Folder);
+        ServerAddresses.Web = service.Address;
+        using (var large = SKSurface.Create(new SKImageInfo(1000, 500)))
+        using (var picture = large.Snapshot())
+            File.WriteAllBytes(Path.Combine(folder.Folder, "pond.png"), picture.Encode().ToArray());
+        File.WriteAllText(Path.Combine(folder.Folder, "pond.txt"), "A pond.");
+        var desktop = (HeadlessDesktop)_world.World.Host.Host.Desktop;
+
+        var profile = OpenOwn();
+        foreach (var (file, alert) in ((string, string?)[])[("pond.txt", "This is no picture."), ("pond.png", null)])
+        {
+            desktop.Choices.Enqueue(Path.Combine(folder.Folder, file));
+            profile.OnChangeLogo();
+            _world.ReadAlert("Please choose a picture that everybody may see.");
+            if (alert == null) continue;
+            _world.World.Host.Await(() => SignInWorld.Alert != null, "the player read something");
+            _world.ReadAlert(alert);
+        }
+        var kept = Path.Combine(folder.Folder, "players", $"{_world.Otter}.jpg");
+        _world.World.Host.Await(() => File.Exists(kept), "the picture had arrived");
+        Assert.Equal(new Size(250, 125), ImageTexture.SizeOf(File.ReadAllBytes(kept)));
+    }
+
+    [Fact]
+    public void AGuestbookHasItsWritersAndItsOwner()
+    {
+        var heron = _world.Join("Heron", out _);
+        heron.Ask<PostGuestbook.Result>(heron.World, new PostGuestbook { guestbook = new TGuestbook { text = "Nice pond!", player = new TPlayer { id = _world.Otter } } });
+        _world.World.Host.StepUntil(Popup_PlayerInfo.HasNew, "the owner knew that somebody wrote");
+
+        var profile = OpenOwn();
+        _world.Click(profile.tabGuestbook);
+        _world.Read(profile, "Nice pond!");
+        _world.World.Host.StepUntil(() => !Popup_PlayerInfo.HasNew(), "it was no news any more");
+        _world.Click("Nice pond!");
+        _world.Click("Reply");
+        _world.Find<Popup_Input>().input.Text = "Come in!";
+        _world.Click("OK");
+        _world.Read(profile, "Come in!");
+
+        var entry = heron.Ask<GetGuestbook.Result>(heron.World, new GetGuestbook { playerID = _world.Otter }).guestbooks.Single();
+        Assert.Equal("Come in!", entry.reply!.text);
+        var forged = new TGuestbook { parentID = entry.id, text = "No!", player = new TPlayer { id = _world.Otter } };
+        Assert.True(heron.Ask<PostGuestbook.Result>(heron.World, new PostGuestbook { guestbook = forged }).status < 0);
+
+        _world.Click("Nice pond!");
+        _world.Click("Delete");
+        _world.World.Host.StepUntil(() => profile.objNoGuestbook.ActiveSelf, "the page was blank");
+    }
+
+    private Popup_PlayerInfo OpenOwn()
+    {
+        _world.Click("Otter");
+        var profile = _world.Find<Popup_PlayerInfo>();
+        _world.World.Host.StepUntil(() => profile.contents!.ActiveSelf, "the profile was there");
+        return profile;
+    }
+}
