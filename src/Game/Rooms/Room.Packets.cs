@@ -40,6 +40,7 @@ public sealed partial class Room
                 HandleAchievement(achievement);
                 break;
             case Packet.Type.FireRoomEvent when packet.Get<FireRoomEvent>()?.type == Vibrates: GameManager.Get().scene.OrNull()?.Vibrate(); break;
+            case Packet.Type.ChangeObject when packet.Get<ChangeObject>() is { } offer: Popup_Slot.Handle(offer); break;
             case Packet.Type.SetCamera when packet.Get<SetCamera>() is { } order: Scene_Game.Get()?.ShowCutscene(order.freeze ? order.camera : ""); break;
             case Packet.Type.SetPVEBlock: Scene_Game.Get()?.mapRoot?.ShowBlock(packet.Get<SetPVEBlock>()!.block); break;
             case Packet.Type.SetPVERandomBlock: Scene_Game.Get()?.mapRoot?.ShowBlock(packet.Get<SetPVERandomBlock>()!.block); break;

@@ -70,6 +70,8 @@ public sealed partial class Room : IMatchRoom
         else EdgeClient.Get().SendPacket(new LeaveRoom(), _ => Leave(returnToLobby), withLoading: true);
     }
 
+    void IMatchRoom.HandleLocation(long playerID, string key) => (modeManager as ModeManagerJump)?.SetUnitLocationKey(playerID, key);
+
     /// <summary>The player is out of it.</summary>
     public void Destroy() => modeManager.Destroy();
 

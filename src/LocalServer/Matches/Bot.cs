@@ -18,21 +18,19 @@ internal sealed class Bot(Fighter fighter, Match match)
 
     private WalkPlan.Distances? _way;
     private double _thinksAt, _tellsAt, _strikesAt, _speaksAt = match.Now + Random.Shared.NextDouble() * ChatPause;
-    private Vector3 _velocity;
 
     private TUnit Unit => fighter.Unit;
 
     public void Step(float seconds)
     {
-        if (Unit.dead || match.Rules.HoldsStill(fighter)) _velocity = default;
-        else
+        if (Unit.dead) fighter.Velocity = default;
+        else if (!match.Rules.Steer(fighter, seconds))
         {
             if (match.Now >= _thinksAt) Think();
             Walk(seconds);
             if (match.IsPlaying) Fight();
             if (match.Now >= _speaksAt) Speak();
         }
-        fighter.Velocity = _velocity;
         if (match.Now >= _tellsAt) TellMove(command: 0);
     }
 
@@ -63,12 +61,12 @@ internal sealed class Bot(Fighter fighter, Match match)
         var way = (next - fighter.Place) with { Y = 0 };
         if (way.Length() < 0.1f)
         {
-            _velocity = default;
+            fighter.Velocity = default;
             return;
         }
         var speed = Speed * _ease * Unit.moveSpeed / 1000;
-        _velocity = Vector3.Normalize(way) * speed;
-        fighter.PutAt((fighter.Place + _velocity * Math.Min(seconds, way.Length() / speed)) with { Y = next.Y }, Vector3.Normalize(way));
+        fighter.Velocity = Vector3.Normalize(way) * speed;
+        fighter.PutAt((fighter.Place + fighter.Velocity * Math.Min(seconds, way.Length() / speed)) with { Y = next.Y }, Vector3.Normalize(way));
     }
 
     private void Fight()
@@ -103,7 +101,7 @@ internal sealed class Bot(Fighter fighter, Match match)
         var move = new UnitMove
         {
             unitID = Unit.id, timestamp = match.Now, command = command, posX = Unit.posX, posY = Unit.posY, posZ = Unit.posZ,
-            velX = _velocity.X, velZ = _velocity.Z, dirX = Unit.dirX, dirZ = Unit.dirZ,
+            velX = fighter.Velocity.X, velY = fighter.Velocity.Y, velZ = fighter.Velocity.Z, dirX = Unit.dirX, dirZ = Unit.dirZ,
         };
         match.Tell(move);
     }

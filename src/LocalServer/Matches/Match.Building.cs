@@ -1,5 +1,6 @@
 using Hubbub.LocalServer.Maps;
 using Hubbub.LocalServer.Rooms;
+using network;
 
 namespace Hubbub.LocalServer.Matches;
 
@@ -9,6 +10,17 @@ internal sealed partial class Match
     /// <summary>The blocks below everybody's feet; none on maps of models.</summary>
     public Plot? Plot => _ground.Plot;
 
-    /// <summary>The same while they may be changed: somebody opened the room to build, and nobody tries the map out.</summary>
-    public Plot? OpenPlot => Record is { mode: Mode.Custom, playMode: false, state: (int)Stage.Idle } ? Plot : null;
+    /// <summary>Somebody opened the room to build.</summary>
+    public bool IsWorkshop => Record is { mode: Mode.Custom, playMode: false };
+
+    /// <summary>The blocks while they may be changed: nobody tries the map out.</summary>
+    public Plot? OpenPlot => IsWorkshop && Record.state == (int)Stage.Idle ? Plot : null;
+
+    /// <summary>Everybody stands on what there is so far, or goes on building. It takes as long as they like.</summary>
+    public void TryOut()
+    {
+        (Record.state, Record.stateTimer) = ((int)(IsPlaying ? Stage.Idle : Stage.Playing), -1);
+        _room.TellChange();
+        Tell(new TimerUpdated { timer = Record.stateTimer });
+    }
 }

@@ -10,7 +10,7 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed partial class Match
 {
     private const double RiseAfter = 4;
-    private const float Sniff = 2.5f;
+    private const float Sniff = 2.5f, Depth = 7;
     private const int Enemy = 2, Furniture = 4;
     private const uint White = 0xFFFFFFFF;
 
@@ -71,13 +71,12 @@ internal sealed partial class Match
     }
 
     /// <summary>Puts up something that everybody sees and nobody can hurt.</summary>
-    public TUnit Put(int dataID, Vector3 place, Vector3 direction = default)
+    public TUnit Put(int dataID, Vector3 place, Vector3 direction = default) =>
+        Put(new TUnit { dataID = dataID, posX = place.X, posY = place.Y, posZ = place.Z, dirX = direction.X, dirZ = direction.Z, hp = 1, maxHP = 1 });
+
+    public TUnit Put(TUnit prop)
     {
-        var prop = new TUnit
-        {
-            id = _nextUnit++, type = Furniture, dataID = dataID, posX = place.X, posY = place.Y, posZ = place.Z, dirX = direction.X, dirZ = direction.Z,
-            hp = 1, maxHP = 1,
-        };
+        (prop.id, prop.type) = (_nextUnit++, Furniture);
         _props.Add(prop);
         Tell(new UnitJoined { unit = prop });
         return prop;
@@ -149,6 +148,13 @@ internal sealed partial class Match
             _bots[listener.Unit.id].Answer(fighter);
     }
 
+    /// <summary>Somebody has touched something, or come into a zone.</summary>
+    public void Touch(Fighter fighter, ObjectTouched touched)
+    {
+        if (!touched.cancel && !touched.exit) Rules.HandleTouched(fighter, touched);
+        Things.Touch(fighter, touched);
+    }
+
     /// <summary>Who has got whom.</summary>
     public void Report(Fighter attacker, Fighter target) =>
         Tell(new Say { type = 1, playerID = attacker.Player.id, unitID = attacker.Unit.id, name = attacker.Unit.name, targetName = target.Unit.name });
@@ -204,6 +210,11 @@ internal sealed partial class Match
                 if (fighter.IsPerson) Rise(fighter);
                 else Remove(fighter);
             }
+            else if (fighter.Place.Y < Plan.Bottom - Depth && !fighter.IsCarried)
+            {
+                Rules.Rescue(fighter);
+                Update(fighter, isCarried: true);
+            }
         Things.Step();
     }
 
@@ -214,7 +225,7 @@ internal sealed partial class Match
     }
 
     /// <summary>Only people stay for the next match.</summary>
-    private void ClearField()
+    public void ClearField()
     {
         while (_props.Count > 0) TakeAway(_props[^1]);
         foreach (var monster in _fighters.Where(fighter => !fighter.IsPerson).ToArray()) Remove(monster);

@@ -27,11 +27,11 @@ internal sealed partial class Match
         Rules = Rules.For(this);
         Things = new Things(this, _ground.Things);
         foreach (var player in room.Record.players)
-            if (player.id < 0) // the others come with their clients
+            if (Guests.IsOne(player.id)) // the others come with their clients
                 Add(player, owner: null);
         // A player who opened the room begins when he likes. The server's own do not wait for long.
-        if (Rules.StartsByItself) _until = now + HurrySeconds;
-        else if (Rules.IsGame && room.Record.masterPlayerID < 0) _until = now + PauseSeconds;
+        if (Rules.StartsByItself) _until = now + 1;
+        else if (Rules.IsGame && Guests.IsOne(room.Record.masterPlayerID)) _until = now + PauseSeconds;
     }
 
     public Rules Rules { get; }
@@ -79,7 +79,7 @@ internal sealed partial class Match
                 GatherAtStart();
                 Rules.Prepare();
                 foreach (var fighter in _fighters) Update(fighter, isCarried: true);
-                Enter(Stage.Ready, ReadySeconds);
+                Enter(Stage.Ready, Rules.StartsByItself ? HurrySeconds : ReadySeconds);
                 break;
             case Stage.Ready:
                 _beganAt = Now;
@@ -90,7 +90,7 @@ internal sealed partial class Match
             case Stage.Ending: Enter(Stage.Ended, ResultSeconds); break;
             case Stage.Ended:
                 _ready.Clear();
-                ClearField();
+                Rules.CleanUp();
                 GatherAtStart();
                 foreach (var fighter in _fighters) Update(fighter, isCarried: true);
                 Enter(Stage.Idle, PauseSeconds);

@@ -42,6 +42,7 @@ internal abstract class Rules(Match match)
 
     protected IEnumerable<Fighter> Living(int team) => match.Fighters.Where(fighter => !fighter.Unit.dead && fighter.Unit.teamTag == team);
 
+    /// <summary>A map that a player made is played as the mode that he made it for.</summary>
     public static Rules For(Match match) => match.Record.overrideMode switch
     {
         1 => new Infection(match),
@@ -50,11 +51,13 @@ internal abstract class Rules(Match match)
         11 => new LightTheWay(match),
         14 => new Footsteps(match, isStrict: false),
         15 => new Footsteps(match, isStrict: true),
+        16 => new JumpCourse(match),
         20 => new HideAndSeek(match),
         > 500 and <= 510 and var mode => MachineOf(match, mode - 500, 1),
         > 600 and <= 610 and var mode => MachineOf(match, mode - 600, 1.6f),
         > 1000 and < 2000 and var story => new Waves(match, FirstZombie + (story - 1001) % ZombieKinds, BossZombie, 1),
         > 2000 and < 3000 and var story => new Waves(match, FirstZombie + (story - 2001) % ZombieKinds, BossZombie, 1.6f),
+        10001 => new Lesson(match),
         _ => new FreePlay(match),
     };
 
@@ -108,12 +111,30 @@ internal abstract class Rules(Match match)
     public virtual bool CanReach(Fighter attacker, Fighter target, int skill) =>
         Vector3.Distance(attacker.Place, target.Place) <= (skill == 0 ? Arm : Throw);
 
+    /// <summary>Somebody has touched something, or come into a zone of that name.</summary>
+    public virtual void HandleTouched(Fighter fighter, ObjectTouched touched) { }
+
+    /// <summary>He has fallen out of the world, and is put somewhere else.</summary>
+    public virtual void Rescue(Fighter fighter) => fighter.PutAt(match.Pick(match.Plan.Starts), default);
+
+    /// <summary>The match is over, and everybody has seen the result.</summary>
+    public virtual void CleanUp() => match.ClearField();
+
     /// <summary>Writes the result into his record.</summary>
     public virtual void Reward(Fighter fighter, int winnerTeam)
     {
         var game = fighter.Game;
         if (game.endGameState == 0) game.endGameState = game.team == winnerTeam ? Won : Lost;
         game.gotEXP = 40 + game.kills * 15 + game.assists * 4 + game.getParts * 10 + (game.endGameState == Lost ? 0 : 60);
+        game.gotGameMoney = game.gotEXP + 20;
+    }
+
+    /// <summary>For those who run for a place, which stands in their record.</summary>
+    protected static void RewardPlace(Fighter fighter)
+    {
+        var game = fighter.Game;
+        if (game.endGameState == 0) game.endGameState = Lost;
+        game.gotEXP = game.endGameState == Won ? Math.Max(100, 260 - 20 * game.kills) : 50;
         game.gotGameMoney = game.gotEXP + 20;
     }
 
@@ -126,6 +147,12 @@ internal abstract class Rules(Match match)
     /// <summary>Where he would like to be if nobody bothers him.</summary>
     public virtual Vector3? AimOf(Fighter fighter) => null;
 
-    /// <summary>He had better not move now.</summary>
-    public virtual bool HoldsStill(Fighter fighter) => false;
+    /// <summary>Moves him itself, or says that he had better stand still; false when he may go where he likes.</summary>
+    public virtual bool Steer(Fighter fighter, float seconds) => false;
+
+    protected static bool Hold(Fighter fighter)
+    {
+        fighter.Velocity = default;
+        return true;
+    }
 }

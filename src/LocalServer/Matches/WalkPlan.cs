@@ -7,6 +7,9 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>Where one can walk on a map, block by block, and how high the ground is there.</summary>
 public sealed class WalkPlan
 {
+    // Flags on which people begin
+    private const uint RedStart = 20004, BlueStart = 20005;
+
     private const int Blocked = int.MinValue, Unreachable = int.MaxValue, Starting = 24;
 
     private static readonly (int X, int Z)[] Ways = [(1, 0), (-1, 0), (0, 1), (0, -1), (1, 1), (1, -1), (-1, 1), (-1, -1)];
@@ -24,10 +27,14 @@ public sealed class WalkPlan
                 if (heights[x, z] != Blocked)
                     _free.Add(PlaceOf((x, z)));
         Starts = starts == null ? KeepTogether() : [.. starts.Select(PlaceOf)];
+        Bottom = _free.Min(place => place.Y);
     }
 
-    public IReadOnlyList<Vector3> Starts { get; }
+    public IReadOnlyList<Vector3> Starts { get; private set; }
     public IReadOnlyList<Vector3> Free => _free;
+
+    /// <summary>The height of the lowest ground.</summary>
+    public float Bottom { get; }
 
     private int Width => _heights.GetLength(0);
     private int Depth => _heights.GetLength(1);
@@ -53,10 +60,11 @@ public sealed class WalkPlan
         return new WalkPlan(heights, new Vector3(corner[0], 0, corner[1]), starts);
     }
 
-    /// <summary>On a map of blocks one walks on the lowest floor that has room for a head.</summary>
-    public static WalkPlan Of(TGameMap map)
+    /// <summary>On a map of blocks one walks on the lowest floor that has room for a head, and begins at its flags if it has some.</summary>
+    /// <param name="plants">Tiles that one walks through.</param>
+    public static WalkPlan Of(TGameMap map, IReadOnlySet<int> plants)
     {
-        var heights = new int[map.sizeX, map.sizeZ];
+        var (heights, starts) = (new int[map.sizeX, map.sizeZ], new List<(int, int)>());
         for (var x = 0; x < map.sizeX; x++)
             for (var z = 0; z < map.sizeZ; z++)
             {
@@ -64,10 +72,14 @@ public sealed class WalkPlan
                 for (var y = 1; y < map.sizeY - 2 && heights[x, z] == Blocked; y++)
                     if (!IsEmpty(x, y - 1, z) && IsEmpty(x, y, z) && IsEmpty(x, y + 1, z))
                         heights[x, z] = y;
+                if (heights[x, z] != Blocked && TileAt(x, heights[x, z], z) is RedStart or BlueStart) starts.Add((x, z));
             }
-        return new WalkPlan(heights, new Vector3(0.5f, 0, 0.5f));
+        var plan = new WalkPlan(heights, new Vector3(0.5f, 0, 0.5f));
+        if (starts.Count > 0) plan.Starts = [.. starts.Select(plan.PlaceOf)];
+        return plan;
 
-        bool IsEmpty(int x, int y, int z) => map.tiles[x + map.sizeX * (z + map.sizeZ * y)].tileID == 0;
+        bool IsEmpty(int x, int y, int z) => TileAt(x, y, z) is var tile && (tile is 0 or RedStart or BlueStart || plants.Contains((int)tile));
+        uint TileAt(int x, int y, int z) => map.tiles[x + map.sizeX * (z + map.sizeZ * y)].tileID;
     }
 
     public bool IsFree(float x, float z) => CellOf(new Vector3(x, 0, z)) is var (column, row) && IsFree(column, row);

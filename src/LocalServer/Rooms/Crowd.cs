@@ -59,11 +59,11 @@ internal sealed class Crowd(RoomHall hall)
     private void Visit(Room room)
     {
         if (!room.IsFull) room.Enter(hall.Guests.Make(room.Record.players));
-        else if (room.Record.mode == Mode.Town) room.Leave(room.Record.players.First(player => player.id < 0).id);
+        else if (room.Record.mode == Mode.Town) room.Leave(room.Record.players.First(player => Guests.IsOne(player.id)).id);
         else if (!room.HasVisitors) hall.Close(room);
     }
 
-    private List<Room> OwnRooms() => [.. hall.Rooms.Where(room => room.Record.mode != Mode.ClanHome && room.Record.players.Exists(player => player.id < 0))];
+    private List<Room> OwnRooms() => [.. hall.Rooms.Where(room => room.Record.mode != Mode.ClanHome && room.Record.players.Exists(player => Guests.IsOne(player.id)))];
 
     private T Pick<T>(IReadOnlyList<T> choices) => choices[_random.Next(choices.Count)];
 }

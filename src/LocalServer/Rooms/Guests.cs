@@ -15,10 +15,16 @@ internal sealed class Guests
         "민아", "보리", "감자", "콩떡", "하루", "もち", "たぬき", "ハル", "そら", "ラムネ",
     ];
 
-    /// <summary>Players' ids are positive, those of residents little below 0. No guest of a later run has that of an earlier one.</summary>
-    private long _next = -DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
+    /// <summary>No account ever gets a number as high as theirs.</summary>
+    private const long First = 1L << 40;
+
+    /// <summary>None of a later run has the number of an earlier one.</summary>
+    private long _next = First + DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
 
     private readonly Queue<TPlayer> _recent = [];
+
+    /// <summary>Whoever the server itself plays, be it a guest or a resident. Those have numbers below 0.</summary>
+    public static bool IsOne(long playerID) => playerID is < 0 or >= First;
 
     /// <param name="others">Those who are there already: he has another name.</param>
     public TPlayer Make(IReadOnlyList<TPlayer> others)
@@ -26,7 +32,7 @@ internal sealed class Guests
         var free = Names.Where(name => !others.Any(other => other.@public?.name == name)).ToArray();
         var guest = new TPlayer
         {
-            id = _next--, game = new TPlayerGame(), clothes = new TUnitClothes(),
+            id = _next++, game = new TPlayerGame(), clothes = new TUnitClothes(),
             @public = new TPlayerPublic
             {
                 name = Pick(free.Length > 0 ? free : Names), level = Random.Shared.Next(1, 40), avatar = new TItem { dataID = Pick(Avatars) },

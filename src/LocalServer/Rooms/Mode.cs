@@ -10,7 +10,7 @@ internal sealed record Mode(int ID, int MaxPlayers, params int[] Maps)
 
     private static readonly FrozenDictionary<int, Mode> Known = new Mode[]
     {
-        new(1, 16, 1, 3), new(6, 16, 6), new(7, 16, 7), new(Town, 30, 8), new(9, 12, 9), new(ClanHome, 20, 10), new(11, 16, 11), new(12, 20, 12), new(14, 20, 14),
+        new(1, 16, 1, 3), new(6, 16, 6), new(7, 16, 7), new(Town, 30, 8), new(9, 12, 9), new(ClanHome, 20, 10), new(11, 16, 11), new(12, 20, 12, 13), new(14, 20, 14),
         new(15, 20, 15), new(JumpCourse, 20, 16), new(HideAndSeek, 12, 20), new(10001, 1, 10001), new(Custom, 8, 10000),
     }.ToFrozenDictionary(mode => mode.ID);
 

@@ -12,6 +12,8 @@ internal sealed class Room(TRoom record)
     private const double Patience = 60;
 
     private readonly List<Visit> _visits = [];
+    private double? _pausedAt;
+    private double _paused;
 
     public TRoom Record => record;
 
@@ -35,7 +37,7 @@ internal sealed class Room(TRoom record)
     /// <summary>Somebody with a client is here, not only the server's own crowd.</summary>
     public bool HasVisitors => _visits.Count > 0;
 
-    private TPlayer? OwnPerson => record.players.Find(player => player.id < 0);
+    private TPlayer? OwnPerson => record.players.Find(player => Guests.IsOne(player.id));
 
     public bool Has(Player player) => _visits.Exists(visit => visit.Player == player);
 
@@ -61,7 +63,7 @@ internal sealed class Room(TRoom record)
         Tell(new PlayerJoined { player = guest });
         record.players.Add(guest);
         if (record.masterPlayerID == 0) record.masterPlayerID = guest.id;
-        if (guest.id < 0) Match?.Add(guest, owner: null);
+        if (Guests.IsOne(guest.id)) Match?.Add(guest, owner: null);
     }
 
     public void Leave(long playerID)
@@ -73,6 +75,22 @@ internal sealed class Room(TRoom record)
         if (record.masterPlayerID != playerID) return;
         record.masterPlayerID = _visits.Count > 0 ? _visits[0].Player.ID : record.players.Count > 0 ? record.players[0].id : 0;
         TellChange();
+    }
+
+    /// <summary>Stops the match, or lets it run again. Only somebody who plays alone may do that to the world.</summary>
+    /// <returns>For how many seconds the match has been paused so far; none when he may not.</returns>
+    public double? SetPause(bool isPaused, double now)
+    {
+        if (isPaused && _visits.Count != 1) return null;
+        if (isPaused) _pausedAt ??= now;
+        else if (_pausedAt is { } since) (_paused, _pausedAt) = (_paused + now - since, null);
+        return _paused;
+    }
+
+    /// <summary>Nobody plays without a real player, or while he has a break. The match does not count that time.</summary>
+    public void Step(double now)
+    {
+        if (HasVisitors && _pausedAt == null) Match?.Step(now - _paused);
     }
 
     public void TellChange() => Tell(new RoomUpdated { room = record });

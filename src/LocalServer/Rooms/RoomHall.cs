@@ -58,7 +58,7 @@ internal sealed class RoomHall
         foreach (var room in _rooms)
         {
             room.ForgetLost(now);
-            if (room.HasVisitors) room.Match?.Step(now);
+            room.Step(now);
         }
         _rooms.RemoveAll(static room => room.IsOver);
     }

@@ -13,9 +13,12 @@ internal static class Fields
     public static void AddTo(Router router)
     {
         Playing.On<FieldVariableUpdated>(router, static (match, me, change) => match.Things.Set(change.id, change.value, by: me));
-        Playing.On<ObjectTouched>(router, static (match, me, touched) => match.Things.Touch(me, touched));
+        Playing.On<ObjectTouched>(router, static (match, me, touched) => match.Touch(me, touched));
+        Playing.On<UnitTouched>(router, static (match, me, touched) => match.Things.Catch(me, touched.targetID));
         Playing.On<ObjectTouchStarted>(router, static (_, _, _) => { }); // everybody may try
         Playing.On<GetObjectState>(router, static (match, me, asked) => Reply(me, match.Things.StateOf(asked.name, me.Owner!.Language)));
+
+        Playing.On<SelectObject>(router, static (match, me, choice) => Reply(me, (match.Rules as HideAndSeek)?.Disguise(me, choice) ?? new SelectObject.Result()));
 
         Playing.On<GetDropItem>(router, static (match, me, wish) =>
         {

@@ -30,8 +30,22 @@ internal static class Playing
         {
             if (say.text.Length <= LongestSay) match.Say(me, say.text);
         });
-        On<StartGame>(router, static (match, me, _) => match.Start(me.Owner!));
+        On<StartGame>(router, static (match, me, _) =>
+        {
+            if (match.IsWorkshop) match.TryOut();
+            else match.Start(me.Owner!);
+        });
         On<RoomPlayerReady>(router, static (match, me, _) => match.HandleReady(me.Owner!));
+        On<ZombieTransforms>(router, static (match, me, _) =>
+            me.Owner!.Edge!.Reply((match.Rules as Waves)?.Transform(me) ?? new ZombieTransforms.Result()));
+        On<DisplayJumpModeRank>(router, static (match, me, _) => (match.Rules as JumpCourse)?.TellRanks(me));
+        On<GetJumpModeCurrentSavePoint>(router, static (match, me, _) => (match.Rules as JumpCourse)?.TellSavePoint(me));
+        On<EndGame>(router, static (match, _, _) => match.GiveUp());
+        router.On<SetPause>(Place.Edge, static (session, request) =>
+        {
+            var paused = session.Server.Hall.FindOf(session.Player)?.SetPause(request.isPause, session.Server.Now);
+            session.Reply(new SetPause.Result { status = paused == null ? -1 : 0, time = paused ?? 0 });
+        });
         On<FieldReady>(router, static (_, _, _) => { }); // the field does not wait for anybody
     }
 

@@ -9,7 +9,7 @@ using Hubbub.Game.Units;
 
 namespace Hubbub.Game.Tests.Matches;
 
-/// <summary>The picnic grounds, as one player has them: whatever stands there does something.</summary>
+/// <summary>The picnic grounds, as one player has them before anybody is hungry: whatever stands there does something.</summary>
 public sealed class FieldTests : IDisposable
 {
     private const int PantryDoor = 1, GardenGate = 2, Bolt = 3, Bell = 5, Sandwich = 3301;
@@ -24,9 +24,6 @@ public sealed class FieldTests : IDisposable
         Room.Get()!.LeaveRoom(returnToLobby: true, forced: false);
         _world.Host.StepUntil(() => GameManager.Get().scene is not Scene_Game, "he was out again");
         Enter();
-        _world.Click("Start!");
-        _world.Host.StepUntil(() => Room.Get()!.isPlaying, "the match began");
-        _world.Host.StepSeconds(0.2f);
     }
 
     private static Scene_Game Scene => Scene_Game.Get()!;
@@ -69,6 +66,22 @@ public sealed class FieldTests : IDisposable
 
         Reach(new Vector3(0, 0, 1.8f));
         Assert.True(Says("Not yet."));
+    }
+
+    [Fact]
+    public void BetweenAHedgeAndAGoose()
+    {
+        var hedge = _world.Host.Host.Objects.FindAll<TouchAlphaGroupTriggerChild>()[0];
+        Me.Transform.Position = hedge.Transform.Position;
+        _world.Host.StepSeconds(0.2f);
+        Assert.Equal((true, 1, true), (hedge.transparent.ActiveSelf, TouchAlphaGroupTrigger.enabledCount, Me.IsIn("hedge")));
+        Me.Transform.Position = new Vector3(-10, 0, -11);
+        _world.Host.StepUntil(() => Carried == 1, "he found something in the pantry");
+        Assert.Equal((false, 0, false), (hedge.transparent.ActiveSelf, TouchAlphaGroupTrigger.enabledCount, Me.IsIn("hedge")));
+
+        var goose = _world.Host.Host.Objects.FindFirst<ActiveUnitWalkTrigger>()!;
+        Me.Transform.Position = goose.Transform.Position + new Vector3(2, 0, 0);
+        _world.Host.StepUntil(() => Carried == 0, "it had his lunch");
     }
 
     private static IEnumerable<DropItem> Lying => Enumerable.Range(1, 50).Select(id => Scene.GetDropItemByID(id)).OfType<DropItem>();

@@ -20,6 +20,7 @@ public sealed class ModeTests : IDisposable
     [InlineData(RoomMode.TEMPLE)]
     [InlineData(RoomMode.NEW_ESCAPE)]
     [InlineData(RoomMode.SQUIDGAME)]
+    [InlineData(RoomMode.JUMP)]
     [InlineData(RoomMode.HIDEANDSEEK)]
     [InlineData(RoomMode.PVE_01_1)]
     public void AMatchComesToAnEnd(int mode)

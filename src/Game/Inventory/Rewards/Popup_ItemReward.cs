@@ -41,9 +41,10 @@ public sealed class Popup_ItemReward : UIPopup_Base, IStandIn
     [RuntimeState] public bool IsDone { get; private set; }
 
     /// <inheritdoc cref="Initialize(IReadOnlyList{TItem}, ResourceItem, bool)"/>
-    public static Popup_ItemReward? Open(IReadOnlyList<TItem> items, ResourceItem? gacha = null, bool isGreat = false)
+    /// <param name="parent">Where it lies; usually with the other popups.</param>
+    public static Popup_ItemReward? Open(IReadOnlyList<TItem> items, ResourceItem? gacha = null, bool isGreat = false, Transform? parent = null)
     {
-        var popup = GameManager.Get().SpawnPopup_Normal(nameof(Popup_ItemReward)) as Popup_ItemReward;
+        var popup = GameManager.Get().SpawnPopup(nameof(Popup_ItemReward), parent ?? GameManager.Get().scene.OrNull()?.PopupRoot) as Popup_ItemReward;
         popup?.Initialize(items, gacha, isGreat);
         return popup;
     }

@@ -45,6 +45,7 @@ public sealed partial class Builder : Component
 
     public void SelectResTile(ResourceTile? resTile)
     {
+        _scene.myBuilder.SetPreview(null);
         Chosen.Value.Tile = resTile;
         rangeFrom = null;
         Rest();
@@ -76,7 +77,11 @@ public sealed partial class Builder : Component
             return;
         }
         Aim();
-        if (IsPressed(PadKey.Build, ref _builds)) DoBuild();
+        if (IsPressed(PadKey.Build, ref _builds))
+        {
+            if (_scene.myBuilder.isPlacing) _scene.myBuilder.DoBuild();
+            else DoBuild();
+        }
         if (IsPressed(PadKey.BuildRange, ref _buildsRange)) DoBuildRange();
     }
 
@@ -91,6 +96,11 @@ public sealed partial class Builder : Component
 
     private void Aim()
     {
+        if (_scene.myBuilder.isPlacing)
+        {
+            HideCursor();
+            return;
+        }
         var aimed = GetFrontCursor();
         if (aimed == _lastCursorPos) return;
         _lastCursorPos = aimed;
@@ -121,6 +131,11 @@ public sealed partial class Builder : Component
     private void Rest()
     {
         _scene.panelBuilding.RefreshBuildRange();
+        HideCursor();
+    }
+
+    private void HideCursor()
+    {
         _cursor.GameObject.SetActive(false);
         _lastCursorPos = null;
     }

@@ -45,6 +45,12 @@ public sealed class Panel_Building : Component
         else scene.StartGame();
     }
 
+    public void OnFurniture()
+    {
+        GameManager.Get().Play_Open();
+        GameManager.Get().ShowPopup<Popup_Furniture>();
+    }
+
     public void RefreshBuildRange() =>
         imgBuildRange.Color = Builder.rangeFrom != null ? started : Builder.selectedResTile is { HasTemplate: true } ? useless : ready;
 }

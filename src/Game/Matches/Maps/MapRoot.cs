@@ -30,8 +30,11 @@ public sealed class MapRoot : Component
     /// <summary>Where the best stand when the result shows.</summary>
     public Podium? podium;
 
-    /// <summary>The map from above, for <see cref="MiniMap"/>.</summary>
-    public Template? miniMap;
+    /// <summary>The map from above, for <see cref="MiniMap"/>. One with several floors has a picture for each.</summary>
+    public List<Template> minimapTextures = [];
+
+    /// <summary>How high each of those floors begins, from the lowest up; none for a map that is all one.</summary>
+    public List<float> minmapHeights = [];
 
     /// <summary>Its light and fog. Maps without their own have those of a clear noon.</summary>
     public Atmosphere? air;
@@ -49,6 +52,10 @@ public sealed class MapRoot : Component
                 return map;
         return null;
     }
+
+    /// <summary>The picture of the floor at that height; none below the lowest one.</summary>
+    public Template? MiniMapAt(float height) =>
+        minimapTextures.ElementAtOrDefault(minmapHeights.Count == 0 ? 0 : minmapHeights.FindLastIndex(floor => height >= floor));
 
     /// <summary>Shows a cut scene instead of the one that is on; none for an unknown name. Says which camera looks at it.</summary>
     public Camera? ShowCutscene(string name)

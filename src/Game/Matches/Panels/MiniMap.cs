@@ -30,6 +30,8 @@ public sealed class MiniMap : Component
     public RectTransform me = null!;
 
     private readonly List<Mark> _marks = [];
+    private MapRoot? _map;
+    private Template? _floor;
     private GameObject? _picture;
 
     /// <summary>Whom it follows.</summary>
@@ -39,10 +41,9 @@ public sealed class MiniMap : Component
 
     public void Show(MapRoot? map)
     {
-        _picture.OrNull()?.Destroy();
-        GameObject.SetActive(map?.miniMap != null);
-        _picture = map?.miniMap?.Create(content, active: true);
-        _picture?.Transform.SetAsFirstSibling();
+        _map = map;
+        GameObject.SetActive(map?.minimapTextures.Count > 0);
+        ShowFloor(Target.OrNull()?.Position.Y ?? 0);
     }
 
     public IMapMarker Add(Transform unit)
@@ -60,8 +61,19 @@ public sealed class MiniMap : Component
             me.LocalPosition = new Vector3(Place(Target.Position), 0);
             me.LocalRotation = Rotation.FromEuler(0, 0, 180 - Target.Euler.Y);
             Follow(Place(Target.Position));
+            ShowFloor(Target.Position.Y);
         }
         for (var i = 0; i < _marks.Count; i++) _marks[i].Follow();
+    }
+
+    private void ShowFloor(float height)
+    {
+        var floor = _map.OrNull()?.MiniMapAt(height);
+        if (floor == _floor) return;
+        _floor = floor;
+        _picture.OrNull()?.Destroy();
+        _picture = floor?.Create(content, active: true);
+        _picture?.Transform.SetAsFirstSibling();
     }
 
     private Vector2 Place(Vector3 world) => new Vector2(middle.X - world.X, middle.Y - world.Z) * scale;

@@ -26,6 +26,7 @@ public sealed class Popup_GameResult : UIPopup, IStandIn
     public Text[] numbers = [];
 
     public Text[] columns = [];
+    public Icon[] icons = [];
 
     public Text txtLevel = null!;
     public Text txtGotEXP = null!;
@@ -117,15 +118,15 @@ public sealed class Popup_GameResult : UIPopup, IStandIn
         var hasWon = HasWon(room, me);
         var isZombie = me.team == Room.TEAM_ZOMBIE;
         GameManager.Get().PlayFX(hasWon ? "fx_human_win" : "fx_zombie_win");
-        txtHeader.Text = LocalizerUtility.L($"Mode_{(isZombie ? "Zombie" : "Human")}_{(hasWon ? "Win" : "Lose")}");
+        txtHeader.Text = LocalizerUtility.L(HeaderOf(room, isZombie, hasWon));
         txtMode.Text = LocalizerUtility.L($"Mode_{room.mode}");
         txtTime.Text = string.Create(CultureInfo.InvariantCulture, $"{room.troom.completeTime / 60}:{room.troom.completeTime % 60:00}");
         confetti.SetActive(hasWon);
 
         var labels = isZombie ? room.modeManager.resultZombieColumns : room.modeManager.resultSurvivorColumns;
-        int[] counts = [me.kills, me.assists, me.getParts];
+        var counts = room.modeManager.GetCounts(me);
         for (var i = 0; i < numbers.Length; i++)
-            (numbers[i].Text, columns[i].Text) = (Utility.ToMoneyNum(counts[i]), LocalizerUtility.L(labels[i]));
+            (numbers[i].Text, columns[i].Text, icons[i].Shape) = (counts[i], LocalizerUtility.L(labels[i]), room.modeManager.resultIcons[i]);
 
         txtGotEXP.Text = $"+{Utility.ToMoneyNum(me.gotEXP)}";
         txtGotGameMoney.Text = Utility.ToMoneyNum(me.gotGameMoney);
@@ -134,11 +135,19 @@ public sealed class Popup_GameResult : UIPopup, IStandIn
             ShowLevel(player.@public.level, Math.Max(0, (float)(account.exp - me.gotEXP) / account.maxEXP), (float)account.exp / account.maxEXP);
     }
 
+    private static string HeaderOf(Room room, bool isZombie, bool hasWon) => room.mode switch
+    {
+        RoomMode.HIDEANDSEEK => $"Hide_{(isZombie ? "Zombie" : "Human")}_{(hasWon ? "Victory" : "Lose")}",
+        RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD or RoomMode.JUMP or RoomMode.TEMPLE => hasWon ? "Mode_Human_Win" : "Mode_Race_Lose",
+        _ when room.isPVEMode => hasWon ? "Chapter_Win" : "Chapter_End",
+        _ => $"Mode_{(isZombie ? "Zombie" : "Human")}_{(hasWon ? "Win" : "Lose")}",
+    };
+
     private static bool HasWon(Room room, TPlayerGame me) => room.mode switch
     {
         RoomMode.ZOMBIE_INFECTION when me.team != Room.TEAM_ZOMBIE => me.endGameState == Escaped,
         RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD or RoomMode.JUMP => me.endGameState == Victory,
-        _ when room.isPVEMode => me.endGameState == Victory,
+        _ when room.isPVEMode || room.isStoryMode => me.endGameState == Victory,
         _ => room.troom.winnerTeam == me.team,
     };
 

@@ -13,6 +13,13 @@ public class ModeManagerBase(Room room) : IHPDisplay
     public virtual IReadOnlyList<string> resultSurvivorColumns => ["Popup_GameResult_Hit", "Popup_GameResult_Rescue", "Popup_GameResult_GotParts"];
     public virtual IReadOnlyList<string> resultZombieColumns => ["Popup_GameResult_CatchHuman", "Popup_GameResult_PreventRescue", "Popup_GameResult_Attacked"];
 
+    /// <summary>Above them.</summary>
+    public virtual IReadOnlyList<string> resultIcons => ["zombie", "stone", "heart"];
+
+    /// <summary>The numbers themselves.</summary>
+    public virtual IReadOnlyList<string> GetCounts(TPlayerGame game) =>
+        [Utility.ToMoneyNum(game.kills), Utility.ToMoneyNum(game.assists), Utility.ToMoneyNum(game.getParts)];
+
     /// <summary>Players belong to one of two teams from the start.</summary>
     public virtual bool isTeamMode => false;
 
@@ -33,7 +40,12 @@ public class ModeManagerBase(Room room) : IHPDisplay
         RoomMode.ZOMBIE_INFECTION => new ModeManagerZombieInfection(room),
         RoomMode.TEMPLE => new ModeManagerTemple(room),
         RoomMode.NEW_ESCAPE => new ModeManagerNewEscape(room),
+        RoomMode.JUMP => new ModeManagerJump(room),
+        RoomMode.TUTORIAL => new ModeManagerTutorial(room),
         RoomMode.CUSTOM => new ModeManagerCustom(room),
+        RoomMode.HIDEANDSEEK => new ModeManagerHideAndSeek(room),
+        RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD => new ModeManagerFootsteps(room),
+        _ when room.isPVEMode => new ModeManagerPVE(room),
         _ => new ModeManagerBase(room),
     };
 

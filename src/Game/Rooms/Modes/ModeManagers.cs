@@ -1,6 +1,7 @@
 using Hubbub.Game.Core;
 using Hubbub.Game.Matches;
 using Hubbub.Game.Units;
+using network;
 
 namespace Hubbub.Game.Rooms;
 
@@ -25,7 +26,36 @@ public sealed class ModeManagerTemple(Room room) : ModeManagerBase(room)
 
     public override IReadOnlyList<string> resultSurvivorColumns => Columns;
     public override IReadOnlyList<string> resultZombieColumns => Columns;
+    public override IReadOnlyList<string> resultIcons => ["hit", "heart", "crown"];
     public override bool isTeamMode => room.troom.secret != "";
+
+    public override IReadOnlyList<string> GetCounts(TPlayerGame game) =>
+        [Utility.ToMoneyNum(game.kills), Utility.ToMoneyNum(game.deads), Utility.ToMoneyNum(game.getParts)];
+}
+
+/// <summary>Some are things, the others look for them.</summary>
+public sealed class ModeManagerHideAndSeek(Room room) : ModeManagerBase(room)
+{
+    public override IReadOnlyList<string> resultSurvivorColumns => ["Popup_GameResult_Hidden", "Popup_GameResult_Giggles", "Popup_GameResult_Poked"];
+    public override IReadOnlyList<string> resultIcons => ["search", "smile", "hit"];
+    public override IReadOnlyList<string> resultZombieColumns => ["Popup_GameResult_Found", "Popup_GameResult_Pokes", "Popup_GameResult_Splinters"];
+}
+
+/// <summary>Grandma must not see who moves.</summary>
+public sealed class ModeManagerFootsteps(Room room) : ModeManagerBase(room)
+{
+    public override IReadOnlyList<string> resultSurvivorColumns => ["Popup_GameResult_MyRank", "Popup_GameResult_Seen", "Popup_GameResult_ClearTime"];
+    public override IReadOnlyList<string> resultIcons => ["crown", "search", "clock"];
+
+    public override IReadOnlyList<string> GetCounts(TPlayerGame game) =>
+        [game.kills > 0 ? Utility.ToMoneyNum(game.kills) : "-", Utility.ToMoneyNum(game.deads), game.clearTime > 0 ? Utility.BeautyTime(game.clearTime) : "-"];
+}
+
+/// <summary>Against the machine.</summary>
+public sealed class ModeManagerPVE(Room room) : ModeManagerBase(room)
+{
+    public override IReadOnlyList<string> resultSurvivorColumns => ["Popup_GameResult_Kills", "Popup_GameResult_Hit", "Popup_GameResult_Stages"];
+    public override IReadOnlyList<string> resultIcons => ["hit", "craft", "star"];
 }
 
 public sealed class ModeManagerNewEscape(Room room) : ModeManagerBase(room)

@@ -10,6 +10,7 @@ internal sealed class FPSWeaponEquipment(MyPlayerUnit unit)
     private readonly FPSRayActive _ray = new(unit);
     private Routine? _blow;
     private bool _reloads;
+    private double _touchesAgainAt;
 
     public UnitWeapon Weapon => unit.mainWeapon;
 
@@ -61,7 +62,11 @@ internal sealed class FPSWeaponEquipment(MyPlayerUnit unit)
         if (MoveDisableTime > 0) unit.starter.motor.DisableMove(MoveDisableTime);
     }
 
-    public void OnTriggerRelease() => unit.RemoveState(UnitState.SHOOTING);
+    public void OnTriggerRelease()
+    {
+        unit.RemoveState(UnitState.SHOOTING);
+        _touchesAgainAt = 0;
+    }
 
     /// <summary>Breaks off a blow that has not landed yet; the next one may come at once.</summary>
     public void Cancel()
@@ -112,11 +117,14 @@ internal sealed class FPSWeaponEquipment(MyPlayerUnit unit)
         if (!outcome.HitsPlayer) unit.HandleMissed();
     }
 
-    /// <summary>Doors and switches come before fights: the hand touches what it can reach.</summary>
+    /// <summary>Doors and switches come before fights: the hand touches what it can reach, and does not drum on it while the button is held.</summary>
     private bool ReachesOut()
     {
+        if (Now < _touchesAgainAt) return true;
         if (ResourceItem.Get(ItemIDs.HAND) is not { } hand) return false;
         var (origin, direction) = unit.Aim;
-        return _ray.Overlap(origin, direction, hand.distance, hand.overlapSize, hand.overlapDot, 0, Weapon, isAttack: false).HitsThing;
+        var touches = _ray.Overlap(origin, direction, hand.distance, hand.overlapSize, hand.overlapDot, 0, Weapon, isAttack: false).HitsThing;
+        if (touches) _touchesAgainAt = Now + hand.fireRate;
+        return touches;
     }
 }

@@ -8,7 +8,7 @@ public sealed class TileCursor : Component
     /// <summary>How much larger than its cells it is.</summary>
     private const float Margin = 0.2f;
 
-    // Its looks
+    // Its looks, each with a BoxFrame
     public GameObject positive = null!, negative = null!, range = null!;
 
     /// <summary>What it points into; its cells are those of the terrain.</summary>
@@ -49,7 +49,7 @@ public sealed class TileCursor : Component
     {
         foreach (var other in (ReadOnlySpan<GameObject>)[positive, negative, range]) other.SetActive(other == look);
         Transform.Position = terrain.Transform.TransformPoint((Vector3)(min + max) / 2);
-        Transform.LocalScale = (Vector3)(max - min) + new Vector3(1 + Margin);
+        look.GetComponent<BoxFrame>()!.SetSize((Vector3)(max - min) + new Vector3(1 + Margin));
         GameObject.SetActive(true);
     }
 }

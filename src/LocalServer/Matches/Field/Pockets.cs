@@ -35,6 +35,15 @@ internal static class Pockets
         if (item.count <= 0) (item.id, item.dataID, item.count) = (0, 0, 0);
     }
 
+    /// <returns>What it was; none when all pockets are empty.</returns>
+    public static int? TakeAny(Fighter fighter)
+    {
+        if (ItemsOf(fighter).Find(item => item.dataID != 0) is not { } item) return null;
+        var dataID = item.dataID;
+        Take(item, 1);
+        return dataID;
+    }
+
     public static void Swap(Fighter fighter, int from, int to)
     {
         var items = ItemsOf(fighter);

@@ -14,12 +14,13 @@ namespace Hubbub.LocalServer.Matches;
 /// &lt;Touch name="bell" pause="40" drops="3101 3102" at="0 6 0"/>  after a pause it is worth touching again
 /// &lt;Touch name="hedge" hides="true"/>                             a zone that people keep out of sight in
 /// &lt;Supply items="3101 3103" at="8 1 4" every="15"/>             lies there again a while after somebody took it
+/// &lt;Thief unit="3025" at="-13 0 11"/>                            whoever it catches loses something
 /// </code>
 /// </summary>
 /// <param name="Lasting">After how many seconds variables fall back to 0; the others stay.</param>
-internal sealed record ThingPlan(IReadOnlyDictionary<int, float> Lasting, IReadOnlyDictionary<string, Reaction> Reactions, IReadOnlyList<Supply> Supplies)
+internal sealed record ThingPlan(IReadOnlyDictionary<int, float> Lasting, IReadOnlyDictionary<string, Reaction> Reactions, IReadOnlyList<Supply> Supplies, IReadOnlyList<Thief> Thieves)
 {
-    public static readonly ThingPlan None = new(new Dictionary<int, float>(), new Dictionary<string, Reaction>(), []);
+    public static readonly ThingPlan None = new(new Dictionary<int, float>(), new Dictionary<string, Reaction>(), [], []);
 
     /// <param name="map">The name of a map; many have nothing that reacts.</param>
     public static ThingPlan Of(string map)
@@ -30,13 +31,18 @@ internal sealed record ThingPlan(IReadOnlyDictionary<int, float> Lasting, IReadO
         return new ThingPlan(
             things.Elements("Variable").ToDictionary(row => (int)row.Attribute("id")!, row => (float)row.Attribute("lasts")!),
             things.Elements("Touch").ToDictionary(row => row.Attribute("name")!.Value, Reaction.Read),
-            [.. things.Elements("Supply").Select(Supply.Read)]);
+            [.. things.Elements("Supply").Select(Supply.Read)],
+            [.. things.Elements("Thief").Select(Thief.Read)]);
     }
 
     public static int[] Items(XElement row, string name) => [.. Words(row, name).Select(word => int.Parse(word, CultureInfo.InvariantCulture))];
 
     public static Vector3 Place(XElement row) =>
         Words(row, "at") is { Length: 3 } words ? new Vector3([.. words.Select(word => float.Parse(word, CultureInfo.InvariantCulture))]) : default;
+
+    /// <summary>In the languages of the server's texts.</summary>
+    public static Text? Says(XElement row) =>
+        row.Attribute("says")?.Value.Split('|') is [var english, var korean, var japanese] ? new Text(english, korean, japanese) : null;
 
     private static string[] Words(XElement row, string name) => row.Attribute(name)?.Value.Split(' ', StringSplitOptions.RemoveEmptyEntries) ?? [];
 }
@@ -51,7 +57,7 @@ internal sealed record Reaction(int Sets, float Pause, int[] Drops, Vector3 At, 
 {
     public static Reaction Read(XElement row) => new(
         (int?)row.Attribute("sets") ?? 0, (float?)row.Attribute("pause") ?? 0, ThingPlan.Items(row, "drops"), ThingPlan.Place(row),
-        row.Attribute("says")?.Value.Split('|') is [var english, var korean, var japanese] ? new Text(english, korean, japanese) : null,
+        ThingPlan.Says(row),
         (bool?)row.Attribute("hides") ?? false);
 }
 
@@ -59,4 +65,11 @@ internal sealed record Reaction(int Sets, float Pause, int[] Drops, Vector3 At, 
 internal sealed record Supply(int[] Items, Vector3 At, float Every)
 {
     public static Supply Read(XElement row) => new(ThingPlan.Items(row, "items"), ThingPlan.Place(row), (float)row.Attribute("every")!);
+}
+
+/// <summary>A unit that takes something out of the pockets of people who come too near.</summary>
+/// <param name="Unit">Its row in the clients' unit table.</param>
+internal sealed record Thief(int Unit, Vector3 At, Text? Says)
+{
+    public static Thief Read(XElement row) => new((int)row.Attribute("unit")!, ThingPlan.Place(row), ThingPlan.Says(row));
 }

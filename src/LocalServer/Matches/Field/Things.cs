@@ -14,6 +14,7 @@ internal sealed class Things
     private readonly TFieldVariables _variables = new();
     private readonly Dictionary<int, double> _resetsAt = [];
     private readonly Dictionary<string, double> _readyAt = [];
+    private readonly Dictionary<long, Thief> _thieves = [];
     private readonly Dictionary<Supply, double> _suppliedAt = [];
     private readonly Dictionary<Supply, long> _supplied = [];
 
@@ -45,6 +46,7 @@ internal sealed class Things
         _supplied.Clear();
         Drops.Clear();
         foreach (var fighter in _match.Fighters) fighter.Player.gameBag = Pockets.New();
+        _thieves.Clear();
     }
 
     public void Step()
@@ -53,6 +55,8 @@ internal sealed class Things
             if (_match.Now >= at)
                 Set(id, 0);
         foreach (var supply in _plan.Supplies) Restock(supply);
+        if (_thieves.Count == 0)
+            foreach (var thief in _plan.Thieves) _thieves[_match.Put(thief.Unit, thief.At).id] = thief;
         Buffs.Step();
     }
 
@@ -75,6 +79,15 @@ internal sealed class Things
         if (reaction.Sets > 0) Set(reaction.Sets, 1);
         foreach (var item in reaction.Drops) Drops.Add(item, reaction.At, erupts: true);
         if (reaction.Says != null) _match.Announce(reaction.Says);
+    }
+
+    /// <summary>Somebody was caught: what he carried flies off, and anybody may have it.</summary>
+    public void Catch(Fighter fighter, long unitID)
+    {
+        if (!_thieves.TryGetValue(unitID, out var thief) || Pockets.TakeAny(fighter) is not { } dataID) return;
+        Drops.Add(dataID, fighter.Place + System.Numerics.Vector3.UnitY, erupts: true);
+        _match.Tell(new RoomPlayerUpdated { player = fighter.Player });
+        if (thief.Says != null) _match.Announce(thief.Says, only: fighter);
     }
 
     /// <summary>Whether something is worth touching now.</summary>

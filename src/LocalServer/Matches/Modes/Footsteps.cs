@@ -55,14 +55,12 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
 
     public override int? FindWinner() => !Running.Any() || Match.Now >= _endsAt ? WinnerAtTheEnd : null;
 
-    public override void Reward(Fighter fighter, int winnerTeam)
-    {
-        if (fighter.Game.endGameState == 0) fighter.Game.endGameState = Lost;
-        base.Reward(fighter, winnerTeam);
-    }
+    public override void Reward(Fighter fighter, int winnerTeam) => RewardPlace(fighter);
 
     public override Vector3? AimOf(Fighter fighter) => new Vector3(LaneOf(fighter), 3, Goal + 1.5f);
-    public override bool HoldsStill(Fighter fighter) => Match.IsPlaying && (IsDone(fighter) || _isLooking && !_sloppy.Contains(fighter));
+
+    public override bool Steer(Fighter fighter, float seconds) =>
+        Match.IsPlaying && (IsDone(fighter) || _isLooking && !_sloppy.Contains(fighter)) && Hold(fighter);
 
     private IEnumerable<Fighter> Running => Living(Humans).Where(fighter => !IsDone(fighter));
 

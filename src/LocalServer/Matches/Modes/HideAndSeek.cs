@@ -8,7 +8,7 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed class HideAndSeek(Match match) : Rules(match)
 {
     private const int Decoys = 45, ForEachSeeker = 4, Frozen = 40207;
-    private const int Poke = 50, Splinter = 8, ThingSpeed = 650;
+    private const int MostEXP = 250, Poke = 50, Splinter = 8, ThingSpeed = 650;
     private const float Blindness = 3, Clear = -1;
     private const float HidingSeconds = 20, GigglePause = 6, Sight = 6, Suspicion = 0.12f;
 
@@ -22,6 +22,7 @@ internal sealed class HideAndSeek(Match match) : Rules(match)
 
     private readonly Dictionary<Fighter, Fighter> _noticed = [];
     private readonly Dictionary<Fighter, Vector3> _places = [];
+    private readonly Disguises _disguises = new(match, Things);
     private bool _isSeeking;
     private double _gigglesAt;
 
@@ -41,6 +42,13 @@ internal sealed class HideAndSeek(Match match) : Rules(match)
             else MakeThing(people[i]);
     }
 
+    public override void Begin()
+    {
+        foreach (var hider in Living(Humans)) _disguises.Offer(hider);
+    }
+
+    public SelectObject.Result Disguise(Fighter fighter, SelectObject choice) => _disguises.Choose(fighter, choice);
+
     public override void HandleJoined(Fighter fighter)
     {
         if (Match.IsPlaying) MakeSeeker(fighter);
@@ -51,7 +59,7 @@ internal sealed class HideAndSeek(Match match) : Rules(match)
         if (!_isSeeking && Match.SecondsPlayed >= HidingSeconds) OpenEyes();
         if (Match.Now < _gigglesAt || !_isSeeking) return;
         _gigglesAt = Match.Now + GigglePause;
-        if (Living(Humans).ToArray() is { Length: > 0 } hiders) Match.Say(Match.Pick(hiders), "♪");
+        if (Living(Humans).ToArray() is { Length: > 0 } hiders) Giggle(Match.Pick(hiders));
     }
 
     public override int? FindWinner() => Living(Humans).Any() ? null : Zombies;
@@ -61,10 +69,12 @@ internal sealed class HideAndSeek(Match match) : Rules(match)
     {
         if (attacker.Unit.teamTag != Zombies) return;
         attacker.Game.assists++;
+        target.Game.getParts++;
         _noticed[attacker] = target;
         if (target.Unit.hp > 0) return;
         attacker.Game.kills++;
         target.Game.deads++;
+        target.Game.kills = (int)Match.SecondsPlayed; // as long as he was hidden
         target.Game.observing = true;
         Match.Report(attacker, target);
         Match.KnockOut(target, double.PositiveInfinity);
@@ -75,9 +85,17 @@ internal sealed class HideAndSeek(Match match) : Rules(match)
     {
         if (!_isSeeking || attacker.Unit.teamTag != Zombies) return;
         attacker.ReadyAt = Match.Now + StrikePause;
+        attacker.Game.getParts++;
         attacker.Unit.hp -= Splinter;
         if (attacker.Unit.hp <= 0) Match.KnockOut(attacker);
         Match.Update(attacker);
+    }
+
+    public override void Reward(Fighter fighter, int winnerTeam)
+    {
+        if (fighter.Game.team == Humans && !fighter.Unit.dead) fighter.Game.kills = (int)Match.SecondsPlayed;
+        base.Reward(fighter, winnerTeam);
+        fighter.Game.gotEXP = Math.Min(fighter.Game.gotEXP, MostEXP);
     }
 
     /// <summary>Seekers look twice at whatever is near.</summary>
@@ -101,9 +119,15 @@ internal sealed class HideAndSeek(Match match) : Rules(match)
             ? Match.Pick(hidden).Place : Match.Pick(Match.Plan.Free);
     }
 
+    public override bool Steer(Fighter fighter, float seconds) => Match.IsPlaying && (fighter.Unit.teamTag == Zombies ? !_isSeeking : IsHidden(fighter)) && Hold(fighter);
 
-    public override bool HoldsStill(Fighter fighter) =>
-        Match.IsPlaying && (fighter.Unit.teamTag == Zombies ? !_isSeeking : _isSeeking && _places.TryGetValue(fighter, out var place) && Vector3.Distance(place, fighter.Place) < 1);
+    private bool IsHidden(Fighter fighter) => _isSeeking && _places.TryGetValue(fighter, out var place) && Vector3.Distance(place, fighter.Place) < 1;
+
+    private void Giggle(Fighter hider)
+    {
+        hider.Game.assists++;
+        Match.Say(hider, "♪");
+    }
 
     /// <summary>For seekers only.</summary>
     private void SetFog(float end)
@@ -133,6 +157,7 @@ internal sealed class HideAndSeek(Match match) : Rules(match)
     private void OpenEyes()
     {
         _isSeeking = true;
+        _disguises.Close();
         SetFog(Clear);
         Match.Announce(Seek);
         foreach (var seeker in Living(Zombies))

@@ -1,0 +1,60 @@
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Core;
+using Hubbub.Game.Rooms;
+using network;
+
+namespace Hubbub.Game.Matches;
+
+/// <summary>Who is on which side. It looks again every second.</summary>
+public sealed class Popup_TeamSelect : UIPopup, IStandIn
+{
+    private const float Pause = 1;
+
+    public Text teamRed = null!;
+    public Text teamBlue = null!;
+    public Button btCancel = null!;
+
+    private float _refreshTimer = Pause;
+
+    public void Initialize(bool showCancel) => btCancel.SetActive(showCancel);
+
+    public void OnSelect()
+    {
+        GameManager.Get().PlayFX("click");
+        contents?.SetActive(false);
+    }
+
+    public override void Refresh()
+    {
+        if (Room.Get() is { } room) Show(room.troom.players);
+    }
+
+    public void FillWithStandIns() => Show(
+    [
+        .. new[] { "Pip", "민아", "Bao", "ラムネ", "Otto" }.Select((name, i) => new TPlayer
+        {
+            @public = new TPlayerPublic { name = name, level = 3 + i * 4 }, game = new TPlayerGame { team = 1 + i % 2 },
+        }),
+    ]);
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        btCancel.SetActive(false);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        _refreshTimer -= Time.Delta;
+        if (_refreshTimer >= 0) return;
+        _refreshTimer = Pause;
+        Refresh();
+    }
+
+    private void Show(IReadOnlyList<TPlayer> players) => (teamRed.Text, teamBlue.Text) = (NamesOf(players, 1), NamesOf(players, 2));
+
+    private static string NamesOf(IEnumerable<TPlayer> players, int team) => string.Join('\n', players
+        .Where(player => player.game?.team == team && player.@public != null)
+        .Select(player => $"Lv.{player.@public!.level} {player.@public.name}"));
+}

@@ -1,0 +1,55 @@
+using Hubbub.Game.Core;
+using Hubbub.Game.Network;
+using network;
+
+namespace Hubbub.Game.Matches;
+
+// Against the machine a player may stop the world for a while.
+public sealed partial class Scene_Game
+{
+    /// <summary>The world stands still, or will as soon as the server agrees.</summary>
+    public bool isPause { get; private set; }
+
+    /// <param name="callback">Called when the world stands or runs, as asked.</param>
+    public void OnPause(bool value, Action? callback)
+    {
+        if (value == isPause)
+        {
+            callback?.Invoke();
+            return;
+        }
+        isPause = value;
+        EdgeClient.Get().SendPacket(new SetPause { isPause = value }, reply =>
+        {
+            if (!IsAlive) return;
+            // Without an answer the world must not stand still for ever.
+            var answer = reply?.Get<SetPause.Result>();
+            if (value && answer is not { status: >= 0 }) isPause = false;
+            else
+            {
+                EdgeClient.Get().OnPauseServerTime(value, answer?.time ?? 0);
+                Time.Scale = value ? 0 : 1;
+                callback?.Invoke();
+            }
+        });
+    }
+
+    public void OnMenu()
+    {
+        if (room is { isPVEMode: true, isPlaying: true }) OnClickToPauseButton();
+        else OnLeaveRoom_Check();
+    }
+
+    /// <summary>Whoever looks elsewhere should find his match as he left it.</summary>
+    protected override void OnApplicationPause(bool paused)
+    {
+        base.OnApplicationPause(paused);
+        if (paused && room is { isPVEMode: true, isPlaying: true }) OnClickToPauseButton();
+    }
+
+    private void OnClickToPauseButton() => OnPause(true, () =>
+    {
+        GameManager.Get().Play_Open();
+        if (GameManager.Get().GetPopup<Popup_Pause>() == null) GameManager.Get().SpawnPopup_Normal(nameof(Popup_Pause));
+    });
+}

@@ -1,0 +1,74 @@
+using System.Globalization;
+using System.Numerics;
+using System.Reflection;
+using System.Text.Json;
+using System.Xml.Linq;
+using network;
+
+namespace Hubbub.LocalServer.Matches;
+
+/// <summary>
+/// A jump course, put together by chance: pieces that hang on each other, each a unit that the clients place by the same rules. How they are
+/// built stands in the clients' templates, from which the way over them is read here, too.
+/// </summary>
+internal sealed class Course
+{
+    private const int FirstPiece = 3200;
+    private const string Start = "Start", Save = "Save", Corner = "Corner", Goal = "Goal";
+
+    // The sides of a piece, as the clients count them
+    private const int Back = 0, Left = 1, Ahead = 2, Right = 3;
+
+    private static readonly string[] Rows = [Start, "Steps", "Movers", "Spring", "Beam", Corner, Save, Goal], Middle = ["Steps", "Movers", "Spring", "Beam"];
+
+    private readonly List<TUnit> _pieces = [];
+    private readonly List<Vector3> _steps = [];
+    private readonly List<int> _saves = [0];
+
+    public Course(DateTime now)
+    {
+        Random.Shared.Shuffle(Middle);
+        string[] names = [Start, "Steps", Middle[0], Save, Middle[1], Corner, Middle[2], Save, Middle[3], Middle[0], Goal];
+        var (end, isTurned) = (Vector3.Zero, false);
+        foreach (var name in names)
+        {
+            var piece = XElement.Parse(Text($"Course/{name}.xml"));
+            var isCorner = name == Corner;
+            _pieces.Add(new TUnit
+            {
+                dataID = FirstPiece + Array.IndexOf(Rows, name), teamTag = uint.MaxValue, hp = 1, maxHP = 1,
+                freeData = JsonSerializer.Serialize(new
+                {
+                    rot = isTurned ? 270 : 0, pos = isTurned ? Right : Back, flip = 0, next = isTurned || isCorner ? Left : Ahead,
+                    createtime = now.ToString("O", CultureInfo.InvariantCulture),
+                }),
+            });
+            var origin = name == Start ? Vector3.Zero : PointOf(piece, Back);
+            foreach (var step in piece.Elements().Where(part => (string?)part.Attribute("name") == "step")) _steps.Add(end + Turn(Read(step) - origin));
+            if (name == Save) _saves.Add(_steps.Count - 1);
+            end += Turn(PointOf(piece, isCorner ? Left : Ahead) - origin);
+            isTurned |= isCorner;
+        }
+
+        Vector3 Turn(Vector3 way) => isTurned ? new Vector3(-way.Z, way.Y, way.X) : way;
+    }
+
+    public IReadOnlyList<TUnit> Pieces => _pieces;
+
+    /// <summary>Where one can land, from the start to the goal.</summary>
+    public IReadOnlyList<Vector3> Steps => _steps;
+
+    /// <summary>The last step at which one is remembered, when one has come so far.</summary>
+    public int SaveBefore(int step) => _saves.FindLast(save => save <= step);
+
+    private static Vector3 PointOf(XElement piece, int side) => Read(piece.Elements().First(part => (string?)part.Attribute("id") == $"m_point{side}"));
+
+    private static Vector3 Read(XElement part) =>
+        new([.. part.Attribute("at")!.Value.Split(' ').Select(number => float.Parse(number, CultureInfo.InvariantCulture))]);
+
+    private static string Text(string file)
+    {
+        using var reader = new StreamReader(Assembly.GetExecutingAssembly().GetManifestResourceStream(file)!);
+        return reader.ReadToEnd();
+    }
+}

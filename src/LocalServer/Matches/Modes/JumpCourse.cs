@@ -1,0 +1,117 @@
+using System.Numerics;
+using Hubbub.LocalServer.Topics;
+using network;
+
+namespace Hubbub.LocalServer.Matches;
+
+/// <summary>A race over a course that hangs in the air. Whoever falls begins again where he was remembered last.</summary>
+internal sealed class JumpCourse : Rules
+{
+    private const int Winners = 3;
+    private const float Haste = 15, Nearby = 12;
+    private const string Goal = "Goal", SavePoint = "SavePoint_";
+
+    private static readonly Text
+        Go = new("Go! Up is good, down is quick.", "출발! 위로 가면 좋고, 아래로 가면 빨라요.", "スタート！上はいいこと、下は早いこと。"),
+        Arrived = new("You are there!", "도착!", "ゴール！"),
+        Hurry = new("Three have arrived. Hurry!", "세 명이 도착했어요. 서둘러요!", "三人がゴール。急いで！");
+
+    private readonly Course _course;
+    private readonly Dictionary<Fighter, Runner> _runners = [];
+    private readonly Dictionary<Fighter, ObjectTouched> _saves = [];
+    private readonly List<Fighter> _arrived = [];
+    private double _endsAt;
+
+    public JumpCourse(Match match) : base(match)
+    {
+        _course = new Course(DateTime.UnixEpoch.AddSeconds(match.Now));
+        foreach (var piece in _course.Pieces) match.Put(piece);
+    }
+
+    public override int WinnerAtTheEnd => _arrived.Count > 0 ? Humans : Zombies;
+
+    public override void Prepare()
+    {
+        _endsAt = double.PositiveInfinity;
+        _arrived.Clear();
+        _saves.Clear();
+        _runners.Clear();
+        foreach (var fighter in Match.People) fighter.Game.equipSkills.Clear();
+    }
+
+    /// <summary>Nobody has a head start.</summary>
+    public override void Begin()
+    {
+        foreach (var fighter in Match.People)
+        {
+            fighter.PutAt(Match.Pick(Match.Plan.Starts), Vector3.UnitZ);
+            Match.Update(fighter, isCarried: true);
+        }
+        Match.Announce(Go);
+    }
+
+    public override int? FindWinner() => _arrived.Count == Match.People.Count() || Match.Now >= _endsAt ? WinnerAtTheEnd : null;
+
+    /// <summary>Who came to where he is remembered, or to the goal.</summary>
+    public override void HandleTouched(Fighter fighter, ObjectTouched touched)
+    {
+        if (!Match.IsPlaying) return;
+        if (touched.name == Goal) Arrive(fighter);
+        else if (touched.name.StartsWith(SavePoint, StringComparison.Ordinal) && Vector3.Distance(new Vector3(touched.posX, touched.posY, touched.posZ), fighter.Place) < Nearby)
+        {
+            _saves[fighter] = touched;
+            TellSavePoint(fighter);
+        }
+    }
+
+    public override void Rescue(Fighter fighter)
+    {
+        fighter.Game.deads++;
+        if (_runners.TryGetValue(fighter, out var runner)) runner.Return();
+        else if (_saves.TryGetValue(fighter, out var save)) fighter.PutAt(new Vector3(save.posX, save.posY, save.posZ), new Vector3(save.dirX, 0, save.dirZ));
+        else fighter.PutAt(Match.Pick(Match.Plan.Starts), Vector3.UnitZ);
+    }
+
+    /// <summary>The course stays.</summary>
+    public override void CleanUp() { }
+
+    public override void Reward(Fighter fighter, int winnerTeam) => RewardPlace(fighter);
+
+    public override bool Steer(Fighter fighter, float seconds)
+    {
+        if (!Match.IsPlaying) return false;
+        if (!_runners.TryGetValue(fighter, out var runner)) _runners[fighter] = runner = new Runner(fighter, _course);
+        runner.Step(seconds);
+        if (runner.HasArrived) Arrive(fighter);
+        return true;
+    }
+
+    /// <summary>The places of those who have arrived.</summary>
+    /// <param name="only">Only he asked.</param>
+    public void TellRanks(Fighter? only = null)
+    {
+        var ranks = new DisplayJumpModeRank.Result { current_goal_targetID = _arrived.LastOrDefault()?.Unit.id ?? 0 };
+        for (var i = 0; i < _arrived.Count; i++)
+        {
+            ranks.player_IDs.Add(_arrived[i].Player.id);
+            ranks.player_ranks.Add(i + 1);
+        }
+        if (only != null) only.Owner?.Edge?.Send(ranks);
+        else Match.Tell(ranks);
+    }
+
+    public void TellSavePoint(Fighter fighter) =>
+        fighter.Owner?.Edge?.Send(new GetJumpModeCurrentSavePoint.Result { key = _saves.GetValueOrDefault(fighter)?.name ?? "" });
+
+    private void Arrive(Fighter fighter)
+    {
+        if (_arrived.Contains(fighter)) return;
+        _arrived.Add(fighter);
+        (fighter.Game.endGameState, fighter.Game.kills, fighter.Game.clearTime) = (Won, _arrived.Count, (int)Match.SecondsPlayed);
+        Match.Announce(Arrived, only: fighter);
+        TellRanks();
+        if (_arrived.Count != Winners) return;
+        _endsAt = Match.Now + Haste;
+        Match.Announce(Hurry);
+    }
+}

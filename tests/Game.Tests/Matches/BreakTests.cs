@@ -1,0 +1,77 @@
+using Hubbub.Engine.Hosting;
+using Hubbub.Game.Core;
+using Hubbub.Game.Data;
+using Hubbub.Game.Matches;
+using Hubbub.Game.Rooms;
+using Hubbub.Game.Tests.Account;
+using Hubbub.Game.Units;
+
+namespace Hubbub.Game.Tests.Matches;
+
+/// <summary>Moments in which a match waits for a player, or asks him something.</summary>
+public sealed class BreakTests : IDisposable
+{
+    private readonly SignInWorld _world = new();
+
+    public BreakTests()
+    {
+        _world.SignUp("Pip");
+        _world.Tap();
+    }
+
+    private static Room Room => Room.Get()!;
+
+    public void Dispose() => _world.Dispose();
+
+    [Fact]
+    public void TheMachineWaitsWhileHeHasASnack()
+    {
+        Play(RoomMode.PVE_01_1);
+        Scene_Game.Get()!.OnMenu();
+        _world.Host.StepUntil(() => GameManager.Get().GetPopup<Popup_Pause>() != null, "the world stood still");
+        var left = Room.timer;
+        _world.Host.StepSeconds(30);
+        Assert.Equal(left, Room.timer);
+
+        _world.Click("Back to it");
+        _world.Host.StepUntil(() => Time.Scale == 1, "it went on");
+        _world.Host.StepSeconds(5);
+        Assert.True(Room.isPlaying);
+        Assert.InRange(left - Room.timer, 4, 7);
+
+        Scene_Game.Get()!.OnMenu();
+        _world.Click("Leave");
+        _world.Click("Yes");
+        _world.Host.StepUntil(() => Popup_GameResult.Open != null, "it was over");
+        Assert.Equal(Room.TEAM_ZOMBIE, Room.troom.winnerTeam);
+        Assert.Equal(1, Time.Scale);
+    }
+
+    [Fact]
+    public void AHiderChoosesWhatHeIs()
+    {
+        Play(RoomMode.HIDEANDSEEK);
+        for (var tries = 0; Popup_Slot.Get() == null && tries < 12; tries++) // he may have to seek first
+        {
+            Room.LeaveRoom(returnToLobby: true, forced: false);
+            _world.Host.StepUntil(() => GameManager.Get().scene is not Scene_Game, "he was out");
+            Play(RoomMode.HIDEANDSEEK);
+        }
+        _world.Click("None of these");
+        _world.Host.StepSeconds(2);
+        var wish = Popup_Slot.Get()!.slotName[1].Text;
+        Popup_Slot.Get()!.OnSlot(1);
+        _world.Host.StepUntil(() => Popup_Slot.Get() == null, "he had chosen");
+        Assert.Equal(wish, LocalizerUtility.L($"hide_{MyPlayerUnit.Get()!.tunit.dataID}"));
+    }
+
+    private void Play(int mode)
+    {
+        GameManager.Get().CreateRoom("Bring snacks", mode, "", 1, 0, playMode: true);
+        _world.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the player stood in the field");
+        _world.Host.StepSeconds(0.6f);
+        if (Room.isIdle) _world.Click("Start!");
+        _world.Host.StepUntil(() => Room.isPlaying, "the match began");
+        _world.Host.StepSeconds(0.5f);
+    }
+}
