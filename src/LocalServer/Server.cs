@@ -24,7 +24,6 @@ public sealed class Server : IDisposable
     private readonly AutoResetEvent _work = new(false);
     private readonly Router _router = new();
     private readonly Crowd _crowd;
-    private double _nextPing, _nextSave;
     private int _today;
     private double _nextPing, _nextSave, _nextPost;
 
@@ -72,11 +71,11 @@ public sealed class Server : IDisposable
     /// <summary>What players have built.</summary>
     internal PlotStore Plots { get; }
 
-    internal PostOffice Post { get; }
-    internal ReportBook Reports { get; }
     /// <summary>What is written about that.</summary>
     internal MapBook Maps { get; }
 
+    internal PostOffice Post { get; }
+    internal ReportBook Reports { get; }
     internal RoomHall Hall { get; } = new();
     internal Society Society { get; }
     internal Residents Residents { get; }

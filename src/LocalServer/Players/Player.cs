@@ -10,8 +10,6 @@ internal sealed class Player(LoginResult record)
 {
     public const int Gold = -1, Souls = -2, TraitPoints = -3;
 
-    private const int TraitPoints = -3;
-
     /// <summary>Items that stand for money, with the number that the wallet knows it by.</summary>
     private static readonly Dictionary<int, int> Currencies = new() { [-1] = Gold, [-2] = 1, [-4] = 1, [-5] = 5, [-19] = 4, [-20] = 3, [-21] = 2 };
 
