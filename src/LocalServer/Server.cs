@@ -26,6 +26,7 @@ public sealed class Server : IDisposable
     private readonly Crowd _crowd;
     private int _today;
     private double _nextPing, _nextSave, _nextPost;
+    private int _today;
 
     public Server(ServerOptions? options = null)
     {

@@ -93,7 +93,7 @@ public sealed class Panel_Craft_Equipment : UIPanel_New, UIAdvancedTableViewDele
         var weapon = Weapons.Find(row.id);
         cell.Get<Image>("Icon")!.Sprite = row.sprite;
         cell.Get<Text>("Name")!.Text = row.name;
-        cell.Get<Text>("Level")!.Text = weapon.id > 0 ? LocalizerUtility.L("LV", weapon.level) : LocalizerUtility.L("Popup_Craft_NotMade");
+        cell.Get<Text>("Level")!.Text = Weapons.LevelOf(weapon);
         cell.Get("Selected")!.SetActive(row.id == _selected?.dataID);
         cell.Get("Equipped")!.SetActive(MyPlayer.Get()!.IsEquippedByDataID(row.id));
         cell.Get("New")!.SetActive(Weapons.CanUpgrade(weapon));

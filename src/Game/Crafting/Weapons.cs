@@ -17,6 +17,8 @@ internal static class Weapons
     public static TItem Find(int dataID) =>
         MyPlayer.Get()?.GetItemByDataID(dataID, checkUntilAt: true, checkCount: false) ?? new TItem { dataID = dataID };
 
+    public static string LevelOf(TItem weapon) => weapon.id > 0 ? LocalizerUtility.L("LV", weapon.level) : LocalizerUtility.L("Popup_Craft_NotMade");
+
     /// <summary>What the next level takes: copies of itself, and perhaps a tool.</summary>
     public static IReadOnlyList<(int ID, int Count)> NeedsOf(TItem weapon)
     {

@@ -11,7 +11,7 @@ internal sealed class Player(LoginResult record)
     public const int Gold = -1, Souls = -2, TraitPoints = -3;
 
     /// <summary>Items that stand for money, with the number that the wallet knows it by.</summary>
-    private static readonly Dictionary<int, int> Currencies = new() { [-1] = Gold, [-2] = 1, [-4] = 1, [-5] = 5, [-19] = 4, [-20] = 3, [-21] = 2 };
+    private static readonly Dictionary<int, int> Currencies = new() { [-1] = Gold, [-2] = 1, [-3] = TraitPoints, [-4] = 1, [-5] = 5, [-19] = 4, [-20] = 3, [-21] = 2 };
 
     /// <summary>The answer to a sign-in holds all that a player owns; it is also what is kept between runs.</summary>
     public LoginResult Record => record;
@@ -96,12 +96,7 @@ internal sealed class Player(LoginResult record)
     /// <summary>Gives things or money, whatever that row of the item table stands for, and says what came of it.</summary>
     public List<TItem> Grant(int dataID, int count)
     {
-        if (dataID == TraitPoints)
-        {
-            Data.@private!.traitMoney += count;
-            Changed();
-        }
-        else if (Currencies.TryGetValue(dataID, out var currency)) Earn(currency, count);
+        if (Currencies.TryGetValue(dataID, out var currency)) Earn(currency, count);
         else return Item.Find(dataID)?.IsSingle == true ? [.. Enumerable.Range(0, count).Select(_ => Give(dataID, 1))] : [Give(dataID, count)];
         return [new TItem { dataID = dataID, count = count }];
     }

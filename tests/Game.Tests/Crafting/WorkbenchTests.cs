@@ -48,4 +48,30 @@ public sealed class WorkbenchTests : IDisposable
         _world.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the match had begun", 20);
         Assert.Equal(weapon, MyPlayerUnit.Get()!.tunit.clothes!.weapon!.dataID);
     }
+
+    [Fact]
+    public void TheWheelStopsOnWhatTheServerGave()
+    {
+        var gold = MyPlayer.Get()!.wallet.gold;
+        _world.Click("Power");
+        _world.Click("Turn the wheel");
+        var board = _world.Host.Host.Objects.FindFirst<Panel_TraitsUpgrade>()!;
+        _world.Host.StepUntil(() => MyPlayer.Get()!.wallet.gold < gold, "it was paid");
+        _world.Host.StepSeconds(2);
+        Assert.False(board.btn_Upgrade.Interactable);
+        Assert.All(board.Items, cell => Assert.Equal("Lv. 0", cell.txt_TraitsLevel.Text)); // nothing is given away yet
+        _world.Host.StepUntil(() => board.btn_Upgrade.Interactable, "the light stood still");
+        var won = Assert.Single(board.Items, cell => cell.Select.ActiveSelf);
+        Assert.Equal(("Lv. 1", gold - 200, "210"), (won.txt_TraitsLevel.Text, MyPlayer.Get()!.wallet.gold, board.txt_ButtonGold.Text));
+        Assert.Equal(3, board.Items.Count(cell => cell.IsOpen));
+    }
+
+    [Fact]
+    public void ATraitNeedsPractice()
+    {
+        _world.Click("Traits");
+        _world.Click("Learn it");
+        _world.Host.StepUntil(() => SignInWorld.Alert == "Not yet. Play a little more in this mode.", "the player read why not");
+        Assert.False(Popup_Traits.HasNew());
+    }
 }
