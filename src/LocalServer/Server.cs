@@ -24,7 +24,6 @@ public sealed class Server : IDisposable
     private readonly AutoResetEvent _work = new(false);
     private readonly Router _router = new();
     private readonly Crowd _crowd;
-    private int _today;
     private double _nextPing, _nextSave, _nextPost;
     private int _today;
 
