@@ -9,6 +9,7 @@ using Hubbub.Game.Rooms;
 using Hubbub.Game.Tests.Account;
 using Hubbub.Game.Tests.Core;
 using Hubbub.Game.Units;
+using network;
 
 namespace Hubbub.Game.Tests.Matches;
 
@@ -72,6 +73,18 @@ public sealed class MatchTests : IDisposable
         Me.UseSkill(new SkillCast(LoudHello));
         _world.Host.StepUntil(() => hungry.HasBuffByTag(Tag.CANNOT_ATTACK), "he saw stars", 1);
         Assert.True(hungry.tunit.hp > 0);
+    }
+
+    [Fact]
+    public void TraitsHelpWhoWearsThem()
+    {
+        const int line = 82000, headStart = 82001, escapeArtist = 82101;
+        Enter(RoomMode.ZOMBIE_INFECTION);
+        var usual = Me.GetMoveSpeed();
+        MyPlayer.Get()!.bag.Add(new TItem { id = 9999, dataID = line, param1 = escapeArtist, param2 = headStart });
+        Me.RefreshMoveSpeed();
+        Assert.Equal(usual * 1.05f, Me.GetMoveSpeed(), 0.01f);
+        Assert.Null(Room.GetTraitByTag(Tag.TRAIT_ADD_FOG_DISTANCE));
     }
 
     [Fact]
