@@ -71,11 +71,11 @@ public sealed class Server : IDisposable
     /// <summary>What players have built.</summary>
     internal PlotStore Plots { get; }
 
-    internal PostOffice Post { get; }
-    internal ReportBook Reports { get; }
     /// <summary>What is written about that.</summary>
     internal MapBook Maps { get; }
 
+    internal PostOffice Post { get; }
+    internal ReportBook Reports { get; }
     internal RoomHall Hall { get; } = new();
     internal Society Society { get; }
     internal Residents Residents { get; }

@@ -1,5 +1,6 @@
 using Hubbub.Game.Core;
 using Hubbub.Game.Network;
+using Hubbub.Game.Settings;
 using network;
 
 namespace Hubbub.Game.Matches;
@@ -40,7 +41,11 @@ public sealed partial class Scene_Game
     public void OnMenu()
     {
         if (room is { isPVEMode: true, isPlaying: true }) OnClickToPauseButton();
-        else OnLeaveRoom_Check();
+        else
+        {
+            PlayClick();
+            GameManager.Get().SpawnPopup_Normal(nameof(Popup_Menu));
+        }
     }
 
     /// <summary>Says how strong the player is.</summary>
