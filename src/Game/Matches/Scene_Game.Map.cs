@@ -21,6 +21,9 @@ public sealed partial class Scene_Game
     /// <summary>The curtain.</summary>
     public Panel imgTransition = null!;
 
+    /// <summary>Hidden until somebody makes the field smaller.</summary>
+    public CapsuleFog capsuleFog = null!;
+
     /// <summary>The blocks of fields that have some.</summary>
     public WorldTerrain terrain = null!;
 
@@ -103,7 +106,11 @@ public sealed partial class Scene_Game
         myBuilder.HandleTField(welcome.field!);
         foreach (var drop in welcome.dropItems) CreateDropItem(drop, erupt: false);
         FaceAhead();
-        imgTransition.TweenAlpha(0, OpenSeconds).Unscaled().OnComplete(() => imgTransition.SetActive(false));
+        imgTransition.TweenAlpha(0, OpenSeconds).Unscaled().OnComplete(() =>
+        {
+            imgTransition.SetActive(false);
+            guide.Initalize();
+        });
         if (_playBGM != resMap!.bgm) PlayMusic(_playBGM = resMap.bgm);
 
         _roomKnows = true;
@@ -129,6 +136,8 @@ public sealed partial class Scene_Game
         yield return Wait.Seconds(Patience);
         if (room.tfield == null) GiveUp("The server sent no field.");
     }
+
+    public bool IsInFog(Vector3 position) => capsuleFog.IsOutside(position);
 
     private void Cover()
     {

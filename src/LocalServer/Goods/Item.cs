@@ -27,6 +27,7 @@ internal sealed record Item
         Limit = Enum.TryParse<Limit>(row.Text("Limite"), out var limit) ? limit : Limit.None;
         MostOften = Math.Max(1, row.Number("Param1"));
         _tags = row.Text("Tag").Split(',', StringSplitOptions.TrimEntries);
+        InitLevel = row.Number("InitLevel");
         MaxLevel = row.Number("MaxLevel");
         Parent = row.Number("ParentID");
         MergeResult = row.Number("MergeResultID");
@@ -78,6 +79,7 @@ internal sealed record Item
     /// <summary>A set that lies in the bag until its owner opens it.</summary>
     public bool IsUsable { get; }
 
+    public int InitLevel { get; }
     public int MaxLevel { get; }
 
     /// <summary>The character whose other look this is.</summary>
@@ -146,7 +148,7 @@ internal sealed record Item
 /// <summary>The kinds of items with which the server does something, as the table calls them; first all that can be worn.</summary>
 internal enum ItemKind
 {
-    AVATAR, ZOMBIE_AVATAR, STONE_AVATAR, ARMOR, HAT, FACE, BACK, TRAIL, TITLE, NAMETAG, NAME_COLOR, BADGE_WEAPON, BADGE_HAT, BADGE_BACK, SET, GACHA, CLAN_SHOP_ITEM, OTHER,
+    AVATAR, ZOMBIE_AVATAR, STONE_AVATAR, ARMOR, HAT, FACE, BACK, TRAIL, TITLE, NAMETAG, NAME_COLOR, WEAPON, BADGE_WEAPON, BADGE_HAT, BADGE_BACK, SET, GACHA, CLAN_SHOP_ITEM, OTHER,
 }
 
 /// <summary>In which time a player may have something only once.</summary>

@@ -36,6 +36,8 @@ internal static class Playing
             else match.Start(me.Owner!);
         });
         On<RoomPlayerReady>(router, static (match, me, _) => match.HandleReady(me.Owner!));
+        On<ZombieTransforms>(router, static (match, me, _) =>
+            me.Owner!.Edge!.Reply((match.Rules as Waves)?.Transform(me) ?? new ZombieTransforms.Result()));
         On<DisplayJumpModeRank>(router, static (match, me, _) => (match.Rules as JumpCourse)?.TellRanks(me));
         On<GetJumpModeCurrentSavePoint>(router, static (match, me, _) => (match.Rules as JumpCourse)?.TellSavePoint(me));
         On<EndGame>(router, static (match, _, _) => match.GiveUp());

@@ -104,7 +104,7 @@ public sealed class LobbyShopTests : IDisposable
     {
         var gold = Me.wallet.gold;
         _world.Click("Missions");
-        var missions = Find<Popup_Achievements>();
+        var missions = Find<Popup_Mission>();
         _world.Host.StepSeconds(0.5f);
         Tasks().Single(static task => task.txtName.Text == "Good Morning").btComplete.Press();
         _world.Host.StepUntil(() => Find<Popup_ItemReward>().IsDone, "the reward was there");

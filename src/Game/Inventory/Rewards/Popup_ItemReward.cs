@@ -13,6 +13,9 @@ public sealed class Popup_ItemReward : UIPopup_Base, IStandIn
     /// <summary>Cards that stand beside each other, at least on an upright screen.</summary>
     private const int ROW_COUNT_MAX = 4;
 
+    /// <summary>Coins that fly to their counter, however many there were.</summary>
+    private const int FLYING_COUNT = 8;
+
     public ScrollView scrollRect = null!;
 
     /// <summary>The cards stand here.</summary>
@@ -72,6 +75,7 @@ public sealed class Popup_ItemReward : UIPopup_Base, IStandIn
     public override void Release()
     {
         base.Release();
+        FlyMoney();
         foreach (var card in _cards) card.Hide();
         _cards.Clear();
     }
@@ -105,6 +109,15 @@ public sealed class Popup_ItemReward : UIPopup_Base, IStandIn
         card.Reveal(actionDuration);
         GameManager.Get().Play_Get();
         scrollRect.ScrollToBottom();
+    }
+
+    /// <summary>Money is counted in the lobby, so it goes there.</summary>
+    private void FlyMoney()
+    {
+        var counters = Bezier_Manager.Get();
+        if (_items.Any(static item => item.dataID == ItemIDs.COIN)) counters?.StartBezier(0, FLYING_COUNT);
+        if (_items.Any(static item => item.dataID is ItemIDs.RED_SOUL or ItemIDs.RUBY)) counters?.StartBezier(1, FLYING_COUNT);
+        _items = [];
     }
 
     /// <summary>The bag in the lobby says that something new is in it.</summary>

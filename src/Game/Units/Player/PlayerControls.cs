@@ -1,4 +1,5 @@
 using Hubbub.Engine.Input;
+using Hubbub.Engine.UI;
 using Hubbub.Game.Core;
 
 namespace Hubbub.Game.Units;
@@ -21,8 +22,9 @@ internal sealed class PlayerControls(Func<PadKey, IPad?> getPad)
         }
     }
 
-    /// <summary>While a popup waits for an answer, keys belong to it; pads let go by themselves.</summary>
-    private static bool HasKeys => !GameManager.Get().isPopupOpening;
+    /// <summary>While a popup waits for an answer, or the player writes, keys belong to that; pads let go by themselves.</summary>
+    private static bool HasKeys =>
+        !GameManager.Get().isPopupOpening && Host.Current.Interface.Focus.Current is not InputField { IsActiveAndEnabled: true };
 
     public bool IsHeld(PadKey key) =>
         getPad(key) is { touched: true } || HasKeys && (Inputs.IsHeld(Keys[(int)key]) || key == PadKey.Shot && Host.Current.Input.IsHeld(MouseButton.Right));
