@@ -3,6 +3,7 @@ using Hubbub.LocalServer.Goods;
 using Hubbub.LocalServer.Maps;
 using Hubbub.LocalServer.Games;
 using Hubbub.LocalServer.Players;
+using Hubbub.LocalServer.Post;
 using Hubbub.LocalServer.Rooms;
 using Hubbub.LocalServer.Social;
 using Hubbub.LocalServer.Topics;
@@ -16,14 +17,14 @@ namespace Hubbub.LocalServer;
 /// </summary>
 public sealed class Server : IDisposable
 {
-    private const double PingInterval = 3, SaveInterval = 2;
+    private const double PingInterval = 3, SaveInterval = 2, PostInterval = 1;
 
     private readonly ConcurrentQueue<Session> _newcomers = new();
     private readonly List<Session> _sessions = [];
     private readonly AutoResetEvent _work = new(false);
     private readonly Router _router = new();
     private readonly Crowd _crowd;
-    private double _nextPing, _nextSave;
+    private double _nextPing, _nextSave, _nextPost;
     private int _today;
 
     public Server(ServerOptions? options = null)
@@ -34,6 +35,8 @@ public sealed class Server : IDisposable
         Residents = new Residents(this);
         if (Options.HasResidents) Residents.MoveIn();
         Plots = new PlotStore(Options.DataFolder, Log);
+        Post = new PostOffice(Options.DataFolder, Log);
+        Reports = new ReportBook(Options.DataFolder, Log);
         Maps = new MapBook(Options.DataFolder, Log);
         SignIn.AddTo(_router);
         Inventory.AddTo(_router);
@@ -43,10 +46,15 @@ public sealed class Server : IDisposable
         Presents.AddTo(_router);
         Rankings.AddTo(_router);
         Upgrades.AddTo(_router);
+        Crafting.AddTo(_router);
+        Pedlar.AddTo(_router);
+        Traits.AddTo(_router);
         Friends.AddTo(_router);
         Chats.AddTo(_router);
         Profiles.AddTo(_router);
         Clans.AddTo(_router);
+        News.AddTo(_router);
+        Settings.AddTo(_router);
         Progress.AddTo(_router);
         Joining.AddTo(_router);
         Playing.AddTo(_router);
@@ -66,6 +74,8 @@ public sealed class Server : IDisposable
     /// <summary>What is written about that.</summary>
     internal MapBook Maps { get; }
 
+    internal PostOffice Post { get; }
+    internal ReportBook Reports { get; }
     internal RoomHall Hall { get; } = new();
     internal Society Society { get; }
     internal Residents Residents { get; }
@@ -106,6 +116,7 @@ public sealed class Server : IDisposable
             foreach (var session in _sessions)
                 session.Send(new Ping { time = Now, latency = session.Latency });
         if (Calendar.DayOf(UtcNow) != _today) BeginDay();
+        if (IsDue(ref _nextPost, PostInterval)) Post.Step(Players.All, Now);
         if (IsDue(ref _nextSave, SaveInterval)) Save();
     }
 
@@ -134,6 +145,7 @@ public sealed class Server : IDisposable
         Players.Save();
         Society.Save(Options.DataFolder, Log);
         Plots.Save();
+        Post.Save();
         Maps.Save();
     }
 

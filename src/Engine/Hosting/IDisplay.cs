@@ -18,6 +18,13 @@ public interface IDisplay : IDisposable
     /// <summary>The player closed the window.</summary>
     bool IsCloseRequested { get; }
 
+    /// <summary>It fills the whole screen. What is no window does not change.</summary>
+    bool IsFullscreen
+    {
+        get => false;
+        set { }
+    }
+
     /// <summary>What was shown is gone and has to be shown again, though nothing in it changed.</summary>
     bool HasLostPicture => false;
 

@@ -27,6 +27,9 @@ public sealed class Renderer : IDisposable
     /// <summary>How many frames had something new to show.</summary>
     public long DrawnFrames { get; private set; }
 
+    /// <summary>Edges have no steps. Without it, slow graphics cards have an easier life.</summary>
+    public bool SmoothsEdges { get; set; } = true;
+
     public ModelPictures Pictures { get; }
 
     /// <summary>None on a headless host.</summary>
@@ -94,7 +97,7 @@ public sealed class Renderer : IDisposable
     private bool Update(Size size)
     {
         Device!.BeginFrame();
-        var isNew = World.Update(size);
+        var isNew = World.Update(size, SmoothsEdges ? WorldLayer.Samples : 1);
         isNew |= _interface!.Update(size); // may show what cameras drew into textures
         if (_host.Interface.Labels.NeedsPaint) isNew |= _labels!.Update(size);
         if (isNew) DrawnFrames++;

@@ -45,6 +45,10 @@ public static class Device
         else Log.Warning($"Refused to open '{address}': it is no web address.");
     }
 
+    /// <summary>Begins a mail in the player's mail program.</summary>
+    public static void WriteMail(string to, string subject, string text) =>
+        Desktop.Browse(new Uri($"mailto:{Uri.EscapeDataString(to).Replace("%40", "@")}?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(text)}"));
+
     /// <summary>Lets the player choose a file with one of the endings ("png;jpg"). Without a choice the path is null.</summary>
     public static void ChooseFile(string kind, string endings, Action<string?> chosen)
     {

@@ -8,7 +8,7 @@ public interface IDesktop
 
     string Clipboard { get; set; }
 
-    /// <summary>Shows an address in the browser. It is absolute and http or https.</summary>
+    /// <summary>Shows a page in the browser, or begins a mail: the address is absolute and http, https or mailto.</summary>
     void Browse(Uri address);
 
     /// <summary>Lets the player choose a file with one of the endings ("png;jpg").</summary>

@@ -77,7 +77,7 @@ public sealed partial class Scene_Login
     {
         base.HandleEvent(e);
         if (e.type == GameEventType.SIGNUP_SUCCESS) CheckAndConnectEdge();
-        else if (e.type == GameEventType.ETH_ADDRESS_CONNECTED) Enter(LoginType.ETH_ADDRESS, "ETH_" + PlatformManager.Get().ethAddress);
+        else if (e.type == GameEventType.ETH_ADDRESS_CONNECTED) Enter(LoginType.ETH_ADDRESS, Prefix(LoginType.ETH_ADDRESS) + PlatformManager.Get().ethAddress);
         else if (e.type == GameEventType.ETH_ADDRESS_CONNECT_FAILED) ShowSignIn();
     }
 
@@ -154,11 +154,12 @@ public sealed partial class Scene_Login
     }
 
     /// <summary>Tells the accounts of different services apart.</summary>
-    private static string Prefix(LoginType kind) => kind switch
+    internal static string Prefix(LoginType kind) => kind switch
     {
         LoginType.FACEBOOK => "FB_",
         LoginType.GAME_CENTER => "APPLE_",
         LoginType.APPLE2 => "APPLE2_",
+        LoginType.ETH_ADDRESS => "ETH_",
         _ => "",
     };
 }

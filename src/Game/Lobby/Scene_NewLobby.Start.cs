@@ -1,6 +1,7 @@
 using Hubbub.Engine.Services;
 using Hubbub.Game.Account;
 using Hubbub.Game.Core;
+using Hubbub.Game.Mailbox;
 using Hubbub.Game.Network;
 using Hubbub.Game.Social;
 using network;
@@ -10,8 +11,6 @@ namespace Hubbub.Game.Lobby;
 // What happens when a player comes in, and before he goes.
 public sealed partial class Scene_NewLobby
 {
-    private const string TutorialKey = "Lobby_Tutorial_Clear_";
-
     /// <summary>Who has played so often may have an opinion.</summary>
     private const int MatchesBeforeRating = 3;
 
@@ -40,17 +39,8 @@ public sealed partial class Scene_NewLobby
     {
         if (base.OnBackPressed()) return true;
         if (!showMainOrCapture) ChangeMainOrCapture(true);
-        else ExitGame();
+        else Popup_ExitGame.Ask();
         return true;
-    }
-
-    private static void ExitGame()
-    {
-        GameManager.Get().Play_Open();
-        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("AlertExitGame"), answer =>
-        {
-            if (answer == 1) Host.Current.Quit();
-        });
     }
 
     /// <summary>One thing at a time: a question about the game, or the news and the tour.</summary>
@@ -71,9 +61,9 @@ public sealed partial class Scene_NewLobby
         if (!ShowedNotice.Value)
         {
             ShowedNotice.Value = true;
-            game.SpawnPopup_Normal("Popup_Notice");
+            game.SpawnPopup_Normal(nameof(Popup_Notice));
         }
-        if (Preferences.GetInt(TutorialKey + MyPlayer.Get()?.id) == 0) game.SpawnPopup_System("Popup_LobbyTutorial");
+        if (Popup_LobbyTutorial.IsWanted) game.SpawnPopup_System(nameof(Popup_LobbyTutorial));
     }
 
     /// <summary>Opens what the player chose to see after the last match.</summary>

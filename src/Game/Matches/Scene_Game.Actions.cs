@@ -1,6 +1,7 @@
 using Hubbub.Game.Account;
 using Hubbub.Game.Core;
 using Hubbub.Game.Network;
+using Hubbub.Game.Social;
 using Hubbub.Game.Units;
 using network;
 
@@ -59,6 +60,23 @@ public sealed partial class Scene_Game
     {
         GameManager.Get().Play_Open();
         GameManager.Get().ShowPopup<Popup_Inventory>();
+    }
+
+    public void OnChat()
+    {
+        if (ChatManager.Get().edgeServerChat != null) Popup_GlobalChats.Open(Popup_GlobalChats.ToggleType.Game);
+    }
+
+    public void OnInvatePlayer()
+    {
+        GameManager.Get().Play_Open();
+        GameManager.Get().ShowPopup<Popup_Invate>();
+    }
+
+    public void OnShowCommunity()
+    {
+        GameManager.Get().Play_Open();
+        GameManager.Get().ShowPopup<Popup_Community>();
     }
 
     /// <summary>Watches another one.</summary>

@@ -19,6 +19,7 @@ public sealed partial class Scene_Game
     public DpadController btShot = null!;
     public DpadController btSkill = null!;
     public DpadController btSkill2 = null!;
+    public DpadController btZombie = null!;
 
     /// <summary>Those that the player may put elsewhere.</summary>
     public DpadController[] btCustomKeys = [];
@@ -35,6 +36,9 @@ public sealed partial class Scene_Game
     public Panel_Top panelTop = null!;
     public Panel_Players panelPlayers = null!;
     public MiniMap miniMap = null!;
+    public Panel_Stages panelStages = null!;
+    public AutoAttackButton autoAttack = null!;
+    public Ingameguide guide = null!;
     public Panel_Building panelBuilding = null!;
 
     /// <summary>Not a part of the screen, but steered from there.</summary>
@@ -71,7 +75,7 @@ public sealed partial class Scene_Game
         txtName.Text = room.troom.secret == "" ? room.troom.name : $"{room.troom.name} [{room.troom.secret}]";
 
         var isMaster = room.troom.masterPlayerID == player.id;
-        panelStartGame.SetActive(room is { isIdle: true, isBuilding: false, mode: not (RoomMode.TOWN or RoomMode.CLAN_HOME) });
+        panelStartGame.SetActive(room is { isIdle: true, isBuilding: false, mode: not (RoomMode.TOWN or RoomMode.CLAN_HOME or RoomMode.NO_RULE) });
         btStart.SetActive(isMaster);
         btEditRoom.SetActive(isMaster);
         btChangeTeam.SetActive(room is { mode: RoomMode.TEMPLE, troom.secret: not "" });
@@ -93,8 +97,11 @@ public sealed partial class Scene_Game
     private void RefreshController()
     {
         var unit = MyPlayerUnit.Get();
-        panelHealth.Show(room.isBuilding ? null : unit);
+        panelHealth.Show(room.isBuilding || room.isJumpMode ? null : unit);
         btJump.SetActive(!room.isBuilding && !room.isPVEMode);
+        btZombie.SetActive(room.isPVEMode);
+        autoAttack.GameObject.SetActive(room.isPVEMode);
+        panelStages.GameObject.SetActive(room is { isPVEMode: true, isStarted: true });
         btShot.SetActive(!room.isBuilding && !room.isJumpMode);
         var skills = room.isBuilding ? [] : room.myTRoomPlayer.game!.equipSkills;
         dpadSkillSlot.SetSkillDataID(skills.ElementAtOrDefault(0));
@@ -108,10 +115,13 @@ public sealed partial class Scene_Game
         PadKey.Shot => btShot,
         PadKey.Skill => btSkill,
         PadKey.Skill2 => btSkill2,
+        PadKey.Zombie => btZombie,
         PadKey.Build => panelBuilding.btBuild,
         PadKey.BuildRange => panelBuilding.btBuildRange,
         _ => null,
     };
+
+    bool IMatchScene.isAutoAttackOn => AutoAttackButton.OnAutoAttack;
 
     public IMapMarker AddMarker(MovableUnit unit) => miniMap.Add(unit.Transform);
 
@@ -147,5 +157,6 @@ public sealed partial class Scene_Game
             room.isIdle ? $"{room.troom.players.Count}/{room.troom.maxPlayers}"
             : room.timer > 0 ? string.Create(CultureInfo.InvariantCulture, $"{(int)room.timer / 60}:{(int)room.timer % 60:00}")
             : "");
+        if (room.isIdle) panelTop.Refresh();
     }
 }

@@ -106,7 +106,11 @@ public sealed partial class Scene_Game
         myBuilder.HandleTField(welcome.field!);
         foreach (var drop in welcome.dropItems) CreateDropItem(drop, erupt: false);
         FaceAhead();
-        imgTransition.TweenAlpha(0, OpenSeconds).Unscaled().OnComplete(() => imgTransition.SetActive(false));
+        imgTransition.TweenAlpha(0, OpenSeconds).Unscaled().OnComplete(() =>
+        {
+            imgTransition.SetActive(false);
+            guide.Initalize();
+        });
         if (_playBGM != resMap!.bgm) PlayMusic(_playBGM = resMap.bgm);
 
         _roomKnows = true;

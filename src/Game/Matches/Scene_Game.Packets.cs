@@ -59,15 +59,27 @@ public sealed partial class Scene_Game
             case ShowSelectSkill skills: GameManager.Get().ShowPopup<Popup_SelectSkill>()?.Initialize(skills); break;
             case ShowUnitDead offer: Popup_Dead.Handle(offer); break;
 
+            // Against the machine
+            case StartStage start: panelStages.ShowStage(start.stage); break;
+            case ClearStage clear: panelStages.HandleCleared(clear); break;
+
             // A jump course
             case DisplayJumpModeRank.Result ranks: HandleRanks(ranks); break;
             case GetJumpModeCurrentSavePoint.Result savePoint: GameManager.Get().DispatchEvent(GameEventType.ROOM_JUMP_CURRENT_SAVEPOINT_GET, savePoint.key); break;
 
             // To read
             case Say say: HandleSay(say); break;
+            case SendDirectingLabel label: Direct(label); break;
+            case ActiveTimerUI timer: panelTop.txtTimer.SetActive(timer.isOn); break;
             case SendCenterLabel label: GameManager.Get().ShowPopup<Popup_CenterLabel>()?.Initialize(label.text, Utility.ColorFrom(label.color)); break;
             case { } unitMessage: HandleUnitMessage(unitMessage); break;
         }
+    }
+
+    private static void Direct(SendDirectingLabel label)
+    {
+        var popup = GameManager.Get().GetPopupNew<Popup_DirectingLabel>() ?? GameManager.Get().SpawnPopup_Normal(nameof(Popup_DirectingLabel)) as Popup_DirectingLabel;
+        popup?.Show(label.text, Utility.ColorFrom(label.color), label.fontsize, label.directings);
     }
 
     private void HandleUnitMessage(Message message)

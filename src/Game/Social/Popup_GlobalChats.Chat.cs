@@ -18,7 +18,7 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
     private static readonly (int Width, int Height)[] Bubbles = [(640, 40), (640, 78), (900, 26)];
 
     public GameObject panelChat = null!;
-    public Text txtChatName = null!;
+    public Text txtChatName = null!, txtQuiet = null!;
     public InputField inputChat = null!;
     public Button btMegaphone = null!;
     public UIAdvancedTableView tableMessages = null!;
@@ -99,6 +99,7 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
         txtChatName.Text = panelChat.ActiveSelf && _selected != null ? _selected.name : LocalizerUtility.L("Popup_GlobalChats");
         channleMove.SetActive(panelChat.ActiveSelf && _selected?.type == TChat.Type.Edge && ChatManager.Get().fakeRoomChat == null);
         btMegaphone.SetActive(_selected?.type == TChat.Type.Edge);
+        txtQuiet.SetActive(_selected?.messages.Count == 0);
         if (_selected == null && _messages.Length == 0) return;
         _messages = _selected == null ? [] : [.. _selected.messages.Values];
         tableMessages.ReloadData();

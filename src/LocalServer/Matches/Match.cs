@@ -31,7 +31,7 @@ internal sealed partial class Match
             if (Guests.IsOne(player.id)) // the others come with their clients
                 Add(player, owner: null);
         // A player who opened the room begins when he likes. The server's own do not wait for long.
-        if (Rules.StartsByItself) _until = now + HurrySeconds;
+        if (Rules.StartsByItself) _until = now + 1;
         else if (Rules.IsGame && Guests.IsOne(room.Record.masterPlayerID)) _until = now + PauseSeconds;
     }
 
@@ -85,7 +85,7 @@ internal sealed partial class Match
                 GatherAtStart();
                 Rules.Prepare();
                 foreach (var fighter in _fighters) Update(fighter, isCarried: true);
-                Enter(Stage.Ready, ReadySeconds);
+                Enter(Stage.Ready, Rules.StartsByItself ? HurrySeconds : ReadySeconds);
                 break;
             case Stage.Ready:
                 _beganAt = Now;

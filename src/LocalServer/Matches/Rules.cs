@@ -57,6 +57,7 @@ internal abstract class Rules(Match match)
         > 600 and <= 610 and var mode => MachineOf(match, mode - 600, 1.6f),
         > 1000 and < 2000 and var story => new Waves(match, FirstZombie + (story - 1001) % ZombieKinds, BossZombie, 1),
         > 2000 and < 3000 and var story => new Waves(match, FirstZombie + (story - 2001) % ZombieKinds, BossZombie, 1.6f),
+        10001 => new Lesson(match),
         _ => new FreePlay(match),
     };
 

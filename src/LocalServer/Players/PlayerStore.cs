@@ -58,6 +58,16 @@ internal sealed class PlayerStore
         return player;
     }
 
+    /// <summary>Has another account open the player's; false when that one is taken.</summary>
+    public bool Move(Player player, string account)
+    {
+        if (!_byAccount.TryAdd(account, player)) return false;
+        _byAccount.Remove(player.Record.snsID);
+        player.Record.snsID = account;
+        player.IsChanged = true;
+        return true;
+    }
+
     /// <summary>Nothing is left of him but what others remember.</summary>
     public void Delete(Player player)
     {

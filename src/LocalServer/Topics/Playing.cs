@@ -17,8 +17,10 @@ internal static class Playing
         {
             shot.unitID = me.Unit.id;
             match.Tell(shot, except: me);
+            match.Things.Tricks.Use(me, shot.dataSkillID);
             Quests.Count(me.Owner, Deed.THROW);
         });
+        On<BuffTriggered>(router, static (match, me, trigger) => match.Things.Tricks.Trigger(me, trigger.dataID));
         On<UnitComponentMessage>(router, static (match, me, call) =>
         {
             call.unitID = me.Unit.id;
@@ -34,14 +36,16 @@ internal static class Playing
             else match.Start(me.Owner!);
         });
         On<RoomPlayerReady>(router, static (match, me, _) => match.HandleReady(me.Owner!));
+        On<ZombieTransforms>(router, static (match, me, _) =>
+            me.Owner!.Edge!.Reply((match.Rules as Waves)?.Transform(me) ?? new ZombieTransforms.Result()));
+        On<DisplayJumpModeRank>(router, static (match, me, _) => (match.Rules as JumpCourse)?.TellRanks(me));
+        On<GetJumpModeCurrentSavePoint>(router, static (match, me, _) => (match.Rules as JumpCourse)?.TellSavePoint(me));
         On<EndGame>(router, static (match, _, _) => match.GiveUp());
         router.On<SetPause>(Place.Edge, static (session, request) =>
         {
             var paused = session.Server.Hall.FindOf(session.Player)?.SetPause(request.isPause, session.Server.Now);
             session.Reply(new SetPause.Result { status = paused == null ? -1 : 0, time = paused ?? 0 });
         });
-        On<DisplayJumpModeRank>(router, static (match, me, _) => (match.Rules as JumpCourse)?.TellRanks(me));
-        On<GetJumpModeCurrentSavePoint>(router, static (match, me, _) => (match.Rules as JumpCourse)?.TellSavePoint(me));
         On<FieldReady>(router, static (_, _, _) => { }); // the field does not wait for anybody
     }
 

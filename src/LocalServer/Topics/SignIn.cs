@@ -35,7 +35,9 @@ internal static class SignIn
     {
         var server = session.Server;
         var player = server.Players.Find(login.snsID) ?? server.Players.Create(login.snsID);
+        Clans.ShowMembership(server, player);
         Quests.Renew(player, server.UtcNow);
+        Pedlar.Come(player, server.Now);
         player.Join(session);
         player.Language = login.language;
         server.Log($"{(player.Name == "" ? "A new player" : player.Name)} has signed in.");
@@ -46,6 +48,7 @@ internal static class SignIn
         answer.edgeServers.Clear();
         answer.edgeServers.Add(new TEdgeServer { id = EdgeServer, name = EdgeServerName, host = $":{(session.Game == null ? server.Options.EdgePort : server.Options.GamePort)}" });
         session.Reply(answer);
+        if (server.Post.Open(player, server.Now).Letters.Count > 0) session.Send(new GotNewMails());
     }
 
     /// <summary>The account's id is all that comes, so it counts only while its owner is signed in on the world server.</summary>
@@ -86,7 +89,13 @@ internal static class SignIn
     private static void DeleteAccount(Session session, RemoveRegistration request)
     {
         var isMeant = request.playerID == session.Player.ID && request.nickname == session.Player.Name;
-        if (isMeant) session.Server.Players.Delete(session.Player);
+        if (isMeant)
+        {
+            Clans.Retire(session.Server, session.Player);
+            session.Server.Society.Forget(session.Player.ID);
+            session.Server.Post.Close(session.Player);
+            session.Server.Players.Delete(session.Player);
+        }
         session.Reply(new RemoveRegistration.Result { status = isMeant ? 0 : Refused });
     }
 

@@ -1,10 +1,13 @@
 using System.Numerics;
 using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Input;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
+using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Account;
 using Hubbub.Game.Core;
+using Hubbub.Game.Mailbox;
 using Hubbub.Game.Network;
 using Hubbub.Game.Tests.Core;
 using Hubbub.Game.Tests.Network;
@@ -18,12 +21,14 @@ namespace Hubbub.Game.Tests.Account;
 public sealed class SignInWorld : IDisposable
 {
     private readonly TestContent _content = new();
+    private readonly bool _withLobby;
 
     /// <param name="withLobby">The real lobby, for tests that go on from there.</param>
     /// <param name="hasResidents">See <see cref="LocalServer.ServerOptions.HasResidents"/>.</param>
     public SignInWorld(bool withLobby = false, bool hasResidents = false)
     {
         Servers = new TestWorld(hasResidents: hasResidents);
+        _withLobby = withLobby;
         if (!withLobby) _content.Write("Scenes/Scene_Lobby.xml", "<Canvas><with><BareScene/></with></Canvas>");
         _content.Write("Scenes/Scene_Match.xml", "<Canvas><with><MatchScene/></with></Canvas>");
         Start();
@@ -58,10 +63,12 @@ public sealed class SignInWorld : IDisposable
     }
 
     /// <summary>Clicks the button that says this, when it can be pressed.</summary>
-    public void Click(string text)
+    public void Click(string text) => Click(button => Says(button, text), $"'{text}'");
+
+    private void Click(Predicate<Button> isMeant, string what)
     {
         Button? button = null;
-        Host.StepUntil(() => (button = Host.Host.Objects.FindAll<Button>().Find(each => each.CanPress && Says(each, text))) != null, $"'{text}' was there");
+        Host.StepUntil(() => (button = Host.Host.Objects.FindAll<Button>().Find(each => each.CanPress && isMeant(each))) != null, $"{what} was there");
         Host.StepSeconds(0.5f); // panels come in and overlays go
         var box = button!.GameObject.Rectangle!;
         Host.Click(box.ToScreen(box.Rect.Center));
@@ -81,14 +88,23 @@ public sealed class SignInWorld : IDisposable
         Click("That's me");
     }
 
-    /// <summary>From the ready sign-in to the lobby.</summary>
-    public void Tap()
+    /// <summary>From the ready sign-in to the lobby, which greets only newcomers.</summary>
+    public void Tap(bool isNewcomer = false)
     {
         Host.StepUntil(() => Scene.Complete, "the player was signed in");
+        if (!isNewcomer) Preferences.Set($"Lobby_Tutorial_Clear_{MyPlayer.Get()!.id}", 1);
         Host.StepSeconds(0.5f);
         Host.Click(new Vector2(700, 500));
         Host.StepUntil(() => Host.Host.Scenes.IsLoaded(Scenes.Lobby), "the lobby was there");
+        if (!_withLobby) return;
+        Host.Step(2);
+        if (GameManager.Get().GetPopup<Popup_Notice>() is not { } news) return; // read already
+        Host.StepUntil(() => news.contents!.ActiveSelf, "the news were there");
+        Host.Press(Key.Escape);
     }
+
+    /// <summary>Clicks the button with that icon, the first one if there are several.</summary>
+    public void ClickIcon(string icon) => Click(button => button.Icon == icon, $"the button with '{icon}'");
 
     private static bool Says(Button button, string text) => button.GameObject.GetComponentsInChildren<Text>().Exists(part => part.Text == text);
 

@@ -21,7 +21,7 @@ internal sealed class WorldLayer(GraphicsDevice device, RenderScene scene, Conte
     public PixelTarget? Picture => _hasPicture ? _screen : null;
 
     /// <summary>Draws what changed; false when the screen's picture is still the same.</summary>
-    public bool Update(Size size)
+    public bool Update(Size size, int samples)
     {
         scene.Refresh();
         var cameras = scene.Cameras;
@@ -33,15 +33,15 @@ internal sealed class WorldLayer(GraphicsDevice device, RenderScene scene, Conte
         var hadPicture = _hasPicture;
         _hasPicture = First(null) >= 0;
         if (!_hasPicture) return hadPicture;
-        if (_screen?.Size == size && hadPicture && !HasNews(null)) return false;
+        var fits = _screen?.Size == size && _screen.Samples == samples;
+        if (fits && hadPicture && !HasNews(null)) return false;
 
-        var isNew = _screen?.Size != size || !hadPicture;
-        if (_screen?.Size != size)
+        if (!fits)
         {
             _screen?.Drop();
-            _screen = new PixelTarget(device, size, hasDepth: true, Samples);
+            _screen = new PixelTarget(device, size, hasDepth: true, samples);
         }
-        Draw(null, _screen, isNew);
+        Draw(null, _screen!, isNew: !fits || !hadPicture);
         return true;
     }
 

@@ -50,6 +50,10 @@ public sealed partial class GameManager
         Preferences.Set("VolumeFX", fxVolume);
         Preferences.Set("CamSensitivity", sensitivity);
         Preferences.Set("Vibration", vibration ? 1 : 0);
+        var host = Host.Current;
+        Preferences.Set("FullScreen", host.Display.IsFullscreen ? 1 : 0);
+        Preferences.Set("SmoothEdges", host.Renderer.SmoothsEdges ? 1 : 0);
+        Preferences.Set("LessMotion", host.Interface.LessMotion ? 1 : 0);
         Preferences.Flush();
     }
 
@@ -70,8 +74,12 @@ public sealed partial class GameManager
         fxVolume = Preferences.GetFloat("VolumeFX", 1);
         sensitivity = Preferences.GetFloat("CamSensitivity", 0.5f);
         vibration = Preferences.GetInt("Vibration", 1) == 1;
-        LKeyScaleIndex = Preferences.GetInt("LKeyScaleIndex", 1);
-        RKeyScaleIndex = Preferences.GetInt("BKeyScaleIndex", 1);
+        LKeyScaleIndex = Preferences.GetInt("LKeyScaleIndex");
+        RKeyScaleIndex = Preferences.GetInt("BKeyScaleIndex");
         LKeyType = Preferences.GetInt("LKeyType", 1);
+        var host = Host.Current;
+        if (Preferences.GetInt("FullScreen") == 1) host.Display.IsFullscreen = true;
+        host.Renderer.SmoothsEdges = Preferences.GetInt("SmoothEdges", 1) == 1;
+        host.Interface.LessMotion = Preferences.GetInt("LessMotion") == 1;
     }
 }

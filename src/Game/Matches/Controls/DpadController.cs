@@ -1,13 +1,9 @@
 using Hubbub.Engine.Input;
-using Hubbub.Engine.Services;
 using Hubbub.Engine.Templates;
 using Hubbub.Game.Core;
 using Hubbub.Game.Units;
 
 namespace Hubbub.Game.Matches;
-
-/// <summary>Where a control keeps the place that the player gave it.</summary>
-public enum KeyPosType { KeyPos_LPad, KeyPos_RPad_1, KeyPos_RPad_2, KeyPos_RPad_3 }
 
 /// <summary>
 /// A pad or a button on the screen. It is asked once a frame instead of hearing of touches, so that a finger may slide onto it, and it
@@ -58,14 +54,8 @@ public sealed class DpadController : Component, IPad
         for (var i = 0; i < all.Count; i++) all[i].DOUpdate();
     }
 
-    /// <summary>Puts it where the player wants it, as large as he wants it.</summary>
-    public void SetKeySetting()
-    {
-        var place = Area.AnchoredPosition;
-        Area.AnchoredPosition = new Vector2(Preferences.GetFloat($"KeyX_{keyType}", place.X), Preferences.GetFloat($"KeyY_{keyType}", place.Y));
-        var game = GameManager.Get();
-        Area.LocalScale = Vector3.One * (keyType == KeyPosType.KeyPos_LPad ? game.GetLKeyScale() : game.GetRKeyScale());
-    }
+    /// <summary>Puts it where the player wants it.</summary>
+    public void SetKeySetting() => ControlLayout.Arrange(Area, keyType);
 
     protected override void OnCreate() => All.Value.Add(this);
 

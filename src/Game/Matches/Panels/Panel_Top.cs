@@ -18,7 +18,7 @@ public sealed class Panel_Top : EventBehaviour
     /// <summary>Grandma looks.</summary>
     private const int Watched = 2;
 
-    private const float Missing = 0.25f;
+    private const float Missing = 0.35f;
 
     // The sides
     public GameObject survivors = null!;
@@ -54,15 +54,16 @@ public sealed class Panel_Top : EventBehaviour
     {
         if (Scene_Game.Get() is not { } scene) return;
         var room = scene.room;
-        survivors.SetActive(room is { isStarted: true, isPVEMode: false, isJumpMode: false });
+        survivors.SetActive(room is { isStarted: true, isPVEMode: false, isJumpMode: false, mode: not RoomMode.TUTORIAL });
         zombies.SetActive(survivors.ActiveSelf && room.mode is not (RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD));
         if (room.mode == RoomMode.TEMPLE && room.troom.teamScoers is [var ours, var theirs, ..]) Show(ours, theirs);
         else CountSides(scene);
 
         _used = 0;
         if (room.isPlaying) ShowGoals(room);
+        else if (room.isIdle) ShowWaiting(room);
         for (var i = _used; i < _marks.Count; i++) _marks[i].SetActive(false);
-        txtScore.SetActive(room.isPlaying && txtScore.Text != "");
+        txtScore.SetActive((room.isPlaying || room.isIdle) && txtScore.Text != "");
         goals.SetActive(_used > 0 || txtScore.GameObject.ActiveSelf);
     }
 
@@ -72,6 +73,15 @@ public sealed class Panel_Top : EventBehaviour
         _shown = (living, undead);
         txtSurvivors.Text = living.ToString(CultureInfo.InvariantCulture);
         txtZombies.Text = undead.ToString(CultureInfo.InvariantCulture);
+    }
+
+    /// <summary>Either the clock runs, or it is up to the one who opened the room.</summary>
+    private void ShowWaiting(Room room)
+    {
+        txtScore.Color = Color.White;
+        txtScore.Text = room.mode is RoomMode.TOWN or RoomMode.CLAN_HOME or RoomMode.NO_RULE || room.isBuilding ? ""
+            : room.timer > 0 ? LocalizerUtility.L("Match_StartsIn", (int)MathF.Ceiling(room.timer))
+            : room.troom.masterPlayerID == room.myTRoomPlayer.id ? "" : LocalizerUtility.L("Match_WaitForHost");
     }
 
     private void CountSides(Scene_Game scene)

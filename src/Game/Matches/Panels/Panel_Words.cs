@@ -3,6 +3,7 @@ using Hubbub.Engine.UI;
 using Hubbub.Game.Account;
 using Hubbub.Game.Core;
 using Hubbub.Game.Network;
+using Hubbub.Game.Settings;
 using Hubbub.Game.Units;
 using network;
 
@@ -12,8 +13,6 @@ namespace Hubbub.Game.Matches;
 [Rectangle]
 public sealed class Panel_Words : Component
 {
-    private const int Macros = 5;
-
     // In a message, quick words are only a number: everybody reads them in his own language
     private const string Macro = "/macro", ZombieMacro = "/zmacro", Emotion = "/e";
 
@@ -55,8 +54,14 @@ public sealed class Panel_Words : Component
 
     private void AddMacros()
     {
-        var code = MyPlayerUnit.Get()?.isZombie == true ? ZombieMacro : Macro;
-        for (var i = 1; i <= Macros; i++) Add($"{code} {i}").Label = Translate($"{code} {i}");
+        var isZombie = MyPlayerUnit.Get()?.isZombie == true;
+        var code = isZombie ? ZombieMacro : Macro;
+        for (var i = 1; i <= Popup_Menu_Macros.MacroCnt; i++) Add($"{code} {i}").Label = Translate($"{code} {i}");
+        for (var i = 0; i < Popup_Menu_Macros.CustomMacroCnt; i++)
+        {
+            var own = isZombie ? Popup_Menu_Macros.GetZombieCustomMacro(i) : Popup_Menu_Macros.GetSurvivorCustomMacro(i);
+            Add(own).Label = own;
+        }
     }
 
     private void AddEmotions()

@@ -41,6 +41,7 @@ public class ModeManagerBase(Room room) : IHPDisplay
         RoomMode.TEMPLE => new ModeManagerTemple(room),
         RoomMode.NEW_ESCAPE => new ModeManagerNewEscape(room),
         RoomMode.JUMP => new ModeManagerJump(room),
+        RoomMode.TUTORIAL => new ModeManagerTutorial(room),
         RoomMode.CUSTOM => new ModeManagerCustom(room),
         RoomMode.HIDEANDSEEK => new ModeManagerHideAndSeek(room),
         RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD => new ModeManagerFootsteps(room),

@@ -11,7 +11,7 @@ internal sealed class Temple(Match match) : Rules(match)
     private const float Sight = 6, Half = 6.5f, TopHeight = 6.5f;
 
     private static readonly Vector3 Top = new(33.5f, 7, 12.5f);
-    private static readonly Vector3[] Homes = [new(33, 3, 1.5f), new(33, 3, 25)];
+    private static readonly Vector3[] Homes = [new(18, 3, 14), new(46, 3, 12)];
 
     private static readonly Text Climb = new("Up there! Hold the temple.", "위로! 신전을 지켜요.", "上へ！神殿を守れ。");
 
@@ -63,7 +63,7 @@ internal sealed class Temple(Match match) : Rules(match)
         fighter.Unit.teamTag = (uint)team;
         fighter.Game.team = team;
         var home = Homes[team - 1];
-        fighter.PutAt(home + new Vector3(fighter.Unit.id % 7 - 3, 0, 0), Vector3.Normalize((Top - home) with { Y = 0 }));
+        fighter.PutAt(home + new Vector3(0, 0, fighter.Unit.id % 7 - 3), Vector3.Normalize((Top - home) with { Y = 0 }));
     }
 
     private void ShowScore()

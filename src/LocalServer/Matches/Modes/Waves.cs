@@ -11,6 +11,8 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed class Waves(Match match, int kind, int boss, float strength) : Rules(match)
 {
     private const int Stages = 5, First = 5, MoreEachStage = 2, MostAtOnce = 8, Health = 50, BossHealth = 900, MonsterSpeed = 560, BossSpeed = 480;
+    private const int FullAnger = 100, StageAnger = 50, AngryBite = 70;
+    private const float AngrySeconds = 15;
     private const int Blow = 25, Bite = 7, BossBite = 18;
     private const float Far = 9;
     private const double ComePause = 0.9, Rest = 4, NapSeconds = 8;
@@ -19,7 +21,8 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
         Boss = new("Here comes the boss!", "대장이 나타났어요!", "ボスのおでまし！"),
         Cleared = new("Stage cleared!", "스테이지 클리어!", "ステージクリア！");
 
-    private int _stage, _toCome;
+    private readonly Dictionary<Fighter, (int Human, double Until)> _angry = [];
+    private int _stage, _toCome, _anger;
     private double _comesAt;
 
     public override float Seconds => 420;
@@ -30,12 +33,14 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
 
     public override void Begin()
     {
-        _stage = 0;
+        (_stage, _anger) = (0, 0);
+        _angry.Clear();
         BeginStage();
     }
 
     public override void Step(float seconds)
     {
+        CalmDown();
         if (_toCome > 0)
         {
             if (Match.Now >= _comesAt && Monsters.Count() < MostAtOnce) Come();
@@ -46,7 +51,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
     public override int? FindWinner() => !Living(Humans).Any() ? Zombies : _stage == Stages && _toCome == 0 && !Monsters.Any() ? Humans : null;
 
     public override int DamageOf(Fighter attacker) =>
-        attacker.IsPerson ? Blow : (int)((attacker.Unit.dataID == boss ? BossBite : Bite) * strength);
+        attacker.IsPerson ? attacker.IsZombie ? AngryBite : Blow : (int)((attacker.Unit.dataID == boss ? BossBite : Bite) * strength);
 
     public override void HandleHit(Fighter attacker, Fighter target)
     {
@@ -59,6 +64,37 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
 
     public override Fighter? PreyOf(Fighter fighter) => Match.Nearest(Living(fighter.IsPerson ? Zombies : Humans), fighter.Place);
     public override Fighter? HunterOf(Fighter fighter) => null;
+
+    public override void Reward(Fighter fighter, int winnerTeam)
+    {
+        var game = fighter.Game;
+        var hasWon = winnerTeam == Humans;
+        game.endGameState = hasWon ? Won : Lost;
+        game.gotEXP = 30 + 40 * game.getParts + (hasWon ? 70 : 0);
+        game.gotGameMoney = 2 * game.gotEXP;
+    }
+
+    /// <summary>Whoever is angry enough becomes a zombie himself for a while, and bites back.</summary>
+    public ZombieTransforms.Result Transform(Fighter fighter)
+    {
+        if (_anger < FullAnger || fighter.Unit.dead || fighter.IsZombie) return new ZombieTransforms.Result { zombieGauge = _anger };
+        _anger = 0;
+        _angry[fighter] = (fighter.Unit.dataID, Match.Now + AngrySeconds);
+        fighter.Unit.dataID = FirstZombie;
+        Match.Update(fighter);
+        return new ZombieTransforms.Result { success = true, duration = AngrySeconds };
+    }
+
+    private void CalmDown()
+    {
+        foreach (var (fighter, (human, until)) in _angry.ToArray())
+            if (Match.Now >= until)
+            {
+                _angry.Remove(fighter);
+                fighter.Unit.dataID = human;
+                Match.Update(fighter);
+            }
+    }
 
     private void BeginStage()
     {
@@ -83,6 +119,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
     private void ClearStage()
     {
         Match.Announce(Cleared);
+        _anger = Math.Min(FullAnger, _anger + StageAnger);
         foreach (var person in Match.People)
         {
             person.Unit.hp = person.Unit.maxHP;
@@ -90,7 +127,11 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
             person.Game.getParts++;
             Match.Update(person);
         }
-        Match.Tell(new ClearStage { level = _stage + 1, exp = 0, isLevelUp = true, buff_1 = -1, buff_2 = -1, buff_3 = -1, reward_1 = _stage, reward_2 = Match.People.Sum(person => person.Game.kills) });
+        Match.Tell(new ClearStage
+        {
+            level = _stage + 1, isLevelUp = true, zombieGauge = _anger, buff_1 = -1, buff_2 = -1, buff_3 = -1,
+            reward_1 = _stage, reward_2 = Match.People.Sum(person => person.Game.kills), reward_3 = Match.People.Sum(person => person.Game.assists) / 10,
+        });
         BeginStage();
     }
 }

@@ -1,0 +1,29 @@
+using Hubbub.Engine.Services;
+using Hubbub.Engine.Templates;
+
+namespace Hubbub.Game.Matches;
+
+/// <summary>Explains the controls over the first match, and never again.</summary>
+[Rectangle]
+public sealed class Ingameguide : Component
+{
+    private const string Key = "IngameHelp";
+
+    public GameObject Back = null!;
+
+    /// <summary>The player sees his first map.</summary>
+    public void Initalize()
+    {
+        if (Preferences.GetInt(Key) != 0) return;
+        Preferences.Set(Key, 1);
+        Back.SetActive(true);
+    }
+
+    protected override void OnCreate() => Back.SetActive(false);
+
+    /// <summary>Whatever the player tries first ends it.</summary>
+    protected override void OnUpdate()
+    {
+        if (Back.ActiveSelf && Host.Current.Input.IsAnythingHeld) Back.SetActive(false);
+    }
+}

@@ -1,0 +1,35 @@
+using Hubbub.Engine.UI;
+using Hubbub.Game.Core;
+using Hubbub.Game.Rooms;
+
+namespace Hubbub.Game.Matches;
+
+/// <summary>Small tasks for this match only, and how far the player is with them.</summary>
+public sealed class Panel_ModeAchievements : EventBehaviour
+{
+    private const int Done = 2;
+
+    /// <summary>Each row has a Name and a State.</summary>
+    public UITableView tableAchievements = null!;
+
+    public Color ColorEnabled = Color.White, ColorDisabled = Color.White;
+
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.type is GameEventType.MY_ROOM_UPDATED or GameEventType.MY_ROOM_PLAYER_UPDATED) Refresh();
+    }
+
+    public override void Refresh()
+    {
+        var achievements = Room.Get() is { isStarted: true } room ? room.myTRoomPlayer.game!.achievements : [];
+        GameObject.SetActive(achievements.Count > 0);
+        tableAchievements.Initialize(achievements.Count, (row, cell) =>
+        {
+            var achievement = achievements[row];
+            var (name, state) = (cell.Get<Text>("Name")!, cell.Get<Text>("State")!);
+            name.Text = LocalizerUtility.L($"ModeAchievement_{achievement.id}");
+            state.Text = $"{achievement.param1} / {achievement.completeParam1}";
+            name.Color = state.Color = achievement.state == Done ? ColorEnabled : ColorDisabled;
+        });
+    }
+}

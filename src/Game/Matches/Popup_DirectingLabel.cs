@@ -1,0 +1,85 @@
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.Tweens;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Core;
+using network;
+
+namespace Hubbub.Game.Matches;
+
+/// <summary>A line of text that the server directs: it fades, grows, moves and stays, step by step.</summary>
+public sealed class Popup_DirectingLabel : UIPopup_Base, IStandIn
+{
+    public Text text = null!;
+    public RectTransform contentsRT = null!;
+    public CanvasGroup canvasGroup = null!;
+
+    private Routine? _play;
+    private float? _originalFontSize;
+
+    private enum DirectingType { Fade, Scale, Move, Stay }
+    private enum PlayType { None, PrevComplete }
+
+    /// <param name="fontSize">0 for the usual size.</param>
+    public void Show(string text, Color color, int fontSize, IReadOnlyList<TDirectingLabelValue> directings)
+    {
+        Stop();
+        (this.text.Text, this.text.Color, this.text.TextSize) = (text, color, fontSize > 0 ? fontSize : _originalFontSize);
+        (contentsRT.LocalScale, contentsRT.AnchoredPosition, canvasGroup.Alpha) = (Vector3.One, default, 1);
+        _play = Run(Play(directings));
+    }
+
+    public void FillWithStandIns() => Show(LocalizerUtility.L("Toast_Sample"), Color.White, 0, [new TDirectingLabelValue { directing_type = "Stay", duration = 60 }]);
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _originalFontSize = text.TextSize;
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        Stop();
+    }
+
+    private void Stop()
+    {
+        _play?.Stop();
+        contentsRT.KillTweens();
+        canvasGroup.KillTweens();
+    }
+
+    private IEnumerator<Wait?> Play(IReadOnlyList<TDirectingLabelValue> steps)
+    {
+        Tween? last = null;
+        for (var i = 0; i < steps.Count; i++)
+        {
+            var (step, before) = (steps[i], steps[Math.Max(0, i - 1)]);
+            if (Read<PlayType>(step.play_type) == PlayType.PrevComplete && last is { } previous) yield return previous;
+            var value = step.startValue_same_prevEnd ? before.end_value : step.start_value;
+            var start = step.startValue_same_prevEnd ? End(before) : new Vector2(step.start_vector_x, step.start_vector_y);
+            switch (Read<DirectingType>(step.directing_type))
+            {
+                case DirectingType.Fade:
+                    last = canvasGroup.TweenAlpha(step.end_value, step.duration).From(value).Delay(step.delay);
+                    break;
+                case DirectingType.Scale:
+                    contentsRT.LocalScale = new Vector3(start, 1);
+                    last = contentsRT.TweenScale(new Vector3(End(step), 1), step.duration).Delay(step.delay);
+                    break;
+                case DirectingType.Move:
+                    contentsRT.AnchoredPosition = start;
+                    last = contentsRT.TweenAnchoredPosition(End(step), step.duration).Delay(step.delay);
+                    break;
+                case DirectingType.Stay:
+                    yield return Wait.Seconds(step.duration);
+                    break;
+            }
+        }
+        if (last is { } end) yield return end;
+        Hide();
+    }
+
+    private static Vector2 End(TDirectingLabelValue step) => new(step.end_vector_x, step.end_vector_y);
+    private static T Read<T>(string? name) where T : struct, Enum => Enum.TryParse<T>(name, ignoreCase: true, out var value) ? value : default;
+}

@@ -1,0 +1,22 @@
+namespace Hubbub.LocalServer.Post;
+
+/// <summary>A letter, perhaps with a present. The text is in the language of whoever got it.</summary>
+/// <param name="Sender">Empty for the game itself.</param>
+/// <param name="Item">A row of the item table; 0 without a present.</param>
+/// <param name="At">When it came, in seconds since 1970.</param>
+/// <param name="Until">When it goes, whether it was opened or not.</param>
+internal sealed record Letter(long ID, string Sender, string Text, int Item, int Count, uint At, uint Until);
+
+/// <summary>One player's letters.</summary>
+internal sealed class Letterbox
+{
+    public const int Most = 100;
+
+    public List<Letter> Letters { get; init; } = [];
+    public long LastID { get; set; }
+
+    /// <summary>How many the people of the town have written, and when the last of them.</summary>
+    public int Written { get; set; }
+
+    public double WrittenAt { get; set; }
+}

@@ -1,0 +1,75 @@
+using Hubbub.Engine.Input;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Account;
+using Hubbub.Game.Core;
+using Hubbub.Game.Inventory;
+using Hubbub.Game.Mailbox;
+using Hubbub.Game.Tests.Account;
+using Hubbub.Game.Tests.Network;
+using network;
+
+namespace Hubbub.Game.Tests.Mailbox;
+
+public sealed class MailboxTests
+{
+    [Fact]
+    public void PresentsAreTakenOutOfTheirLetters()
+    {
+        using var world = new SignInWorld(withLobby: true);
+        world.SignUp("Otter");
+        world.Tap();
+        var gold = MyPlayer.Get()!.@private.gameMoney;
+        Assert.True(MyPlayer.Get()!.hasNewMails);
+
+        world.ClickIcon("mail");
+        world.Click("Take it");
+        world.Host.StepUntil(() => GameManager.Get().GetPopup<Popup_ItemReward>() is { IsDone: true }, "the present was uncovered");
+        world.Click("Into the bag");
+        var box = GameManager.Get().GetPopup<Popup_Mailbox>()!;
+        Assert.Equal((gold + 500, "0 of 100 letters", false), (MyPlayer.Get()!.@private.gameMoney, box.txtTotal.Text, box.btReceiveAll.Interactable));
+        Assert.Equal((true, false), (box.tableMails.emptyCell!.ActiveSelf, MyPlayer.Get()!.hasNewMails));
+
+        world.Host.StepUntil(() => MyPlayer.Get()!.hasNewMails, "somebody else wrote", 130);
+        world.Host.Press(Key.Escape);
+        world.ClickIcon("mail");
+        world.Host.StepUntil(() => box.tableMails.Count == 1, "the new letter was there");
+        Assert.Contains(box.tableMails.GameObject.GetComponentsInChildren<Text>(), text => text.Text == "Mina");
+    }
+
+    [Fact]
+    public void LettersComeDayByDayWaitAMonthAndAreTakenOnce()
+    {
+        using var folder = new TestContent();
+        using var world = new TestWorld(folder.Folder);
+        var player = world.Join();
+        var account = player.SignIn();
+        player.Ask<Signup.Result>(player.World, new Signup { name = "Otter" });
+        player.Await<GotNewMails>();
+        var welcome = Assert.Single(Letters());
+
+        Assert.NotEmpty(Take(welcome.id).addItems);
+        Assert.True(Take(welcome.id).status < 0);
+        player.Host.StepSeconds(121);
+        for (var day = 1; day <= 3; day++) Sleep(1);
+        Assert.Equal(4, Letters().Count);
+
+        world.RestartServer();
+        player.SignIn(account.snsID);
+        Assert.Equal(4, Letters().Count);
+        Sleep(28);
+        Assert.Equal(3, Letters().Count); // those of the last days, and today's
+        Assert.Equal(3, Take(-1).addItems.Count);
+        Assert.Empty(Letters());
+
+        void Sleep(int days)
+        {
+            player.World.Close();
+            player.Host.StepFrame(days * 86_400f);
+            player.SignIn(account.snsID);
+            player.Host.StepSeconds(2);
+        }
+
+        List<TMail> Letters() => player.Ask<GetNotices.Result>(player.World, new GetNotices { inEvent = true }).mails;
+        ReadMail.Result Take(long id) => player.Ask<ReadMail.Result>(player.World, new ReadMail { mailID = id });
+    }
+}
