@@ -37,6 +37,7 @@ internal sealed partial class Match
     public void Welcome(Player player)
     {
         var me = Find(player) ?? Add(Record.players.Find(each => each.id == player.ID)!, player);
+        if (Rules.IsPublic) _fill();
         me.IsCarried = true;
         var welcome = new WelcomeField { field = Field, me = me.Unit, mapData = _ground.MapData };
         foreach (var fighter in _fighters)
