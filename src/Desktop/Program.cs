@@ -3,6 +3,7 @@ using System.Net.Sockets;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Services;
 using Hubbub.Game.Core;
+using Hubbub.Game.Creator;
 using Hubbub.Game.Network;
 using Hubbub.LocalServer;
 
@@ -24,6 +25,8 @@ try
             new("--content", "ADDRESS", "gets the newest content from there; also HUBBUB_CONTENT"),
             new("--language", "NAME", "speaks it whatever the player chose: English, Korean or Japanese"),
             new("--map", "NAME", "plays every match on the map of that file"),
+            new("-pipeName", "NAME", "with --scene Scene_Creator: shows what the map creator says through the pipes of that name"),
+            new("/play", null, "begins with the game all the same"),
             new("--account", "ID", "signs in with this account for once; only in a build for developers"),
         ],
         Prepare = Prepare,
@@ -38,6 +41,7 @@ finally
 void Prepare(Host host, CommandLine line)
 {
     (Config.defaultLanguage, Config.startMap, Config.snsID) = (line["--language"], line["--map"], line["--account"]);
+    (Scene_Creator.pipeName, Scene_Creator.plays) = (line["-pipeName"], line.Has("/play"));
     GameSetup.Prepare(host);
     if (Given("--key", "HUBBUB_KEY") is { } key)
         Client.Key = byte.TryParse(key, CultureInfo.InvariantCulture, out var value) ? value
@@ -46,7 +50,7 @@ void Prepare(Host host, CommandLine line)
     ServerAddresses.Web = GivenAddress("--web", "HUBBUB_WEB");
     ServerAddresses.Game = line["--game"];
     ServerAddresses.World = Given("--server", "HUBBUB_SERVER");
-    var isPlayed = !line.Has("--picture") && !line.Has("--check");
+    var isPlayed = !line.Has("--picture") && !line.Has("--check") && (Scene_Creator.pipeName == null || Scene_Creator.plays);
     if (ServerAddresses.World == null && isPlayed)
     {
         ServerAddresses.World = $"127.0.0.1:{TcpServer.UsualWorldPort}";

@@ -46,6 +46,9 @@ public sealed class Server : IDisposable
         Presents.AddTo(_router);
         Rankings.AddTo(_router);
         Upgrades.AddTo(_router);
+        Crafting.AddTo(_router);
+        Pedlar.AddTo(_router);
+        Traits.AddTo(_router);
         Friends.AddTo(_router);
         Chats.AddTo(_router);
         Profiles.AddTo(_router);
@@ -68,11 +71,11 @@ public sealed class Server : IDisposable
     /// <summary>What players have built.</summary>
     internal PlotStore Plots { get; }
 
-    internal PostOffice Post { get; }
-    internal ReportBook Reports { get; }
     /// <summary>What is written about that.</summary>
     internal MapBook Maps { get; }
 
+    internal PostOffice Post { get; }
+    internal ReportBook Reports { get; }
     internal RoomHall Hall { get; } = new();
     internal Society Society { get; }
     internal Residents Residents { get; }

@@ -19,6 +19,7 @@ public sealed class CommandLine
     /// <exception cref="CommandLineException">An option is unknown, or lacks its value.</exception>
     public CommandLine(IReadOnlyList<CommandOption> options, IReadOnlyList<string> words)
     {
+        words = [.. words.SelectMany(SplitName)];
         for (var i = 0; i < words.Count; i++)
         {
             var option = options.FirstOrDefault(known => known.Name == words[i]) ?? throw Unknown(words[i], options);
@@ -26,6 +27,10 @@ public sealed class CommandLine
             else if (++i < words.Count && !words[i].StartsWith("--", StringComparison.Ordinal)) _given[option.Name] = words[i];
             else throw new CommandLineException($"{option.Name} needs a value: {option.Name} {option.Value}.");
         }
+
+        // --size=1280x720 says the same as --size 1280x720.
+        string[] SplitName(string word) =>
+            word.Split('=', 2) is [var name, var value] && options.Any(option => option.Name == name) ? [name, value] : [word];
     }
 
     public string? this[string option] => _given.GetValueOrDefault(option);

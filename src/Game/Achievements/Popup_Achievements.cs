@@ -9,7 +9,9 @@ namespace Hubbub.Game.Achievements;
 /// <summary>The tasks of the day and of the week, pictures to collect piece by piece, and while the big sale is on, its tasks.</summary>
 public sealed class Popup_Achievements : UIPopup, IStandIn
 {
-    private const int Daily = 0, Weekly = 1, Frames = 2, BlackDay = 3;
+    public const int Frames = 2;
+
+    private const int Daily = 0, Weekly = 1, BlackDay = 3;
 
     public UITabBar tabBar = null!;
     public UITableView table = null!;

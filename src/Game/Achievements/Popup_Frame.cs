@@ -1,6 +1,7 @@
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
+using Hubbub.Game.Account;
 using Hubbub.Game.Core;
 using Hubbub.Game.Lobby;
 using Hubbub.Game.Network;
@@ -71,7 +72,8 @@ public sealed class Popup_Frame : UIPopup, IStandIn
     public void FillWithStandIns()
     {
         LobbySamples.Prepare();
-        Initialize(ResourceItem.Get(64001)!, null);
+        AchievementSamples.AddTo(MyPlayer.Get());
+        Initialize(ResourceItem.Get(64002)!, null);
     }
 
     protected override void OnCreate()

@@ -54,7 +54,7 @@ public sealed class Lobby_BottomMenu : Component
     }
 
     public void OnClickToClan() => LobbyScreens.Open("Popup_Clan");
-    public void OnClickToMission() => LobbyScreens.Open(nameof(Popup_Achievements));
+    public void OnClickToMission() => LobbyScreens.Open(nameof(Popup_Mission));
     public void OnClickToTraitsUpgrade() => LobbyScreens.Open("Popup_CharacterUpgrade");
 
     /// <summary>A second touch while it is open opens nothing more.</summary>

@@ -27,6 +27,7 @@ public sealed class Lobby_Main_Manager : EventBehaviour
     {
         userInfo.Refresh();
         leftMenu.Refresh();
+        rightMenu.Refresh();
         bottomMenu.Refresh();
     }
 
@@ -36,7 +37,10 @@ public sealed class Lobby_Main_Manager : EventBehaviour
         {
             case GameEventType.MY_BADGES_UPDATED: leftMenu.Refresh(); break;
             case GameEventType.MY_PROFILE_LOGO_UPDATE or GameEventType.MY_PREMIUM_INFO_UPDATED: userInfo.Refresh(); break;
-            case GameEventType.LOBBY_REFRESH_ROOMS: bottomMenu.RefreshSelectMode(); break;
+            case GameEventType.LOBBY_REFRESH_ROOMS:
+                bottomMenu.RefreshSelectMode();
+                rightMenu.Refresh(); // something may have been finished meanwhile
+                break;
             case GameEventType.LOBBY_INVENTORY_NEW_BADGE: bottomMenu.Refresh(); break;
         }
     }

@@ -1,4 +1,6 @@
 using Hubbub.Engine.Templates;
+using Hubbub.Game.Core;
+using Hubbub.Game.Crafting;
 
 namespace Hubbub.Game.Lobby;
 
@@ -6,7 +8,16 @@ namespace Hubbub.Game.Lobby;
 [Rectangle]
 public sealed class Lobby_RightMenu : Component
 {
+    public GameObject objBadge_Craft = null!, objBadge_Traits = null!;
+
+    public void Refresh()
+    {
+        objBadge_Craft.SetActive(Popup_Craft.HasNew());
+        objBadge_Traits.SetActive(Popup_Traits.HasNew());
+    }
+
     public void OnClickToSetting() => LobbyScreens.Open("Popup_Menu");
-    public void OnClickToCraft() => LobbyScreens.Open("Popup_Craft");
+    public void OnClickToCraft() => LobbyScreens.Open(nameof(Popup_Craft));
+    public void OnClickToTraits() => LobbyScreens.Open(nameof(Popup_Traits));
     public void OnClickToRanking() => LobbyScreens.Open("Popup_Ranking");
 }

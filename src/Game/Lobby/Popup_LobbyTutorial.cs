@@ -13,8 +13,6 @@ namespace Hubbub.Game.Lobby;
 /// </summary>
 public sealed class Popup_LobbyTutorial : UIPopup_Base, IStandIn
 {
-    private const float BoxMargin = 40;
-
     public Spotlight spotlight = null!;
     public Panel dialogue_Box = null!;
     public Text txt_dialogue = null!;
@@ -66,6 +64,7 @@ public sealed class Popup_LobbyTutorial : UIPopup_Base, IStandIn
             yield return Wait.For(Say(7));
         }
         Preferences.Set(ClearKey, 1);
+        Preferences.Set(Robbyguide.ReadyKey, 1);
         Preferences.Flush();
         base.Hide();
     }
@@ -81,7 +80,7 @@ public sealed class Popup_LobbyTutorial : UIPopup_Base, IStandIn
         var typing = Run(Type(LocalizerUtility.L($"Popup_LobbyTutorial_0{number}")));
         while (isTouched == null ? !_isNext : !isTouched() && about!.GameObject.ActiveInHierarchy)
         {
-            PlaceBox();
+            spotlight.PlaceBeside(dialogue_Box.GameObject.Rectangle!);
             yield return null;
         }
         typing.Stop();
@@ -91,17 +90,6 @@ public sealed class Popup_LobbyTutorial : UIPopup_Base, IStandIn
     {
         yield return Wait.For(TypedText.TypeInto(txt_dialogue, text));
         buttonNext.Interactable = true;
-    }
-
-    /// <summary>Where the most room is beside the light, or below or above it.</summary>
-    private void PlaceBox()
-    {
-        var (screen, box, room) = (spotlight.GameObject.Rectangle!, dialogue_Box.GameObject.Rectangle!, spotlight.Room);
-        var (wide, high) = (box.Width + 2 * BoxMargin, box.Height + 2 * BoxMargin);
-        var place = Vector2.Zero;
-        if (Math.Max(room.Left, room.Right) >= wide) place.X = room.Left >= room.Right ? (room.Left - screen.Width) / 2 : (screen.Width - room.Right) / 2;
-        else if (Math.Max(room.Below, room.Above) >= high) place.Y = room.Below >= room.Above ? (room.Below - screen.Height) / 2 : (screen.Height - room.Above) / 2;
-        box.AnchoredPosition = place;
     }
 
     private static T? Find<T>() where T : UIPopup_Base => GameManager.Get().GetPopup<T>();

@@ -39,17 +39,8 @@ public sealed partial class Scene_NewLobby
     {
         if (base.OnBackPressed()) return true;
         if (!showMainOrCapture) ChangeMainOrCapture(true);
-        else ExitGame();
+        else Popup_ExitGame.Ask();
         return true;
-    }
-
-    private static void ExitGame()
-    {
-        GameManager.Get().Play_Open();
-        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("AlertExitGame"), answer =>
-        {
-            if (answer == 1) Host.Current.Quit();
-        });
     }
 
     /// <summary>One thing at a time: a question about the game, or the news and the tour.</summary>

@@ -21,6 +21,9 @@ public sealed partial class Scene_Game
     /// <summary>The curtain.</summary>
     public Panel imgTransition = null!;
 
+    /// <summary>Hidden until somebody makes the field smaller.</summary>
+    public CapsuleFog capsuleFog = null!;
+
     /// <summary>The blocks of fields that have some.</summary>
     public WorldTerrain terrain = null!;
 
@@ -133,6 +136,8 @@ public sealed partial class Scene_Game
         yield return Wait.Seconds(Patience);
         if (room.tfield == null) GiveUp("The server sent no field.");
     }
+
+    public bool IsInFog(Vector3 position) => capsuleFog.IsOutside(position);
 
     private void Cover()
     {

@@ -1,5 +1,6 @@
 using Hubbub.Game.Core;
 using Hubbub.Game.Network;
+using Hubbub.Game.Settings;
 using network;
 
 namespace Hubbub.Game.Matches;
@@ -37,7 +38,11 @@ public sealed partial class Scene_Game
     public void OnMenu()
     {
         if (room is { isPVEMode: true, isPlaying: true }) OnClickToPauseButton();
-        else OnLeaveRoom_Check();
+        else
+        {
+            PlayClick();
+            GameManager.Get().SpawnPopup_Normal(nameof(Popup_Menu));
+        }
     }
 
     /// <summary>Whoever looks elsewhere should find his match as he left it.</summary>

@@ -46,9 +46,8 @@ public sealed class Popup_Menu : UIPopup_Base, IStandIn
 
     public void OnExitGame()
     {
-        GameManager.Get().Play_Back();
         GameManager.Get().SaveOptions();
-        Host.Current.Quit();
+        Popup_ExitGame.Ask();
     }
 
     public void OnKeySettings() => GoOn(static game => game.SpawnPopup_Normal(nameof(Popup_KeySettings)));

@@ -9,6 +9,7 @@ public static class UnitModels
     {
         if (unit.prefab.Get()?.Create(parent) is not { } model) return null;
         var manners = unit.ContainsTag(Tag.ZOMBIE) ? "Zombie" : unit.ContainsTag(Tag.MONSTER) ? "Monster" : "Avatar";
+        model.GetOrAddComponent<AniTrigger>();
         model.GetOrAddComponent<Animator>().Machine = Host.Current.Animators.Find<StateMachine>(manners);
         return model.GetOrAddComponent<UnitSkin>();
     }

@@ -40,6 +40,19 @@ public partial class UnitSkin : Component
         foreach (var figure in GameObject.GetComponentsInChildren<BlockFigure>()) figure.Outline = visible ? OutlineColor : Color.Clear;
     }
 
+    /// <summary>Below 1 one sees through it, and through what it has on.</summary>
+    [RuntimeState]
+    public float Alpha
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            foreach (var figure in GameObject.GetComponentsInChildren<BlockFigure>()) figure.Alpha = value;
+        }
+    } = 1;
+
     /// <summary>The moment of a hit: almost white, and back within so many seconds.</summary>
     public void Highlight(float seconds)
     {

@@ -24,6 +24,7 @@ internal sealed record Item
         Limit = Enum.TryParse<Limit>(row.Text("Limite"), out var limit) ? limit : Limit.None;
         MostOften = Math.Max(1, row.Number("Param1"));
         IsForVideo = row.Text("Tag").Contains("AD_REWARD", StringComparison.Ordinal);
+        InitLevel = row.Number("InitLevel");
         MaxLevel = row.Number("MaxLevel");
         Parent = row.Number("ParentID");
         MergeResult = row.Number("MergeResultID");
@@ -33,6 +34,8 @@ internal sealed record Item
         Color = uint.TryParse(row.Text("Color"), NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var color) ? color : 0;
         Content = ReadContent(row);
         Groups = [.. row.Elements("AddItemGroup").Select(static group => (Portion.ReadPercent(group), ReadContent(group)))];
+        if (row.Text("Tag").Contains("SEASON_FRAME", StringComparison.Ordinal))
+            Season = new Season(row.Number("Param1"), row.Number("Param2"), row.Time("UntilAt"), Groups[0].Content, Groups[1].Content);
         Stats = [.. row.Elements("AddStat").Select(static entry => new Stat(
             entry.Text("Type"), float.Parse(entry.Text("Value"), CultureInfo.InvariantCulture), entry.Number("Percent", 100)))];
         Dyes = [.. row.Elements("DyeColor1").Select(static entry => ReadColor(entry.Value))];
@@ -70,6 +73,7 @@ internal sealed record Item
     /// <summary>A set that lies in the bag until its owner opens it.</summary>
     public bool IsUsable { get; }
 
+    public int InitLevel { get; }
     public int MaxLevel { get; }
 
     /// <summary>The character whose other look this is.</summary>
@@ -90,6 +94,9 @@ internal sealed record Item
 
     /// <summary>What may fall out of a capsule: first one of the groups is drawn, then something of it.</summary>
     public IReadOnlyList<(float Percent, IReadOnlyList<Portion> Content)> Groups { get; }
+
+    /// <summary>Of a picture that belongs to one.</summary>
+    public Season? Season { get; }
 
     public IReadOnlyList<Stat> Stats { get; }
     public IReadOnlyList<uint> Dyes { get; }
@@ -133,7 +140,7 @@ internal sealed record Item
 /// <summary>The kinds of items with which the server does something, as the table calls them; first all that can be worn.</summary>
 internal enum ItemKind
 {
-    AVATAR, ZOMBIE_AVATAR, STONE_AVATAR, ARMOR, HAT, FACE, BACK, TRAIL, TITLE, NAMETAG, NAME_COLOR, BADGE_WEAPON, BADGE_HAT, BADGE_BACK, SET, GACHA, CLAN_SHOP_ITEM, OTHER,
+    AVATAR, ZOMBIE_AVATAR, STONE_AVATAR, ARMOR, HAT, FACE, BACK, TRAIL, TITLE, NAMETAG, NAME_COLOR, WEAPON, BADGE_WEAPON, BADGE_HAT, BADGE_BACK, SET, GACHA, CLAN_SHOP_ITEM, OTHER,
 }
 
 /// <summary>In which time a player may have something only once.</summary>

@@ -17,4 +17,8 @@ internal static class Table
 
     public static int Number(this XElement row, string name, int fallback = 0) =>
         int.TryParse(row.Text(name), NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : fallback;
+
+    /// <summary>In UTC, like all times of the tables.</summary>
+    public static DateTime? Time(this XElement row, string name) =>
+        DateTime.TryParse(row.Text(name), CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal, out var time) ? time : null;
 }

@@ -6,7 +6,7 @@ namespace Hubbub.LocalServer.Goods;
 /// <summary>What a player has on. The record shows it in more than one place, as it is in the bag.</summary>
 internal static class Wardrobe
 {
-    public static bool CanWear(TItem item) => KindOf(item) is >= ItemKind.AVATAR and <= ItemKind.NAME_COLOR;
+    public static bool CanWear(TItem item) => KindOf(item) is >= ItemKind.AVATAR and <= ItemKind.WEAPON;
 
     /// <summary>Without these nobody could be seen or throw anything: they are only replaced.</summary>
     public static bool CanTakeOff(TItem item) => KindOf(item) is >= ItemKind.ARMOR and <= ItemKind.TITLE;
@@ -88,6 +88,7 @@ internal static class Wardrobe
         ItemKind.TITLE => player.@public!.title,
         ItemKind.NAMETAG => player.@public!.nametag,
         ItemKind.NAME_COLOR => player.@public!.nameColorAvatar,
+        ItemKind.WEAPON => player.@public!.storyWeapon,
         _ => null,
     };
 
@@ -106,6 +107,7 @@ internal static class Wardrobe
             case ItemKind.TRAIL: clothes.trail = item; break;
             case ItemKind.TITLE: self.title = item; break;
             case ItemKind.NAMETAG: self.nametag = item; break;
+            case ItemKind.WEAPON: self.storyWeapon = clothes.weapon = item; break;
             case ItemKind.NAME_COLOR: (self.nameColorAvatar, self.nameColor) = (item, Item.Find(item?.dataID ?? 0)?.Color ?? 0); break;
         }
     }

@@ -8,12 +8,15 @@ internal static class Armoury
     /// <summary>Rows of the clients' item table, from the pencil to the cork gun.</summary>
     private const int FirstWeapon = 32001, Weapons = 13;
 
-    /// <summary>The clothes of a player as his unit wears them, with a weapon in his hand. It is always the same for him.</summary>
+    /// <summary>The clothes of a player as his unit wears them, with a weapon in his hand.</summary>
     public static TUnitClothes Arm(TUnitClothes? clothes, long playerID)
     {
         var armed = networkSerializer.Decode<TUnitClothes>(networkSerializer.Encode(clothes ?? new TUnitClothes()));
-        var weapon = FirstWeapon + (int)(Math.Abs(playerID) % Weapons);
+        var weapon = WeaponOf(playerID);
         armed.weapon ??= new TItem { id = weapon, dataID = weapon, level = 1 };
         return armed;
     }
+
+    /// <summary>What somebody holds until he finds something better.</summary>
+    public static int WeaponOf(long playerID) => FirstWeapon + (int)(Math.Abs(playerID) % Weapons);
 }

@@ -111,13 +111,17 @@ internal sealed partial class Match
         Tell(move, except: fighter);
     }
 
-    /// <summary>Somebody says that he has hit somebody.</summary>
-    public void Strike(Fighter attacker, UnitAttacked hit)
+    /// <summary>Somebody says that he has hit somebody, or that he has stepped into a trap.</summary>
+    public void Strike(Fighter sender, UnitAttacked hit)
     {
-        if (!IsPlaying || attacker.Unit.dead || Now < attacker.ReadyAt) return;
-        if (hit.targetID == attacker.Unit.id || _props.Exists(prop => prop.id == hit.targetID)) Rules.HandleMissed(attacker);
+        var isVictim = hit.targetID == sender.Unit.id && hit.attackerID != 0;
+        var attacker = isVictim ? _fighters.Find(fighter => fighter.Unit.id == hit.attackerID) : sender;
+        if (!IsPlaying || sender.Unit.dead || attacker == null || Things.Tricks.Confuse(attacker)) return;
+        var isReady = Now >= attacker.ReadyAt;
+        if (isReady && (hit.targetID == attacker.Unit.id || _props.Exists(prop => prop.id == hit.targetID))) Rules.HandleMissed(attacker);
         if (_fighters.Find(fighter => fighter.Unit.id == hit.targetID) is not { Unit.dead: false } target || Things.Snacks.Protects(target)) return;
-        if ((target.Unit.teamTag & attacker.Unit.teamTag) != 0 || !Rules.CanReach(attacker, target, hit.dataSkillID)) return;
+        if ((target.Unit.teamTag & attacker.Unit.teamTag) != 0 || !isVictim && !Rules.CanReach(attacker, target, hit.dataSkillID)) return;
+        if (Things.Tricks.Hit(attacker, target, hit) || !isReady) return;
         attacker.ReadyAt = Now + Rules.StrikePause;
         var damage = Rules.DamageOf(attacker);
         target.Unit.hp = Math.Max(0, target.Unit.hp - damage);

@@ -8,10 +8,10 @@ namespace Hubbub.LocalServer.Players;
 /// </summary>
 internal sealed class Player(LoginResult record)
 {
-    public const int Gold = -1, Souls = -2;
+    public const int Gold = -1, Souls = -2, TraitPoints = -3;
 
     /// <summary>Items that stand for money, with the number that the wallet knows it by.</summary>
-    private static readonly Dictionary<int, int> Currencies = new() { [-1] = Gold, [-2] = 1, [-4] = 1, [-5] = 5, [-19] = 4, [-20] = 3, [-21] = 2 };
+    private static readonly Dictionary<int, int> Currencies = new() { [-1] = Gold, [-2] = 1, [-3] = TraitPoints, [-4] = 1, [-5] = 5, [-19] = 4, [-20] = 3, [-21] = 2 };
 
     /// <summary>The answer to a sign-in holds all that a player owns; it is also what is kept between runs.</summary>
     public LoginResult Record => record;
@@ -58,8 +58,12 @@ internal sealed class Player(LoginResult record)
         Public.online = World != null;
     }
 
-    public long Balance(int currency) =>
-        currency == Gold ? Data.@private!.gameMoney : record.currencies.Find(entry => entry.type == currency)?.amount ?? 0;
+    public long Balance(int currency) => currency switch
+    {
+        Gold => Data.@private!.gameMoney,
+        TraitPoints => Data.@private!.traitMoney,
+        _ => record.currencies.Find(entry => entry.type == currency)?.amount ?? 0,
+    };
 
     /// <summary>Changes a balance; false, and no change, when there is not enough.</summary>
     public bool Pay(int currency, long amount)
@@ -67,9 +71,10 @@ internal sealed class Player(LoginResult record)
         var left = checked(Balance(currency) - amount);
         if (left < 0) return false;
         IsChanged = true;
-        if (currency == Gold)
+        if (currency is Gold or TraitPoints)
         {
-            Data.@private!.gameMoney = left;
+            if (currency == Gold) Data.@private!.gameMoney = left;
+            else Data.@private!.traitMoney = (int)left;
             Changed();
             return true;
         }
@@ -85,19 +90,18 @@ internal sealed class Player(LoginResult record)
     /// <summary>An entry of the bag by its own number.</summary>
     public TItem? Find(long itemID) => Bag.Find(item => item.id == itemID);
 
+    /// <summary>The same if there is anything left of it. A weapon stays when all its spare copies are used up.</summary>
+    public TItem? FindOwned(long itemID) => Find(itemID) is { } item && (item.count > 0 || Weapon.Find(item.dataID) != null) ? item : null;
+
     /// <summary>Gives things or money, whatever that row of the item table stands for, and says what came of it.</summary>
     public List<TItem> Grant(int dataID, int count)
     {
-        if (Currencies.TryGetValue(dataID, out var currency))
-        {
-            Earn(currency, count);
-            return [new TItem { dataID = dataID, count = count }];
-        }
-        if (Item.Find(dataID)?.IsSingle != true) return [Give(dataID, count)];
-        return [.. Enumerable.Range(0, count).Select(_ => Give(dataID, 1))];
+        if (Currencies.TryGetValue(dataID, out var currency)) Earn(currency, count);
+        else return Item.Find(dataID)?.IsSingle == true ? [.. Enumerable.Range(0, count).Select(_ => Give(dataID, 1))] : [Give(dataID, count)];
+        return [new TItem { dataID = dataID, count = count }];
     }
 
-    /// <summary>Gains experience. A full bar is a new level, which asks for more than the last.</summary>
+    /// <summary>Gains experience. A full bar is a new level, which brings a trait point and asks for more than the last.</summary>
     public void Learn(int experience)
     {
         var account = Data.@private!;
@@ -105,6 +109,7 @@ internal sealed class Player(LoginResult record)
         {
             account.exp -= account.maxEXP;
             Public.level++;
+            account.traitMoney++;
         }
         IsChanged = true;
         World?.Send(new PlayerUpdated { player = Data });
@@ -143,6 +148,15 @@ internal sealed class Player(LoginResult record)
         return true;
     }
 
+    /// <summary>Uses so many of each kind; false, and no change, when anything is missing.</summary>
+    public bool UseAll(IEnumerable<(int DataID, int Count)> things)
+    {
+        var needed = things.Where(static thing => thing.Count > 0).ToArray();
+        if (!Array.TrueForAll(needed, thing => Bag.Exists(item => item.dataID == thing.DataID && item.count >= thing.Count))) return false;
+        foreach (var (dataID, count) in needed) Use(dataID, count);
+        return true;
+    }
+
     /// <summary>Uses an entry of the bag up. It stays there, empty, so that its number is never given again.</summary>
     public void Take(TItem item)
     {
@@ -167,7 +181,9 @@ internal sealed class Player(LoginResult record)
     private TItem Add(int dataID)
     {
         var item = new TItem { id = Bag.Count == 0 ? 1 : Bag.Max(item => item.id) + 1, dataID = dataID };
-        if (Item.Find(dataID) is { Kind: ItemKind.STONE_AVATAR } row) item.stone_statDataId = row.BaseStats;
+        var row = Item.Find(dataID);
+        item.level = row?.InitLevel ?? 0;
+        if (row?.Kind == ItemKind.STONE_AVATAR) item.stone_statDataId = row.BaseStats;
         Bag.Add(item);
         return item;
     }

@@ -1,5 +1,5 @@
 using Hubbub.LocalServer.Goods;
-using network;
+using Hubbub.LocalServer.Matches;
 
 namespace Hubbub.LocalServer.Players;
 
@@ -22,15 +22,21 @@ internal static class StarterKit
     /// <summary>A cap that was worn long enough to be dyed.</summary>
     private const int OldCap = 51007, OldCapLevel = 3;
 
+    /// <summary>Enough for a first try at the workbench, and for a trait.</summary>
+    private static readonly (int, int)[] Drawer = [(61001, 6), (61002, 6), (61003, 4), (61004, 3)];
+
     public static void GiveTo(Player player)
     {
         player.Earn(Gold, 3000);
         player.Earn(RedSouls, 50);
+        player.Earn(Player.TraitPoints, 2);
         player.Give(Stone, 1);
         player.Give(Stamina, 60);
         player.Give(Hello, 1);
         foreach (var worn in Outfit) Wardrobe.PutOn(player, player.Give(worn, 1));
+        Wardrobe.PutOn(player, player.Give(Armoury.WeaponOf(player.ID), 1));
         foreach (var spare in Spares.Concat(Pins)) player.Give(spare, 1);
+        foreach (var (material, count) in Drawer) player.Give(material, count);
         player.Give(OldCap, 1).level = OldCapLevel;
         player.Give(WelcomeBox, 1);
         player.Give(DyeTicket, 2);

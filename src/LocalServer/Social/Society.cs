@@ -45,6 +45,24 @@ internal sealed class Society
         return chat;
     }
 
+    /// <summary>For a player who is no more. What he said in front of others stays.</summary>
+    public void Forget(long playerID)
+    {
+        Circles.Remove(playerID);
+        foreach (var circle in Circles.Values)
+        {
+            circle.Asked.Remove(playerID);
+            circle.Unread.Remove(playerID);
+        }
+        foreach (var clan in Clans)
+        {
+            clan.Requests.Remove(playerID);
+            clan.Invited.Remove(playerID);
+        }
+        Chats.RemoveAll(chat => chat.Type == TChat.Type.Direct && (chat.Owner == playerID || chat.Other == playerID));
+        IsChanged = true;
+    }
+
     public static Society Load(string? folder, Action<string> log)
     {
         if (folder == null || Path.Combine(folder, FileName) is var path && !File.Exists(path)) return new Society();

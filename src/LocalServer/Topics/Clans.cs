@@ -62,6 +62,19 @@ internal static class Clans
         ShowMembership(server, player);
     }
 
+    /// <summary>A player goes. If he had the keys, whoever stands highest takes them; a clan of nobody is none.</summary>
+    public static void Retire(Server server, Player player)
+    {
+        if (server.Society.ClanOf(player.ID) is not { } clan) return;
+        Belong(server, player, null);
+        if (clan.Members.MaxBy(static member => member.Role) is not { } heir) server.Society.Clans.Remove(clan);
+        else if (!clan.Members.Exists(static member => member.Role == Clan.Master))
+        {
+            heir.Role = Clan.Master;
+            ShowMembership(server, server.Players.Find(heir.ID)!);
+        }
+    }
+
     /// <summary>The room of the player's clan. It opens for the first who comes, and members who live here look in.</summary>
     public static Room? FindHome(Session session)
     {
@@ -184,8 +197,7 @@ internal static class Clans
         var (me, server) = (session.Player, session.Server);
         if (server.Society.ClanOf(me.ID) is not { } clan) return NoClan;
         if (clan.Find(me.ID)!.Role == Clan.Master && clan.Members.Count > 1) return MasterStays;
-        Belong(server, me, null);
-        if (clan.Members.Count == 0) server.Society.Clans.Remove(clan);
+        Retire(server, me);
         return null;
     }
 
@@ -193,8 +205,7 @@ internal static class Clans
     {
         if (Lead(session, Clan.Master, out var clan) is { } refusal) return refusal;
         if (clan.Members.Count > 1) return HasMembers;
-        session.Server.Society.Clans.Remove(clan);
-        Belong(session.Server, session.Player, null);
+        Retire(session.Server, session.Player);
         return null;
     }
 

@@ -8,7 +8,23 @@ namespace Hubbub.LocalServer.Topics;
 /// <summary>How things and characters get better: by eating others, by tickets, by practice, and three at a time.</summary>
 internal static class Growing
 {
-    private const int OptionTicket = 59000, Threes = 3, HighestPromoted = 1;
+    private const int OptionTicket = 59000, Threes = 3, HighestPromoted = 1, StoryPoints = 5;
+
+    private static readonly Refusal
+        NoCopies = new(-100, new("You need more of these first. Make some!", "먼저 몇 개 더 만들어야 해요!", "まず、もう少し作りましょう！")),
+        NoStories = new(-1, new("Not enough story points. Read another chapter!", "이야기 포인트가 모자라요. 한 장 더 읽어요!", "おはなしポイントがたりません。もう一章どうぞ！"));
+
+    /// <summary>A better weapon costs copies of itself and sometimes a tool, or story points.</summary>
+    public static Refusal? Improve(Player player, TItem item, bool isForPoints)
+    {
+        if (Weapon.Find(item.dataID) is not { } weapon || item.level >= Item.Find(item.dataID)!.MaxLevel) return Upgrades.NotPossible;
+        var points = (long)Tuning.Get("Weapon_Upgrade_Price", item.level - 1);
+        if (isForPoints && points == 0) return Upgrades.NotPossible;
+        if (isForPoints && !player.Pay(StoryPoints, points)) return NoStories;
+        if (!isForPoints && !player.UseAll([(item.dataID, weapon.CopiesAt(item.level)), weapon.ToolAt(item.level)])) return NoCopies;
+        item.level++;
+        return null;
+    }
 
     /// <summary>Gives an item the experience of others, for gold.</summary>
     public static Refusal? Feed(Player player, TItem item, List<long> ids)

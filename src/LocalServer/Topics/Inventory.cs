@@ -30,8 +30,11 @@ internal static class Inventory
     private static void Use(Session session, UseCashItem request)
     {
         var (player, refusal) = (session.Player, (Refusal?)null);
-        if (player.Find(request.itemID) is not { count: > 0 } item) refusal = Refusal.NotYours;
-        else if (Item.Find(item.dataID) is { Kind: ItemKind.SET, IsUsable: true } box) Open(session, item, box);
+        var item = player.Find(request.itemID);
+        var row = item == null ? null : Item.Find(item.dataID);
+        if (row?.Season is { } season) refusal = Seasons.Use(session, item!, season, request.param1);
+        else if (item == null || player.FindOwned(item.id) == null) refusal = Refusal.NotYours;
+        else if (row is { Kind: ItemKind.SET, IsUsable: true }) Open(session, item, row);
         else if (!Wardrobe.CanWear(item)) refusal = NotWearable;
         else
         {

@@ -17,8 +17,10 @@ internal static class Playing
         {
             shot.unitID = me.Unit.id;
             match.Tell(shot, except: me);
+            match.Things.Tricks.Use(me, shot.dataSkillID);
             Quests.Count(me.Owner, Deed.THROW);
         });
+        On<BuffTriggered>(router, static (match, me, trigger) => match.Things.Tricks.Trigger(me, trigger.dataID));
         On<UnitComponentMessage>(router, static (match, me, call) =>
         {
             call.unitID = me.Unit.id;

@@ -28,6 +28,7 @@ internal static class Progress
         }
         Quests.CountPlace(player, room.mapID);
         Rankings.Count(player, game, room.mode, now);
+        Traits.Practise(player, room.mode, game.gotEXP);
     }
 
     private static void OpenNext(TPlayerGame record, int mode)

@@ -24,23 +24,36 @@ internal static class Quests
         var isNewDay = false;
         foreach (var quest in Quest.All.Values)
         {
-            var record = Find(player, quest);
-            var isOver = quest.Season != "" && Tuning.HasBegun(quest.Season, now);
-            if (isOver && record != null)
-            {
-                player.Record.achievements.Remove(record);
-                Tell(player, new TAchievement { id = quest.ID, state = -1 });
-            }
-            if (isOver) continue;
-            var period = PeriodOf(quest.Kind, now);
-            if (record == null) player.Record.achievements.Add(record = new TAchievement { id = quest.ID, param2 = period });
-            else if (period == 0 || record.param2 == period) continue;
-            (record.state, record.param1, record.param2) = (Open, 0, period);
-            Tell(player, record);
-            isNewDay |= quest.Kind == QuestKind.DAILY;
+            if (quest.Kind == QuestKind.SEASON_DAILY) continue; // only some of them, and they are drawn
+            if (quest.Season != "" && Tuning.HasBegun(quest.Season, now)) End(player, quest);
+            else isNewDay |= Begin(player, quest, now) && quest.Kind == QuestKind.DAILY;
         }
+        Seasons.Renew(player, now);
         if (isNewDay) Count(player, Deed.COME_IN);
     }
+
+    /// <summary>Sets a player a task; false when he has it already, and its day or week is not over.</summary>
+    public static bool Begin(Player player, Quest quest, DateTime now)
+    {
+        var (record, period) = (Find(player, quest), PeriodOf(quest.Kind, now));
+        if (record == null) player.Record.achievements.Add(record = new TAchievement { id = quest.ID });
+        else if (period == 0 || record.param2 == period) return false;
+        (record.state, record.param1, record.param2) = (Open, 0, period);
+        Tell(player, record);
+        return true;
+    }
+
+    /// <summary>Takes a task back.</summary>
+    public static void End(Player player, Quest quest)
+    {
+        if (Find(player, quest) is not { } record) return;
+        player.Record.achievements.Remove(record);
+        Tell(player, new TAchievement { id = quest.ID, state = -1 });
+    }
+
+    public static bool IsOpen(Player player, Quest quest) => Find(player, quest) is { state: Open };
+
+    public static bool IsOfToday(Player player, Quest quest, DateTime now) => Find(player, quest)?.param2 == Calendar.DayOf(now);
 
     /// <summary>A player did something that may count.</summary>
     /// <param name="player">None for the server's own people, who have no ambitions.</param>
@@ -100,6 +113,7 @@ internal static class Quests
         record.param1 = Math.Min(record.param1 + steps, quest.Goal);
         if (record.param1 == quest.Goal) record.state = Reached;
         Tell(player, record);
+        if (quest.Kind == QuestKind.SEASON_DAILY && record.state == Reached) Seasons.AddPiece(player, quest);
     }
 
     private static TAchievement? Find(Player player, Quest quest) => player.Record.achievements.Find(record => record.id == quest.ID);

@@ -28,7 +28,7 @@ internal static class Settings
     {
         var (player, server) = (session.Player, session.Server);
         var isHere = request.id != player.ID && server.Hall.FindOf(player)?.Record.players.Exists(other => other.id == request.id) == true;
-        if (isHere) server.Reports.Write(player.ID, request.id, request.reason, request.text, DateTime.UnixEpoch.AddSeconds(server.Now));
+        if (isHere) server.Reports.Write(player.ID, request.id, request.reason, request.text, server.UtcNow);
         session.Reply(isHere ? new ReportPlayer.Result() : new ReportPlayer.Result { status = NotHere.Status, message = NotHere.Reason.In(player.Language) });
     }
 

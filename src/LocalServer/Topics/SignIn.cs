@@ -37,6 +37,7 @@ internal static class SignIn
         var player = server.Players.Find(login.snsID) ?? server.Players.Create(login.snsID);
         Clans.ShowMembership(server, player);
         Quests.Renew(player, server.UtcNow);
+        Pedlar.Come(player, server.Now);
         player.Join(session);
         player.Language = login.language;
         server.Log($"{(player.Name == "" ? "A new player" : player.Name)} has signed in.");
@@ -90,8 +91,10 @@ internal static class SignIn
         var isMeant = request.playerID == session.Player.ID && request.nickname == session.Player.Name;
         if (isMeant)
         {
-            session.Server.Players.Delete(session.Player);
+            Clans.Retire(session.Server, session.Player);
+            session.Server.Society.Forget(session.Player.ID);
             session.Server.Post.Close(session.Player);
+            session.Server.Players.Delete(session.Player);
         }
         session.Reply(new RemoveRegistration.Result { status = isMeant ? 0 : Refused });
     }

@@ -8,7 +8,7 @@ namespace Hubbub.LocalServer.Topics;
 internal static class Upgrades
 {
     private const int DyeTicket = 58000, DyeLevel = 3, PinsToMerge = 3;
-    private const int Enhance = 1, DrawOptions = 2, DyeAccessory = 3, PutPinOn = 4, TakePinOff = 5, MergePins = 6, Promote = 7, Practise = 9;
+    private const int Improve = 0, Enhance = 1, DrawOptions = 2, DyeAccessory = 3, PutPinOn = 4, TakePinOff = 5, MergePins = 6, Promote = 7, Practise = 9;
 
     public static readonly Refusal
         NotPossible = new(-1, new("That does not work with this one.", "이걸로는 안 돼요.", "これではできません。")),
@@ -19,8 +19,9 @@ internal static class Upgrades
     private static void Upgrade(Session session, UpgradeItem request)
     {
         var (player, result) = (session.Player, new UpgradeItem.Result());
-        var refusal = player.Find(request.id) is not { count: > 0 } item ? Refusal.NotYours : request.type switch
+        var refusal = player.FindOwned(request.id) is not { } item ? Refusal.NotYours : request.type switch
         {
+            Improve => Growing.Improve(player, item, isForPoints: request.materialIDs.Count == 0),
             Enhance => Growing.Feed(player, item, request.materialIDs),
             DrawOptions => Growing.DrawOptions(player, item),
             DyeAccessory => Dye(player, item, wash: request.param2 == 1),

@@ -25,7 +25,7 @@ public class LauncherTests
         var file = Path.Combine(Path.GetTempPath(), Path.GetRandomFileName() + ".png");
         try
         {
-            Assert.Equal(0, Game().Run(["--scene", "scene_login", "--picture", file, "--size", "320x180"]));
+            Assert.Equal(0, Game().Run(["--scene", "scene_login", "--picture", file, "--size=320x180"]));
             using var picture = SKBitmap.Decode(file);
             Assert.Equal((320, 180), (picture.Width, picture.Height));
             Assert.True(picture.Pixels.Distinct().Count() > 100, "The picture is as good as empty.");

@@ -60,6 +60,34 @@ public sealed class EventServerTests : IDisposable
         Assert.Equal((Open, 0, Reached), (Task(Chatterbox).state, Task(Chatterbox).param1, Task(FirstWords).state));
     }
 
+    [Fact]
+    public void PiecesOfASeasonsPictureAreEarnedAndTheRestIsPaid()
+    {
+        const int picture = 64002, errand = 407, pieces = 12, take = 0, change = 1, complete = 2, price = 240;
+        var own = Counter(picture);
+        Assert.Equal(3, new[] { own.param2, own.param3, own.param4 }.Distinct().Count(task => Task(task).state == Open));
+        while (_player.Return().achievements.TrueForAll(task => task.id != errand)) Assert.Equal(0, Use(change)); // they are drawn
+        _player.Ask<BuyCashItem.Result>(new BuyCashItem { itemID = 51002, cnt = 1 });
+        Assert.Equal((1, 0), (Counter(picture).exp, Counter(picture).param1));
+
+        var gold = _player.Record.player!.@private!.gameMoney;
+        Assert.Equal([0, 0], new[] { Use(take), Use(take) });
+        Assert.Equal((1, gold + 300), (Counter(picture).param1, _player.Record.player!.@private!.gameMoney));
+
+        var souls = Souls;
+        Assert.Equal([0, -1], new[] { Use(complete), Use(complete) });
+        Assert.Equal((pieces, 1, souls - price + 30), (Counter(picture).exp, Counter(picture).level, Souls)); // with what the first piece brings
+        Use(take);
+        Assert.Equal(souls - price + 30 + 15 + 50, Souls);
+
+        _player.Sleep(days: 1);
+        Assert.DoesNotContain(_player.Record.achievements, static task => task.id is > 400 and < 500);
+
+        int Use(int action) => _player.Ask<UseCashItem.Result>(new UseCashItem { itemID = own.id, param1 = action }).status;
+    }
+
+    private long Souls => _player.Return().currencies.Find(static entry => entry.type == (int)CurrencyType.RED_SOUL)!.amount;
+
     private int Stamp(bool isAd = false) => Receive(Constants.EventType.ATTENDANCE_REPEATABLE_7, isAd).status;
     private EventRewardReceive.Result Receive(int type, bool isAd) => _player.Ask<EventRewardReceive.Result>(new EventRewardReceive { eventType = type, isAd = isAd });
     private GetAchievementReward.Result Reward(int task) => _player.Ask<GetAchievementReward.Result>(new GetAchievementReward { achievementID = task });

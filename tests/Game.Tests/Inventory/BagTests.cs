@@ -186,15 +186,15 @@ public sealed class BagTests : IDisposable
     [Fact]
     public void ABoxIsOpenedInTheBag()
     {
-        const int extras = 3, box = 7810;
-        var gold = Player.wallet.gold;
+        const int extras = 3, box = 7810, buttons = 61001;
+        var (gold, before) = (Player.wallet.gold, Player.CountItems(buttons));
         Find<Popup_Inventory_New>().toggleTabs[extras].Press();
         _world.Click("Things");
         ClickCard(box);
         _world.Click("Use");
         _world.Click("Quick, quick");
         _world.Click("Into the bag");
-        Assert.Equal((gold + 500, 3, 0), (Player.wallet.gold, Player.CountItems(61001), Player.CountItems(box)));
+        Assert.Equal((gold + 500, before + 3, 0), (Player.wallet.gold, Player.CountItems(buttons), Player.CountItems(box)));
     }
 
     private UnitSkin Skin => Scene_NewLobby.instance!.Map_Manager.TrUnitSpawnRoot.GameObject.GetComponentsInChildren<UnitSkin>()[0];

@@ -1,6 +1,6 @@
 using System.Numerics;
 using Hubbub.Engine.Input;
-using Hubbub.Engine.UI;
+using Hubbub.Engine.Objects;
 using Hubbub.Game.Core;
 using Hubbub.Game.Matches;
 using Hubbub.Game.Rooms;
@@ -83,6 +83,40 @@ public sealed class FieldTests : IDisposable
         Me.Transform.Position = goose.Transform.Position + new Vector3(2, 0, 0);
         _world.Host.StepUntil(() => Carried == 0, "it had his lunch");
     }
+
+    [Fact]
+    public void ABagIsTidiedUpByHand()
+    {
+        Me.Transform.Position = new Vector3(-10, 0, -11);
+        _world.Host.StepUntil(() => Carried == 1, "he found something in the pantry");
+        Scene.OnShowInventory();
+        _world.Host.StepSeconds(1);
+        var slots = _world.Host.Host.Objects.FindAll<DropObject>().OrderBy(slot => slot.index).ToArray();
+        Drag(slots[0].GameObject, MiddleOf(slots[5].GameObject));
+        _world.Host.StepUntil(() => slots[5].titem != null && slots[0].titem == null, "it lay elsewhere");
+
+        var before = Lying.Count();
+        Drag(slots[5].GameObject, new Vector2(20, 20));
+        _world.Host.StepUntil(() => Carried == 0, "he had put it down");
+        Assert.Equal(before + 1, Lying.Count());
+    }
+
+    private void Drag(GameObject from, Vector2 to)
+    {
+        var input = _world.Host.Host.Input;
+        input.Post(InputEvent.MouseMove(MiddleOf(from)));
+        input.Post(InputEvent.MouseDown(MiddleOf(from)));
+        _world.Host.Step();
+        for (var i = 1; i <= 5; i++)
+        {
+            input.Post(InputEvent.MouseMove(Vector2.Lerp(MiddleOf(from), to, i / 5f)));
+            _world.Host.Step();
+        }
+        input.Post(InputEvent.MouseUp(to));
+        _world.Host.Step();
+    }
+
+    private static Vector2 MiddleOf(GameObject slot) => slot.Rectangle!.ToScreen(slot.Rectangle.Rect.Center);
 
     private static IEnumerable<DropItem> Lying => Enumerable.Range(1, 50).Select(id => Scene.GetDropItemByID(id)).OfType<DropItem>();
     private static int Carried => Room.Get()!.CountGameItemByDataID(Sandwich);

@@ -2,6 +2,7 @@ using System.Numerics;
 using Hubbub.Engine.Input;
 using Hubbub.Game.Account;
 using Hubbub.Game.Core;
+using Hubbub.Game.Data;
 using Hubbub.Game.Matches;
 using Hubbub.Game.Network;
 using Hubbub.Game.Rooms;
@@ -16,6 +17,8 @@ namespace Hubbub.Game.Tests.Matches;
 /// <summary>Matches as a player has them: the real client and the real server.</summary>
 public sealed class MatchTests : IDisposable
 {
+    private const int LoudHello = 11, SaleSprint = 18;
+
     private readonly SignInWorld _world = new();
 
     public void Dispose() => _world.Dispose();
@@ -50,6 +53,27 @@ public sealed class MatchTests : IDisposable
         Popup_GameResult.Open!.OnCancel();
         _world.Host.StepUntil(() => GameManager.Get().scene is BareScene, "the player was back in the lobby");
         Assert.Null(Room.Get());
+    }
+
+    [Fact]
+    public void TricksHelpTheirOwnerAndAnnoyTheOthers()
+    {
+        Enter(RoomMode.ZOMBIE_INFECTION);
+        _world.Click("Start!");
+        _world.Host.StepUntil(() => Room.isPlaying, "the match began");
+
+        var usual = Me.tunit.moveSpeed;
+        Me.UseSkill(new SkillCast(SaleSprint));
+        _world.Host.StepUntil(() => Me.tunit.moveSpeed > usual, "he was fast", 1);
+        _world.Host.StepUntil(() => Me.tunit.moveSpeed == usual, "he was out of breath", 5);
+
+        _world.Host.StepUntil(() => Scene.units.Any(unit => unit.isZombie), "somebody was hungry", seconds: 15);
+        var hungry = Scene.units.First(unit => unit.isZombie);
+        Me.ClearState(hungry.position + hungry.direction * 2, -hungry.direction);
+        _world.Host.StepSeconds(0.2f);
+        Me.UseSkill(new SkillCast(LoudHello));
+        _world.Host.StepUntil(() => hungry.HasBuffByTag(Tag.CANNOT_ATTACK), "he saw stars", 1);
+        Assert.True(hungry.tunit.hp > 0);
     }
 
     /// <summary>Every map has ground to stand on, whatever it is made of.</summary>

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Hubbub.Engine.Objects;
+using Hubbub.Engine.Rendering;
 using Hubbub.Game.Core;
 using Hubbub.Game.Matches;
 using Hubbub.Game.Tests.Core;
@@ -39,6 +40,20 @@ public sealed class ThingTests : IDisposable
         }
         Assert.InRange(lowest, -0.1f, 0);
         Assert.InRange(highest, 3, 3.1f);
+    }
+
+    [Fact]
+    public void FogIsRoundAndCountsWhileItShows()
+    {
+        var model = new GameObject();
+        model.AddComponent<BlockModel>();
+        var fog = model.AddComponent<CapsuleFog>();
+        fog.Reset(new(100, 0, 0), 50);
+        Assert.False(fog.IsOutside(new(148, 900, 0)));
+        Assert.True(fog.IsOutside(new(149, 0, 0))); // a little before the wall
+        Assert.True(fog.IsOutside(new(60, 0, 40)));
+        model.SetActive(false);
+        Assert.False(fog.IsOutside(new(0, 0, 0)));
     }
 
     /// <summary>Clients of all kinds shuffle by the same seed; this order is a part of the wire.</summary>

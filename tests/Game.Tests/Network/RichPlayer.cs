@@ -7,21 +7,25 @@ namespace Hubbub.Game.Tests.Network;
 public sealed class RichPlayer : IDisposable
 {
     public const long Souls = 100_000, Gold = 1_000_000;
+    public const int TraitPoints = 5;
 
     private readonly string _folder = Directory.CreateTempSubdirectory("hubbub-").FullName;
 
-    public RichPlayer()
+    /// <param name="bag">What he owns, each so many times.</param>
+    public RichPlayer(params (int DataID, int Count)[] bag)
     {
         var record = new LoginResult
         {
             snsID = "RICH", didSignup = true,
             player = new TPlayer
             {
-                id = 1, @public = new TPlayerPublic { name = "Waffle", level = 12 }, @private = new TPlayerPrivate { gameMoney = Gold, maxEXP = 100 },
+                id = 1, @public = new TPlayerPublic { name = "Waffle", level = 12 }, @private = new TPlayerPrivate { gameMoney = Gold, traitMoney = TraitPoints, maxEXP = 100 },
                 privateBag = new TPlayerPrivateBag(),
             },
         };
         record.currencies.Add(new TCurrency { type = (int)CurrencyType.RED_SOUL, amount = Souls });
+        foreach (var (i, (dataID, count)) in bag.Index())
+            record.player.privateBag.items.Add(new TItem { id = i + 1, dataID = dataID, count = count, level = 1 });
         Directory.CreateDirectory(Path.Combine(_folder, "players"));
         File.WriteAllBytes(Path.Combine(_folder, "players", "1.player"), networkSerializer.Encode(record));
         World = new TestWorld(_folder);

@@ -39,10 +39,14 @@ public sealed class LobbyShopTests : IDisposable
         Assert.Single(shop.GameObject.GetComponentsInChildren<Shop_Panel>());
         _world.Click("Turn once");
         Find<Popup_BuyItem>().buttonOk.Press();
+        var scene = Find<Cinematic_Reward>();
+        _world.Host.StepUntil(() => scene.buttonSkip.IsActive(), "one could skip");
+        scene.buttonSkip.Press();
         _world.Host.StepUntil(() => Find<Popup_ItemReward>().IsDone, "the capsule was open");
         Assert.Equal((souls - 30, things + 1), (Me.wallet.redSoul, Me.bag.Count));
 
         _world.Click("Into the bag");
+        _world.Host.StepUntil(() => !scene.IsActive(), "the stage was empty");
         _world.Click("View chances");
         Assert.Equal("Friend Capsule", Find<Popup_GachaInfo>().txtHeader.Text);
     }
@@ -65,17 +69,19 @@ public sealed class LobbyShopTests : IDisposable
     {
         var gold = Me.wallet.gold;
         _world.Click("Missions");
-        var missions = Find<Popup_Achievements>();
+        var missions = Find<Popup_Mission>();
         _world.Host.StepSeconds(0.5f);
-        TaskOf(missions, "Good Morning").btComplete.Press();
+        Tasks().Single(static task => task.txtName.Text == "Good Morning").btComplete.Press();
         _world.Host.StepUntil(() => Find<Popup_ItemReward>().IsDone, "the reward was there");
         _world.Click("Into the bag");
-        Assert.Equal((gold + 100, true), (Me.wallet.gold, TaskOf(missions, "Good Morning").objCompleted.ActiveSelf));
-        Assert.False(TaskOf(missions, "Three Rounds").btComplete.Interactable);
+        Assert.Equal(gold + 100, Me.wallet.gold);
+        Assert.DoesNotContain(Tasks(), static task => task.btComplete.Interactable); // the others have to be done first
 
         _world.Click("Pictures");
         _world.Click("Holiday Frame");
         Assert.Equal("Holiday Frame (0/9)", Find<Popup_Frame>().txtHeader.Text);
+
+        IEnumerable<Cell_Achievement> Tasks() => missions.table.cells.Select(static cell => cell.GetComponent<Cell_Achievement>()!);
     }
 
     [Fact]
@@ -92,9 +98,6 @@ public sealed class LobbyShopTests : IDisposable
         _world.Host.StepUntil(() => board.myCell.IsActive(), "the other board was there");
         Assert.Equal((false, "LV.1 Otter"), (board.weekly, board.myCell.txtName.Text));
     }
-
-    private static Cell_Achievement TaskOf(Popup_Achievements missions, string name) =>
-        missions.table.cells.Select(cell => cell.GetComponent<Cell_Achievement>()!).Single(cell => cell.txtName.Text == name);
 
     private T Find<T>() where T : Component
     {

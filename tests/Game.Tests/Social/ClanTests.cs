@@ -2,6 +2,7 @@ using Hubbub.Game.Account;
 using Hubbub.Game.Clans;
 using Hubbub.Game.Core;
 using Hubbub.Game.Inventory;
+using Hubbub.Game.Network;
 using Hubbub.Game.Tests.Network;
 using network;
 
@@ -71,6 +72,19 @@ public sealed class ClanTests : IDisposable
         heron.Ask<KickClanPlayer.Result>(heron.World, new KickClanPlayer { playerID = _world.Otter });
         _world.World.Host.StepUntil(() => window.tclan == null, "the window had followed");
         _world.Read(window, "Ponders"); // in the list, to begin again
+    }
+
+    [Fact]
+    public void WhenItsHeadDeletesHisAccountTheNextOneGetsTheKeys()
+    {
+        var heron = _world.Join("Heron", out var id);
+        heron.Ask<CreateClan.Result>(heron.World, new CreateClan { name = "Ponders" });
+        WorldClient.Get().SendPacket(new JoinClan { id = Clan(heron)!.id });
+        _world.World.Host.StepUntil(() => MyPlayer.Get()!.@public.clanName == "Ponders", "Otter was in");
+
+        heron.Ask<RemoveRegistration.Result>(heron.World, new RemoveRegistration { playerID = id, nickname = "Heron" });
+
+        _world.World.Host.StepUntil(() => MyPlayer.Get()!.tplayer.clan!.role == ClanRole.MASTER, "Otter had the keys");
     }
 
     private static TClan? Clan(TestPlayer player) => player.Ask<GetClan.Result>(player.World, new GetClan()).clan;

@@ -1,3 +1,4 @@
+using Hubbub.Game.Network;
 using network;
 
 namespace Hubbub.Game.Core;
@@ -24,6 +25,14 @@ public sealed partial class GameManager
     }
 
     public bool HandleCommonStatus(IReply result) => HandleCommonStatus(result.status, result.message);
+
+    /// <summary>Asks the world server for something that the player waits for. He reads why not, or the action runs.</summary>
+    /// <param name="refused">Gets the status when the player has read it.</param>
+    public void Ask<T>(Message request, Action<T>? done = null, Action<int>? refused = null) where T : Message, IReply, new() =>
+        WorldClient.Get().SendPacket(request, reply =>
+        {
+            if (reply?.Get<T>() is { } result && HandleCommonStatus(result.status, result.message, alertCallback: refused)) done?.Invoke(result);
+        }, withLoading: true);
 
     /// <summary>In the lobby the player can do something about a lack of money.</summary>
     private static string? ShortageText(int status) => status switch

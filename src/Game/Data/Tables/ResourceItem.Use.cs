@@ -63,9 +63,9 @@ public sealed partial class ResourceItem
     [Element("AddStat")] public IReadOnlyList<AddStat> addStats { get; init; } = [];
 
     // The lines of a weapon's card: a text each, and the number in it
-    [Localized] public string statDesc1 { get; init; } = "";
-    [Localized] public string statDesc2 { get; init; } = "";
-    [Localized] public string statDesc3 { get; init; } = "";
+    [Localized] public string statDesc1 { get => OrUsual(field, 1); init; } = "";
+    [Localized] public string statDesc2 { get => OrUsual(field, 2); init; } = "";
+    [Localized] public string statDesc3 { get => OrUsual(field, 3); init; } = "";
     [Localized] public string statDesc4 { get; init; } = "";
     [Localized] public string statDesc5 { get; init; } = "";
     public ConditionValue<float> statParam1 { get; init; } = new(0);
@@ -73,6 +73,9 @@ public sealed partial class ResourceItem
     public ConditionValue<float> statParam3 { get; init; } = new(0);
     public ConditionValue<float> statParam4 { get; init; } = new(0);
     public ConditionValue<float> statParam5 { get; init; } = new(0);
+
+    /// <summary>What a weapon does not say of itself is as with all others.</summary>
+    private string OrUsual(string text, int line) => text == "" && category > 0 ? LocalizerUtility.L($"Weapon_Stat_{line}") : text;
 
     /// <summary>What exactly this level and grade give.</summary>
     public List<AddStat> FindAddStats(int level, int grade) => [.. addStats.Where(stat => stat.level == level && stat.grade == grade)];

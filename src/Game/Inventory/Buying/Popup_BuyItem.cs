@@ -4,6 +4,7 @@ using Hubbub.Game.Account;
 using Hubbub.Game.Core;
 using Hubbub.Game.Lobby;
 using Hubbub.Game.Network;
+using Hubbub.Game.Shop;
 using network;
 
 namespace Hubbub.Game.Inventory;
@@ -65,7 +66,9 @@ public sealed class Popup_BuyItem : UIPopup_Base, IStandIn
     {
         if (result == null || result.status == StatusCode.DUPLICATED_REQUEST) return false;
         if (!GameManager.Get().HandleCommonStatus(result)) return false;
-        if (result.addItems.Count > 0) Popup_ItemReward.Open(result.addItems, resItem?.type == ResourceItem.Type.GACHA ? resItem : null);
+        if (result.addItems.Count == 0) return true;
+        var again = resItem?.type == ResourceItem.Type.GACHA ? resItem : null;
+        if (!Cinematic_Reward.Play(resItem, result.addItems, again)) Popup_ItemReward.Open(result.addItems, again);
         return true;
     }
 

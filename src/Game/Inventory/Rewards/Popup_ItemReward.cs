@@ -13,6 +13,9 @@ public sealed class Popup_ItemReward : UIPopup_Base, IStandIn
     /// <summary>Cards that stand beside each other, at least on an upright screen.</summary>
     private const int ROW_COUNT_MAX = 4;
 
+    /// <summary>Coins that fly to their counter, however many there were.</summary>
+    private const int FLYING_COUNT = 8;
+
     public ScrollView scrollRect = null!;
 
     /// <summary>The cards stand here.</summary>
@@ -41,9 +44,10 @@ public sealed class Popup_ItemReward : UIPopup_Base, IStandIn
     [RuntimeState] public bool IsDone { get; private set; }
 
     /// <inheritdoc cref="Initialize(IReadOnlyList{TItem}, ResourceItem, bool)"/>
-    public static Popup_ItemReward? Open(IReadOnlyList<TItem> items, ResourceItem? gacha = null, bool isGreat = false)
+    /// <param name="parent">Where it lies; usually with the other popups.</param>
+    public static Popup_ItemReward? Open(IReadOnlyList<TItem> items, ResourceItem? gacha = null, bool isGreat = false, Transform? parent = null)
     {
-        var popup = GameManager.Get().SpawnPopup_Normal(nameof(Popup_ItemReward)) as Popup_ItemReward;
+        var popup = GameManager.Get().SpawnPopup(nameof(Popup_ItemReward), parent ?? GameManager.Get().scene.OrNull()?.PopupRoot) as Popup_ItemReward;
         popup?.Initialize(items, gacha, isGreat);
         return popup;
     }
@@ -71,6 +75,7 @@ public sealed class Popup_ItemReward : UIPopup_Base, IStandIn
     public override void Release()
     {
         base.Release();
+        FlyMoney();
         foreach (var card in _cards) card.Hide();
         _cards.Clear();
     }
@@ -104,6 +109,15 @@ public sealed class Popup_ItemReward : UIPopup_Base, IStandIn
         card.Reveal(actionDuration);
         GameManager.Get().Play_Get();
         scrollRect.ScrollToBottom();
+    }
+
+    /// <summary>Money is counted in the lobby, so it goes there.</summary>
+    private void FlyMoney()
+    {
+        var counters = Bezier_Manager.Get();
+        if (_items.Any(static item => item.dataID == ItemIDs.COIN)) counters?.StartBezier(0, FLYING_COUNT);
+        if (_items.Any(static item => item.dataID is ItemIDs.RED_SOUL or ItemIDs.RUBY)) counters?.StartBezier(1, FLYING_COUNT);
+        _items = [];
     }
 
     /// <summary>The bag in the lobby says that something new is in it.</summary>

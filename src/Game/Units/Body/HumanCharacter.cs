@@ -127,7 +127,7 @@ public sealed class HumanCharacter : UnitComponent
     /// <summary>The player's own unit looks up and down with him.</summary>
     private void LookAlong()
     {
-        if (!unit.tunit.dead) _head!.Turn(new Vector3(unit.starter.FPSmotor.pitch * -LookShare, 0, 0));
+        if (!unit.tunit.dead) _head?.Turn(new Vector3(unit.starter.FPSmotor.pitch * -LookShare, 0, 0));
     }
 
     private void PlayOne(IReadOnlyList<string> sounds, string otherwise) =>

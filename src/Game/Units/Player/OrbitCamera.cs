@@ -11,7 +11,10 @@ namespace Hubbub.Game.Units;
 public sealed class OrbitCamera : Component
 {
     private const float Thickness = 0.3f, FollowPause = 1, DragScale = 0.1f * 0.02f * 2, FlightSpeed = 0.2f;
-    private const float HighestStep = 3;
+    private const float HighestStep = 3, EyeHeight = 1.4f;
+
+    /// <summary>Between these distances the unit fades: from so near it would be in the way.</summary>
+    private const float Gone = 0.8f, Whole = 2.6f, Faintest = 0.12f;
 
     /// <summary>What it turns about.</summary>
     public Transform? target;
@@ -85,7 +88,8 @@ public sealed class OrbitCamera : Component
     protected override void OnLateUpdate()
     {
         if (isLock) return;
-        Turn(ReadDrag());
+        if (enableTopView) (pitch, heading) = (topViewAngle.X, topViewAngle.Y);
+        else Turn(ReadDrag());
         if (!target.IsAlive()) return;
         if (enableTopView) LookFromAbove();
         else if (!Fly()) LookFromBehind();
@@ -126,24 +130,27 @@ public sealed class OrbitCamera : Component
         var at = target!.Position;
         var isNear = MathF.Abs(at.Y - _targetHeight) < HighestStep;
         _targetHeight = isNear ? float.Lerp(at.Y, _targetHeight, MathF.Exp(-8 * Time.Delta)) : at.Y;
-        var pivot = at with { Y = _targetHeight } + targetOffset;
+        at.Y = _targetHeight;
         var rotation = Rotation.FromEuler(pitch, heading, 0);
-        pivot += Vector3.Transform(Vector3.UnitX, rotation) * (shoulder * RoomBeside);
-        var back = Vector3.Transform(-Vector3.UnitZ, rotation);
-        (Transform.Position, Transform.Rotation) = (pivot + back * Room(pivot, back) + _shake, rotation);
+        var wish = at + targetOffset + Vector3.Transform(new Vector3(shoulder * RoomBeside, 0, -distance), rotation);
+        (Transform.Position, Transform.Rotation) = (FindRoom(at + Vector3.UnitY * EyeHeight, wish) + _shake, rotation);
     }
 
     /// <summary>Less on a narrow screen, on which the target would leave the picture.</summary>
     private static float RoomBeside => Host.Current.Display.Size is { Height: > 0 } size ? Math.Min(1, size.Width * 9f / (size.Height * 16)) : 1;
 
-    private float Room(Vector3 pivot, Vector3 back)
+    /// <summary>On the way from the unit to where the camera would like to be, as far as walls let it.</summary>
+    private Vector3 FindRoom(Vector3 eyes, Vector3 wish)
     {
-        var wall = float.PositiveInfinity;
-        var count = PhysicsWorld.Current.SweepSphereAll(pivot, Thickness, back, distanceMax, _hits, GameLayers.Ground);
+        var way = wish - eyes;
+        var (length, wall) = (way.Length(), float.PositiveInfinity);
+        var count = PhysicsWorld.Current.SweepSphereAll(eyes, Thickness, way / length, length * distanceMax / distance, _hits, GameLayers.Ground);
         for (var i = 0; i < count; i++)
             if (_hits[i].Collider.Body == null)
                 wall = Math.Min(wall, _hits[i].Distance);
-        return float.IsFinite(wall) ? wall : distance;
+        if (float.IsFinite(wall)) length = wall;
+        target!.GetComponent<MovableUnit>()?.unitSkin.OrNull()?.Alpha = Math.Clamp((length - Gone) / (Whole - Gone), Faintest, 1);
+        return eyes + Vector3.Normalize(way) * length;
     }
 
     private void LookFromAbove()

@@ -1,4 +1,5 @@
 using Hubbub.Engine.Input;
+using Hubbub.Engine.UI;
 using Hubbub.Game.Core;
 
 namespace Hubbub.Game.Units;
@@ -16,20 +17,18 @@ internal sealed class PlayerControls(Func<PadKey, IPad?> getPad)
         {
             if (getPad(PadKey.Move) is { touched: true } pad) return pad.sizeDirection;
             if (!HasKeys) return default;
-            var push = new Vector2(Axis(Key.A, Key.Left, Key.D, Key.Right), Axis(Key.S, Key.Down, Key.W, Key.Up));
+            var push = new Vector2(Inputs.Axis(Key.A, Key.Left, Key.D, Key.Right), Inputs.Axis(Key.S, Key.Down, Key.W, Key.Up));
             return push == default ? default : Vector2.Normalize(push);
         }
     }
 
-    /// <summary>While a popup waits for an answer, keys belong to it; pads let go by themselves.</summary>
-    private static bool HasKeys => !GameManager.Get().isPopupOpening;
+    /// <summary>While a popup waits for an answer, or the player writes, keys belong to that; pads let go by themselves.</summary>
+    private static bool HasKeys =>
+        !GameManager.Get().isPopupOpening && Host.Current.Interface.Focus.Current is not InputField { IsActiveAndEnabled: true };
 
     public bool IsHeld(PadKey key) =>
         getPad(key) is { touched: true } || HasKeys && (Inputs.IsHeld(Keys[(int)key]) || key == PadKey.Shot && Host.Current.Input.IsHeld(MouseButton.Right));
 
     /// <summary>Buttons on the screen act when they are let go, so that a finger can change its mind; keys act at once.</summary>
     public bool IsChosen(PadKey key) => getPad(key) is { isTouchUp: true } || HasKeys && Inputs.IsPressed(Keys[(int)key]);
-
-    private static float Axis(Key back, Key alsoBack, Key forth, Key alsoForth) =>
-        (Inputs.IsHeld(forth) || Inputs.IsHeld(alsoForth) ? 1 : 0) - (Inputs.IsHeld(back) || Inputs.IsHeld(alsoBack) ? 1 : 0);
 }

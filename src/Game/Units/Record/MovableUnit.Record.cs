@@ -12,6 +12,7 @@ public abstract partial class MovableUnit
     private static readonly string[] FootSteps = ["step"];
 
     private PlayingSound _loopAudio;
+    private GameObject? _remains;
     private int _oldHP, _oldMaxHP;
     private uint _oldTeamTag;
 
@@ -101,9 +102,15 @@ public abstract partial class MovableUnit
     {
         if (tunit.dead)
         {
+            _remains ??= resUnit.deadPrefab.Get()?.Create(Transform);
             if (!wasDead) HandleDead();
         }
-        else if (isNew || wasDead) HandleRevive();
+        else
+        {
+            _remains.OrNull()?.Destroy();
+            _remains = null;
+            if (isNew || wasDead) HandleRevive();
+        }
         animator?.Set(Constants.keyDead, tunit.dead);
     }
 

@@ -17,13 +17,22 @@ internal static class MapReader
     /// <exception cref="InvalidDataException">The data is no map that can be laid.</exception>
     public static (TGameMap Map, TileGrid Tiles) Read(byte[] mapData)
     {
-        var (map, tiles) = PackedTiles.Read(Inflate(mapData));
+        var (map, tiles) = Decode(Inflate(mapData));
         var (x, y, z) = (map.sizeX, map.sizeY, map.sizeZ);
-        if (Math.Min(x, Math.Min(y, z)) < 0 || Math.Max(x, Math.Max(y, z)) > MaxSide)
-            throw new InvalidDataException($"{x} x {y} x {z} cells is no size for a map.");
         if ((long)x * y * z > tiles.Cells.Count)
             throw new InvalidDataException($"A map of {x} x {y} x {z} cells has only {tiles.Cells.Count} tiles.");
         return (map, new TileGrid(x, y, z, tiles));
+    }
+
+    /// <summary>A map that is not packed. Its last cells may be without tiles.</summary>
+    /// <exception cref="InvalidDataException">The data is no map, or has no size for one.</exception>
+    public static (TGameMap Map, PackedTiles Tiles) Decode(ReadOnlySpan<byte> data)
+    {
+        var (map, tiles) = PackedTiles.Read(data);
+        var (x, y, z) = (map.sizeX, map.sizeY, map.sizeZ);
+        if (Math.Min(x, Math.Min(y, z)) < 0 || Math.Max(x, Math.Max(y, z)) > MaxSide)
+            throw new InvalidDataException($"{x} x {y} x {z} cells is no size for a map.");
+        return (map, tiles);
     }
 
     private static ReadOnlySpan<byte> Inflate(byte[] data)

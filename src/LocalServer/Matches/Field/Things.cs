@@ -20,12 +20,15 @@ internal sealed class Things
 
     public Things(Match match, ThingPlan plan)
     {
-        (_match, _plan, Drops, Snacks) = (match, plan, new Drops(match), new Snacks(match));
+        (_match, _plan, Drops, Buffs, Tricks) = (match, plan, new Drops(match), new Buffs(match), new Tricks(match));
+        Snacks = new Snacks(match, Buffs);
         _variables.values.AddRange(new long[Variables]);
     }
 
     public Drops Drops { get; }
+    public Buffs Buffs { get; }
     public Snacks Snacks { get; }
+    public Tricks Tricks { get; }
 
     /// <summary>Tells a newcomer how everything stands.</summary>
     public void Describe(WelcomeField welcome)
@@ -54,7 +57,7 @@ internal sealed class Things
         foreach (var supply in _plan.Supplies) Restock(supply);
         if (_thieves.Count == 0)
             foreach (var thief in _plan.Thieves) _thieves[_match.Put(thief.Unit, thief.At).id] = thief;
-        Snacks.Step();
+        Buffs.Step();
     }
 
     /// <param name="by">Whoever did it has seen it already.</param>

@@ -1,0 +1,51 @@
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.Tweens;
+
+namespace Hubbub.Game.Core;
+
+/// <summary>Lets what the player got fly to where it is counted, one after the other. Each scene that does so has one.</summary>
+[Rectangle]
+public sealed class Bezier_Manager : Component
+{
+    private const float SecondsBetween = 0.05f, PopSeconds = 0.2f, Pop = 1.12f;
+
+    private static readonly HostLocal<Bezier_Manager?> Instance = new();
+
+    /// <summary>What flies, and to where: a place for each kind.</summary>
+    public BezierCruve[] Pre_List = [];
+
+    public Transform[] trans_list = [];
+
+    /// <summary>None in a scene without counters.</summary>
+    public static Bezier_Manager? Get() => Instance.Value.OrNull();
+
+    /// <param name="start">Where they come from; the manager's own place unless told otherwise.</param>
+    /// <param name="speed">The seconds that each of them flies.</param>
+    /// <param name="pass">2 bends the way once, 3 twice.</param>
+    /// <param name="callback">Called for each that arrives.</param>
+    public void StartBezier(int type, int count, Transform? start = null, float speed = 0.7f, int pass = 2, Action? callback = null) =>
+        Run(Launch(Pre_List[type], trans_list[type], count, start ?? Transform, speed, pass, callback));
+
+    protected override void OnCreate()
+    {
+        if (!Instance.Value.IsAlive()) Instance.Value = this;
+        foreach (var flying in Pre_List) flying.SetActive(false);
+    }
+
+    private IEnumerator<Wait?> Launch(BezierCruve template, Transform counter, int count, Transform start, float speed, int pass, Action? callback)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            template.Clone(Transform, active: true).StartBezier(start, counter, pass, speed, callback: () =>
+            {
+                if (counter.IsAlive())
+                {
+                    counter.KillTweens();
+                    counter.TweenScale(1, PopSeconds).From(Pop);
+                }
+                callback?.Invoke();
+            });
+            yield return Wait.Seconds(SecondsBetween);
+        }
+    }
+}

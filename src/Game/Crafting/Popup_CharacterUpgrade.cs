@@ -1,0 +1,64 @@
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Core;
+
+namespace Hubbub.Game.Crafting;
+
+/// <summary>What makes a player stronger against the machine: a wheel of strengths, and better weapons.</summary>
+public sealed class Popup_CharacterUpgrade : UIPopup_Base, IStandIn
+{
+    private static readonly string[] Explanations = ["Scene_Lobby_Traits_Desc", "Scene_Lobby_WeaponUpgrade_Desc"];
+
+    /// <summary>In the order of the panels.</summary>
+    public Toggle[] toggleTabs = [];
+
+    public Text text_info = null!;
+
+    private bool _isStale;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        HideAllTabs();
+        toggleTabs[0].IsOn = true;
+        ShowTab(0);
+    }
+
+    public override void Release()
+    {
+        base.Release();
+        HideAllTabs();
+    }
+
+    public override void ShowTab(int index)
+    {
+        base.ShowTab(index);
+        text_info.Text = LocalizerUtility.L(Explanations[index]);
+        Refresh();
+    }
+
+    public override void HandleEvent(GameEvent e) => _isStale |= e.type is GameEventType.MY_PLAYER_UPDATED or GameEventType.CURRENCY_UPDATED;
+
+    protected override void OnLateUpdate()
+    {
+        if (_isStale) Refresh();
+    }
+
+    public override void Refresh()
+    {
+        _isStale = false;
+        GetUITab(currentTabIndex)?.Refresh();
+    }
+
+    public void OnClickToTab(int index)
+    {
+        GameManager.Get().PlayClick_Default();
+        ShowTab(index);
+    }
+
+    public void FillWithStandIns()
+    {
+        CraftingSamples.Prepare();
+        Initialize();
+    }
+}

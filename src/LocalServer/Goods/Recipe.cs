@@ -1,0 +1,31 @@
+using System.Xml.Linq;
+
+namespace Hubbub.LocalServer.Goods;
+
+/// <summary>How something is made at the workbench.</summary>
+internal sealed record Recipe
+{
+    private const int SecondsOfAPrice = 300;
+
+    private static readonly Lazy<Dictionary<int, Recipe>> All = new(static () => Table.Read("Items").Elements()
+        .Where(static row => row.Text("Type") == "RECIPE" && row.Text("Visible") != "false").ToDictionary(static row => row.Number("ID"), static row => new Recipe(row)));
+
+    private readonly int _cashPricePer5Min;
+
+    private Recipe(XElement row)
+    {
+        Seconds = row.Number("Time");
+        _cashPricePer5Min = row.Number("CashPricePer5Min", 3);
+        Materials = [.. row.Elements("MaterialItem").Select(static entry => new Portion(entry))];
+        Result = [.. row.Elements("AddItem").Select(static entry => new Portion(entry))];
+    }
+
+    public int Seconds { get; }
+    public IReadOnlyList<Portion> Materials { get; }
+    public IReadOnlyList<Portion> Result { get; }
+
+    public static Recipe? Find(int id) => All.Value.GetValueOrDefault(id);
+
+    /// <summary>In red souls, for having it done now. The last five minutes are a present.</summary>
+    public long PriceOf(double secondsLeft) => (long)_cashPricePer5Min * (long)(secondsLeft / SecondsOfAPrice);
+}

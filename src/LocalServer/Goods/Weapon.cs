@@ -1,0 +1,29 @@
+using System.Globalization;
+using System.Xml.Linq;
+
+namespace Hubbub.LocalServer.Goods;
+
+/// <summary>How hard a weapon hits, and what makes it better. Players have one of a kind; its count is that of the spare copies.</summary>
+internal sealed class Weapon(XElement row)
+{
+    private static readonly Lazy<Dictionary<int, Weapon>> All = new(static () => Table.Read("Items").Elements()
+        .Where(static row => row.Text("Type") == "WEAPON" && row.Number("Category") > 0).ToDictionary(static row => row.Number("ID"), static row => new Weapon(row)));
+
+    public static Weapon? Find(int id) => All.Value.GetValueOrDefault(id);
+
+    public float AttackAt(int level) => Grown("StatParam1", level);
+
+    /// <summary>Copies of itself that the next level takes.</summary>
+    public int CopiesAt(int level) => (int)Grown("UpgradeCount", level);
+
+    /// <summary>The tool that it takes besides; none for the first levels.</summary>
+    public (int ID, int Count) ToolAt(int level) => (Listed("UpgradeMaterialIDList", level), Listed("UpgradeMaterialPriceList", level));
+
+    /// <summary>A number that grows by the same with each level.</summary>
+    private float Grown(string name, int level) => row.Element(name) is { } first
+        ? float.Parse(first.Value, CultureInfo.InvariantCulture) + (level - first.Number("Level")) * float.Parse(first.Text("Increment"), CultureInfo.InvariantCulture)
+        : 0;
+
+    private int Listed(string name, int level) => int.Parse(
+        row.Element(name)?.Value.Split(',').ElementAtOrDefault(level - 1) ?? "0", CultureInfo.InvariantCulture);
+}

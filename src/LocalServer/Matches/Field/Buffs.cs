@@ -1,0 +1,54 @@
+using Hubbub.LocalServer.Goods;
+using network;
+
+namespace Hubbub.LocalServer.Matches;
+
+/// <summary>What happens to people for a time. Their records say it, so that everybody sees it.</summary>
+internal sealed class Buffs(Match match)
+{
+    /// <summary>Who looks for people does not look into bags.</summary>
+    private const int Bag = 5;
+
+    private readonly List<Lasting> _all = [];
+
+    public bool Has(Fighter fighter, int buff) => _all.Exists(lasting => lasting.Fighter == fighter && lasting.Buff == buff);
+
+    /// <param name="seconds">Instead of what the table says.</param>
+    public void Give(Fighter fighter, int buff, float? seconds = null)
+    {
+        End(fighter, buff); // it begins anew
+        var row = Buff.Find(buff);
+        var lasting = new Lasting(fighter, buff, match.Now + (seconds ?? row.Seconds), fighter.Unit.dataID, row.Speed);
+        _all.Add(lasting);
+        (fighter.Unit.buffs ??= new TUnitBuffs()).buffs.Add(new TBuff { dataID = buff, untilAt = (uint)lasting.Until });
+        fighter.Unit.moveSpeed = (int)(fighter.Unit.moveSpeed * row.Speed);
+        fighter.IsHidden |= buff == Bag;
+    }
+
+    public void End(Fighter fighter, int buff)
+    {
+        if (_all.Find(lasting => lasting.Fighter == fighter && lasting.Buff == buff) is { } ended) End(ended);
+    }
+
+    public void Step()
+    {
+        for (var i = _all.Count - 1; i >= 0; i--)
+        {
+            if (match.Now < _all[i].Until) continue;
+            var fighter = _all[i].Fighter;
+            End(_all[i]);
+            match.Update(fighter);
+        }
+    }
+
+    private void End(Lasting ended)
+    {
+        var unit = ended.Fighter.Unit;
+        _all.Remove(ended);
+        ended.Fighter.IsHidden &= ended.Buff != Bag;
+        unit.buffs?.buffs.RemoveAll(buff => buff.dataID == ended.Buff);
+        if (unit.dataID == ended.Costume) unit.moveSpeed = (int)Math.Round(unit.moveSpeed / ended.Speed); // another one has a speed of his own
+    }
+
+    private sealed record Lasting(Fighter Fighter, int Buff, double Until, int Costume, float Speed);
+}

@@ -1,0 +1,45 @@
+using System.Numerics;
+using Hubbub.Engine.Objects;
+using Hubbub.Engine.Physics;
+using Hubbub.Game.Core;
+using Hubbub.Game.Tests.Core;
+using Hubbub.Game.Units;
+using static Hubbub.Game.Tests.Units.YardWorld;
+
+namespace Hubbub.Game.Tests.Units;
+
+public class EffectTests
+{
+    [Fact]
+    public void AnEffectEndsOnceAndIsUsedAgain()
+    {
+        using var world = new GameWorld();
+        var ends = 0;
+        var template = ObjectPoolManager.Load("Effects/Hit")!;
+        var effect = EffectController.Show(template, Vector3.UnitX, () => ends++);
+        world.Host.StepUntil(() => ends > 0, "it was over", 1);
+        world.Host.StepSeconds(0.5f);
+        Assert.Equal(1, ends);
+        Assert.False(effect.GameObject.ActiveInHierarchy);
+        Assert.Same(effect, EffectController.Show(template, default));
+    }
+
+    [Fact]
+    public void AnExplosionReachesWhoeverIsNotBehindAWall()
+    {
+        using var world = new YardWorld(Human(0, 9), Zombie(2, 6), Zombie(-2, 6));
+        var (me, hit, safe) = (world.Me, world.Players[1], world.Players[2]);
+        using (me.Host.Host.Enter())
+        {
+            var wall = new GameObject("wall") { Tag = "Scene" };
+            wall.Transform.Position = new Vector3(-1, 1, 6);
+            wall.AddComponent<BoxCollider>().Size = new Vector3(0.2f, 4, 4);
+            var explosion = new GameObject("explosion").AddComponent<Explosion>();
+            explosion.Transform.Position = new Vector3(0, 0.2f, 6);
+            (explosion.Radius, explosion.owner) = (4, me.Unit);
+        }
+        me.Host.StepUntil(() => hit.Unit.tunit.hp < 100, "it went off", 1);
+        me.Host.StepSeconds(0.5f);
+        Assert.Equal((80, 100, 100), (hit.Unit.tunit.hp, safe.Unit.tunit.hp, me.Unit.tunit.hp));
+    }
+}
