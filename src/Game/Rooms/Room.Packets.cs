@@ -65,7 +65,8 @@ public sealed partial class Room
             return;
         }
         HandleMyPlayer(player);
-        if (player.game!.endGameState == Escaped) Scene_Game.Get()?.InitEndScene(CameraType.HUMAN_ESCAPE);
+        // Whoever looks on sees the others play on.
+        if (player.game is { endGameState: Escaped, observing: false }) Scene_Game.Get()?.InitEndScene(CameraType.HUMAN_ESCAPE);
     }
 
     private void HandleAchievement(TAchievement achievement)

@@ -86,7 +86,7 @@ internal sealed class Bot(Fighter fighter, Match match)
         _speaksAt = match.Now + ChatPause * (0.5 + Random.Shared.NextDouble());
         if (!fighter.IsPerson) return;
         var isWaving = !fighter.IsZombie && Random.Shared.Next(3) == 0;
-        match.Say(fighter, isWaving ? $"/e {FirstEmotion + Random.Shared.Next(Emotions)}" : $"{(fighter.IsZombie ? "/zmacro" : "/macro")} {Random.Shared.Next(Macros) + 1}");
+        match.Say(fighter, isWaving ? $"/e {FirstEmotion + Random.Shared.Next(Emotions)}" : $"{(fighter.IsZombie ? "/zmacro" : "/macro")} {match.PickWords(Macros) + 1}");
     }
 
     private bool IsInReach(Fighter foe) => Vector3.Distance(foe.Place, fighter.Place) < Reach && MathF.Abs(foe.Place.Y - fighter.Place.Y) < StepHeight;
