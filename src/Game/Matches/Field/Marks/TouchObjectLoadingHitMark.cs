@@ -1,6 +1,7 @@
 using Hubbub.Engine.Audio;
 using Hubbub.Game.Core;
 using Hubbub.Game.Network;
+using Hubbub.Game.Rooms;
 using Hubbub.Game.Units;
 using network;
 
@@ -78,7 +79,7 @@ public class TouchObjectLoadingHitMark : LoadingHitMark
         var isFast = key.StartsWith(Rescue, StringComparison.OrdinalIgnoreCase) && unit.HasBuffByTag(Tag.FAST_RESCUE);
         _playingSound.Stop();
         _playingSound = GameManager.Get().PlayFX(touchSound == "" ? UsualSound : touchSound, Transform);
-        var seconds = isFast ? openTimer / 2 : openTimer;
+        var seconds = (isFast ? openTimer / 2 : openTimer) + (Room.Get()?.GetTraitByTag(Tag.TRAIT_ADD_OBJECT_LOADING)?.paramFloat ?? 0);
         Begin(unit, seconds);
         Dial?.SetActiveEvent(Reset, seconds);
         EdgeClient.Get().SendPacket(new ObjectTouchStarted { name = key });
