@@ -42,6 +42,7 @@ internal static class Shop
         {
             result.addItems.AddRange(Delivery.Hand(session, new Portion(item!.ID, request.cnt, request.days, Percent: 100)));
             if (item.Limit != Limit.None) Remember(session, item, request.cnt);
+            Turns.Count(player, item, request.cnt);
             Quests.Count(player, Deed.BUY);
         }
         session.Reply(result);
