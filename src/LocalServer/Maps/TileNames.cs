@@ -15,8 +15,4 @@ public static class TileNames
                 ids[name.ToLowerInvariant().Replace(' ', '-')] = int.Parse(row.Attribute("ID")!.Value, CultureInfo.InvariantCulture);
         return ids;
     }
-
-    /// <summary>The tiles that are in nobody's way: flowers and tall grass.</summary>
-    public static HashSet<int> ReadPlants(string table) =>
-        [.. XDocument.Parse(table).Root!.Elements().Where(row => (string?)row.Element("Faces")?.Attribute("Type") == "Cross").Select(row => (int)row.Attribute("ID")!)];
 }

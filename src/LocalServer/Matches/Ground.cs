@@ -20,7 +20,7 @@ internal sealed record Ground(WalkPlan Plan, ThingPlan Things, Plot? Plot)
         var things = ThingPlan.Of(name);
         if (WalkPlan.Read(name) is { } plan) return new Ground(plan, things, Plot: null); // built of models instead of blocks
         plot ??= new Plot(ReadBlocks(mapID), []);
-        return new Ground(WalkPlan.Of(plot.Map, TileNames.ReadPlants(Text("Tables/Tiles.xml"))), things, plot);
+        return new Ground(WalkPlan.Of(plot.Map), things, plot);
     }
 
     /// <summary>The blocks of a map as they came with the server.</summary>

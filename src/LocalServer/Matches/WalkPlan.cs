@@ -7,8 +7,8 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>Where one can walk on a map, block by block, and how high the ground is there.</summary>
 public sealed class WalkPlan
 {
-    // Flags on which people begin
-    private const uint RedStart = 20004, BlueStart = 20005;
+    // Tiles that nobody bumps into
+    private const uint TallGrass = 38, PinkFlower = 41, RedStart = 20004, BlueStart = 20005;
 
     private const int Blocked = int.MinValue, Unreachable = int.MaxValue, Starting = 24;
 
@@ -61,8 +61,7 @@ public sealed class WalkPlan
     }
 
     /// <summary>On a map of blocks one walks on the lowest floor that has room for a head, and begins at its flags if it has some.</summary>
-    /// <param name="plants">Tiles that one walks through.</param>
-    public static WalkPlan Of(TGameMap map, IReadOnlySet<int> plants)
+    public static WalkPlan Of(TGameMap map)
     {
         var (heights, starts) = (new int[map.sizeX, map.sizeZ], new List<(int, int)>());
         for (var x = 0; x < map.sizeX; x++)
@@ -78,7 +77,7 @@ public sealed class WalkPlan
         if (starts.Count > 0) plan.Starts = [.. starts.Select(plan.PlaceOf)];
         return plan;
 
-        bool IsEmpty(int x, int y, int z) => TileAt(x, y, z) is var tile && (tile is 0 or RedStart or BlueStart || plants.Contains((int)tile));
+        bool IsEmpty(int x, int y, int z) => TileAt(x, y, z) is 0 or (>= TallGrass and <= PinkFlower) or RedStart or BlueStart;
         uint TileAt(int x, int y, int z) => map.tiles[x + map.sizeX * (z + map.sizeZ * y)].tileID;
     }
 

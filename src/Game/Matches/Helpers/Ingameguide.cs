@@ -19,7 +19,11 @@ public sealed class Ingameguide : Component
         Back.SetActive(true);
     }
 
-    public void ActiveOff() => Back.SetActive(false);
-
     protected override void OnCreate() => Back.SetActive(false);
+
+    /// <summary>Whatever the player tries first ends it.</summary>
+    protected override void OnUpdate()
+    {
+        if (Back.ActiveSelf && Host.Current.Input.IsAnythingHeld) Back.SetActive(false);
+    }
 }
