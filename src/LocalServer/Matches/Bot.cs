@@ -10,7 +10,7 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed class Bot(Fighter fighter, Match match)
 {
     private const float Speed = 5, MoveInterval = 0.1f, Reach = 1.6f, SafeDistance = 9, StepHeight = 1.5f, Hearing = 8;
-    private const int Attacks = 3, UsualAttack = 1, Candidates = 8, Macros = 5;
+    private const int Attacks = 3, Candidates = 8, Macros = 5;
     private const double ChatPause = 100;
 
     /// <summary>Some are quicker than others.</summary>
@@ -103,7 +103,6 @@ internal sealed class Bot(Fighter fighter, Match match)
             unitID = Unit.id, timestamp = match.Now, command = command, posX = Unit.posX, posY = Unit.posY, posZ = Unit.posZ,
             velX = fighter.Velocity.X, velY = fighter.Velocity.Y, velZ = fighter.Velocity.Z, dirX = Unit.dirX, dirZ = Unit.dirZ,
         };
-        if (command == Attacks) move.args.Add(UsualAttack);
         match.Tell(move);
     }
 }

@@ -45,6 +45,7 @@ internal sealed partial class Match
         welcome.units.AddRange(_props);
         Things.Describe(welcome);
         player.Edge?.Send(welcome);
+        player.Edge?.Send(new RoomPlayerUpdated { player = me.Player }); // what he can do here
     }
 
     public Fighter Add(TPlayer player, Player? owner)
@@ -130,6 +131,7 @@ internal sealed partial class Match
         });
         Quests.Count(attacker.Owner, Deed.HIT);
         Rules.HandleHit(attacker, target);
+        _isScoreOld = true;
         Update(target);
     }
 

@@ -52,6 +52,21 @@ public sealed class LobbyShopTests : IDisposable
     }
 
     [Fact]
+    public void AHatIsTriedOnAndThenBought()
+    {
+        var gold = Me.wallet.gold;
+        _world.Click("Shop");
+        _world.Click("Shelves");
+        var boat = _world.Host.Host.Objects.FindAll<Cell_ShopProduct>().Find(static cell => cell.Product is { id: 51005 } && cell.IsActive())!;
+        boat.OnClickToCard();
+        Assert.Equal((true, false), (boat.objTried!.ActiveSelf, boat.objOwned!.ActiveSelf));
+        boat.Price.Press();
+        Find<Popup_BuyItem>().buttonOk.Press();
+        _world.Host.StepUntil(() => Find<Popup_ItemReward>().IsDone, "the hat was there");
+        Assert.Equal((gold - 300, true), (Me.wallet.gold, boat.objOwned.ActiveSelf));
+    }
+
+    [Fact]
     public void TheStampOfTheDayIsTakenOnce()
     {
         var gold = Me.wallet.gold;
@@ -62,6 +77,26 @@ public sealed class LobbyShopTests : IDisposable
         var day = events.panelAttendanceRepeatable_7!.cells[0]!;
         Assert.Equal((gold + 300, true, false), (Me.wallet.gold, day.objCheck.ActiveSelf, day.objToday.ActiveSelf));
         Assert.False(events.panelAttendanceRepeatable_7.btnClaim.Interactable);
+    }
+
+    [Fact]
+    public void EachVideoPaysMoreAndTheEventsOpenWhatWaits()
+    {
+        OutsideServices.RewardedAds = new ServiceTests.Videos();
+        var gold = Me.wallet.gold;
+        _world.Click("Melon Week");
+        foreach (var (watched, sum) in new[] { (1, 100), (2, 250) })
+        {
+            _world.Click("Free gold");
+            _world.Click("Watch a video");
+            _world.Host.StepUntil(() => Find<Popup_ItemReward>().IsDone, "the gold was there");
+            _world.Click("Into the bag");
+            Assert.Equal((watched, gold + sum), (Panel_Ad_FreeGolds.CurrentIndex(), Me.wallet.gold));
+        }
+
+        _world.Click("Seven bells"); // the first rings by itself
+        _world.Host.StepUntil(() => Find<Popup_ItemReward>().IsDone, "the bells were there");
+        Assert.Equal(3, Me.wallet.GetAmount(CurrencyType.CHRISTMAS_COIN));
     }
 
     [Fact]

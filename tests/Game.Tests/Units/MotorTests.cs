@@ -1,5 +1,7 @@
 using System.Numerics;
 using Hubbub.Engine.Input;
+using Hubbub.Engine.Objects;
+using Hubbub.Engine.Physics;
 using Hubbub.Game.Units;
 using static Hubbub.Game.Tests.Units.YardWorld;
 
@@ -40,6 +42,26 @@ public sealed class MotorTests : IDisposable
             Me.Host.Step();
             Assert.InRange(Me.Yard.orbit.Transform.Position.Z - Me.Unit.position.Z, 6, 7);
         }
+    }
+
+    [Fact]
+    public void WhoeverStandsWhereAThingAppearsCanWalkOutOfItOnce()
+    {
+        using (Me.Host.Host.Enter())
+        {
+            var thing = new GameObject("thing");
+            thing.Transform.Position = Me.Unit.position + new Vector3(0, 1, 0);
+            thing.AddComponent<BoxCollider>().Size = new Vector3(2);
+            thing.AddComponent<IgnoreFirstOverlapBox>();
+        }
+        var start = Me.Unit.position.Z;
+        Me.Hold(Key.W);
+        Me.Host.StepUntil(() => Me.Unit.position.Z < start - 2, "he was out", 2);
+        Me.LetGo(Key.W);
+        Me.Host.StepSeconds(0.5f);
+        Me.Hold(Key.S);
+        Me.Host.StepSeconds(1);
+        Assert.True(Me.Unit.position.Z < start - 1, "He walked into it.");
     }
 
     [Fact]

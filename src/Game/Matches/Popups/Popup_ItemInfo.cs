@@ -19,6 +19,8 @@ public sealed class Popup_ItemInfo : UIPopup, IStandIn
     public Text txtName = null!;
     public OptionUI prefab = null!;
 
+    private UnitStage? _mirror;
+
     public override void Refresh()
     {
         if (MyPlayer.Get() is not { } player) return;
@@ -28,16 +30,19 @@ public sealed class Popup_ItemInfo : UIPopup, IStandIn
         ShowDeeds();
     }
 
-    public void FillWithStandIns() => InventorySamples.Prepare();
+    public void FillWithStandIns()
+    {
+        InventorySamples.Prepare();
+        Refresh();
+    }
 
     /// <summary>A zombie sees a zombie.</summary>
     private void ShowUnit()
     {
         if (MyPlayerUnit.Get() is not { } unit) return;
-        var mirror = stage.Create<UnitStage>();
-        managedObjects.Add(mirror.GameObject);
-        mirror.ShowIn(goUnit);
-        mirror.Bring(unit.isZombie ? MyPlayer.Get()!.@public.zombieAvatar : MyPlayer.Get()!.@public.avatar, unit.tunit.clothes);
+        if (_mirror == null) managedObjects.Add((_mirror = stage.Create<UnitStage>()).GameObject);
+        _mirror.ShowIn(goUnit);
+        _mirror.Bring(unit.isZombie ? MyPlayer.Get()!.@public.zombieAvatar : MyPlayer.Get()!.@public.avatar, unit.tunit.clothes);
     }
 
     private void ShowDeeds()

@@ -6,8 +6,6 @@ namespace Hubbub.Game.Units;
 // What it is doing, and what it does once.
 public abstract partial class MovableUnit
 {
-    private const int UsualAttack = 1;
-
     private static readonly int Shoot = StateMachine.Hash(Constants.keyShoot);
 
     [RuntimeState] public UnitState state { get; private set; }
@@ -41,7 +39,7 @@ public abstract partial class MovableUnit
                 break;
             case Command.ATTACK:
                 if (scene.room.isPVEMode && mainWeapon.resItem.overlapDamage) mainWeapon.PlaySound();
-                starter.charSystem.PlayAttackAnimation(args is [var type] ? (int)type : UsualAttack);
+                starter.charSystem.PlayAttackAnimation(args is [var type] ? (int)type : mainWeapon.resItem.animationID);
                 break;
             case Command.ZOMBIE_FIND_HUMAN:
                 GameManager.Get().PlayFX("zombie_find_you", Transform);

@@ -17,7 +17,7 @@ public sealed class Explosion : Component
     /// <summary>Things with such a tag protect those behind them.</summary>
     public List<string> BlockerTag = ["Scene"];
 
-    /// <summary>Whose doing it is. Without him it hurts nobody for long.</summary>
+    /// <summary>Whose doing it is. Without him it only frightens.</summary>
     [RuntimeState] public MovableUnit? owner { get; set; }
 
     [RuntimeState] public UnitWeapon? weapon { get; set; }
