@@ -33,7 +33,7 @@ public sealed class Popup_Bag : UIPopup_Base, IStandIn
         base.Release();
         Popup_ItemTooltip.HideAllItemTooltip();
         _tried = null;
-        Scene_NewLobby.instance?.Map_Manager.TryOn(null);
+        Scene_NewLobby.instance?.Map_Manager.TryOn([]);
     }
 
     public void OnClickToTab(int index)
@@ -68,7 +68,7 @@ public sealed class Popup_Bag : UIPopup_Base, IStandIn
     {
         _tried = item;
         grid.Refresh();
-        Scene_NewLobby.instance?.Map_Manager.TryOn(item);
+        Scene_NewLobby.instance?.Map_Manager.TryOn([item]);
         Popup_ItemTooltip.Show(item);
     }
 }

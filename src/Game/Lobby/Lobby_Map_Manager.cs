@@ -40,7 +40,7 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
     private Scene_NewLobby _scene = null!;
     private ResourceUnit? _currentResUnit;
     private UnitSkin? _unitSkin;
-    private TItem? _triedOn;
+    private IReadOnlyList<TItem> _triedOn = [];
 
     public Transform TrUnitSpawnRoot => trUnitSpawnRoot;
 
@@ -73,10 +73,10 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
 
     public void PlayEmotion(int emotionID) => _unitSkin?.PlayEmotion(emotionID);
 
-    /// <summary>Shows the avatar in something that he does not wear, or not in that colour. None ends it.</summary>
-    public void TryOn(TItem? item)
+    /// <summary>Shows the avatar in things that he does not wear, or not in those colours. Nothing ends it.</summary>
+    public void TryOn(IReadOnlyList<TItem> items)
     {
-        _triedOn = item;
+        _triedOn = items;
         Refresh();
     }
 
@@ -106,7 +106,7 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
 
     private void RefreshUnit()
     {
-        if ((_triedOn?.GetData() is { unit: not null } tried ? tried : Costume)?.unit is not { } unit || unit == _currentResUnit) return;
+        if ((_triedOn.Select(static item => item.GetData()).FirstOrDefault(static row => row is { unit: not null }) ?? Costume)?.unit is not { } unit || unit == _currentResUnit) return;
         _currentResUnit = unit;
         _unitSkin.OrNull()?.GameObject.Destroy();
         _unitSkin = unit.SpawnPrefab(trUnitSpawnRoot);
@@ -118,6 +118,9 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
     {
         var isZombie = _currentResUnit?.ContainsTag(Tag.ZOMBIE) == true;
         _unitSkin?.Wear(isZombie ? null : clothes, Costume, _currentResUnit);
-        if (!isZombie && _triedOn?.GetData() is { } row) _unitSkin?.SetAccessory(row.type, _triedOn);
+        if (isZombie) return;
+        foreach (var item in _triedOn)
+            if (item.GetData() is { } row)
+                _unitSkin?.SetAccessory(row.type, item);
     }
 }

@@ -1,5 +1,9 @@
 using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Account;
 using Hubbub.Game.Core;
+using Hubbub.Game.Network;
+using Hubbub.Game.Rooms;
 using network;
 
 namespace Hubbub.Game.Lobby;
@@ -9,6 +13,16 @@ public sealed class Popup_RoomList : UIPopup_Base, IStandIn
 {
     public UITableView table = null!;
 
+    /// <summary>Leaves only rooms with a password.</summary>
+    public Switch toggleOnlySecrets = null!;
+
+    /// <summary>Into the fullest one that has not begun.</summary>
+    public Button btQuickJoin = null!;
+
+    public Text txtLatency = null!;
+
+    private IReadOnlyList<TRoomStub> _rooms = [];
+
     public override void Initialize()
     {
         base.Initialize();
@@ -17,6 +31,12 @@ public sealed class Popup_RoomList : UIPopup_Base, IStandIn
     }
 
     public override void Refresh() => Show(Scene_NewLobby.rooms);
+
+    public void OnQuickJoin()
+    {
+        GameManager.Get().Play_Sub();
+        RoomDoor.Knock(Waiting.MaxBy(static room => room.players)!);
+    }
 
     public override void HandleEvent(GameEvent e)
     {
@@ -29,6 +49,17 @@ public sealed class Popup_RoomList : UIPopup_Base, IStandIn
         Show(LobbySamples.Rooms);
     }
 
-    private void Show(IReadOnlyList<TRoomStub> rooms) =>
-        table.Initialize(rooms.Count, (row, cell) => cell.GetComponent<Cell_RoomList>()!.Initialize(rooms[row]));
+    /// <summary>Rooms that a player may simply enter. With a password only when that is what he looks for.</summary>
+    private IEnumerable<TRoomStub> Waiting => _rooms.Where(room =>
+        room.mode != RoomMode.TOWN && room.state == Room.State.IDLE && room.players < room.maxPlayers
+        && room.hasSecret == toggleOnlySecrets.IsOn && room.levelLimit <= (MyPlayer.Get()?.@public.level ?? 1));
+
+    private void Show(IReadOnlyList<TRoomStub> rooms)
+    {
+        _rooms = toggleOnlySecrets.IsOn ? [.. rooms.Where(static room => room.hasSecret)] : rooms;
+        table.Initialize(_rooms.Count, (row, cell) => cell.GetComponent<Cell_RoomList>()!.Initialize(_rooms[row]));
+        btQuickJoin.Label = LocalizerUtility.L("Popup_Channels_QuickJoin_F", Waiting.Count());
+        btQuickJoin.Interactable = Waiting.Any();
+        txtLatency.Text = EdgeClient.Get().latency is > 0 and var latency ? $"{latency} ms" : "";
+    }
 }

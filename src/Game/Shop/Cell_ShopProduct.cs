@@ -33,13 +33,28 @@ public sealed class Cell_ShopProduct : UICell
 
     public Perioditem period = null!;
 
+    /// <summary>The player has it already.</summary>
+    public GameObject? objOwned;
+
+    /// <summary>The avatar has it on, to see how it looks.</summary>
+    public GameObject? objTried;
+
     private ResourceItem _product = null!;
+    private Action<ResourceItem>? _touched;
+    private bool _isEvent;
+
+    public ResourceItem Product => _product;
 
     private bool IsForVideo => _product.ContainsTag(Tag.AD_REWARD);
 
-    public void Initialize(ResourceItem product)
+    /// <summary>What one has or has not. Of everything else there can be more.</summary>
+    private bool IsOnceForAll => _product.type is ResourceItem.Type.TRAIL or ResourceItem.Type.NAMETAG or ResourceItem.Type.NAME_COLOR;
+
+    /// <param name="touched">Hears touches next to the price; without anybody to hear them they buy, too.</param>
+    /// <param name="isEvent">It costs coins of the event.</param>
+    public void Initialize(ResourceItem product, Action<ResourceItem>? touched = null, bool isEvent = false)
     {
-        _product = product;
+        (_product, _touched, _isEvent) = (product, touched, isEvent);
         icon.Sprite = product.sprite;
         icon.SetActive(icon.Sprite != null);
         if (back != null && product.type != ResourceItem.Type.SET) GradeColors.Paint(back, product.grade);
@@ -55,7 +70,7 @@ public sealed class Cell_ShopProduct : UICell
         r_tag.SetActive(product.discount != 0);
         txtOldPrice?.Text = $"<s>{Utility.ToMoneyNum(MathF.Round(product.cashPrice / (1 - product.discount / 100f)))}</s>";
         txtOldPrice.SetActive(product.discount is > 0 and < 100);
-        (Price.Icon, Price.Label) = product.cashPrice >= 0 ? ("soul", Utility.ToMoneyNum(product.cashPrice)) : ("coin", Utility.ToMoneyNum(product.price));
+        (Price.Icon, Price.Label) = isEvent ? (EventShop.Icon, Utility.ToMoneyNum(product.eventPrice)) : product.cashPrice >= 0 ? ("soul", Utility.ToMoneyNum(product.cashPrice)) : ("coin", Utility.ToMoneyNum(product.price));
         period.SetItemId(product.id);
         Refresh();
     }
@@ -66,13 +81,22 @@ public sealed class Cell_ShopProduct : UICell
         var canWatch = IsForVideo && !period.IsWaiting;
         bt_package_ad.SetActive(canWatch);
         Price.SetActive(!canWatch);
-        Price.Interactable = !period.IsWaiting;
+        var isOwned = MyPlayer.Get()?.bag.Exists(item => item.dataID == _product.id && item is { count: > 0, untilAt: 0 }) == true;
+        objOwned?.SetActive(isOwned);
+        Price.Interactable = !period.IsWaiting && !(isOwned && IsOnceForAll);
+    }
+
+    public void OnClickToCard()
+    {
+        if (_touched != null) _touched(_product);
+        else OnClickToButton();
     }
 
     public override void OnClickToButton()
     {
         if (period.IsWaiting) return;
-        if (IsForVideo) AdvertisementManager.Get().ClickRewardItem(AdUnit.Daily_Soul_Package);
+        if (_isEvent) EventShop.Buy(_product);
+        else if (IsForVideo) AdvertisementManager.Get().ClickRewardItem(AdUnit.Daily_Soul_Package);
         else
         {
             GameManager.Get().Play_Open();

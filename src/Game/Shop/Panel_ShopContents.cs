@@ -10,6 +10,8 @@ public sealed class Panel_ShopContents : UIPanel
 
     private readonly List<Shop_Panel> Panels = [];
 
+    public Shop_Panel? Shown => Panels.Find(static panel => panel.GameObject.ActiveSelf);
+
     /// <summary>Gives the next tab its panel.</summary>
     public void SetIndex(int idx)
     {

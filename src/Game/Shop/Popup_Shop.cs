@@ -14,6 +14,9 @@ public sealed class Popup_Shop : UIPopup_Base, IStandIn
     /// <summary>What the player has for a tab besides money, by the number of its panel. Only the chosen one's is shown.</summary>
     public GameObject?[] Tickets = [];
 
+    /// <summary>Grub speaks as long as one sees him.</summary>
+    public GameObject bubble = null!;
+
     public Text txtKeeper = null!;
 
     private readonly List<Cell_ShopTab> dic_CellShopTab = [];
@@ -27,14 +30,15 @@ public sealed class Popup_Shop : UIPopup_Base, IStandIn
     {
         base.Initialize();
         if (dic_CellShopTab.Count == 0) CreateTabs();
-        RefreshPanel(0);
-        GoToStall(true);
+        ForcedRefreshPanel(0);
     }
 
     public override void Release()
     {
         base.Release();
-        GoToStall(false);
+        if (Scene_NewLobby.instance is not { } lobby) return;
+        lobby.Cameras_Manager.OnShop(false);
+        lobby.Map_Manager.OnShop(false);
     }
 
     /// <summary>Chooses a tab. One that is chosen already only gets up to date.</summary>
@@ -63,11 +67,16 @@ public sealed class Popup_Shop : UIPopup_Base, IStandIn
         Initialize();
     }
 
-    private static void GoToStall(bool go)
+    /// <summary>At the stall, or at the avatar as long as he tries something on.</summary>
+    private void LookAround(int panel)
     {
+        var isFitting = cell_ShopContents.Shown is Tab_Shop;
+        bubble.SetActive(!isFitting);
+        if (!isFitting) txtKeeper.Text = LocalizerUtility.L($"Popup_Shop_Keeper_{panel}");
         if (Scene_NewLobby.instance is not { } lobby) return;
-        lobby.Cameras_Manager.OnShop(go);
-        lobby.Map_Manager.OnShop(go);
+        lobby.Map_Manager.OnShop(true);
+        if (isFitting) lobby.Cameras_Manager.OnFitting();
+        else lobby.Cameras_Manager.OnShop(true);
     }
 
     private void CreateTabs()
@@ -88,6 +97,6 @@ public sealed class Popup_Shop : UIPopup_Base, IStandIn
         cell_ShopContents.Panels_On(selectIndex);
         var panel = ShopTabs.GetSafe(selectIndex, -1);
         foreach (var (i, ticket) in Tickets.Index()) ticket?.SetActive(i == panel);
-        txtKeeper.Text = LocalizerUtility.L($"Popup_Shop_Keeper_{panel}");
+        LookAround(panel);
     }
 }

@@ -7,7 +7,7 @@ namespace Hubbub.Game.Shop;
 public class Shop_Panel : Component
 {
     /// <summary>The signs on the tabs.</summary>
-    public static readonly IReadOnlyList<string> Icons = ["person", "craft", "hat", "star", "gift", "coin", "shop"];
+    public static readonly IReadOnlyList<string> Icons = ["person", "craft", "hat", "star", "gift", "coin", "shirt"];
 
     public Panel_Category Category;
 

@@ -9,6 +9,8 @@ internal sealed record Item
     private static readonly Lazy<Dictionary<int, Item>> All =
         new(static () => Table.Read("Items").Elements().Select(static row => new Item(row)).ToDictionary(static item => item.ID));
 
+    private readonly string[] _tags;
+
     private Item(XElement row)
     {
         ID = row.Number("ID");
@@ -16,6 +18,7 @@ internal sealed record Item
         Grade = row.Number("Grade");
         Price = row.Number("Price", -1);
         CashPrice = row.Number("CashPrice", -1);
+        EventPrice = row.Number("EventPrice");
         ClanPointPrice = row.Number("ClanPointPrice");
         ClanRent = row.Element("ClanMoneyPriceList") is { } rent ? (int.Parse(rent.Value, CultureInfo.InvariantCulture), rent.Number("Days")) : default;
         IsForSale = row.Text("Buyable") == "true";
@@ -23,8 +26,8 @@ internal sealed record Item
         Prices = [.. row.Elements("CashPriceList").Select(static entry => (int.Parse(entry.Value, CultureInfo.InvariantCulture), entry.Number("Days")))];
         Limit = Enum.TryParse<Limit>(row.Text("Limite"), out var limit) ? limit : Limit.None;
         MostOften = Math.Max(1, row.Number("Param1"));
-        IsForVideo = row.Text("Tag").Contains("AD_REWARD", StringComparison.Ordinal);
         InitLevel = row.Number("InitLevel");
+        _tags = row.Text("Tag").Split(',', StringSplitOptions.TrimEntries);
         MaxLevel = row.Number("MaxLevel");
         Parent = row.Number("ParentID");
         MergeResult = row.Number("MergeResultID");
@@ -34,7 +37,7 @@ internal sealed record Item
         Color = uint.TryParse(row.Text("Color"), NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var color) ? color : 0;
         Content = ReadContent(row);
         Groups = [.. row.Elements("AddItemGroup").Select(static group => (Portion.ReadPercent(group), ReadContent(group)))];
-        if (row.Text("Tag").Contains("SEASON_FRAME", StringComparison.Ordinal))
+        if (IsTagged("SEASON_FRAME"))
             Season = new Season(row.Number("Param1"), row.Number("Param2"), row.Time("UntilAt"), Groups[0].Content, Groups[1].Content);
         Stats = [.. row.Elements("AddStat").Select(static entry => new Stat(
             entry.Text("Type"), float.Parse(entry.Text("Value"), CultureInfo.InvariantCulture), entry.Number("Percent", 100)))];
@@ -50,6 +53,9 @@ internal sealed record Item
 
     /// <summary>In red souls; -1 when they do not buy it.</summary>
     public int CashPrice { get; }
+
+    /// <summary>In coins of the event that its tag names.</summary>
+    public int EventPrice { get; }
 
     /// <summary>What a member pays in his clan's shop.</summary>
     public int ClanPointPrice { get; }
@@ -68,7 +74,7 @@ internal sealed record Item
     public int MostOften { get; }
 
     /// <summary>Nobody pays for it: it is the reward for watching something.</summary>
-    public bool IsForVideo { get; }
+    public bool IsForVideo => IsTagged("AD_REWARD");
 
     /// <summary>A set that lies in the bag until its owner opens it.</summary>
     public bool IsUsable { get; }
@@ -112,6 +118,8 @@ internal sealed record Item
     public static IEnumerable<Item> Rows => All.Value.Values;
 
     public static Item? Find(int id) => All.Value.GetValueOrDefault(id);
+
+    public bool IsTagged(string tag) => _tags.Contains(tag);
 
     /// <summary>One turn of a capsule machine, with the chances that players can read.</summary>
     public Portion Draw()

@@ -11,9 +11,17 @@ internal static class Shop
 
     private static readonly Refusal
         NotForSale = new(-28, new("This is not for sale right now.", "지금은 살 수 없어요.", "今は買えません。")),
+        NoCoins = new(-28, new("You need more of those. The event has plenty.", "그게 모자라요. 이벤트에 많이 있어요.", "足りません。イベントにたくさんあります。")),
         NotAgain = new(-28, new("You had yours already. Leave some for the others!", "이미 샀어요. 다른 사람 것도 남겨 둬요!", "もう買いました。ほかの人の分も残してね！"));
 
-    public static void AddTo(Router router) => router.On<BuyCashItem>(Place.World, Buy);
+    /// <summary>The events whose coins buy something, with the tuning value that ends it.</summary>
+    private static readonly (int Coin, string Tag, string End)[] Events = [(-16, "CHRISTMAS_EVENT", "ChristmasShop_End"), (-15, "BLACKDAY_EVENT", "BlackEventShop_End")];
+
+    public static void AddTo(Router router)
+    {
+        router.On<BuyCashItem>(Place.World, Buy);
+        router.On<BuyEventCashItem>(Place.World, BuyForCoins);
+    }
 
     private static void Buy(Session session, BuyCashItem request)
     {
@@ -34,6 +42,27 @@ internal static class Shop
         {
             result.addItems.AddRange(Delivery.Hand(session, new Portion(item!.ID, request.cnt, request.days, Percent: 100)));
             if (item.Limit != Limit.None) Remember(session, item, request.cnt);
+            Quests.Count(player, Deed.BUY);
+        }
+        session.Reply(result);
+    }
+
+    /// <summary>People and zombies only come along for some days.</summary>
+    private static void BuyForCoins(Session session, BuyEventCashItem request)
+    {
+        const int borrowedDays = 7;
+        var (player, result) = (session.Player, new BuyEventCashItem.Result());
+        var (item, shop) = (Item.Find(request.itemID), Array.Find(Events, shop => shop.Coin == request.currenyTypeID));
+        var refusal =
+            item is not { EventPrice: > 0 } || shop.Tag == null || !item.IsTagged(shop.Tag) || request.cnt is < 1 or > MostAtOnce ? NotForSale
+            : Tuning.HasBegun(shop.End, session.Server.UtcNow) ? NotForSale
+            : !player.Use(shop.Coin, item.EventPrice * request.cnt) ? NoCoins
+            : null;
+        if (refusal != null) (result.status, result.message) = (refusal.Status, refusal.Reason.In(player.Language));
+        else
+        {
+            var days = item!.Kind is ItemKind.AVATAR or ItemKind.ZOMBIE_AVATAR ? borrowedDays : -1;
+            result.addItems.AddRange(Delivery.Hand(session, new Portion(item.ID, request.cnt, days, Percent: 100)));
             Quests.Count(player, Deed.BUY);
         }
         session.Reply(result);

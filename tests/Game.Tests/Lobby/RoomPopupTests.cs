@@ -57,6 +57,13 @@ public sealed class RoomPopupTests : IDisposable
         for (var i = 1; i < 4; i++) others[i].Ask<JoinRoom.Result>(others[i].Edge, new JoinRoom { id = full.id });
         Open(others[4], "Psst", "coo");
 
+        var list = Find<Popup_RoomList>();
+        _world.Host.StepUntil(() => list.table.Count == 2, "both rooms were listed");
+        Assert.Equal("Any of them! (0)", list.btQuickJoin.Label); // one is full, the other has a password
+        list.toggleOnlySecrets.IsOn = true;
+        Assert.Equal((1, "Any of them! (1)"), (list.table.Count, list.btQuickJoin.Label));
+        list.toggleOnlySecrets.IsOn = false;
+
         _world.Click("Full house");
         ReadAlert("This room is full.\nNot even a pigeon fits in.");
 

@@ -52,6 +52,21 @@ public sealed class LobbyShopTests : IDisposable
     }
 
     [Fact]
+    public void AHatIsTriedOnAndThenBought()
+    {
+        var gold = Me.wallet.gold;
+        _world.Click("Shop");
+        _world.Click("Shelves");
+        var boat = _world.Host.Host.Objects.FindAll<Cell_ShopProduct>().Find(static cell => cell.Product is { id: 51005 } && cell.IsActive())!;
+        boat.OnClickToCard();
+        Assert.Equal((true, false), (boat.objTried!.ActiveSelf, boat.objOwned!.ActiveSelf));
+        boat.Price.Press();
+        Find<Popup_BuyItem>().buttonOk.Press();
+        _world.Host.StepUntil(() => Find<Popup_ItemReward>().IsDone, "the hat was there");
+        Assert.Equal((gold - 300, true), (Me.wallet.gold, boat.objOwned.ActiveSelf));
+    }
+
+    [Fact]
     public void TheStampOfTheDayIsTakenOnce()
     {
         var gold = Me.wallet.gold;

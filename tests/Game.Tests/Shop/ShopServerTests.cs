@@ -9,7 +9,7 @@ public sealed class ShopServerTests : IDisposable
 {
     private const int Sold = 0, NotForSale = -28, DailyVideo = 3;
 
-    private readonly RichPlayer _rich = new();
+    private readonly RichPlayer _rich = new((ItemIDs.CHRISTMAS_COIN, RichPlayer.Bells));
 
     private long Souls => _rich.Return().currencies.Find(entry => entry.type == (int)CurrencyType.RED_SOUL)!.amount;
 
@@ -43,6 +43,22 @@ public sealed class ShopServerTests : IDisposable
         Assert.Equal(NotForSale, Buy(item, video));
         _rich.Sleep(days);
         Assert.Equal(item == 7501 ? NotForSale : Sold, Buy(item, video));
+    }
+
+    [Theory]
+    [InlineData(51012, 8, ItemIDs.CHRISTMAS_COIN, Sold, 96, 0)]
+    [InlineData(51012, 9, ItemIDs.CHRISTMAS_COIN, NotForSale, 0, 0)] // too dear
+    [InlineData(51012, -1, ItemIDs.CHRISTMAS_COIN, NotForSale, 0, 0)]
+    [InlineData(51012, 1, ItemIDs.BLACKDAY_COIN, NotForSale, 0, 0)] // of another event
+    [InlineData(51001, 1, ItemIDs.CHRISTMAS_COIN, NotForSale, 0, 0)]
+    [InlineData(107, 1, ItemIDs.CHRISTMAS_COIN, Sold, 10, 7)]
+    public void AnEventSellsItsThingsForItsCoins(int item, int count, int coin, int status, int price, int days)
+    {
+        var result = _rich.Ask<BuyEventCashItem.Result>(new BuyEventCashItem { itemID = item, cnt = count, currenyTypeID = coin });
+        var bag = _rich.Return().player!.privateBag!.items;
+        Assert.Equal((status, RichPlayer.Bells - price), (result.status, bag.Find(static entry => entry.dataID == ItemIDs.CHRISTMAS_COIN)!.count));
+        var bought = bag.Find(entry => entry.dataID == item);
+        Assert.Equal((status == Sold, days > 0), (bought != null, bought is { untilAt: > 0 }));
     }
 
     private int Buy(int item, int video) => _rich.Ask<BuyCashItem.Result>(new BuyCashItem { itemID = item, cnt = 1, adUnitID = video }).status;
