@@ -84,7 +84,7 @@ public sealed class Panel_Craft_Equipment : UIPanel_New, UIAdvancedTableViewDele
         GameManager.Get().PlayClick();
         if (section % 2 == 0) return;
         _selected = Weapons.Find(_categories[section / 2].ElementAt(row).id);
-        Scene_NewLobby.instance?.Map_Manager.TryOn(_selected);
+        Scene_NewLobby.instance?.Map_Manager.TryOn(_selected == null ? [] : [_selected]);
         Refresh();
     }
 

@@ -18,6 +18,9 @@ internal sealed record TraitLine(int Mode, ResourceItem Row)
     /// <summary>How many can be worn.</summary>
     public int Places => Row.param2;
 
+    public IEnumerable<ResourceItem> Worn =>
+        Item is { } item ? new[] { item.param1, item.param2, item.param3, item.param4 }.Select(ResourceItem.Get).OfType<ResourceItem>() : [];
+
     private TItem? Item => MyPlayer.Get()?.GetItemByDataID(Row.id, checkUntilAt: false, checkCount: false);
 
     public static bool IsLearned(ResourceItem trait) => Workbench.CountOf(trait.id) > 0;
@@ -25,6 +28,5 @@ internal sealed record TraitLine(int Mode, ResourceItem Row)
     public bool CanLearn(ResourceItem trait) =>
         !IsLearned(trait) && MyPlayer.Get()?.wallet.traitPoint >= trait.traitPrice && Experience >= trait.traitEXPPrice;
 
-    public bool IsWorn(ResourceItem trait) =>
-        Item is { } item && (item.param1 == trait.id || item.param2 == trait.id || item.param3 == trait.id || item.param4 == trait.id);
+    public bool IsWorn(ResourceItem trait) => Worn.Contains(trait);
 }

@@ -164,7 +164,7 @@ public sealed partial class Scene_Game
             if (field.forcedFog > 0) end = field.forcedFog;
             if (field.fogColorRed >= 0) air.FogColor = new Color(field.fogColorRed, field.fogColorGreen, field.fogColorBlue);
         }
-        if (end > 0) air.FogEnd = end;
+        if (end > 0) air.FogEnd = end + (room.GetTraitByTag(Tag.TRAIT_ADD_FOG_DISTANCE)?.paramFloat ?? 0);
         if (Math.Min(start, end) is > 0 and var near) air.FogStart = near;
         if (room.mode == RoomMode.CUSTOM) air.HasFog = room.isPlaying;
     }

@@ -8,6 +8,9 @@ namespace Hubbub.Game.Matches;
 // Against the machine a player may stop the world for a while.
 public sealed partial class Scene_Game
 {
+    /// <summary>In an offer that is none.</summary>
+    private const int NoBuff = -1;
+
     /// <summary>The world stands still, or will as soon as the server agrees.</summary>
     public bool isPause { get; private set; }
 
@@ -45,11 +48,25 @@ public sealed partial class Scene_Game
         }
     }
 
+    /// <summary>Says how strong the player is.</summary>
+    public void OnClickToInfoButton()
+    {
+        GameManager.Get().PlayClick_Default();
+        if (GameManager.Get().GetPopup<Popup_PlayerInfoPVE>() == null) GameManager.Get().SpawnPopup_Normal("InGame/" + nameof(Popup_PlayerInfoPVE));
+    }
+
     /// <summary>Whoever looks elsewhere should find his match as he left it.</summary>
     protected override void OnApplicationPause(bool paused)
     {
         base.OnApplicationPause(paused);
         if (paused && room is { isPVEMode: true, isPlaying: true }) OnClickToPauseButton();
+    }
+
+    private void OfferBuffs(ClearStage offer)
+    {
+        OnPause(true, callback: null);
+        var popup = GameManager.Get().SpawnPopup_Normal(nameof(Popup_LevelUp)) as Popup_LevelUp;
+        popup?.Init(offer.buff_1, offer.buff_2, offer.buff_3, isFirst: offer.level == 1);
     }
 
     private void OnClickToPauseButton() => OnPause(true, () =>

@@ -1,4 +1,5 @@
 using Hubbub.Game.Core;
+using Hubbub.Game.Crafting;
 using Hubbub.Game.Matches;
 using Hubbub.Game.Network;
 using Hubbub.Game.Social;
@@ -20,6 +21,7 @@ public sealed partial class Room : IMatchRoom
     public Room(TRoom troom, TPlayer? me)
     {
         (this.troom, id, mode, timer, mode_createdAt) = (troom, troom.id, troom.mode, troom.stateTimer, troom.mode_createAt);
+        _traits = TraitLine.All.FirstOrDefault(line => line.Mode == mode);
         Take(me ?? new TPlayer());
         HandleStateChanged(troom.state);
         modeManager = ModeManagerBase.For(this);

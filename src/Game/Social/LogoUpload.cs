@@ -18,14 +18,19 @@ internal static class LogoUpload
     /// <param name="done">Runs when the service has the picture.</param>
     public static void Choose(string title, string address, Action done) => Device.ChooseFile(LocalizerUtility.L(title), Endings, path =>
     {
-        if (path != null) PlatformManager.Get().Run(Send(path, address, done));
+        if (path != null) Send(() => new FileInfo(path).Length <= MostBytes ? File.ReadAllBytes(path) : [], address, done);
     });
 
+    /// <summary>Sends a picture that the player drew.</summary>
+    public static void Send(byte[] file, string address, Action done) => Send(() => file, address, done);
+
+    private static void Send(Func<byte[]> read, string address, Action done) =>
+        PlatformManager.Get().Run(Send(Task.Run(() => PictureFile.Shrink(read(), LongestSide)), address, done));
+
     /// <summary>Only the picture itself goes out, small: nothing else that the file may hold.</summary>
-    private static IEnumerator<Wait?> Send(string path, string address, Action done)
+    private static IEnumerator<Wait?> Send(Task<byte[]?> picture, string address, Action done)
     {
         var game = GameManager.Get();
-        var picture = Task.Run(() => new FileInfo(path).Length <= MostBytes ? PictureFile.Shrink(File.ReadAllBytes(path), LongestSide) : null);
         game.ShowLoading();
         yield return Wait.Until(() => picture.IsCompleted);
         if (!picture.IsCompletedSuccessfully || picture.Result == null || ServerAddresses.Web == null)

@@ -26,8 +26,8 @@ internal sealed record Item
         Prices = [.. row.Elements("CashPriceList").Select(static entry => (int.Parse(entry.Value, CultureInfo.InvariantCulture), entry.Number("Days")))];
         Limit = Enum.TryParse<Limit>(row.Text("Limite"), out var limit) ? limit : Limit.None;
         MostOften = Math.Max(1, row.Number("Param1"));
-        InitLevel = row.Number("InitLevel");
         _tags = row.Text("Tag").Split(',', StringSplitOptions.TrimEntries);
+        InitLevel = row.Number("InitLevel");
         MaxLevel = row.Number("MaxLevel");
         Parent = row.Number("ParentID");
         MergeResult = row.Number("MergeResultID");

@@ -58,9 +58,10 @@ internal sealed class MapBook
     /// <summary>A new map, which only its maker sees.</summary>
     public TCustomMap Add(Player maker, double now)
     {
+        var id = _maps.latests.Concat(_maps.mines).Select(each => each.id).Append(FirstOwn).Max() + 1;
         var map = new TCustomMap
         {
-            id = _maps.latests.Concat(_maps.mines).Select(each => each.id).Append(FirstOwn).Max() + 1, createdAt = (uint)now,
+            id = id, createdAt = (uint)now, imageURL = $"maps/{id}.jpg",
             creator = new TPlayer { id = maker.ID, @public = new TPlayerPublic { name = maker.Name } },
         };
         _maps.mines.Add(map);

@@ -1,3 +1,4 @@
+using Hubbub.LocalServer.Goods;
 using network;
 
 namespace Hubbub.LocalServer.Matches;
@@ -16,6 +17,9 @@ internal static class Armoury
         armed.weapon ??= new TItem { id = weapon, dataID = weapon, level = 1 };
         return armed;
     }
+
+    /// <summary>How much harder it hits than on its first day.</summary>
+    public static float GainOf(TItem? item) => Weapon.Find(item?.dataID ?? 0) is { } weapon ? weapon.AttackAt(item!.level) - weapon.AttackAt(1) : 0;
 
     /// <summary>What somebody holds until he finds something better.</summary>
     public static int WeaponOf(long playerID) => FirstWeapon + (int)(Math.Abs(playerID) % Weapons);

@@ -38,6 +38,12 @@ internal static class Playing
         On<RoomPlayerReady>(router, static (match, me, _) => match.HandleReady(me.Owner!));
         On<ZombieTransforms>(router, static (match, me, _) =>
             me.Owner!.Edge!.Reply((match.Rules as Waves)?.Transform(me) ?? new ZombieTransforms.Result()));
+        On<SetAddBuff>(router, static (match, me, choice) => (match.Rules as Waves)?.Strengths.Take(me, choice.buffID));
+        On<SetBuffReroll>(router, static (match, me, _) =>
+        {
+            if ((match.Rules as Waves)?.Strengths.OfferOthers(me) is [var first, var second, var third])
+                me.Owner!.Edge!.Reply(new SetBuffReroll.Result { buff_1 = first, buff_2 = second, buff_3 = third });
+        });
         On<DisplayJumpModeRank>(router, static (match, me, _) => (match.Rules as JumpCourse)?.TellRanks(me));
         On<GetJumpModeCurrentSavePoint>(router, static (match, me, _) => (match.Rules as JumpCourse)?.TellSavePoint(me));
         On<EndGame>(router, static (match, _, _) => match.GiveUp());

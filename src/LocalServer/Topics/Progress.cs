@@ -8,7 +8,7 @@ namespace Hubbub.LocalServer.Topics;
 /// <summary>How far players have come in stages and stories. It is kept in the part of their record that only matches use otherwise.</summary>
 internal static class Progress
 {
-    private const int Lost = 2, Humans = 1, FirstStage = 501, LastStage = 510, FirstStory = 1001, LastStory = 1003;
+    private const int Lost = 2, Humans = 1, FirstStage = 501, LastStage = 510, FirstStory = 1001, LastStory = 1003, StoryPoints = 5, PointsOfAStory = 40;
 
     public static void AddTo(Router router)
     {
@@ -24,6 +24,7 @@ internal static class Progress
         {
             Quests.Count(player, Deed.WIN);
             OpenNext(player.Data.game!, room.mode);
+            if (room.mode is > 1000 and < 3000) player.Earn(StoryPoints, PointsOfAStory);
             if (FeatOf(room.mode, game.team) is { } feat) Quests.Count(player, feat);
         }
         Quests.CountPlace(player, room.mapID);

@@ -1,9 +1,13 @@
+using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
+using Hubbub.Game.Account;
 using Hubbub.Game.Core;
 using Hubbub.Game.Lobby;
 using Hubbub.Game.Matches;
 using Hubbub.Game.Rooms;
 using Hubbub.Game.Tests.Account;
+using Hubbub.LocalServer.Web;
+using SkiaSharp;
 
 namespace Hubbub.Game.Tests.Lobby;
 
@@ -82,6 +86,30 @@ public sealed class CustomMapTests : IDisposable
         create.OnClickDeleteMap();
         _world.Click("Yes");
         _world.Host.StepUntil(() => create.emptyTextUI.ActiveSelf, "it was gone");
+    }
+
+    [Fact]
+    public void AMapGetsAPictureOfItsOwn()
+    {
+        using var folder = new TestContent();
+        using var service = new LogoServer(folder.Folder);
+        ServerAddresses.Web = service.Address;
+        using (var canvas = SKSurface.Create(new SKImageInfo(30, 20)))
+        using (var picture = canvas.Snapshot())
+            File.WriteAllBytes(Path.Combine(folder.Folder, "sock.png"), picture.Encode().ToArray());
+        Save(name: "Sock Hill", id: 0);
+        var create = _browser.Create;
+        _browser.tab.selected = Popup_CustomMode.TAB_CREATE;
+        _world.Host.StepUntil(() => create.textSelectedMapName.Text == "Sock Hill", "the map was chosen");
+
+        ((HeadlessDesktop)_world.Host.Host.Desktop).Choices.Enqueue(Path.Combine(folder.Folder, "sock.png"));
+        create.OnChangeMapLogo();
+        _world.Host.Await(() => create.imageSelectedMap.Sprite?.Texture is { Width: 30, Height: 20 }, "the picture was there");
+
+        create.OnDrawMapLogo();
+        _world.Host.StepSeconds(1);
+        _world.Click("OK");
+        _world.Host.Await(() => create.imageSelectedMap.Sprite?.Texture is { Width: > 30 }, "the drawing was there");
     }
 
     private void Save(string name, long id) =>

@@ -3,11 +3,13 @@ using Hubbub.Engine.Input;
 using Hubbub.Game.Account;
 using Hubbub.Game.Core;
 using Hubbub.Game.Data;
+using Hubbub.Game.Inventory;
 using Hubbub.Game.Matches;
 using Hubbub.Game.Rooms;
 using Hubbub.Game.Tests.Account;
 using Hubbub.Game.Tests.Core;
 using Hubbub.Game.Units;
+using network;
 
 namespace Hubbub.Game.Tests.Matches;
 
@@ -71,6 +73,37 @@ public sealed class MatchTests : IDisposable
         Me.UseSkill(new SkillCast(LoudHello));
         _world.Host.StepUntil(() => hungry.HasBuffByTag(Tag.CANNOT_ATTACK), "he saw stars", 1);
         Assert.True(hungry.tunit.hp > 0);
+    }
+
+    [Fact]
+    public void TraitsHelpWhoWearsThem()
+    {
+        const int line = 82000, headStart = 82001, escapeArtist = 82101;
+        Enter(RoomMode.ZOMBIE_INFECTION);
+        var usual = Me.GetMoveSpeed();
+        MyPlayer.Get()!.bag.Add(new TItem { id = 9999, dataID = line, param1 = escapeArtist, param2 = headStart });
+        Me.RefreshMoveSpeed();
+        Assert.Equal(usual * 1.05f, Me.GetMoveSpeed(), 0.01f);
+        Assert.Null(Room.GetTraitByTag(Tag.TRAIT_ADD_FOG_DISTANCE));
+    }
+
+    [Fact]
+    public void AClearedStageBringsAChoice()
+    {
+        Enter(RoomMode.PVE_01_1);
+        _world.Host.StepUntil(() => GameManager.Get().GetPopup<Popup_LevelUp>() != null, "a stage was cleared", seconds: 200);
+        var cell = GameManager.Get().GetPopup<Popup_LevelUp>()!.cells[1];
+        _world.Host.StepSeconds(1);
+        Assert.False(cell.btn_Select.Interactable);
+        _world.Host.StepUntil(() => cell.btn_Select.Interactable, "it was drawn");
+        cell.btn_Select.Press();
+        _world.Host.StepUntil(() => Me.HasBuff(cell.buffId), "it helped");
+        _world.Host.StepUntil(() => GameManager.Get().GetPopup<Popup_LevelUp>() == null, "the match went on");
+        Assert.False(Scene.isPause);
+        Assert.Equal([cell.buffId], Me.pvebuffLsit);
+
+        Scene.OnClickToInfoButton();
+        _world.Host.StepUntil(() => _world.Host.Host.Objects.FindAll<OptionUI>().Exists(line => line.textName.Text == "Health"), "he read how he is");
     }
 
     /// <summary>Every map has ground to stand on, whatever it is made of.</summary>

@@ -80,6 +80,26 @@ public sealed class LobbyShopTests : IDisposable
     }
 
     [Fact]
+    public void EachVideoPaysMoreAndTheEventsOpenWhatWaits()
+    {
+        OutsideServices.RewardedAds = new ServiceTests.Videos();
+        var gold = Me.wallet.gold;
+        _world.Click("Melon Week");
+        foreach (var (watched, sum) in new[] { (1, 100), (2, 250) })
+        {
+            _world.Click("Free gold");
+            _world.Click("Watch a video");
+            _world.Host.StepUntil(() => Find<Popup_ItemReward>().IsDone, "the gold was there");
+            _world.Click("Into the bag");
+            Assert.Equal((watched, gold + sum), (Panel_Ad_FreeGolds.CurrentIndex(), Me.wallet.gold));
+        }
+
+        _world.Click("Seven bells"); // the first rings by itself
+        _world.Host.StepUntil(() => Find<Popup_ItemReward>().IsDone, "the bells were there");
+        Assert.Equal(3, Me.wallet.GetAmount(CurrencyType.CHRISTMAS_COIN));
+    }
+
+    [Fact]
     public void ComingInIsTheFirstTaskOfTheDay()
     {
         var gold = Me.wallet.gold;

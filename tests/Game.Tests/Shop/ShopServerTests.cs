@@ -7,9 +7,9 @@ namespace Hubbub.Game.Tests.Shop;
 /// <summary>What things cost, and how often they can be had.</summary>
 public sealed class ShopServerTests : IDisposable
 {
-    private const int Sold = 0, NotForSale = -28, DailyVideo = 3;
+    private const int Sold = 0, NotForSale = -28, DailyVideo = 3, Bells = 100;
 
-    private readonly RichPlayer _rich = new((ItemIDs.CHRISTMAS_COIN, RichPlayer.Bells));
+    private readonly RichPlayer _rich = new((ItemIDs.CHRISTMAS_COIN, Bells));
 
     private long Souls => _rich.Return().currencies.Find(entry => entry.type == (int)CurrencyType.RED_SOUL)!.amount;
 
@@ -56,7 +56,7 @@ public sealed class ShopServerTests : IDisposable
     {
         var result = _rich.Ask<BuyEventCashItem.Result>(new BuyEventCashItem { itemID = item, cnt = count, currenyTypeID = coin });
         var bag = _rich.Return().player!.privateBag!.items;
-        Assert.Equal((status, RichPlayer.Bells - price), (result.status, bag.Find(static entry => entry.dataID == ItemIDs.CHRISTMAS_COIN)!.count));
+        Assert.Equal((status, Bells - price), (result.status, bag.Find(static entry => entry.dataID == ItemIDs.CHRISTMAS_COIN)!.count));
         var bought = bag.Find(entry => entry.dataID == item);
         Assert.Equal((status == Sold, days > 0), (bought != null, bought is { untilAt: > 0 }));
     }

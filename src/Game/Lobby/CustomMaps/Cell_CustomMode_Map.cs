@@ -30,4 +30,10 @@ public sealed class Cell_CustomMode_Map : UICell
         GameManager.Get().PlayFX("click");
         _callback?.Invoke(_data);
     }
+
+    public void OnClickToLogo()
+    {
+        GameManager.Get().PlayFX("click");
+        Popup_Zoom.Open(imageLogo.Sprite);
+    }
 }

@@ -2,7 +2,9 @@ using System.Globalization;
 using System.Security.Cryptography;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Core;
+using Hubbub.Game.Drawing;
 using Hubbub.Game.Network;
+using Hubbub.Game.Social;
 using network;
 
 namespace Hubbub.Game.Lobby;
@@ -70,6 +72,18 @@ public sealed class Panel_CustomMode_Create : UIPanel_New
         if (selectedMap is { } map) Build(map.name, map.id);
     }
 
+    public void OnChangeMapLogo()
+    {
+        Click();
+        if (selectedMap is { } map) LogoUpload.Choose("Select", LogoAddress(map), mode.RequestGet);
+    }
+
+    public void OnDrawMapLogo()
+    {
+        Click();
+        if (selectedMap is { } map) Popup_Painter.Open(picture => LogoUpload.Send(picture, LogoAddress(map), mode.RequestGet));
+    }
+
     public void OnClickPublishMap() => Ask("Popup_CustomMode_ApplyPublish", isGoodbye: false);
     public void OnClickDeleteMap() => Ask("Popup_CustomMode_ApplyDelete", isGoodbye: true);
 
@@ -89,6 +103,8 @@ public sealed class Panel_CustomMode_Create : UIPanel_New
 
     private static Popup_CustomMode_Create? OpenDialog() =>
         GameManager.Get().SpawnPopup_Normal(nameof(Popup_CustomMode_Create)) as Popup_CustomMode_Create;
+
+    private static string LogoAddress(TCustomMap map) => $"maps/{map.id}/logo";
 
     private static void Click() => GameManager.Get().PlayFX("click");
 

@@ -120,7 +120,8 @@ public sealed partial class MyPlayerUnit
         {
             Bonus = cast.Bonus + (player.HasItem(ItemIDs.BIGGER_STONE, checkUntilAt: true) ? BiggerStone : 0)
                 + (int)(player.GetOptionData((int)ZimoStatType.STONE_BIGGER_PERCENT) * 10),
-            ExtraForce = cast.ExtraForce + (int)(player.GetOptionData((int)ZimoStatType.ATTACK_DISTANCE_PERCENT) * 10),
+            ExtraForce = cast.ExtraForce + (int)(player.GetOptionData((int)ZimoStatType.ATTACK_DISTANCE_PERCENT) * 10)
+                + (int)Learned(Tag.TRAIT_ADD_SHOT_FORCE),
             StoneID = scene.room.mode is RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD
                 ? ItemIDs.DEFAULT_STONE_AVATAR
                 : player.@public.stoneAvatar?.dataID ?? cast.StoneID,
@@ -137,7 +138,7 @@ public sealed partial class MyPlayerUnit
                 + GetBuffLevel(Tag.PVE_SKILLCOOL_TIME, BuffIDs.PVE_SKILLCOOL_TIME) * 0.05f;
             time -= time * share;
         }
-        return Math.Max(0, time);
+        return Math.Max(0, time + Learned(Tag.TRAIT_ADD_SKILL_COOLTIME));
     }
 
     /// <summary>Says why not, at most once a second for each reason.</summary>

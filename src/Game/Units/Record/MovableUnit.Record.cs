@@ -51,7 +51,10 @@ public abstract partial class MovableUnit
     }
 
     /// <summary>In thousandths of a full run.</summary>
-    public void RefreshMoveSpeed() => starter.charSystem.MoveSpeed = Math.Max(0, tunit.moveSpeed / 1000f);
+    public void RefreshMoveSpeed() => starter.charSystem.MoveSpeed = Math.Max(0, tunit.moveSpeed / 1000f * (1 + Learned(isZombie ? Tag.TRAIT_ADD_UNIT_MOVE_SPEED_IN_ZOMBIE : Tag.TRAIT_ADD_UNIT_MOVE_SPEED_IN_HUMAN)));
+
+    /// <summary>What a trait of the player adds to his own unit; 0 without it.</summary>
+    internal float Learned(Tag trait) => isLocalPlayer ? scene.room.GetTraitByTag(trait)?.paramFloat ?? 0 : 0;
 
     /// <summary>Shows the body, unless the player looks out of it.</summary>
     public void RefreshCamera()

@@ -113,7 +113,9 @@ internal sealed class FPSWeaponEquipment(MyPlayerUnit unit)
             _ray.ShootRay(origin, direction, Row.distance, 1, Row.attack, Weapon);
             return;
         }
-        var outcome = _ray.Overlap(origin, direction, Row.distance, Row.overlapSize, Row.overlapDot, Row.attack, Weapon, isAttack: true);
+        var reach = Row.distance + unit.Learned(Tag.TRAIT_ADD_ATTACK_DISTANCE);
+        var outcome = _ray.Overlap(
+            origin, direction, reach, Row.overlapSize, Row.overlapDot + unit.Learned(Tag.TRAIT_ADD_ATTACK_OVERLAP_DOT), Row.attack, Weapon, isAttack: true);
         if (!outcome.HitsPlayer) unit.HandleMissed();
     }
 

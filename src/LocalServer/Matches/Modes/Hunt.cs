@@ -54,7 +54,7 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     public override int? FindWinner() => _hasBegun && !Living(Humans).Any() ? Zombies : null;
 
-    public override int DamageOf(Fighter attacker) => attacker.Unit.teamTag == Zombies ? Bite : Blow;
+    public override int DamageOf(Fighter attacker) => attacker.Unit.teamTag == Zombies ? Bite : Blow + (int)Armoury.GainOf(attacker.Unit.clothes?.weapon);
 
     public override void HandleHit(Fighter attacker, Fighter target)
     {

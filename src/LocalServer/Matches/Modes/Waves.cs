@@ -21,6 +21,9 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
         Boss = new("Here comes the boss!", "대장이 나타났어요!", "ボスのおでまし！"),
         Cleared = new("Stage cleared!", "스테이지 클리어!", "ステージクリア！");
 
+    /// <summary>What the players bring along, and what they take on the way.</summary>
+    public Strengths Strengths { get; } = new(match);
+
     private readonly Dictionary<Fighter, (int Human, double Until)> _angry = [];
     private int _stage, _toCome, _anger;
     private double _comesAt;
@@ -35,12 +38,14 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
     {
         (_stage, _anger) = (0, 0);
         _angry.Clear();
+        Strengths.Begin();
         BeginStage();
     }
 
     public override void Step(float seconds)
     {
         CalmDown();
+        Strengths.Heal(seconds);
         if (_toCome > 0)
         {
             if (Match.Now >= _comesAt && Monsters.Count() < MostAtOnce) Come();
@@ -51,7 +56,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
     public override int? FindWinner() => !Living(Humans).Any() ? Zombies : _stage == Stages && _toCome == 0 && !Monsters.Any() ? Humans : null;
 
     public override int DamageOf(Fighter attacker) =>
-        attacker.IsPerson ? attacker.IsZombie ? AngryBite : Blow : (int)((attacker.Unit.dataID == boss ? BossBite : Bite) * strength);
+        attacker.IsPerson ? Strengths.Sharpen(attacker, attacker.IsZombie ? AngryBite : Blow) : (int)((attacker.Unit.dataID == boss ? BossBite : Bite) * strength);
 
     public override void HandleHit(Fighter attacker, Fighter target)
     {
@@ -60,6 +65,15 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
         attacker.Game.kills++;
         target.Game.deads++;
         Match.KnockOut(target, target.IsPerson ? NapSeconds : 1);
+    }
+
+    /// <summary>Who is quick enough is somewhere else already.</summary>
+    public override bool CanReach(Fighter attacker, Fighter target, int skill)
+    {
+        if (!base.CanReach(attacker, target, skill)) return false;
+        if (!Strengths.Dodges(target)) return true;
+        attacker.ReadyAt = Match.Now + StrikePause;
+        return false;
     }
 
     public override Fighter? PreyOf(Fighter fighter) => Match.Nearest(Living(fighter.IsPerson ? Zombies : Humans), fighter.Place);
@@ -71,7 +85,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
         var hasWon = winnerTeam == Humans;
         game.endGameState = hasWon ? Won : Lost;
         game.gotEXP = 30 + 40 * game.getParts + (hasWon ? 70 : 0);
-        game.gotGameMoney = 2 * game.gotEXP;
+        game.gotGameMoney = Strengths.Enrich(fighter, 2 * game.gotEXP);
     }
 
     /// <summary>Whoever is angry enough becomes a zombie himself for a while, and bites back.</summary>
@@ -126,12 +140,13 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
             person.RisesAt = Match.Now;
             person.Game.getParts++;
             Match.Update(person);
+            var buffs = Strengths.Offer(person);
+            person.Owner?.Edge?.Send(new ClearStage
+            {
+                level = _stage, isLevelUp = true, zombieGauge = _anger, buff_1 = buffs[0], buff_2 = buffs[1], buff_3 = buffs[2],
+                reward_1 = _stage, reward_2 = Match.People.Sum(each => each.Game.kills), reward_3 = Match.People.Sum(each => each.Game.assists) / 10,
+            });
         }
-        Match.Tell(new ClearStage
-        {
-            level = _stage + 1, isLevelUp = true, zombieGauge = _anger, buff_1 = -1, buff_2 = -1, buff_3 = -1,
-            reward_1 = _stage, reward_2 = Match.People.Sum(person => person.Game.kills), reward_3 = Match.People.Sum(person => person.Game.assists) / 10,
-        });
         BeginStage();
     }
 }

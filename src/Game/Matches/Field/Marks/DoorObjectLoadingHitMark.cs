@@ -1,5 +1,6 @@
 using Hubbub.Game.Core;
 using Hubbub.Game.Network;
+using Hubbub.Game.Rooms;
 using Hubbub.Game.Units;
 using network;
 
@@ -29,7 +30,7 @@ public class DoorObjectLoadingHitMark : LoadingHitMark
         if (_leaf.isLocked) DoorLeaf.Refuse(lockedMessage);
         else if (!_leaf.isOpen && !touching)
         {
-            Begin(unit, openTimer);
+            Begin(unit, openTimer + (Room.Get()?.GetTraitByTag(Tag.TRAIT_ADD_DOOR_LOADING)?.paramFloat ?? 0));
             if (key != "") EdgeClient.Get().SendPacket(new ObjectTouchStarted { name = key });
         }
     }

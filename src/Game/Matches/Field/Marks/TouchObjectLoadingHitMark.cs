@@ -1,6 +1,7 @@
 using Hubbub.Engine.Audio;
 using Hubbub.Game.Core;
 using Hubbub.Game.Network;
+using Hubbub.Game.Rooms;
 using Hubbub.Game.Units;
 using network;
 
@@ -69,7 +70,7 @@ public class TouchObjectLoadingHitMark : LoadingHitMark
         var isFast = key.StartsWith(Rescue, StringComparison.OrdinalIgnoreCase) && unit.HasBuffByTag(Tag.FAST_RESCUE);
         _playingSound.Stop();
         _playingSound = GameManager.Get().PlayFX(touchSound == "" ? UsualSound : touchSound, Transform);
-        Begin(unit, isFast ? openTimer / 2 : openTimer);
+        Begin(unit, (isFast ? openTimer / 2 : openTimer) + (Room.Get()?.GetTraitByTag(Tag.TRAIT_ADD_OBJECT_LOADING)?.paramFloat ?? 0));
         EdgeClient.Get().SendPacket(new ObjectTouchStarted { name = key });
     }
 }
