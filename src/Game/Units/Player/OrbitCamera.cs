@@ -155,8 +155,10 @@ public sealed class OrbitCamera : Component
 
     private void SeeThroughWhoIsNear()
     {
-        foreach (var unit in Match.Scene?.units ?? [])
+        var units = Match.Scene?.units;
+        for (var i = 0; i < units?.Count; i++)
         {
+            var unit = units[i];
             var away = Vector3.Distance(unit.position + Vector3.UnitY * EyeHeight, Transform.Position);
             unit.unitSkin.OrNull()?.Alpha = Math.Clamp((away - Gone) / (Whole - Gone), Faintest, 1);
         }
