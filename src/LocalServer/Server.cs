@@ -44,6 +44,7 @@ public sealed class Server : IDisposable
         Shop.AddTo(_router);
         Quests.AddTo(_router);
         Presents.AddTo(_router);
+        Borrowing.AddTo(_router);
         Rankings.AddTo(_router);
         Upgrades.AddTo(_router);
         Crafting.AddTo(_router);
