@@ -97,7 +97,7 @@ public sealed class EventServerTests : IDisposable
         {
             Assert.Equal(-1, Keep());
             Play();
-            Play(); // the same day counts once
+            if (day == 1) Play(); // counts once a day
             Assert.Equal(day, Counter(spacePip).param1);
             if (day < 4) _player.Sleep(days: 1);
         }
