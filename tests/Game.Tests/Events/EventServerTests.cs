@@ -92,7 +92,7 @@ public sealed class EventServerTests : IDisposable
     {
         const int spacePip = 107;
         _player.Ask<BuyEventCashItem.Result>(new BuyEventCashItem { itemID = spacePip, currenyTypeID = ItemIDs.CHRISTMAS_COIN });
-        _player.Ask<UseCashItem.Result>(new UseCashItem { itemID = Counter(spacePip).id });
+        Wear(spacePip);
         for (var day = 1; day <= 4; day++)
         {
             Assert.Equal(-1, Keep());
@@ -102,9 +102,18 @@ public sealed class EventServerTests : IDisposable
             if (day < 4) _player.Sleep(days: 1);
         }
         Assert.Equal(0, Keep());
-        _player.Sleep(days: 30);
         Assert.Equal((1, 0u), (Counter(spacePip).count, Counter(spacePip).untilAt));
 
+        // Whoever does not stay goes, and does not come back by himself.
+        const int beeMina = 109;
+        _player.Ask<BuyEventCashItem.Result>(new BuyEventCashItem { itemID = beeMina, currenyTypeID = ItemIDs.CHRISTMAS_COIN });
+        Assert.Equal(0, Wear(beeMina));
+        Assert.Equal(beeMina, _player.Return().player!.@public!.avatar!.dataID);
+        _player.Sleep(days: 8);
+        Assert.Equal(spacePip, _player.Record.player!.@public!.avatar!.dataID);
+        Assert.NotEqual(0, Wear(beeMina));
+
+        int Wear(int avatar) => _player.Ask<UseCashItem.Result>(new UseCashItem { itemID = Counter(avatar).id }).status;
         int Keep() => _player.Ask<GetInfiniteAvatarEventReward.Result>(new GetInfiniteAvatarEventReward { dataID = spacePip }).status;
     }
 
