@@ -21,7 +21,8 @@ internal static class CornerLight
         _ => -ChunkSurroundings.StepY,
     };
 
-    public static Vector4 At(ChunkSurroundings around, int cell) => Color(around.Light[cell], 1f / LightMap.MAX_LIGHT);
+    /// <summary>The light in a cell itself.</summary>
+    public static Vector4 GetBlockColor(ChunkSurroundings around, int cell) => Color(around.Light[cell], 1f / LightMap.MAX_LIGHT);
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static Vector4 Average(ChunkSurroundings around, int cell, CubeFace face, int corner)
