@@ -134,7 +134,7 @@ public sealed class Server : IDisposable
     private void BeginDay()
     {
         _today = Calendar.DayOf(UtcNow);
-        Rankings.CloseWeek(Players.All, UtcNow);
+        Rankings.CloseWeek(this, UtcNow);
         foreach (var player in Players.All)
             if (player.World != null)
                 Quests.Renew(player, UtcNow);

@@ -3,7 +3,6 @@ using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Account;
 using Hubbub.Game.Core;
-using Hubbub.Game.Inventory;
 using Hubbub.Game.Network;
 using network;
 
@@ -77,11 +76,11 @@ public sealed class Panel_Attendance_Repeatable_7 : EventBehaviour
     /// <summary>Takes today's present, or shows the video for the next one.</summary>
     public void OnClaim()
     {
-        if (!imgClaimAd.ActiveSelf) ReceiveReward(isAd: false);
+        if (!imgClaimAd.ActiveSelf) Popup_Events.Receive(Constants.EventType.ATTENDANCE_REPEATABLE_7, isAd: false);
         else
             AdvertisementManager.Get().ClickRewardAd(AdUnit.Attendance_Repeatable_7, null, isEarned =>
             {
-                if (isEarned) ReceiveReward(isAd: true);
+                if (isEarned) Popup_Events.Receive(Constants.EventType.ATTENDANCE_REPEATABLE_7, isAd: true);
             }, isRewardItem: false);
     }
 
@@ -113,11 +112,4 @@ public sealed class Panel_Attendance_Repeatable_7 : EventBehaviour
         imgClaimDisable.SetActive(!isLeft || !IsAvailableDay() && !IsAvailableAd());
         btnClaim.Interactable = !imgClaimDisable.ActiveSelf;
     }
-
-    private static void ReceiveReward(bool isAd) =>
-        WorldClient.Get().SendPacket(new EventRewardReceive { eventType = Constants.EventType.ATTENDANCE_REPEATABLE_7, isAd = isAd }, reply =>
-        {
-            if (reply?.Get<EventRewardReceive.Result>() is { } result && GameManager.Get().HandleCommonStatus(result) && result.addItems.Count > 0)
-                Popup_ItemReward.Open(result.addItems);
-        }, withLoading: true);
 }

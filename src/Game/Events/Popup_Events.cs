@@ -1,15 +1,19 @@
 using System.Globalization;
 using Hubbub.Engine.Templates;
+using Hubbub.Game.Account;
+using Hubbub.Game.Achievements;
 using Hubbub.Game.Core;
+using Hubbub.Game.Inventory;
 using Hubbub.Game.Lobby;
 using Hubbub.Game.Network;
+using network;
 
 namespace Hubbub.Game.Events;
 
-/// <summary>What is on: a present for each day that one comes back.</summary>
+/// <summary>What is on: presents for those who come back, and the tasks of the season.</summary>
 public sealed class Popup_Events : UIPopup, IStandIn
 {
-    public const int TAB_ATTENDANCE_REPEATABLE_7 = 0;
+    public const int TAB_ATTENDANCE_REPEATABLE_7 = 0, TAB_CHRISTMAS = 1, TAB_CHRISTMAS_ATTENDANCE = 2, TAB_HALLOWEEN = 3, TAB_FREE_GOLD = 4;
 
     public UITabBar tabBar = null!;
     public Panel_Attendance_Repeatable_7? panelAttendanceRepeatable_7;
@@ -17,8 +21,27 @@ public sealed class Popup_Events : UIPopup, IStandIn
     /// <summary>Says that nothing is on.</summary>
     public GameObject objNothing = null!;
 
+    private static bool[] Shown
+    {
+        get
+        {
+            var isChristmas = GameData.Get().IsEventDayEndTime(GameData.EndTimeTag.ChristmasEventEnd);
+            return [Panel_Attendance_Repeatable_7.IsActive(), isChristmas, isChristmas, AchievementList.Of(static row => row.type == ResourceAchievement.Type.HALLOWEEN).Count > 0,
+                Panel_Ad_FreeGolds.IsActive()];
+        }
+    }
+
     /// <summary>Something waits to be taken.</summary>
-    public static bool HasNew(int tab) => Panel_Attendance_Repeatable_7.HasNew();
+    /// <param name="tab">-1 for any.</param>
+    public static bool HasNew(int tab) => tab switch
+    {
+        -1 => Enumerable.Range(0, Shown.Length).Any(HasNew),
+        TAB_ATTENDANCE_REPEATABLE_7 => Panel_Attendance_Repeatable_7.HasNew(),
+        TAB_CHRISTMAS => Tab_Event_Season.HasNew(ResourceAchievement.Type.CHRISTMAS_EVENT, ResourceAchievement.Type.CHRISTMAS_COMPLETE),
+        TAB_CHRISTMAS_ATTENDANCE => Tab_Event_Christmas_Attendance.HasNew,
+        TAB_FREE_GOLD => Panel_Ad_FreeGolds.HasNew(),
+        _ => Tab_Event_Season.HasNew(ResourceAchievement.Type.HALLOWEEN, ResourceAchievement.Type.HALLOWEEN_EVENT_COMPLETE),
+    };
 
     /// <summary>Whether an event is on, by its days in the tuning values.</summary>
     public static bool IsActive(string map) => GameData.Get().GetDict(map) is { } days
@@ -36,31 +59,47 @@ public sealed class Popup_Events : UIPopup, IStandIn
     public static DateTime ReadDay(string? day) =>
         DateTime.TryParseExact(day, "yyyyMMdd", CultureInfo.InvariantCulture, DateTimeStyles.None, out var read) ? read : DateTime.MinValue;
 
+    /// <summary>Takes the present of an event that the server counts.</summary>
+    public static void Receive(int eventType, bool isAd) => WorldClient.Get().SendPacket(new EventRewardReceive { eventType = eventType, isAd = isAd }, static reply =>
+    {
+        if (reply?.Get<EventRewardReceive.Result>() is { } result && GameManager.Get().HandleCommonStatus(result) && result.addItems.Count > 0)
+            Popup_ItemReward.Open(result.addItems);
+    }, withLoading: true);
+
     public void Initialize(int tab) => tabBar.selected = tab;
 
     /// <summary>Fills the window, if there is anything to fill it with.</summary>
     public void RequestGet()
     {
         contents?.SetActive(true);
-        var isActive = Panel_Attendance_Repeatable_7.IsActive();
-        tabBar.SetActive(isActive);
-        objNothing.SetActive(!isActive);
-        if (!isActive) return;
-        tabBar.selected = TAB_ATTENDANCE_REPEATABLE_7;
+        var shown = Shown;
+        var first = Array.IndexOf(shown, true);
+        tabBar.SetActive(first >= 0);
+        objNothing.SetActive(first < 0);
+        foreach (var (i, button) in tabBar.buttons.Index()) button.SetActive(shown[i]);
+        if (first < 0) return;
+        tabBar.selected = first;
         panelAttendanceRepeatable_7?.Initialize();
         RefreshBadge();
     }
 
-    public void RefreshBadge() => tabBar.BadgeActive(TAB_ATTENDANCE_REPEATABLE_7, Panel_Attendance_Repeatable_7.HasNew());
+    public void RefreshBadge()
+    {
+        for (var tab = 0; tab < tabBar.badges.Length; tab++) tabBar.BadgeActive(tab, HasNew(tab));
+    }
 
     public override void Refresh() => RefreshBadge();
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type == GameEventType.MY_PLAYER_UPDATED) Refresh();
+        if (e.type is GameEventType.MY_PLAYER_UPDATED or GameEventType.MY_ACHIEVEMENT_UPDATED) Refresh();
     }
 
-    public void FillWithStandIns() => LobbySamples.Prepare();
+    public void FillWithStandIns()
+    {
+        LobbySamples.Prepare();
+        AchievementSamples.AddTo(MyPlayer.Get());
+    }
 
     protected override void OnCreate()
     {

@@ -2,6 +2,7 @@ using System.Globalization;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Core;
+using Hubbub.Game.Events;
 using Hubbub.Game.Network;
 
 namespace Hubbub.Game.Lobby;
@@ -19,11 +20,15 @@ public sealed class Lobby_EventCard : EventBehaviour
 
     public Image imgEvent = null!;
 
+    /// <summary>A present waits.</summary>
+    public GameObject objbadge_Event = null!;
+
     public override void Refresh()
     {
         var now = WorldClient.Get().serverDateTime;
         var happening = GameData.Get().GetDict("LobbyEvent");
         var left = EndOf(happening?.GetValueOrDefault("EndDate"), now) - now;
+        objbadge_Event.SetActive(Popup_Events.HasNew(-1));
         GameObject.SetActive(happening != null && left > TimeSpan.Zero);
         if (happening == null || left <= TimeSpan.Zero) return;
         var name = "LobbyEvent_" + happening.GetValueOrDefault("Name");
@@ -36,7 +41,7 @@ public sealed class Lobby_EventCard : EventBehaviour
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type is GameEventType.CHANGE_DAY or GameEventType.MY_PLAYER_UPDATED) Refresh();
+        if (e.type is GameEventType.CHANGE_DAY or GameEventType.MY_PLAYER_UPDATED or GameEventType.MY_ACHIEVEMENT_UPDATED) Refresh();
     }
 
     private static DateTime EndOf(string? date, DateTime now) =>

@@ -4,6 +4,7 @@ using Hubbub.Game.Account;
 using Hubbub.Game.Core;
 using Hubbub.Game.Lobby;
 using Hubbub.Game.Network;
+using Hubbub.Game.Social;
 using network;
 
 namespace Hubbub.Game.Rankings;
@@ -72,7 +73,7 @@ public sealed class Tab_Rankings : EventBehaviour
 
         var isClanBoard = type == RankingIDs.WEEK_CLAN_CONTRIBUTION;
         table.Initialize(board.rankings.Count, (row, cell) => cell.GetComponent<Cell_Ranking>()!.Show(type, row + 1, board.rankings[row]),
-            isClanBoard ? null : row => OpenProfile(board.rankings[row].id));
+            isClanBoard ? null : row => Popup_PlayerInfo.Open(board.rankings[row].id));
         table.ScrollsToTop();
 
         var mine = FindMine(board.rankings, isClanBoard);
@@ -94,6 +95,4 @@ public sealed class Tab_Rankings : EventBehaviour
         if (!isClanBoard) return rankings.FindIndex(entry => entry.id == player.id);
         return player.@public.clanID == 0 ? -1 : rankings.FindIndex(entry => entry.name == player.@public.clanName);
     }
-
-    private static void OpenProfile(long playerID) => LobbyScreens.Open("Popup_PlayerInfo");
 }

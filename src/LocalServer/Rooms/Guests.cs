@@ -18,6 +18,10 @@ internal sealed class Guests
     /// <summary>No account ever gets a number as high as theirs.</summary>
     private const long First = 1L << 40;
 
+    /// <summary>Those who are here every week. The others only share their names.</summary>
+    public static IReadOnlyList<TPlayer> Regulars { get; } =
+        [.. Names.Select(static (name, i) => Meet(First + i, name, level: 3 + i * 7 % 36, Avatars[i % Avatars.Length]))];
+
     /// <summary>None of a later run has the number of an earlier one.</summary>
     private long _next = First + DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
 
@@ -30,21 +34,20 @@ internal sealed class Guests
     public TPlayer Make(IReadOnlyList<TPlayer> others)
     {
         var free = Names.Where(name => !others.Any(other => other.@public?.name == name)).ToArray();
-        var guest = new TPlayer
-        {
-            id = _next++, game = new TPlayerGame(), clothes = new TUnitClothes(),
-            @public = new TPlayerPublic
-            {
-                name = Pick(free.Length > 0 ? free : Names), level = Random.Shared.Next(1, 40), avatar = new TItem { dataID = Pick(Avatars) },
-            },
-        };
+        var guest = Meet(_next++, Pick(free.Length > 0 ? free : Names), Random.Shared.Next(1, 40), Pick(Avatars));
         _recent.Enqueue(guest);
         if (_recent.Count > MostRecent) _recent.Dequeue();
         return guest;
     }
 
-    /// <summary>One of those who were here lately.</summary>
-    public TPlayer? Find(long id) => _recent.FirstOrDefault(guest => guest.id == id);
+    /// <summary>One of those who were here lately, or always are.</summary>
+    public TPlayer? Find(long id) => _recent.Concat(Regulars).FirstOrDefault(guest => guest.id == id);
+
+    private static TPlayer Meet(long id, string name, int level, int avatar) => new()
+    {
+        id = id, game = new TPlayerGame(), clothes = new TUnitClothes(),
+        @public = new TPlayerPublic { name = name, level = level, avatar = new TItem { dataID = avatar } },
+    };
 
     private static T Pick<T>(T[] choices) => choices[Random.Shared.Next(choices.Length)];
 }

@@ -89,7 +89,7 @@ internal sealed class Clan
         return history;
     }
 
-    private int Level
+    public int Level
     {
         get
         {

@@ -1,22 +1,22 @@
 using Hubbub.LocalServer.Goods;
 using Hubbub.LocalServer.Players;
 using Hubbub.LocalServer.Rooms;
+using Hubbub.LocalServer.Social;
 using network;
 
 namespace Hubbub.LocalServer.Topics;
 
 /// <summary>
-/// Who is best at what. The server's own people are on each board, too, and get on through the week like everybody; at its end the best have
-/// a prize.
+/// Who is best at what. The people of the town are on each board, too, and get on through the week like everybody; at its end the best have a
+/// prize.
 /// </summary>
 internal static class Rankings
 {
-    private const int Level = 1, LevelOfWeek = 2, Human = 4, Zombie = 6, Escape = 8, Infection = 10, Story = 2000, Clan = 3000;
+    private const int Level = 1, LevelOfWeek = 2, Human = 4, Zombie = 6, Escape = 8, Infection = 10, Story = 2000, Clans = 3000;
     private const int InfectionMode = 1, Zombies = 2, Escaped = 4, Shown = 50;
     private const double HoursOfWeek = 168;
 
     private static readonly int[] Weekly = [LevelOfWeek, Human, Zombie, Escape, Infection], Prizes = [9101, 9102, 9103];
-    private static readonly string[] Clans = ["Tofu Club", "The Late Breakfast", "Sock Rescue", "비둘기 연합", "もちもち団"];
 
     public static void AddTo(Router router) => router.On<GetRankings>(Place.World, Show);
 
@@ -30,12 +30,12 @@ internal static class Rankings
     }
 
     /// <summary>Gives the prizes of weeks that have ended, and begins the boards anew.</summary>
-    public static void CloseWeek(IEnumerable<Player> players, DateTime now)
+    public static void CloseWeek(Server server, DateTime now)
     {
-        foreach (var week in players.Where(player => Scores.WeekOf(player) is > 0 and var week && week < Calendar.WeekOf(now)).GroupBy(Scores.WeekOf).ToArray())
+        foreach (var week in server.Players.All.Where(player => Scores.WeekOf(player) is > 0 and var week && week < Calendar.WeekOf(now)).GroupBy(Scores.WeekOf).ToArray())
         {
             foreach (var board in Weekly)
-                foreach (var best in Rank(board, week, week.Key, HoursOfWeek).Take(Prizes.Length))
+                foreach (var best in Rank(server, board, week, week.Key, HoursOfWeek).Take(Prizes.Length))
                     if (week.FirstOrDefault(player => player.ID == best.id) is { } winner)
                         foreach (var prize in Item.Find(best.rewardDataID)!.Content)
                             winner.Grant(prize.ID, prize.Count);
@@ -45,53 +45,52 @@ internal static class Rankings
 
     private static void Show(Session session, GetRankings request)
     {
-        var (player, result) = (session.Player, new GetRankings.Result());
-        var others = session.Server.Players.All.Where(static each => each.Name != "").ToArray();
-        var (week, now) = (Calendar.WeekOf(session.Server.UtcNow), session.Server.UtcNow);
-        var hours = (now - DateTime.UnixEpoch.AddDays(week)).TotalHours;
-        result.rankings.AddRange(Rank(request.type, others, week, hours).Take(Shown));
-        result.myRanking = new TRanking
+        var (server, player, result) = (session.Server, session.Player, new GetRankings.Result());
+        var players = server.Players.All.Where(static each => each.Name != "").ToArray();
+        var week = Calendar.WeekOf(server.UtcNow);
+        var hours = (server.UtcNow - DateTime.UnixEpoch.AddDays(week)).TotalHours;
+        result.rankings.AddRange((request.type == Clans ? RankClans(server) : Rank(server, request.type, players, week, hours)).Take(Shown));
+        result.myRanking = request.type == Clans && server.Society.ClanOf(player.ID) is { } clan ? ToRanking(clan) : new TRanking
         {
-            id = request.type == Clan ? player.Public.clanID : player.ID, name = request.type == Clan ? player.Public.clanName : player.Name,
-            level = player.Public.level, score = ScoreOf(player, request.type),
+            id = player.ID, name = player.Name, level = player.Public.level, score = ScoreOf(player, request.type),
         };
-        result.myRank = RankOf(player, Rank(Level, others, week, hours));
-        result.myWeeklyRank = RankOf(player, Rank(LevelOfWeek, others, week, hours));
+        result.myRank = RankOf(player, Rank(server, Level, players, week, hours));
+        result.myWeeklyRank = RankOf(player, Rank(server, LevelOfWeek, players, week, hours));
         session.Reply(result);
     }
 
-    private static List<TRanking> Rank(int board, IEnumerable<Player> players, int week, double hours)
+    private static IEnumerable<TRanking> RankClans(Server server) => server.Society.Clans.Select(ToRanking).OrderByDescending(static clan => clan.score);
+
+    private static TRanking ToRanking(Clan clan) => new() { id = clan.ID, name = clan.Name, level = clan.Level, score = clan.Experience };
+
+    private static List<TRanking> Rank(Server server, int board, IEnumerable<Player> players, int week, double hours)
     {
-        var entries = board switch
-        {
-            Clan => players.Where(static player => player.Public.clanID != 0).GroupBy(static player => player.Public.clanID).Select(static clan => new TRanking
-            {
-                id = clan.Key, name = clan.First().Public.clanName, level = 1, score = clan.Sum(static player => (long)(player.Data.clan?.contribution ?? 0)),
-            }),
-            _ => players.Select(player => new TRanking { id = player.ID, name = player.Name, level = player.Public.level, score = ScoreOf(player, board) }),
-        };
-        var all = entries.Where(static entry => entry.score > 0).Concat(Regulars(board, week, hours));
+        var all = players.Select(player => new TRanking { id = player.ID, name = player.Name, level = player.Public.level, score = ScoreOf(player, board) })
+            .Where(static entry => entry.score > 0).Concat(Townspeople(server, board, week, hours));
         List<TRanking> ranking = [.. board == Story ? all.OrderBy(static entry => entry.score) : all.OrderByDescending(static entry => entry.score)];
         for (var i = 0; i < Prizes.Length && Weekly.Contains(board); i++) ranking[i].rewardDataID = Prizes[i];
         return ranking;
     }
 
     /// <summary>Each of them is good at something, and at something else each week.</summary>
-    private static IEnumerable<TRanking> Regulars(int board, int week, double hours) =>
-        (board == Clan ? Clans : Guests.Names).Select((name, i) =>
+    private static IEnumerable<TRanking> Townspeople(Server server, int board, int week, double hours)
+    {
+        var residents = server.Players.Residents;
+        var regulars = Guests.Regulars.Where(guest => !residents.Exists(resident => resident.ID == guest.id || resident.Name == guest.@public!.name));
+        return residents.Select(static resident => (resident.ID, resident.Public)).Concat(regulars.Select(static guest => (guest.id, guest.@public!))).Select((person, i) =>
         {
-            var (level, talent) = (3 + i * 7 % 36, 2 + (i * 37 + board * 11 + week * 5) % 23);
+            var (id, data, talent) = (person.Item1, person.Item2, 2 + (i * 37 + board * 11 + week * 5) % 23);
             return new TRanking
             {
-                id = -1000 - i, name = name, level = board == Clan ? 1 + i % 4 : level,
-                score = board switch { Level => ExperienceOf(level, 0), Story => 93_000 + talent * 7_310, _ => 1 + (long)(talent * hours) },
+                id = id, name = data.name, level = data.level,
+                score = board switch { Level => ExperienceOf(data.level, 0), Story => 93_000 + talent * 7_310, _ => 1 + (long)(talent * hours) },
             };
         });
+    }
 
     private static long ScoreOf(Player player, int board) => board switch
     {
         Level => ExperienceOf(player.Public.level, player.Data.@private!.exp),
-        Clan => player.Data.clan?.contribution ?? 0,
         _ => Scores.Of(player, board),
     };
 

@@ -123,7 +123,8 @@ public sealed class ServiceTests : IDisposable
         public void Disconnect() => IsGivenUp = true;
     }
 
-    private sealed class Videos : IRewardedAds
+    /// <summary>Every video is watched to its end at once.</summary>
+    internal sealed class Videos : IRewardedAds
     {
         public void Load(IReadOnlyList<string> units) { }
         public bool IsReady(string unit) => true;

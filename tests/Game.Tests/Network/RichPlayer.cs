@@ -7,7 +7,7 @@ namespace Hubbub.Game.Tests.Network;
 public sealed class RichPlayer : IDisposable
 {
     public const long Souls = 100_000, Gold = 1_000_000;
-    public const int TraitPoints = 5, Bells = 100;
+    public const int TraitPoints = 5;
 
     private readonly string _folder = Directory.CreateTempSubdirectory("hubbub-").FullName;
 

@@ -32,7 +32,7 @@ public sealed class LobbyShopTests : IDisposable
     [Fact]
     public void ATurnOfACapsuleMachineIsUncoveredAndLiesInTheBag()
     {
-        var (souls, things) = (Me.wallet.redSoul, Me.bag.Count);
+        var (souls, things) = (Me.wallet.redSoul, Me.bag.Count(static item => item.count > 0));
         _world.Click("Shop");
         _world.Click("People");
         var shop = Find<Popup_Shop>();
@@ -43,7 +43,7 @@ public sealed class LobbyShopTests : IDisposable
         _world.Host.StepUntil(() => scene.buttonSkip.IsActive(), "one could skip");
         scene.buttonSkip.Press();
         _world.Host.StepUntil(() => Find<Popup_ItemReward>().IsDone, "the capsule was open");
-        Assert.Equal((souls - 30, things + 1), (Me.wallet.redSoul, Me.bag.Count));
+        Assert.Equal((souls - 30, things + 1), (Me.wallet.redSoul, Me.bag.Count(static item => item.count > 0)));
 
         _world.Click("Into the bag");
         _world.Host.StepUntil(() => !scene.IsActive(), "the stage was empty");
@@ -77,6 +77,26 @@ public sealed class LobbyShopTests : IDisposable
         var day = events.panelAttendanceRepeatable_7!.cells[0]!;
         Assert.Equal((gold + 300, true, false), (Me.wallet.gold, day.objCheck.ActiveSelf, day.objToday.ActiveSelf));
         Assert.False(events.panelAttendanceRepeatable_7.btnClaim.Interactable);
+    }
+
+    [Fact]
+    public void EachVideoPaysMoreAndTheEventsOpenWhatWaits()
+    {
+        OutsideServices.RewardedAds = new ServiceTests.Videos();
+        var gold = Me.wallet.gold;
+        _world.Click("Melon Week");
+        foreach (var (watched, sum) in new[] { (1, 100), (2, 250) })
+        {
+            _world.Click("Free gold");
+            _world.Click("Watch a video");
+            _world.Host.StepUntil(() => Find<Popup_ItemReward>().IsDone, "the gold was there");
+            _world.Click("Into the bag");
+            Assert.Equal((watched, gold + sum), (Panel_Ad_FreeGolds.CurrentIndex(), Me.wallet.gold));
+        }
+
+        _world.Click("Seven bells"); // the first rings by itself
+        _world.Host.StepUntil(() => Find<Popup_ItemReward>().IsDone, "the bells were there");
+        Assert.Equal(3, Me.wallet.GetAmount(CurrencyType.CHRISTMAS_COIN));
     }
 
     [Fact]
