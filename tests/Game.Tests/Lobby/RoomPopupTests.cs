@@ -116,6 +116,7 @@ public sealed class RoomPopupTests : IDisposable
 
         _world.Click("Normal");
         var stamina = MyPlayer.Get()!.bag.Find(item => item.dataID == ItemIDs.STAMINA)!;
+        Assert.Contains($"{stamina.count} / {Stamina_Timer.StaminaMax}", Texts(picker));
         (stamina.count, var enough) = (4, stamina.count);
         _world.Click("Play");
         Assert.Equal("Left in the kitchen today: 1 of 1", Find<Popup_BuyItem>().txtDesc2.Text);
