@@ -77,16 +77,6 @@ public class ContentTests
         Assert.Equal(7, networkSerializer.Decode<TBuff>(new Trickle([0x08, 0x07])).dataID);
     }
 
-    [Fact]
-    public void WritesBytesAsText()
-    {
-        Assert.Equal("900150983cd24fb0d6963f7d28e17f72", ByteText.MD5("abc"u8));
-        Assert.Equal("안녕", ByteText.DecodeBase64(ByteText.EncodeBase64("안녕")));
-        Assert.Equal([10, 255], ByteText.ConvertHexStringToByteArray("0aFF"));
-        Assert.Throws<ArgumentException>(() => ByteText.ConvertHexStringToByteArray("0aF"));
-        Assert.Equal(0x04030201, ByteText.ReverseBytes(0x01020304));
-    }
-
     /// <summary>Hands out one byte at a time, as a slow connection may.</summary>
     private sealed class Trickle(byte[] content) : MemoryStream(content)
     {

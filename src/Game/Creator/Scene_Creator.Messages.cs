@@ -1,4 +1,5 @@
 using Hubbub.Engine.Rendering;
+using Hubbub.Game.Core;
 using Hubbub.Game.Voxel;
 using network;
 
@@ -44,7 +45,7 @@ public sealed partial class Scene_Creator
                     break;
                 case MessageType.SET_BLOCK_ID: _selectedBlock = map.blockSet.GetBlock(data.Int("blockID")); break;
                 case MessageType.SELECT_EVENT: Select(data.Text("eventID")); break;
-                case MessageType.UPDATE_EVENT: UpdateEvent(networkSerializer.Decode<TGameMapEvent>(data.Bytes("event"))); break;
+                case MessageType.UPDATE_EVENT: UpdateEvent(Utility.DeserializeProtobuf<TGameMapEvent>(data.Bytes("event"))); break;
                 case MessageType.SHOW_START_POSITION:
                     _startPos = data.Has("posX") ? CellOf(data) : new Vector3i(-1, 0, 0);
                     Refresh();
@@ -94,7 +95,7 @@ public sealed partial class Scene_Creator
     {
         try
         {
-            var added = networkSerializer.Decode<TGameMapEvent>(reply.Bytes("event"));
+            var added = Utility.DeserializeProtobuf<TGameMapEvent>(reply.Bytes("event"));
             (_data ??= new TGameMap()).events.Add(added);
             terrainEditor.AddEvent(added.id, cell.x, cell.y, cell.z);
             Select(added.id);

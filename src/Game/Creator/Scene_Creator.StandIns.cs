@@ -22,6 +22,7 @@ public sealed partial class Scene_Creator
         _startPos = new Vector3i(10, 2, 3);
         Refresh();
         Select("pond");
+        _selectedBlock = map.blockSet.GetBlock(Wood);
         gizmo.Select(terrainEditor.GetEventObject("tree"));
     }
 

@@ -3,6 +3,7 @@ using Hubbub.Engine.Services;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Core;
+using Hubbub.Game.Lobby;
 using Hubbub.Game.Network;
 using network;
 
@@ -11,13 +12,17 @@ namespace Hubbub.Game.Mailbox;
 /// <summary>What is new in town, and where its players meet. A touch unfolds a notice.</summary>
 public sealed class Popup_Notice : UIPopup_Base, IStandIn
 {
-    private const int News = 0, Social = 1;
+    private const int News = 0;
+
+    private static readonly string[] Titles = ["Popup_Notice", "Popup_Notice_Social", "Popup_Notice_Days"];
 
     public Toggle[] toggles = [];
     public Text txtHeader = null!;
 
     /// <summary>Stays hidden; each notice is a copy of it.</summary>
     public Button prefabNotice = null!;
+
+    public Popup_Notice_Event_Attendance panelEventAttendance = null!;
 
     /// <summary>Says that there is nothing new.</summary>
     public GameObject objEmpty = null!;
@@ -51,12 +56,13 @@ public sealed class Popup_Notice : UIPopup_Base, IStandIn
     public void FillWithStandIns()
     {
         Choose(News);
+        LobbySamples.Prepare();
         Show(
         [
             new TNotice { name = LocalizerUtility.L("Popup_Notice_Sample"), text = LocalizerUtility.L("Popup_Mailbox_Sample"), createdAt = 1_797_000_000, imageURL = "Models/Town/Carousel" },
             new TNotice { name = LocalizerUtility.L("Popup_Notice_Sample"), text = LocalizerUtility.L("Popup_Mailbox_Sample"), createdAt = 1_796_500_000 },
             new TNotice { name = LocalizerUtility.L("Popup_Notice_Sample"), createdAt = 1_796_000_000 },
-        ]);
+        ], new ShowEventAttendance { dayContinued = 3 });
     }
 
     protected override void OnCreate()
@@ -69,20 +75,23 @@ public sealed class Popup_Notice : UIPopup_Base, IStandIn
 
     private void RequestGet() => WorldClient.Get().SendPacket(new GetNotices(), reply =>
     {
-        if (reply?.Get<GetNotices.Result>() is { } result) Show(result.notices);
+        if (reply?.Get<GetNotices.Result>() is { } result) Show(result.notices, result.eventAttendance);
         else Hide();
     }, withLoading: true);
 
     private void Choose(int tab)
     {
         foreach (var (i, toggle) in toggles.Index()) toggle.SetWithoutNotify(i == tab);
-        txtHeader.Text = LocalizerUtility.L(tab == Social ? "Popup_Notice_Social" : "Popup_Notice");
+        txtHeader.Text = LocalizerUtility.L(Titles[tab]);
         ShowTab(tab);
     }
 
-    private void Show(List<TNotice> notices)
+    /// <param name="attendance">None while there is nothing for coming every day.</param>
+    private void Show(List<TNotice> notices, ShowEventAttendance? attendance)
     {
         contents!.SetActive(true);
+        toggles[^1].SetActive(attendance != null);
+        if (attendance != null) panelEventAttendance.Initialize(attendance);
         objEmpty.SetActive(notices.Count == 0);
         foreach (var cell in _noticeCells) cell.Destroy();
         _noticeCells.Clear();

@@ -50,6 +50,12 @@ public sealed partial class Scene_Game
         });
     }
 
+    public void OnScoreboard()
+    {
+        GameManager.Get().Play_Open();
+        GameManager.Get().ShowPopup<Popup_Scoreboard>();
+    }
+
     public void OnShowInventory()
     {
         GameManager.Get().Play_Open();

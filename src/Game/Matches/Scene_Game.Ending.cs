@@ -9,7 +9,7 @@ namespace Hubbub.Game.Matches;
 // The moments between the decision and the result: everybody stops, and shows what he thinks of it.
 public sealed partial class Scene_Game
 {
-    private const int Victory = 1, Defeat = 2, Mourns = 3, Cheers = 10, Neutral = 0;
+    private const int Mourns = 3, Cheers = 10, Neutral = 0;
 
     private static readonly int Ending = StateMachine.Hash("Ending"), Opens = StateMachine.Hash("Open");
 
@@ -53,9 +53,9 @@ public sealed partial class Scene_Game
     {
         if (unit.unitSkin == null || unit.tunit.dead && room.isStoryMode || room.GetTPlayerByID(unit.tunit.playerID)?.game is not { } game) return;
         if (unit.isZombie && cameraType == CameraType.HUMAN_DEFEAT) unit.animator?.Set(Ending, 1);
-        else PlayEmotionSoon(unit, unit.isZombie || cameraType == CameraType.HUMAN_DEFEAT && game.endGameState != Victory ? Mourns : game.endGameState switch
+        else PlayEmotionSoon(unit, unit.isZombie || cameraType == CameraType.HUMAN_DEFEAT && game.endGameState != ZimoGameEndType.VICTORY ? Mourns : game.endGameState switch
         {
-            Defeat => Mourns,
+            ZimoGameEndType.DEFEAT => Mourns,
             0 when room.mode is RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD or RoomMode.TEMPLE or RoomMode.JUMP => Neutral,
             _ => Cheers,
         });

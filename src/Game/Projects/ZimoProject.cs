@@ -40,7 +40,7 @@ public class ZimoProject : EventListener
     public bool Load(string path)
     {
         TGameProject loaded;
-        try { loaded = ZimoProjectLoader.Load(Zlib.Decompress(ZimoFile.ReadAllBytes(Path.Combine(path, RootFile)))); }
+        try { loaded = ZimoProjectLoader.Load(Utility.Decompress(ZimoFile.ReadAllBytes(Path.Combine(path, RootFile)))); }
         catch (Exception exception) when (exception is IOException or InvalidDataException or UnauthorizedAccessException)
         {
             Log.Warning($"The project in {path} cannot be loaded: {exception.Message}");

@@ -1,3 +1,4 @@
+using Hubbub.Game.Core;
 using network;
 
 namespace Hubbub.Game.Projects;
@@ -8,7 +9,7 @@ public static class ZimoProjectLoader
     /// <exception cref="InvalidDataException">The bytes are no project.</exception>
     public static TGameProject Load(byte[] bytes)
     {
-        var project = networkSerializer.Decode<TGameProject>(bytes);
+        var project = Utility.DeserializeProtobuf<TGameProject>(bytes);
         project.CompleteTeams();
         return project;
     }

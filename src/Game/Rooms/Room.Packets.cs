@@ -8,10 +8,11 @@ namespace Hubbub.Game.Rooms;
 // What the server says about the room. The scene hands each event on once, also while a map loads.
 public sealed partial class Room
 {
-    private const int Vibrates = 7;
-
-    /// <summary>The end of a match for a player who got away.</summary>
-    private const int Escaped = 4;
+    /// <summary>What a <see cref="FireRoomEvent"/> tells.</summary>
+    public static class Event
+    {
+        public const int KILLED = 0, WEAPON_CHARGING = 1, RESPAWNED = 2, CLEAR_WEAPON_1 = 3, CLEAR_WEAPON_2 = 4, GET_BONUS_BOMB = 5, PLAY_FX = 6, VIBRATE = 7;
+    }
 
     public void HandleEvent(GameEvent e)
     {
@@ -39,7 +40,7 @@ public sealed partial class Room
             case Packet.Type.ModeAchievementUpdated when packet.Get<ModeAchievementUpdated>()?.achievement is { } achievement:
                 HandleAchievement(achievement);
                 break;
-            case Packet.Type.FireRoomEvent when packet.Get<FireRoomEvent>()?.type == Vibrates: GameManager.Get().scene.OrNull()?.Vibrate(); break;
+            case Packet.Type.FireRoomEvent when packet.Get<FireRoomEvent>()?.type == Event.VIBRATE: GameManager.Get().scene.OrNull()?.Vibrate(); break;
             case Packet.Type.ChangeObject when packet.Get<ChangeObject>() is { } offer: Popup_Slot.Handle(offer); break;
             case Packet.Type.SetCamera when packet.Get<SetCamera>() is { } order: Scene_Game.Get()?.ShowCutscene(order.freeze ? order.camera : ""); break;
             case Packet.Type.SetPVEBlock: Scene_Game.Get()?.mapRoot?.ShowBlock(packet.Get<SetPVEBlock>()!.block); break;
@@ -66,7 +67,7 @@ public sealed partial class Room
         }
         HandleMyPlayer(player);
         // Whoever looks on sees the others play on.
-        if (player.game is { endGameState: Escaped, observing: false }) Scene_Game.Get()?.InitEndScene(CameraType.HUMAN_ESCAPE);
+        if (player.game is { endGameState: ZimoGameEndType.ESCAPE, observing: false }) Scene_Game.Get()?.InitEndScene(CameraType.HUMAN_ESCAPE);
     }
 
     private void HandleAchievement(TAchievement achievement)

@@ -139,7 +139,7 @@ public sealed partial class ScriptClient : EventListener
 
     private static string TextOf(TScript script)
     {
-        using var data = new MemoryStream(Zlib.Decompress(script.data ?? []));
+        using var data = new MemoryStream(Utility.Decompress(script.data ?? []));
         return Encoding.UTF8.GetString(ProjectScrambler.Unscramble(data));
     }
 }

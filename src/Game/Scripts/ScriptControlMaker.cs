@@ -39,33 +39,32 @@ internal sealed class ScriptControlMaker(ScriptClient client)
 
     private ScriptControl? Create(TGameLayoutControl record, ScriptRect rect)
     {
-        var args = record.args;
         return record.type switch
         {
-            ZimoControlType.Panel => new ScriptPanel(rect) { color = ColorOf("color", Veil), masked = args.GetArg("masked", true) },
-            ZimoControlType.Text => new ScriptText(args.GetArg("text", ""), rect)
+            ZimoControlType.Panel => new ScriptPanel(rect) { color = ColorOf("color", Veil), masked = record.GetArg("masked", true) },
+            ZimoControlType.Text => new ScriptText(record.GetArg("text", ""), rect)
             {
-                textAlign = args.GetArg("textAlign", 0), textSize = args.GetArg("textSize", 9), color = ColorOf("color", Veil),
+                textAlign = record.GetArg("textAlign", 0), textSize = record.GetArg("textSize", 9), color = ColorOf("color", Veil),
             },
             ZimoControlType.Button => CreateButton(),
-            ZimoControlType.Image => new ScriptImage(args.GetArg("imagePath", ""), rect),
-            ZimoControlType.InputField => new ScriptInputField(args.GetArg("placeholder", ""), args.GetArg("text", ""), rect)
+            ZimoControlType.Image => new ScriptImage(record.GetArg("imagePath", ""), rect),
+            ZimoControlType.InputField => new ScriptInputField(record.GetArg("placeholder", ""), record.GetArg("text", ""), rect)
             {
-                textAlign = args.GetArg("textAlign", 0), textSize = args.GetArg("textSize", 9), color = ColorOf("color", Veil),
+                textAlign = record.GetArg("textAlign", 0), textSize = record.GetArg("textSize", 9), color = ColorOf("color", Veil),
             },
             ZimoControlType.ScrollPanel => CreateScrollPanel(),
             ZimoControlType.Slider => CreateSlider(),
             _ => null,
         };
 
-        ScriptColor ColorOf(string key, string usual) => ScriptColor.ToScriptColor(args.GetArg(key, usual));
+        ScriptColor ColorOf(string key, string usual) => ScriptColor.ToScriptColor(record.GetArg(key, usual));
 
         ScriptButton CreateButton()
         {
-            var button = client.MakeButton(args.GetArg("text", ""), rect);
-            (button.textAlign, button.textSize) = (args.GetArg("textAlign", 0), args.GetArg("textSize", 9));
+            var button = client.MakeButton(record.GetArg("text", ""), rect);
+            (button.textAlign, button.textSize) = (record.GetArg("textAlign", 0), record.GetArg("textSize", 9));
             (button.color, button.textColor) = (ColorOf("color", White), ColorOf("textColor", Black));
-            var (kind, content) = (args.GetArg("onClickType", 0), args.GetArg("onClickContent", ""));
+            var (kind, content) = (record.GetArg("onClickType", 0), record.GetArg("onClickContent", ""));
             if (content != "" && kind == 0) button.AddAction(() => client.RunAction(content));
             else if (content != "" && kind == 1) button.AddAction(() => client.FireEvent(content, []));
             return button;
@@ -75,10 +74,10 @@ internal sealed class ScriptControlMaker(ScriptClient client)
         {
             var panel = new ScriptScrollPanel(rect)
             {
-                color = ColorOf("color", Veil), masked = args.GetArg("masked", true),
-                horizontal = args.GetArg("horizontal", true), vertical = args.GetArg("vertical", true),
-                showHorizontalScrollbar = args.GetArg("showHorizontalScrollbar", false),
-                showVerticalScrollbar = args.GetArg("showVerticalScrollbar", false),
+                color = ColorOf("color", Veil), masked = record.GetArg("masked", true),
+                horizontal = record.GetArg("horizontal", true), vertical = record.GetArg("vertical", true),
+                showHorizontalScrollbar = record.GetArg("showHorizontalScrollbar", false),
+                showVerticalScrollbar = record.GetArg("showVerticalScrollbar", false),
             };
             panel.content!.width = Share("isContentBoxWidthPercent", true, "contentBoxWidth", 150f, rect.width);
             panel.content.height = Share("isContentBoxHeightPercent", true, "contentBoxHeight", 150f, rect.height);
@@ -87,17 +86,17 @@ internal sealed class ScriptControlMaker(ScriptClient client)
 
         ScriptSlider CreateSlider() => new(rect)
         {
-            backgroundImage = args.GetArg("backgroundImagePath", ""), fillImage = args.GetArg("fillImagePath", ""),
-            handleImage = args.GetArg("handleImagePath", ""),
+            backgroundImage = record.GetArg("backgroundImagePath", ""), fillImage = record.GetArg("fillImagePath", ""),
+            handleImage = record.GetArg("handleImagePath", ""),
             backgroundTop = Share("isBackgroundTopPercent", false, "backgroundTop", 25, rect.height),
             backgroundBottom = Share("isBackgroundBottomPercent", false, "backgroundBottom", 25, rect.height),
-            handleWidth = args.GetArg("isHandleWidthPercent", false)
-                ? rect.width * args.GetArg("handleWidth", 12.5f) / 100 : args.GetArg("handleWidth", rect.height),
-            handleActive = args.GetArg("handleActive", true),
+            handleWidth = record.GetArg("isHandleWidthPercent", false)
+                ? rect.width * record.GetArg("handleWidth", 12.5f) / 100 : record.GetArg("handleWidth", rect.height),
+            handleActive = record.GetArg("handleActive", true),
         };
 
         // A length, or a percentage of another one. Left out it is the usual percentage.
         float Share(string isPercent, bool usuallyPercent, string key, float usual, float whole) =>
-            args.GetArg(isPercent, usuallyPercent) ? whole * args.GetArg(key, usual) / 100 : args.GetArg(key, whole * usual / 100);
+            record.GetArg(isPercent, usuallyPercent) ? whole * record.GetArg(key, usual) / 100 : record.GetArg(key, whole * usual / 100);
     }
 }

@@ -20,7 +20,7 @@ public partial class UnitSkin
         set
         {
             field = value;
-            if (_emotionSeconds <= 0) _animator.Set(Emotion, value);
+            if (_emotionSeconds <= 0) animator.Set(Emotion, value);
         }
     }
 
@@ -29,7 +29,7 @@ public partial class UnitSkin
     {
         if (ResourceItem.Get(emotionID) is not { type: ResourceItem.Type.AVATAR_EMOTION } emotion) return;
         ClearEmotionEffect();
-        _animator.Set(Emotion, emotion.actionID);
+        animator.Set(Emotion, emotion.actionID);
         SetFace(emotion.faceID);
         _emotionSeconds = emotion.time > 0 ? emotion.time : UsualSeconds;
         _emotionEffect = emotion.emotionEffectprefab.Get()?.Create(emotion.emotionEffectPosType switch
@@ -56,7 +56,7 @@ public partial class UnitSkin
     private void EndEmotion()
     {
         _emotionSeconds = 0;
-        _animator.Set(Emotion, restingEmotion);
+        animator.Set(Emotion, restingEmotion);
         SetFace(0);
         ClearEmotionEffect();
     }

@@ -15,16 +15,15 @@ public partial class UnitSkin : Component
 
     private static readonly Color OutlineColor = new(1, 0, 0, 1);
 
-    private Animator _animator = null!;
     private BlockFigure? _figure;
 
-    public Animator animator => _animator;
+    /// <summary>There before the model shows for the first time: people change while nobody looks.</summary>
+    public Animator animator => field ??= GameObject.GetOrAddComponent<Animator>();
 
     protected override void OnCreate()
     {
-        _animator = GameObject.GetOrAddComponent<Animator>();
         _figure = GetComponent<BlockFigure>();
-        _animator.StateEntered.Add(OnStateEntered);
+        animator.StateEntered.Add(OnStateEntered);
         BeginToBlink();
     }
 

@@ -133,6 +133,7 @@ internal sealed partial class Match
         });
         Quests.Count(attacker.Owner, Deed.HIT);
         Rules.HandleHit(attacker, target);
+        _isScoreOld = true;
         Update(target);
     }
 

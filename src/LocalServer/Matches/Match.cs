@@ -11,12 +11,13 @@ namespace Hubbub.LocalServer.Matches;
 /// </summary>
 internal sealed partial class Match
 {
-    private const float ReadySeconds = 5, EndingSeconds = 4, ResultSeconds = 8, PauseSeconds = 15, HurrySeconds = 3;
+    private const float ReadySeconds = 5, EndingSeconds = 4, ResultSeconds = 8, PauseSeconds = 15, HurrySeconds = 3, ScorePause = 1;
 
     private readonly Room _room;
     private readonly Action _fill;
     private readonly HashSet<long> _ready = [];
-    private double _until = double.PositiveInfinity, _beganAt;
+    private double _until = double.PositiveInfinity, _beganAt, _toldScoreAt;
+    private bool _isScoreOld;
 
     /// <param name="fill">Brings more of the server's own people into the room, until it is worth playing.</param>
     public Match(Room room, double now, Action fill)
@@ -46,6 +47,7 @@ internal sealed partial class Match
         Now = now;
         if (Record.state <= (int)Stage.Playing) StepField(seconds);
         if (IsPlaying) Rules.Step(seconds);
+        if (_isScoreOld && now - _toldScoreAt >= ScorePause) TellScore();
         if (IsPlaying && Rules.FindWinner() is { } winner) End(winner);
         else if (now >= _until) Advance();
     }
@@ -66,7 +68,11 @@ internal sealed partial class Match
     }
 
     /// <summary>Lets everybody read how it stands.</summary>
-    public void TellScore() => _room.TellChange();
+    public void TellScore()
+    {
+        (_isScoreOld, _toldScoreAt) = (false, Now);
+        _room.TellChange();
+    }
 
     private void Advance()
     {

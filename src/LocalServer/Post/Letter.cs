@@ -15,8 +15,11 @@ internal sealed class Letterbox
     public List<Letter> Letters { get; init; } = [];
     public long LastID { get; set; }
 
-    /// <summary>How many the people of the town have written, and when the last of them.</summary>
-    public int Written { get; set; }
+    /// <summary>How many days the player has come without a gap, up to a week, and which was the last. 0 before the first.</summary>
+    public int DaysInRow { get; set; }
 
-    public double WrittenAt { get; set; }
+    public int LastDay { get; set; }
+
+    /// <summary>When a neighbour will write to a newcomer.</summary>
+    public DateTime? NeighbourAt { get; set; }
 }

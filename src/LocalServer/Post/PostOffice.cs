@@ -56,8 +56,9 @@ internal sealed class PostOffice
     public void Step(IEnumerable<Player> players, double now)
     {
         foreach (var player in players)
-            if (player is { World: not null, Record.didSignup: true } && Townspeople.NextFor(Open(player, now), now) is { } line)
-                Send(player, line.Sender, line.Words.In(player.Language), line.Item, line.Count, now);
+            if (player is { World: not null, Record.didSignup: true }
+                && Townspeople.NextFor(Open(player, now), DateTime.UnixEpoch.AddSeconds(now)) is var (line, present))
+                Send(player, line.Sender, line.Words.In(player.Language), present.ID, present.Count, now);
     }
 
     public void Save()

@@ -1,49 +1,52 @@
+using Hubbub.LocalServer.Goods;
 using Hubbub.LocalServer.Topics;
 
 namespace Hubbub.LocalServer.Post;
 
-/// <summary>What the people of the town write: a welcome, something soon after, and then a letter a day.</summary>
+/// <summary>
+/// What the people of the town write. Each day on which a player is here brings a letter with the present of the calendar: the next one when
+/// he came yesterday, too, else the first again. On his very first day a neighbour writes as well.
+/// </summary>
 internal static class Townspeople
 {
-    private const int Gold = -1, Soul = -4, SecondsToSecond = 120, SecondsOfDay = 86_400;
-    private const int RiceBall = 3102, Cone = 51004, Button = 61001, Feather = 61004, Soup = 33000, Dye = 58000;
+    private const int Presents = 9001, RiceBall = 3102, SecondsToNeighbour = 120;
 
-    private static readonly Line[] Letters =
-    [
-        new("", new("Welcome to Hubbub Square! Here is something to start with. Please do not feed it to the pigeons.",
+    private static readonly Line
+        Welcome = new("", new("Welcome to Hubbub Square! Here is something to start with. Please do not feed it to the pigeons.",
             "와글와글 광장에 온 걸 환영해요! 작은 선물이에요. 비둘기에게 주지는 마세요.",
-            "わいわい広場へようこそ！ささやかなプレゼントです。ハトにはあげないでね。"), Gold, 500),
-        new("Mina", new("I made too many rice balls. They fly very well.", "주먹밥을 너무 많이 만들었어. 아주 잘 날아가.",
-            "おにぎりを作りすぎちゃった。よく飛ぶよ。"), RiceBall, 1),
-        new("Bao", new("You look like somebody who runs a lot. Lunch is on me!", "많이 뛰어다니는 것 같던데요. 점심은 제가 살게요!",
-            "よく走っていますね。お昼はおごります！"), Gold, 300),
-        new("Grub", new("Found this. Not food. You have it.", "주웠다. 먹는 거 아니다. 너 가져.", "ひろった。たべものじゃない。あげる。"), Button, 3),
-        new("Juno", new("Somebody painted the fountain. There is some left.", "누가 분수에 색칠을 했어요. 물감이 좀 남았네요.",
-            "だれかが噴水にペンキをぬりました。少しあまっています。"), Dye, 1),
-        new("Otto", new("The traffic light went home early. Here is its hat.", "신호등이 일찍 퇴근했어요. 모자를 두고 갔네요.",
-            "信号機が早退しました。帽子だけ残っています。"), Cone, 1),
-        new("Mari", new("One of the pigeons lost this. It says you may keep it.", "비둘기가 흘린 거예요. 가져도 된대요.",
-            "ハトの落とし物です。もらっていいそうです。"), Feather, 2),
-        new("", new("You are still here! That makes us happy, and generous.", "아직 여기 있네요! 기뻐서 한턱낼게요.",
-            "まだいてくれましたね！うれしいので、おごります。"), Soul, 5),
+            "わいわい広場へようこそ！ささやかなプレゼントです。ハトにはあげないでね。")),
+        Neighbour = new("Mina", new("I made too many rice balls. They fly very well.", "주먹밥을 너무 많이 만들었어. 아주 잘 날아가.",
+            "おにぎりを作りすぎちゃった。よく飛ぶよ。"));
+
+    /// <summary>They know what lies in the envelope.</summary>
+    private static readonly Line[] Days =
+    [
+        new("", new("You are here! Have some gold for breakfast.", "왔군요! 아침으로 골드 좀 드세요.", "来ましたね！朝ごはんにゴールドをどうぞ。")),
         new("Bao", new("The soup of the day is the soup of yesterday. It got better.", "오늘의 수프는 어제의 수프예요. 더 맛있어졌어요.",
-            "本日のスープは昨日のスープです。おいしくなりました。"), Soup, 1),
+            "本日のスープは昨日のスープです。おいしくなりました。")),
+        new("Grub", new("Found this. Not food. You have it.", "주웠다. 먹는 거 아니다. 너 가져.", "ひろった。たべものじゃない。あげる。")),
+        new("Mina", new("Rice balls again. I cannot stop. Help.", "또 주먹밥이야. 멈출 수가 없어. 살려 줘.", "またおにぎり。止まらないの。たすけて。")),
+        new("Juno", new("Somebody threw coins into the fountain. The fountain says no, thank you.", "누가 분수에 동전을 던졌어요. 분수가 사양한대요.",
+            "だれかが噴水にコインを投げました。噴水は「けっこうです」と。")),
+        new("", new("Six days in a row! That makes us happy, and generous.", "엿새 연속이에요! 기뻐서 한턱낼게요.", "6日連続です！うれしいので、おごります。")),
+        new("Otto", new("A duck left this hat. It has another one.", "오리가 두고 간 모자예요. 오리는 하나 더 있대요.", "アヒルの忘れ物の帽子です。もうひとつ持っているそうです。")),
     ];
 
-    /// <summary>The next letter, if it is time for it. After the last one the daily ones begin again.</summary>
-    public static Line? NextFor(Letterbox box, double now)
+    /// <summary>The next letter with what lies in it, if it is time for one.</summary>
+    public static (Line Line, Portion Present)? NextFor(Letterbox box, DateTime now)
     {
-        var isDue = box.Written switch
+        var (today, isNew) = (Calendar.DayOf(now), box.LastDay == 0);
+        if (box.LastDay == today)
         {
-            0 => true,
-            1 => now >= box.WrittenAt + SecondsToSecond,
-            _ => (int)(now / SecondsOfDay) > (int)(box.WrittenAt / SecondsOfDay),
-        };
-        if (!isDue) return null;
-        var next = box.Written < Letters.Length ? box.Written : 2 + (box.Written - 2) % (Letters.Length - 2);
-        (box.Written, box.WrittenAt) = (box.Written + 1, now);
-        return Letters[next];
+            if (box.NeighbourAt is not { } at || now < at) return null;
+            box.NeighbourAt = null;
+            return (Neighbour, new Portion(RiceBall, 1, Days: -1, Percent: 100));
+        }
+        box.DaysInRow = box.LastDay == today - 1 ? box.DaysInRow % Days.Length + 1 : 1;
+        box.LastDay = today;
+        if (isNew) box.NeighbourAt = now.AddSeconds(SecondsToNeighbour);
+        return (isNew ? Welcome : Days[box.DaysInRow - 1], Item.Find(Presents)!.Content[box.DaysInRow - 1]);
     }
 
-    internal sealed record Line(string Sender, Text Words, int Item, int Count);
+    internal sealed record Line(string Sender, Text Words);
 }

@@ -42,7 +42,9 @@ internal static class News
                 name = notice.Title.In(player.Language), text = notice.Words.In(player.Language), imageURL = notice.Picture,
                 createdAt = (uint)(notice.Day - DateTime.UnixEpoch).TotalSeconds,
             });
-        result.mails.AddRange(server.Post.Open(player, server.Now).Letters.Select(static letter => new TMail
+        var box = server.Post.Open(player, server.Now);
+        result.eventAttendance = new ShowEventAttendance { dayContinued = box.DaysInRow };
+        result.mails.AddRange(box.Letters.Select(static letter => new TMail
         {
             id = letter.ID, senderName = letter.Sender, text = letter.Text, createdAt = letter.At, untilAt = letter.Until,
             item = letter.Item == 0 ? null : new TItem { dataID = letter.Item, count = letter.Count },

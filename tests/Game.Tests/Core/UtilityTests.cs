@@ -97,7 +97,43 @@ public sealed class UtilityTests : IDisposable
         command.args.Add(new TGameMapEventCommandArgs { key = "count", value = "3" });
         Assert.Equal(7, command.GetArg("count", 7)); // the first one counts, whatever it says
         command.SetArg("count", 1.5f).SetArg("open", true);
-        Assert.Equal((2, 1.5f, true, "1.5", null), (command.args.Count, command.GetArg<float>("count"), command.GetArg<bool>("open"),
-            command.GetArg<string>("count"), command.ClearArg("count").GetArg<string>("count")));
+        Assert.Equal((2, 1.5f, true, "1.5", ""), (command.args.Count, command.GetArg("count", 0f), command.GetArg("open", false),
+            command.GetArg("count", ""), command.ClearArg("count").GetArg("count", "")));
     }
+
+    [Fact]
+    public void BytesAreWrittenAsText()
+    {
+        Assert.Equal("900150983cd24fb0d6963f7d28e17f72", Utility.MD5("abc"u8.ToArray()));
+        Assert.Equal("안녕", Utility.DecodeBase64(Utility.EncodeBase64("안녕")));
+        Assert.Equal([10, 255], Utility.ConvertHexStringToByteArray("0aFF"));
+        Assert.Throws<ArgumentException>(() => Utility.ConvertHexStringToByteArray("0aF"));
+        Assert.Equal((0x04030201, 0x04030201u), (Utility.convertEndian(0x01020304), Utility.ReverseBytes(0x01020304)));
+    }
+
+    [Fact]
+    public void AnEnvelopeGivesBackItsMessage()
+    {
+        var packet = Utility.AppendValue(new Packet { id = 7, type = Packet.Type.Say }, new Say { text = "hi" });
+        using var stream = new MemoryStream();
+        Utility.SerializePacket(packet, stream);
+        stream.WriteByte(0xFF);
+        var length = (int)stream.Length - 1;
+        stream.Position = 0;
+        foreach (var received in new[] { Utility.DeserializePacket(Utility.SerializePacket(packet)), Utility.DeserializeProtobuf<Packet>(stream, length) })
+            Assert.Equal((7ul, "hi"), (received.id, Utility.Get<Say>(received)!.text));
+
+        Assert.Null(Utility.Get<Say>(new Packet { type = Packet.Type.Say }));
+        Assert.Throws<ArgumentNullException>(() => Utility.Get<Say>(null!));
+        Assert.Equal("hi", ((Say)Utility.LoadProtobuf(Utility.Compress(networkSerializer.Encode(new Say { text = "hi" })), typeof(Say), decompress: true)!).text);
+    }
+
+    [Fact]
+    public void EventCommandsKeepTheirNumbers() => Assert.Equal(
+        [9, 11, 42, 59, 69, 94, 98],
+        new[]
+        {
+            ZimoMapEventCommand.RepeatBreak, ZimoMapEventCommand.DeleteEvent, ZimoMapEventCommand.SaveBGM_BGS, ZimoMapEventCommand.Heal,
+            ZimoMapEventCommand.SetWorldVariable, ZimoMapEventCommand.SetClanRaking, ZimoMapEventCommand.ShowScoreboard,
+        }.Select(command => (int)command));
 }

@@ -1,4 +1,5 @@
 using Hubbub.Engine.Hosting;
+using Hubbub.Engine.UI;
 using Hubbub.Game.Core;
 using Hubbub.Game.Data;
 using Hubbub.Game.Matches;
@@ -63,6 +64,18 @@ public sealed class BreakTests : IDisposable
         Popup_Slot.Get()!.OnSlot(1);
         _world.Host.StepUntil(() => Popup_Slot.Get() == null, "he had chosen");
         Assert.Equal(wish, LocalizerUtility.L($"hide_{MyPlayerUnit.Get()!.tunit.dataID}"));
+    }
+
+    [Fact]
+    public void TheBoardFollowsTheMatch()
+    {
+        Play(RoomMode.ZOMBIE_INFECTION);
+        Scene_Game.Get()!.OnScoreboard();
+        var board = _world.Host.Host.Objects.FindFirst<Popup_Scoreboard>()!;
+        Assert.False(HasCounted());
+        _world.Host.StepUntil(HasCounted, "somebody had done something", seconds: 90);
+
+        bool HasCounted() => board.GameObject.GetComponentsInChildren<Text>().Any(text => int.TryParse(text.Text, out var number) && number > 0);
     }
 
     private void Play(int mode)

@@ -143,11 +143,11 @@ public sealed class SettingsTests : IDisposable
         var (id, guest) = (MyPlayer.Get()!.id, GameManager.Get().GetSNSID());
         OutsideServices.Accounts = new Accounts();
         _world.ClickIcon("gear");
+        _world.Click("You");
         _world.Click("Write to us");
         var mail = Assert.Single(Desktop.Browsed);
         Assert.Equal(("mailto", false, true), (mail.Scheme, mail.Query.Contains(guest), mail.Query.Contains($"{id}")));
 
-        _world.Click("You");
         _world.Click("Link an account");
         _world.Click("Facebook");
         _world.Host.StepUntil(() => GameManager.Get().GetSNSID() == "FB_42", "the account was linked");

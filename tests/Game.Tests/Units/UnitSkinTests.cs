@@ -86,6 +86,17 @@ public sealed class UnitSkinTests : IDisposable
         }
     }
 
+    [Fact]
+    public void WhoeverChangesWhileNobodyLooksIsWholeAfterwards()
+    {
+        _world.Scene.GameObject.SetActive(false);
+        var skin = Spawn(Pip);
+        skin.animator.Set("LowerState", 1);
+        _world.Scene.GameObject.SetActive(true);
+        _world.Host.StepSeconds(0.5f);
+        Assert.Equal("Run", skin.animator.CurrentState.Name);
+    }
+
     private UnitSkin Spawn(int unit) => ResourceUnit.Get(unit)!.SpawnPrefab(_world.Scene.Transform)!;
 
     private static IEnumerable<GameObject> On(UnitSkin skin, string place) =>

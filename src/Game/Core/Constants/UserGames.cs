@@ -63,46 +63,24 @@ public static class ZimoControlType
     public const int Slider = 6;
 }
 
+/// <summary>The point of the parent that a control hangs on.</summary>
+public static class ZimoAnchorType
+{
+    public const int TopLeft = 0;
+    public const int TopCenter = 1;
+    public const int TopRight = 2;
+    public const int MiddleLeft = 3;
+    public const int MiddleCenter = 4;
+    public const int MiddleRight = 5;
+    public const int BottomLeft = 6;
+    public const int BottomCenter = 7;
+    public const int BottomRight = 8;
+}
+
 /// <summary>The layouts of the direction pad.</summary>
 public static class ZimoDpadType
 {
     public const int EIGHT = 0;
     public const int QUAD = 1;
     public const int PLATFORMER = 2;
-}
-
-/// <summary>Whom an event command means. From 0 on it is a player's own number.</summary>
-public static class TargetPlayerSelector
-{
-    public const int TEAM_4 = -8;
-    public const int TEAM_3 = -7;
-    public const int TEAM_2 = -6;
-    public const int TEAM_1 = -5;
-    public const int OTHER_TEAMS = -4;
-    public const int SAME_TEAM = -3;
-    public const int ALL_PLAYERS = -2;
-    public const int CURRENT_PLAYER = -1;
-    public const int PLAYER_1 = 0;
-}
-
-/// <summary>Comparisons in event commands.</summary>
-public static class ZimoCompareType
-{
-    public new const int Equals = 0;
-    public const int NotEquals = 1;
-    public const int MoreThanEquals = 2;
-    public const int LessThanEquals = 3;
-    public const int MoreThan = 4;
-    public const int LessThan = 5;
-
-    public static string ToString(int id) => id switch
-    {
-        Equals => "=",
-        NotEquals => "!=",
-        MoreThanEquals => ">=",
-        LessThanEquals => "<=",
-        MoreThan => ">",
-        LessThan => "<",
-        _ => $"{id}",
-    };
 }

@@ -1,5 +1,5 @@
-using System.Security.Cryptography;
 using Hubbub.Engine.Services;
+using Hubbub.Game.Core;
 
 namespace Hubbub.Game.Data;
 
@@ -32,7 +32,7 @@ internal sealed class BundleDownload
         if (_isChecking || !_request.IsOver) return;
         _isChecking = true;
         if (_request.Error != null) Finish(_request.Error);
-        else Host.Current.Dispatcher.RunOnWorker(SumOf(_file), Accept, exception => Finish(exception.Message));
+        else Host.Current.Dispatcher.RunOnWorker(() => Utility.MD5FromFile(_file), Accept, exception => Finish(exception.Message));
     }
 
     public void Cancel() => _request.Cancel();
@@ -55,10 +55,4 @@ internal sealed class BundleDownload
     }
 
     private void Finish(string? error) => (Error, IsOver) = (error, true);
-
-    private static Func<string> SumOf(string file) => () =>
-    {
-        using var stream = File.OpenRead(file);
-        return Convert.ToHexString(MD5.HashData(stream));
-    };
 }

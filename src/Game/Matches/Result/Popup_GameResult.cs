@@ -14,7 +14,7 @@ namespace Hubbub.Game.Matches;
 /// </summary>
 public sealed class Popup_GameResult : UIPopup, IStandIn
 {
-    private const int Places = 3, Escaped = 4, Victory = 1;
+    private const int Places = 3;
 
     private static readonly HostLocal<Popup_GameResult?> Current = new();
 
@@ -96,7 +96,7 @@ public sealed class Popup_GameResult : UIPopup, IStandIn
 
     public void FillWithStandIns()
     {
-        var me = new TPlayer { game = new TPlayerGame { team = Room.TEAM_HUMAN, endGameState = Escaped, kills = 3, assists = 11, getParts = 2, gotEXP = 340, gotGameMoney = 480 } };
+        var me = new TPlayer { game = new TPlayerGame { team = Room.TEAM_HUMAN, endGameState = ZimoGameEndType.ESCAPE, kills = 3, assists = 11, getParts = 2, gotEXP = 340, gotGameMoney = 480 } };
         me.game.rewards.Add(new TItem { dataID = 3104, count = 3 });
         Fill(new Room(new TRoom { mode = RoomMode.ZOMBIE_INFECTION, overrideMode = RoomMode.ZOMBIE_INFECTION, completeTime = 240, winnerTeam = Room.TEAM_HUMAN }, me));
         ShowLevel(27, 0.64f, 0.86f);
@@ -156,9 +156,9 @@ public sealed class Popup_GameResult : UIPopup, IStandIn
 
     private static bool HasWon(Room room, TPlayerGame me) => room.mode switch
     {
-        RoomMode.ZOMBIE_INFECTION when me.team != Room.TEAM_ZOMBIE => me.endGameState == Escaped,
-        RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD or RoomMode.JUMP => me.endGameState == Victory,
-        _ when room.isPVEMode || room.isStoryMode => me.endGameState == Victory,
+        RoomMode.ZOMBIE_INFECTION when me.team != Room.TEAM_ZOMBIE => me.endGameState == ZimoGameEndType.ESCAPE,
+        RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD or RoomMode.JUMP => me.endGameState == ZimoGameEndType.VICTORY,
+        _ when room.isPVEMode || room.isStoryMode => me.endGameState == ZimoGameEndType.VICTORY,
         _ => room.troom.winnerTeam == me.team,
     };
 

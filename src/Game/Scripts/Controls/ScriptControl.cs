@@ -41,14 +41,14 @@ public class ScriptControl
     public List<ScriptControl> children { get; set; } = [];
     public ScriptControl? parent { get; set; }
 
-    /// <summary>One of nine points of the parent, row by row from the upper left: 4 is the middle.</summary>
+    /// <summary>A <see cref="ZimoAnchorType"/>.</summary>
     public int anchor
     {
         get => Exists && _rt.AnchorMin == _rt.AnchorMax && _rt.AnchorMin * 2 is var point && point.X % 1 == 0 && point.Y % 1 == 0
             ? (int)(point.X + (2 - point.Y) * 3) : 0;
         set
         {
-            if (value is < 0 or > 8) value = 0;
+            if (value is < ZimoAnchorType.TopLeft or > ZimoAnchorType.BottomRight) value = ZimoAnchorType.TopLeft;
             if (Exists) _rt.AnchorMin = _rt.AnchorMax = new Vector2(value % 3 / 2f, 1 - value / 3 / 2f);
         }
     }

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Hubbub.Game.Core;
 using Hubbub.Game.Network;
+using Hubbub.Game.Rooms;
 using network;
 
 namespace Hubbub.Game.Units;
@@ -8,9 +9,6 @@ namespace Hubbub.Game.Units;
 // What the player's own unit makes of what happens to it, beyond what is seen of every unit.
 public sealed partial class MyPlayerUnit
 {
-    /// <summary>What the message of a finished reload is called.</summary>
-    private const int WeaponCharged = 1;
-
     private Routine? _addWatch, _removeWatch;
 
     public override void HandleTUnit(TUnit tunit, bool fixPosition)
@@ -75,7 +73,7 @@ public sealed partial class MyPlayerUnit
     internal void HandleItemReloading(UnitWeapon weapon) => scene.ShowReloading(weapon.resItem.chargingDelay, () =>
     {
         weapon.Reload();
-        var charged = new FireRoomEvent { type = WeaponCharged };
+        var charged = new FireRoomEvent { type = Room.Event.WEAPON_CHARGING };
         charged.args.Add(weapon.titem.id.ToString(CultureInfo.InvariantCulture));
         charged.args.Add(weapon.totalAmmoCount.ToString(CultureInfo.InvariantCulture));
         EdgeClient.Get().SendPacket(charged);

@@ -1,13 +1,13 @@
 using System.Buffers.Binary;
 using System.Text;
 
-namespace network;
+namespace Hubbub.Game.Core;
 
-/// <summary>Bytes as text, and the digests that downloads are checked by.</summary>
-public static class ByteText
+// Bytes as text, and the digests that downloads are checked by.
+public static partial class Utility
 {
     /// <summary>The digest in 32 small hexadecimal digits, as the content lists give it.</summary>
-    public static string MD5(ReadOnlySpan<byte> bytes) => Convert.ToHexStringLower(System.Security.Cryptography.MD5.HashData(bytes));
+    public static string MD5(byte[] bytes) => Convert.ToHexStringLower(System.Security.Cryptography.MD5.HashData(bytes));
 
     public static string MD5FromFile(string path)
     {
@@ -15,7 +15,7 @@ public static class ByteText
         return Convert.ToHexStringLower(System.Security.Cryptography.MD5.HashData(file));
     }
 
-    public static string EncodeBase64(string text) => Convert.ToBase64String(Encoding.UTF8.GetBytes(text));
+    public static string EncodeBase64(string text) => EncodeBase64(Encoding.UTF8.GetBytes(text));
     public static string EncodeBase64(byte[] bytes) => Convert.ToBase64String(bytes);
     public static string DecodeBase64(string text) => Encoding.UTF8.GetString(Convert.FromBase64String(text));
 
@@ -23,6 +23,6 @@ public static class ByteText
         ? Convert.FromHexString(hexString)
         : throw new ArgumentException($"The binary key cannot have an odd number of digits: {hexString}");
 
-    public static int ReverseBytes(int value) => BinaryPrimitives.ReverseEndianness(value);
+    public static int convertEndian(int n) => BinaryPrimitives.ReverseEndianness(n);
     public static uint ReverseBytes(uint value) => BinaryPrimitives.ReverseEndianness(value);
 }
