@@ -90,6 +90,18 @@ public sealed class MatchTests : IDisposable
     }
 
     [Fact]
+    public void AStoryBeginsWithALookAroundUntilThePlayerHasSeenEnough()
+    {
+        Enter(RoomMode.STORY1);
+        _world.Host.StepUntil(() => Scene.cameraType == CameraType.CUSTOM, "he saw the town");
+        Assert.False(Scene.panelGameUI.ActiveSelf);
+        _world.Host.StepSeconds(0.5f);
+        _world.Click("Let's go");
+        _world.Host.StepUntil(() => Scene.cameraType == CameraType.THIRD_PERSON, "he was himself again", seconds: 1);
+        Assert.True(Scene.panelGameUI.ActiveSelf);
+    }
+
+    [Fact]
     public void AClearedStageBringsAChoice()
     {
         Enter(RoomMode.PVE_01_1);
