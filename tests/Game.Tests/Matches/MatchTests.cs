@@ -87,6 +87,10 @@ public sealed class MatchTests : IDisposable
         Me.RefreshMoveSpeed();
         Assert.Equal(usual * 1.05f, Me.GetMoveSpeed(), 0.01f);
         Assert.Null(Room.GetTraitByTag(Tag.TRAIT_ADD_FOG_DISTANCE));
+
+        var mirror = GameManager.Get().ShowPopup<Popup_ItemInfo>()!;
+        _world.Host.StepUntil(() => mirror.txtName.Text.StartsWith("Lv. 1 ", StringComparison.Ordinal) && mirror.txtName.Text.Contains("Pip"), "he saw himself");
+        Assert.Equal(3, mirror.GameObject.GetComponentsInChildren<OptionUI>().Count(line => line.GameObject.ActiveInHierarchy));
     }
 
     [Fact]
