@@ -38,6 +38,8 @@ public sealed partial class Scene_Game
     public MiniMap miniMap = null!;
     public Panel_Stages panelStages = null!;
     public AutoAttackButton autoAttack = null!;
+    public Panel_TownAutoAttackButton panel_TownAutoAttack = null!;
+    public Panel_Activating_Event panelMapObjectActivating_Event = null!;
     public Ingameguide guide = null!;
     public Panel_Building panelBuilding = null!;
 
@@ -104,6 +106,7 @@ public sealed partial class Scene_Game
         panelStages.GameObject.SetActive(room is { isPVEMode: true, isStarted: true });
         btShot.SetActive(!room.isBuilding && !room.isJumpMode);
         var skills = room.isBuilding ? [] : room.myTRoomPlayer.game!.equipSkills;
+        panel_TownAutoAttack.GameObject.SetActive(room.mode == RoomMode.TOWN && skills.ElementAtOrDefault(0) != 0);
         dpadSkillSlot.SetSkillDataID(skills.ElementAtOrDefault(0));
         dpadSkillSlot2.SetSkillDataID(skills.ElementAtOrDefault(1));
     }
@@ -122,6 +125,8 @@ public sealed partial class Scene_Game
     };
 
     bool IMatchScene.isAutoAttackOn => AutoAttackButton.OnAutoAttack;
+
+    bool IMatchScene.isTownAutoAttackOn => panel_TownAutoAttack.OnAutoAttack;
 
     public IMapMarker AddMarker(MovableUnit unit) => miniMap.Add(unit.Transform);
 

@@ -117,7 +117,7 @@ public sealed partial class Scene_Game
         ProcessGatheredPackets();
         _roomKnows = false;
         GameManager.Get().DispatchEvent(GameEventType.MAP_LOADED);
-        miniMap.Show(mapRoot);
+        miniMap.Show(mapRoot, terrain);
         Refresh();
         RefreshMapFog();
         room.modeManager.OnEndLoadMap(welcome);

@@ -1,3 +1,4 @@
+using Hubbub.Engine.Input;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Core;
@@ -60,6 +61,7 @@ public sealed partial class Scene_Game : Scene_Base, IMatchScene
         DpadController.UpdateAll();
         room.Update(Time.Delta);
         RefreshTimer();
+        if (Inputs.IsPressed(Key.Return) && !GameManager.Get().isPopupOpening) panelMacros.Begin();
     }
 
     protected override void OnDestroy()

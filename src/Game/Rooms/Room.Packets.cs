@@ -66,7 +66,8 @@ public sealed partial class Room
             return;
         }
         HandleMyPlayer(player);
-        if (player.game!.endGameState == ZimoGameEndType.ESCAPE) Scene_Game.Get()?.InitEndScene(CameraType.HUMAN_ESCAPE);
+        // Whoever looks on sees the others play on.
+        if (player.game is { endGameState: ZimoGameEndType.ESCAPE, observing: false }) Scene_Game.Get()?.InitEndScene(CameraType.HUMAN_ESCAPE);
     }
 
     private void HandleAchievement(TAchievement achievement)

@@ -1,7 +1,9 @@
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
+using Hubbub.Game.Account;
 using Hubbub.Game.Core;
 using Hubbub.Game.Lobby;
+using network;
 
 namespace Hubbub.Game.Shop;
 
@@ -64,6 +66,7 @@ public sealed class Popup_Shop : UIPopup_Base, IStandIn
     public void FillWithStandIns()
     {
         LobbySamples.Prepare();
+        MyPlayer.Get()?.bag.Add(new TItem { dataID = 7001, param1 = 22, param2 = 2 });
         Initialize();
     }
 

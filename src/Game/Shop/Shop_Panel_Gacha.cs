@@ -20,6 +20,8 @@ public sealed class Shop_Panel_Gacha : Shop_Panel
     /// <summary>On the free turn.</summary>
     public Perioditem period = null!;
 
+    public Tab_Shop_Spawn panelSeasonGacha = null!;
+
     private bool _isBuilt;
 
     private ResourceItem? Machine => ResourceItem.Get(GameData.Get().GetIntArray("Gacha_Id").GetSafe((int)Category));
@@ -30,6 +32,7 @@ public sealed class Shop_Panel_Gacha : Shop_Panel
         if (!_isBuilt) Build(machine);
         ShowPrice(bt_gacha_1, GachaCost.Of(machine, 1));
         ShowPrice(bt_gacha_2, GachaCost.Of(machine, 10));
+        panelSeasonGacha.Refresh(machine);
         bt_gacha_ad_1.SetActive(AdvertisementManager.Get().hasVideos);
         bt_gacha_ad_1.Interactable = AdvertisementManager.Get().AvaiableAdRewardItem((AdUnit)Category, period);
     }

@@ -37,6 +37,7 @@ internal sealed record Item
         Color = uint.TryParse(row.Text("Color"), NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var color) ? color : 0;
         Content = ReadContent(row);
         Groups = [.. row.Elements("AddItemGroup").Select(static group => (Portion.ReadPercent(group), ReadContent(group)))];
+        Round = IsTagged("SEASON_GACHA") ? row.Number("Param1") : 0;
         if (IsTagged("SEASON_FRAME"))
             Season = new Season(row.Number("Param1"), row.Number("Param2"), row.Time("UntilAt"), Groups[0].Content, Groups[1].Content);
         Stats = [.. row.Elements("AddStat").Select(static entry => new Stat(
@@ -95,11 +96,14 @@ internal sealed record Item
 
     public uint Color { get; }
 
-    /// <summary>What a set holds.</summary>
+    /// <summary>What a set holds, or the presents of a capsule machine.</summary>
     public IReadOnlyList<Portion> Content { get; }
 
     /// <summary>What may fall out of a capsule: first one of the groups is drawn, then something of it.</summary>
     public IReadOnlyList<(float Percent, IReadOnlyList<Portion> Content)> Groups { get; }
+
+    /// <summary>The turns of a capsule machine after which its presents begin anew; 0 when it has none.</summary>
+    public int Round { get; }
 
     /// <summary>Of a picture that belongs to one.</summary>
     public Season? Season { get; }

@@ -11,15 +11,18 @@ internal sealed class Bot(Fighter fighter, Match match)
 {
     private const float Speed = 5, MoveInterval = 0.1f, Reach = 1.6f, SafeDistance = 9, StepHeight = 1.5f, Hearing = 8;
     private const int Attacks = 3, Candidates = 8, Macros = 5;
-    private const double ChatPause = 100;
+    private const int FirstEmotion = 4701, Emotions = 4;
 
     /// <summary>Some are quicker than others.</summary>
     private readonly float _ease = 0.74f + Random.Shared.NextSingle() * 0.14f;
 
     private WalkPlan.Distances? _way;
-    private double _thinksAt, _tellsAt, _strikesAt, _speaksAt = match.Now + Random.Shared.NextDouble() * ChatPause;
+    private double _thinksAt, _tellsAt, _strikesAt, _speaksAt = match.Now + Random.Shared.NextDouble() * 60;
 
     private TUnit Unit => fighter.Unit;
+
+    /// <summary>Seconds, on average. During a match there is more to do than to talk.</summary>
+    private double ChatPause => match.Rules.IsGame ? 100 : 30;
 
     public void Step(float seconds)
     {
@@ -81,7 +84,9 @@ internal sealed class Bot(Fighter fighter, Match match)
     private void Speak()
     {
         _speaksAt = match.Now + ChatPause * (0.5 + Random.Shared.NextDouble());
-        if (fighter.IsPerson) match.Say(fighter, $"{(fighter.IsZombie ? "/zmacro" : "/macro")} {Random.Shared.Next(Macros) + 1}");
+        if (!fighter.IsPerson) return;
+        var isWaving = !fighter.IsZombie && Random.Shared.Next(3) == 0;
+        match.Say(fighter, isWaving ? $"/e {FirstEmotion + Random.Shared.Next(Emotions)}" : $"{(fighter.IsZombie ? "/zmacro" : "/macro")} {match.PickWords(Macros) + 1}");
     }
 
     private bool IsInReach(Fighter foe) => Vector3.Distance(foe.Place, fighter.Place) < Reach && MathF.Abs(foe.Place.Y - fighter.Place.Y) < StepHeight;

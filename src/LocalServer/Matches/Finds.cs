@@ -4,7 +4,8 @@ using network;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>Things of one kind that lie about until somebody runs into them.</summary>
-internal sealed class Finds(Match match, int dataID)
+/// <param name="playersShare">So many are left to the players.</param>
+internal sealed class Finds(Match match, int dataID, int playersShare)
 {
     private const float Reach = 1.4f, StepHeight = 2;
     private const int Candidates = 20;
@@ -12,6 +13,8 @@ internal sealed class Finds(Match match, int dataID)
     private readonly List<TUnit> _things = [];
 
     public int Left => _things.Count;
+
+    private bool HasEnough => _things.Count > playersShare;
 
     /// <summary>Far from each other and from the start, so that there is something to look for.</summary>
     public void Scatter(int count)
@@ -27,11 +30,11 @@ internal sealed class Finds(Match match, int dataID)
         }
     }
 
-    /// <summary>Who of them has just found one.</summary>
+    /// <summary>Who of them has just found one. The last few are for the players: the server's own run past them.</summary>
     public Fighter? Take(IEnumerable<Fighter> finders)
     {
         foreach (var finder in finders)
-            if (_things.Find(thing => IsAt(finder.Place, thing)) is { } found)
+            if ((finder.Owner != null || HasEnough) && _things.Find(thing => IsAt(finder.Place, thing)) is { } found)
             {
                 _things.Remove(found);
                 match.TakeAway(found);
@@ -40,8 +43,9 @@ internal sealed class Finds(Match match, int dataID)
         return null;
     }
 
+    /// <summary>Where one of the server's own should look next.</summary>
     public Vector3? NearestTo(Vector3 place) =>
-        _things.Count == 0 ? null : _things.Select(PlaceOf).MinBy(thing => Vector3.DistanceSquared(thing, place));
+        !HasEnough ? null : _things.Select(PlaceOf).MinBy(thing => Vector3.DistanceSquared(thing, place));
 
     private static Vector3 PlaceOf(TUnit thing) => new(thing.posX, thing.posY, thing.posZ);
 

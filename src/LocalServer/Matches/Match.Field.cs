@@ -18,6 +18,7 @@ internal sealed partial class Match
     private readonly List<Fighter> _fighters = [];
     private readonly Dictionary<long, Bot> _bots = [];
     private readonly List<TUnit> _props = [];
+    private int _words;
     private long _nextUnit = 1;
 
     public WalkPlan Plan => _ground.Plan;
@@ -37,6 +38,7 @@ internal sealed partial class Match
     public void Welcome(Player player)
     {
         var me = Find(player) ?? Add(Record.players.Find(each => each.id == player.ID)!, player);
+        if (Rules.IsPublic) _fill();
         me.IsCarried = true;
         var welcome = new WelcomeField { field = Field, me = me.Unit, mapData = _ground.MapData };
         foreach (var fighter in _fighters)
@@ -141,6 +143,9 @@ internal sealed partial class Match
         fighter.Unit.dead = true;
         fighter.RisesAt = Now + seconds;
     }
+
+    /// <summary>Never the same twice running, whoever speaks.</summary>
+    public int PickWords(int count) => _words = (_words + 1 + Random.Shared.Next(count - 1)) % count;
 
     public void Say(Fighter fighter, string text)
     {

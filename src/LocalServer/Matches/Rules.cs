@@ -35,6 +35,9 @@ internal abstract class Rules(Match match)
     /// <summary>Otherwise people just meet there, and nothing ever begins or ends.</summary>
     public virtual bool IsGame => true;
 
+    /// <summary>The server's own people come by without a match, too.</summary>
+    public virtual bool IsPublic => false;
+
     /// <summary>It waits for nobody.</summary>
     public virtual bool StartsByItself => false;
 

@@ -23,6 +23,7 @@ internal static class Profiles
         router.On<ChangeIntroduction, ChangeIntroduction.Result>(Place.World, Introduce);
         router.On<BuyChangeName, BuyChangeName.Result>(Place.World, Rename);
         router.On<GetGuestbook>(Place.World, Read);
+        router.On<RatePlayerFame>(Place.World, Clap);
         router.On<PostGuestbook, PostGuestbook.Result>(Place.World, Write);
         router.On<DeleteGuestbook, DeleteGuestbook.Result>(Place.World, Tear);
     }
@@ -49,6 +50,17 @@ internal static class Profiles
                 + (server.Players.Find(player.id)?.Data.@private?.exp ?? 0);
         }
         session.Reply(new GetPlayerInfo.Result { player = player, premiumRate = AllPlayers });
+    }
+
+    /// <summary>A good match is worth a point. Nobody claps for himself.</summary>
+    private static void Clap(Session session, RatePlayerFame request)
+    {
+        if (session.Server.Players.Find(request.playerID) is { } player && player != session.Player)
+        {
+            player.Public.famePoint = Math.Max(0, player.Public.famePoint + (request.up ? 1 : -1));
+            player.IsChanged = true;
+        }
+        session.Reply(new RatePlayerFame.Result());
     }
 
     private static Refusal? Introduce(Session session, ChangeIntroduction request)

@@ -32,6 +32,11 @@ internal static class Shop
             ClanShop.Buy(session, item, forClan: request.param1 == 1);
             return;
         }
+        if (item is { Round: > 0 } && request.param1 > 0)
+        {
+            TakePresent(session, item, request.param1);
+            return;
+        }
         var refusal =
             item is not { IsForSale: true } || request.cnt is < 1 or > MostAtOnce ? NotForSale
             : item.Limit != Limit.None && CountBought(player, item, session.Server.Now) + request.cnt > item.MostOften ? NotAgain
@@ -42,8 +47,18 @@ internal static class Shop
         {
             result.addItems.AddRange(Delivery.Hand(session, new Portion(item!.ID, request.cnt, request.days, Percent: 100)));
             if (item.Limit != Limit.None) Remember(session, item, request.cnt);
+            Turns.Count(player, item, request.cnt);
             Quests.Count(player, Deed.BUY);
         }
+        session.Reply(result);
+    }
+
+    /// <summary>For having turned a capsule machine so often.</summary>
+    private static void TakePresent(Session session, Item machine, int present)
+    {
+        var result = new BuyCashItem.Result();
+        if (Turns.Take(session.Player, machine, present) is { } reward) result.addItems.AddRange(Delivery.Hand(session, reward));
+        else (result.status, result.message) = (NotForSale.Status, NotForSale.Reason.In(session.Player.Language));
         session.Reply(result);
     }
 

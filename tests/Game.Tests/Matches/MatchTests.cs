@@ -5,11 +5,13 @@ using Hubbub.Game.Core;
 using Hubbub.Game.Data;
 using Hubbub.Game.Inventory;
 using Hubbub.Game.Matches;
+using Hubbub.Game.Network;
 using Hubbub.Game.Rooms;
 using Hubbub.Game.Tests.Account;
 using Hubbub.Game.Tests.Core;
 using Hubbub.Game.Units;
 using network;
+using Room = Hubbub.Game.Rooms.Room;
 
 namespace Hubbub.Game.Tests.Matches;
 
@@ -120,6 +122,61 @@ public sealed class MatchTests : IDisposable
         _world.Host.StepSeconds(3);
         var start = Me.tunit.posY; // some matches do not wait, and put him elsewhere
         Assert.InRange(Me.position.Y, start - 0.2f, start + 0.7f);
+    }
+
+    /// <summary>Whoever falls off a jump course begins again where he was remembered; whoever arrives has a place.</summary>
+    [Fact]
+    public void ACourseRemembersWhoCameFar()
+    {
+        Enter(RoomMode.JUMP);
+        _world.Click("Start!");
+        _world.Host.StepUntil(() => Room.isPlaying, "the race began");
+        _world.Host.StepSeconds(1);
+        Stand("SavePoint_1");
+        var saved = Me.position;
+        Put(saved - Vector3.UnitY * 30);
+        _world.Host.StepUntil(() => Vector3.Distance(Me.position, saved) < 3, "he was back");
+
+        Stand("Goal");
+        _world.Host.StepUntil(() => ((ModeManagerJump)Room.modeManager).GetPlayerRank(Room.myTRoomPlayer.id) == "1", "he had the first place");
+    }
+
+    /// <summary>Each of the first steps leads to the next one, and the last one home.</summary>
+    [Fact]
+    public void TheFirstStepsLeadToTheEnd()
+    {
+        Enter(RoomMode.TUTORIAL);
+        var lesson = (ModeManagerTutorial)Room.modeManager;
+        _world.Host.StepUntil(() => lesson.phrase == ModeManagerTutorial.Phrase.DPAD, "it began");
+        Stand("DPAD_Circle");
+        Assert.Equal(ModeManagerTutorial.Phrase.THROW_STONE, lesson.phrase);
+        _world.Host.Host.Objects.FindFirst<FakeEnemyUnit>()!.HandleAttacked();
+        Assert.Equal(ModeManagerTutorial.Phrase.TOUCH_SWITCH, lesson.phrase);
+
+        Touch("TOUCH_KEY_Key"); // not yet
+        Assert.Equal(ModeManagerTutorial.Phrase.TOUCH_SWITCH, lesson.phrase);
+        Touch("TOUCH_SWITCH_Switch");
+        for (var i = 0; i < 3; i++) Touch("TOUCH_KEY_Key");
+        Assert.Equal((ModeManagerTutorial.Phrase.ESCAPE_DOOR, 1L), (lesson.phrase, Scene.GetFieldVar(150)));
+        Stand("ESCAPE_DOOR");
+        _world.Host.StepUntil(() => Popup_GameResult.Open != null, "the result showed", seconds: 20);
+        Popup_GameResult.Open!.OnOK();
+        _world.Host.StepUntil(() => GameManager.Get().scene is BareScene, "the player was in the lobby");
+    }
+
+    private static void Touch(string key) => EdgeClient.Get().SendPacket(new ObjectTouched { name = key });
+
+    /// <summary>Into a zone of the map.</summary>
+    private void Stand(string zone)
+    {
+        Put(_world.Host.Host.Objects.FindAll<EnterTrigger>().Find(trigger => trigger.key == zone)!.Transform.Position + Vector3.UnitY);
+        _world.Host.StepSeconds(1);
+    }
+
+    private static void Put(Vector3 place)
+    {
+        (Me.tunit.posX, Me.tunit.posY, Me.tunit.posZ) = (place.X, place.Y, place.Z);
+        Me.HandleTUnit(Me.tunit, fixPosition: true);
     }
 
     private static Scene_Game Scene => Scene_Game.Get()!;

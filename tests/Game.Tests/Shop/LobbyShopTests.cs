@@ -32,7 +32,7 @@ public sealed class LobbyShopTests : IDisposable
     [Fact]
     public void ATurnOfACapsuleMachineIsUncoveredAndLiesInTheBag()
     {
-        var (souls, things) = (Me.wallet.redSoul, Me.bag.Count);
+        var (souls, things) = (Me.wallet.redSoul, Me.bag.Count(static item => item.count > 0));
         _world.Click("Shop");
         _world.Click("People");
         var shop = Find<Popup_Shop>();
@@ -43,7 +43,7 @@ public sealed class LobbyShopTests : IDisposable
         _world.Host.StepUntil(() => scene.buttonSkip.IsActive(), "one could skip");
         scene.buttonSkip.Press();
         _world.Host.StepUntil(() => Find<Popup_ItemReward>().IsDone, "the capsule was open");
-        Assert.Equal((souls - 30, things + 1), (Me.wallet.redSoul, Me.bag.Count));
+        Assert.Equal((souls - 30, things + 1), (Me.wallet.redSoul, Me.bag.Count(static item => item.count > 0)));
 
         _world.Click("Into the bag");
         _world.Host.StepUntil(() => !scene.IsActive(), "the stage was empty");

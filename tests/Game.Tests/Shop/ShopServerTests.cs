@@ -61,5 +61,21 @@ public sealed class ShopServerTests : IDisposable
         Assert.Equal((status == Sold, days > 0), (bought != null, bought is { untilAt: > 0 }));
     }
 
+    [Fact]
+    public void ThirtyTurnsOfAMachineBringThreePresentsInTheirOrder()
+    {
+        const int machine = 7001, first = 1, second = 2, third = 4;
+        Assert.Equal(NotForSale, Take(first).status);
+        for (var i = 0; i < 4; i++) _rich.Ask<BuyCashItem.Result>(new BuyCashItem { itemID = machine, cnt = 10 });
+        Assert.Equal((NotForSale, NotForSale), (Take(third).status, Take(first | second).status));
+        Assert.Equal([ItemIDs.COIN, ItemIDs.SUMMON_CHARACTER, 107], new[] { first, second, third }.Select(present => Assert.Single(Take(present).addItems).dataID));
+
+        // The next round has begun with the ten turns that were left over.
+        Assert.Equal((Sold, NotForSale), (Take(first).status, Take(second).status));
+        Assert.Equal(10, _rich.Return().player!.privateBag!.items.Find(static entry => entry.dataID == machine)!.param1);
+
+        BuyCashItem.Result Take(int present) => _rich.Ask<BuyCashItem.Result>(new BuyCashItem { itemID = machine, param1 = present });
+    }
+
     private int Buy(int item, int video) => _rich.Ask<BuyCashItem.Result>(new BuyCashItem { itemID = item, cnt = 1, adUnitID = video }).status;
 }

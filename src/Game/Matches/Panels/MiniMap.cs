@@ -2,6 +2,7 @@ using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Core;
 using Hubbub.Game.Units;
+using Hubbub.Game.Voxel;
 
 namespace Hubbub.Game.Matches;
 
@@ -24,6 +25,9 @@ public sealed class MiniMap : Component
     /// <summary>What moves below the frame: the map's picture, and on it the marks.</summary>
     public RectTransform content = null!;
 
+    /// <summary>Maps of blocks from above.</summary>
+    public Image imgBlocks = null!;
+
     /// <summary>Stays hidden; the marks are copies of it.</summary>
     public Panel prefabMark = null!;
 
@@ -39,11 +43,19 @@ public sealed class MiniMap : Component
 
     private RectTransform Frame => GameObject.Rectangle!;
 
-    public void Show(MapRoot? map)
+    /// <summary>Shows the pictures that a map brings, or how its blocks lie.</summary>
+    public void Show(MapRoot? map, WorldTerrain terrain)
     {
         _map = map;
-        GameObject.SetActive(map?.minimapTextures.Count > 0);
+        var hasPictures = map?.minimapTextures.Count > 0;
+        var hasBlocks = !hasPictures && terrain.Extent.X > 0;
+        GameObject.SetActive(hasPictures || hasBlocks);
+        imgBlocks.SetActive(hasBlocks);
         ShowFloor(Target.OrNull()?.Position.Y ?? 0);
+        if (!hasBlocks) return;
+        middle = terrain.Extent / 2;
+        imgBlocks.Sprite = terrain.DrawFromAbove();
+        imgBlocks.GameObject.Rectangle!.SizeDelta = terrain.Extent * scale;
     }
 
     public IMapMarker Add(Transform unit)

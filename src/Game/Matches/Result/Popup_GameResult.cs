@@ -39,6 +39,9 @@ public sealed class Popup_GameResult : UIPopup, IStandIn
     /// <summary>What stands behind a reward, by its grade.</summary>
     public Color[] grades = [];
 
+    /// <summary>Everybody else, when the player asks.</summary>
+    public Panel_TeamResult panelTeamResult = null!;
+
     public Button btOK = null!;
     public Particles confetti = null!;
 
@@ -68,6 +71,13 @@ public sealed class Popup_GameResult : UIPopup, IStandIn
         base.OnOK();
         if (Room.Get()?.mode == RoomMode.TUTORIAL) Room.Get()!.LeaveRoom(returnToLobby: true, forced: false);
         else EdgeClient.Get().SendPacket(new RoomPlayerReady());
+    }
+
+    /// <summary>Shows how the others did, or the podium again.</summary>
+    public void OnNext()
+    {
+        GameManager.Get().Play_Sub();
+        panelTeamResult.GameObject.SetActive(!panelTeamResult.GameObject.ActiveSelf);
     }
 
     /// <summary>Home.</summary>
@@ -130,6 +140,7 @@ public sealed class Popup_GameResult : UIPopup, IStandIn
 
         txtGotEXP.Text = $"+{Utility.ToMoneyNum(me.gotEXP)}";
         txtGotGameMoney.Text = Utility.ToMoneyNum(me.gotGameMoney);
+        panelTeamResult.Show(room);
         foreach (var reward in me.rewards) AddReward(reward);
         if (MyPlayer.Get() is { tplayer.@private: { maxEXP: > 0 } account } player)
             ShowLevel(player.@public.level, Math.Max(0, (float)(account.exp - me.gotEXP) / account.maxEXP), (float)account.exp / account.maxEXP);

@@ -17,7 +17,7 @@ internal static class TilePicture
     public static Sprite? Draw(ResourceTile tile)
     {
         if (tile.HasTemplate) return tile.prefab.Get() is { } template ? Host.Current.Renderer.Pictures.Get(template.Name) : null;
-        if (!Known.Value.TryGetValue(tile.atlas, out var atlas)) Known.Value[tile.atlas] = atlas = Read(tile.atlas);
+        var atlas = Find(tile.atlas);
         if (atlas == null || BlockFactory.Make(tile, atlas.Layout) is not { } block) return null;
 
         using var surface = SKSurface.Create(new SKImageInfo(Side, Side));
@@ -45,6 +45,22 @@ internal static class TilePicture
         SKRect OnPicture(Rect face) => SKRect.Create(
             face.X * atlas.Image.Width, (1 - face.Y - face.Height) * atlas.Image.Height,
             face.Width * atlas.Image.Width, face.Height * atlas.Image.Height);
+    }
+
+    /// <summary>What one sees of it from far above; nothing of plants and things.</summary>
+    public static Color ColorOf(ResourceTile tile)
+    {
+        if (tile.HasTemplate || Find(tile.atlas) is not { } atlas || BlockFactory.Make(tile, atlas.Layout) is not { } block || Faces(block) is not var (up, _, _)) return Color.Clear;
+        var middle = up.Center;
+        using var pixels = atlas.Image.PeekPixels();
+        var color = pixels.GetPixelColor((int)(middle.X * atlas.Image.Width), (int)((1 - middle.Y) * atlas.Image.Height));
+        return new Color(color.Red / 255f, color.Green / 255f, color.Blue / 255f);
+    }
+
+    private static AtlasImage? Find(int atlas)
+    {
+        if (!Known.Value.TryGetValue(atlas, out var image)) Known.Value[atlas] = image = Read(atlas);
+        return image;
     }
 
     /// <summary>None for what has no body.</summary>

@@ -5,9 +5,9 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>The gate has lost its gears, and they lie all over the place.</summary>
 internal sealed class Escape(Match match) : WayOut(match)
 {
-    private const int Gear = 3011, Gears = 6, PlayersShare = 3;
+    private const int Gear = 3011, Gears = 6;
 
-    private readonly Finds _gears = new(match, Gear);
+    private readonly Finds _gears = new(match, Gear, playersShare: 3);
     private bool _isHungry;
 
     public override void Prepare()
@@ -33,6 +33,5 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     protected override bool IsDone() => _isHungry && _gears.Left == 0;
 
-    /// <summary>The server's own find a few. The rest is for the players.</summary>
-    protected override Vector3? WorkFor(Fighter fighter) => _gears.Left > PlayersShare ? _gears.NearestTo(fighter.Place) : null;
+    protected override Vector3? WorkFor(Fighter fighter) => _gears.NearestTo(fighter.Place);
 }

@@ -13,6 +13,9 @@ internal abstract class Hunt(Match match) : Rules(match)
     private const float Near = 4;
     private const double Chewing = 2.5;
 
+    // Small tasks for everybody
+    private const int GoodAim = 6, Blows = 3, NotToday = 51, Escapes = 2, Reached = 2, Worth = 30;
+
     private static readonly Text
         Run = new("Somebody will be hungry soon. Run!", "곧 누가 배고파질 거예요. 뛰어요!", "もうすぐだれかがおなかをすかせます。走れ！"),
         Hungry = new("The hungry ones are awake!", "배고픈 좀비들이 깨어났어요!", "はらぺこたちが目をさました！"),
@@ -22,6 +25,12 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     /// <summary>Seconds to run before anybody is hungry.</summary>
     protected virtual float HeadStart => 10;
+
+    public override void Prepare()
+    {
+        foreach (var person in Match.People)
+            person.Game.achievements.AddRange([new TAchievement { id = GoodAim, completeParam1 = Blows }, new TAchievement { id = NotToday, completeParam1 = Escapes }]);
+    }
 
     public override void HandleJoined(Fighter fighter)
     {
@@ -62,12 +71,28 @@ internal abstract class Hunt(Match match) : Rules(match)
         else HandleBlow(attacker, target);
     }
 
+    public override void Reward(Fighter fighter, int winnerTeam)
+    {
+        base.Reward(fighter, winnerTeam);
+        var reward = Worth * fighter.Game.achievements.Count(task => task.state == Reached);
+        fighter.Game.gotEXP += reward;
+        fighter.Game.gotGameMoney += reward;
+    }
+
+    private static void Progress(Fighter fighter, int id)
+    {
+        if (fighter.Game.achievements.Find(task => task.id == id && task.state != Reached) is not { } task) return;
+        if (++task.param1 == task.completeParam1) task.state = Reached;
+        fighter.Owner?.Edge?.Send(new ModeAchievementUpdated { achievement = task });
+    }
+
     private void HandleBite(Fighter attacker, Fighter target)
     {
         attacker.ReadyAt = Match.Now + Chewing; // time to get away
         if (target.Unit.hp > 0)
         {
             target.Game.kills++; // got away from him once more, as it looks so far
+            Progress(target, NotToday);
             return;
         }
         attacker.Game.kills++;
@@ -81,6 +106,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     {
         attacker.Game.assists++;
         target.Game.assists++;
+        Progress(attacker, GoodAim);
         if (Living(Humans).Any(friend => friend != attacker && Vector3.Distance(friend.Place, target.Place) < Near)) attacker.Game.getParts++;
         if (target.Unit.hp > 0) return;
         Match.Report(attacker, target);

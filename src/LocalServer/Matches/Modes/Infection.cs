@@ -6,9 +6,9 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>People win if somebody is still himself when time is up, or once they have found all parts of the machine that brings them home.</summary>
 internal sealed class Infection(Match match) : Hunt(match)
 {
-    private const int PartBox = 3010, Parts = 7, PlayersShare = 4;
+    private const int PartBox = 3010, Parts = 7;
 
-    private readonly Finds _parts = new(match, PartBox);
+    private readonly Finds _parts = new(match, PartBox, playersShare: 4);
     private int _found;
 
     public override void Step(float seconds)
@@ -28,9 +28,7 @@ internal sealed class Infection(Match match) : Hunt(match)
         base.Reward(fighter, winnerTeam);
     }
 
-    /// <summary>The server's own find a few. The rest is for the players.</summary>
-    public override Vector3? AimOf(Fighter fighter) =>
-        fighter.Unit.teamTag == Humans && _parts.Left > PlayersShare ? _parts.NearestTo(fighter.Place) : null;
+    public override Vector3? AimOf(Fighter fighter) => fighter.Unit.teamTag == Humans ? _parts.NearestTo(fighter.Place) : null;
 
     protected override void HandleHunger()
     {

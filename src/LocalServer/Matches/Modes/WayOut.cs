@@ -24,7 +24,11 @@ internal abstract class WayOut(Match match) : Hunt(match)
     /// <summary>At the edge of the map where it begins.</summary>
     private Vector3 GatePlace => Match.Plan.Free.MinBy(place => place.Z * 2 + MathF.Abs(place.X - Match.Plan.Starts[0].X));
 
-    public override void Prepare() => _gate = null;
+    public override void Prepare()
+    {
+        base.Prepare();
+        _gate = null;
+    }
 
     public override void Step(float seconds)
     {

@@ -38,6 +38,14 @@ public class TouchObjectLoadingHitMark : LoadingHitMark
         else Begin(unit);
     }
 
+    public override void HandleEvent(GameEvent e)
+    {
+        if (touching && e.type == GameEventType.MY_ITEM_COOLTIME_STARTED) Dial?.SetStopButton();
+        base.HandleEvent(e);
+    }
+
+    private static Panel_Activating_Event? Dial => Scene_Game.Get()?.panelMapObjectActivating_Event;
+
     protected override bool IsInterruptedBy(GameEvent e) =>
         e.type == GameEventType.MAP_OBJECT_TOUCH_BLOCKED || resetOnHit && e.type == GameEventType.MY_UNIT_HURT;
 
@@ -47,6 +55,7 @@ public class TouchObjectLoadingHitMark : LoadingHitMark
     {
         if (touching && cancel && sendCancel) EdgeClient.Get().SendPacket(new ObjectTouched { name = key, cancel = true });
         base.Reset(cancel);
+        Dial?.GameObject.SetActive(false);
         _playingSound.Stop();
         _playingSound = default;
     }
@@ -70,7 +79,9 @@ public class TouchObjectLoadingHitMark : LoadingHitMark
         var isFast = key.StartsWith(Rescue, StringComparison.OrdinalIgnoreCase) && unit.HasBuffByTag(Tag.FAST_RESCUE);
         _playingSound.Stop();
         _playingSound = GameManager.Get().PlayFX(touchSound == "" ? UsualSound : touchSound, Transform);
-        Begin(unit, (isFast ? openTimer / 2 : openTimer) + (Room.Get()?.GetTraitByTag(Tag.TRAIT_ADD_OBJECT_LOADING)?.paramFloat ?? 0));
+        var seconds = (isFast ? openTimer / 2 : openTimer) + (Room.Get()?.GetTraitByTag(Tag.TRAIT_ADD_OBJECT_LOADING)?.paramFloat ?? 0);
+        Begin(unit, seconds);
+        Dial?.SetActiveEvent(Reset, seconds);
         EdgeClient.Get().SendPacket(new ObjectTouchStarted { name = key });
     }
 }
