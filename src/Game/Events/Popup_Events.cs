@@ -22,6 +22,8 @@ public sealed class Popup_Events : UIPopup, IStandIn
     /// <summary>Says that nothing is on.</summary>
     public GameObject objNothing = null!;
 
+    private int _wanted;
+
     private static bool[] Shown
     {
         get
@@ -68,7 +70,8 @@ public sealed class Popup_Events : UIPopup, IStandIn
             Popup_ItemReward.Open(result.addItems);
     }, withLoading: true);
 
-    public void Initialize(int tab) => tabBar.selected = tab;
+    /// <summary>Begins with that tab, if its event is on.</summary>
+    public void Initialize(int tab) => _wanted = tab;
 
     /// <summary>Fills the window, if there is anything to fill it with.</summary>
     public void RequestGet()
@@ -80,7 +83,7 @@ public sealed class Popup_Events : UIPopup, IStandIn
         objNothing.SetActive(first < 0);
         foreach (var (i, button) in tabBar.buttons.Index()) button.SetActive(shown[i]);
         if (first < 0) return;
-        tabBar.selected = first;
+        tabBar.selected = shown[_wanted] ? _wanted : first;
         panelAttendanceRepeatable_7?.Initialize();
         RefreshBadge();
     }
