@@ -44,6 +44,7 @@ public sealed class Server : IDisposable
         Shop.AddTo(_router);
         Quests.AddTo(_router);
         Presents.AddTo(_router);
+        Borrowing.AddTo(_router);
         Rankings.AddTo(_router);
         Upgrades.AddTo(_router);
         Crafting.AddTo(_router);
@@ -135,9 +136,11 @@ public sealed class Server : IDisposable
     {
         _today = Calendar.DayOf(UtcNow);
         Rankings.CloseWeek(this, UtcNow);
-        foreach (var player in Players.All)
-            if (player.World != null)
-                Quests.Renew(player, UtcNow);
+        foreach (var player in Players.All.Where(static player => player.World != null))
+        {
+            Quests.Renew(player, UtcNow);
+            Wardrobe.GiveBack(player, Now);
+        }
     }
 
     private void Save()

@@ -5,35 +5,11 @@ namespace Hubbub.Protocol.Tests;
 public class RecordTests
 {
     [Fact]
-    public void TeamsShareTheSlotsOut()
+    public void FindsTheWordsOfAProject()
     {
-        var project = new TGameProject
-        {
-            maxPlayers = 3,
-            teams = { new() { playerSlots = { 1, 1, 5 } }, new() { playerSlots = { 1, 0 } } },
-        };
-        Assert.True(project.CompleteTeams());
-        Assert.Equal([[1, 2], [0], [], []], project.teams.Select(team => team.playerSlots));
-        Assert.Equal([0u, 0u, 4u, 8u], project.teams.Select(team => team.teamTag));
-        Assert.False(project.CompleteTeams());
-
-        project.maxPlayers = int.MaxValue;
-        project.CompleteTeams();
-        Assert.Equal(1000, project.teams.Sum(team => team.playerSlots.Count));
-    }
-
-    [Fact]
-    public void FindsTheMapsAndWordsOfAProject()
-    {
-        var project = new TGameProject
-        {
-            maps = { new() { id = 1, children = { new() { id = 7, name = "below" } } }, new() { id = 7, name = "beside" } },
-            strings = new() { hp = "Hearts" },
-        };
-        Assert.Equal("below", project.FindMap(7)?.name);
-        Assert.Null(project.FindMap(8));
-        Assert.Equal("Hearts", project.strings.Find("hp"));
-        Assert.All(["HP", "mp", "none"], key => Assert.Null(project.strings.Find(key)));
+        var words = new TGameStrings { hp = "Hearts" };
+        Assert.Equal("Hearts", words.Find("hp"));
+        Assert.All(["HP", "mp", "none"], key => Assert.Null(words.Find(key)));
     }
 
     [Fact]

@@ -22,6 +22,8 @@ public enum AdUnit
     Ad_FreeGolds_3,
     Ad_FreeGolds_4,
     Ad_FreeGolds_5,
+    Bigger_Stone,
+    Hottime_Reward,
 }
 
 /// <summary>Shows videos that players watch for a reward, and claims it. Whoever asks always gets an answer.</summary>

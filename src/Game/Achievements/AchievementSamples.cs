@@ -15,6 +15,7 @@ internal static class AchievementSamples
         player.achievements.Clear();
         foreach (var (i, row) in ResourceManager.Get().achievements.Values.Index())
             player.achievements.Add(new TAchievement { id = row.id, state = States[i % States.Length], param1 = row.completeParam1 * (i % 4) / 4 });
+        player.bag.Add(new TItem { id = 109, dataID = 109, count = 1, untilAt = uint.MaxValue, param1 = 3 });
         player.bag.Add(new TItem { id = 64002, dataID = 64002, exp = 5, param1 = 3, param2 = 401, param3 = 405, param4 = 407 });
     }
 }

@@ -42,4 +42,20 @@ public sealed class Cell_Achievement : UICell
         btComplete.Interactable = AchievementList.IsClaimable(row);
         btComplete.SetOnClick(() => claim(row));
     }
+
+    /// <summary>An avatar who stays when the player has been him on enough days.</summary>
+    public void Show(Sprite? avatar, string name, int days, int goal, bool isKept, Action keep)
+    {
+        objSelected?.SetActive(false);
+        imgIcon.Sprite = avatar;
+        txtName.Text = name;
+        txtDesc.Text = LocalizerUtility.L(isKept ? "Price_Infinite" : "Event_InfiniteAvatars_Desc_F", days, goal);
+        txtStatus.Text = "";
+        barProgress.Value = Math.Min(1, days / (float)Math.Max(goal, 1));
+        foreach (var reward in rewards) reward?.Show(null);
+        objCompleted.SetActive(isKept);
+        btComplete.SetActive(!isKept);
+        btComplete.Interactable = days >= goal;
+        btComplete.SetOnClick(keep);
+    }
 }

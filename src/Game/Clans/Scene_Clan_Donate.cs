@@ -25,7 +25,7 @@ public sealed class Scene_Clan_Donate : ClanPanel
         txtClanMoney.Text = Utility.ToMoneyNum(clan.clanMoney);
         txtDonateGameMoney.Text = LocalizerUtility.L("Scene_ClanDonate_DonateCoin", MostADay - count);
         btDonateGameMoney.Interactable = player.wallet.gold >= DONATE_GAME_MONEY && count < MostADay;
-        btDonateCashMoney.Interactable = player.wallet.blueSoul >= DONATE_CASH_MONEY;
+        btDonateCashMoney.Interactable = player.wallet.redSoul >= DONATE_CASH_MONEY;
     }
 
     public void RefreshHistory(ClanDonateHistory history)

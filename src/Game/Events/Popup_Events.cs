@@ -6,6 +6,7 @@ using Hubbub.Game.Core;
 using Hubbub.Game.Inventory;
 using Hubbub.Game.Lobby;
 using Hubbub.Game.Network;
+using Hubbub.Game.Shop;
 using network;
 
 namespace Hubbub.Game.Events;
@@ -13,7 +14,7 @@ namespace Hubbub.Game.Events;
 /// <summary>What is on: presents for those who come back, and the tasks of the season.</summary>
 public sealed class Popup_Events : UIPopup, IStandIn
 {
-    public const int TAB_ATTENDANCE_REPEATABLE_7 = 0, TAB_CHRISTMAS = 1, TAB_CHRISTMAS_ATTENDANCE = 2, TAB_HALLOWEEN = 3, TAB_FREE_GOLD = 4;
+    public const int TAB_ATTENDANCE_REPEATABLE_7 = 0, TAB_CHRISTMAS = 1, TAB_CHRISTMAS_ATTENDANCE = 2, TAB_HALLOWEEN = 3, TAB_FREE_GOLD = 4, TAB_INFINITE_AVATARS = 5;
 
     public UITabBar tabBar = null!;
     public Panel_Attendance_Repeatable_7? panelAttendanceRepeatable_7;
@@ -21,13 +22,15 @@ public sealed class Popup_Events : UIPopup, IStandIn
     /// <summary>Says that nothing is on.</summary>
     public GameObject objNothing = null!;
 
+    private int _wanted;
+
     private static bool[] Shown
     {
         get
         {
             var isChristmas = GameData.Get().IsEventDayEndTime(GameData.EndTimeTag.ChristmasEventEnd);
             return [Panel_Attendance_Repeatable_7.IsActive(), isChristmas, isChristmas, AchievementList.Of(static row => row.type == ResourceAchievement.Type.HALLOWEEN).Count > 0,
-                Panel_Ad_FreeGolds.IsActive()];
+                Panel_Ad_FreeGolds.IsActive(), EventShop.Coin != 0];
         }
     }
 
@@ -40,6 +43,7 @@ public sealed class Popup_Events : UIPopup, IStandIn
         TAB_CHRISTMAS => Tab_Event_Season.HasNew(ResourceAchievement.Type.CHRISTMAS_EVENT, ResourceAchievement.Type.CHRISTMAS_COMPLETE),
         TAB_CHRISTMAS_ATTENDANCE => Tab_Event_Christmas_Attendance.HasNew,
         TAB_FREE_GOLD => Panel_Ad_FreeGolds.HasNew(),
+        TAB_INFINITE_AVATARS => Tab_Event_InfiniteAvatars.HasNew,
         _ => Tab_Event_Season.HasNew(ResourceAchievement.Type.HALLOWEEN, ResourceAchievement.Type.HALLOWEEN_EVENT_COMPLETE),
     };
 
@@ -66,7 +70,8 @@ public sealed class Popup_Events : UIPopup, IStandIn
             Popup_ItemReward.Open(result.addItems);
     }, withLoading: true);
 
-    public void Initialize(int tab) => tabBar.selected = tab;
+    /// <summary>Begins with that tab, if its event is on.</summary>
+    public void Initialize(int tab) => _wanted = tab;
 
     /// <summary>Fills the window, if there is anything to fill it with.</summary>
     public void RequestGet()
@@ -78,7 +83,7 @@ public sealed class Popup_Events : UIPopup, IStandIn
         objNothing.SetActive(first < 0);
         foreach (var (i, button) in tabBar.buttons.Index()) button.SetActive(shown[i]);
         if (first < 0) return;
-        tabBar.selected = first;
+        tabBar.selected = shown[_wanted] ? _wanted : first;
         panelAttendanceRepeatable_7?.Initialize();
         RefreshBadge();
     }

@@ -28,7 +28,10 @@ public sealed class Currency : EventBehaviour
     }
 
     /// <summary>Leads to where one gets more of it.</summary>
-    public void OnClickToShop_Tab() => Scene_NewLobby.instance?.Main_Manager.BottomMenu.OnClickToShop();
+    public void OnClickToShop_Tab() => Scene_NewLobby.instance?.Main_Manager.BottomMenu.OnClickToShop_Tab(Panel_Currency.ShopTabForMoney);
+
+    /// <summary>Offers the day's sandwiches, which are stamina.</summary>
+    public void OnBuyItem() => GameManager.Get().ShowPopupCheckCurrency(ItemIDs.DAILY_BUY_ITEM_STAMINA);
 
     private string? TextFor(MyPlayer player) => IDs switch
     {

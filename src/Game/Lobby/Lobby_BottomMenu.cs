@@ -3,7 +3,9 @@ using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Account;
 using Hubbub.Game.Achievements;
+using Hubbub.Game.Clans;
 using Hubbub.Game.Core;
+using Hubbub.Game.Shop;
 
 namespace Hubbub.Game.Lobby;
 
@@ -11,7 +13,7 @@ namespace Hubbub.Game.Lobby;
 [Rectangle]
 public sealed class Lobby_BottomMenu : Component
 {
-    private const string ModePicker = "GameMode/Popup_SelectMode", Shop = "Shop/Popup_Shop", Inventory = "Inventory/Popup_Inventory_New";
+    private const string ModePicker = "GameMode/Popup_SelectMode", ShopWindow = "Shop/Popup_Shop", Inventory = "Inventory/Popup_Inventory_New";
 
     public Panel objbadge_Mission = null!, objbadge_Shop = null!, objbadge_Inventory = null!;
     public Button btGamePlay = null!;
@@ -39,8 +41,15 @@ public sealed class Lobby_BottomMenu : Component
 
     public void OnClickToShop()
     {
-        Open(ref _shop, Shop);
+        Open(ref _shop, ShopWindow);
         Remember(Constants.Key.DAILY_AD_REWARD, 1);
+    }
+
+    /// <summary>The same, on a certain tab.</summary>
+    public void OnClickToShop_Tab(int tab)
+    {
+        OnClickToShop();
+        (_shop as Popup_Shop)?.RefreshPanel(tab);
     }
 
     public void OnClickToInventory()
@@ -53,7 +62,8 @@ public sealed class Lobby_BottomMenu : Component
         _inventory.AddCallback_Hide(_ => scene.Cameras_Manager.OnInventory(false));
     }
 
-    public void OnClickToClan() => LobbyScreens.Open("Popup_Clan");
+    public void OnClickToClan() => LobbyScreens.Open(nameof(Popup_Clan));
+    public void OnClickToSqure() => (LobbyScreens.Open(nameof(Popup_SelectTown)) as Popup_SelectTown)?.Initialize(Scene_NewLobby.rooms);
     public void OnClickToMission() => LobbyScreens.Open(nameof(Popup_Mission));
     public void OnClickToTraitsUpgrade() => LobbyScreens.Open("Popup_CharacterUpgrade");
 

@@ -2,6 +2,8 @@ using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Account;
 using Hubbub.Game.Core;
+using Hubbub.Game.Events;
+using Hubbub.Game.Mailbox;
 using Hubbub.Game.Social;
 
 namespace Hubbub.Game.Lobby;
@@ -13,16 +15,23 @@ public sealed class Lobby_LeftMenu : Component
     public Panel objbadge_Mailbox = null!;
     public GameObject objbadge_Chat = null!, objbadge_Friends = null!;
 
+    /// <summary>Only there while there is gold for watching something.</summary>
+    public GameObject btFreeGold = null!, objbadge_AdFreeGolds = null!;
+
     /// <summary>How many letters there are is known once the mailbox was opened; until then one stands for all.</summary>
     public void Refresh()
     {
         objbadge_Mailbox.ShowCount(MyPlayer.Get() is { } player ? Math.Max(player.mails.Count, player.hasNewMails ? 1 : 0) : 0);
         objbadge_Chat.SetActive(ChatManager.Get().badgeNewMessages);
         objbadge_Friends.SetActive(FriendManager.Get().badgeNewFriends);
+        btFreeGold.SetActive(Panel_Ad_FreeGolds.IsActive());
+        objbadge_AdFreeGolds.SetActive(Popup_Events.HasNew(Popup_Events.TAB_FREE_GOLD));
     }
 
-    public void OnClickToMails() => LobbyScreens.Open("Popup_Mailbox");
-    public void OnClickToEvent() => LobbyScreens.Open("Popup_Events");
+    public void OnClickToMails() => LobbyScreens.Open(nameof(Popup_Mailbox));
+    public void OnClickToNotice() => LobbyScreens.Open(nameof(Popup_Notice));
+    public void OnClickToEvent() => LobbyScreens.Open<Popup_Events>();
+    public void OnClickToAdFreeGolds() => LobbyScreens.Open<Popup_Events>()?.Initialize(Popup_Events.TAB_FREE_GOLD);
 
     public void OnClickToChat() => OpenChats(Popup_GlobalChats.ToggleType.World);
     public void OnClickToFriends() => OpenChats(Popup_GlobalChats.ToggleType.Friend);

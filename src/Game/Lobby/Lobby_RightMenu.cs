@@ -1,6 +1,7 @@
 using Hubbub.Engine.Templates;
 using Hubbub.Game.Core;
 using Hubbub.Game.Crafting;
+using Hubbub.Game.Social;
 
 namespace Hubbub.Game.Lobby;
 
@@ -18,6 +19,7 @@ public sealed class Lobby_RightMenu : Component
 
     public void OnClickToSetting() => LobbyScreens.Open("Popup_Menu");
     public void OnClickToCraft() => LobbyScreens.Open(nameof(Popup_Craft));
-    public void OnClickToTraits() => LobbyScreens.Open(nameof(Popup_Traits));
+    public void OnClickToTraits() => LobbyScreens.Open<Popup_Traits>();
     public void OnClickToRanking() => LobbyScreens.Open("Popup_Ranking");
+    public void OnClickToPremium() => LobbyScreens.Open(nameof(Popup_RedSoul_PremiumInfo));
 }

@@ -13,6 +13,10 @@ public sealed class Lobby_UserInfo : Component
     public PlayerFace profile_Image = null!;
     public Text txtLevel = null!, txtName = null!, txtClanName = null!;
     public Bar sliderExp = null!;
+    public Image premiumLevel = null!;
+
+    /// <summary>Somebody wrote into his guestbook.</summary>
+    public GameObject objBadge_Profile = null!;
 
     public void Refresh()
     {
@@ -22,6 +26,8 @@ public sealed class Lobby_UserInfo : Component
         txtName.Text = player.@public.name;
         txtClanName.Text = player.@public.clanName;
         sliderExp.Value = player.@private.maxEXP > 0 ? player.@private.exp / (float)player.@private.maxEXP : 0;
+        premiumLevel.Sprite = GlobalData.GetPremiumSmallIcon(player.premiumLevel);
+        objBadge_Profile.SetActive(Popup_PlayerInfo.HasNew());
     }
 
     public void OnClickToMyInfo()

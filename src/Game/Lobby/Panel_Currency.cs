@@ -9,7 +9,7 @@ namespace Hubbub.Game.Lobby;
 [Rectangle]
 public sealed class Panel_Currency : EventBehaviour
 {
-    private const int ShopTabForMoney = 4;
+    internal const int ShopTabForMoney = 4;
 
     public Text txtGameMoney = null!, txtCashMoney = null!, txtTraitMoney = null!;
     public Text txtBlockDayCoin = null!, txtChristMasCoin = null!;

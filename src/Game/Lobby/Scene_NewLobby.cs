@@ -91,6 +91,7 @@ public sealed partial class Scene_NewLobby : Scene_Base, IStandIn
                 or GameEventType.CHANGE_DAY:
                 Refresh();
                 break;
+            case GameEventType.SHOW_SHOP when e.args[0] is int tab: main_Manager.BottomMenu.OnClickToShop_Tab(tab); break;
             case GameEventType.TRY_LOGIN_EDGE: LoginEdge(withLoading: false); break; // the player looks different now, or has another clan
             case GameEventType.EDGE_LOGINED:
                 EdgeClient.Get().SendPacket(new JoinLastRoom());

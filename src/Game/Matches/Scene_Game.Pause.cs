@@ -65,7 +65,7 @@ public sealed partial class Scene_Game
     private void OfferBuffs(ClearStage offer)
     {
         OnPause(true, callback: null);
-        var popup = GameManager.Get().SpawnPopup_Normal(nameof(Popup_LevelUp)) as Popup_LevelUp;
+        var popup = GameManager.Get().GetPopup<Popup_LevelUp>() ?? GameManager.Get().SpawnPopup_Normal(nameof(Popup_LevelUp)) as Popup_LevelUp;
         popup?.Init(offer.buff_1, offer.buff_2, offer.buff_3, isFirst: offer.level == 1);
     }
 

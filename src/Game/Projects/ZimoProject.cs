@@ -55,7 +55,13 @@ public class ZimoProject : EventListener
     }
 
     /// <summary>Looks at all maps, or at those of a list, with all that lie below them.</summary>
-    public TGameMapStub? GetMap(int id, List<TGameMapStub>? list = null) => TGameProject.FindMap(list ?? data.maps, id);
+    public TGameMapStub? GetMap(int id, List<TGameMapStub>? list = null)
+    {
+        foreach (var stub in list ?? data.maps)
+            if ((stub.id == id ? stub : GetMap(id, stub.children)) is { } found)
+                return found;
+        return null;
+    }
 
     public TGameItem? GetItem(int id) => data.items.GetSafe(id);
     public TGameCharacter? GetCharacter(int id) => data.characters.GetSafe(id);

@@ -9,7 +9,7 @@ using Hubbub.Game.Rooms;
 namespace Hubbub.Game.Settings;
 
 /// <summary>The options, the player's account, and the ways out. What was changed is kept when it closes.</summary>
-public sealed class Popup_Menu : UIPopup_Base, IStandIn
+public sealed class Popup_Menu : UIPopup_Base, IStandIn, IEndsWithPause
 {
     /// <summary>One for each of the tab panels.</summary>
     public Toggle[] toggleTabs = [];

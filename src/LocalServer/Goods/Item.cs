@@ -19,6 +19,7 @@ internal sealed record Item
         Price = row.Number("Price", -1);
         CashPrice = row.Number("CashPrice", -1);
         EventPrice = row.Number("EventPrice");
+        DaysToKeep = row.Number("EventInfiniteAvatarDays");
         ClanPointPrice = row.Number("ClanPointPrice");
         ClanRent = row.Element("ClanMoneyPriceList") is { } rent ? (int.Parse(rent.Value, CultureInfo.InvariantCulture), rent.Number("Days")) : default;
         IsForSale = row.Text("Buyable") == "true";
@@ -57,6 +58,9 @@ internal sealed record Item
 
     /// <summary>In coins of the event that its tag names.</summary>
     public int EventPrice { get; }
+
+    /// <summary>On how many days one has to play as a borrowed avatar to keep him; 0 when he never stays.</summary>
+    public int DaysToKeep { get; }
 
     /// <summary>What a member pays in his clan's shop.</summary>
     public int ClanPointPrice { get; }

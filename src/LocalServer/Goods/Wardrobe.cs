@@ -29,6 +29,19 @@ internal static class Wardrobe
 
     public static void TakeOff(Player player, TItem item) => Set(player.Data, KindOf(item), null);
 
+    /// <summary>Gives back what was borrowed for a time that is over. Where there has to be something, he has something of his own.</summary>
+    public static void GiveBack(Player player, double now)
+    {
+        foreach (var item in player.Bag)
+        {
+            if (item.IsAliveAt(now) || !CanWear(item) || !IsWorn(player, item)) continue;
+            if (IsCover(player, item)) Cover(player, item, null);
+            else if (CanTakeOff(item)) TakeOff(player, item);
+            else if (player.Bag.Find(own => KindOf(own) == KindOf(item) && own is { count: > 0, untilAt: 0 }) is { } own) PutOn(player, own);
+            player.Changed();
+        }
+    }
+
     /// <summary>Wears it over what is there; none uncovers that again.</summary>
     public static void Cover(Player player, TItem place, TItem? item)
     {

@@ -10,8 +10,8 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed partial class Match
 {
     private const double RiseAfter = 4;
-    private const float Sniff = 2.5f, Depth = 7;
-    private const int Enemy = 2, Furniture = 4;
+    private const float Sniff = 2.5f, Depth = 7, Elbows = 1.5f;
+    private const int Enemy = 2, Furniture = 4, StartTries = 8;
     private const uint White = 0xFFFFFFFF;
 
     private readonly Ground _ground;
@@ -56,7 +56,7 @@ internal sealed partial class Match
         {
             playerID = player.id, name = player.@public?.name ?? "", nameColor = player.@public?.nameColor ?? 0,
             level = player.@public?.level ?? 1, clothes = Armoury.Arm(player.clothes, player.id),
-        }, Pick(Plan.Starts));
+        }, PickStart());
         Rules.MakeHuman(fighter);
         Rules.HandleJoined(fighter);
         Tell(new UnitJoined { unit = fighter.Unit }, except: fighter);
@@ -187,6 +187,11 @@ internal sealed partial class Match
             if (fighter != except)
                 fighter.Owner?.Edge?.Send(message);
     }
+
+    /// <summary>Where nobody stands, or one would land on his head.</summary>
+    public Vector3 PickStart() => Enumerable.Range(0, StartTries).Select(_ => Pick(Plan.Starts)).MaxBy(RoomAround);
+
+    private float RoomAround(Vector3 place) => _fighters.Select(fighter => Vector3.Distance(fighter.Place, place)).Append(Elbows).Min();
 
     public T Pick<T>(IReadOnlyList<T> choices) => choices[Random.Shared.Next(choices.Count)];
 

@@ -110,7 +110,7 @@ internal sealed partial class Match
         {
             Rules.MakeHuman(fighter);
             fighter.Unit.dead = false;
-            fighter.PutAt(Pick(Plan.Starts), -System.Numerics.Vector3.UnitZ);
+            fighter.PutAt(PickStart(), -System.Numerics.Vector3.UnitZ);
         }
     }
 

@@ -118,7 +118,7 @@ internal abstract class Rules(Match match)
     public virtual void HandleTouched(Fighter fighter, ObjectTouched touched) { }
 
     /// <summary>He has fallen out of the world, and is put somewhere else.</summary>
-    public virtual void Rescue(Fighter fighter) => fighter.PutAt(match.Pick(match.Plan.Starts), default);
+    public virtual void Rescue(Fighter fighter) => fighter.PutAt(match.PickStart(), default);
 
     /// <summary>The match is over, and everybody has seen the result.</summary>
     public virtual void CleanUp() => match.ClearField();

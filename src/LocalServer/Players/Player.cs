@@ -8,10 +8,10 @@ namespace Hubbub.LocalServer.Players;
 /// </summary>
 internal sealed class Player(LoginResult record)
 {
-    public const int Gold = -1, Souls = -2, TraitPoints = -3;
+    public const int Gold = -1, Souls = 1, TraitPoints = -3;
 
     /// <summary>Items that stand for money, with the number that the wallet knows it by.</summary>
-    private static readonly Dictionary<int, int> Currencies = new() { [-1] = Gold, [-2] = 1, [-3] = TraitPoints, [-4] = 1, [-5] = 5, [-19] = 4, [-20] = 3, [-21] = 2 };
+    private static readonly Dictionary<int, int> Currencies = new() { [-1] = Gold, [-2] = Souls, [-3] = TraitPoints, [-4] = Souls, [-5] = 5, [-19] = 4, [-20] = 3, [-21] = 2 };
 
     /// <summary>The answer to a sign-in holds all that a player owns; it is also what is kept between runs.</summary>
     public LoginResult Record => record;

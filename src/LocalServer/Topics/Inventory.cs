@@ -33,7 +33,7 @@ internal static class Inventory
         var item = player.Find(request.itemID);
         var row = item == null ? null : Item.Find(item.dataID);
         if (row?.Season is { } season) refusal = Seasons.Use(session, item!, season, request.param1);
-        else if (item == null || player.FindOwned(item.id) == null) refusal = Refusal.NotYours;
+        else if (item == null || player.FindOwned(item.id) == null || !item.IsAliveAt(session.Server.Now)) refusal = Refusal.NotYours;
         else if (row is { Kind: ItemKind.SET, IsUsable: true }) Open(session, item, row);
         else if (!Wardrobe.CanWear(item)) refusal = NotWearable;
         else

@@ -29,6 +29,7 @@ internal static class Progress
         }
         Quests.CountPlace(player, room.mapID);
         Rankings.Count(player, game, room.mode, now);
+        Borrowing.Count(player, now);
         Traits.Practise(player, room.mode, game.gotEXP);
     }
 

@@ -7,7 +7,7 @@ namespace Hubbub.LocalServer.Topics;
 /// <summary>Buying: what it costs, how often one may, and who gets it for watching a video.</summary>
 internal static class Shop
 {
-    private const int RedSouls = 1, FirstTicket = 2, TenTurns = 10, MostAtOnce = 100;
+    private const int RedSouls = 1, FirstTicket = 2, TenTurns = 10, MostAtOnce = 100, DaysForVideo = 1;
 
     private static readonly Refusal
         NotForSale = new(-28, new("This is not for sale right now.", "지금은 살 수 없어요.", "今は買えません。")),
@@ -40,12 +40,12 @@ internal static class Shop
         var refusal =
             item is not { IsForSale: true } || request.cnt is < 1 or > MostAtOnce ? NotForSale
             : item.Limit != Limit.None && CountBought(player, item, session.Server.Now) + request.cnt > item.MostOften ? NotAgain
-            : request.adUnitID >= 0 ? CheckVideo(item, request.adUnitID)
+            : request.adUnitID >= 0 ? CheckVideo(player, item, request.adUnitID, session.Server.Now)
             : Charge(player, item, request.cnt, request.days);
         if (refusal != null) (result.status, result.message) = (refusal.Status, refusal.Reason.In(player.Language));
         else
         {
-            result.addItems.AddRange(Delivery.Hand(session, new Portion(item!.ID, request.cnt, request.days, Percent: 100)));
+            result.addItems.AddRange(Delivery.Hand(session, new Portion(item!.ID, request.cnt, request.adUnitID >= 0 ? DaysForVideo : request.days, Percent: 100)));
             if (item.Limit != Limit.None) Remember(session, item, request.cnt);
             Turns.Count(player, item, request.cnt);
             Quests.Count(player, Deed.BUY);
@@ -88,7 +88,10 @@ internal static class Shop
         player.Bag.Find(entry => entry.dataID == item.ID) is { } bought && bought.IsAliveAt(now) ? bought.param2 : 0;
 
     /// <summary>The client can say that it showed a video, so what it gets for it is little, and once a day.</summary>
-    private static Refusal? CheckVideo(Item item, int unit) => (int)Tuning.Get("Advertisement_Reward_Id", unit) == item.ID ? null : NotForSale;
+    private static Refusal? CheckVideo(Player player, Item item, int unit, double now) =>
+        (int)Tuning.Get("Advertisement_Reward_Id", unit) != item.ID ? NotForSale
+        : player.Bag.Exists(entry => entry.dataID == item.ID && entry.count > 0 && entry.IsAliveAt(now)) ? NotAgain
+        : null;
 
     private static Refusal? Charge(Player player, Item item, int count, int days)
     {
@@ -125,7 +128,8 @@ internal static class Shop
     {
         var total = CountBought(session.Player, item, session.Server.Now) + count;
         var bought = session.Player.Counter(item.ID);
-        (bought.count, bought.param2, bought.untilAt) = (1, total, Calendar.EndOf(item.Limit, session.Server.UtcNow));
+        (bought.count, bought.param1, bought.param2) = (1, Calendar.DateOf(session.Server.UtcNow), total);
+        bought.untilAt = Calendar.EndOf(item.Limit, session.Server.UtcNow);
         session.Player.Changed(bought);
     }
 }

@@ -1,3 +1,4 @@
+using Hubbub.LocalServer.Goods;
 using network;
 
 namespace Hubbub.LocalServer.Topics;
@@ -37,6 +38,7 @@ internal static class SignIn
         var player = server.Players.Find(login.snsID) ?? server.Players.Create(login.snsID);
         Clans.ShowMembership(server, player);
         Quests.Renew(player, server.UtcNow);
+        Wardrobe.GiveBack(player, server.Now);
         Pedlar.Come(player, server.Now);
         player.Join(session);
         player.Language = login.language;

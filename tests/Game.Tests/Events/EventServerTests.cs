@@ -1,4 +1,5 @@
 using Hubbub.Game.Core;
+using Hubbub.Game.Rooms;
 using Hubbub.Game.Tests.Network;
 using network;
 
@@ -10,7 +11,7 @@ public sealed class EventServerTests : IDisposable
     private const int Chatterbox = 104, FirstWords = 1, ComeIn = 101;
     private const int Open = 0, Reached = 100, Rewarded = 101;
 
-    private readonly RichPlayer _player = new();
+    private readonly RichPlayer _player = new((ItemIDs.CHRISTMAS_COIN, 20));
 
     public void Dispose() => _player.Dispose();
 
@@ -84,6 +85,51 @@ public sealed class EventServerTests : IDisposable
         Assert.DoesNotContain(_player.Record.achievements, static task => task.id is > 400 and < 500);
 
         int Use(int action) => _player.Ask<UseCashItem.Result>(new UseCashItem { itemID = own.id, param1 = action }).status;
+    }
+
+    [Fact]
+    public void WhoIsBorrowedStaysAfterFourDaysOfPlay()
+    {
+        const int spacePip = 107;
+        _player.Ask<BuyEventCashItem.Result>(new BuyEventCashItem { itemID = spacePip, currenyTypeID = ItemIDs.CHRISTMAS_COIN });
+        Wear(spacePip);
+        for (var day = 1; day <= 4; day++)
+        {
+            Assert.Equal(-1, Keep());
+            Play();
+            if (day == 1) Play(); // counts once a day
+            Assert.Equal(day, Counter(spacePip).param1);
+            if (day < 4) _player.Sleep(days: 1);
+        }
+        Assert.Equal(0, Keep());
+        Assert.Equal((1, 0u), (Counter(spacePip).count, Counter(spacePip).untilAt));
+
+        // Whoever does not stay goes, and does not come back by himself.
+        const int beeMina = 109;
+        _player.Ask<BuyEventCashItem.Result>(new BuyEventCashItem { itemID = beeMina, currenyTypeID = ItemIDs.CHRISTMAS_COIN });
+        Assert.Equal(0, Wear(beeMina));
+        Assert.Equal(beeMina, _player.Return().player!.@public!.avatar!.dataID);
+        _player.Sleep(days: 8);
+        Assert.Equal(spacePip, _player.Record.player!.@public!.avatar!.dataID);
+        Assert.NotEqual(0, Wear(beeMina));
+
+        int Wear(int avatar) => _player.Ask<UseCashItem.Result>(new UseCashItem { itemID = Counter(avatar).id }).status;
+        int Keep() => _player.Ask<GetInfiniteAvatarEventReward.Result>(new GetInfiniteAvatarEventReward { dataID = spacePip }).status;
+    }
+
+    /// <summary>Enters a stage, and gives up.</summary>
+    private void Play()
+    {
+        var player = _player.Player;
+        player.EnterEdge(_player.Return());
+        player.Ask<JoinRoom.Result>(player.Edge, new CreateRoom { name = "Melons at eight", mode = RoomMode.PVE_01_1 });
+        using (player.Host.Host.Enter()) player.Edge.SendPacket(new StartGame());
+        player.Packets.Clear();
+        player.Host.StepUntil(() =>
+        {
+            using (player.Host.Host.Enter()) player.Edge.SendPacket(new EndGame());
+            return player.Packets.Any(static packet => packet.type == Packet.Type.RoomUpdated && packet.Get<RoomUpdated>()!.room!.state == Room.State.ENDED);
+        }, "the stage was over", seconds: 60);
     }
 
     private long Souls => _player.Return().currencies.Find(static entry => entry.type == (int)CurrencyType.RED_SOUL)!.amount;

@@ -1,5 +1,5 @@
+using System.Numerics;
 using Hubbub.Engine.Input;
-using Hubbub.Game.Account;
 using Hubbub.Game.Core;
 using Hubbub.Game.Lobby;
 using Hubbub.Game.Tests.Account;
@@ -30,8 +30,24 @@ public sealed class FirstVisitTests : IDisposable
         _world.Host.StepUntil(() => Tour == null, "the tour was over");
         Assert.NotNull(GameManager.Get().GetPopup<Popup_PVEMode>());
         Assert.False(Popup_LobbyTutorial.IsWanted);
-        Assert.True(_world.Host.Host.Preferences.Has($"Lobby_Tutorial_Clear_{MyPlayer.Get()!.id}"));
+
+        Return();
+        _world.Host.StepUntil(() => Guide.Back.GameObject.ActiveInHierarchy, "the guide greeted him when he was back");
+        var guide = Guide;
+        for (var i = 0; i < guide.Steps.Length; i++) _world.Host.Click(new Vector2(640, 360));
+        Assert.False(guide.GameObject.ActiveSelf);
+        Return();
+        _world.Host.StepSeconds(2);
+        Assert.False(Guide.Back.GameObject.ActiveInHierarchy);
+
+        void Return()
+        {
+            GameManager.Get().scene!.GoScene(Scenes.Lobby, forced: true);
+            _world.Host.StepSeconds(0.5f);
+        }
     }
+
+    private Robbyguide Guide => _world.Host.Host.Objects.FindFirst<Robbyguide>()!;
 
     private static Popup_LobbyTutorial? Tour => GameManager.Get().GetPopup<Popup_LobbyTutorial>();
 }

@@ -9,6 +9,7 @@ using Hubbub.Game.Core;
 using Hubbub.Game.Data;
 using Hubbub.Game.Lobby;
 using Hubbub.Game.Network;
+using Hubbub.Game.Shop;
 using Hubbub.Game.Tests.Core;
 using Hubbub.Game.Units;
 using network;
@@ -43,6 +44,7 @@ public sealed class LobbyTests : IDisposable
         var names = new List<string>();
         foreach (var button in _lobby.Main_Manager.GameObject.GetComponentsInChildren<Button>())
         {
+            if (button.Label == LocalizerUtility.L("Lobby_News")) continue; // without a server there are none, and they close again
             var box = button.GameObject.Rectangle!;
             Test.Click(box.ToScreen(box.Rect.Center - new Vector2(box.Rect.Width / 4, 0)));
             Assert.True(IsSomethingOpen, $"{button} opened nothing.");
@@ -106,6 +108,16 @@ public sealed class LobbyTests : IDisposable
         Assert.Same(first, Avatar);
         _lobby.ChangeUnitHumanOrZombie();
         Assert.NotSame(first, Avatar);
+    }
+
+    [Fact]
+    public void WhoeverLacksMoneyIsLedToWhereItIsSold()
+    {
+        _lobby.Main_Manager.BottomMenu.OnClickToShop();
+        var shop = _world.Game.GetPopup<Popup_Shop>()!;
+        _world.Game.DispatchEvent(GameEventType.SHOW_SHOP, 4);
+        Assert.Same(shop, _world.Game.GetPopup<Popup_Shop>());
+        Assert.Equal(5, GameData.Get().GetIntArray("ShopTab_Index")![shop.select_Tab]); // the panel with the money
     }
 
     [Fact]

@@ -4,6 +4,7 @@ using Hubbub.Game.Account;
 using Hubbub.Game.Core;
 using Hubbub.Game.Inventory;
 using Hubbub.Game.Lobby;
+using Hubbub.Game.Network;
 using Hubbub.Game.Rooms;
 using Hubbub.Game.Tests.Account;
 using Hubbub.Game.Tests.Network;
@@ -82,6 +83,26 @@ public sealed class RoomPopupTests : IDisposable
     }
 
     [Fact]
+    public void AVideoBringsSomethingForTheNextMatch()
+    {
+        OutsideServices.RewardedAds = new Videos();
+        _world.Click("Play");
+        _world.Click("Rooms");
+        var (player, offers) = (MyPlayer.Get()!, Find<Popup_RoomList>().GetComponentInChildren<Tab_Rooms_Cell_VideoAD>()!);
+        offers.btBiggerStone.Press();
+        _world.Host.StepUntil(() => !offers.btBiggerStone.GameObject.ActiveSelf, "the stones grew");
+        var left = player.GetItemByDataID(ItemIDs.BIGGER_STONE, checkUntilAt: true, checkCount: true)!.untilAt - WorldClient.Get().serverTime;
+        Assert.InRange(left, 86_000, 86_400);
+
+        var gold = player.wallet.gold;
+        offers.OnClickToHottimeReward();
+        _world.Host.StepUntil(() => player.wallet.gold == gold + 500, "the bonus came");
+        Assert.False(offers.panelHottimeReward.ActiveSelf);
+        offers.OnClickToHottimeReward();
+        ReadAlert("You had yours already. Leave some for the others!");
+    }
+
+    [Fact]
     public void StagesOpenOneAfterTheOther()
     {
         _world.Click("Play");
@@ -95,6 +116,7 @@ public sealed class RoomPopupTests : IDisposable
 
         _world.Click("Normal");
         var stamina = MyPlayer.Get()!.bag.Find(item => item.dataID == ItemIDs.STAMINA)!;
+        Assert.Contains($"{stamina.count} / {Stamina_Timer.StaminaMax}", Texts(picker));
         (stamina.count, var enough) = (4, stamina.count);
         _world.Click("Play");
         Assert.Equal("Left in the kitchen today: 1 of 1", Find<Popup_BuyItem>().txtDesc2.Text);
@@ -161,4 +183,11 @@ public sealed class RoomPopupTests : IDisposable
         host.Ask<JoinRoom.Result>(host.Edge, new CreateRoom { name = name, secret = secret, mode = RoomMode.PVE_01_1 }).room!;
 
     private static List<string> Texts(Component part) => part.GameObject.GetComponentsInChildren<Text>().ConvertAll(text => text.Text);
+
+    private sealed class Videos : IRewardedAds
+    {
+        public void Load(IReadOnlyList<string> units) { }
+        public bool IsReady(string unit) => true;
+        public void Show(string unit, Action<bool> ended) => ended(true);
+    }
 }

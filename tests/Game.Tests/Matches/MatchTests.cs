@@ -87,6 +87,22 @@ public sealed class MatchTests : IDisposable
         Me.RefreshMoveSpeed();
         Assert.Equal(usual * 1.05f, Me.GetMoveSpeed(), 0.01f);
         Assert.Null(Room.GetTraitByTag(Tag.TRAIT_ADD_FOG_DISTANCE));
+
+        var mirror = GameManager.Get().ShowPopup<Popup_ItemInfo>()!;
+        _world.Host.StepUntil(() => mirror.txtName.Text.StartsWith("Lv. 1 ", StringComparison.Ordinal) && mirror.txtName.Text.Contains("Pip"), "he saw himself");
+        Assert.Equal(3, mirror.GameObject.GetComponentsInChildren<OptionUI>().Count(line => line.GameObject.ActiveInHierarchy));
+    }
+
+    [Fact]
+    public void AStoryBeginsWithALookAroundUntilThePlayerHasSeenEnough()
+    {
+        Enter(RoomMode.STORY1);
+        _world.Host.StepUntil(() => Scene.cameraType == CameraType.CUSTOM, "he saw the town");
+        Assert.False(Scene.panelGameUI.ActiveSelf);
+        _world.Host.StepSeconds(0.5f);
+        _world.Click("Let's go");
+        _world.Host.StepUntil(() => Scene.cameraType == CameraType.THIRD_PERSON, "he was himself again", seconds: 1);
+        Assert.True(Scene.panelGameUI.ActiveSelf);
     }
 
     [Fact]

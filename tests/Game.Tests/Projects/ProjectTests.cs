@@ -23,10 +23,11 @@ public sealed class ProjectTests : IDisposable
     public void AProjectLoadsScrambledOrPlainAndKeepsTheOldOneWhenTheNewOneIsDamaged()
     {
         _project.Record.maps.Add(new TGameMapStub { id = 1, children = { new TGameMapStub { id = 2, children = { new TGameMapStub { id = 3, name = "cellar" } } } } });
+        _project.Record.maps.Add(new TGameMapStub { id = 3, name = "attic" });
         _project.Record.items.Add(new TGameItem());
         _project.Record.maxPlayers = 3;
         var game = _project.Open();
-        Assert.Equal("cellar", game.GetMap(3)?.name);
+        Assert.Equal(("cellar", null), (game.GetMap(3)?.name, game.GetMap(4)));
         Assert.NotNull(game.GetItem(0));
         Assert.Null(game.GetItem(1));
         Assert.Null(game.GetItem(-1));
@@ -41,6 +42,24 @@ public sealed class ProjectTests : IDisposable
         Assert.False(game.Load(_project.Folder));
         Assert.False(game.Load(_project.Folder + "/nowhere"));
         Assert.Equal("Plain", game.name);
+    }
+
+    [Fact]
+    public void TeamsShareTheSlotsOut()
+    {
+        var project = new TGameProject
+        {
+            maxPlayers = 3,
+            teams = { new() { playerSlots = { 1, 1, 5 } }, new() { playerSlots = { 1, 0 } } },
+        };
+        Assert.True(ZimoProjectLoader.InitValues(project));
+        Assert.Equal([[1, 2], [0], [], []], project.teams.Select(team => team.playerSlots));
+        Assert.Equal([0u, 0u, 4u, 8u], project.teams.Select(team => team.teamTag));
+        Assert.False(ZimoProjectLoader.InitValues(project));
+
+        project.maxPlayers = int.MaxValue;
+        ZimoProjectLoader.InitValues(project);
+        Assert.Equal(1000, project.teams.Sum(team => team.playerSlots.Count));
     }
 
     /// <summary>The names in a project and in its archive are a stranger's.</summary>

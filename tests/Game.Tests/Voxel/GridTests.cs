@@ -31,6 +31,21 @@ public class GridTests
         Assert.Equal(7, map.Get(-2, -1, -1));
     }
 
+    [Fact]
+    public void AWorldGrowsAtTheNearestGap()
+    {
+        var columns = new ColumnMap();
+        Assert.Equal(new Vector3i(4, 0, -2), columns.GetClosestEmptyColumn(4, -2, 1));
+
+        columns.SetBuilt(4, -2);
+        Assert.Equal((true, false), (columns.IsBuilt(4, -2), columns.IsBuilt(4, -3)));
+        Assert.Equal(new Vector3i(4, 0, -3), columns.GetClosestEmptyColumn(4, -2, 1)); // of four that are as near, the first
+        Assert.Null(columns.GetClosestEmptyColumn(4, -2, 0));
+
+        foreach (var (x, z) in new[] { (4, -3), (3, -2), (5, -2), (4, -1) }) columns.SetBuilt(x, z);
+        Assert.Null(columns.GetClosestEmptyColumn(4, -2, 1)); // the corners are further away
+    }
+
     [Theory]
     [InlineData(-1, 0, 17, -1, 0, 1, 15, 0, 1)]
     [InlineData(15, 16, -17, 0, 1, -2, 15, 0, 15)]

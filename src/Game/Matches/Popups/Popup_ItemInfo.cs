@@ -24,9 +24,8 @@ public sealed class Popup_ItemInfo : UIPopup, IStandIn
     public override void Refresh()
     {
         if (MyPlayer.Get() is not { } player) return;
-        txtName.Text = $"{LocalizerUtility.L("LV", player.@public.level)} {player.@public.name}";
-        txtName.Color = Utility.ColorFrom(player.@public.nameColor);
-        ShowUnit();
+        txtName.Text = $"{LocalizerUtility.L("LV", player.@public.level)} {GlobalUtility.ColorfyName(player.@public.name, player.@public.nameColor)}";
+        ShowUnit(player);
         ShowDeeds();
     }
 
@@ -37,12 +36,11 @@ public sealed class Popup_ItemInfo : UIPopup, IStandIn
     }
 
     /// <summary>A zombie sees a zombie.</summary>
-    private void ShowUnit()
+    private void ShowUnit(MyPlayer player)
     {
-        if (MyPlayerUnit.Get() is not { } unit) return;
         if (_mirror == null) managedObjects.Add((_mirror = stage.Create<UnitStage>()).GameObject);
         _mirror.ShowIn(goUnit);
-        _mirror.Bring(unit.isZombie ? MyPlayer.Get()!.@public.zombieAvatar : MyPlayer.Get()!.@public.avatar, unit.tunit.clothes);
+        _mirror.Bring(MyPlayerUnit.Get() is { isZombie: true } ? player.@public.zombieAvatar : player.@public.avatar, player.tplayer.clothes);
     }
 
     private void ShowDeeds()

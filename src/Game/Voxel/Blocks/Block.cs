@@ -3,8 +3,6 @@ namespace Hubbub.Game.Voxel;
 /// <summary>A kind of block. There is one object for each tile of the game; cells refer to it.</summary>
 public abstract class Block
 {
-    public const int MaxLight = 15;
-
     public required string name { get; init; }
 
     /// <summary>Holds the pictures of all its faces.</summary>
@@ -34,7 +32,7 @@ public abstract class Block
         this.blockId = blockId;
     }
 
-    public void SetLight(byte light) => this.light = Math.Min(light, (byte)MaxLight);
+    public void SetLight(byte light) => this.light = Math.Min(light, (byte)LightMap.MAX_LIGHT);
 
     /// <summary>The part of the atlas that stands for the block in lists.</summary>
     public abstract Rect GetPreviewFace();

@@ -68,12 +68,15 @@ internal sealed class ChunkSunLightComputer(Map map, SunLightComputer flood)
         {
             var at = (z + Border) * Width + x + Border;
             var bottom = _heights[at];
-            var highest = Math.Max(Math.Max(_heights[at - 1], _heights[at + 1]), Math.Max(_heights[at - Width], _heights[at + Width]));
-            var top = Math.Max(bottom + 1, highest); // above it there is sun on all sides
+            var top = Math.Max(bottom + 1, ComputeMaxY(at)); // above it there is sun on all sides
             for (var y = bottom; y < top; y++) flood.AddSource(new Vector3i(x0 + x, y, z0 + z));
         }
         flood.Scatter();
     }
+
+    /// <summary>Where the sun ends in the columns around one, at the highest.</summary>
+    private int ComputeMaxY(int at) =>
+        Math.Max(Math.Max(_heights[at - 1], _heights[at + 1]), Math.Max(_heights[at - Width], _heights[at + Width]));
 
     private static int HeightOf(int cell, int cy) => (cy << Chunk.SIZE_Y_BITS) + (cell >> Chunk.SIZE_X_BITS & Chunk.SIZE_Y - 1);
 

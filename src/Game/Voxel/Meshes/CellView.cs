@@ -14,6 +14,6 @@ internal readonly ref struct CellView(ChunkSurroundings surroundings, int x, int
     /// <summary>At which edges of a face its surface ends.</summary>
     public int EndsOf(CubeFace face) => FaceEnds.Find(surroundings, _index, face);
 
-    public Vector4 LightAt(CubeFace face, int corner) => CornerLight.Average(surroundings, _index, face, corner);
-    public Vector4 OwnLight => CornerLight.At(surroundings, _index);
+    public Vector4 LightAt(CubeFace face, int corner) => CornerLight.GetVertexColor(surroundings, _index, face, corner);
+    public Vector4 OwnLight => CornerLight.GetBlockColor(surroundings, _index);
 }

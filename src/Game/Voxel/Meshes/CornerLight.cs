@@ -21,10 +21,11 @@ internal static class CornerLight
         _ => -ChunkSurroundings.StepY,
     };
 
-    public static Vector4 At(ChunkSurroundings around, int cell) => Color(around.Light[cell], 1f / LightMap.MAX_LIGHT);
+    /// <summary>The light in a cell itself.</summary>
+    public static Vector4 GetBlockColor(ChunkSurroundings around, int cell) => Color(around.Light[cell], 1f / LightMap.MAX_LIGHT);
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    public static Vector4 Average(ChunkSurroundings around, int cell, CubeFace face, int corner)
+    public static Vector4 GetVertexColor(ChunkSurroundings around, int cell, CubeFace face, int corner)
     {
         var samples = Samples.AsSpan(((int)face * 4 + corner) * 4, 4);
         int before = cell + samples[0], side = cell + samples[1], otherSide = cell + samples[2], between = cell + samples[3];

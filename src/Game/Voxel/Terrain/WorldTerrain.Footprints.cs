@@ -54,7 +54,7 @@ public sealed partial class WorldTerrain
         if (row.HasMargins)
             foreach (var cell in GetTileMargin(pos, row, facing))
                 marginSource[cell] = pos;
-        if (row.HasTemplate) _tileObjects[pos] = new TileObject(this, row, pos, facing);
+        if (row.HasTemplate) _tileObjects[pos] = new TileObjectInfo(this, row, pos, facing);
     }
 
     private void Leave(TGameMapTile tile, Vector3i pos)

@@ -13,8 +13,8 @@ public sealed partial class WorldTerrain
     /// <summary>Seconds between two looks whether the content has other templates now.</summary>
     private const float RefreshTime = 1;
 
-    private readonly Dictionary<Vector3i, TileObject> _tileObjects = [];
-    private readonly Dictionary<Vector3i, GameObject> _tileEvents = [];
+    private readonly Dictionary<Vector3i, TileObjectInfo> _tileObjects = [];
+    private readonly Dictionary<Vector3i, TileEventInfo> _tileEvents = [];
     private readonly List<GameObject> _boundaries = [];
     private float _updatePrefabTimer;
 
@@ -29,14 +29,7 @@ public sealed partial class WorldTerrain
     {
         var cell = new Vector3i(posX, posY, posZ);
         if (_tileEvents.Remove(cell, out var old)) old.Destroy();
-        if (e == null || eventMarkerTemplate == null) return;
-
-        var marker = eventMarkerTemplate.Create(Transform);
-        marker.SetLayerRecursively(PlatformLayer);
-        marker.Transform.LocalPosition = new Vector3(e.posX, e.posY, e.posZ);
-        marker.Transform.LocalEuler = new Vector3(e.rotationX, e.rotationY, e.rotationZ);
-        marker.Transform.LocalScale = new Vector3(e.scaleX, e.scaleY, e.scaleZ);
-        _tileEvents[cell] = marker;
+        if (e != null && eventMarkerTemplate != null) _tileEvents[cell] = new TileEventInfo(eventMarkerTemplate, Transform, e);
     }
 
     /// <summary>Keeps everybody on the field: four walls around it and a floor below it, each as large as the field.</summary>
@@ -75,11 +68,11 @@ public sealed partial class WorldTerrain
         _updatePrefabTimer += Time.Delta;
         if (_updatePrefabTimer < RefreshTime) return;
         _updatePrefabTimer = 0;
-        foreach (var shown in _tileObjects.Values) shown.Refresh();
+        foreach (var shown in _tileObjects.Values) shown.UpdatePrefab();
     }
 
     /// <summary>The object that stands for a tile.</summary>
-    private sealed class TileObject
+    private sealed class TileObjectInfo
     {
         private readonly WorldTerrain _terrain;
         private readonly ResourceTile _row;
@@ -87,16 +80,16 @@ public sealed partial class WorldTerrain
         private readonly BlockDirection _facing;
         private Template? _template;
 
-        public TileObject(WorldTerrain terrain, ResourceTile row, Vector3i pos, BlockDirection facing)
+        public TileObjectInfo(WorldTerrain terrain, ResourceTile row, Vector3i pos, BlockDirection facing)
         {
             (_terrain, _row, _pos, _facing) = (terrain, row, pos, facing);
-            Refresh();
+            UpdatePrefab();
         }
 
         public GameObject? Shown { get; private set; }
 
         /// <summary>Makes the object anew when the content has another template for it.</summary>
-        public void Refresh()
+        public void UpdatePrefab()
         {
             var template = _row.prefab.Get();
             if (template == _template) return;
@@ -116,5 +109,22 @@ public sealed partial class WorldTerrain
             Shown.OrNull()?.Destroy();
             Shown = null;
         }
+    }
+
+    /// <summary>The mark that stands for an event.</summary>
+    private sealed class TileEventInfo
+    {
+        private readonly GameObject _shown;
+
+        public TileEventInfo(Template template, Transform parent, TGameMapEvent e)
+        {
+            _shown = template.Create(parent);
+            _shown.SetLayerRecursively(PlatformLayer);
+            _shown.Transform.LocalPosition = new Vector3(e.posX, e.posY, e.posZ);
+            _shown.Transform.LocalEuler = new Vector3(e.rotationX, e.rotationY, e.rotationZ);
+            _shown.Transform.LocalScale = new Vector3(e.scaleX, e.scaleY, e.scaleZ);
+        }
+
+        public void Destroy() => _shown.Destroy();
     }
 }

@@ -44,7 +44,7 @@ internal sealed class JumpCourse : Rules
     {
         foreach (var fighter in Match.People)
         {
-            fighter.PutAt(Match.Pick(Match.Plan.Starts), Vector3.UnitZ);
+            fighter.PutAt(Match.PickStart(), Vector3.UnitZ);
             Match.Update(fighter, isCarried: true);
         }
         Match.Announce(Go);
@@ -69,7 +69,7 @@ internal sealed class JumpCourse : Rules
         fighter.Game.deads++;
         if (_runners.TryGetValue(fighter, out var runner)) runner.Return();
         else if (_saves.TryGetValue(fighter, out var save)) fighter.PutAt(new Vector3(save.posX, save.posY, save.posZ), new Vector3(save.dirX, 0, save.dirZ));
-        else fighter.PutAt(Match.Pick(Match.Plan.Starts), Vector3.UnitZ);
+        else fighter.PutAt(Match.PickStart(), Vector3.UnitZ);
     }
 
     /// <summary>The course stays.</summary>

@@ -10,12 +10,14 @@ namespace Hubbub.LocalServer.Matches;
 /// <param name="strength">1 is easy.</param>
 internal sealed class Waves(Match match, int kind, int boss, float strength) : Rules(match)
 {
-    private const int Stages = 5, First = 5, MoreEachStage = 2, MostAtOnce = 8, Health = 50, BossHealth = 900, MonsterSpeed = 560, BossSpeed = 480;
+    private const int Stages = 5, First = 5, MoreEachStage = 2, FewestAtOnce = 3, Health = 50, BossHealth = 900, MonsterSpeed = 560, BossSpeed = 480;
     private const int FullAnger = 100, StageAnger = 50, AngryBite = 70;
     private const float AngrySeconds = 15;
-    private const int Blow = 25, Bite = 7, BossBite = 18;
+    private const int Blow = 25, Bite = 3, BossBite = 18;
     private const float Far = 9;
-    private const double ComePause = 0.9, Rest = 4, NapSeconds = 8;
+    private const string Arrival = "Arrival";
+    private const int FirstStory = 1001;
+    private const double LookSeconds = 5, ComePause = 0.9, Rest = 4, NapSeconds = 8;
 
     private static readonly Text
         Boss = new("Here comes the boss!", "대장이 나타났어요!", "ボスのおでまし！"),
@@ -25,6 +27,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
     public Strengths Strengths { get; } = new(match);
 
     private readonly Dictionary<Fighter, (int Human, double Until)> _angry = [];
+    private readonly HashSet<Fighter> _lookAround = [];
     private int _stage, _toCome, _anger;
     private double _comesAt;
 
@@ -40,23 +43,40 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
         _angry.Clear();
         Strengths.Begin();
         BeginStage();
+        if (Match.Record.mode < FirstStory) return;
+        _comesAt += LookSeconds;
+        _lookAround.UnionWith(Match.People);
+        Match.Tell(new SetCamera { freeze = true, camera = Arrival });
     }
 
     public override void Step(float seconds)
     {
+        if (Match.SecondsPlayed >= LookSeconds)
+            foreach (var fighter in _lookAround.ToArray()) GoOn(fighter);
         CalmDown();
         Strengths.Heal(seconds);
         if (_toCome > 0)
         {
-            if (Match.Now >= _comesAt && Monsters.Count() < MostAtOnce) Come();
+            if (Match.Now >= _comesAt && Monsters.Count() < FewestAtOnce + _stage) Come();
         }
         else if (!Monsters.Any() && _stage < Stages) ClearStage();
+    }
+
+    /// <summary>Who has seen enough goes ahead.</summary>
+    public override void HandleTouched(Fighter fighter, ObjectTouched touched)
+    {
+        if (touched.name == Arrival) GoOn(fighter);
+    }
+
+    private void GoOn(Fighter fighter)
+    {
+        if (_lookAround.Remove(fighter)) fighter.Owner?.Edge?.Send(new SetCamera());
     }
 
     public override int? FindWinner() => !Living(Humans).Any() ? Zombies : _stage == Stages && _toCome == 0 && !Monsters.Any() ? Humans : null;
 
     public override int DamageOf(Fighter attacker) =>
-        attacker.IsPerson ? Strengths.Sharpen(attacker, attacker.IsZombie ? AngryBite : Blow) : (int)((attacker.Unit.dataID == boss ? BossBite : Bite) * strength);
+        attacker.IsPerson ? Strengths.Sharpen(attacker, attacker.IsZombie ? AngryBite : Blow) : (int)((attacker.Unit.dataID == boss ? BossBite : Bite + _stage) * strength);
 
     public override void HandleHit(Fighter attacker, Fighter target)
     {
