@@ -112,7 +112,7 @@ internal abstract class Rules(Match match)
     public virtual void HandleMissed(Fighter attacker) { }
 
     public virtual bool CanReach(Fighter attacker, Fighter target, int skill) =>
-        Vector3.Distance(attacker.Place, target.Place) <= (skill == 0 ? Arm : Throw);
+        Vector3.Distance(attacker.Place, target.Place) <= (skill == 0 ? Arm + Armoury.ReachOf(attacker) : Throw);
 
     /// <summary>Somebody has touched something, or come into a zone of that name.</summary>
     public virtual void HandleTouched(Fighter fighter, ObjectTouched touched) { }
