@@ -30,6 +30,7 @@ internal static class Progress
         Quests.CountPlace(player, room.mapID);
         Rankings.Count(player, game, room.mode, now);
         Traits.Practise(player, room.mode, game.gotEXP);
+        Regulars.Treat(player, now);
     }
 
     private static void OpenNext(TPlayerGame record, int mode)
