@@ -78,7 +78,7 @@ internal abstract class Rules(Match match)
         (unit.hp, unit.maxHP, unit.moveSpeed) = (FullHealth, FullHealth, FullSpeed);
         unit.buffs = new TUnitBuffs();
         fighter.Player.game = new TPlayerGame { team = Humans };
-        fighter.Game.equipSkills.AddRange([ThrowsStones, Dashes]);
+        fighter.Game.equipSkills.AddRange([ThrowsStones, fighter.Player.@public?.avatar is { avatar_weapon: > 0 and var job } ? (int)job : Dashes]);
     }
 
     /// <summary>All stand at the start. Here teams are made, and things are put where they belong.</summary>

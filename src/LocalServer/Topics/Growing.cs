@@ -62,6 +62,15 @@ internal static class Growing
         return null;
     }
 
+    /// <summary>What its wearer can do in a match besides throwing; all jobs are equally likely.</summary>
+    public static Refusal? ChangeJob(Player player, TItem costume)
+    {
+        if (Item.Find(costume.dataID)?.Kind != ItemKind.AVATAR) return Upgrades.NotPossible;
+        if (!player.Use(OptionTicket, 1)) return Upgrades.NoTicket;
+        costume.avatar_weapon = (uint)Tuning.Get("Avatar_Jobs", Random.Shared.Next(Tuning.Count("Avatar_Jobs")));
+        return null;
+    }
+
     /// <summary>One more level for whoever wears the costume. It is kept as an item of its own.</summary>
     public static Refusal? Practise(Player player, TItem costume)
     {

@@ -8,7 +8,7 @@ namespace Hubbub.LocalServer.Topics;
 internal static class Upgrades
 {
     private const int DyeTicket = 58000, DyeLevel = 3, PinsToMerge = 3;
-    private const int Improve = 0, Enhance = 1, DrawOptions = 2, DyeAccessory = 3, PutPinOn = 4, TakePinOff = 5, MergePins = 6, Promote = 7, Practise = 9;
+    private const int Improve = 0, Enhance = 1, DrawOptions = 2, DyeAccessory = 3, PutPinOn = 4, TakePinOff = 5, MergePins = 6, Promote = 7, ChangeJob = 8, Practise = 9;
 
     public static readonly Refusal
         NotPossible = new(-1, new("That does not work with this one.", "이걸로는 안 돼요.", "これではできません。")),
@@ -29,6 +29,7 @@ internal static class Upgrades
             TakePinOff => TakeOff(player, item, request.materialIDs),
             MergePins => Merge(player, request.materialIDs, result.addItems),
             Promote => Growing.Promote(player, request.materialIDs, result.addItems),
+            ChangeJob => Growing.ChangeJob(player, item),
             Practise => Growing.Practise(player, item),
             _ => NotPossible,
         };

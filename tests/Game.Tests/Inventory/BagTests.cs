@@ -156,6 +156,16 @@ public sealed class BagTests : IDisposable
         var possible = ResourceItem.Get(ResourceItem.Get(Cap)!.optionListID)!.addStats.Select(stat => ((uint)stat.stat, stat.value));
         Assert.Contains((Item(Cap).options[0].statID, Item(Cap).options[0].value), possible);
         Assert.Equal(1, Player.GetItemCountByDataID(ItemIDs.SCROLL_OPTION, checkUntilAt: false, checkCount: false));
+        _world.Host.Press(Engine.Input.Key.Escape);
+
+        Find<Popup_Inventory_New>().toggleTabs[0].Press();
+        ClickCard(100);
+        _world.Click("Upgrade");
+        _world.Click("Qualities");
+        Find<Panel_Inventory_Option>().btn_changeJob.Press();
+        _world.Click("Yes");
+        _world.Host.StepUntil(() => ResourceSkill.Get((int)Item(100).avatar_weapon) != null, "the costume had a job");
+        Assert.Equal(0, Player.GetItemCountByDataID(ItemIDs.SCROLL_OPTION, checkUntilAt: false, checkCount: false));
     }
 
     [Fact]
@@ -181,6 +191,22 @@ public sealed class BagTests : IDisposable
         Find<Popup_BuyItem>().buttonOk.Press();
         _world.Click("Into the bag");
         Assert.Equal("2 / 6", Find<Popup_Emotions>().txtEmotions.Text);
+    }
+
+    [Fact]
+    public void ANameIsPaintedWithPaintFromTheShop()
+    {
+        const int extras = 3, white = 6000, coral = 6001;
+        Find<Popup_Inventory_New>().toggleTabs[extras].Press();
+        _world.Click("Paints");
+        ClickCard(white);
+        _world.Click("Other colours");
+        _world.Host.Host.Objects.FindFirst<Popup_ChangeColor>()!.GameObject.GetComponentsInChildren<Toggle>()[1].Press();
+        Find<Popup_ChangeColor>().btOK.Press();
+        Find<Popup_BuyItem>().buttonOk.Press();
+        _world.Click("Into the bag");
+        _world.Host.StepUntil(() => Player.IsEquippedByDataID(coral), "his name was in that colour");
+        Assert.Equal(ResourceItem.Get(coral)!.color, Player.@public.nameColor);
     }
 
     [Fact]

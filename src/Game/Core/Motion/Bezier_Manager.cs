@@ -11,9 +11,10 @@ public sealed class Bezier_Manager : Component
 
     private static readonly HostLocal<Bezier_Manager?> Instance = new();
 
-    /// <summary>What flies, and to where: a place for each kind.</summary>
+    /// <summary>What flies: one for each kind.</summary>
     public BezierCruve[] Pre_List = [];
 
+    /// <summary>Where each kind is counted, unless a flight is told another place.</summary>
     public Transform[] trans_list = [];
 
     /// <summary>None in a scene without counters.</summary>
@@ -23,8 +24,9 @@ public sealed class Bezier_Manager : Component
     /// <param name="speed">The seconds that each of them flies.</param>
     /// <param name="pass">2 bends the way once, 3 twice.</param>
     /// <param name="callback">Called for each that arrives.</param>
-    public void StartBezier(int type, int count, Transform? start = null, float speed = 0.7f, int pass = 2, Action? callback = null) =>
-        Run(Launch(Pre_List[type], trans_list[type], count, start ?? Transform, speed, pass, callback));
+    public void StartBezier(
+        int type, int count, Transform? start = null, Transform? counter = null, float speed = 0.7f, int pass = 2, Action? callback = null) =>
+        Run(Launch(Pre_List[type], counter ?? trans_list[type], count, start ?? Transform, speed, pass, callback));
 
     protected override void OnCreate()
     {

@@ -29,6 +29,9 @@ public sealed class Card_Item : Card_Base
     /// <summary>The weapon that belongs to an avatar.</summary>
     public Image imageJob = null!;
 
+    /// <summary>It came with the player's wallet or from an event of old days, or it helps against the machine.</summary>
+    public GameObject imageNFT = null!, imageOld = null!, imagePve = null!;
+
     /// <summary>Lies over the card of an emotion that the avatar can show.</summary>
     public GameObject objButton_Emotion = null!;
 
@@ -50,6 +53,9 @@ public sealed class Card_Item : Card_Base
         imageJob.Sprite = ResourceSkill.Get((int)data.avatar_weapon)?.sprite;
         imageJob.SetActive(imageJob.Sprite != null);
         objButton_Emotion.SetActive(Row?.type == ResourceItem.Type.AVATAR_EMOTION && Row.IsEmotionFor(MyPlayer.Get()?.@public.avatar?.GetData()));
+        imageNFT.SetActive(Row?.ContainsTag(Tag.NFT_ITEM) == true);
+        imageOld.SetActive(Row?.ContainsTag(Tag.OLD_ITEM) == true);
+        imagePve.SetActive(Row?.ContainsTag(Tag.PVE_ITEM) == true);
         Refresh_ButtonLockButton();
         Refresh_Name();
         Refresh_Day();

@@ -55,7 +55,9 @@ public sealed class Popup_Inventory_Info : UIPopup_Base
         buttonEquip.Label = LocalizerUtility.L(row.usable ? "Popup_ItemTooltip_Use" : "Popup_Acceossory_EquipButton");
         buttonUnequip.SetActive(isWorn && canTakeOff);
         disableEquip.SetActive(isWorn && !canTakeOff);
-        buttonEnhance.SetActive(Popup_Inventory_Management.CanImprove(row));
+        var isPaint = row.type == ResourceItem.Type.NAME_COLOR;
+        buttonEnhance.SetActive(isPaint || Popup_Inventory_Management.CanImprove(row));
+        buttonEnhance.Label = LocalizerUtility.L(isPaint ? "Popup_Inventory_OtherColor" : "Popup_Inventory_Improve");
         buttonLock.SetActive(Popup_Inventory_Management.CanImprove(row) || row.type == ResourceItem.Type.ZOMBIE_AVATAR);
         buttonLock.SetWithoutNotify(_data.locked);
     }

@@ -15,6 +15,13 @@ public sealed class Panel_Inventory_Option : UpgradePanel
 
     public Button btnAddOption = null!;
 
+    /// <summary>What a costume lets its wearer do in a match.</summary>
+    public GameObject panel_ChangeJob = null!;
+
+    public Image img_currentJob = null!;
+    public Text txtJob = null!;
+    public Button btn_changeJob = null!;
+
     private TItem _data = null!;
     private OptionLines? _possible;
 
@@ -35,6 +42,12 @@ public sealed class Panel_Inventory_Option : UpgradePanel
         var opensAt = GameData.Get().GetItemOpenAddOptionLevelByGrade(row).GetSafe(0, int.MaxValue);
         var ticket = MyPlayer.Get()!.GetItemByDataID(ItemIDs.SCROLL_OPTION, checkUntilAt: true, checkCount: true);
         btnAddOption.Interactable = data.level >= opensAt && ticket != null;
+
+        var job = ResourceSkill.Get((int)data.avatar_weapon);
+        panel_ChangeJob.SetActive(row.type == ResourceItem.Type.AVATAR);
+        (img_currentJob.Sprite, txtJob.Text) = (job?.sprite, job?.name ?? LocalizerUtility.L("Panel_Inventory_AddOptions_NoJob"));
+        img_currentJob.SetActive(job != null);
+        btn_changeJob.Interactable = ticket != null;
     }
 
     /// <summary>Those that are there make room for new ones.</summary>
@@ -47,6 +60,16 @@ public sealed class Panel_Inventory_Option : UpgradePanel
             {
                 if (answer == 1) Draw();
             });
+    }
+
+    /// <summary>Which one is left to chance.</summary>
+    public void OnClickToChangeJob()
+    {
+        GameManager.Get().Play_Sub();
+        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Panel_Inventory_AddOptions_Change_Job_3"), answer =>
+        {
+            if (answer == 1) Send(_data.id, UpgradeItemType.CHANGE_AVATAR_JOB, []);
+        });
     }
 
     private void Draw() => Send(_data.id, UpgradeItemType.OPTION_ACCESSORY, []);

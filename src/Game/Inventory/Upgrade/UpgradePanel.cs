@@ -36,7 +36,7 @@ public abstract class UpgradePanel : UIPanel_New
 
     private static string SoundOf(int type) => type switch
     {
-        UpgradeItemType.OPTION_ACCESSORY => "SFX_UI_Option_Change",
+        UpgradeItemType.OPTION_ACCESSORY or UpgradeItemType.CHANGE_AVATAR_JOB => "SFX_UI_Option_Change",
         UpgradeItemType.PROMOTION or UpgradeItemType.BADGE_MERGER => "SFX_UI_Promote",
         UpgradeItemType.BADGE_EQUIP or UpgradeItemType.BADGE_UNEQUIP => "SFX_UI_Acquire_Default",
         _ => "SFX_UI_Upgrade",

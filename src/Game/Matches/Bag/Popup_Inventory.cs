@@ -19,6 +19,12 @@ public sealed class Popup_Inventory : UIPopup, IStandIn
         else if (e.type is GameEventType.MY_ROOM_UPDATED or GameEventType.MY_ROOM_PLAYER_UPDATED) Refresh();
     }
 
+    public void OnClickToMe()
+    {
+        GameManager.Get().PlayClick_Default();
+        GameManager.Get().ShowPopup<Popup_ItemInfo>();
+    }
+
     public void FillWithStandIns()
     {
         if (!ResourceManager.Get().loaded) ResourceManager.Get().Reload();

@@ -72,6 +72,7 @@ public sealed class Popup_CustomMode_Tiles : UIPopup_Base, IStandIn
     public void FillWithStandIns()
     {
         if (!ResourceManager.Get().loaded) ResourceManager.Get().Reload();
+        tileTabs[0].IsOn = true;
         Selected.Value = 17;
         Refresh();
     }

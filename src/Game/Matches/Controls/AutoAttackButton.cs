@@ -1,7 +1,9 @@
 using Hubbub.Engine.Services;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
+using Hubbub.Game.Account;
 using Hubbub.Game.Core;
+using Hubbub.Game.Inventory;
 
 namespace Hubbub.Game.Matches;
 
@@ -27,7 +29,7 @@ public sealed class AutoAttackButton : Component
     protected override void OnStart() => switchOn.SetWithoutNotify(OnAutoAttack);
 }
 
-/// <summary>The same in the town's arena, for the first skill. It is off whenever the player comes there.</summary>
+/// <summary>The same in the town, for the first skill. It is off whenever the player comes there, and it has to be bought once.</summary>
 [Rectangle]
 public sealed class Panel_TownAutoAttackButton : Component
 {
@@ -35,5 +37,14 @@ public sealed class Panel_TownAutoAttackButton : Component
 
     public bool OnAutoAttack => GameObject.ActiveInHierarchy && switchOn.IsOn;
 
+    protected override void OnCreate() => switchOn.Changed.Add(Offer);
     protected override void OnEnable() => switchOn.SetWithoutNotify(false);
+
+    private void Offer(bool isOn)
+    {
+        if (!isOn || MyPlayer.Get()?.HasItem(ItemIDs.AUTO_ATTACK, checkUntilAt: false) != false) return;
+        switchOn.SetWithoutNotify(false);
+        var popup = GameManager.Get().SpawnPopup_Normal(nameof(Popup_BuyItem_AutoAttack)) as Popup_BuyItem_AutoAttack;
+        popup?.Initialize(ResourceItem.Get(ItemIDs.AUTO_ATTACK)!, () => switchOn.SetWithoutNotify(true));
+    }
 }

@@ -18,15 +18,12 @@ public sealed class Panel_Stages : Component
     /// <summary>Instead of a level: there is none above it.</summary>
     private const int HighestLevel = -1;
 
-    private const int SwarmSize = 20;
-    private const float SwarmPause = 0.05f, FlySeconds = 0.5f, FillSeconds = 0.5f, SinkSeconds = 1;
+    private const int Gift = 0, Star = 1, SwarmSize = 20;
+    private const float FlySeconds = 0.5f, FillSeconds = 0.5f, SinkSeconds = 1;
 
     public Text textStage = null!, textLevel = null!;
     public Bar sliderExp = null!;
     public Text[] textRewards = [];
-
-    /// <summary>Stays hidden; what flies is copied from it.</summary>
-    public Icon prefabFlying = null!;
 
     private readonly int[] _rewards = new int[3];
     private int _exp;
@@ -45,9 +42,9 @@ public sealed class Panel_Stages : Component
     /// <param name="exp">In percent of the level.</param>
     public void ShowLevel(int level, int exp, bool isLevelUp)
     {
-        if (level == HighestLevel) Fly("star", sliderExp.Transform, () => Fill(() => textLevel.Text = LocalizerUtility.L("Match_HighestLevel")));
-        else if (isLevelUp) Fly("star", sliderExp.Transform, () => Fill(() => BeginLevel(level, exp)));
-        else if (exp > _exp) Fly("star", sliderExp.Transform, () => SetLevel(level, exp));
+        if (level == HighestLevel) Fly(Star, sliderExp.Transform, () => Fill(() => textLevel.Text = LocalizerUtility.L("Match_HighestLevel")));
+        else if (isLevelUp) Fly(Star, sliderExp.Transform, () => Fill(() => BeginLevel(level, exp)));
+        else if (exp > _exp) Fly(Star, sliderExp.Transform, () => SetLevel(level, exp));
         else SetLevel(level, exp);
     }
 
@@ -56,7 +53,7 @@ public sealed class Panel_Stages : Component
         for (var i = 0; i < textRewards.Length; i++)
         {
             var (place, count) = (i, counts[i]);
-            if (count > _rewards[i]) Fly("gift", textRewards[i].Transform, () => SetReward(place, count));
+            if (count > _rewards[i]) Fly(Gift, textRewards[i].Transform, () => SetReward(place, count));
             else SetReward(place, count);
         }
     }
@@ -85,16 +82,12 @@ public sealed class Panel_Stages : Component
     }
 
     /// <param name="done">When the last one has arrived.</param>
-    private void Fly(string shape, Transform to, Action done) => Run(Swarm(shape, to, done));
-
-    private IEnumerator<Wait?> Swarm(string shape, Transform to, Action done)
+    private static void Fly(int kind, Transform to, Action done)
     {
-        for (var i = 1; i <= SwarmSize; i++)
+        var left = SwarmSize;
+        Bezier_Manager.Get()!.StartBezier(kind, SwarmSize, counter: to, speed: FlySeconds, callback: () =>
         {
-            var icon = prefabFlying.Clone(prefabFlying.Transform.Parent, active: true);
-            icon.Shape = shape;
-            icon.GameObject.AddComponent<BezierCruve>().StartBezier(prefabFlying.Transform, to, speed: FlySeconds, callback: i == SwarmSize ? done : null);
-            yield return Wait.Seconds(SwarmPause);
-        }
+            if (--left == 0) done();
+        });
     }
 }

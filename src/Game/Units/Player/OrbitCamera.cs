@@ -13,8 +13,8 @@ public sealed class OrbitCamera : Component
     private const float Thickness = 0.3f, FollowPause = 1, DragScale = 0.1f * 0.02f * 2, FlightSpeed = 0.2f;
     private const float HighestStep = 3, EyeHeight = 1.4f;
 
-    /// <summary>Between these distances the unit fades: from so near it would be in the way.</summary>
-    private const float Gone = 0.8f, Whole = 2.6f, Faintest = 0.12f;
+    /// <summary>Between these distances units fade: from so near they would be in the way.</summary>
+    private const float Gone = 1, Whole = 3.4f, Faintest = 0.12f;
 
     /// <summary>What it turns about.</summary>
     public Transform? target;
@@ -93,6 +93,7 @@ public sealed class OrbitCamera : Component
         if (!target.IsAlive()) return;
         if (enableTopView) LookFromAbove();
         else if (!Fly()) LookFromBehind();
+        SeeThroughWhoIsNear();
     }
 
     /// <summary>Pixels, or what the steps of the unit amount to.</summary>
@@ -149,8 +150,18 @@ public sealed class OrbitCamera : Component
             if (_hits[i].Collider.Body == null)
                 wall = Math.Min(wall, _hits[i].Distance);
         if (float.IsFinite(wall)) length = wall;
-        target!.GetComponent<MovableUnit>()?.unitSkin.OrNull()?.Alpha = Math.Clamp((length - Gone) / (Whole - Gone), Faintest, 1);
         return eyes + Vector3.Normalize(way) * length;
+    }
+
+    private void SeeThroughWhoIsNear()
+    {
+        var units = Match.Scene?.units;
+        for (var i = 0; i < units?.Count; i++)
+        {
+            var unit = units[i];
+            var away = Vector3.Distance(unit.position + Vector3.UnitY * EyeHeight, Transform.Position);
+            unit.unitSkin.OrNull()?.Alpha = Math.Clamp((away - Gone) / (Whole - Gone), Faintest, 1);
+        }
     }
 
     private void LookFromAbove()

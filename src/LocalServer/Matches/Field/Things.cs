@@ -1,3 +1,4 @@
+using System.Numerics;
 using Hubbub.LocalServer.Topics;
 using network;
 
@@ -8,6 +9,8 @@ internal sealed class Things
 {
     /// <summary>As many as maps count on.</summary>
     private const int Variables = 256;
+
+    private static readonly Vector3 AboveHome = new(0, 1.6f, 0);
 
     private readonly Match _match;
     private readonly ThingPlan _plan;
@@ -81,11 +84,11 @@ internal sealed class Things
         if (reaction.Says != null) _match.Announce(reaction.Says);
     }
 
-    /// <summary>Somebody was caught: what he carried flies off, and anybody may have it.</summary>
+    /// <summary>Somebody was caught: what he carried is at the thief's home now, and anybody may have it.</summary>
     public void Catch(Fighter fighter, long unitID)
     {
         if (!_thieves.TryGetValue(unitID, out var thief) || Pockets.TakeAny(fighter) is not { } dataID) return;
-        Drops.Add(dataID, fighter.Place + System.Numerics.Vector3.UnitY, erupts: true);
+        Drops.Add(dataID, thief.At + AboveHome, erupts: true);
         _match.Tell(new RoomPlayerUpdated { player = fighter.Player });
         if (thief.Says != null) _match.Announce(thief.Says, only: fighter);
     }

@@ -1,6 +1,7 @@
 using Hubbub.Engine.Physics;
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
 using Hubbub.Game.Units;
 using network;
 
@@ -13,6 +14,7 @@ public sealed class DropItem : Component, ITriggerListener
     private const BodyConstraints Upright = BodyConstraints.FreezeRotation;
 
     public Rigidbody rigidbody = null!;
+    public Text txtName = null!;
 
     /// <summary>What is shown: the item's model, or its picture lying flat.</summary>
     private GameObject? go;
@@ -50,6 +52,7 @@ public sealed class DropItem : Component, ITriggerListener
     {
         (this.tdropItem, resItem) = (tdropItem, ResourceItem.Get(tdropItem.item?.dataID ?? 0));
         Transform.Position = Place;
+        txtName.Text = resItem == null ? "" : tdropItem.item!.count > 1 ? $"{resItem.name} x {tdropItem.item.count}" : resItem.name;
         go?.Destroy();
         go = resItem == null ? null : resItem.dropPrefab.Get() is { } model ? ShowModel(model) : ShowPicture(resItem);
         _pickup = go?.GetOrAddComponent<ItemData>();
