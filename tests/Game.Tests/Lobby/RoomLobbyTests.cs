@@ -37,8 +37,11 @@ public sealed class RoomLobbyTests : IDisposable
     public void APlayerJoinsFromTheListAndComesBackToIt()
     {
         Assert.Contains("Otter", Lobby.txtNametag.Text);
-        OpenRoom("Melons", RoomMode.PVE_01_1);
-        _world.Click("Any of them! (1)");
+        OpenRoom("Melons", RoomMode.PVE_01_1, secret: "coo");
+        _world.Click("Melons");
+        _world.Host.StepUntil(() => _world.Host.Host.Objects.FindFirst<Popup_Input>() != null, "the player was asked for the password");
+        _world.Host.Host.Objects.FindFirst<Popup_Input>()!.input.Text = "coo";
+        _world.Click("OK");
         _world.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the player was inside", 20);
         Assert.Equal("Melons", Room.Get()!.troom.name);
 
@@ -82,11 +85,11 @@ public sealed class RoomLobbyTests : IDisposable
     private bool IsAskedToStay => _world.Host.Host.Objects.FindFirst<Popup_ExitGame>() != null;
 
     /// <summary>Somebody else opens it.</summary>
-    private void OpenRoom(string name, int mode)
+    private void OpenRoom(string name, int mode, string secret = "")
     {
         var host = _world.Servers.Join();
         host.EnterEdge(host.SignIn());
-        host.Ask<JoinRoom.Result>(host.Edge, new CreateRoom { name = name, mode = mode });
+        host.Ask<JoinRoom.Result>(host.Edge, new CreateRoom { name = name, mode = mode, secret = secret });
         _world.Host.StepUntil(() => List.table.Count == 1, "the room was listed");
     }
 
