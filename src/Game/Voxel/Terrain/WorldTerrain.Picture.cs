@@ -15,7 +15,7 @@ public sealed partial class WorldTerrain
         var pixels = new Color[width * depth];
         for (var x = 0; x < width; x++)
             for (var z = 0; z < depth; z++)
-                pixels[z * width + width - 1 - x] = ColorAt(x, z, colors);
+                pixels[^(1 + z * width + x)] = ColorAt(x, z, colors);
         return new Sprite(ImageTexture.FromPixels(width, pixels, smooth: false));
     }
 
