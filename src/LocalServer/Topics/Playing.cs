@@ -35,6 +35,7 @@ internal static class Playing
             if (match.IsWorkshop) match.TryOut();
             else match.Start(me.Owner!);
         });
+        On<UseCashItem>(router, static (match, me, request) => match.ChangeWeapon(me, request.itemID));
         On<RoomPlayerReady>(router, static (match, me, _) => match.HandleReady(me.Owner!));
         On<ZombieTransforms>(router, static (match, me, _) =>
             me.Owner!.Edge!.Reply((match.Rules as Waves)?.Transform(me) ?? new ZombieTransforms.Result()));
