@@ -52,13 +52,6 @@ public sealed partial class MyPlayer : EventListener, IDisposable
     /// <summary>The camera follows the player's unit, unless the player chose otherwise.</summary>
     public bool isFollowCamearMode => !bool.TryParse(Preferences.GetText("OnFollowMode"), out var follows) || follows;
 
-    // Nobody has more than the lowest level of the premium service.
-    public int premiumLevel => 0;
-    public float premiumRate => 100;
-    public long premiumScore => 0;
-    public long todayBonusReward => 0;
-    public float premiumRewardRate => 1;
-
     /// <summary>None before the first sign-in.</summary>
     public static MyPlayer? Get() => GameManager.Get().myPlayer;
 

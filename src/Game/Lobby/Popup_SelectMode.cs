@@ -61,11 +61,7 @@ public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
     {
         if (currentShowPopup != null) return;
         GameManager.Get().PlayClick_Default();
-        if (GameManager.Get().SpawnPopup_Normal(PopupOf(mode)) is not { } popup)
-        {
-            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Alert_Comingsoon"));
-            return;
-        }
+        if (GameManager.Get().SpawnPopup_Normal(PopupOf(mode)) is not { } popup) return;
         Choose(mode);
         switch (popup)
         {
@@ -125,7 +121,7 @@ public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
         foreach (var mode in ModesOf("MainModes"))
         {
             var cell = mainModePrefab.Clone(mainModePrefab.Transform.Parent, active: true);
-            cell.Initialize(OnSubmit, mode, isOpen: ObjectPoolManager.Load("Prefabs/Popup/" + PopupOf(mode)) != null);
+            cell.Initialize(OnSubmit, mode);
             _cells.Add(cell);
         }
     }

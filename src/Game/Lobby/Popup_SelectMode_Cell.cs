@@ -13,9 +13,6 @@ public sealed class Popup_SelectMode_Cell : UICell
     public ModePlate modeImage = null!;
     public Text textTitle = null!, textRoomCount = null!;
 
-    /// <summary>What shows while a mode can be played, and what while it cannot.</summary>
-    public GameObject objRooms = null!, objLocked = null!;
-
     public Panel badgeNew = null!;
 
     private Action<int>? callbackButton;
@@ -31,14 +28,11 @@ public sealed class Popup_SelectMode_Cell : UICell
 
     private Button Card => GetComponent<Button>()!;
 
-    public void Initialize(Action<int> callbackButton, int modeId, bool isOpen)
+    public void Initialize(Action<int> callbackButton, int modeId)
     {
         (this.callbackButton, Mode) = (callbackButton, modeId);
         modeImage.Show(modeId);
-        modeImage.picture.Greyscale = !isOpen;
         textTitle.Text = RoomMode.isStoryMode(modeId) ? LocalizerUtility.L("Popup_StoryMode") : ModeInfo.NameOf(modeId);
-        objRooms.SetActive(isOpen);
-        objLocked.SetActive(!isOpen);
         badgeNew.GameObject.SetActive(GameData.Get().GetIntArray("NewModes")?.Contains(modeId) == true);
     }
 

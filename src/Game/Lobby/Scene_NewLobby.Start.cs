@@ -30,6 +30,7 @@ public sealed partial class Scene_NewLobby
         PlayMusic("bgm");
         FriendManager.Get().GetFriends();
         ChatManager.Get().RequestChatList(null, null);
+        MyPlayer.Get()?.RequestPremiumServiceInfo();
         if (EdgeClient.Get().connected) EdgeClient.Get().SendPacket(new JoinLastRoom()); // whoever was thrown out of a match goes on there
         ShowPromotionNotices();
         StartPopupCheck();

@@ -82,6 +82,7 @@ internal sealed class Player(LoginResult record)
         if (entry == null) record.currencies.Add(entry = new TCurrency { type = currency });
         entry.amount = left;
         World?.Send(new CurrencyNotify { currency = entry });
+        if (currency == Souls && amount > 0) Regulars.Count(this, amount);
         return true;
     }
 

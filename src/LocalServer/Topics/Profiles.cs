@@ -10,9 +10,6 @@ internal static class Profiles
 {
     private const int LongestText = 255, MostEntries = 50;
 
-    /// <summary>Nobody has used souls enough to stand out: he is among the hundred percent.</summary>
-    private const int AllPlayers = 10_000;
-
     private const int RedSouls = 1, NewNameItem = 5000, GuestbookBadge = -12;
 
     private static readonly Refusal NoEntry = new(-13, new("This page has been torn out.", "찢겨 나간 쪽이에요.", "このページは破れています。"));
@@ -20,6 +17,7 @@ internal static class Profiles
     public static void AddTo(Router router)
     {
         router.On<GetPlayerInfo>(Place.World, Show);
+        router.On<GetPremiumServiceInfo>(Place.World, ShowPremium);
         router.On<ChangeIntroduction, ChangeIntroduction.Result>(Place.World, Introduce);
         router.On<BuyChangeName, BuyChangeName.Result>(Place.World, Rename);
         router.On<GetGuestbook>(Place.World, Read);
@@ -41,15 +39,23 @@ internal static class Profiles
     private static void Show(Session session, GetPlayerInfo request)
     {
         var server = session.Server;
-        var player = server.Players.Find(request.playerID)?.Card ?? server.Hall.Guests.Find(request.playerID);
+        var account = server.Players.Find(request.playerID);
+        var player = account?.Card ?? server.Hall.Guests.Find(request.playerID);
         if (player != null)
         {
             player.details ??= new TPlayerDetails();
             var level = player.@public!.level;
             player.details.exp = Enumerable.Range(0, level - 1).Sum(static passed => (int)Tuning.Get("EXPs", passed))
-                + (server.Players.Find(player.id)?.Data.@private?.exp ?? 0);
+                + (account?.Data.@private?.exp ?? 0);
         }
-        session.Reply(new GetPlayerInfo.Result { player = player, premiumRate = AllPlayers });
+        var (place, rate, score) = account != null ? Regulars.Standing(account) : Regulars.Newcomer;
+        session.Reply(new GetPlayerInfo.Result { player = player, premiumLevel = place, premiumRate = rate, premiumScore = score });
+    }
+
+    private static void ShowPremium(Session session, GetPremiumServiceInfo request)
+    {
+        var (level, rate, score) = Regulars.Standing(session.Player);
+        session.Reply(new GetPremiumServiceInfo.Result { premiumLevel = level, premiumRate = rate, premiumScore = score, todayBonusReward = Regulars.Got(session.Player, session.Server.UtcNow) });
     }
 
     /// <summary>A good match is worth a point. Nobody claps for himself.</summary>

@@ -31,6 +31,7 @@ internal static class Progress
         Rankings.Count(player, game, room.mode, now);
         Borrowing.Count(player, now);
         Traits.Practise(player, room.mode, game.gotEXP);
+        Regulars.Treat(player, now);
     }
 
     private static void OpenNext(TPlayerGame record, int mode)

@@ -1,11 +1,14 @@
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.UI;
+using Hubbub.Game.Account;
 using Hubbub.Game.Core;
 using Hubbub.Game.Data;
 using Hubbub.Game.Matches;
+using Hubbub.Game.Network;
 using Hubbub.Game.Rooms;
 using Hubbub.Game.Tests.Account;
 using Hubbub.Game.Units;
+using network;
 
 namespace Hubbub.Game.Tests.Matches;
 
@@ -46,6 +49,20 @@ public sealed class BreakTests : IDisposable
         _world.Host.StepUntil(() => Popup_GameResult.Open != null, "it was over");
         Assert.Equal(Room.TEAM_ZOMBIE, Room.troom.winnerTeam);
         Assert.Equal(1, Time.Scale);
+    }
+
+    [Fact]
+    public void WhoeverUsedSoulsGetsSomeBackAfterAMatch()
+    {
+        WorldClient.Get().SendPacket(new BuyChangeName { name = "Egret" }, null);
+        _world.Host.StepUntil(() => MyPlayer.Get()!.wallet.redSoul == 0, "all his souls were used");
+        Play(RoomMode.PVE_01_1);
+        Scene_Game.Get()!.OnMenu();
+        _world.Click("Leave");
+        _world.Click("Yes");
+        _world.Host.StepUntil(() => MyPlayer.Get()!.wallet.redSoul == 5, "some came back");
+        MyPlayer.Get()!.RequestPremiumServiceInfo();
+        _world.Host.StepUntil(() => MyPlayer.Get()!.todayBonusReward == 5, "the server had counted them");
     }
 
     [Fact]

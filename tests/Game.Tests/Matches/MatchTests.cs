@@ -47,8 +47,9 @@ public sealed class MatchTests : IDisposable
         Assert.Equal(12, Scene.units.Count);
         _world.Host.StepUntil(() => Scene.units.Any(unit => unit.isZombie), "somebody was hungry", seconds: 15);
         Assert.False(Me.isZombie);
-        _world.Host.Host.Input.Post(InputEvent.KeyDown(Key.W)); // who stands still for long is sent home
+        _world.Host.Host.Input.Post(InputEvent.KeyDown(Key.W)); // a match throws out whoever does nothing for minutes
         _world.Host.StepUntil(() => Popup_GameResult.Open != null, "the result showed", seconds: 300);
+        _world.Host.Host.Input.Post(InputEvent.KeyUp(Key.W));
         Assert.Equal(Room.State.ENDED, Room.state);
         Assert.True(Room.myTRoomPlayer.game!.gotEXP > 0);
 
@@ -116,7 +117,7 @@ public sealed class MatchTests : IDisposable
         WorldClient.Get().SendPacket(new StartCraft { itemID = swatterRecipe });
         WorldClient.Get().SendPacket(new GetCraftReward { slot = 0, buyNow = true });
         _world.Host.StepSeconds(1);
-        _world.Click("Choose a weapon");
+        Scene.btChangeWeapon.Press();
         _world.Click("Fly Swatter");
         _world.Host.StepUntil(() => Me.mainWeapon.titem.dataID == swatter, "he held it");
         Assert.Equal(swatter, MyPlayer.Get()!.@public.storyWeapon!.dataID);

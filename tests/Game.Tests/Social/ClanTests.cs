@@ -51,6 +51,10 @@ public sealed class ClanTests : IDisposable
         Assert.Equal("Gold gifts left today: 6", donate.txtDonateGameMoney.Text);
         Assert.Equal(4, heron.Packets.FindLast(packet => packet.type == Packet.Type.ClanDonateHistory)!.Get<ClanDonateHistory>()!.playerNames.Count);
 
+        _world.Click("20");
+        _world.Click("Yes");
+        _world.World.Host.StepUntil(() => MyPlayer.Get()!.wallet.redSoul == 30, "the souls were given");
+
         // The clan rents soup, and its members buy it with their points
         _world.Click(_world.Find<Scene_Clan_Joined>().GetComponent<UITabBar>()!.buttons[2]!);
         _world.Click("400");
@@ -58,7 +62,7 @@ public sealed class ClanTests : IDisposable
         _world.Click("40");
         _world.Click("Yes");
         _world.World.Host.StepUntil(() => MyPlayer.Get()!.CountItems(ItemIDs.VACCINE) == 3, "the soup was there");
-        Assert.Equal(40, MyPlayer.Get()!.CountItems(ItemIDs.CLAN_POINT));
+        Assert.Equal(60, MyPlayer.Get()!.CountItems(ItemIDs.CLAN_POINT));
         _world.Find<Popup_ItemReward>().Hide();
 
         // Nobody closes a clan over the heads of others; whoever has the keys must hand them over

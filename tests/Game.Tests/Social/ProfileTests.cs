@@ -55,6 +55,22 @@ public sealed class ProfileTests : IDisposable
     }
 
     [Fact]
+    public void SoulsThatArePlentifullyUsedBringABetterPlace()
+    {
+        var heron = _world.Join("Heron", out var id);
+        heron.Ask<BuyChangeName.Result>(heron.World, new BuyChangeName { name = "Egret" }); // for all his 50 souls
+        var place = heron.Ask<GetPremiumServiceInfo.Result>(heron.World, new GetPremiumServiceInfo());
+        Assert.Equal((1, 5000, 50, 0), (place.premiumLevel, place.premiumRate, place.premiumScore, place.todayBonusReward));
+
+        Popup_PlayerInfo.Open(id);
+        _world.Read(_world.Find<Popup_PlayerInfo>(), "50 red souls used, top 50%");
+
+        // His own place comes from the server, too
+        GameManager.Get().SpawnPopup_Normal(nameof(Popup_RedSoul_PremiumInfo));
+        _world.Read(_world.Find<Popup_RedSoul_PremiumInfo>(), "0 red souls used, top 100%");
+    }
+
+    [Fact]
     public void APictureOfHisOwnIsSmallWhenItGoesOut()
     {
         using var folder = new TestContent();

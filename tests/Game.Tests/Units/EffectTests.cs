@@ -2,8 +2,10 @@ using System.Numerics;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Physics;
 using Hubbub.Game.Core;
+using Hubbub.Game.Network;
 using Hubbub.Game.Tests.Core;
 using Hubbub.Game.Units;
+using network;
 using static Hubbub.Game.Tests.Units.YardWorld;
 
 namespace Hubbub.Game.Tests.Units;
@@ -41,5 +43,43 @@ public class EffectTests
         me.Host.StepUntil(() => hit.Unit.tunit.hp < 100, "it went off", 1);
         me.Host.StepSeconds(0.5f);
         Assert.Equal((80, 100, 100), (hit.Unit.tunit.hp, safe.Unit.tunit.hp, me.Unit.tunit.hp));
+    }
+
+    /// <summary>The owner's client leads it; others only see what that one says.</summary>
+    [Fact]
+    public void AProjectileFliesByItsOwnersWordAndEndsInAnExplosion()
+    {
+        using var world = new YardWorld(Human(0, 9), Zombie(2, 6));
+        var (me, hit) = (world.Me, world.Players[1]);
+        var said = new List<UnitMove>();
+        Projectile mine, seen;
+        using (me.Host.Host.Enter())
+        {
+            EdgeClient.Get().sendCallback = packet =>
+            {
+                if (packet.Open() is UnitMove { unitID: 900 } move) said.Add(move);
+            };
+            (mine, seen) = (Launch(me.Unit), Launch(null));
+            mine.Spawn = ObjectPoolManager.Load("Effects/Boom");
+            (mine.Transform.Position, mine.Transform.LocalEuler) = (new Vector3(1, 0.5f, 6), new Vector3(0, 90, 0));
+        }
+        me.Host.StepSeconds(0.3f);
+        using (me.Host.Host.Enter()) seen.HandleUnitMove(said[^1]);
+        Assert.True(Vector3.Distance(mine.Transform.Position, seen.Transform.Position) < 0.01f);
+        Assert.True(Vector3.Distance(Vector3.UnitX, seen.Transform.Forward) < 0.01f);
+
+        me.Host.StepUntil(() => hit.Unit.tunit.hp < 100, "it went off", 2);
+        Assert.Equal((false, true), (mine.IsAlive, seen.IsAlive));
+        using (me.Host.Host.Enter()) seen.HandleUnitMove(said[^1]);
+        me.Host.Step();
+        Assert.False(seen.IsAlive);
+
+        static Projectile Launch(MovableUnit? owner)
+        {
+            var projectile = new GameObject("projectile").AddComponent<Projectile>();
+            projectile.HandleTUnit(new TUnit { id = 900 }, fixPosition: true);
+            (projectile.owner, projectile.Duration) = (owner, 0.5f);
+            return projectile;
+        }
     }
 }

@@ -100,7 +100,8 @@ public sealed class MapRoot : Component
     private void MakeSolid()
     {
         foreach (var model in GameObject.GetComponentsInChildren<BlockModel>(includeInactive: true))
-            if (model.GetComponent<MeshCollider>() == null && model.GetComponentInParent<Podium>() == null)
+            if (model.GetComponent<MeshCollider>() == null && model.GetComponentInParent<Podium>() == null
+                && model.GetComponentInParent<CloudManager>() == null)
                 model.GameObject.AddComponent<MeshCollider>();
     }
 }

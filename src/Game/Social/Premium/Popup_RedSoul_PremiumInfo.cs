@@ -18,6 +18,12 @@ public sealed class Popup_RedSoul_PremiumInfo : UIPopup_Base, IStandIn
     {
         base.Initialize();
         ShowPlaces();
+        Refresh();
+        MyPlayer.Get()?.RequestPremiumServiceInfo(() => this.OrNull()?.Refresh(), withLoading: true);
+    }
+
+    public override void Refresh()
+    {
         if (MyPlayer.Get() is not { } player) return;
         var (data, level) = (GameData.Get(), player.premiumLevel);
         sign.Show(level);
