@@ -61,6 +61,7 @@ public sealed class Server : IDisposable
         Progress.AddTo(_router);
         Joining.AddTo(_router);
         Playing.AddTo(_router);
+        Reviving.AddTo(_router);
         Fields.AddTo(_router);
         Building.AddTo(_router);
         MapMaking.AddTo(_router);

@@ -17,7 +17,7 @@ public sealed class Popup_SelectWeapon : UIPopup_Base, IStandIn
     /// <param name="index">The choice, or -1 when the player wants none.</param>
     public delegate void Callback(int index);
 
-    /// <param name="items">Rows of the item table. One that the player does not own yet is shown at its first level.</param>
+    /// <param name="items">Rows of the item table. Those that the player does not own yet are there to be wished for.</param>
     public void Initialize(IReadOnlyList<int> items, Callback? callback)
     {
         _callback = callback;
@@ -40,7 +40,7 @@ public sealed class Popup_SelectWeapon : UIPopup_Base, IStandIn
     {
         LobbySamples.Prepare();
         var weapons = ResourceManager.Get().GetItemsByType(ResourceItem.Type.WEAPON).Where(row => row.category > 0);
-        Initialize([.. weapons.Take(6).Select(row => row.id)], null);
+        Initialize([.. weapons.Select(row => row.id)], null);
     }
 
     private void Show(Button cell, int index, int dataID)
@@ -51,6 +51,7 @@ public sealed class Popup_SelectWeapon : UIPopup_Base, IStandIn
         cell.Get<Text>("Text")?.Text = row?.name ?? "";
         cell.Get<Text>("TextLevel")?.Text = LocalizerUtility.L("LV", owned?.level ?? 1);
         cell.Get("Select")?.SetActive(player?.@public.storyWeapon?.dataID == dataID);
+        cell.Interactable = player == null || owned != null;
         cell.Clicked.Set(() => Choose(index));
     }
 

@@ -27,6 +27,9 @@ public sealed class Popup_Dead : UIPopup, IStandIn
     /// <summary>What the server last offered.</summary>
     public static bool canRespawn => Offer.Value.canRespawn;
 
+    /// <summary>How many helpings it takes this time.</summary>
+    public static int requiredItemCnt => Offer.Value.cnt;
+
     private static int Vaccines =>
         MyPlayer.Get() is not { } player ? 0
         : player.GetItemCountByDataID(ItemIDs.VACCINE, checkUntilAt: false, checkCount: true)

@@ -1,5 +1,6 @@
 using Hubbub.Game.Account;
 using Hubbub.Game.Core;
+using Hubbub.Game.Lobby;
 using Hubbub.Game.Network;
 using Hubbub.Game.Social;
 using Hubbub.Game.Units;
@@ -23,6 +24,21 @@ public sealed partial class Scene_Game
         PlayClick();
         EdgeClient.Get().SendPacket(new ChangeTeam());
         GameManager.Get().ShowPopup<Popup_TeamSelect>();
+    }
+
+    /// <summary>What to carry through the story, as long as it has not begun.</summary>
+    public void OnChangeWeapon()
+    {
+        if (!room.isIdle) return;
+        PlayClick();
+        int[] weapons = [.. ResourceManager.Get().GetItemsByType(ResourceItem.Type.WEAPON).Where(row => row.category > 0).Select(row => row.id)];
+        (GameManager.Get().SpawnPopup_Normal(nameof(Popup_SelectWeapon)) as Popup_SelectWeapon)?.Initialize(weapons, index =>
+        {
+            if (index < 0 || !room.isIdle) return;
+            if (MyPlayer.Get()?.GetItemByDataID(weapons[index], checkUntilAt: false, checkCount: false) is not { } weapon) return;
+            WorldClient.Get().SendPacket(new UseCashItem { itemID = weapon.id });
+            EdgeClient.Get().SendPacket(new UseCashItem { itemID = weapon.id });
+        });
     }
 
     public void OnEditRoom()

@@ -60,6 +60,7 @@ public sealed partial class Scene_Game
     public Button btStart = null!;
     public Button btEditRoom = null!;
     public Button btChangeTeam = null!;
+    public Button btChangeWeapon = null!;
 
     private float _untilTimer;
 
@@ -81,12 +82,14 @@ public sealed partial class Scene_Game
         btStart.SetActive(isMaster);
         btEditRoom.SetActive(isMaster);
         btChangeTeam.SetActive(room is { mode: RoomMode.TEMPLE, troom.secret: not "" });
+        btChangeWeapon.SetActive(room.isStoryMode);
 
         if (!isDead) Popup_Dead.HandleAlive();
         panelController.SetActive(room.mode == RoomMode.HIDEANDSEEK ? !isDead : visibleController && !room.observing);
         panelObserver.SetActive(room.observing);
         terrain.SetActive(terrain.tileCnt.Count > 0);
 
+        RefreshRecovery();
         RefreshController();
         RefreshRace();
         RefreshCamera();

@@ -61,7 +61,7 @@ public sealed partial class Scene_Game
 
             // Against the machine
             case StartStage start: panelStages.ShowStage(start.stage); break;
-            case ClearStage clear:
+            case ClearStage clear when room.isPVEMode:
                 panelStages.HandleCleared(clear);
                 if (clear is { buff_1: not NoBuff, buff_2: not NoBuff, buff_3: not NoBuff }) OfferBuffs(clear);
                 break;

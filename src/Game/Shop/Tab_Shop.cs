@@ -59,8 +59,9 @@ public sealed class Tab_Shop : Shop_Panel
         table.ScrollToTop();
     }
 
-    protected override void OnEnable() => coins.SetActive(_shelf == Kinds.Length);
     protected override void OnCreate() => smallTab.Changed.Add(() => OnClickToTab(_shelf));
+
+    protected override void OnEnable() => coins.SetActive(_shelf == Kinds.Length);
 
     protected override void OnDisable()
     {

@@ -33,6 +33,9 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     /// <summary>When he gets up again.</summary>
     public double RisesAt { get; set; }
 
+    /// <summary>For getting up sooner.</summary>
+    public Receipt? Receipt { get; set; }
+
     /// <summary>Blocks a second.</summary>
     public Vector3 Velocity { get; set; }
 

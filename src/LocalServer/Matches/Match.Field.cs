@@ -144,6 +144,14 @@ internal sealed partial class Match
         fighter.RisesAt = Now + seconds;
     }
 
+    /// <summary>Takes another one of his own, as long as nobody fights.</summary>
+    public void ChangeWeapon(Fighter fighter, long itemID)
+    {
+        if (Record.state != (int)Stage.Idle || fighter.Owner!.FindOwned(itemID) is not { } weapon || Weapon.Find(weapon.dataID) == null) return;
+        fighter.Unit.clothes!.weapon = weapon;
+        Update(fighter);
+    }
+
     /// <summary>Never the same twice running, whoever speaks.</summary>
     public int PickWords(int count) => _words = (_words + 1 + Random.Shared.Next(count - 1)) % count;
 

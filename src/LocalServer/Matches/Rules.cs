@@ -41,6 +41,9 @@ internal abstract class Rules(Match match)
     /// <summary>It waits for nobody.</summary>
     public virtual bool StartsByItself => false;
 
+    /// <summary>Who falls can pay to get up at once.</summary>
+    public virtual bool SellsRevivals => false;
+
     protected Match Match => match;
 
     protected IEnumerable<Fighter> Living(int team) => match.Fighters.Where(fighter => !fighter.Unit.dead && fighter.Unit.teamTag == team);

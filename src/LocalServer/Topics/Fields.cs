@@ -26,18 +26,21 @@ internal static class Fields
             Reply(me, new GetDropItem.Result { status = isHis ? 0 : Refused });
             if (!isHis && Pockets.IsFull(me)) me.Owner!.Edge!.Send(new SendCenterLabel { text = Texts.BagFull.In(me.Owner.Language), color = White });
         });
-        Playing.On<UseGameItem>(router, static (match, me, used) =>
-        {
-            if (Pockets.Find(me, used.id) is not { } item || me.Unit.dead) return;
-            if (match.Things.Snacks.Use(me, item.dataID)) Pockets.Take(item, 1);
-            match.Tell(new RoomPlayerUpdated { player = me.Player }); // also when nothing came of it: his client has taken one away already
-        });
+        Playing.On<UseGameItem>(router, static (match, me, used) => Use(match, me, used.id));
+        Playing.On<SwitchWeapon>(router, static (match, me, taken) => Use(match, me, taken.itemID)); // nobody holds a sandwich for long
         Playing.On<SwapGameItem>(router, static (match, me, swap) =>
         {
             Pockets.Swap(me, swap.srcIndex, swap.destIndex);
             match.Tell(new RoomPlayerUpdated { player = me.Player });
         });
         Playing.On<DropBagItem>(router, static (match, me, drop) => Reply(me, new DropBagItem.Result { status = Drop(match, me, drop) ? 0 : Refused }));
+    }
+
+    private static void Use(Match match, Fighter me, long itemID)
+    {
+        if (Pockets.Find(me, itemID) is not { } item || me.Unit.dead) return;
+        if (match.Things.Snacks.Use(me, item.dataID)) Pockets.Take(item, 1);
+        match.Tell(new RoomPlayerUpdated { player = me.Player }); // also when nothing came of it: his client has taken one away already
     }
 
     private static bool Drop(Match match, Fighter me, DropBagItem drop)

@@ -27,6 +27,11 @@ internal static class Shop
     {
         var (player, result) = (session.Player, new BuyCashItem.Result());
         var item = Item.Find(request.itemID);
+        if (request.requestHashID)
+        {
+            Reviving.Buy(session, item, request.cnt);
+            return;
+        }
         if (item?.Kind == ItemKind.CLAN_SHOP_ITEM)
         {
             ClanShop.Buy(session, item, forClan: request.param1 == 1);

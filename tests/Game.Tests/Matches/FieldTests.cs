@@ -118,6 +118,19 @@ public sealed class FieldTests : IDisposable
         Assert.Equal(2, reports);
     }
 
+    [Fact]
+    public void WhatIsAtHandIsTakenByItsNumber()
+    {
+        Me.Transform.Position = new Vector3(-1, 3.4f, -12.7f);
+        _world.Host.StepUntil(() => Room.Get()!.CountGameItems() == 1, "he found something good up there");
+        _world.Host.Press(Key.Digit2); // an empty place
+        _world.Host.StepSeconds(0.5f);
+        Assert.Equal(1, Room.Get()!.CountGameItems());
+        _world.Host.Press(Key.Digit1);
+        _world.Host.StepUntil(() => Room.Get()!.CountGameItems() == 0, "it was gone");
+        Assert.NotEmpty(Me.tunit.buffs!.buffs);
+    }
+
     private void Drag(GameObject from, Vector2 to)
     {
         var input = _world.Host.Host.Input;

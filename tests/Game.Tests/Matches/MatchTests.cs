@@ -99,12 +99,44 @@ public sealed class MatchTests : IDisposable
     public void AStoryBeginsWithALookAroundUntilThePlayerHasSeenEnough()
     {
         Enter(RoomMode.STORY1);
+        _world.Click("Start!");
         _world.Host.StepUntil(() => Scene.cameraType == CameraType.CUSTOM, "he saw the town");
         Assert.False(Scene.panelGameUI.ActiveSelf);
         _world.Host.StepSeconds(0.5f);
         _world.Click("Let's go");
         _world.Host.StepUntil(() => Scene.cameraType == CameraType.THIRD_PERSON, "he was himself again", seconds: 1);
         Assert.True(Scene.panelGameUI.ActiveSelf);
+    }
+
+    [Fact]
+    public void BeforeAStoryThePlayerTakesAnotherOfHisWeapons()
+    {
+        const int swatter = 32007, swatterRecipe = 62011;
+        Enter(RoomMode.STORY1);
+        Assert.NotEqual(swatter, Me.mainWeapon.titem.dataID);
+        WorldClient.Get().SendPacket(new StartCraft { itemID = swatterRecipe });
+        WorldClient.Get().SendPacket(new GetCraftReward { slot = 0, buyNow = true });
+        _world.Host.StepSeconds(1);
+        Scene.btChangeWeapon.Press();
+        _world.Click("Fly Swatter");
+        _world.Host.StepUntil(() => Me.mainWeapon.titem.dataID == swatter, "he held it");
+        Assert.Equal(swatter, MyPlayer.Get()!.@public.storyWeapon!.dataID);
+    }
+
+    /// <summary>Soup is for oneself, lunch for everybody.</summary>
+    [Theory]
+    [InlineData("Emergency Soup\n20 souls", 30)]
+    [InlineData("Picnic for All\n40 souls", 10)]
+    public void WhoFallsInAStoryCanPayToGetUp(string offer, int soulsLeft)
+    {
+        Enter(RoomMode.STORY1);
+        _world.Click("Start!");
+        _world.Host.StepUntil(() => Me.tunit.dead, "somebody had him", seconds: 200);
+        _world.Click(offer);
+        _world.Click("Yes");
+        _world.Host.StepUntil(() => !Me.tunit.dead, "he was up again", seconds: 3);
+        Assert.Equal(soulsLeft, MyPlayer.Get()!.wallet.redSoul);
+        Assert.False(Scene.panelRecovery.ActiveSelf);
     }
 
     [Fact]

@@ -23,7 +23,7 @@ internal sealed class PlayerControls(Func<PadKey, IPad?> getPad)
     }
 
     /// <summary>While a popup waits for an answer, or the player writes, keys belong to that; pads let go by themselves.</summary>
-    private static bool HasKeys =>
+    public static bool HasKeys =>
         !GameManager.Get().isPopupOpening && Host.Current.Interface.Focus.Current is not InputField { IsActiveAndEnabled: true };
 
     public bool IsHeld(PadKey key) =>

@@ -17,7 +17,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
     private const float Far = 9;
     private const string Arrival = "Arrival";
     private const int FirstStory = 1001;
-    private const double LookSeconds = 5, ComePause = 0.9, Rest = 4, NapSeconds = 8;
+    private const double LookSeconds = 5, ComePause = 0.9, Rest = 4, NapSeconds = 8, LongNapSeconds = 20, SecondsToPay = 12;
 
     private static readonly Text
         Boss = new("Here comes the boss!", "대장이 나타났어요!", "ボスのおでまし！"),
@@ -33,7 +33,17 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
 
     public override float Seconds => 420;
     public override int WinnerAtTheEnd => Zombies;
-    public override bool StartsByItself => true;
+
+    /// <summary>Before a story one chooses a weapon.</summary>
+    public override bool StartsByItself => !IsStory;
+
+    public override bool SellsRevivals => IsStory;
+
+    private bool IsStory => Match.Record.mode >= FirstStory;
+
+    /// <summary>Everybody lies there, and nobody is still thinking about paying to get up.</summary>
+    private bool IsLost => !Living(Humans).Any()
+        && !(SellsRevivals && Match.People.Any(person => person.Owner != null && person.RisesAt - Match.Now > LongNapSeconds - SecondsToPay));
 
     private IEnumerable<Fighter> Monsters => Match.Fighters.Where(fighter => !fighter.IsPerson);
 
@@ -43,7 +53,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
         _angry.Clear();
         Strengths.Begin();
         BeginStage();
-        if (Match.Record.mode < FirstStory) return;
+        if (!IsStory) return;
         _comesAt += LookSeconds;
         _lookAround.UnionWith(Match.People);
         Match.Tell(new SetCamera { freeze = true, camera = Arrival });
@@ -73,7 +83,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
         if (_lookAround.Remove(fighter)) fighter.Owner?.Edge?.Send(new SetCamera());
     }
 
-    public override int? FindWinner() => !Living(Humans).Any() ? Zombies : _stage == Stages && _toCome == 0 && !Monsters.Any() ? Humans : null;
+    public override int? FindWinner() => IsLost ? Zombies : _stage == Stages && _toCome == 0 && !Monsters.Any() ? Humans : null;
 
     public override int DamageOf(Fighter attacker) =>
         attacker.IsPerson ? Strengths.Sharpen(attacker, attacker.IsZombie ? AngryBite : Blow) : (int)((attacker.Unit.dataID == boss ? BossBite : Bite + _stage) * strength);
@@ -84,7 +94,8 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
         if (target.Unit.hp > 0) return;
         attacker.Game.kills++;
         target.Game.deads++;
-        Match.KnockOut(target, target.IsPerson ? NapSeconds : 1);
+        Match.KnockOut(target, !target.IsPerson ? 1 : SellsRevivals ? LongNapSeconds : NapSeconds);
+        if (SellsRevivals) Match.OfferRevival(target);
     }
 
     /// <summary>Who is quick enough is somewhere else already.</summary>

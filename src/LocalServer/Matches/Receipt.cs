@@ -1,0 +1,16 @@
+using Hubbub.LocalServer.Goods;
+
+namespace Hubbub.LocalServer.Matches;
+
+/// <summary>Somebody has paid for getting up again.</summary>
+internal sealed class Receipt(Item item)
+{
+    private const int Soup = 33006, HotSoup = 33007, LunchForAll = 33009;
+
+    public string Hash { get; } = Guid.NewGuid().ToString("N");
+    public bool IsForAll => item.ID == LunchForAll;
+
+    /// <summary>Each time it takes one helping of soup more.</summary>
+    public static bool IsFor(Item? item, int count, Fighter fallen) =>
+        item?.ID == LunchForAll ? count == 1 : item?.ID is Soup or HotSoup && count == fallen.Game.deads;
+}
