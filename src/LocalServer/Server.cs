@@ -46,6 +46,7 @@ public sealed class Server : IDisposable
         Quests.AddTo(_router);
         Presents.AddTo(_router);
         Borrowing.AddTo(_router);
+        Thanking.AddTo(_router);
         Rankings.AddTo(_router);
         Upgrades.AddTo(_router);
         Crafting.AddTo(_router);

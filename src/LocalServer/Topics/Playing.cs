@@ -35,6 +35,8 @@ internal static class Playing
             if (match.IsWorkshop) match.TryOut();
             else match.Start(me.Owner!);
         });
+        On<ChangeTeam>(router, static (match, me, _) => match.Rules.ChangeTeam(me));
+        On<TownChangeTeam>(router, static (match, me, _) => match.Rules.ChangeTeam(me));
         On<RoomPlayerReady>(router, static (match, me, _) => match.HandleReady(me.Owner!));
         On<ZombieTransforms>(router, static (match, me, _) =>
             me.Owner!.Edge!.Reply((match.Rules as Waves)?.Transform(me) ?? new ZombieTransforms.Result()));

@@ -3,9 +3,11 @@ using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
 using Hubbub.Game.Core;
 using Hubbub.Game.Matches;
+using Hubbub.Game.Network;
 using Hubbub.Game.Rooms;
 using Hubbub.Game.Tests.Account;
 using Hubbub.Game.Units;
+using network;
 
 namespace Hubbub.Game.Tests.Matches;
 
@@ -99,6 +101,21 @@ public sealed class FieldTests : IDisposable
         Drag(slots[5].GameObject, new Vector2(20, 20));
         _world.Host.StepUntil(() => Carried == 0, "he had put it down");
         Assert.Equal(before + 1, Lying.Count());
+    }
+
+    /// <summary>The server has to know: the fog bites.</summary>
+    [Fact]
+    public void WhoeverIsLostInTheFogSaysSoOnceASecond()
+    {
+        var reports = 0;
+        EdgeClient.Get().sendCallback = packet => reports += packet.Open() is UnitMove { command: (int)Command.IN_FOG } ? 1 : 0;
+        Scene.capsuleFog.Reset(Me.position, 30);
+        Scene.capsuleFog.GameObject.SetActive(true);
+        _world.Host.StepSeconds(2.5f);
+        Assert.Equal(0, reports);
+        Scene.capsuleFog.Reset(Me.position + new Vector3(40, 0, 0), 30);
+        _world.Host.StepSeconds(2.5f);
+        Assert.Equal(2, reports);
     }
 
     private void Drag(GameObject from, Vector2 to)
