@@ -25,6 +25,9 @@ public sealed class RubyShopTests : IDisposable
 
     private Popup_Input? Input => _world.Host.Host.Objects.FindFirst<Popup_Input>();
 
+    /// <summary>Its place among the offers.</summary>
+    private static int NewName(Popup_RubyShop shop) => Array.FindIndex(shop.cells, static cell => cell.Get<Text>("Name")!.Text == ResourceItem.Get(ItemIDs.CHANGE_NAME)!.name);
+
     [Fact]
     public void ANewNameIsBoughtOnceAndThenTooDear()
     {
@@ -40,7 +43,7 @@ public sealed class RubyShopTests : IDisposable
 
         void Rename(string name)
         {
-            shop.cells[0].Get<Button>("Buy")!.Press();
+            shop.cells[NewName(shop)].Get<Button>("Buy")!.Press();
             Assert.Equal(MyPlayer.Get()!.@public.name, Input!.input.Text);
             Input.input.Text = name;
             Input.OnOK();
@@ -54,7 +57,7 @@ public sealed class RubyShopTests : IDisposable
     {
         OutsideServices.Store = _store;
         var shop = GameManager.Get().ShowPopup<Popup_RubyShop>()!;
-        shop.giftCells[0].Press();
+        shop.giftCells[NewName(shop)].Press();
         Input!.input.Text = "Mina";
         Input.OnOK();
         Assert.Equal((ItemIDs.CHANGE_NAME, "Mina"), _store.Gift);

@@ -1,4 +1,4 @@
-using Hubbub.Engine.Objects;
+using Hubbub.Engine.Input;
 using Hubbub.Game.Account;
 using Hubbub.Game.Core;
 using Hubbub.Game.Shop;
@@ -91,6 +91,25 @@ public sealed class SoulExchangeTests : IDisposable
                     else amount.OnClickToNum($"{key}");
             Assert.Equal((keys, shown, result, isAllowed), (keys, amount.txtExchangeAmount.Text, amount.txtResultWealthQuantity.Text, amount.buttonExchange.ActiveSelf));
         }
+    }
+
+    [Fact]
+    public void AHeldDeleteKeyGoesOnAfterHalfASecond()
+    {
+        var amount = (Popup_SoulExchange_Input)GameManager.Get().SpawnPopup_Normal("SoulExchange/Popup_SoulExchange_Input")!;
+        amount.Initialize(Popup_SoulExchange_Input.TypeRedSoulToSuperSoul, 1000, 10, 0.05m, 1_000_000, 4_001);
+        foreach (var key in "123456789") amount.OnClickToNum($"{key}");
+        _world.Host.StepSeconds(0.5f); // the panel comes in
+        var box = amount.buttonBack.GameObject.Rectangle!;
+        var at = box.ToScreen(box.Rect.Center);
+        _world.Host.Host.Input.Post(InputEvent.MouseDown(at));
+        _world.Host.StepSeconds(0.4f);
+        Assert.Equal("123,456,789", amount.txtExchangeAmount.Text);
+        _world.Host.StepSeconds(0.35f);
+        Assert.Equal("123,456", amount.txtExchangeAmount.Text);
+        _world.Host.Host.Input.Post(InputEvent.MouseUp(at));
+        _world.Host.StepSeconds(1);
+        Assert.Equal("12,345", amount.txtExchangeAmount.Text); // the release is a click
     }
 
     private sealed class Wallet : IWallet
