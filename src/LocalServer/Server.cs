@@ -42,9 +42,11 @@ public sealed class Server : IDisposable
         Inventory.AddTo(_router);
         Trade.AddTo(_router);
         Shop.AddTo(_router);
+        SoulExchange.AddTo(_router);
         Quests.AddTo(_router);
         Presents.AddTo(_router);
         Borrowing.AddTo(_router);
+        Thanking.AddTo(_router);
         Rankings.AddTo(_router);
         Upgrades.AddTo(_router);
         Crafting.AddTo(_router);
@@ -81,6 +83,7 @@ public sealed class Server : IDisposable
     internal RoomHall Hall { get; } = new();
     internal Society Society { get; }
     internal Residents Residents { get; }
+    internal SoulPools SoulPools { get; } = new();
 
     /// <summary>Made by players, each with a door of its own.</summary>
     public IReadOnlyList<Game> Games { get; } = [.. GameSource.ReadAll().Select(source => new Game(source))];

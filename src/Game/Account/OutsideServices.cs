@@ -11,6 +11,7 @@ public static class OutsideServices
     private static readonly HostLocal<IAttribution?> CurrentAttribution = new();
     private static readonly HostLocal<IPushMessages?> CurrentPushMessages = new();
     private static readonly HostLocal<IRewardedAds?> CurrentRewardedAds = new();
+    private static readonly HostLocal<IStore?> CurrentStore = new();
     private static readonly HostLocal<IWallet?> CurrentWallet = new();
 
     /// <summary>Accounts elsewhere that players can sign in with.</summary>
@@ -39,6 +40,13 @@ public static class OutsideServices
     {
         get => CurrentRewardedAds.Value;
         set => CurrentRewardedAds.Value = value;
+    }
+
+    /// <summary>The store that the game came from.</summary>
+    public static IStore? Store
+    {
+        get => CurrentStore.Value;
+        set => CurrentStore.Value = value;
     }
 
     /// <summary>The player's wallet app.</summary>
@@ -99,6 +107,15 @@ public interface IRewardedAds
 
     /// <param name="ended">Hears whether the player earned the reward.</param>
     void Show(string unit, Action<bool> ended);
+}
+
+public interface IStore
+{
+    /// <summary>What the player can do there for free souls.</summary>
+    void ShowOffers();
+
+    /// <param name="answered">Always hears whether the gift was paid and sent.</param>
+    void SendGift(int itemID, string receiver, Action<bool> answered);
 }
 
 public interface IWallet

@@ -36,7 +36,7 @@ public sealed partial class Scene_Login : Scene_Base, IStandIn
     public void OpenLobby()
     {
         PlayClick();
-        GoScene(Scenes.Lobby);
+        GoScene(Scenes.Home);
     }
 
     /// <summary>The plate with every way to sign in, and nobody behind it.</summary>

@@ -17,13 +17,16 @@ public sealed class Cell_Achievement : UICell
 
     public GameObject objCompleted = null!;
 
+    /// <summary>Puts on the title that the task brought, where the screen offers that.</summary>
+    public Button btEquip = null!;
+
     /// <summary>In a list from which one can be chosen.</summary>
     public GameObject? objSelected;
 
     /// <summary>For tasks without a picture of their own.</summary>
     public Sprite? spriteDefault;
 
-    public void Show(ResourceAchievement row, Action<ResourceAchievement> claim, bool isSelected = false)
+    public void Show(ResourceAchievement row, Action<ResourceAchievement> claim, bool isSelected = false, Action<ResourceItem>? wear = null)
     {
         objSelected?.SetActive(isSelected);
         var record = AchievementList.RecordOf(row);
@@ -37,8 +40,12 @@ public sealed class Cell_Achievement : UICell
         barProgress.Value = record is { state: >= ResourceAchievement.State.COMPLETED } ? 1 : row.completeParam1 > 0 ? done / (float)row.completeParam1 : 0;
         foreach (var (i, reward) in rewards.Index()) reward?.Show(row.addItems.GetSafe(i));
 
-        objCompleted.SetActive(AchievementList.IsCollected(row));
-        btComplete.SetActive(!objCompleted.ActiveSelf);
+        var isCollected = AchievementList.IsCollected(row);
+        var title = wear != null && isCollected && ResourceItem.Get(row.addItems.GetSafe(0)?.id ?? 0) is { type: ResourceItem.Type.TITLE } first ? first : null;
+        btEquip.SetActive(title != null);
+        btEquip.SetOnClick(() => wear!(title!));
+        objCompleted.SetActive(isCollected && title == null);
+        btComplete.SetActive(!isCollected);
         btComplete.Interactable = AchievementList.IsClaimable(row);
         btComplete.SetOnClick(() => claim(row));
     }
@@ -53,6 +60,7 @@ public sealed class Cell_Achievement : UICell
         txtStatus.Text = "";
         barProgress.Value = Math.Min(1, days / (float)Math.Max(goal, 1));
         foreach (var reward in rewards) reward?.Show(null);
+        btEquip.SetActive(false);
         objCompleted.SetActive(isKept);
         btComplete.SetActive(!isKept);
         btComplete.Interactable = days >= goal;

@@ -48,6 +48,13 @@ public sealed class Popup_Mission : UIPopup_Base, IStandIn
         GameManager.Get().ShowPopup<Popup_Achievements>()?.tabBar.defaultPage = Popup_Achievements.Frames;
     }
 
+    public void OnCollections()
+    {
+        GameManager.Get().PlayClick_Default();
+        Hide();
+        GameManager.Get().ShowPopup<Popup_Collection_List>();
+    }
+
     public void FillWithStandIns()
     {
         LobbySamples.Prepare();

@@ -93,6 +93,14 @@ public sealed class Popup_Events : UIPopup, IStandIn
         for (var tab = 0; tab < tabBar.badges.Length; tab++) tabBar.BadgeActive(tab, HasNew(tab));
     }
 
+    /// <summary>To the presents that no season brings.</summary>
+    public void OnAlwaysOn()
+    {
+        GameManager.Get().PlayClick_Default();
+        Hide(null);
+        GameManager.Get().ShowPopup<Popup_Events_Old>();
+    }
+
     public override void Refresh() => RefreshBadge();
 
     public override void HandleEvent(GameEvent e)

@@ -32,6 +32,17 @@ public sealed class Popup_ChangeColor : UIPopup, IStandIn
         foreach (var (i, color) in Localizer.Get().GetColorList("NameColor").Index()) AddColor(color, isFirst: i == 0);
     }
 
+    /// <summary>With the paint that the player has, or buys now.</summary>
+    public static bool PaintName(Color color)
+    {
+        var paint = ResourceManager.Get().GetItemsByType(ResourceItem.Type.NAME_COLOR).Find(row => row.color == Utility.ToColor(color));
+        if (paint == null) return false;
+        if (!Wear()) (GameManager.Get().SpawnPopup_Normal(nameof(Popup_BuyItem)) as Popup_BuyItem)?.Initialize(paint, callback: () => Wear());
+        return true;
+
+        bool Wear() => MyPlayer.Get()!.SendUseCashItemByDataID(paint.id, onSuccess: null, withLoading: true);
+    }
+
     public override void OnOK()
     {
         GameManager.Get().PlayFX("click");

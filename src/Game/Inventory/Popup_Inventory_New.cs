@@ -189,19 +189,8 @@ public sealed class Popup_Inventory_New : UIPopup_Base, IStandIn
     private void Improve(TItem item)
     {
         if (item.GetData() is { type: ResourceItem.Type.NAME_COLOR })
-            GameManager.Get().ShowPopup<Popup_ChangeColor>()?.Initialize(LocalizerUtility.L("ChangeNameColor"), MyPlayer.Get()!.@public.name, PaintName);
+            GameManager.Get().ShowPopup<Popup_ChangeColor>()?.Initialize(LocalizerUtility.L("ChangeNameColor"), MyPlayer.Get()!.@public.name, Popup_ChangeColor.PaintName);
         else (OpenInstead(nameof(Popup_Inventory_Management)) as Popup_Inventory_Management)?.Initialize(item);
-    }
-
-    /// <summary>With the paint that the player has, or buys now.</summary>
-    private bool PaintName(Color color)
-    {
-        var paint = ResourceManager.Get().GetItemsByType(ResourceItem.Type.NAME_COLOR).Find(row => row.color == Utility.ToColor(color));
-        if (paint == null) return false;
-        if (!Wear()) (GameManager.Get().SpawnPopup_Normal(nameof(Popup_BuyItem)) as Popup_BuyItem)?.Initialize(paint, callback: () => Wear());
-        return true;
-
-        bool Wear() => MyPlayer.Get()!.SendUseCashItemByDataID(paint.id, onSuccess: null, withLoading: true);
     }
 
     /// <summary>Another screen takes the place beside the avatar for a while.</summary>

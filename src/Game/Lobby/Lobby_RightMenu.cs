@@ -1,4 +1,5 @@
 using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
 using Hubbub.Game.Core;
 using Hubbub.Game.Crafting;
 using Hubbub.Game.Social;
@@ -11,8 +12,11 @@ public sealed class Lobby_RightMenu : Component
 {
     public GameObject objBadge_Craft = null!, objBadge_Traits = null!;
 
+    public Button btExchange = null!;
+
     public void Refresh()
     {
+        btExchange.SetActive(!GameManager.Get().IsCannotSoulExchange());
         objBadge_Craft.SetActive(Popup_Craft.HasNew());
         objBadge_Traits.SetActive(Popup_Traits.HasNew());
     }
@@ -21,5 +25,6 @@ public sealed class Lobby_RightMenu : Component
     public void OnClickToCraft() => LobbyScreens.Open(nameof(Popup_Craft));
     public void OnClickToTraits() => LobbyScreens.Open<Popup_Traits>();
     public void OnClickToRanking() => LobbyScreens.Open("Popup_Ranking");
+    public void OnClickToExchange() => LobbyScreens.Open("SoulExchange/Popup_SoulExchange");
     public void OnClickToPremium() => LobbyScreens.Open(nameof(Popup_RedSoul_PremiumInfo));
 }

@@ -8,7 +8,7 @@ using network;
 namespace Hubbub.Game.Lobby;
 
 // A lobby to look at, without any server.
-public sealed partial class Scene_NewLobby
+public partial class Scene_NewLobby
 {
     private const int EggBeret = 51001, WindUpKey = 53001, Pencil = 32001;
 
@@ -17,8 +17,10 @@ public sealed partial class Scene_NewLobby
         _isShowcase = true;
         if (!ResourceManager.Get().loaded) ResourceManager.Get().Reload();
         GameManager.Get().HandleLoginResult(MakeSignIn());
+        GameManager.Get().loginEdgeResult = new LoginEdge.Result { serverName = "Fountain" };
         MyPlayer.Get()!.mails = [new TMail(), new TMail(), new TMail()];
         Preferences.Set(Constants.Key.NEW_INVENTORY_ITEM, 2);
+        SetRooms([.. LobbySamples.Rooms]);
         FriendManager.Get().Take(SocialSamples.Friends);
         chat.AddChat("민아", LocalizerUtility.L("Lobby_Chat_Sample"), Panel_LobbyChat.UserChatColor);
         map_Manager.Initialize(this);

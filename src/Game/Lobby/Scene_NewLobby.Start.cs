@@ -9,7 +9,7 @@ using network;
 namespace Hubbub.Game.Lobby;
 
 // What happens when a player comes in, and before he goes.
-public sealed partial class Scene_NewLobby
+public partial class Scene_NewLobby
 {
     /// <summary>Who has played so often may have an opinion.</summary>
     private const int MatchesBeforeRating = 3;
@@ -40,9 +40,12 @@ public sealed partial class Scene_NewLobby
     {
         if (base.OnBackPressed()) return true;
         if (!showMainOrCapture) ChangeMainOrCapture(true);
-        else Popup_ExitGame.Ask();
+        else Leave();
         return true;
     }
+
+    /// <summary>The back key, with nothing left to close.</summary>
+    protected virtual void Leave() => Popup_ExitGame.Ask();
 
     /// <summary>One thing at a time: a question about the game, or the news and the tour.</summary>
     private static void ShowPromotionNotices()

@@ -10,7 +10,7 @@ namespace Hubbub.Game.Lobby;
 /// Where a player stands between two matches. The map manager has the square and the people on it, the camera manager looks at them, the
 /// main manager has the menus. The scene itself listens to the servers and keeps the list of rooms fresh.
 /// </summary>
-public sealed partial class Scene_NewLobby : Scene_Base, IStandIn
+public partial class Scene_NewLobby : Scene_Base, IStandIn
 {
     private const float SecondsBetweenRoomLists = 3;
 
@@ -141,7 +141,7 @@ public sealed partial class Scene_NewLobby : Scene_Base, IStandIn
         if (packet.type == Packet.Type.GetRoomsResult && packet.Get<GetRooms.Result>() is { } list) SetRooms(list.rooms);
     }
 
-    private static void SetRooms(List<TRoomStub> list)
+    internal static void SetRooms(List<TRoomStub> list)
     {
         rooms = list;
         GameManager.Get().DispatchEvent(GameEventType.LOBBY_REFRESH_ROOMS);

@@ -9,21 +9,17 @@ namespace Hubbub.Game.Mailbox;
 [Rectangle]
 public sealed class Popup_Notice_Event_Attendance : Component
 {
-    /// <summary>The first day comes first.</summary>
-    public Cell_EventDay[] cells = [];
+    public CellRow cells = null!;
 
     /// <summary>What holds the presents.</summary>
     public int itemID = 9001;
 
-    public void Initialize(ShowEventAttendance attendance)
+    public int Days => ResourceItem.Get(itemID)?.addItems.Count ?? 0;
+
+    public void Initialize(ShowEventAttendance attendance) => cells.Show([.. (ResourceItem.Get(itemID)?.addItems ?? []).Index()], (cell, day) =>
     {
-        var presents = ResourceItem.Get(itemID)?.addItems ?? [];
-        foreach (var (i, cell) in cells.Index())
-        {
-            cell.SetActive(i < presents.Count);
-            if (i >= presents.Count) continue;
-            cell.Show(LocalizerUtility.L("Day_N_F", i + 1), presents[i]);
-            cell.Mark(isTaken: i < attendance.dayContinued, isOpen: i == attendance.dayContinued);
-        }
-    }
+        var present = cell.GetComponent<Cell_EventDay>()!;
+        present.Show(LocalizerUtility.L("Day_N_F", day.Index + 1), day.Item);
+        present.Mark(isTaken: day.Index < attendance.dayContinued, isOpen: day.Index == attendance.dayContinued);
+    });
 }

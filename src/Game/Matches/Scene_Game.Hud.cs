@@ -109,9 +109,9 @@ public sealed partial class Scene_Game
         panelStages.GameObject.SetActive(room is { isPVEMode: true, isStarted: true });
         btShot.SetActive(!room.isBuilding && !room.isJumpMode);
         var skills = room.isBuilding ? [] : room.myTRoomPlayer.game!.equipSkills;
-        panel_TownAutoAttack.GameObject.SetActive(room.mode == RoomMode.TOWN && skills.ElementAtOrDefault(0) != 0);
         dpadSkillSlot.SetSkillDataID(skills.ElementAtOrDefault(0));
         dpadSkillSlot2.SetSkillDataID(skills.ElementAtOrDefault(1));
+        RefreshTown();
     }
 
     public IPad? GetPad(PadKey key) => key switch

@@ -82,6 +82,6 @@ public sealed partial class Room : IMatchRoom
         if (Get() != this) return; // another one was joined while the server thought about it
         FriendManager.Get().SaveRecommendFriendsInRoom();
         GameManager.Get().DestroyRoom();
-        if (returnToLobby) GameManager.Get().scene.OrNull()?.GoScene(Scenes.Lobby);
+        if (returnToLobby) GameManager.Get().scene.OrNull()?.GoScene(Scenes.Home);
     }
 }

@@ -51,6 +51,8 @@ public sealed class Tab_Shop : Shop_Panel
         table.ScrollToTop();
     }
 
+    protected override void OnEnable() => coins.SetActive(_shelf == Kinds.Length);
+
     protected override void OnDisable()
     {
         coins.SetActive(false);

@@ -122,7 +122,7 @@ public sealed partial class Scene_World : Scene_Base, IStandIn
     /// <summary>Signed in on both servers: at the game's own, or at home again.</summary>
     protected override void SetEtc()
     {
-        if (_isLeaving) GoScene(Scenes.Lobby);
+        if (_isLeaving) GoScene(Scenes.Home);
     }
 
     private void GoHome()

@@ -26,6 +26,7 @@ internal sealed record Item
         IsUsable = row.Text("Usable") == "true";
         Prices = [.. row.Elements("CashPriceList").Select(static entry => (int.Parse(entry.Value, CultureInfo.InvariantCulture), entry.Number("Days")))];
         Limit = Enum.TryParse<Limit>(row.Text("Limite"), out var limit) ? limit : Limit.None;
+        Bonus = float.Parse(row.Text("ParamFloat") is { Length: > 0 } share ? share : "0", CultureInfo.InvariantCulture);
         MostOften = Math.Max(1, row.Number("Param1"));
         _tags = row.Text("Tag").Split(',', StringSplitOptions.TrimEntries);
         InitLevel = row.Number("InitLevel");
@@ -74,6 +75,9 @@ internal sealed record Item
     public IReadOnlyList<(int Amount, int Days)> Prices { get; }
 
     public Limit Limit { get; }
+
+    /// <summary>How much more a match brings its owner, as a share.</summary>
+    public float Bonus { get; }
 
     /// <summary>How many there are for a player in that time.</summary>
     public int MostOften { get; }

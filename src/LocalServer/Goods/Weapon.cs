@@ -11,6 +11,9 @@ internal sealed class Weapon(XElement row)
 
     public static Weapon? Find(int id) => All.Value.GetValueOrDefault(id);
 
+    /// <summary>How far it shoots; 0 for what has to touch.</summary>
+    public float Reach => row.Text("OverlapDamage") == "true" ? 0 : float.Parse(row.Text("Distance"), CultureInfo.InvariantCulture);
+
     public float AttackAt(int level) => Grown("StatParam1", level);
 
     /// <summary>Copies of itself that the next level takes.</summary>

@@ -6,8 +6,8 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>Hands out what people fight with: nobody goes into a match with bare hands.</summary>
 internal static class Armoury
 {
-    /// <summary>Rows of the clients' item table, from the pencil to the cork gun.</summary>
-    private const int FirstWeapon = 32001, Weapons = 13;
+    /// <summary>Rows of the clients' item table, from the pencil to the water pistol.</summary>
+    private const int FirstWeapon = 32001, Weapons = 14;
 
     /// <summary>The clothes of a player as his unit wears them, with a weapon in his hand.</summary>
     public static TUnitClothes Arm(TUnitClothes? clothes, long playerID)
@@ -20,6 +20,9 @@ internal static class Armoury
 
     /// <summary>How much harder it hits than on its first day.</summary>
     public static float GainOf(TItem? item) => Weapon.Find(item?.dataID ?? 0) is { } weapon ? weapon.AttackAt(item!.level) - weapon.AttackAt(1) : 0;
+
+    /// <summary>How far beyond his arm's length he can hurt somebody. The hungry only have teeth.</summary>
+    public static float ReachOf(Fighter fighter) => fighter.IsZombie ? 0 : Weapon.Find(fighter.Unit.clothes?.weapon?.dataID ?? 0)?.Reach ?? 0;
 
     /// <summary>What somebody holds until he finds something better.</summary>
     public static int WeaponOf(long playerID) => FirstWeapon + (int)(Math.Abs(playerID) % Weapons);

@@ -14,7 +14,7 @@ internal sealed partial class Match
     public bool IsWorkshop => Record is { mode: Mode.Custom, playMode: false };
 
     /// <summary>The blocks while they may be changed: nobody tries the map out.</summary>
-    public Plot? OpenPlot => IsWorkshop && Record.state == (int)Stage.Idle ? Plot : null;
+    public Plot? OpenPlot => IsWorkshop && IsIdle ? Plot : null;
 
     /// <summary>Everybody stands on what there is so far, or goes on building. It takes as long as they like.</summary>
     public void TryOut()

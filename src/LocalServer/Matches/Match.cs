@@ -38,6 +38,7 @@ internal sealed partial class Match
     public Rules Rules { get; }
     public TRoom Record => _room.Record;
     public double Now { get; private set; }
+    public bool IsIdle => Record.state == (int)Stage.Idle;
     public bool IsPlaying => Record.state == (int)Stage.Playing;
     public double SecondsPlayed => Now - _beganAt;
 
@@ -55,7 +56,7 @@ internal sealed partial class Match
     /// <summary>The room's master does not want to wait.</summary>
     public void Start(Player player)
     {
-        if (player.ID == Record.masterPlayerID && Record.state == (int)Stage.Idle && Rules.IsGame) Advance();
+        if (player.ID == Record.masterPlayerID && IsIdle && Rules.IsGame) Advance();
     }
 
     /// <summary>Has seen the result. When all have, the next match need not wait.</summary>
@@ -64,7 +65,7 @@ internal sealed partial class Match
         _ready.Add(player.ID);
         if (_fighters.Exists(fighter => fighter.Owner != null && !_ready.Contains(fighter.Player.id))) return;
         if (Record.state == (int)Stage.Ended) Advance();
-        if (Record.state == (int)Stage.Idle) _until = Math.Min(_until, Now + HurrySeconds);
+        if (IsIdle) _until = Math.Min(_until, Now + HurrySeconds);
     }
 
     /// <summary>Lets everybody read how it stands.</summary>
@@ -120,11 +121,19 @@ internal sealed partial class Match
         foreach (var fighter in People)
         {
             Rules.Reward(fighter, winnerTeam);
+            AddBonuses(fighter);
             fighter.Owner?.Earn(Player.Gold, fighter.Game.gotGameMoney);
             fighter.Owner?.Learn(fighter.Game.gotEXP);
             if (fighter.Owner != null) Progress.CountMatch(fighter.Owner, fighter.Game, Record, DateTime.UnixEpoch.AddSeconds(Now));
         }
         Enter(Stage.Ending, EndingSeconds);
+    }
+
+    private void AddBonuses(Fighter fighter)
+    {
+        if (fighter.Owner is not { } player) return;
+        fighter.Game.gotGameMoney += (int)(fighter.Game.gotGameMoney * player.BonusOf("COIN_BONUS", Now));
+        fighter.Game.gotEXP += (int)(fighter.Game.gotEXP * player.BonusOf("EXP_BONUS", Now));
     }
 
     private void Enter(Stage stage, float seconds)

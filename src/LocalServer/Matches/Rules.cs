@@ -84,6 +84,9 @@ internal abstract class Rules(Match match)
         fighter.Game.equipSkills.AddRange([ThrowsStones, fighter.Player.@public?.avatar is { avatar_weapon: > 0 and var job } ? (int)job : Dashes]);
     }
 
+    /// <summary>The unit that he is as a zombie.</summary>
+    protected static int ZombieOf(Fighter fighter) => fighter.Player.@public?.zombieAvatar?.dataID ?? FirstZombie + Random.Shared.Next(ZombieKinds);
+
     /// <summary>All stand at the start. Here teams are made, and things are put where they belong.</summary>
     public virtual void Prepare() { }
 
@@ -98,6 +101,9 @@ internal abstract class Rules(Match match)
 
     /// <summary>Somebody came into the field, perhaps in the middle of a match.</summary>
     public virtual void HandleJoined(Fighter fighter) { }
+
+    /// <summary>He would rather play for the others.</summary>
+    public virtual void ChangeTeam(Fighter fighter) { }
 
     public virtual int DamageOf(Fighter attacker) => Blow;
 
@@ -115,7 +121,7 @@ internal abstract class Rules(Match match)
     public virtual void HandleMissed(Fighter attacker) { }
 
     public virtual bool CanReach(Fighter attacker, Fighter target, int skill) =>
-        Vector3.Distance(attacker.Place, target.Place) <= (skill == 0 ? Arm : Throw);
+        Vector3.Distance(attacker.Place, target.Place) <= (skill == 0 ? Arm + Armoury.ReachOf(attacker) : Throw);
 
     /// <summary>Somebody has touched something, or come into a zone of that name.</summary>
     public virtual void HandleTouched(Fighter fighter, ObjectTouched touched) { }

@@ -137,6 +137,10 @@ internal sealed class Player(LoginResult record)
         return item;
     }
 
+    /// <summary>How much more his things with that tag bring him, as a share.</summary>
+    public float BonusOf(string tag, double now) =>
+        Bag.Where(item => item.count > 0 && item.IsAliveAt(now)).Select(static item => Item.Find(item.dataID)).Where(row => row?.IsTagged(tag) == true).Sum(static row => row!.Bonus);
+
     /// <summary>An entry of the bag that only counts something. There is one of each.</summary>
     public TItem Counter(int dataID) => Bag.Find(item => item.dataID == dataID) ?? Add(dataID);
 

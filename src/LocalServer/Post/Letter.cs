@@ -18,7 +18,18 @@ internal sealed class Letterbox
     /// <summary>How many days the player has come without a gap, up to a week, and which was the last. 0 before the first.</summary>
     public int DaysInRow { get; set; }
 
+    /// <summary>The same, up to four weeks.</summary>
+    public int DaysInFourWeeks { get; set; }
+
     public int LastDay { get; set; }
+
+    /// <summary>The present for four whole weeks has yet to come.</summary>
+    public bool HasFourWeeks { get; set; }
+
+    /// <summary>How many players came because of this one, and whether he has said who brought him.</summary>
+    public int Brought { get; set; }
+
+    public bool HasThanked { get; set; }
 
     /// <summary>When a neighbour will write to a newcomer.</summary>
     public DateTime? NeighbourAt { get; set; }

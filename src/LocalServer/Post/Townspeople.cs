@@ -9,14 +9,17 @@ namespace Hubbub.LocalServer.Post;
 /// </summary>
 internal static class Townspeople
 {
-    private const int Presents = 9001, RiceBall = 3102, SecondsToNeighbour = 120;
+    private const int Presents = 9001, FourWeeks = 9003, RiceBall = 3102, SecondsToNeighbour = 120;
 
     private static readonly Line
         Welcome = new("", new("Welcome to Hubbub Square! Here is something to start with. Please do not feed it to the pigeons.",
             "와글와글 광장에 온 걸 환영해요! 작은 선물이에요. 비둘기에게 주지는 마세요.",
             "わいわい広場へようこそ！ささやかなプレゼントです。ハトにはあげないでね。")),
         Neighbour = new("Mina", new("I made too many rice balls. They fly very well.", "주먹밥을 너무 많이 만들었어. 아주 잘 날아가.",
-            "おにぎりを作りすぎちゃった。よく飛ぶよ。"));
+            "おにぎりを作りすぎちゃった。よく飛ぶよ。")),
+        Resident = new("", new("Four weeks without a gap! The pigeons think that you live here. So do we.",
+            "4주 동안 하루도 안 빠졌어요! 비둘기들은 여기 사는 줄 알아요. 우리도요.",
+            "4週間、一日も休まず！ハトはきみをここの住人だと思っています。わたしたちも。"));
 
     /// <summary>They know what lies in the envelope.</summary>
     private static readonly Line[] Days =
@@ -36,13 +39,21 @@ internal static class Townspeople
     public static (Line Line, Portion Present)? NextFor(Letterbox box, DateTime now)
     {
         var (today, isNew) = (Calendar.DayOf(now), box.LastDay == 0);
+        if (box.HasFourWeeks)
+        {
+            box.HasFourWeeks = false;
+            return (Resident, Item.Find(FourWeeks)!.Content[^1]);
+        }
         if (box.LastDay == today)
         {
             if (box.NeighbourAt is not { } at || now < at) return null;
             box.NeighbourAt = null;
             return (Neighbour, new Portion(RiceBall, 1, Days: -1, Percent: 100));
         }
-        box.DaysInRow = box.LastDay == today - 1 ? box.DaysInRow % Days.Length + 1 : 1;
+        var (isInRow, fourWeeks) = (box.LastDay == today - 1, Item.Find(FourWeeks)!.Content.Count);
+        box.DaysInRow = isInRow ? box.DaysInRow % Days.Length + 1 : 1;
+        box.DaysInFourWeeks = isInRow ? box.DaysInFourWeeks % fourWeeks + 1 : 1;
+        box.HasFourWeeks = box.DaysInFourWeeks == fourWeeks;
         box.LastDay = today;
         if (isNew) box.NeighbourAt = now.AddSeconds(SecondsToNeighbour);
         return (isNew ? Welcome : Days[box.DaysInRow - 1], Item.Find(Presents)!.Content[box.DaysInRow - 1]);

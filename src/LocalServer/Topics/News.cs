@@ -44,6 +44,8 @@ internal static class News
             });
         var box = server.Post.Open(player, server.Now);
         result.eventAttendance = new ShowEventAttendance { dayContinued = box.DaysInRow };
+        result.eventAttendance28 = new ShowEventAttendance { dayContinued = box.DaysInFourWeeks };
+        result.eventRecommend = new TEventRecommend { done = box.HasThanked, count = box.Brought };
         result.mails.AddRange(box.Letters.Select(static letter => new TMail
         {
             id = letter.ID, senderName = letter.Sender, text = letter.Text, createdAt = letter.At, untilAt = letter.Until,

@@ -50,6 +50,7 @@ internal static class SignIn
         answer.edgeServers.Clear();
         answer.edgeServers.Add(new TEdgeServer { id = EdgeServer, name = EdgeServerName, host = $":{(session.Game == null ? server.Options.EdgePort : server.Options.GamePort)}" });
         session.Reply(answer);
+        SoulExchange.TellBalance(player);
         if (server.Post.Open(player, server.Now).Letters.Count > 0) session.Send(new GotNewMails());
     }
 

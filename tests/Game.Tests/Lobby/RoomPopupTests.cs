@@ -51,14 +51,14 @@ public sealed class RoomPopupTests : IDisposable
         _world.Click("Play");
         _world.Click("Rooms");
         _world.Host.StepSeconds(1);
-        Assert.True(Find<Popup_RoomList>().table.emptyCell!.ActiveSelf);
+        Assert.True(Find<Popup_RoomList>().list.table.emptyCell!.ActiveSelf);
 
         var others = Enumerable.Range(0, 5).Select(_ => Visit()).ToArray();
         var full = Open(others[0], "Full house", "");
         for (var i = 1; i < 4; i++) others[i].Ask<JoinRoom.Result>(others[i].Edge, new JoinRoom { id = full.id });
         Open(others[4], "Psst", "coo");
 
-        var list = Find<Popup_RoomList>();
+        var list = Find<Popup_RoomList>().list;
         _world.Host.StepUntil(() => list.table.Count == 2, "both rooms were listed");
         Assert.Equal("Any of them! (0)", list.btQuickJoin.Label); // one is full, the other has a password
         list.toggleOnlySecrets.IsOn = true;
@@ -75,7 +75,7 @@ public sealed class RoomPopupTests : IDisposable
         others[0].Ask<LeaveRoomResult>(others[0].Edge, new LeaveRoom());
         _world.Host.StepUntil(() => Texts(Find<Popup_RoomList>()).Contains("3/4"), "the list had followed the server");
         for (var i = 1; i < 4; i++) others[i].Edge.Close();
-        _world.Host.StepUntil(() => Find<Popup_RoomList>().table.Count == 1, "the places of the lost were given away", 70);
+        _world.Host.StepUntil(() => Find<Popup_RoomList>().list.table.Count == 1, "the places of the lost were given away", 70);
 
         _world.Click("Psst");
         Answer(" coo ");

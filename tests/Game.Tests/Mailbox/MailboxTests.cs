@@ -72,4 +72,53 @@ public sealed class MailboxTests
         List<TMail> Letters() => player.Ask<GetNotices.Result>(player.World, new GetNotices { inEvent = true }).mails;
         ReadMail.Result Take(long id) => player.Ask<ReadMail.Result>(player.World, new ReadMail { mailID = id });
     }
+
+    [Fact]
+    public void FourWeeksWithoutAGapBringOnePresentMore()
+    {
+        using var world = new TestWorld();
+        var player = world.Join();
+        var account = player.SignIn();
+        player.Ask<Signup.Result>(player.World, new Signup { name = "Otter" });
+        player.Host.StepSeconds(125);
+        for (var day = 2; day <= 29; day++)
+        {
+            Assert.Equal(day - 1, News().eventAttendance28!.dayContinued);
+            player.World.Close();
+            player.Host.StepFrame(86_400);
+            player.SignIn(account.snsID);
+            player.Host.StepSeconds(4);
+        }
+        Assert.Equal(1, News().eventAttendance28!.dayContinued);
+        Assert.Equal(29 + 2, News().mails.Count); // one for each day, one from a neighbour, and one more
+
+        GetNotices.Result News() => player.Ask<GetNotices.Result>(player.World, new GetNotices { inEvent = true });
+    }
+
+    [Fact]
+    public void WhoBringsFriendsGetsPresentsAndEachFriendThanksOnce()
+    {
+        using var world = new TestWorld();
+        var host = Join("Otter");
+        var friends = new[] { "Mole", "Newt", "Toad" }.Select(Join).ToArray();
+        Assert.All(["Nobody", "Mole"], name => Assert.True(Thank(friends[0], name) < 0));
+        Assert.All(friends, friend => Assert.Equal(0, Thank(friend, " otter ")));
+        Assert.True(Thank(friends[0], "Newt") < 0);
+
+        Assert.Equal((3, false), (News(host).eventRecommend!.count, News(host).eventRecommend!.done));
+        Assert.True(News(friends[0]).eventRecommend!.done);
+        Assert.Equal([(-21, 2), (0, 0), (-1, 1000)], News(host).mails.Take(3).Select(static letter => (letter.item?.dataID ?? 0, letter.item?.count ?? 0)));
+
+        TestPlayer Join(string name)
+        {
+            var player = world.Join();
+            player.SignIn();
+            player.Ask<Signup.Result>(player.World, new Signup { name = name });
+            player.Await<GotNewMails>();
+            return player;
+        }
+
+        static int Thank(TestPlayer player, string name) => player.Ask<EventRecommendPlayer.Result>(player.World, new EventRecommendPlayer { name = name }).status;
+        static GetNotices.Result News(TestPlayer player) => player.Ask<GetNotices.Result>(player.World, new GetNotices { inEvent = true });
+    }
 }

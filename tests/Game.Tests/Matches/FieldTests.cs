@@ -3,9 +3,11 @@ using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
 using Hubbub.Game.Core;
 using Hubbub.Game.Matches;
+using Hubbub.Game.Network;
 using Hubbub.Game.Rooms;
 using Hubbub.Game.Tests.Account;
 using Hubbub.Game.Units;
+using network;
 
 namespace Hubbub.Game.Tests.Matches;
 
@@ -112,6 +114,21 @@ public sealed class FieldTests : IDisposable
         _world.Host.Press(Key.Digit1);
         _world.Host.StepUntil(() => Room.Get()!.CountGameItems() == 0, "it was gone");
         Assert.NotEmpty(Me.tunit.buffs!.buffs);
+    }
+
+    /// <summary>The server has to know: the fog bites.</summary>
+    [Fact]
+    public void WhoeverIsLostInTheFogSaysSoOnceASecond()
+    {
+        var reports = 0;
+        EdgeClient.Get().sendCallback = packet => reports += packet.Open() is UnitMove { command: (int)Command.IN_FOG } ? 1 : 0;
+        Scene.capsuleFog.Reset(Me.position, 30);
+        Scene.capsuleFog.GameObject.SetActive(true);
+        _world.Host.StepSeconds(2.5f);
+        Assert.Equal(0, reports);
+        Scene.capsuleFog.Reset(Me.position + new Vector3(40, 0, 0), 30);
+        _world.Host.StepSeconds(2.5f);
+        Assert.Equal(2, reports);
     }
 
     private void Drag(GameObject from, Vector2 to)

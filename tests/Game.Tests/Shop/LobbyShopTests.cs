@@ -5,6 +5,7 @@ using Hubbub.Game.Achievements;
 using Hubbub.Game.Core;
 using Hubbub.Game.Events;
 using Hubbub.Game.Inventory;
+using Hubbub.Game.Network;
 using Hubbub.Game.Rankings;
 using Hubbub.Game.Shop;
 using Hubbub.Game.Tests.Account;
@@ -117,6 +118,48 @@ public sealed class LobbyShopTests : IDisposable
         Assert.Equal("Holiday Frame (0/9)", Find<Popup_Frame>().txtHeader.Text);
 
         IEnumerable<Cell_Achievement> Tasks() => missions.table.cells.Select(static cell => cell.GetComponent<Cell_Achievement>()!);
+    }
+
+    [Fact]
+    public void ATitleFromTheAlbumIsCollectedAndWorn()
+    {
+        const int talkOfTheTown = 204, stillAwake = 4605;
+        _world.Click("Missions");
+        _world.Click("Album");
+        _world.Click("Every week");
+        var album = Find<Popup_Collection_List>();
+        for (var i = 0; i < 6; i++) WorldClient.Get().SendPacket(new IncreaseAchievement { achievement = new TAchievement { id = talkOfTheTown, param1 = 5 } });
+        _world.Host.StepUntil(() => Task() is { btComplete.Interactable: true }, "the task was done");
+        Task()!.btComplete.Press();
+        _world.Host.StepUntil(() => Find<Popup_ItemReward>().IsDone, "the title was there");
+        _world.Click("Into the bag");
+        _world.Host.StepSeconds(1);
+        Task()!.btEquip.Press();
+        _world.Host.StepUntil(() => !album.IsAlive(), "the album was closed");
+        Assert.Equal(stillAwake, Me.@public.title?.dataID);
+
+        Cell_Achievement? Task() => album.tableAchievements.cells.Select(static cell => cell.GetComponent<Cell_Achievement>()!).FirstOrDefault(static task => task.txtName.Text == "Talk of the Town");
+    }
+
+    [Fact]
+    public void ThePiecesOfThePuzzleFitTogether()
+    {
+        _world.Click("Missions");
+        _world.Click("Album");
+        _world.Click("Holiday Frame");
+        var puzzle = Find<Popup_Collection>();
+        _world.Host.Step(2);
+        var pieces = puzzle.GameObject.GetComponentsInChildren<JigsawPiece>().Where(static piece => piece.IsActive()).Select(static piece => piece.Sides).ToArray();
+        Assert.Equal(30, pieces.Length);
+        for (var i = 0; i < pieces.Length; i++)
+        {
+            var (column, row) = (i % 6, i / 6);
+            Assert.Equal((column == 0, column == 5, row == 4, row == 0), (IsStraight(pieces[i].R), IsStraight(pieces[i].G), IsStraight(pieces[i].B), IsStraight(pieces[i].A)));
+            if (column < 5) Assert.NotEqual(pieces[i].G, pieces[i + 1].R);
+            if (row < 4) Assert.NotEqual(pieces[i].B, pieces[i + 6].A);
+        }
+
+        static bool IsStraight(float side) => side == JigsawPiece.Straight;
     }
 
     [Fact]

@@ -119,4 +119,19 @@ public class UnitTests
             me.Host.Host.Step(1 / 60f);
         }));
     }
+
+    [Fact]
+    public void AWaterPistolReachesFarAndKicks()
+    {
+        using var world = new YardWorld(Human(0, 9, weapon: 32014), Zombie(0, 4));
+        var (me, victim) = (world.Me, world.Players[1]);
+        me.Unit.starter.FPSmotor.Reset(180, 0);
+        me.Hold(Key.F);
+        me.Host.StepUntil(() => me.Unit.starter.FPSmotor.kickPower > 1, "it went off", 1);
+        me.Host.StepUntil(() => victim.Unit.tunit.hp < 100, "somebody was wet", 3);
+        me.LetGo(Key.F);
+        Assert.NotEmpty(victim.Host.Host.Objects.FindAll<ProjectileMove>());
+        me.Host.StepSeconds(1.5f);
+        Assert.Equal(0, me.Unit.starter.FPSmotor.kickPower, 0.05f);
+    }
 }

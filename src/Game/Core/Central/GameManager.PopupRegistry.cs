@@ -32,7 +32,10 @@ public sealed partial class GameManager
         return true;
     }
 
-    public T? GetPopup<T>() where T : class => popups.Find(popup => popup.IsAlive && popup is T) as T;
+    /// <summary>The newest one of that type, of either kind.</summary>
+    public T? GetPopup<T>() where T : class => popups.Find(popup => popup.IsAlive && popup is T) as T
+        ?? scene.OrNull()?.PopupRoot?.Children.Select(static popup => popup.GameObject.GetComponent<UIPopup>()).LastOrDefault(static popup => popup.IsAlive() && popup is T) as T;
+
     public T? GetPopupNew<T>() where T : class => GetPopup<T>();
 
     /// <summary>The oldest one of that type.</summary>

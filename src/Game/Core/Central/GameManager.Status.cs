@@ -14,7 +14,7 @@ public sealed partial class GameManager
     {
         if (string.IsNullOrEmpty(message)) { }
         else if (showAsCenterLabel) ShowPopup<Popup_CenterLabel>()?.Initialize(message, new Color(1, 0, 0));
-        else if (ShortageText(status) is { } question && Host.Current.Scenes.IsLoaded(Scenes.Lobby))
+        else if (ShortageText(status) is { } question && Scenes.IsInLobby)
             SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L(question), answer =>
             {
                 alertCallback?.Invoke(status);

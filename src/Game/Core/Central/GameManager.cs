@@ -1,4 +1,5 @@
 using Hubbub.Engine.Rendering;
+using Hubbub.Game.Account;
 
 namespace Hubbub.Game.Core;
 
@@ -29,8 +30,8 @@ public sealed partial class GameManager : EventPublisher, IGameFront
     /// <summary>What the lobby opens when it next starts.</summary>
     public List<PopupIndex> lobbyStartVoidPopup { get; } = [];
 
-    /// <summary>Souls are exchanged in other places than the lobby.</summary>
-    public bool IsCannotSoulExchange() => true;
+    /// <summary>Super souls belong to a wallet, so nobody exchanges souls where there is no service for one.</summary>
+    public bool IsCannotSoulExchange() => OutsideServices.Wallet == null;
 
     /// <summary>What a player of that level wears beside his name.</summary>
     public Sprite? GetMedalSprite(int level) => Host.Current.Sprites.Find($"Images/Medals/{Math.Clamp(level, 1, MedalLevels)}");

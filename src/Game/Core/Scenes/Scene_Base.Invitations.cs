@@ -9,7 +9,7 @@ public abstract partial class Scene_Base
 {
     private Popup_Alert? _popupInvite;
 
-    private static bool AcceptsInvitations => Host.Current.Scenes.IsLoaded(Scenes.Lobby) || Room.Get()?.mode == RoomMode.TOWN;
+    private static bool AcceptsInvitations => Scenes.IsInLobby || Room.Get()?.mode == RoomMode.TOWN;
 
     private void HandleInvitation(GotInvite invitation)
     {

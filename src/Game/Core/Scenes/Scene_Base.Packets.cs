@@ -30,7 +30,7 @@ public abstract partial class Scene_Base
 
             // Rooms
             case JoinRoom.Result result: game.HandleJoinRoomResult(result); break;
-            case JoinLastRoom.Result { status: < 0 } when isMatch: GoScene(Scenes.Lobby); break;
+            case JoinLastRoom.Result { status: < 0 } when isMatch: GoScene(Scenes.Home); break;
             case PlayerLeft left when left.playerID == game.myPlayer?.id: Room.Get()?.LeaveRoom(returnToLobby: true, forced: true); break;
             case GotInvite invitation: HandleInvitation(invitation); break;
             case GotClanInvite invitation: HandleInvitation(invitation); break;

@@ -17,7 +17,7 @@ public sealed class DoNothingDetector : Component
         if (_doNothingTimer < Patience) return;
         Enabled = false;
         room.LeaveRoom(returnToLobby: false, forced: false);
-        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Alert_DoNothingDetector"), static _ => GameManager.Get().scene.OrNull()?.GoScene(Scenes.Lobby));
+        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Alert_DoNothingDetector"), static _ => GameManager.Get().scene.OrNull()?.GoScene(Scenes.Home));
     }
 
     private static bool MayRest(Room room) => room.observing || room.isPVEMode || room.mode is RoomMode.TOWN or RoomMode.CLAN_HOME or RoomMode.HIDEANDSEEK;

@@ -33,6 +33,11 @@ public sealed class Popup_GameResult : UIPopup, IStandIn
     public Bar sliderEXP = null!;
     public Text txtGotGameMoney = null!;
 
+    /// <summary>How many times the usual this room gives.</summary>
+    public Text txtBonus = null!;
+
+    public Panel_Bonuses panelBonuses = null!;
+
     /// <summary>Stays hidden; each reward is a copy of it.</summary>
     public GameObject prefabReward = null!;
 
@@ -98,7 +103,10 @@ public sealed class Popup_GameResult : UIPopup, IStandIn
     {
         var me = new TPlayer { game = new TPlayerGame { team = Room.TEAM_HUMAN, endGameState = ZimoGameEndType.ESCAPE, kills = 3, assists = 11, getParts = 2, gotEXP = 340, gotGameMoney = 480 } };
         me.game.rewards.Add(new TItem { dataID = 3104, count = 3 });
-        Fill(new Room(new TRoom { mode = RoomMode.ZOMBIE_INFECTION, overrideMode = RoomMode.ZOMBIE_INFECTION, completeTime = 240, winnerTeam = Room.TEAM_HUMAN }, me));
+        me.game.achievements.AddRange([new TAchievement { id = 6, state = 2 }, new TAchievement { id = 51 }]);
+        MyPlayer.Get()?.bag.Add(new TItem { dataID = 57101, count = 1, untilAt = (uint)WorldClient.Get().serverTime + 300_000 });
+        var troom = new TRoom { mode = RoomMode.ZOMBIE_INFECTION, overrideMode = RoomMode.ZOMBIE_INFECTION, completeTime = 240, winnerTeam = Room.TEAM_HUMAN, bonusRatio = 1.5f };
+        Fill(new Room(troom, me));
         ShowLevel(27, 0.64f, 0.86f);
         if (Scene_Game.Get() is { } scene) Run(ShowPodium(scene));
     }
@@ -140,6 +148,9 @@ public sealed class Popup_GameResult : UIPopup, IStandIn
 
         txtGotEXP.Text = $"+{Utility.ToMoneyNum(me.gotEXP)}";
         txtGotGameMoney.Text = Utility.ToMoneyNum(me.gotGameMoney);
+        txtBonus.SetActive(room.troom.bonusRatio != 1);
+        txtBonus.Text = string.Create(CultureInfo.InvariantCulture, $"×{room.troom.bonusRatio:0.0}");
+        panelBonuses.Show(room);
         panelTeamResult.Show(room);
         foreach (var reward in me.rewards) AddReward(reward);
         if (MyPlayer.Get() is { tplayer.@private: { maxEXP: > 0 } account } player)

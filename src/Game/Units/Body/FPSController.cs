@@ -13,6 +13,9 @@ public sealed class FPSController : UnitComponent
     /// <summary>The last push of the stick, right and forward.</summary>
     [RuntimeState] public Vector3 inputDirection { get; private set; }
 
+    /// <summary>How far the last shot has thrown up its aim, in degrees. That wears off.</summary>
+    [RuntimeState] public float kickPower { get; set; }
+
     /// <summary>By how much to turn in this frame.</summary>
     [RuntimeState] public Vector2 mouseDirection { get; set; }
 
@@ -37,7 +40,7 @@ public sealed class FPSController : UnitComponent
         (_yaw, this.pitch) = (Rotation.Wrap(yaw), Math.Clamp(pitch, LowestPitch, HighestPitch));
         if (unit.starter.motor.knockbacked3D != null) return;
         Transform.LocalRotation = Rotation.FromEuler(0, _yaw, 0);
-        unit.starter.fpsView.Transform.LocalRotation = Rotation.FromEuler(-this.pitch, 0, 0);
+        unit.starter.fpsView.Transform.LocalRotation = Rotation.FromEuler(-this.pitch - kickPower, 0, 0);
     }
 
     /// <summary>Looks along a direction.</summary>

@@ -99,7 +99,9 @@ public sealed class HumanCharacter : UnitComponent
 
     protected internal override void HandleCall(string funcName, IReadOnlyList<TArgument> args)
     {
-        if (funcName == AttackCall && args is [{ type: ArgumentType.Integer, intval: var attackType }]) PlayAttackAnimation(attackType);
+        if (funcName != AttackCall || args is not [{ type: ArgumentType.Integer, intval: var attackType }]) return;
+        PlayAttackAnimation(attackType);
+        unit.unitSkin.OrNull()?.GetComponentInChildren<ItemWeaponEquipment>()?.Action(Transform.Forward);
     }
 
     protected override void OnUpdate()

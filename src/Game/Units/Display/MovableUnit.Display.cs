@@ -6,7 +6,8 @@ namespace Hubbub.Game.Units;
 public abstract partial class MovableUnit
 {
     // Zones of a map that change what is shown
-    private const string DuelZone = "Makgora", TeamZone = "ChangeTeamZone", Checkpoint = "index_";
+    public const string DuelZone = "Makgora", TeamZone = "ChangeTeamZone";
+    private const string Checkpoint = "index_";
 
     private static readonly Color AllyMark = new(0, 0.6f, 1), EnemyMark = new(1, 0.2f, 0);
 
@@ -57,6 +58,7 @@ public abstract partial class MovableUnit
     {
         var (room, shows) = (scene.room, scene.room.modeManager);
         var isAlly = isMyAlly;
+        if (isLocalPlayer) scene.RefreshTown();
         _showHP = room.mode switch
         {
             RoomMode.TOWN => _entered.ContainsKey(DuelZone),

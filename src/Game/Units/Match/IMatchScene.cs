@@ -29,6 +29,9 @@ public interface IMatchScene
     /// <summary>Whether friends can help the unit up, and how long that takes, has changed.</summary>
     void RefreshRescue(MovableUnit unit) { }
 
+    /// <summary>The player's unit has come into a zone of the town, or has left it.</summary>
+    void RefreshTown() { }
+
     /// <summary>The player hit somebody.</summary>
     void ShowHitText();
 

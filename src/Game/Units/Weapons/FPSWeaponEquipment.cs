@@ -7,6 +7,9 @@ namespace Hubbub.Game.Units;
 /// <summary>The weapon in the hands of the player's own unit: when it may strike, and whom it reaches.</summary>
 internal sealed class FPSWeaponEquipment(MyPlayerUnit unit)
 {
+    /// <summary>A second leaves next to nothing of a kick.</summary>
+    private const float KickFade = 3;
+
     private readonly FPSRayActive _ray = new(unit);
     private Routine? _blow;
     private bool _reloads;
@@ -87,6 +90,7 @@ internal sealed class FPSWeaponEquipment(MyPlayerUnit unit)
     /// <summary>An empty weapon looks after itself: it reloads, or asks for another magazine.</summary>
     public void DOLateUpdate()
     {
+        unit.starter.FPSmotor.kickPower *= MathF.Exp(-KickFade * Time.Delta);
         if (Weapon.isInfinite || Weapon.count > 0 || Weapon.clipCount < 1) return;
         if (Weapon.totalAmmoCount > 0) Reload();
         else if (!Weapon.reloadLocked && unit.FindMagazine(Weapon) is { } magazine)
@@ -110,13 +114,29 @@ internal sealed class FPSWeaponEquipment(MyPlayerUnit unit)
         var (origin, direction) = unit.Aim;
         if (!Row.overlapDamage)
         {
-            _ray.ShootRay(origin, direction, Row.distance, 1, Row.attack, Weapon);
+            Shoot(origin, direction);
             return;
         }
         var reach = Row.distance + unit.Learned(Tag.TRAIT_ADD_ATTACK_DISTANCE);
         var outcome = _ray.Overlap(
             origin, direction, reach, Row.overlapSize, Row.overlapDot + unit.Learned(Tag.TRAIT_ADD_ATTACK_OVERLAP_DOT), Row.attack, Weapon, isAttack: true);
         if (!outcome.HitsPlayer) unit.HandleMissed();
+    }
+
+    private void Shoot(Vector3 origin, Vector3 direction)
+    {
+        if (unit.unitSkin.OrNull()?.GetComponentInChildren<ItemWeaponEquipment>() is not { } gun)
+        {
+            _ray.ShootRay(origin, direction, Row.distance, 1, Row.attack, Weapon);
+            return;
+        }
+        for (var i = 0; i < gun.BulletNum; i++)
+        {
+            var way = gun.Stray(direction);
+            _ray.ShootRay(origin, way, Row.distance, gun.MaxPenetrate, Row.attack, Weapon);
+            gun.Action(way);
+        }
+        unit.starter.FPSmotor.kickPower = gun.KickPower;
     }
 
     /// <summary>Doors and switches come before fights: the hand touches what it can reach, and does not drum on it while the button is held.</summary>

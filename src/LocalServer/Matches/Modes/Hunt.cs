@@ -117,7 +117,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     private void Infect(Fighter fighter)
     {
         var unit = fighter.Unit;
-        unit.dataID = fighter.Player.@public?.zombieAvatar?.dataID ?? FirstZombie + Random.Shared.Next(ZombieKinds);
+        unit.dataID = ZombieOf(fighter);
         (unit.teamTag, unit.hp, unit.maxHP, unit.moveSpeed) = (Zombies, ZombieHealth, ZombieHealth, ZombieSpeed);
         fighter.Game.team = Zombies;
         fighter.Game.equipSkills.Clear();

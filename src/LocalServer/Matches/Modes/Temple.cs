@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using Hubbub.LocalServer.Topics;
+using network;
 
 namespace Hubbub.LocalServer.Matches;
 
@@ -15,6 +16,9 @@ internal sealed class Temple(Match match) : Rules(match)
 
     private static readonly Text Climb = new("Up there! Hold the temple.", "위로! 신전을 지켜요.", "上へ！神殿を守れ。");
 
+    /// <summary>Friends who have a room for themselves choose their sides before it begins.</summary>
+    private readonly Dictionary<Fighter, int> _wishes = [];
+
     private readonly int[] _scores = new int[2];
     private double _scoresAt;
 
@@ -23,10 +27,23 @@ internal sealed class Temple(Match match) : Rules(match)
     public override void Prepare()
     {
         Array.Clear(_scores);
-        var place = 0;
-        foreach (var fighter in Match.People) Join(fighter, place++ % 2 == 0 ? Humans : Zombies);
+        var sizes = new int[2];
+        foreach (var fighter in Match.People.OrderByDescending(_wishes.ContainsKey).ToArray())
+        {
+            var team = _wishes.GetValueOrDefault(fighter, sizes[0] > sizes[1] ? Zombies : Humans);
+            sizes[team - 1]++;
+            Join(fighter, team);
+        }
+        _wishes.Clear();
         ShowScore();
         Match.Announce(Climb);
+    }
+
+    public override void ChangeTeam(Fighter fighter)
+    {
+        if (!Match.IsIdle || Match.Record.secret == "") return;
+        _wishes[fighter] = fighter.Game.team = fighter.Game.team == Humans ? Zombies : Humans;
+        Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
     }
 
     public override void HandleJoined(Fighter fighter)

@@ -1,0 +1,65 @@
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Account;
+using Hubbub.Game.Core;
+using Hubbub.Game.Social;
+
+namespace Hubbub.Game.Shop;
+
+/// <summary>A small counter for what costs souls and is not worn, for the player or for a friend.</summary>
+public sealed class Popup_RubyShop : Popup_ShopBase, IStandIn
+{
+    private const int ShopTab = 4;
+
+    /// <summary>One for each row on offer, with the texts "Name" and "Price" and the button "Buy".</summary>
+    public GameObject[] cells = [];
+
+    /// <summary>The buttons beside them.</summary>
+    public Button[] giftCells = [];
+
+    public Text txtMyRuby = null!, txtMyCoin = null!;
+    public GameObject btFreeRuby = null!;
+
+    public override void Refresh()
+    {
+        if (MyPlayer.Get()?.wallet is not { } wallet) return;
+        txtMyRuby.Text = LocalizerUtility.L("GotRuby_F", wallet.redSoul);
+        txtMyCoin.Text = LocalizerUtility.L("GotCoin_F", wallet.gold);
+    }
+
+    public void OnChargeFreeRuby()
+    {
+        GameManager.Get().PlayClick_Default();
+        OutsideServices.Store?.ShowOffers();
+    }
+
+    public void FillWithStandIns()
+    {
+        SocialSamples.SignIn();
+        Refresh();
+        Fill();
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Refresh();
+        btFreeRuby.SetActive(OutsideServices.Store != null);
+        Fill();
+    }
+
+    private void Fill()
+    {
+        var offers = ResourceManager.Get().items.Values.Where(static row => row.shopTab == ShopTab).ToArray();
+        for (var i = 0; i < Math.Min(cells.Length, offers.Length); i++)
+        {
+            var offer = offers[i];
+            cells[i].SetActive(true);
+            cells[i].Get<Text>("Name")!.Text = offer.name;
+            cells[i].Get<Text>("Price")!.Text = offer.priceText;
+            cells[i].Get<Button>("Buy")!.SetOnClick(() => BuyItem(offer, showAlert: false));
+            giftCells[i].SetActive(OutsideServices.Store != null);
+            giftCells[i].SetOnClick(() => SendGiftItem(offer));
+        }
+    }
+}

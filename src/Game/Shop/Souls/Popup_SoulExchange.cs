@@ -1,0 +1,141 @@
+using Hubbub.Engine.Services;
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Account;
+using Hubbub.Game.Core;
+using Hubbub.Game.Network;
+using Hubbub.Game.Social;
+using network;
+
+namespace Hubbub.Game.Shop;
+
+/// <summary>Red souls become super souls here, and the other way round. The price moves with each exchange, so it is asked for again and again.</summary>
+public sealed class Popup_SoulExchange : UIPopup_Base, IStandIn
+{
+    private const float SecondsBetweenRequests = 3;
+
+    /// <summary>So much of a wallet's address is shown from its start, and from its end.</summary>
+    private const int ShownEnd = 6;
+
+    public Text txtExchangeID = null!, txtMySuperSoul = null!, txtRedSoul = null!, txtRedSoulExchangeRatio = null!, txtDailylimit = null!;
+
+    private decimal redSoulPool, superSoulPool, exchangeFee, remainAmount;
+    private long redSoulOnlyFree;
+    private float time;
+
+    private static string WalletAddress => MyPlayer.Get()?.@private.walletAddress ?? "";
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        ShowWallet();
+        Refresh();
+        if (WalletAddress == "") AskForWallet();
+        else RequestExchageProperty();
+    }
+
+    public override void HandleEvent(GameEvent e)
+    {
+        if (!GameManager.Get().IsOpen(this)) return;
+        if (e.type == GameEventType.ETH_ADDRESS_CONNECTED) LinkWallet();
+        else if (e.type == GameEventType.SUPER_SOUL_UPDATED) ShowSouls();
+        else if (e.type == GameEventType.SOUL_EXCHANGE_COMPLETED) RequestExchageProperty();
+    }
+
+    public override void Refresh()
+    {
+        base.Refresh();
+        txtRedSoul.Text = Utility.ToMoneyNum(redSoulOnlyFree);
+        ShowSouls();
+    }
+
+    public void OnClickToRefresh()
+    {
+        GameManager.Get().Play_Sub();
+        RequestExchageProperty();
+    }
+
+    /// <param name="exchangeType">What the player gives, see <see cref="Popup_SoulExchange_Input"/>.</param>
+    public void OnClickToExchange(int exchangeType)
+    {
+        GameManager.Get().PlayClick_Default();
+        if (WalletAddress == "") AskForWallet();
+        else (GameManager.Get().SpawnPopup_Normal("SoulExchange/Popup_SoulExchange_Input") as Popup_SoulExchange_Input)
+            ?.Initialize(exchangeType, redSoulPool, superSoulPool, exchangeFee, remainAmount, redSoulOnlyFree);
+    }
+
+    public void FillWithStandIns()
+    {
+        SocialSamples.SignIn();
+        MyPlayer.Get()!.@private.walletAddress = "0x52908400098527886E0F7030069857D2E4169EE7";
+        MyPlayer.Get()!.wallet.superSoul = 12.5m;
+        (redSoulPool, superSoulPool, remainAmount, redSoulOnlyFree) = (1_004_000, 996.21513945m, 16.21513945m, 24_800);
+        Initialize();
+    }
+
+    protected override void OnUpdate()
+    {
+        time += Time.Delta;
+        if (time < SecondsBetweenRequests) return;
+        time = 0;
+        RequestExchageProperty();
+    }
+
+    private static void AskForWallet() => GameManager.Get().SpawnPopup_System(nameof(Popup_ExchangeConnect));
+
+    /// <summary>Without an answer the old terms stay until the next request.</summary>
+    private void RequestExchageProperty() => WorldClient.Get().SendPacket(new GetExchangeSoulProperty(), reply =>
+    {
+        if (reply?.Get<GetExchangeSoulProperty.Result>() is not { } terms || !GameManager.Get().HandleCommonStatus(terms.status, "")) return;
+        redSoulPool = Utility.HighLowToDecimal(terms.redSoulPoolHigh, terms.redSoulPoolLow);
+        superSoulPool = Utility.HighLowToDecimal(terms.superSoulPoolHigh, terms.superSoulPoolLow);
+        exchangeFee = terms.exchangeFee * 0.0001m;
+        remainAmount = Utility.HighLowToDecimal(terms.remainAmountHigh, terms.remainAmountLow);
+        redSoulOnlyFree = terms.redSoulOnlyFree;
+        Refresh();
+    });
+
+    /// <summary>An address that the server did not take is forgotten, so that the player is asked for it again.</summary>
+    private void LinkWallet() => WorldClient.Get().SendPacket(new SetWalletAddress { address = PlatformManager.Get().ethAddress }, reply =>
+    {
+        if (reply?.Get<SetWalletAddress.Result>() is { } result && GameManager.Get().HandleCommonStatus(result))
+        {
+            ShowWallet();
+            RequestExchageProperty();
+            return;
+        }
+        MyPlayer.Get()?.@private.walletAddress = "";
+        Hide();
+    }, withLoading: true);
+
+    private void ShowWallet()
+    {
+        var address = WalletAddress;
+        txtExchangeID.Text = address.Length > 2 * ShownEnd ? $"{address[..ShownEnd]}...{address[^ShownEnd..]}" : address;
+    }
+
+    private void ShowSouls()
+    {
+        txtMySuperSoul.Text = Utility.ToMoneyNum(MyPlayer.Get()?.wallet.superSoul ?? 0);
+        txtDailylimit.Text = LocalizerUtility.L("Popup_SoulExchange_9", Utility.ToMoneyNum(remainAmount));
+        txtRedSoulExchangeRatio.Text = LocalizerUtility.L("Popup_SoulExchange_4", superSoulPool > 0 ? Utility.ToMoneyNum(redSoulPool / superSoulPool) : "-");
+    }
+}
+
+/// <summary>Asks for the wallet without which nobody exchanges souls.</summary>
+public sealed class Popup_ExchangeConnect : UIPopup_Base, IStandIn
+{
+    public override void OnClickToCancel()
+    {
+        GameManager.Get().GetPopup<Popup_SoulExchange>()?.Hide();
+        base.OnClickToCancel();
+    }
+
+    public override void OnClickToOK()
+    {
+        PlatformManager.Get().ConnectWalletAddress();
+        base.OnClickToOK();
+    }
+
+    public void FillWithStandIns() { }
+}

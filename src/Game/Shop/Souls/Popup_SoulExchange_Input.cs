@@ -1,0 +1,175 @@
+using System.Globalization;
+using Hubbub.Engine.Services;
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Account;
+using Hubbub.Game.Core;
+using Hubbub.Game.Social;
+using network;
+
+namespace Hubbub.Game.Shop;
+
+/// <summary>How many souls the player gives, typed on keys of its own, and what he gets for them.</summary>
+public sealed class Popup_SoulExchange_Input : UIPopup_Base, IStandIn
+{
+    public const int TypeRedSoulToSuperSoul = 1, TypeSuperSoulToRedSoul = 2;
+
+    private const int MaxFloatingPointCount = 8;
+    private const string InitExchangeValue = "0", Unknown = "-";
+
+    /// <summary>Nobody has more, and every sum with it is still exact.</summary>
+    private const decimal LargestTyped = 999_999_999_999;
+
+    private const float SecondsBeforeRepeat = 0.5f, SecondsBetweenRepeats = 0.1f;
+
+    /// <summary>Always a number as players read it.</summary>
+    public Text txtExchangeAmount = null!;
+
+    public Icon imgRedSoul = null!, imgSuperSoul = null!;
+    public Text txtMySuperSoul = null!, txtRedSoul = null!, textExchangeType = null!, txtResultWealthQuantity = null!, txtRemainExchangeCount = null!;
+
+    /// <summary>One of them shows, by whether the amount can be exchanged.</summary>
+    public GameObject buttonExchange = null!, imgExchangeDisable = null!;
+
+    public Button button_Point = null!, buttonBack = null!;
+
+    /// <summary>What belongs to one direction only.</summary>
+    public GameObject[] redSoulActiveObjects = [], superSoulActiveObjects = [];
+
+    /// <summary>So many souls are worth so many of the others; the third is the fee.</summary>
+    public Text textWealthQuantityForExchange = null!, textWealthQuantityToExchange = null!, textWealthQuantityToExchange2 = null!;
+
+    public Text textMaxExchangeQuantity = null!;
+
+    private int exchangeType;
+    private decimal redSoulPool, superSoulPool, exchangeFee, remainAmount;
+    private long redSoulOnlyFree;
+    private float backButtonDownTime;
+
+    private static decimal MySuperSouls => MyPlayer.Get()?.wallet.superSoul ?? 0;
+
+    private bool GivesRedSouls => exchangeType == TypeRedSoulToSuperSoul;
+    private decimal Amount => Read(txtExchangeAmount.Text);
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        txtExchangeAmount.Text = InitExchangeValue;
+        exchangeType = 0;
+    }
+
+    /// <summary>The terms stay as they are now; in the end the server decides.</summary>
+    public void Initialize(int exchangeType, decimal redSoulPool, decimal superSoulPool, decimal exchangeFee, decimal remainAmount, long redSoulOnlyFree)
+    {
+        (this.exchangeType, this.redSoulPool, this.superSoulPool) = (exchangeType, redSoulPool, superSoulPool);
+        (this.exchangeFee, this.remainAmount, this.redSoulOnlyFree) = (exchangeFee, remainAmount, redSoulOnlyFree);
+        txtMySuperSoul.Text = Utility.ToMoneyNum(MySuperSouls);
+        txtRedSoul.Text = Utility.ToMoneyNum(redSoulOnlyFree);
+        textExchangeType.Text = LocalizerUtility.L(GivesRedSouls ? "Popup_SoulExchange_6" : "Popup_SoulExchange_7");
+        txtRemainExchangeCount.Text = LocalizerUtility.L("Popup_SoulExchange_9", Utility.ToMoneyNum(remainAmount));
+        foreach (var part in redSoulActiveObjects) part.SetActive(GivesRedSouls);
+        foreach (var part in superSoulActiveObjects) part.SetActive(!GivesRedSouls);
+        button_Point.Interactable = !GivesRedSouls;
+        SetSoulValues();
+        SetAmount(InitExchangeValue);
+    }
+
+    /// <param name="label">What stands on the key: a digit, or a share of all that can be exchanged, like "25%".</param>
+    public void OnClickToNum(string label)
+    {
+        if (label.EndsWith('%'))
+        {
+            if (long.TryParse(label[..^1], CultureInfo.InvariantCulture, out var percent)) SetAmount(Utility.ToMoneyNum(GetMaxExchangeValue() * percent / 100));
+            return;
+        }
+        var typed = txtExchangeAmount.Text + label;
+        var point = typed.IndexOf('.');
+        if (point < 0 && Read(typed) <= LargestTyped) SetAmount(Utility.ToMoneyNum(Read(typed)));
+        else if (point >= 0 && typed.Length - point - 1 <= MaxFloatingPointCount) SetAmount(typed);
+    }
+
+    public void OnClickToPoint()
+    {
+        if (!GivesRedSouls && !txtExchangeAmount.Text.Contains('.')) SetAmount(txtExchangeAmount.Text + ".");
+    }
+
+    public void OnClickToBack()
+    {
+        var rest = txtExchangeAmount.Text[..^1];
+        SetAmount(rest.Contains('.') ? rest : Utility.ToMoneyNum(Read(rest)));
+    }
+
+    public void OnClickToMax() => SetAmount(Utility.ToMoneyNum(GetMaxExchangeValue()));
+
+    public void OnClickToExchange()
+    {
+        GameManager.Get().PlayClick_Default();
+        var (given, got) = GivesRedSouls ? (imgRedSoul, imgSuperSoul) : (imgSuperSoul, imgRedSoul);
+        Utility.DecimalToHighLow(Amount, out var high, out var low);
+        (GameManager.Get().SpawnPopup_Normal("SoulExchange/Popup_SoulExchange_Confirm") as Popup_SoulExchange_Confirm)
+            ?.Initialize(exchangeType, (given.Shape, txtExchangeAmount.Text), (got.Shape, txtResultWealthQuantity.Text), high, low);
+        Hide();
+    }
+
+    public void FillWithStandIns()
+    {
+        SocialSamples.SignIn();
+        MyPlayer.Get()!.wallet.superSoul = 12.5m;
+        Initialize();
+        Initialize(TypeRedSoulToSuperSoul, 1_004_000, 996.21513945m, 0.05m, 16.21513945m, 24_800);
+        OnClickToNum("50%");
+    }
+
+    /// <summary>The delete key repeats while it is held.</summary>
+    protected override void OnUpdate()
+    {
+        backButtonDownTime = buttonBack.IsPressed ? backButtonDownTime + Time.Delta : 0;
+        if (backButtonDownTime <= SecondsBeforeRepeat) return;
+        backButtonDownTime -= SecondsBetweenRepeats;
+        OnClickToBack();
+    }
+
+    private static decimal Read(string text) =>
+        decimal.TryParse(text, NumberStyles.AllowThousands | NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var amount) ? amount : 0;
+
+    private void SetAmount(string text)
+    {
+        txtExchangeAmount.Text = text;
+        SetBtnExchangeAndTxtQuantity();
+    }
+
+    private decimal GetResultwealthQuantity(decimal amount) =>
+        redSoulPool <= 0 || superSoulPool <= 0 ? 0
+        : exchangeType switch
+        {
+            TypeRedSoulToSuperSoul => SoulPrice.ToSuperSouls(amount, redSoulPool, superSoulPool, exchangeFee),
+            TypeSuperSoulToRedSoul => SoulPrice.ToRedSouls(amount, redSoulPool, superSoulPool),
+            _ => 0,
+        };
+
+    private decimal GetMaxExchangeValue() =>
+        !GivesRedSouls ? MySuperSouls
+        : superSoulPool <= 0 || exchangeFee >= 1 ? 0
+        : Math.Min(redSoulOnlyFree, decimal.Truncate(remainAmount * (redSoulPool / superSoulPool) / (1 - exchangeFee)));
+
+    private void SetBtnExchangeAndTxtQuantity()
+    {
+        var (amount, result) = (Amount, GetResultwealthQuantity(Amount));
+        var isEnough = exchangeType == TypeSuperSoulToRedSoul
+            ? amount >= GameData.Get().GetSoulExchangeSuperSoulMinAmount() && result >= 1
+            : amount >= GameData.Get().GetSoulExchangeRedSoulMinAmount();
+        var isAllowed = isEnough && amount <= GetMaxExchangeValue();
+        buttonExchange.SetActive(isAllowed);
+        imgExchangeDisable.SetActive(!isAllowed);
+        txtResultWealthQuantity.Text = Utility.ToMoneyNum(result);
+    }
+
+    private void SetSoulValues()
+    {
+        var price = superSoulPool > 0 ? Utility.ToMoneyNum(redSoulPool / superSoulPool) : Unknown;
+        (textWealthQuantityForExchange.Text, textWealthQuantityToExchange.Text, textWealthQuantityToExchange2.Text) = GivesRedSouls
+            ? (price, Utility.ToMoneyNum(1 - exchangeFee), Utility.ToMoneyNum(exchangeFee))
+            : ("1", price, "1");
+        textMaxExchangeQuantity.Text = Utility.ToMoneyNum(GetResultwealthQuantity(GetMaxExchangeValue()));
+    }
+}

@@ -1,0 +1,101 @@
+using Hubbub.Engine.Input;
+using Hubbub.Engine.Objects;
+using Hubbub.Game.Account;
+using Hubbub.Game.Core;
+using Hubbub.Game.Lobby;
+using Hubbub.Game.Rooms;
+using Hubbub.Game.Shop;
+using Hubbub.Game.Tests.Account;
+using Hubbub.Game.Units;
+using network;
+
+namespace Hubbub.Game.Tests.Lobby;
+
+/// <summary>The lobby with the list of rooms: how one gets there, what one does in it, and the way back.</summary>
+public sealed class RoomLobbyTests : IDisposable
+{
+    private readonly SignInWorld _world = new(withLobby: true);
+
+    public RoomLobbyTests()
+    {
+        _world.SignUp("Otter");
+        _world.Tap();
+        WaitForSquare();
+        _world.Click("Play");
+        _world.Click("Rooms");
+        _world.Click("Make this my lobby");
+        _world.Host.StepUntil(() => Scene_NewLobby.instance is Scene_Lobby, "the list of rooms was the lobby");
+        WaitForSquare();
+    }
+
+    private static Scene_Lobby Lobby => (Scene_Lobby)Scene_NewLobby.instance!;
+    private static Panel_RoomList List => Lobby.GameObject.GetComponentInChildren<Panel_RoomList>()!;
+
+    public void Dispose() => _world.Dispose();
+
+    [Fact]
+    public void APlayerJoinsFromTheListAndComesBackToIt()
+    {
+        Assert.Contains("Otter", Lobby.txtNametag.Text);
+        OpenRoom("Melons", RoomMode.PVE_01_1, secret: "coo");
+        _world.Click("Melons");
+        _world.Host.StepUntil(() => _world.Host.Host.Objects.FindFirst<Popup_Input>() != null, "the player was asked for the password");
+        _world.Host.Host.Objects.FindFirst<Popup_Input>()!.input.Text = "coo";
+        _world.Click("OK");
+        _world.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the player was inside", 20);
+        Assert.Equal("Melons", Room.Get()!.troom.name);
+
+        Room.Get()!.LeaveRoom(returnToLobby: true, forced: false);
+        _world.Host.StepUntil(() => Scene_NewLobby.instance is Scene_Lobby, "the player was back at the list");
+        WaitForSquare();
+        _world.ClickIcon("home");
+        _world.Host.StepUntil(() => Scene_NewLobby.instance is not (null or Scene_Lobby), "the player was on the square");
+        Assert.Equal(Scenes.Lobby, Scenes.Home);
+    }
+
+    [Fact]
+    public void TheAvatarTriesThingsOnAndTheBackKeyLeadsToTheRoomsFirst()
+    {
+        _world.Click("Try things on");
+        _world.Host.StepSeconds(0.5f);
+        var shelves = Lobby.GameObject.GetComponentInChildren<Tab_Shop>()!;
+        Assert.True(shelves.table.GameObject.GetComponentsInChildren<Cell_ShopProduct>().Count > 3);
+
+        _world.Host.Press(Key.Escape);
+        Assert.Equal((Scene_Lobby.TAB_ROOMS, false), (Lobby.tabBar.selected, IsAskedToStay));
+        _world.Host.Press(Key.Escape);
+        _world.Host.Step();
+        Assert.True(IsAskedToStay);
+    }
+
+    [Fact]
+    public void AGardenTakesATicket()
+    {
+        OpenRoom("Garden", RoomMode.SQUIDGAME_HARD);
+        _world.Click("Garden");
+        Assert.StartsWith("No ticket, no garden.", SignInWorld.Alert);
+        _world.Click("OK");
+
+        MyPlayer.Get()!.bag.Add(new TItem { id = 900, dataID = ItemIDs.SQUID_GAME_HARD_TICKET, count = 2 });
+        _world.Click("Garden");
+        Assert.Equal("This garden takes a ticket.\nYou have 2. Go in?", SignInWorld.Alert);
+        Assert.Null(Room.Get());
+    }
+
+    private bool IsAskedToStay => _world.Host.Host.Objects.FindFirst<Popup_ExitGame>() != null;
+
+    /// <summary>Somebody else opens it.</summary>
+    private void OpenRoom(string name, int mode, string secret = "")
+    {
+        var host = _world.Servers.Join();
+        host.EnterEdge(host.SignIn());
+        host.Ask<JoinRoom.Result>(host.Edge, new CreateRoom { name = name, mode = mode, secret = secret });
+        _world.Host.StepUntil(() => List.table.Count == 1, "the room was listed");
+    }
+
+    private void WaitForSquare()
+    {
+        _world.Host.StepUntil(() => _world.Host.Host.Scenes.IsLoaded("Square"), "the square was there");
+        _world.Host.StepSeconds(1); // the curtain goes
+    }
+}

@@ -1,0 +1,101 @@
+using System.Numerics;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Account;
+using Hubbub.Game.Core;
+using Hubbub.Game.Matches;
+using Hubbub.Game.Network;
+using Hubbub.Game.Rooms;
+using Hubbub.Game.Tests.Account;
+using Hubbub.Game.Units;
+using network;
+using Room = Hubbub.Game.Rooms.Room;
+
+namespace Hubbub.Game.Tests.Matches;
+
+/// <summary>What there is to do between matches, and what they bring.</summary>
+public sealed class TownTests : IDisposable
+{
+    private const int GoodWeek = 57103;
+
+    private readonly SignInWorld _world = new();
+
+    private static Scene_Game Scene => Scene_Game.Get()!;
+    private static MyPlayerUnit Me => MyPlayerUnit.Get()!;
+
+    public void Dispose() => _world.Dispose();
+
+    [Fact]
+    public void InTheTownEverybodyCanBeAZombieForAWhile()
+    {
+        Enter(RoomMode.TOWN);
+        Scene.OnTownChangeTeam();
+        Scene.OnTownChangeTeam(); // too soon
+        _world.Host.StepUntil(() => Me.isZombie, "he was hungry");
+        _world.Host.StepSeconds(3.2f);
+        Assert.True(Me.isZombie);
+        Scene.OnTownChangeTeam();
+        _world.Host.StepUntil(() => !Me.isZombie, "he was himself again");
+
+        Assert.False(Scene.panel_TownAutoAttack.GameObject.ActiveSelf);
+        var zone = _world.Host.Host.Objects.FindAll<EnterTrigger>().Find(static trigger => trigger.key == MovableUnit.TeamZone)!;
+        (Me.tunit.posX, Me.tunit.posY, Me.tunit.posZ) = (zone.Transform.Position.X, 1, zone.Transform.Position.Z);
+        Me.HandleTUnit(Me.tunit, fixPosition: true);
+        _world.Host.StepUntil(() => Scene.panel_TownAutoAttack.GameObject.ActiveSelf, "he could practise");
+        Assert.False(Scene.bt_TownChangeTeam.GameObject.ActiveSelf);
+    }
+
+    [Fact]
+    public void TheTelevisionAsksBeforeItIsOn()
+    {
+        Enter(RoomMode.TOWN);
+        var screen = _world.Host.Host.Objects.FindFirst<TownScreen>()!;
+        Scene.ToggleTownTv();
+        _world.Host.StepSeconds(0.5f);
+        Assert.False(screen.programme.ActiveSelf);
+        _world.Click("Yes");
+        _world.Host.StepUntil(() => screen.programme.ActiveSelf, "it was on");
+        Scene.ToggleTownTv();
+        _world.Host.StepUntil(() => !screen.programme.ActiveSelf, "it was off");
+    }
+
+    [Theory]
+    [InlineData("melon", Room.TEAM_ZOMBIE)]
+    [InlineData("", Room.TEAM_HUMAN)] // among strangers nobody chooses
+    public void FriendsChooseTheirSides(string secret, int team)
+    {
+        Enter(RoomMode.TEMPLE, secret);
+        Assert.Equal(secret != "", Scene.btChangeTeam.GameObject.ActiveSelf);
+        EdgeClient.Get().SendPacket(new ChangeTeam());
+        _world.Host.StepSeconds(0.5f);
+        Assert.Equal(team, Room.Get()!.myTRoomPlayer.game!.team);
+        EdgeClient.Get().SendPacket(new StartGame());
+        _world.Host.StepUntil(() => Room.Get()!.isPlaying, "the match began");
+        Assert.Equal(team, Room.Get()!.myTRoomPlayer.game!.team);
+    }
+
+    [Fact]
+    public void AGoodWeekBringsMoreAndTheResultSaysSo()
+    {
+        Enter(RoomMode.ZOMBIE_INFECTION);
+        WorldClient.Get().SendPacket(new BuyCashItem { itemID = GoodWeek, cnt = 1 });
+        _world.Click("Start!");
+        _world.Host.StepUntil(() => Popup_GameResult.Open != null, "the result showed", seconds: 300);
+
+        // As coins are always 20 more than the experience, a fifth more of both is 24.
+        var game = Room.Get()!.myTRoomPlayer.game!;
+        Assert.InRange(game.gotGameMoney - game.gotEXP, 23, 25);
+        var shown = Popup_GameResult.Open!.panelBonuses.GameObject.GetComponentsInChildren<Text>().ConvertAll(static text => text.Text);
+        Assert.Equal(2, shown.Count(static text => text == "+20%"));
+        Assert.Equal(2, shown.Count(static text => text == "D-7"));
+        Assert.Contains("good aim", shown);
+    }
+
+    private void Enter(int mode, string secret = "")
+    {
+        _world.SignUp("Pip");
+        _world.Tap();
+        GameManager.Get().CreateRoom("Melons at eight", mode, secret, 1, 0, playMode: true);
+        _world.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the player stood in the field");
+        _world.Host.StepSeconds(1);
+    }
+}

@@ -1,0 +1,108 @@
+using Hubbub.Engine.Objects;
+using Hubbub.Game.Account;
+using Hubbub.Game.Core;
+using Hubbub.Game.Shop;
+using Hubbub.Game.Tests.Account;
+
+namespace Hubbub.Game.Tests.Shop;
+
+/// <summary>The exchange of souls, from the lobby's button to the new balances.</summary>
+public sealed class SoulExchangeTests : IDisposable
+{
+    private const string Address = "0x52908400098527886E0F7030069857D2E4169EE7";
+
+    private readonly SignInWorld _world = new(withLobby: true);
+    private readonly Wallet _wallet = new();
+
+    public SoulExchangeTests()
+    {
+        _world.SignUp("Otter");
+        OutsideServices.Wallet = _wallet;
+        _world.Tap();
+        _world.Host.StepUntil(() => _world.Host.Host.Scenes.IsLoaded("Square"), "the square was there");
+        _world.Host.StepSeconds(1); // the curtain goes
+    }
+
+    public void Dispose() => _world.Dispose();
+
+    private static Popup_SoulExchange? Window => GameManager.Get().GetPopup<Popup_SoulExchange>();
+
+    [Fact]
+    public void AWalletIsLinkedAndSoulsBecomeSuper()
+    {
+        _wallet.Address = Address;
+        _world.Click("Souls");
+        _world.Click("Connect");
+        _world.Host.StepUntil(() => Window?.txtExchangeID.Text == "0x5290...169EE7", "the wallet was linked");
+        _world.Host.StepUntil(() => Window!.txtRedSoulExchangeRatio.Text == "1 super soul is worth 100 red souls", "the terms were there");
+
+        Window!.OnClickToExchange(Popup_SoulExchange_Input.TypeRedSoulToSuperSoul);
+        foreach (var key in new[] { "4", "0" }) _world.Click(key);
+        var amount = GameManager.Get().GetPopup<Popup_SoulExchange_Input>()!;
+        Assert.Equal(("40", "0.37984806"), (amount.txtExchangeAmount.Text, amount.txtResultWealthQuantity.Text));
+        amount.OnClickToExchange();
+        GameManager.Get().GetPopup<Popup_SoulExchange_Confirm>()!.OnClickToOK();
+        _world.Host.StepUntil(() => SignInWorld.Alert == "Done! They feel super.", "the souls were exchanged");
+        _world.Host.StepUntil(() => Window!.txtMySuperSoul.Text == "0.37984806", "the window showed them");
+    }
+
+    [Fact]
+    public void AnAddressThatTheServerRefusesIsAskedForAgain()
+    {
+        _wallet.Address = "under the bridge";
+        _world.Click("Souls");
+        _world.Click("Connect");
+        _world.Host.StepUntil(() => SignInWorld.Alert == "No wallet lives at this address.", "the address was refused");
+        Assert.Equal((null, ""), (Window, MyPlayer.Get()!.@private.walletAddress));
+        _world.Click("OK");
+        _world.Click("Souls");
+        _world.Click("Cancel");
+        Assert.Null(Window);
+    }
+
+    [Fact]
+    public void KeysMakeAnAmountThatIsAllowedOrNot()
+    {
+        const int red = Popup_SoulExchange_Input.TypeRedSoulToSuperSoul, super = Popup_SoulExchange_Input.TypeSuperSoulToRedSoul;
+        MyPlayer.Get()!.wallet.superSoul = 2.5m;
+        var amount = (Popup_SoulExchange_Input)GameManager.Get().SpawnPopup_Normal("SoulExchange/Popup_SoulExchange_Input")!;
+        foreach (var (type, keys, shown, result, isAllowed) in new[]
+        {
+            (red, "5<", "0", "0", false),
+            (red, "10.0", "100", "0.86363636", true), // red souls are whole
+            (red, "39", "39", "0.35659288", false), // too few
+            (red, "4001", "4,001", "7.60037992", true),
+            (red, "4002", "4,002", "7.6007597", false), // more than there are
+            (red, "25%", "1,000.25", "4.75059368", true),
+            (super, "1", "1", "90", true),
+            (super, "0.99", "0.99", "90", false),
+            (super, "1.2.3<", "1.2", "107", true),
+            (super, "1.123456789", "1.12345678", "100", true),
+            (super, "100%", "2.5", "200", true),
+            (super, "9999999999999999999999999999999", "999,999,999,999", "999", false),
+        })
+        {
+            amount.Initialize(type, redSoulPool: 1000, superSoulPool: 10, exchangeFee: 0.05m, remainAmount: 1_000_000, redSoulOnlyFree: 4_001);
+            if (keys.EndsWith('%')) amount.OnClickToNum(keys);
+            else
+                foreach (var key in keys)
+                    if (key == '.') amount.OnClickToPoint();
+                    else if (key == '<') amount.OnClickToBack();
+                    else amount.OnClickToNum($"{key}");
+            Assert.Equal((keys, shown, result, isAllowed), (keys, amount.txtExchangeAmount.Text, amount.txtResultWealthQuantity.Text, amount.buttonExchange.ActiveSelf));
+        }
+    }
+
+    private sealed class Wallet : IWallet
+    {
+        public string? Address { get; set; }
+
+        public void Connect(Action opened, Action<string?> answered)
+        {
+            opened();
+            answered(Address);
+        }
+
+        public void Disconnect() { }
+    }
+}
