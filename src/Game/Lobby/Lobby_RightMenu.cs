@@ -12,11 +12,12 @@ public sealed class Lobby_RightMenu : Component
 {
     public GameObject objBadge_Craft = null!, objBadge_Traits = null!;
 
-    public Button btExchange = null!;
+    /// <summary>The lobby with the list of rooms has none.</summary>
+    public Button? btExchange;
 
     public void Refresh()
     {
-        btExchange.SetActive(!GameManager.Get().IsCannotSoulExchange());
+        btExchange?.SetActive(!GameManager.Get().IsCannotSoulExchange());
         objBadge_Craft.SetActive(Popup_Craft.HasNew());
         objBadge_Traits.SetActive(Popup_Traits.HasNew());
     }

@@ -11,14 +11,18 @@ namespace Hubbub.Game.Shop;
 /// </summary>
 public sealed class Tab_Shop : Shop_Panel
 {
+    private const int People = 4;
+
     private static readonly ResourceItem.Type[][] Kinds =
     [
-        [ResourceItem.Type.HAT], [ResourceItem.Type.FACE], [ResourceItem.Type.BACK], [ResourceItem.Type.TRAIL], [ResourceItem.Type.AVATAR],
-        [ResourceItem.Type.ZOMBIE_AVATAR], [ResourceItem.Type.STONE_AVATAR, ResourceItem.Type.ARMOR], [ResourceItem.Type.NAMETAG, ResourceItem.Type.NAME_COLOR],
+        [ResourceItem.Type.HAT], [ResourceItem.Type.FACE], [ResourceItem.Type.BACK], [ResourceItem.Type.TRAIL],
+        [ResourceItem.Type.AVATAR, ResourceItem.Type.ZOMBIE_AVATAR], [ResourceItem.Type.STONE_AVATAR, ResourceItem.Type.ARMOR], [ResourceItem.Type.NAMETAG, ResourceItem.Type.NAME_COLOR],
     ];
 
     /// <summary>One for each kind; the last one is the event's.</summary>
     public Toggle[] tabBar = [];
+
+    public Panel_ShopSmallTab smallTab = null!;
 
     /// <summary>How many of the event's coins the player has.</summary>
     public GameObject coins = null!;
@@ -33,13 +37,17 @@ public sealed class Tab_Shop : Shop_Panel
 
     private int _shelf;
 
+    private ResourceItem.Type[] ShownKinds => _shelf == People && smallTab.selectTab > 0 ? [Kinds[People][smallTab.selectTab - 1]] : Kinds[_shelf];
+
     public override void Initialize()
     {
         tabBar[_shelf].IsOn = true;
         tabBar[^1].SetActive(EventShop.Coin != 0);
         var isEvent = _shelf == Kinds.Length;
         coins.SetActive(isEvent && this.IsActive());
-        var products = isEvent ? EventShop.Products : Kinds[_shelf].SelectMany(ResourceManager.Get().GetItemsByType).Where(static row => row.buyable);
+        smallTab.SetActive(_shelf == People);
+        smallTab.Initialize();
+        var products = isEvent ? EventShop.Products : ShownKinds.SelectMany(ResourceManager.Get().GetItemsByType).Where(static row => row.buyable);
         Show([.. products.Where(static row => row.visible).OrderBy(static row => row.shopOrder).ThenBy(static row => row.grade).ThenBy(static row => row.id)]);
     }
 
@@ -50,6 +58,8 @@ public sealed class Tab_Shop : Shop_Panel
         Initialize();
         table.ScrollToTop();
     }
+
+    protected override void OnCreate() => smallTab.Changed.Add(() => OnClickToTab(_shelf));
 
     protected override void OnEnable() => coins.SetActive(_shelf == Kinds.Length);
 

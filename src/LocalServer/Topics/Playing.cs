@@ -35,9 +35,9 @@ internal static class Playing
             if (match.IsWorkshop) match.TryOut();
             else match.Start(me.Owner!);
         });
-        On<UseCashItem>(router, static (match, me, request) => match.ChangeWeapon(me, request.itemID));
         On<ChangeTeam>(router, static (match, me, _) => match.Rules.ChangeTeam(me));
         On<TownChangeTeam>(router, static (match, me, _) => match.Rules.ChangeTeam(me));
+        On<UseCashItem>(router, static (match, me, request) => match.ChangeWeapon(me, request.itemID));
         On<RoomPlayerReady>(router, static (match, me, _) => match.HandleReady(me.Owner!));
         On<ZombieTransforms>(router, static (match, me, _) =>
             me.Owner!.Edge!.Reply((match.Rules as Waves)?.Transform(me) ?? new ZombieTransforms.Result()));

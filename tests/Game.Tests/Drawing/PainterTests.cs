@@ -2,6 +2,7 @@ using System.Numerics;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Maths;
 using Hubbub.Game.Drawing;
+using Hubbub.Game.Matches;
 using Hubbub.Game.Tests.Core;
 
 namespace Hubbub.Game.Tests.Drawing;
@@ -48,6 +49,17 @@ public sealed class PainterTests : IDisposable
     }
 
     [Fact]
+    public void ADoodleNeedsNoPalette()
+    {
+        _popup.OnCancel();
+        var sheet = _world.Game.ShowPopup(nameof(Popup_Drawing))!;
+        _world.Host.StepSeconds(1);
+        var board = sheet.GameObject.GetComponentInChildren<Painter>()!;
+        Drag(new Vector2(0.2f, 0.5f), new Vector2(0.8f, 0.5f), board);
+        Assert.Equal(1, board.texture!.ColorAt(0.5f, 0.5f).A);
+    }
+
+    [Fact]
     public void ALineThatBeganElsewhereIsNone()
     {
         Drag(new Vector2(-0.1f, 0.5f), new Vector2(0.5f, 0.5f));
@@ -66,23 +78,23 @@ public sealed class PainterTests : IDisposable
 
     private Color At(float x, float y) => Board.texture!.ColorAt(x, y);
 
-    private void Drag(Vector2 from, Vector2 to)
+    private void Drag(Vector2 from, Vector2 to, Painter? board = null)
     {
         var input = _world.Host.Host.Input;
-        input.Post(InputEvent.MouseMove(Pixel(from)));
-        input.Post(InputEvent.MouseDown(Pixel(from)));
+        input.Post(InputEvent.MouseMove(Pixel(from, board ?? Board)));
+        input.Post(InputEvent.MouseDown(Pixel(from, board ?? Board)));
         for (var i = 1; i <= 10; i++)
         {
             _world.Host.Step();
-            input.Post(InputEvent.MouseMove(Pixel(Vector2.Lerp(from, to, i / 10f))));
+            input.Post(InputEvent.MouseMove(Pixel(Vector2.Lerp(from, to, i / 10f), board ?? Board)));
         }
-        input.Post(InputEvent.MouseUp(Pixel(to)));
+        input.Post(InputEvent.MouseUp(Pixel(to, board ?? Board)));
         _world.Host.Step(2);
     }
 
-    private Vector2 Pixel(Vector2 share)
+    private static Vector2 Pixel(Vector2 share, Painter board)
     {
-        var box = Board.GameObject.Rectangle!;
+        var box = board.GameObject.Rectangle!;
         return box.ToScreen(new Vector2(box.Rect.X + share.X * box.Rect.Width, box.Rect.Y + (1 - share.Y) * box.Rect.Height));
     }
 }

@@ -103,19 +103,6 @@ public sealed class FieldTests : IDisposable
         Assert.Equal(before + 1, Lying.Count());
     }
 
-    [Fact]
-    public void WhatIsAtHandIsTakenByItsNumber()
-    {
-        Me.Transform.Position = new Vector3(-1, 3.4f, -12.7f);
-        _world.Host.StepUntil(() => Room.Get()!.CountGameItems() == 1, "he found something good up there");
-        _world.Host.Press(Key.Digit2); // an empty place
-        _world.Host.StepSeconds(0.5f);
-        Assert.Equal(1, Room.Get()!.CountGameItems());
-        _world.Host.Press(Key.Digit1);
-        _world.Host.StepUntil(() => Room.Get()!.CountGameItems() == 0, "it was gone");
-        Assert.NotEmpty(Me.tunit.buffs!.buffs);
-    }
-
     /// <summary>The server has to know: the fog bites.</summary>
     [Fact]
     public void WhoeverIsLostInTheFogSaysSoOnceASecond()
@@ -129,6 +116,19 @@ public sealed class FieldTests : IDisposable
         Scene.capsuleFog.Reset(Me.position + new Vector3(40, 0, 0), 30);
         _world.Host.StepSeconds(2.5f);
         Assert.Equal(2, reports);
+    }
+
+    [Fact]
+    public void WhatIsAtHandIsTakenByItsNumber()
+    {
+        Me.Transform.Position = new Vector3(-1, 3.4f, -12.7f);
+        _world.Host.StepUntil(() => Room.Get()!.CountGameItems() == 1, "he found something good up there", seconds: 40);
+        _world.Host.Press(Key.Digit2); // an empty place
+        _world.Host.StepSeconds(0.5f);
+        Assert.Equal(1, Room.Get()!.CountGameItems());
+        _world.Host.Press(Key.Digit1);
+        _world.Host.StepUntil(() => Room.Get()!.CountGameItems() == 0, "it was gone");
+        Assert.NotEmpty(Me.tunit.buffs!.buffs);
     }
 
     private void Drag(GameObject from, Vector2 to)

@@ -3,6 +3,7 @@ using Hubbub.Engine.UI;
 using Hubbub.Game.Account;
 using Hubbub.Game.Achievements;
 using Hubbub.Game.Core;
+using Hubbub.Game.Data;
 using Hubbub.Game.Events;
 using Hubbub.Game.Inventory;
 using Hubbub.Game.Network;
@@ -65,6 +66,23 @@ public sealed class LobbyShopTests : IDisposable
         Find<Popup_BuyItem>().buttonOk.Press();
         _world.Host.StepUntil(() => Find<Popup_ItemReward>().IsDone, "the hat was there");
         Assert.Equal((gold - 300, true), (Me.wallet.gold, boat.objOwned.ActiveSelf));
+    }
+
+    [Fact]
+    public void TheShelfOfPeopleIsNarrowedDownToOneSort()
+    {
+        _world.Click("Shop");
+        _world.Click("Shelves");
+        var shelves = Find<Tab_Shop>();
+        shelves.OnClickToTab(4);
+        Assert.Equal([ResourceItem.Type.AVATAR, ResourceItem.Type.ZOMBIE_AVATAR], Kinds());
+        _world.Click("Zombies");
+        Assert.Equal([ResourceItem.Type.ZOMBIE_AVATAR], Kinds());
+        shelves.OnClickToTab(0);
+        Assert.Equal([ResourceItem.Type.HAT], Kinds());
+
+        IEnumerable<ResourceItem.Type> Kinds() => shelves.GameObject.GetComponentsInChildren<Cell_ShopProduct>()
+            .Where(static cell => cell.IsActive()).Select(static cell => cell.Product.type).Distinct().Order();
     }
 
     [Fact]
