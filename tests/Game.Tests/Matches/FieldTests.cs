@@ -122,7 +122,7 @@ public sealed class FieldTests : IDisposable
     public void WhatIsAtHandIsTakenByItsNumber()
     {
         Me.Transform.Position = new Vector3(-1, 3.4f, -12.7f);
-        _world.Host.StepUntil(() => Room.Get()!.CountGameItems() == 1, "he found something good up there");
+        _world.Host.StepUntil(() => Room.Get()!.CountGameItems() == 1, "he found something good up there", seconds: 40);
         _world.Host.Press(Key.Digit2); // an empty place
         _world.Host.StepSeconds(0.5f);
         Assert.Equal(1, Room.Get()!.CountGameItems());

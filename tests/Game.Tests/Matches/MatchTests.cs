@@ -111,16 +111,18 @@ public sealed class MatchTests : IDisposable
     [Fact]
     public void BeforeAStoryThePlayerTakesAnotherOfHisWeapons()
     {
-        const int swatter = 32007, swatterRecipe = 62011;
+        const int swatter = 32007, swatterRecipe = 62011, baguette = 32005, baguetteRecipe = 62012;
         Enter(RoomMode.STORY1);
-        Assert.NotEqual(swatter, Me.mainWeapon.titem.dataID);
-        WorldClient.Get().SendPacket(new StartCraft { itemID = swatterRecipe });
+        var (weapon, recipe, name) = Me.mainWeapon.titem.dataID == swatter // everybody begins with another one
+            ? (baguette, baguetteRecipe, "Day-old Baguette")
+            : (swatter, swatterRecipe, "Fly Swatter");
+        WorldClient.Get().SendPacket(new StartCraft { itemID = recipe });
         WorldClient.Get().SendPacket(new GetCraftReward { slot = 0, buyNow = true });
         _world.Host.StepSeconds(1);
         Scene.btChangeWeapon.Press();
-        _world.Click("Fly Swatter");
-        _world.Host.StepUntil(() => Me.mainWeapon.titem.dataID == swatter, "he held it");
-        Assert.Equal(swatter, MyPlayer.Get()!.@public.storyWeapon!.dataID);
+        _world.Click(name);
+        _world.Host.StepUntil(() => Me.mainWeapon.titem.dataID == weapon, "he held it");
+        Assert.Equal(weapon, MyPlayer.Get()!.@public.storyWeapon!.dataID);
     }
 
     /// <summary>Soup is for oneself, lunch for everybody.</summary>
