@@ -121,8 +121,8 @@ public sealed class FieldTests : IDisposable
     [Fact]
     public void WhatIsAtHandIsTakenByItsNumber()
     {
-        Me.Transform.Position = new Vector3(-1, 3.4f, -12.7f);
-        _world.Host.StepUntil(() => Room.Get()!.CountGameItems() == 1, "he found something good up there", seconds: 40);
+        Me.Transform.Position = new Vector3(-1.6f, 3.9f, -12.7f);
+        _world.Host.StepUntil(() => Room.Get()!.CountGameItems() == 1, "he found something good up there");
         _world.Host.Press(Key.Digit2); // an empty place
         _world.Host.StepSeconds(0.5f);
         Assert.Equal(1, Room.Get()!.CountGameItems());
