@@ -8,6 +8,7 @@ using Hubbub.Engine.UI;
 using Hubbub.Game.Account;
 using Hubbub.Game.Core;
 using Hubbub.Game.Mailbox;
+using Hubbub.Game.Matches;
 using Hubbub.Game.Network;
 using Hubbub.Game.Tests.Core;
 using Hubbub.Game.Tests.Network;
@@ -72,6 +73,14 @@ public sealed class SignInWorld : IDisposable
         Host.StepSeconds(0.5f); // panels come in and overlays go
         var box = button!.GameObject.Rectangle!;
         Host.Click(box.ToScreen(box.Rect.Center));
+    }
+
+    /// <summary>Until the match's result shows. He keeps walking, for a match throws out whoever does nothing for minutes.</summary>
+    public void PlayToTheEnd()
+    {
+        Host.Host.Input.Post(InputEvent.KeyDown(Key.W));
+        Host.StepUntil(() => Popup_GameResult.Open != null, "the result showed", seconds: 300);
+        Host.Host.Input.Post(InputEvent.KeyUp(Key.W));
     }
 
     /// <summary>A new guest chooses a name.</summary>

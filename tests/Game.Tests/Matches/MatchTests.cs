@@ -47,9 +47,7 @@ public sealed class MatchTests : IDisposable
         Assert.Equal(12, Scene.units.Count);
         _world.Host.StepUntil(() => Scene.units.Any(unit => unit.isZombie), "somebody was hungry", seconds: 15);
         Assert.False(Me.isZombie);
-        _world.Host.Host.Input.Post(InputEvent.KeyDown(Key.W)); // a match throws out whoever does nothing for minutes
-        _world.Host.StepUntil(() => Popup_GameResult.Open != null, "the result showed", seconds: 300);
-        _world.Host.Host.Input.Post(InputEvent.KeyUp(Key.W));
+        _world.PlayToTheEnd();
         Assert.Equal(Room.State.ENDED, Room.state);
         Assert.True(Room.myTRoomPlayer.game!.gotEXP > 0);
 

@@ -79,7 +79,7 @@ public sealed class TownTests : IDisposable
         Enter(RoomMode.ZOMBIE_INFECTION);
         WorldClient.Get().SendPacket(new BuyCashItem { itemID = GoodWeek, cnt = 1 });
         _world.Click("Start!");
-        _world.Host.StepUntil(() => Popup_GameResult.Open != null, "the result showed", seconds: 300);
+        _world.PlayToTheEnd();
 
         // As coins are always 20 more than the experience, a fifth more of both is 24.
         var game = Room.Get()!.myTRoomPlayer.game!;
