@@ -6,6 +6,7 @@ using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Templates;
+using Hubbub.Game.Core;
 
 namespace Hubbub.Bench;
 
@@ -34,6 +35,7 @@ internal static class DrawingTopic
         {
             Display = new OffscreenDisplay(new Size(1280, 720), drawsEveryFrame: true),
             ContentRoots = ContentLibrary.FoldersAbove(AppContext.BaseDirectory),
+            ComponentAssemblies = GameSetup.ComponentAssemblies,
         });
         Template.Create("Maps/Square");
         var crowd = new GameObject("crowd").Transform;

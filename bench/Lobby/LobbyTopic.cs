@@ -43,6 +43,7 @@ internal static class LobbyTopic
         var host = new Host(new HostOptions
         {
             Display = new OffscreenDisplay(Screen, drawsEveryFrame: true), ContentRoots = ContentLibrary.FoldersAbove(AppContext.BaseDirectory),
+            ComponentAssemblies = GameSetup.ComponentAssemblies,
         });
         Template.Create("Maps/Square");
         camera = new GameObject("camera").AddComponent<Camera>().Transform;
