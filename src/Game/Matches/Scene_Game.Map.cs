@@ -21,6 +21,9 @@ public sealed partial class Scene_Game
     /// <summary>The curtain.</summary>
     public Panel imgTransition = null!;
 
+    /// <summary>What the server colours the whole picture with, for a scene of a story.</summary>
+    public Panel fader = null!;
+
     /// <summary>Hidden until somebody makes the field smaller.</summary>
     public CapsuleFog capsuleFog = null!;
 

@@ -1,3 +1,4 @@
+using Hubbub.Engine.Tweens;
 using Hubbub.Game.Core;
 using Hubbub.Game.Rooms;
 using Hubbub.Game.Units;
@@ -73,6 +74,7 @@ public sealed partial class Scene_Game
             // To read
             case Say say: HandleSay(say); break;
             case SendDirectingLabel label: Direct(label); break;
+            case FadeInOut fade: Fade(fade); break;
             case ActiveTimerUI timer: panelTop.txtTimer.SetActive(timer.isOn); break;
             case SendCenterLabel label: GameManager.Get().ShowPopup<Popup_CenterLabel>()?.Initialize(label.text, Utility.ColorFrom(label.color)); break;
             case { } unitMessage: HandleUnitMessage(unitMessage); break;
@@ -83,6 +85,12 @@ public sealed partial class Scene_Game
     {
         var popup = GameManager.Get().GetPopupNew<Popup_DirectingLabel>() ?? GameManager.Get().SpawnPopup_Normal(nameof(Popup_DirectingLabel)) as Popup_DirectingLabel;
         popup?.Show(label.text, Utility.ColorFrom(label.color), label.fontsize, label.directings);
+    }
+
+    private void Fade(FadeInOut fade)
+    {
+        fader.KillTweens();
+        fader.TweenColor(new Color(fade.red, fade.green, fade.blue, fade.alpha), fade.duration);
     }
 
     private void HandleUnitMessage(Message message)

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Hubbub.Engine.Input;
+using Hubbub.Engine.Maths;
 using Hubbub.Game.Account;
 using Hubbub.Game.Core;
 using Hubbub.Game.Data;
@@ -227,6 +228,17 @@ public sealed class MatchTests : IDisposable
     {
         (Me.tunit.posX, Me.tunit.posY, Me.tunit.posZ) = (place.X, place.Y, place.Z);
         Me.HandleTUnit(Me.tunit, fixPosition: true);
+    }
+
+    [Fact]
+    public void TheServerDarkensThePicture()
+    {
+        Enter(RoomMode.TOWN);
+        GameManager.Get().DispatchEvent(GameEventType.SOCKET_GOT_PACKET, Packet.For(new FadeInOut { red = 0.5f, alpha = 1, duration = 1 }, 0));
+        _world.Host.StepSeconds(0.5f);
+        Assert.InRange(Scene.fader.Color!.Value.A, 0.1f, 0.9f);
+        _world.Host.StepSeconds(1);
+        Assert.Equal(new Color(0.5f, 0, 0), Scene.fader.Color);
     }
 
     private static Scene_Game Scene => Scene_Game.Get()!;
