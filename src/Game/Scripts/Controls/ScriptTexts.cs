@@ -6,13 +6,14 @@ namespace Hubbub.Game.Scripts;
 
 // Controls that show words.
 
-public sealed class ScriptText : ScriptControl
+/// <summary>What a text and a button have in common.</summary>
+public abstract class ScriptLabel : ScriptControl
 {
     private readonly Text _text;
 
-    public ScriptText(string text, ScriptRect? rect) : base(rect)
+    protected ScriptLabel(string text, ScriptRect? rect) : base(rect)
     {
-        _text = Go.GetComponent<Text>()!;
+        _text = Go.GetComponentInChildren<Text>()!;
         _text.Text = text;
     }
 
@@ -31,28 +32,30 @@ public sealed class ScriptText : ScriptControl
         set { if (Exists) _text.TextSize = value; }
     }
 
-    public ScriptColor? color
+    protected ScriptColor? Ink
     {
         get => Exists ? ScriptColor.From(_text.ShownColor) : null;
         set { if (Exists) _text.Color = value?.ToColor(); }
     }
+}
+
+public sealed class ScriptText(string text, ScriptRect? rect) : ScriptLabel(text, rect)
+{
+    public ScriptColor? color { get => Ink; set => Ink = value; }
 
     [MoonSharpHidden] public static ScriptText New(string text, ScriptRect? rect = null) => new(text, rect);
 }
 
-public sealed class ScriptButton : ScriptControl
+public sealed class ScriptButton : ScriptLabel
 {
     /// <summary>How much darker the edge of a key is than its face.</summary>
     private const float LipShade = 0.72f;
 
     private readonly Button _button;
-    private readonly Text _text;
 
-    internal ScriptButton(ScriptInterpreter interpreter, string text, ScriptRect? rect) : base(rect)
+    internal ScriptButton(ScriptInterpreter interpreter, string text, ScriptRect? rect) : base(text, rect)
     {
         _button = Go.GetComponent<Button>()!;
-        _text = Go.GetComponentInChildren<Text>()!;
-        _text.Text = text;
         onClick = new ScriptEventPublisher(interpreter);
         _button.Clicked.Add(() => onClick.Call());
         if (MyPlayingGame.Get()?.buttonSE is { } sound) _button.Sound = sound;
@@ -60,26 +63,7 @@ public sealed class ScriptButton : ScriptControl
 
     public ScriptEventPublisher onClick { get; }
 
-    public string? text
-    {
-        get => Exists ? _text.Text : null;
-        set { if (Exists) _text.Text = value ?? ""; }
-    }
-
-    /// <inheritdoc cref="ScriptText.textAlign"/>
-    public int textAlign { set { if (Exists && value is >= 0 and <= 8) _text.Align = (Align)value; } }
-
-    public int textSize
-    {
-        get => Exists ? (int)(_text.TextSize ?? 0) : 0;
-        set { if (Exists) _text.TextSize = value; }
-    }
-
-    public ScriptColor? textColor
-    {
-        get => Exists ? ScriptColor.From(_text.ShownColor) : null;
-        set { if (Exists) _text.Color = value?.ToColor(); }
-    }
+    public ScriptColor? textColor { get => Ink; set => Ink = value; }
 
     public ScriptColor? color
     {
@@ -119,7 +103,7 @@ public sealed class ScriptInputField : ScriptControl
         set { if (Exists) _field.Placeholder = value ?? ""; }
     }
 
-    /// <inheritdoc cref="ScriptText.textAlign"/>
+    /// <inheritdoc cref="ScriptLabel.textAlign"/>
     public int textAlign { set { if (Exists && value is >= 0 and <= 8) _field.Align = (Align)value; } }
 
     public int textSize
