@@ -14,8 +14,6 @@ public sealed class Popup_CharacterUpgrade : UIPopup_Base, IStandIn
 
     public Text text_info = null!;
 
-    private bool _isStale;
-
     public override void Initialize()
     {
         base.Initialize();
@@ -37,16 +35,13 @@ public sealed class Popup_CharacterUpgrade : UIPopup_Base, IStandIn
         Refresh();
     }
 
-    public override void HandleEvent(GameEvent e) => _isStale |= e.type is GameEventType.MY_PLAYER_UPDATED or GameEventType.CURRENCY_UPDATED;
-
-    protected override void OnLateUpdate()
+    public override void HandleEvent(GameEvent e)
     {
-        if (_isStale) Refresh();
+        if (e.type is GameEventType.MY_PLAYER_UPDATED or GameEventType.CURRENCY_UPDATED) RefreshSoon();
     }
 
     public override void Refresh()
     {
-        _isStale = false;
         GetUITab(currentTabIndex)?.Refresh();
     }
 

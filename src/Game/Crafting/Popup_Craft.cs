@@ -14,8 +14,6 @@ public sealed class Popup_Craft : UIPopup_Base, IStandIn
     /// <summary>Something is ready to be taken or begun.</summary>
     public GameObject imgCraftNew = null!;
 
-    private bool _isStale;
-
     /// <summary>Whether the lobby should point at the workbench.</summary>
     public static bool HasNew() => Workbench.HasNew;
 
@@ -33,16 +31,13 @@ public sealed class Popup_Craft : UIPopup_Base, IStandIn
 
     public void SetStateTabBar(int tab) => tabBar.selected = tab;
 
-    public override void HandleEvent(GameEvent e) => _isStale |= e.type == GameEventType.MY_PLAYER_UPDATED;
-
-    protected override void OnLateUpdate()
+    public override void HandleEvent(GameEvent e)
     {
-        if (_isStale) Refresh();
+        if (e.type == GameEventType.MY_PLAYER_UPDATED) RefreshSoon();
     }
 
     public override void Refresh()
     {
-        _isStale = false;
         imgCraftNew.SetActive(HasNew());
         RefreshTabs();
     }

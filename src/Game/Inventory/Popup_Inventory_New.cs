@@ -27,7 +27,6 @@ public sealed class Popup_Inventory_New : UIPopup_Base, IStandIn
     public Button btToggleSlots = null!;
 
     private Popup_Inventory_Info? _popupInfo;
-    private bool _isStale;
 
     /// <summary>Items get higher numbers: those above it have come since the player last looked.</summary>
     private long _lastSeen;
@@ -57,11 +56,13 @@ public sealed class Popup_Inventory_New : UIPopup_Base, IStandIn
     }
 
     // Selling fifty things is fifty changes, but one new look.
-    public override void HandleEvent(GameEvent e) => _isStale |= e.type == GameEventType.MY_PLAYER_UPDATED;
-
-    protected override void OnLateUpdate()
+    public override void HandleEvent(GameEvent e)
     {
-        if (!_isStale) return;
+        if (e.type == GameEventType.MY_PLAYER_UPDATED) RefreshSoon();
+    }
+
+    protected override void RefreshChanged()
+    {
         panel.Refresh();
         Refresh();
     }
@@ -69,7 +70,6 @@ public sealed class Popup_Inventory_New : UIPopup_Base, IStandIn
     /// <summary>What is worn, and what that is worth.</summary>
     public override void Refresh()
     {
-        _isStale = false;
         panel_Inventory_Slots.Refresh();
         inventory_Character_Stat.Init();
         if (Selected == null) return;

@@ -27,7 +27,6 @@ public sealed class Popup_Inventory_SellItem : UIPopup_Base, IStandIn
 
     private readonly SmallCards _sellCards = new();
     private readonly List<long> _chosen = [];
-    private bool _isStale;
 
     private IEnumerable<TItem> Chosen => BagSection.Visible.Where(item => _chosen.Contains(item.id));
 
@@ -49,11 +48,13 @@ public sealed class Popup_Inventory_SellItem : UIPopup_Base, IStandIn
         _sellCards.Clear();
     }
 
-    public override void HandleEvent(GameEvent e) => _isStale |= e.type == GameEventType.MY_PLAYER_UPDATED;
-
-    protected override void OnLateUpdate()
+    public override void HandleEvent(GameEvent e)
     {
-        if (!_isStale) return;
+        if (e.type == GameEventType.MY_PLAYER_UPDATED) RefreshSoon();
+    }
+
+    protected override void RefreshChanged()
+    {
         panel.Refresh();
         Refresh();
     }
@@ -61,7 +62,6 @@ public sealed class Popup_Inventory_SellItem : UIPopup_Base, IStandIn
     /// <summary>What lies on the stall, and what it brings.</summary>
     public override void Refresh()
     {
-        _isStale = false;
         var items = Chosen.ToArray();
         _chosen.RemoveAll(id => !Array.Exists(items, item => item.id == id));
         _sellCards.Clear();

@@ -31,6 +31,8 @@ public class UIPopup_Base : GameObjectPool, EventListener
     /// <summary>The tab shown last, also after the popup was parked; -1 for none.</summary>
     [RuntimeState] public int currentTabIndex = -1;
 
+    private bool _isStale;
+
     protected override void OnCreate() => GameManager.Get().AddListener(this);
     protected override void OnDestroy() => GameManager.Get().RemoveListener(this);
 
@@ -52,6 +54,20 @@ public class UIPopup_Base : GameObjectPool, EventListener
 
     public virtual void HandleEvent(GameEvent e) { }
     public virtual void Refresh() { }
+
+    /// <summary>Shows once in this frame what has changed, however often that is said.</summary>
+    protected void RefreshSoon() => _isStale = true;
+
+    /// <summary>What <see cref="RefreshSoon"/> asked for.</summary>
+    protected virtual void RefreshChanged() => Refresh();
+
+    protected override void OnLateUpdate()
+    {
+        if (!_isStale) return;
+        _isStale = false;
+        RefreshChanged();
+    }
+
     public virtual void RefreshTabs() => PopupTabs.Refresh(tabs);
     public virtual void InitTabs() => PopupTabs.Initialize(tabs, GameObject);
     public virtual UIPanel_New? GetUITab(int index) => PopupTabs.At(tabs, index);

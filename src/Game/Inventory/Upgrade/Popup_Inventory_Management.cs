@@ -21,7 +21,6 @@ public sealed class Popup_Inventory_Management : UIPopup_Base, IStandIn
     public Toggle[] toggleTabs = [];
 
     private TItem _data = null!;
-    private bool _isStale;
 
     /// <summary>Whether there is anything to do for such items.</summary>
     public static bool CanImprove(ResourceItem row) =>
@@ -52,13 +51,14 @@ public sealed class Popup_Inventory_Management : UIPopup_Base, IStandIn
         Refresh();
     }
 
-    public override void HandleEvent(GameEvent e) => _isStale |= e.type == GameEventType.MY_PLAYER_UPDATED;
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.type == GameEventType.MY_PLAYER_UPDATED) RefreshSoon();
+    }
 
     // The server changes an item first and answers then: the panel hears its answer before it shows the item anew.
-    protected override void OnLateUpdate()
+    protected override void RefreshChanged()
     {
-        if (!_isStale) return;
-        _isStale = false;
         if (MyPlayer.Get()?.GetItem(_data.id, checkUntilAt: true, checkCount: true) is not { } item) Hide();
         else
         {

@@ -20,8 +20,6 @@ public sealed class Popup_Inventory_Merger : UIPopup_Base, IStandIn
     /// <summary>In the order of choosing.</summary>
     private readonly List<long> _chosen = [];
 
-    private bool _isStale;
-
     public override void Initialize()
     {
         base.Initialize();
@@ -36,16 +34,13 @@ public sealed class Popup_Inventory_Merger : UIPopup_Base, IStandIn
         _chosenCards.Clear();
     }
 
-    public override void HandleEvent(GameEvent e) => _isStale |= e.type == GameEventType.MY_PLAYER_UPDATED;
-
-    protected override void OnLateUpdate()
+    public override void HandleEvent(GameEvent e)
     {
-        if (_isStale) Refresh();
+        if (e.type == GameEventType.MY_PLAYER_UPDATED) RefreshSoon();
     }
 
     public override void Refresh()
     {
-        _isStale = false;
         var owned = Panel_Inventory_Badge.Free.ToList();
         _chosen.RemoveAll(id => !owned.Exists(badge => badge.id == id));
 
