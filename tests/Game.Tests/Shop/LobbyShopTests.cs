@@ -58,7 +58,7 @@ public sealed class LobbyShopTests : IDisposable
     {
         var gold = Me.wallet.gold;
         _world.Click("Shop");
-        _world.Click("Shelves");
+        _world.Click("Racks");
         var boat = _world.Host.Host.Objects.FindAll<Cell_ShopProduct>().Find(static cell => cell.Product is { id: 51005 } && cell.IsActive())!;
         boat.OnClickToCard();
         Assert.Equal((true, false), (boat.objTried!.ActiveSelf, boat.objOwned!.ActiveSelf));
@@ -72,7 +72,7 @@ public sealed class LobbyShopTests : IDisposable
     public void TheShelfOfPeopleIsNarrowedDownToOneSort()
     {
         _world.Click("Shop");
-        _world.Click("Shelves");
+        _world.Click("Racks");
         var shelves = Find<Tab_Shop>();
         shelves.OnClickToTab(4);
         Assert.Equal([ResourceItem.Type.AVATAR, ResourceItem.Type.ZOMBIE_AVATAR], Kinds());
