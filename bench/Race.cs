@@ -24,7 +24,8 @@ internal static class Race
         var times = contenders.Select(_ => new List<double>()).ToArray();
         for (int round = 0; round < Rounds; round++)
         {
-            for (int i = 0; i < contenders.Length; i++) times[i].Add(Time(contenders[i], turns[i]).TotalNanoseconds / turns[i]);
+            for (int i = 0; i < contenders.Length; i++)
+                times[i].Add(Time(contenders[i], turns[i]).TotalNanoseconds / turns[i]);
         }
         double[] medians = [.. times.Select(Median)];
         var cells = contenders.Select((work, i) => $"{Text(medians[i])} ({medians[i] / medians[0]:0.0}x), {Allocated(work)} B");
@@ -35,9 +36,11 @@ internal static class Race
     private static int TurnsPerRound(Action work)
     {
         var warm = Stopwatch.StartNew();
-        while (warm.ElapsedMilliseconds < 400) work();
+        while (warm.ElapsedMilliseconds < 400)
+            work();
         int turns = 1;
-        while (Time(work, turns) < Round) turns *= 2;
+        while (Time(work, turns) < Round)
+            turns *= 2;
         return turns;
     }
 
@@ -45,14 +48,16 @@ internal static class Race
     {
         GC.Collect(); // nobody pays for the garbage of the one before
         long start = Stopwatch.GetTimestamp();
-        for (int i = 0; i < turns; i++) work();
+        for (int i = 0; i < turns; i++)
+            work();
         return Stopwatch.GetElapsedTime(start);
     }
 
     private static long Allocated(Action work)
     {
         long before = GC.GetAllocatedBytesForCurrentThread();
-        for (int i = 0; i < 10; i++) work();
+        for (int i = 0; i < 10; i++)
+            work();
         return (GC.GetAllocatedBytesForCurrentThread() - before) / 10;
     }
 

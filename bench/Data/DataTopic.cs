@@ -12,9 +12,12 @@ internal static class DataTopic
 
     public static void Run()
     {
-        using var host = new Host(new HostOptions { ContentRoots = ContentLibrary.FoldersAbove(AppContext.BaseDirectory), LogSink = _ => { } });
+        using var host = new Host(
+            new HostOptions { ContentRoots = ContentLibrary.FoldersAbove(AppContext.BaseDirectory), LogSink = _ => { } }
+        );
         using var _ = host.Enter();
-        Action texts = Localizer.Get().Initialize, tables = ResourceManager.Get().Reload;
+        Action texts = Localizer.Get().Initialize,
+            tables = ResourceManager.Get().Reload;
         var first = (Time(texts), Time(tables));
 
         Console.WriteLine();

@@ -14,11 +14,15 @@ internal sealed unsafe class BareFrame
     private readonly Host _host;
     private readonly GL _gl;
     private readonly ViewBlock _view;
-    private readonly List<DrawCall> _casters = [], _seen = [];
-    private readonly ShaderProgram _block, _depth, _sky;
+    private readonly List<DrawCall> _casters = [],
+        _seen = [];
+    private readonly ShaderProgram _block,
+        _depth,
+        _sky;
     private readonly ShadowMap _shadows;
     private readonly PixelTarget _canvas;
-    private readonly uint _viewBuffer, _noVertices;
+    private readonly uint _viewBuffer,
+        _noVertices;
 
     public BareFrame(Host host)
     {
@@ -31,7 +35,11 @@ internal sealed unsafe class BareFrame
         _shadows = new ShadowMap(device);
         _canvas = new PixelTarget(device, host.Display.Size, hasDepth: true, WorldLayer.Samples);
         (_viewBuffer, _noVertices) = (_gl.GenBuffer(), _gl.GenVertexArray());
-        Note(camera, _view.ToShadow, _casters, (visual, list) => { if (visual.CastsShadow) visual.CollectShadow(list); });
+        Note(camera, _view.ToShadow, _casters, (visual, list) =>
+        {
+            if (visual.CastsShadow)
+                visual.CollectShadow(list);
+        });
         Note(camera, _view.ToScreen, _seen, (visual, list) => visual.Collect(list));
     }
 

@@ -31,12 +31,14 @@ internal static class DrawingTopic
 
     private static void Measure(string row, Action<Transform> fill)
     {
-        using var host = new Host(new HostOptions
-        {
-            Display = new OffscreenDisplay(new Size(1280, 720), drawsEveryFrame: true),
-            ContentRoots = ContentLibrary.FoldersAbove(AppContext.BaseDirectory),
-            ComponentAssemblies = GameSetup.ComponentAssemblies,
-        });
+        using var host = new Host(
+            new HostOptions
+            {
+                Display = new OffscreenDisplay(new Size(1280, 720), drawsEveryFrame: true),
+                ContentRoots = ContentLibrary.FoldersAbove(AppContext.BaseDirectory),
+                ComponentAssemblies = GameSetup.ComponentAssemblies,
+            }
+        );
         Template.Create("Maps/Square");
         var crowd = new GameObject("crowd").Transform;
         fill(crowd);
@@ -46,7 +48,8 @@ internal static class DrawingTopic
 
         var bare = new BareFrame(host);
         var gl = host.Renderer.Device!.Gl;
-        Race.Run($"{row}: {bare.Meshes} meshes",
+        Race.Run(
+            $"{row}: {bare.Meshes} meshes",
             () =>
             {
                 bare.Draw();
@@ -55,10 +58,12 @@ internal static class DrawingTopic
             () =>
             {
                 camera.LocalPosition += new Vector3(1e-4f, 0, 0);
-                for (int i = 0; i < crowd.Children.Count; i++) crowd.Children[i].LocalEuler += Vector3.UnitY;
+                for (int i = 0; i < crowd.Children.Count; i++)
+                    crowd.Children[i].LocalEuler += Vector3.UnitY;
                 host.Step(Frame);
                 gl.Finish();
             },
-            () => host.Step(Frame));
+            () => host.Step(Frame)
+        );
     }
 }

@@ -16,14 +16,23 @@ internal static class InterfaceTopic
 
     public static void Run()
     {
-        using var host = new Host(new HostOptions { Size = Screen, ContentRoots = ["content", "bench/Interface"], LogSink = _ => { } });
+        using var host = new Host(
+            new HostOptions
+            {
+                Size = Screen,
+                ContentRoots = ["content", "bench/Interface"],
+                LogSink = _ => { },
+            }
+        );
         using var surface = SKSurface.Create(new SKImageInfo(Screen.Width, Screen.Height));
         using var bare = SKSurface.Create(new SKImageInfo(Screen.Width, Screen.Height));
         void Frame()
         {
             host.Step(1 / 60f);
-            if (host.Interface.NeedsPaint) host.Interface.Paint(surface.Canvas, Screen);
-            if (host.Interface.Labels.NeedsPaint) host.Interface.Labels.Paint(surface.Canvas, Screen);
+            if (host.Interface.NeedsPaint)
+                host.Interface.Paint(surface.Canvas, Screen);
+            if (host.Interface.Labels.NeedsPaint)
+                host.Interface.Labels.Paint(surface.Canvas, Screen);
         }
 
         Race.Header("frame at 1920 x 1080", "ours", "bare drawing");
@@ -33,8 +42,16 @@ internal static class InterfaceTopic
         var button = page.GameObject.GetComponentInChildren<Button>()!;
         var on = false;
         Race.Run("a full page, idle", Frame);
-        Race.Run("the same, one button changes", () => { button.Label = (on = !on) ? "Play" : "Stop"; Frame(); });
-        Race.Run("the same, all painted again", () => { host.Interface.RepaintAll(); Frame(); });
+        Race.Run("the same, one button changes", () =>
+        {
+            button.Label = (on = !on) ? "Play" : "Stop";
+            Frame();
+        });
+        Race.Run("the same, all painted again", () =>
+        {
+            host.Interface.RepaintAll();
+            Frame();
+        });
         page.GameObject.DestroyNow();
 
         var list = Template.Create<Canvas>("List");
@@ -42,12 +59,16 @@ internal static class InterfaceTopic
         _ = new RowList(view, list.GameObject.GetComponentInChildren<Row>(includeInactive: true)!, 10_000);
         var rows = new BareRows();
         var offset = 0f;
-        Race.Run("10,000 rows, scrolling", () =>
-        {
-            offset = (offset + 37) % 1_000_000;
-            view.ScrollTo(new Vector2(0, offset));
-            Frame();
-        }, () => rows.Draw(bare.Canvas, offset));
+        Race.Run(
+            "10,000 rows, scrolling",
+            () =>
+            {
+                offset = (offset + 37) % 1_000_000;
+                view.ScrollTo(new Vector2(0, offset));
+                Frame();
+            },
+            () => rows.Draw(bare.Canvas, offset)
+        );
         list.GameObject.DestroyNow();
 
         new GameObject("camera").AddComponent<Camera>().Transform.Position = new Vector3(0, 0, -20);
@@ -77,7 +98,10 @@ internal static class InterfaceTopic
         private readonly SKPaint _plate = new() { IsAntialias = true, Color = new SKColor(0x2B, 0x4A, 0x55) };
         private readonly SKPaint _text = new()
         {
-            IsAntialias = true, Color = SKColors.White, Style = SKPaintStyle.StrokeAndFill, StrokeWidth = 0.5f,
+            IsAntialias = true,
+            Color = SKColors.White,
+            Style = SKPaintStyle.StrokeAndFill,
+            StrokeWidth = 0.5f,
         };
         private readonly SKTextBlob[] _blobs;
 
@@ -93,7 +117,8 @@ internal static class InterfaceTopic
             for (var y = -(offset % Height); y < Screen.Height; y += Height)
             {
                 canvas.DrawRoundRect(360, y, 1200, 104, 26, 26, _plate);
-                for (var i = 0; i < _blobs.Length; i++) canvas.DrawText(_blobs[i], 400 + i * 280, y + 60, _text);
+                for (var i = 0; i < _blobs.Length; i++)
+                    canvas.DrawText(_blobs[i], 400 + i * 280, y + 60, _text);
             }
         }
     }

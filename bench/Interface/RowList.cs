@@ -12,7 +12,9 @@ internal sealed class RowList
     private readonly float _height;
     private readonly Dictionary<int, (Row Row, Text Place, Text Name, Text Points)> _rows = [];
     private readonly Stack<(Row Row, Text Place, Text Name, Text Points)> _spare = [];
-    private readonly string[] _names, _points, _places;
+    private readonly string[] _names,
+        _points,
+        _places;
 
     public RowList(ScrollView view, Row template, int count)
     {
@@ -38,7 +40,8 @@ internal sealed class RowList
         for (var place = first; place < end; place++)
             if (!_rows.ContainsKey(place))
                 _rows[place] = Fill(place);
-        foreach (var row in _spare) row.Row.GameObject.SetActive(false);
+        foreach (var row in _spare)
+            row.Row.GameObject.SetActive(false);
     }
 
     private (Row Row, Text Place, Text Name, Text Points) Fill(int place)

@@ -23,7 +23,8 @@ internal static class LobbyTopic
         using var lobby = OpenLobby(new OffscreenDisplay(Screen, drawsEveryFrame: true));
         using var silent = OpenLobby(new HeadlessDisplay(Screen));
         Race.Header("one frame, 1280 x 720", "the empty square", "the idle lobby on it", "the same without drawing");
-        Race.Run("Hubbub Square",
+        Race.Run(
+            "Hubbub Square",
             () =>
             {
                 camera.LocalPosition += new Vector3(1e-4f, 0, 0);
@@ -35,16 +36,20 @@ internal static class LobbyTopic
                 lobby.Step(Frame);
                 lobby.Renderer.Device!.Gl.Finish();
             },
-            () => silent.Step(Frame));
+            () => silent.Step(Frame)
+        );
     }
 
     private static Host OpenSquare(out Transform camera)
     {
-        var host = new Host(new HostOptions
-        {
-            Display = new OffscreenDisplay(Screen, drawsEveryFrame: true), ContentRoots = ContentLibrary.FoldersAbove(AppContext.BaseDirectory),
-            ComponentAssemblies = GameSetup.ComponentAssemblies,
-        });
+        var host = new Host(
+            new HostOptions
+            {
+                Display = new OffscreenDisplay(Screen, drawsEveryFrame: true),
+                ContentRoots = ContentLibrary.FoldersAbove(AppContext.BaseDirectory),
+                ComponentAssemblies = GameSetup.ComponentAssemblies,
+            }
+        );
         Template.Create("Maps/Square");
         camera = new GameObject("camera").AddComponent<Camera>().Transform;
         (camera.Position, camera.Euler) = (new Vector3(-0.5f, 2.25f, 13.2f), new Vector3(6, 177, 0));
@@ -54,14 +59,19 @@ internal static class LobbyTopic
 
     private static Host OpenLobby(IDisplay display)
     {
-        var host = new Host(new HostOptions
-        {
-            Display = display, ContentRoots = ContentLibrary.FoldersAbove(AppContext.BaseDirectory),
-            ComponentAssemblies = GameSetup.ComponentAssemblies, LogSink = _ => { },
-        });
+        var host = new Host(
+            new HostOptions
+            {
+                Display = display,
+                ContentRoots = ContentLibrary.FoldersAbove(AppContext.BaseDirectory),
+                ComponentAssemblies = GameSetup.ComponentAssemblies,
+                LogSink = _ => { },
+            }
+        );
         GameSetup.Prepare(host);
         Showcase.Open(host, Scenes.Lobby);
-        for (int i = 0; i < 300; i++) host.Step(Frame);
+        for (int i = 0; i < 300; i++)
+            host.Step(Frame);
         return host;
     }
 }

@@ -12,7 +12,9 @@ namespace Hubbub.Bench;
 /// </summary>
 internal static class NetworkTopic
 {
-    private const int PacketsPerFrame = 34, Frames = 20_000, Listeners = 20;
+    private const int PacketsPerFrame = 34,
+        Frames = 20_000,
+        Listeners = 20;
 
     public static void Run()
     {
@@ -25,7 +27,8 @@ internal static class NetworkTopic
 
         var listener = new Reader();
         client.unitMoveListener += move => listener.Sum += move.posX;
-        for (var i = 0; i < Listeners; i++) client.AddListener(i == 0 ? listener : new Passive());
+        for (var i = 0; i < Listeners; i++)
+            client.AddListener(i == 0 ? listener : new Passive());
 
         Console.WriteLine();
         Console.WriteLine($"| {PacketsPerFrame} packets a frame | median | 99 % | bytes |");
@@ -60,11 +63,33 @@ internal static class NetworkTopic
         var bytes = new List<byte>();
         for (var i = 1; i <= PacketsPerFrame - 3; i++)
         {
-            var move = new UnitMove { unitID = i, timestamp = 1.7e9 + i, posX = i, posZ = 2, dirX = 0.5f, velZ = 3, state = 1 };
+            var move = new UnitMove
+            {
+                unitID = i,
+                timestamp = 1.7e9 + i,
+                posX = i,
+                posZ = 2,
+                dirX = 0.5f,
+                velZ = 3,
+                state = 1,
+            };
             bytes.AddRange(form == MoveForm.Message ? writer.Write(move) : writer.Write(Packet.Type.UnitMove, tables.Write(move, form)));
         }
         bytes.AddRange(writer.Write(new UnitAttacked()));
-        bytes.AddRange(writer.Write(new UnitUpdated { unit = new TUnit { id = 7, hp = 80, maxHP = 100, dataID = 3 } }));
+        bytes.AddRange(
+            writer.Write(
+                new UnitUpdated
+                {
+                    unit = new TUnit
+                    {
+                        id = 7,
+                        hp = 80,
+                        maxHP = 100,
+                        dataID = 3,
+                    },
+                }
+            )
+        );
         bytes.AddRange(writer.Write(new PlaySound { soundID = "click" }));
         return [.. bytes];
     }
@@ -81,6 +106,7 @@ internal static class NetworkTopic
         }
 
         public void Send(ReadOnlySpan<byte> bytes) { }
+
         public void Close() { }
     }
 
@@ -90,7 +116,8 @@ internal static class NetworkTopic
 
         public void HandleEvent(GameEvent e)
         {
-            if (e.args[0] is Packet { type: Packet.Type.PlaySound } packet) Sum += packet.Get<PlaySound>()!.soundID!.Length;
+            if (e.args[0] is Packet { type: Packet.Type.PlaySound } packet)
+                Sum += packet.Get<PlaySound>()!.soundID!.Length;
         }
     }
 

@@ -74,7 +74,8 @@ internal static class PhysicsTopic
         {
             using var current = host.Enter();
             frame++;
-            foreach (var unit in units) move(unit, frame);
+            foreach (var unit in units)
+                move(unit, frame);
             host.Step(Frame);
         };
     }

@@ -31,20 +31,33 @@ internal static class ProtocolTopic
         var writer = new WireWriter(bytes.Length * 2);
         var target = new byte[bytes.Length * 2];
         var stream = new MemoryStream();
-        Race.Run($"write {name} ({bytes.Length:#,0} B)",
-            () => { writer.Clear(); networkSerializer.Write(message, writer); },
+        Race.Run(
+            $"write {name} ({bytes.Length:#,0} B)",
+            () =>
+            {
+                writer.Clear();
+                networkSerializer.Write(message, writer);
+            },
             () => google.WriteTo(target.AsSpan(0, google.CalculateSize())),
-            () => { stream.Position = 0; Net.Serialize(stream, message); });
-        Race.Run($"read {name}",
+            () =>
+            {
+                stream.Position = 0;
+                Net.Serialize(stream, message);
+            }
+        );
+        Race.Run(
+            $"read {name}",
             () => networkSerializer.Decode<T>(bytes),
             () => parser.ParseFrom(bytes.AsSpan()),
-            () => Net.Deserialize<T>(new ReadOnlyMemory<byte>(bytes)));
+            () => Net.Deserialize<T>(new ReadOnlyMemory<byte>(bytes))
+        );
     }
 
     /// <summary>Describes our declarations to protobuf-net, with every record inside.</summary>
     private static void Teach(Type type)
     {
-        if (Net.IsDefined(type)) return;
+        if (Net.IsDefined(type))
+            return;
         var meta = Net.Add(type, applyDefaultBehaviour: false);
         foreach (var property in type.GetProperties())
         {
@@ -52,10 +65,13 @@ internal static class ProtocolTopic
             int number = field?.Number ?? (property.Name == "status" ? 1 : 2);
             var member = meta.AddField(number, property.Name);
             member.IsPacked = false;
-            if (field?.Default != null) member.DefaultValue = field.Default;
-            else if (property.PropertyType == typeof(string)) member.DefaultValue = "";
+            if (field?.Default != null)
+                member.DefaultValue = field.Default;
+            else if (property.PropertyType == typeof(string))
+                member.DefaultValue = "";
             var element = property.PropertyType.IsGenericType ? property.PropertyType.GetGenericArguments()[0] : property.PropertyType;
-            if (element.IsSubclassOf(typeof(Message))) Teach(element);
+            if (element.IsSubclassOf(typeof(Message)))
+                Teach(element);
         }
     }
 }

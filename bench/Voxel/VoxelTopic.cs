@@ -17,11 +17,14 @@ namespace Hubbub.Bench;
 /// </summary>
 internal static class VoxelTopic
 {
-    private const int Width = 128, Height = 32;
+    private const int Width = 128,
+        Height = 32;
 
     public static void Run()
     {
-        using var host = new Host(new HostOptions { LogSink = _ => { }, ContentRoots = ContentLibrary.FoldersAbove(AppContext.BaseDirectory) });
+        using var host = new Host(
+            new HostOptions { LogSink = _ => { }, ContentRoots = ContentLibrary.FoldersAbove(AppContext.BaseDirectory) }
+        );
         var town = BuildTown();
         uint[] ids = [.. town.tiles.Select(tile => tile.tileID)];
         var welcome = new WelcomeField { mapData = Zip(networkSerializer.Encode(town)) };
@@ -40,7 +43,11 @@ internal static class VoxelTopic
         Console.WriteLine($"\nThe first load in this process took {first.Elapsed.TotalMilliseconds:0} ms.");
 
         long sum = 0;
-        void PlainPass() { foreach (var id in ids) sum += id; }
+        void PlainPass()
+        {
+            foreach (var id in ids)
+                sum += id;
+        }
 
         Race.Header($"map of {Width} x {Height} x {Width} cells", "plain pass", "ours");
         Race.Run("decode, lay and light", PlainPass, () => terrain.Load(welcome));
@@ -61,11 +68,13 @@ internal static class VoxelTopic
         var rays = Rays();
         Race.Run("10,000 rays of up to 100 cells", PlainPass, () =>
         {
-            foreach (var ray in rays) MapRayIntersection.Intersection(map, ray, 100);
+            foreach (var ray in rays)
+                MapRayIntersection.Intersection(map, ray, 100);
         });
     }
 
-    private static T AddInactive<T>() where T : Component, new()
+    private static T AddInactive<T>()
+        where T : Component, new()
     {
         var made = new GameObject(typeof(T).Name);
         made.SetActive(false);
@@ -75,7 +84,12 @@ internal static class VoxelTopic
     /// <summary>Hills with hollow houses on them: half the cells are ground, and there is shade to light.</summary>
     private static TGameMap BuildTown()
     {
-        var town = new TGameMap { sizeX = Width, sizeY = Height, sizeZ = Width };
+        var town = new TGameMap
+        {
+            sizeX = Width,
+            sizeY = Height,
+            sizeZ = Width,
+        };
         for (var y = 0; y < Height; y++)
         for (var z = 0; z < Width; z++)
         for (var x = 0; x < Width; x++)
@@ -84,7 +98,15 @@ internal static class VoxelTopic
             var (inX, inZ) = (x % 12, z % 12);
             var wall = inX is 0 or 6 || inZ is 0 or 6 || y == ground + 5;
             var house = inX < 7 && inZ < 7 && y < ground + 6 && wall;
-            town.tiles.Add(new TGameMapTile { tileID = y < ground ? 1u : house ? (uint)(2 + (x + z) % 5) : 0 });
+            town.tiles.Add(
+                new TGameMapTile
+                {
+                    tileID =
+                        y < ground ? 1u
+                        : house ? (uint)(2 + (x + z) % 5)
+                        : 0,
+                }
+            );
         }
         return town;
     }
@@ -96,7 +118,10 @@ internal static class VoxelTopic
         foreach (ref var ray in rays.AsSpan())
         {
             var origin = new Vector3(random.NextSingle() * Width, 25, random.NextSingle() * Width);
-            ray = new Ray(origin, Vector3.Normalize(new Vector3(random.NextSingle() - 0.5f, -random.NextSingle(), random.NextSingle() - 0.5f)));
+            ray = new Ray(
+                origin,
+                Vector3.Normalize(new Vector3(random.NextSingle() - 0.5f, -random.NextSingle(), random.NextSingle() - 0.5f))
+            );
         }
         return rays;
     }
@@ -104,7 +129,8 @@ internal static class VoxelTopic
     private static byte[] Zip(byte[] data)
     {
         using var zipped = new MemoryStream();
-        using (var zlib = new ZLibStream(zipped, CompressionLevel.Optimal)) zlib.Write(data);
+        using (var zlib = new ZLibStream(zipped, CompressionLevel.Optimal))
+            zlib.Write(data);
         return zipped.ToArray();
     }
 }

@@ -44,7 +44,8 @@ void Prepare(Host host, CommandLine line)
     (Scene_Creator.pipeName, Scene_Creator.plays) = (line["-pipeName"], line.Has("/play"));
     GameSetup.Prepare(host);
     if (Given("--key", "HUBBUB_KEY") is { } key)
-        Client.Key = byte.TryParse(key, CultureInfo.InvariantCulture, out var value) ? value
+        Client.Key = byte.TryParse(key, CultureInfo.InvariantCulture, out var value)
+            ? value
             : throw new CommandLineException($"--key needs a number from 0 to 255, not '{key}'.");
     ServerAddresses.Content = GivenAddress("--content", "HUBBUB_CONTENT");
     ServerAddresses.Web = GivenAddress("--web", "HUBBUB_WEB");
@@ -60,8 +61,11 @@ void Prepare(Host host, CommandLine line)
 
     string? GivenAddress(string option, string variable)
     {
-        if (Given(option, variable) is not { } address) return null;
-        return WebAddress.TryParse(address, out _) ? address.TrimEnd('/') + "/" : throw new CommandLineException($"{option} needs a web address, not '{address}'.");
+        if (Given(option, variable) is not { } address)
+            return null;
+        return WebAddress.TryParse(address, out _)
+            ? address.TrimEnd('/') + "/"
+            : throw new CommandLineException($"{option} needs a web address, not '{address}'.");
     }
 
     string? Given(string option, string variable) =>
@@ -71,7 +75,12 @@ void Prepare(Host host, CommandLine line)
 // The player's own server listens to this machine only. While another game here has one, this one plays there, and takes over when it ends.
 async Task StartServer(byte key)
 {
-    var options = new ServerOptions { DataFolder = ServerOptions.UsualDataFolder, Key = key, Log = Console.WriteLine };
+    var options = new ServerOptions
+    {
+        DataFolder = ServerOptions.UsualDataFolder,
+        Key = key,
+        Log = Console.WriteLine,
+    };
     while (!isEnding)
     {
         try
@@ -79,6 +88,9 @@ async Task StartServer(byte key)
             ownServer = new TcpServer(options);
             return;
         }
-        catch (SocketException) { await Task.Delay(200); }
+        catch (SocketException)
+        {
+            await Task.Delay(200);
+        }
     }
 }

@@ -18,14 +18,16 @@ const string usage = """
     pack FOLDER           packs the game's content into that folder, and ends
     """;
 
-if (args is ["pack", var target]) return Pack(target);
+if (args is ["pack", var target])
+    return Pack(target);
 
 var (port, edgePort, webPort) = (TcpServer.UsualWorldPort, TcpServer.UsualEdgePort, TcpServer.UsualWebPort);
 var options = new ServerOptions { DataFolder = ServerOptions.UsualDataFolder, Log = Console.WriteLine };
 string? contentFolder = null;
 for (var i = 0; i < args.Length; i += 2)
 {
-    if (i + 1 < args.Length && Take(args[i], args[i + 1])) continue;
+    if (i + 1 < args.Length && Take(args[i], args[i + 1]))
+        continue;
     Console.Error.WriteLine(usage);
     return args[i] == "--help" ? 0 : 2;
 }
@@ -34,8 +36,10 @@ try
 {
     using var server = new TcpServer(options, port, edgePort, webPort);
     using var content = contentFolder == null ? null : new ContentServer(contentFolder);
-    if (server.WebAddress != null) Console.WriteLine($"Pictures of players: --web {server.WebAddress}");
-    if (content != null) Console.WriteLine($"Content: --content {content.Address}");
+    if (server.WebAddress != null)
+        Console.WriteLine($"Pictures of players: --web {server.WebAddress}");
+    if (content != null)
+        Console.WriteLine($"Content: --content {content.Address}");
     using var stop = new ManualResetEventSlim();
     using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
     using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
@@ -59,9 +63,12 @@ bool Take(string option, string value)
 {
     switch (option)
     {
-        case "--port": return TryReadPort(value, out port);
-        case "--edge-port": return TryReadPort(value, out edgePort);
-        case "--web-port": return TryReadPort(value, out webPort);
+        case "--port":
+            return TryReadPort(value, out port);
+        case "--edge-port":
+            return TryReadPort(value, out edgePort);
+        case "--web-port":
+            return TryReadPort(value, out webPort);
         case "--key" when byte.TryParse(value, CultureInfo.InvariantCulture, out var key):
             options = options with { Key = key };
             return true;
@@ -71,7 +78,8 @@ bool Take(string option, string value)
         case "--content" when Directory.Exists(value):
             contentFolder = value;
             return true;
-        default: return false;
+        default:
+            return false;
     }
 }
 
@@ -79,7 +87,8 @@ static int Pack(string folder)
 {
     try
     {
-        foreach (var (bundle, size) in new ContentPacker(ContentPacker.FindContent()).Pack(folder)) Console.WriteLine($"{bundle,-16} {size,10:n0} bytes");
+        foreach (var (bundle, size) in new ContentPacker(ContentPacker.FindContent()).Pack(folder))
+            Console.WriteLine($"{bundle, -16} {size, 10:n0} bytes");
         return 0;
     }
     catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or FormatException)

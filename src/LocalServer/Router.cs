@@ -9,27 +9,41 @@ internal sealed class Router
     private readonly Dictionary<(Place, Packet.Type), Action<Session, Packet>> _handlers = [];
 
     /// <summary>For messages that count only from a player who has signed in.</summary>
-    public void On<T>(Place place, Action<Session, T> handle) where T : Message, new() => OnAnyone<T>(place, (session, message) =>
-    {
-        if (session.IsSignedIn) handle(session, message);
-        else session.Server.Log($"A {typeof(T).Name} came before the sign-in.");
-    });
+    public void On<T>(Place place, Action<Session, T> handle)
+        where T : Message, new() => OnAnyone<T>(place, (session, message) =>
+        {
+            if (session.IsSignedIn)
+                handle(session, message);
+            else
+                session.Server.Log($"A {typeof(T).Name} came before the sign-in.");
+        });
 
     /// <summary>For requests that are done or refused; the answer says no more than that.</summary>
-    public void On<T, TResult>(Place place, Func<Session, T, Refusal?> handle) where T : Message, new() where TResult : Message, IReply, new() =>
+    public void On<T, TResult>(Place place, Func<Session, T, Refusal?> handle)
+        where T : Message, new()
+        where TResult : Message, IReply, new() =>
         On<T>(place, (session, message) => session.Reply(Refusal.Answer<TResult>(handle(session, message), session.Player)));
 
-    public void OnAnyone<T>(Place place, Action<Session, T> handle) where T : Message, new() =>
+    public void OnAnyone<T>(Place place, Action<Session, T> handle)
+        where T : Message, new() =>
         _handlers.Add((place, Packet.TypeOf(new T())), (session, packet) => handle(session, packet.Get<T>() ?? new T()));
 
     public void Handle(Session session, Packet packet)
     {
         try
         {
-            if (_handlers.TryGetValue((session.Place, packet.type), out var handle)) handle(session, packet);
-            else session.Server.Log($"Nobody answers {packet.type} on the {session.Place} connection yet.");
+            if (_handlers.TryGetValue((session.Place, packet.type), out var handle))
+                handle(session, packet);
+            else
+                session.Server.Log($"Nobody answers {packet.type} on the {session.Place} connection yet.");
         }
-        catch (InvalidDataException exception) { session.Server.Log($"A {packet.type} was unreadable: {exception.Message}"); }
-        catch (Exception exception) { session.Server.Log($"Answering {packet.type} failed: {exception}"); }
+        catch (InvalidDataException exception)
+        {
+            session.Server.Log($"A {packet.type} was unreadable: {exception.Message}");
+        }
+        catch (Exception exception)
+        {
+            session.Server.Log($"Answering {packet.type} failed: {exception}");
+        }
     }
 }

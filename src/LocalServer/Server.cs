@@ -1,7 +1,7 @@
 using System.Collections.Concurrent;
+using Hubbub.LocalServer.Games;
 using Hubbub.LocalServer.Goods;
 using Hubbub.LocalServer.Maps;
-using Hubbub.LocalServer.Games;
 using Hubbub.LocalServer.Players;
 using Hubbub.LocalServer.Post;
 using Hubbub.LocalServer.Rooms;
@@ -17,14 +17,18 @@ namespace Hubbub.LocalServer;
 /// </summary>
 public sealed class Server : IDisposable
 {
-    private const double PingInterval = 3, SaveInterval = 2, PostInterval = 1;
+    private const double PingInterval = 3,
+        SaveInterval = 2,
+        PostInterval = 1;
 
     private readonly ConcurrentQueue<Session> _newcomers = new();
     private readonly List<Session> _sessions = [];
     private readonly AutoResetEvent _work = new(false);
     private readonly Router _router = new();
     private readonly Crowd _crowd;
-    private double _nextPing, _nextSave, _nextPost;
+    private double _nextPing,
+        _nextSave,
+        _nextPost;
     private int _today;
 
     public Server(ServerOptions? options = null)
@@ -33,7 +37,8 @@ public sealed class Server : IDisposable
         Players = new PlayerStore(Options.DataFolder, Log);
         Society = Society.Load(Options.DataFolder, Log);
         Residents = new Residents(this);
-        if (Options.HasResidents) Residents.MoveIn();
+        if (Options.HasResidents)
+            Residents.MoveIn();
         Plots = new PlotStore(Options.DataFolder, Log);
         Post = new PostOffice(Options.DataFolder, Log);
         Reports = new ReportBook(Options.DataFolder, Log);
@@ -102,27 +107,34 @@ public sealed class Server : IDisposable
     /// <summary>Handles all that has arrived, in the order of the clients, and what is due.</summary>
     public void Step()
     {
-        while (_newcomers.TryDequeue(out var session)) _sessions.Add(session);
+        while (_newcomers.TryDequeue(out var session))
+            _sessions.Add(session);
 
         for (var i = 0; i < _sessions.Count; i++)
         {
             var session = _sessions[i];
             var hasEnded = session.HasEnded; // looked up first: what came before the end still counts
-            while (session.TryTake(out var packet)) _router.Handle(session, packet);
-            if (hasEnded) Leave(session);
+            while (session.TryTake(out var packet))
+                _router.Handle(session, packet);
+            if (hasEnded)
+                Leave(session);
         }
         _sessions.RemoveAll(static session => session.HasLeft);
         Hall.Step(Now);
-        foreach (var game in Games) game.Step(Now);
+        foreach (var game in Games)
+            game.Step(Now);
         _crowd.Step(Now, Options.CrowdRooms);
         Residents.Step(Now);
 
         if (IsDue(ref _nextPing, PingInterval))
             foreach (var session in _sessions)
                 session.Send(new Ping { time = Now, latency = session.Latency });
-        if (Calendar.DayOf(UtcNow) != _today) BeginDay();
-        if (IsDue(ref _nextPost, PostInterval)) Post.Step(Players.All, Now);
-        if (IsDue(ref _nextSave, SaveInterval)) Save();
+        if (Calendar.DayOf(UtcNow) != _today)
+            BeginDay();
+        if (IsDue(ref _nextPost, PostInterval))
+            Post.Step(Players.All, Now);
+        if (IsDue(ref _nextSave, SaveInterval))
+            Save();
     }
 
     /// <summary>Waits until a client sends something, at most so long.</summary>
@@ -130,7 +142,8 @@ public sealed class Server : IDisposable
 
     public void Dispose()
     {
-        foreach (var session in _sessions) session.Close();
+        foreach (var session in _sessions)
+            session.Close();
         Save();
     }
 
@@ -165,12 +178,14 @@ public sealed class Server : IDisposable
     private void Leave(Session session)
     {
         session.HasLeft = true;
-        if (session.IsSignedIn) session.Player.Leave(session);
+        if (session.IsSignedIn)
+            session.Player.Leave(session);
     }
 
     private bool IsDue(ref double next, double interval)
     {
-        if (Now < next) return false;
+        if (Now < next)
+            return false;
         next = Now + interval;
         return true;
     }

@@ -6,7 +6,11 @@ public sealed record ServerOptions
 {
     /// <summary>The folder that a player's own server uses, however it was started.</summary>
     public static string UsualDataFolder =>
-        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Hubbub", "Server");
+        Path.Combine(
+            Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
+            "Hubbub",
+            "Server"
+        );
 
     /// <summary>Where the players are kept between runs; without one they are forgotten.</summary>
     public string? DataFolder { get; init; }

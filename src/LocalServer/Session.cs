@@ -49,7 +49,8 @@ internal sealed class Session(Server server, Place place, AutoResetEvent work, G
 
     public bool TryTake([NotNullWhen(true)] out Packet? packet)
     {
-        if (!_arrived.TryDequeue(out packet)) return false;
+        if (!_arrived.TryDequeue(out packet))
+            return false;
         _request = packet.id;
         return true;
     }
@@ -63,7 +64,8 @@ internal sealed class Session(Server server, Place place, AutoResetEvent work, G
     void ILinkUser.OnReceived(ReadOnlySpan<byte> bytes)
     {
         _frames.Append(bytes);
-        while (_frames.TryRead(out var frame)) _arrived.Enqueue(networkSerializer.Decode<Packet>(frame));
+        while (_frames.TryRead(out var frame))
+            _arrived.Enqueue(networkSerializer.Decode<Packet>(frame));
         work.Set();
     }
 

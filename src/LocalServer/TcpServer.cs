@@ -9,7 +9,9 @@ namespace Hubbub.LocalServer;
 /// <summary>Runs a server on a thread of its own, for clients of this machine only. Where it may keep files, it takes players' pictures, too.</summary>
 public sealed class TcpServer : IDisposable
 {
-    public const int UsualWorldPort = 20001, UsualEdgePort = 20002, UsualWebPort = 20003;
+    public const int UsualWorldPort = 20001,
+        UsualEdgePort = 20002,
+        UsualWebPort = 20003;
 
     private static readonly TimeSpan LongestPause = TimeSpan.FromMilliseconds(20);
 
@@ -37,7 +39,8 @@ public sealed class TcpServer : IDisposable
                 game.Port = PortOf(door);
                 _ = LetIn(door, () => _server.Welcome(game));
             }
-            if (options.DataFolder is { } folder) _web = new LogoServer(Path.Combine(folder, "Logos"), webPort, new GameShelf(_server).Answer);
+            if (options.DataFolder is { } folder)
+                _web = new LogoServer(Path.Combine(folder, "Logos"), webPort, new GameShelf(_server).Answer);
         }
         catch
         {
@@ -68,8 +71,14 @@ public sealed class TcpServer : IDisposable
         while (!_isStopping)
         {
             // It may live in the game's own process, which must outlast a fault in here.
-            try { _server.Step(); }
-            catch (Exception exception) { _server.Log($"A step failed: {exception}"); }
+            try
+            {
+                _server.Step();
+            }
+            catch (Exception exception)
+            {
+                _server.Log($"A step failed: {exception}");
+            }
             _server.WaitForWork(LongestPause);
         }
     }
@@ -78,7 +87,10 @@ public sealed class TcpServer : IDisposable
     {
         while (!_isStopping)
         {
-            try { TcpLink.Accept(await door.AcceptSocketAsync(), welcome()); }
+            try
+            {
+                TcpLink.Accept(await door.AcceptSocketAsync(), welcome());
+            }
             catch (SocketException) { } // this one gave up already, or the door is closing
             catch (ObjectDisposedException) { }
         }
@@ -94,7 +106,8 @@ public sealed class TcpServer : IDisposable
 
     private void CloseDoors()
     {
-        foreach (var door in _doors) door.Dispose();
+        foreach (var door in _doors)
+            door.Dispose();
     }
 
     private static int PortOf(TcpListener listener) => ((IPEndPoint)listener.LocalEndpoint).Port;

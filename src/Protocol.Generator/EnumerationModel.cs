@@ -22,8 +22,10 @@ internal sealed record EnumerationModel(string Name, string Members)
         foreach (int number in numbers.OrderBy(number => number))
         {
             int end = ranges.Count - 1;
-            if (end >= 0 && number <= ranges[end].Last + 1) ranges[end] = (ranges[end].First, number);
-            else ranges.Add((number, number));
+            if (end >= 0 && number <= ranges[end].Last + 1)
+                ranges[end] = (ranges[end].First, number);
+            else
+                ranges.Add((number, number));
         }
         return string.Join(" or ", ranges.Select(range => $">= {range.First} and <= {range.Last}"));
     }

@@ -16,11 +16,12 @@ public sealed class MessageGenerator : IIncrementalGenerator
         var messages = context.SyntaxProvider.ForAttributeWithMetadataName(
             "network.MessageAttribute",
             static (node, _) => node is ClassDeclarationSyntax,
-            static (found, _) => MessageSource.From(new((INamedTypeSymbol)found.TargetSymbol, found.SemanticModel.Compilation)));
+            static (found, _) => MessageSource.From(new((INamedTypeSymbol)found.TargetSymbol, found.SemanticModel.Compilation))
+        );
 
-        context.RegisterSourceOutput(messages, static (output, message) =>
-            output.AddSource(message.Name + ".g.cs", message.Code));
+        context.RegisterSourceOutput(messages, static (output, message) => output.AddSource(message.Name + ".g.cs", message.Code));
         context.RegisterSourceOutput(messages.Collect(), static (output, all) =>
-            output.AddSource("KnownTypes.g.cs", new RegistryWriter(all).Write()));
+            output.AddSource("KnownTypes.g.cs", new RegistryWriter(all).Write())
+        );
     }
 }

@@ -12,7 +12,8 @@ internal sealed class MessageModel
         Type = type;
         Name = type.ContainingType == null ? type.Name : type.ContainingType.Name + "." + type.Name;
         IsReply = AttributeOf(type, "ReplyAttribute") != null;
-        Fields = type.GetMembers().OfType<IPropertySymbol>()
+        Fields = type.GetMembers()
+            .OfType<IPropertySymbol>()
             .Where(property => property.IsPartialDefinition || FieldModel.AttributeOf(property) != null)
             .Select(property => new FieldModel(property))
             .OrderBy(field => field.Number)

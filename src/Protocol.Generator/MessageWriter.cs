@@ -7,33 +7,38 @@ namespace Hubbub.Protocol.Generator;
 internal sealed class MessageWriter(MessageModel message)
 {
     private readonly CodeText _code = new();
-    private readonly List<FieldModel> _fields = (message.IsReply ? FieldModel.OfReply() : [])
-        .Concat(message.Fields).ToList();
+    private readonly List<FieldModel> _fields = (message.IsReply ? FieldModel.OfReply() : []).Concat(message.Fields).ToList();
     private readonly HashSet<int> _taken = [];
 
     public string Write()
     {
         var owner = message.Type.ContainingType;
-        if (owner == null) WriteClass();
-        else _code.Block($"partial class {owner.Name}", WriteClass);
+        if (owner == null)
+            WriteClass();
+        else
+            _code.Block($"partial class {owner.Name}", WriteClass);
         return _code.ToString();
     }
 
     private void WriteClass() => _code.Block($"partial class {message.Type.Name} : Message{(message.IsReply ? ", IReply" : "")}", () =>
-    {
-        foreach (var field in _fields.Where(field => field.IsInherent || field.IsPartial)) WriteProperty(field);
-        _fields.RemoveAll(IsFaulty);
-        if (message.Id != null) _code.Line($"internal override Packet.Type Id => Packet.Type.{message.Id};");
-        _code.Block("internal override void Write(WireWriter writer)", WriteWriter);
-        _code.Block("internal override void Merge(ref WireReader reader)", WriteReader);
-    });
+        {
+            foreach (var field in _fields.Where(field => field.IsInherent || field.IsPartial))
+                WriteProperty(field);
+            _fields.RemoveAll(IsFaulty);
+            if (message.Id != null)
+                _code.Line($"internal override Packet.Type Id => Packet.Type.{message.Id};");
+            _code.Block("internal override void Write(WireWriter writer)", WriteWriter);
+            _code.Block("internal override void Merge(ref WireReader reader)", WriteReader);
+        });
 
     /// <summary>A faulty declaration fails the build at its own line.</summary>
     private bool IsFaulty(FieldModel field)
     {
         string? fault = field.Fault ?? (_taken.Add(field.Number) ? null : $"has the number {field.Number} of another field");
-        if (fault == null) return false;
-        if (field.Location?.GetLineSpan() is { } place) _code.Line($"#line {place.StartLinePosition.Line + 1} \"{place.Path}\"");
+        if (fault == null)
+            return false;
+        if (field.Location?.GetLineSpan() is { } place)
+            _code.Line($"#line {place.StartLinePosition.Line + 1} \"{place.Path}\"");
         _code.Line($"#error {message.Name}.{field.Name} {fault}.");
         _code.Line("#line default");
         return true;
@@ -57,31 +62,37 @@ internal sealed class MessageWriter(MessageModel message)
     {
         foreach (var field in _fields)
         {
-            if (field.IsList) WriteList(field);
-            else if (Condition(field) is { } condition) _code.Block($"if ({condition})", () => WriteValue(field, field.Storage));
-            else WriteValue(field, field.Storage);
+            if (field.IsList)
+                WriteList(field);
+            else if (Condition(field) is { } condition)
+                _code.Block($"if ({condition})", () => WriteValue(field, field.Storage));
+            else
+                WriteValue(field, field.Storage);
         }
         _code.Line("WriteExtension(writer);");
     }
 
     /// <summary>When a field is worth its bytes, or none for always.</summary>
-    private static string? Condition(FieldModel field) => field.Kind switch
-    {
-        FieldKind.String when !field.IsOptional => $"!string.IsNullOrEmpty({field.Storage})",
-        FieldKind.String or FieldKind.Bytes or FieldKind.Record => $"{field.Storage} != null",
-        _ when field.IsAlwaysWritten => null,
-        FieldKind.Boolean => field.Default == "true" ? $"!{field.Storage}" : field.Storage,
-        // For a fraction this also leaves out a negative zero and writes what is not a number.
-        _ => $"{field.Storage} != {field.Default ?? "0"}",
-    };
-
-    private void WriteList(FieldModel field) => _code.Block($"if ({field.Storage} != null)", () =>
-        _code.Block($"foreach (var item in System.Runtime.InteropServices.CollectionsMarshal.AsSpan({field.Storage}))", () =>
+    private static string? Condition(FieldModel field) =>
+        field.Kind switch
         {
-            if (field.WireType == 2)
-                _code.Line($"if (item == null) throw WireWriter.AbsentElement(\"{message.Name}.{field.Name}\");");
-            WriteValue(field, "item");
-        }));
+            FieldKind.String when !field.IsOptional => $"!string.IsNullOrEmpty({field.Storage})",
+            FieldKind.String or FieldKind.Bytes or FieldKind.Record => $"{field.Storage} != null",
+            _ when field.IsAlwaysWritten => null,
+            FieldKind.Boolean => field.Default == "true" ? $"!{field.Storage}" : field.Storage,
+            // For a fraction this also leaves out a negative zero and writes what is not a number.
+            _ => $"{field.Storage} != {field.Default ?? "0"}",
+        };
+
+    private void WriteList(FieldModel field) =>
+        _code.Block($"if ({field.Storage} != null)", () =>
+            _code.Block($"foreach (var item in System.Runtime.InteropServices.CollectionsMarshal.AsSpan({field.Storage}))", () =>
+            {
+                if (field.WireType == 2)
+                    _code.Line($"if (item == null) throw WireWriter.AbsentElement(\"{message.Name}.{field.Name}\");");
+                WriteValue(field, "item");
+            })
+        );
 
     private void WriteValue(FieldModel field, string value)
     {
@@ -111,23 +122,26 @@ internal sealed class MessageWriter(MessageModel message)
         }
     }
 
-    private void WriteReader() => _code.Block("for (int field; (field = reader.NextField()) != 0;)", () =>
-        _code.Block("switch (field)", () =>
-        {
-            foreach (var field in _fields) _code.Block($"case {field.Number}:", () =>
+    private void WriteReader() =>
+        _code.Block("for (int field; (field = reader.NextField()) != 0;)", () => _code.Block("switch (field)", () =>
             {
-                ReadField(field);
-                _code.Line("break;");
-            });
-            _code.Line("default: KeepField(ref reader); break;");
-        }));
+                foreach (var field in _fields)
+                    _code.Block($"case {field.Number}:", () =>
+                    {
+                        ReadField(field);
+                        _code.Line("break;");
+                    });
+                _code.Line("default: KeepField(ref reader); break;");
+            }));
 
     private void ReadField(FieldModel field)
     {
         if (field.Kind == FieldKind.Record)
         {
-            if (field.IsList) ReadRecords(field);
-            else ReadRecord($"var record = {field.Storage} ??= new {field.ElementName}();");
+            if (field.IsList)
+                ReadRecords(field);
+            else
+                ReadRecord($"var record = {field.Storage} ??= new {field.ElementName}();");
         }
         else if (field.Kind == FieldKind.Enumeration)
         {

@@ -18,7 +18,8 @@ internal sealed class RegistryWriter
         _messages = messages;
         _enumerations = messages.SelectMany(message => message.Enumerations.Items).Distinct().ToList();
         // A point sorts before letters and digits, so that a nested class follows its owner at once.
-        _names = messages.Select(message => message.Name)
+        _names = messages
+            .Select(message => message.Name)
             .Concat(_enumerations.Select(enumeration => enumeration.Name))
             .OrderBy(name => name, StringComparer.OrdinalIgnoreCase)
             .ToList();
@@ -30,12 +31,16 @@ internal sealed class RegistryWriter
         {
             WriteKeys();
             Switch("Message? Create(int key) => key", _messages.Select(message => $"{KeyOf(message.Name)} => new {message.Name}()"));
-            Switch("Message? Create(Packet.Type id) => id", _messages
-                .Where(message => message.Id != null)
-                .Select(message => $"Packet.Type.{message.Id} => new {message.Name}()"));
-            Switch("object? Member(int key, int number) => key", _enumerations
-                .Select(known => $"{KeyOf(known.Name)} when IsMember(({known.Name})number) => ({known.Name})number"));
-            foreach (var enumeration in _enumerations) WriteChecks(enumeration);
+            Switch(
+                "Message? Create(Packet.Type id) => id",
+                _messages.Where(message => message.Id != null).Select(message => $"Packet.Type.{message.Id} => new {message.Name}()")
+            );
+            Switch(
+                "object? Member(int key, int number) => key",
+                _enumerations.Select(known => $"{KeyOf(known.Name)} when IsMember(({known.Name})number) => ({known.Name})number")
+            );
+            foreach (var enumeration in _enumerations)
+                WriteChecks(enumeration);
         });
         return _code.ToString();
     }
@@ -46,7 +51,8 @@ internal sealed class RegistryWriter
     {
         _code.Block($"public static readonly System.Collections.Generic.Dictionary<System.Type, int> Keys = new({_names.Count})", () =>
         {
-            for (int key = 0; key < _names.Count; key++) _code.Line($"{{ typeof({_names[key]}), {key} }},");
+            for (int key = 0; key < _names.Count; key++)
+                _code.Line($"{{ typeof({_names[key]}), {key} }},");
         });
         _code.Line(";");
         _code.Line($"public static bool Contains(int key) => (uint)key < {_names.Count};");
@@ -67,7 +73,8 @@ internal sealed class RegistryWriter
     {
         _code.Block($"public static {head} switch", () =>
         {
-            foreach (string line in cases) _code.Line(line + ",");
+            foreach (string line in cases)
+                _code.Line(line + ",");
             _code.Line("_ => null,");
         });
         _code.Line(";");

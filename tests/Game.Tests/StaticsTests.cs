@@ -5,7 +5,14 @@ namespace Hubbub.Game.Tests;
 
 public class StaticsTests
 {
-    private static readonly Type[] Changeable = [typeof(List<>), typeof(Dictionary<,>), typeof(HashSet<>), typeof(Queue<>), typeof(Stack<>)];
+    private static readonly Type[] Changeable =
+    [
+        typeof(List<>),
+        typeof(Dictionary<,>),
+        typeof(HashSet<>),
+        typeof(Queue<>),
+        typeof(Stack<>),
+    ];
 
     /// <summary>Two clients live in one process: what the game keeps in a static belongs into a HostLocal.</summary>
     [Fact]

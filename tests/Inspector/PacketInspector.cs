@@ -14,10 +14,13 @@ public static class PacketInspector
         string digits = string.Concat(frame.Where(digit => !char.IsWhiteSpace(digit)));
         var packet = networkSerializer.Decode<Packet>(Convert.FromHexString(digits));
         var text = new StringBuilder($"{packet.type} ({(int)packet.type})");
-        if (packet.id != 0) text.Append($", request {packet.id}");
+        if (packet.id != 0)
+            text.Append($", request {packet.id}");
         text.AppendLine();
-        if (packet.data is { } data) text.AppendLine($"  data: {Text(data)}");
-        if (packet.Open() is { } message) AppendFields(text, message, "  ");
+        if (packet.data is { } data)
+            text.AppendLine($"  data: {Text(data)}");
+        if (packet.Open() is { } message)
+            AppendFields(text, message, "  ");
         return text.ToString();
     }
 
@@ -38,14 +41,16 @@ public static class PacketInspector
             if (value is IList and not byte[])
             {
                 int index = 0;
-                foreach (object item in (IList)value) Append(text, $"{indent}{property.Name}[{index++}]", item, indent);
+                foreach (object item in (IList)value)
+                    Append(text, $"{indent}{property.Name}[{index++}]", item, indent);
             }
             else if (value != null && !value.Equals(property.GetValue(fresh)))
             {
                 Append(text, indent + property.Name, value, indent);
             }
         }
-        if (message.GetExtensionObject(false) is { } unknown) text.AppendLine($"{indent}unknown: {Text(unknown.Bytes)}");
+        if (message.GetExtensionObject(false) is { } unknown)
+            text.AppendLine($"{indent}unknown: {Text(unknown.Bytes)}");
     }
 
     private static void Append(StringBuilder text, string name, object value, string indent)

@@ -62,7 +62,8 @@ public class ContentTests
         {
             var half = network.Half.ToHalf((ushort)bits);
             Assert.Equal((float)BitConverter.UInt16BitsToHalf((ushort)bits), (float)half);
-            if (!HalfHelper.IsNaN(half)) Assert.Equal(bits, HalfHelper.SingleToHalfUShort(half));
+            if (!HalfHelper.IsNaN(half))
+                Assert.Equal(bits, HalfHelper.SingleToHalfUShort(half));
         }
     }
 
@@ -81,6 +82,7 @@ public class ContentTests
     private sealed class Trickle(byte[] content) : MemoryStream(content)
     {
         public override int Read(Span<byte> buffer) => base.Read(buffer[..Math.Min(1, buffer.Length)]);
+
         public override int Read(byte[] buffer, int offset, int count) => base.Read(buffer, offset, Math.Min(1, count));
     }
 
@@ -92,7 +94,9 @@ public class ContentTests
     {
         byte[] file = Convert.FromHexString(head);
         Assert.Equal((width, height), ImageHelper.GetDimensions(file));
-        Assert.All(Enumerable.Range(0, file.Length), length => Assert.Throws<ArgumentException>(() => ImageHelper.GetDimensions(file.AsSpan(0, length))));
+        Assert.All(Enumerable.Range(0, file.Length), length =>
+            Assert.Throws<ArgumentException>(() => ImageHelper.GetDimensions(file.AsSpan(0, length)))
+        );
     }
 
     [Fact]

@@ -48,13 +48,13 @@ public class EnvelopeTests
         Assert.Equal("UnitMove (117), request 9 | posX: 1.5 | args[0]: 3 | args[1]: -4", Lines(Hex.Text(writer.Written)));
         Assert.Equal(
             "PlayerJoined (134) | player: | id: 7 | public: | name: Mina | unknown: 3 bytes 980601",
-            Lines("10 86 01 B2 08 0F 0A 0D 08 07 12 06 0A 04 4D 69 6E 61 98 06 01"));
+            Lines("10 86 01 B2 08 0F 0A 0D 08 07 12 06 0A 04 4D 69 6E 61 98 06 01")
+        );
 
         static string Lines(string frame) =>
             string.Join(" | ", PacketInspector.Describe(frame).Trim().Split(Environment.NewLine).Select(line => line.Trim()));
     }
 
     [Fact]
-    public void ARecordCannotBeSentAlone() =>
-        Assert.Throws<InvalidOperationException>(() => Envelope.Write(new WireWriter(), new TItem()));
+    public void ARecordCannotBeSentAlone() => Assert.Throws<InvalidOperationException>(() => Envelope.Write(new WireWriter(), new TItem()));
 }

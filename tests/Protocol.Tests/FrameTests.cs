@@ -20,16 +20,18 @@ public class FrameTests
         var writer = new FrameWriter(Key);
         var stream = new List<byte>();
         int[] lengths = [0, 1, 30, 127, 128, 5000, 300_000, 12, 1_000_000, 7];
-        foreach (var length in lengths) stream.AddRange(writer.Write(new PlaySound { soundID = new string('a', length) }));
+        foreach (var length in lengths)
+            stream.AddRange(writer.Write(new PlaySound { soundID = new string('a', length) }));
 
         var reader = new FrameReader(Key);
         var read = new List<int>();
-        for (var at = 0; at < stream.Count;)
+        for (var at = 0; at < stream.Count; )
         {
             var piece = Math.Min(random.Next(1, random.Next(2) == 0 ? 4 : 200_000), stream.Count - at);
             reader.Append(stream.Slice(at, piece).ToArray());
             at += piece;
-            while (reader.TryRead(out var body)) read.Add(new Envelope(body).Get<PlaySound>()?.soundID?.Length ?? -1);
+            while (reader.TryRead(out var body))
+                read.Add(new Envelope(body).Get<PlaySound>()?.soundID?.Length ?? -1);
         }
         Assert.Equal(lengths, read);
     }

@@ -15,12 +15,18 @@ public class RecordTests
     [Fact]
     public void AMapFindsItsCells()
     {
-        var map = new TGameMap { sizeX = 4, sizeY = 3, sizeZ = 5 };
+        var map = new TGameMap
+        {
+            sizeX = 4,
+            sizeY = 3,
+            sizeZ = 5,
+        };
         Assert.Equal(53, map.IndexOf(1, 2, 3));
         Assert.Equal((1, 2, 3), map.CellOf(53));
         Assert.False(map.Contains(1, 3, 0));
         Assert.False(map.HasAllTiles());
-        for (int i = 0; i < 60; i++) map.tiles.Add(new());
+        for (int i = 0; i < 60; i++)
+            map.tiles.Add(new());
         Assert.True(map.HasAllTiles());
 
         // Sizes whose product passes for a small one, or for none.
@@ -35,11 +41,18 @@ public class RecordTests
     {
         var map = new TGameMap
         {
-            name = "Harbour", sizeX = 7, events = { new() { id = "gate" } },
+            name = "Harbour",
+            sizeX = 7,
+            events = { new() { id = "gate" } },
             tiles =
             {
-                new(), new() { tileID = 5, direction = 3 }, new() { tileID = 5, direction = 3 }, new() { tileID = 6, noticeText = "Ahoy" },
-                new() { tileID = 6, noticeText = "Ahoy" }, new() { tileID = 7, direction = -1 }, new() { tileID = uint.MaxValue },
+                new(),
+                new() { tileID = 5, direction = 3 },
+                new() { tileID = 5, direction = 3 },
+                new() { tileID = 6, noticeText = "Ahoy" },
+                new() { tileID = 6, noticeText = "Ahoy" },
+                new() { tileID = 7, direction = -1 },
+                new() { tileID = uint.MaxValue },
             },
         };
         var (read, tiles) = PackedTiles.Read(networkSerializer.Encode(map));
@@ -84,8 +97,21 @@ public class RecordTests
     [Fact]
     public void ActionsStayInsideTheirPicture()
     {
-        var node = new TGameSpriteActionCell { x = 90, y = -5, width = int.MaxValue, height = 10 };
-        var sheet = new TGameResource { spriteType = 1, actions = { new() { name = "run", nodes = { node } } } };
+        var node = new TGameSpriteActionCell
+        {
+            x = 90,
+            y = -5,
+            width = int.MaxValue,
+            height = 10,
+        };
+        var sheet = new TGameResource
+        {
+            spriteType = 1,
+            actions =
+            {
+                new() { name = "run", nodes = { node } },
+            },
+        };
         var cell = sheet.CutActions(100, 50)["run"].nodes[0];
         Assert.Equal((90, 0, 10, 10), (cell.x, cell.y, cell.width, cell.height));
     }
@@ -93,8 +119,21 @@ public class RecordTests
     [Fact]
     public void ABagFindsWhatCanBeUsed()
     {
-        var timed = new TItem { id = 2, dataID = 5, count = 1, untilAt = 100 };
-        var bag = new TPlayerPrivateBag { items = { new() { id = 1, dataID = 5 }, timed } };
+        var timed = new TItem
+        {
+            id = 2,
+            dataID = 5,
+            count = 1,
+            untilAt = 100,
+        };
+        var bag = new TPlayerPrivateBag
+        {
+            items =
+            {
+                new() { id = 1, dataID = 5 },
+                timed,
+            },
+        };
         Assert.Equal(1, bag.FindByDataID(5)?.id);
         Assert.Equal(2, bag.FindByDataID(5, aliveAt: 100, notEmpty: true)?.id);
         Assert.Null(bag.FindByDataID(5, aliveAt: 100.5, notEmpty: true));

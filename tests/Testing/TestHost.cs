@@ -38,7 +38,8 @@ public sealed class TestHost : IDisposable
 
     public void Step(int frames = 1)
     {
-        for (; frames > 0; frames--) StepFrame(FrameTime);
+        for (; frames > 0; frames--)
+            StepFrame(FrameTime);
     }
 
     /// <summary>One frame of that length.</summary>
@@ -108,7 +109,9 @@ public sealed class TestHost : IDisposable
 
     private void Record(LogEntry entry)
     {
-        if (entry.Level == LogLevel.Error) _errors.Add(entry.ToString());
-        else Lines.Add(entry.ToString());
+        if (entry.Level == LogLevel.Error)
+            _errors.Add(entry.ToString());
+        else
+            Lines.Add(entry.ToString());
     }
 }

@@ -39,8 +39,14 @@ public sealed class TestWebServer : IDisposable
     private async Task Serve()
     {
         while (_listener.IsListening)
-            try { _ = Answer(await _listener.GetContextAsync()); }
-            catch (Exception) when (!_listener.IsListening) { return; }
+            try
+            {
+                _ = Answer(await _listener.GetContextAsync());
+            }
+            catch (Exception) when (!_listener.IsListening)
+            {
+                return;
+            }
     }
 
     private async Task Answer(HttpListenerContext context)
@@ -48,7 +54,8 @@ public sealed class TestWebServer : IDisposable
         var path = context.Request.Url!.AbsolutePath[1..];
         Requests.Enqueue(path);
         await _open.Task;
-        if (!Files.TryGetValue(path, out var file)) context.Response.StatusCode = 404;
+        if (!Files.TryGetValue(path, out var file))
+            context.Response.StatusCode = 404;
         context.Response.Close(file ?? [], false);
     }
 }

@@ -27,7 +27,8 @@ public sealed class VirtualNetwork(int seed = 1) : IConnector
         var near = Add(user);
         At(_now + Travel(), () =>
         {
-            if (near.IsClosed) return;
+            if (near.IsClosed)
+                return;
             if (!_servers.TryGetValue(port, out var welcome))
             {
                 near.Finish("Connection refused");
@@ -54,7 +55,8 @@ public sealed class VirtualNetwork(int seed = 1) : IConnector
     /// <summary>Cuts every connection. What is under way never arrives.</summary>
     public void Break()
     {
-        foreach (var end in _ends.ToArray()) end.Finish("Connection reset by peer");
+        foreach (var end in _ends.ToArray())
+            end.Finish("Connection reset by peer");
     }
 
     private End Add(ILinkUser user)
@@ -65,6 +67,7 @@ public sealed class VirtualNetwork(int seed = 1) : IConnector
     }
 
     private double Travel() => Delay + _random.NextDouble() * Jitter;
+
     private void At(double due, Action arrive) => _underWay.Enqueue(arrive, (due, _order++));
 
     private sealed class End(VirtualNetwork network, ILinkUser user) : ILink
@@ -79,7 +82,8 @@ public sealed class VirtualNetwork(int seed = 1) : IConnector
 
         public void Send(ReadOnlySpan<byte> bytes)
         {
-            if (IsClosed || Other is not { } other) return;
+            if (IsClosed || Other is not { } other)
+                return;
             while (!bytes.IsEmpty)
             {
                 var piece = bytes[..network._random.Next(1, bytes.Length + 1)].ToArray();
@@ -90,15 +94,18 @@ public sealed class VirtualNetwork(int seed = 1) : IConnector
 
         public void Close()
         {
-            if (IsClosed) return;
+            if (IsClosed)
+                return;
             IsClosed = true;
-            if (Other is { } other) Deliver(() => other.Finish(null));
+            if (Other is { } other)
+                Deliver(() => other.Finish(null));
             network.At(network._now, () => Finish(null));
         }
 
         public void Finish(string? reason)
         {
-            if (_hasEnded) return;
+            if (_hasEnded)
+                return;
             _hasEnded = IsClosed = true;
             network._ends.Remove(this);
             user.OnClosed(reason);
@@ -106,12 +113,16 @@ public sealed class VirtualNetwork(int seed = 1) : IConnector
 
         private void Receive(byte[] bytes)
         {
-            if (!IsClosed) Guard(() => user.OnReceived(bytes));
+            if (!IsClosed)
+                Guard(() => user.OnReceived(bytes));
         }
 
         private void Guard(Action call)
         {
-            try { call(); }
+            try
+            {
+                call();
+            }
             catch (Exception exception)
             {
                 Close();

@@ -17,7 +17,8 @@ public sealed class StartPage : Column
     {
         foreach (var scene in Showcase.Scenes(Host.Current.Content))
         {
-            if (!scene.StartsWith(Prefix, StringComparison.Ordinal)) continue;
+            if (!scene.StartsWith(Prefix, StringComparison.Ordinal))
+                continue;
             var button = entry.Clone(Transform, active: true);
             button.Label = scene[Prefix.Length..];
             button.Clicked.Add(() => Host.Current.Scenes.Load(scene));
@@ -32,11 +33,13 @@ public sealed class BackKey : Component
 
     public static void Leave()
     {
-        if (!Host.Current.Scenes.IsLoaded("Workshop")) Host.Current.Scenes.Load("Workshop");
+        if (!Host.Current.Scenes.IsLoaded("Workshop"))
+            Host.Current.Scenes.Load("Workshop");
     }
 
     protected override void OnUpdate()
     {
-        if (Inputs.IsPressed(Key.Escape) && !GameManager.Get().scene.IsAlive()) Leave();
+        if (Inputs.IsPressed(Key.Escape) && !GameManager.Get().scene.IsAlive())
+            Leave();
     }
 }

@@ -20,7 +20,8 @@ public sealed class WidgetPage : ScrollView, IStandIn
 
     protected override void OnUpdate()
     {
-        if (!_isHolding || !Host.Current.Input.IsPressed(MouseButton.Left)) return;
+        if (!_isHolding || !Host.Current.Input.IsPressed(MouseButton.Left))
+            return;
         _isHolding = false;
         Host.Current.Input.Post(InputEvent.TouchUp(Finger, default)); // somebody is here
     }

@@ -18,7 +18,8 @@ public sealed class Animator : Component, IAnimated
         set
         {
             field = value;
-            if (_rig != null) Rebind();
+            if (_rig != null)
+                Rebind();
         }
     }
 
@@ -38,7 +39,8 @@ public sealed class Animator : Component, IAnimated
     {
         get
         {
-            if (_rig == null) Rebind();
+            if (_rig == null)
+                Rebind();
             return _layers;
         }
     }
@@ -53,7 +55,8 @@ public sealed class Animator : Component, IAnimated
         get => Layers.Count > 0 ? _layers[0].NormalizedTime : 0;
         set
         {
-            if (Layers.Count > 0) _layers[0].NormalizedTime = value;
+            if (Layers.Count > 0)
+                _layers[0].NormalizedTime = value;
         }
     }
 
@@ -63,25 +66,36 @@ public sealed class Animator : Component, IAnimated
         layer < Layers.Count && _layers[layer].Play(state, normalizedTime, blend);
 
     public bool Has(string parameter) => Has(StateMachine.Hash(parameter));
+
     public void Set(string parameter, float value) => Set(StateMachine.Hash(parameter), value);
+
     public void Set(string parameter, bool value) => Set(StateMachine.Hash(parameter), value);
+
     public void SetTrigger(string trigger) => Set(StateMachine.Hash(trigger), true);
+
     public void ResetTrigger(string trigger) => Set(StateMachine.Hash(trigger), false);
+
     public float GetFloat(string parameter) => GetFloat(StateMachine.Hash(parameter));
+
     public int GetInt(string parameter) => (int)GetFloat(parameter);
+
     public bool GetBool(string parameter) => GetFloat(parameter) != 0;
 
     // The same by number, for what happens many times a second.
     public bool Has(int hash) => Parameters.Has(hash);
+
     public void Set(int hash, float value) => Parameters.Set(hash, value);
+
     public void Set(int hash, bool value) => Parameters.Set(hash, value ? 1 : 0);
+
     public float GetFloat(int hash) => Parameters.Get(hash);
 
     private ParameterSet Parameters
     {
         get
         {
-            if (_rig == null) Rebind();
+            if (_rig == null)
+                Rebind();
             return _parameters;
         }
     }
@@ -100,6 +114,7 @@ public sealed class Animator : Component, IAnimated
     }
 
     protected internal override void OnEnable() => Host.Current.Animators.Add(this);
+
     protected internal override void OnDisable() => Host.Current.Animators.Remove(this);
 
     private void OnStateChanged(AnimationState left, AnimationState entered)
@@ -112,8 +127,10 @@ public sealed class Animator : Component, IAnimated
     {
         var seconds = (Unscaled ? clock.UnscaledDelta : clock.Delta) * Speed;
         var moved = false;
-        for (var i = 0; i < Layers.Count; i++) moved |= _layers[i].Advance(seconds);
-        if (!moved && Posed == null) return;
+        for (var i = 0; i < Layers.Count; i++)
+            moved |= _layers[i].Advance(seconds);
+        if (!moved && Posed == null)
+            return;
 
         _pose.AsSpan().Fill(Placement.Rest with { Weight = 1 });
         foreach (var layer in _layers)

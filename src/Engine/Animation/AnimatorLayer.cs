@@ -6,11 +6,14 @@ public sealed class AnimatorLayer
     private readonly AnimationLayer _plan;
     private readonly ParameterSet _parameters;
     private readonly Rig _rig;
-    private readonly Placement[] _pose, _from;
+    private readonly Placement[] _pose,
+        _from;
     private readonly Action<AnimationState, AnimationState>? _changed;
     private BoundClip? _clip;
-    private double _second, _calledUntil; // of all rounds of a loop together
-    private float _blendSeconds, _blended;
+    private double _second,
+        _calledUntil; // of all rounds of a loop together
+    private float _blendSeconds,
+        _blended;
     private bool _isDirty = true;
 
     /// <param name="changed">Told the state that was left and the one that began.</param>
@@ -50,7 +53,8 @@ public sealed class AnimatorLayer
     {
         foreach (var state in _plan.States)
         {
-            if (state.Name != name) continue;
+            if (state.Name != name)
+                continue;
             Enter(state, normalizedTime, blend);
             return true;
         }
@@ -65,13 +69,15 @@ public sealed class AnimatorLayer
         if (_clip is { } clip)
         {
             _second += seconds * Speed;
-            if (!clip.Clip.Loop) _second = Math.Clamp(_second, 0, clip.Clip.Seconds);
+            if (!clip.Clip.Loop)
+                _second = Math.Clamp(_second, 0, clip.Clip.Seconds);
             CallCues(clip);
         }
         var moves = _isDirty || _second != before || seconds > 0 && _blended < _blendSeconds;
         _isDirty = false;
         _blended += seconds;
-        if (moves) MakePose();
+        if (moves)
+            MakePose();
         return moves;
     }
 
@@ -88,7 +94,8 @@ public sealed class AnimatorLayer
     private bool Follow(Transition transition)
     {
         var after = transition.After > 0 || transition.When.Count > 0 ? transition.After : 1;
-        if (NormalizedTime < after || !_parameters.Meets(transition.When)) return false;
+        if (NormalizedTime < after || !_parameters.Meets(transition.When))
+            return false;
 
         // A lasting condition keeps a state; only a trigger begins the same one again.
         var triggered = _parameters.UseTriggers(transition.When);
@@ -109,7 +116,8 @@ public sealed class AnimatorLayer
     {
         _clip = _rig.Bind(State.Clip);
         NormalizedTime = normalizedTime;
-        if (normalizedTime == 0) _calledUntil = -1; // a cue at the very beginning is still to come
+        if (normalizedTime == 0)
+            _calledUntil = -1; // a cue at the very beginning is still to come
         (_blendSeconds, _blended) = (blend, 0);
     }
 
@@ -122,17 +130,21 @@ public sealed class AnimatorLayer
             clip.Sample(second, _pose);
             clip.WriteMembers(second);
         }
-        else _pose.AsSpan().Fill(Placement.Rest);
-        if (_blended >= _blendSeconds) return;
+        else
+            _pose.AsSpan().Fill(Placement.Rest);
+        if (_blended >= _blendSeconds)
+            return;
 
         var share = _blended / _blendSeconds;
         share = share * share * (3 - 2 * share);
-        for (var i = 0; i < _pose.Length; i++) _pose[i] = Placement.Blend(_from[i], _pose[i], share);
+        for (var i = 0; i < _pose.Length; i++)
+            _pose[i] = Placement.Blend(_from[i], _pose[i], share);
     }
 
     private void CallCues(BoundClip clip)
     {
-        if (clip.Clip.Cues.Count == 0) return;
+        if (clip.Clip.Cues.Count == 0)
+            return;
         var (from, to, length) = (_calledUntil, _second, clip.Clip.Seconds);
         _calledUntil = to; // first: a cue may lead to another state
         var round = clip.Clip.Loop ? Math.Floor(Math.Max(from, 0) / length) : 0;

@@ -22,17 +22,22 @@ public sealed class AnimatorRunner
         content.Changed += _known.Clear;
         content.Checks.Add(Folder, ".xml", (path, errors) =>
         {
-            if (templates.Read(path, errors, typeof(AnimationClip), typeof(StateMachine)) is not StateMachine machine) return;
-            foreach (var mistake in machine.FindMistakes()) errors.Add(path, 1, mistake);
+            if (templates.Read(path, errors, typeof(AnimationClip), typeof(StateMachine)) is not StateMachine machine)
+                return;
+            foreach (var mistake in machine.FindMistakes())
+                errors.Add(path, 1, mistake);
         });
     }
 
     /// <summary>The clip or state machine in that file below Animations; null when there is none.</summary>
-    public T? Find<T>(string name) where T : class, new()
+    public T? Find<T>(string name)
+        where T : class, new()
     {
-        if (_known.TryGetValue(name, out var known)) return known as T;
+        if (_known.TryGetValue(name, out var known))
+            return known as T;
         var found = _templates.Read<T>(Folder + name);
-        if (found is AnimationClip { Name: "" } clip) clip.Name = name;
+        if (found is AnimationClip { Name: "" } clip)
+            clip.Name = name;
         if (found is StateMachine machine)
             foreach (var mistake in machine.FindMistakes())
                 Log.Error($"{Folder}{name}.xml: {mistake}");

@@ -13,8 +13,10 @@ internal sealed class BoundClip
         (Clip, _rig) = (clip, rig);
         foreach (var track in clip.Tracks)
         {
-            if (track.Member != "") AddMember(track);
-            else if (rig.Place(track) is >= 0 and var bone) _bones.Add((track, bone));
+            if (track.Member != "")
+                AddMember(track);
+            else if (rig.Place(track) is >= 0 and var bone)
+                _bones.Add((track, bone));
         }
     }
 
@@ -27,9 +29,12 @@ internal sealed class BoundClip
         {
             ref var placement = ref pose[bone];
             placement.Weight = 1;
-            if (track.Move != null) placement.Move = track.Move.At(second, Clip, track.Ease);
-            if (track.Turn != null) placement.Turn = Rotation.FromEuler(track.Turn.At(second, Clip, track.Ease));
-            if (track.Scale != null) placement.Scale = track.Scale.At(second, Clip, track.Ease);
+            if (track.Move != null)
+                placement.Move = track.Move.At(second, Clip, track.Ease);
+            if (track.Turn != null)
+                placement.Turn = Rotation.FromEuler(track.Turn.At(second, Clip, track.Ease));
+            if (track.Scale != null)
+                placement.Scale = track.Scale.At(second, Clip, track.Ease);
         }
     }
 
@@ -37,19 +42,25 @@ internal sealed class BoundClip
     {
         try
         {
-            if (BoundMember.Create(track, Clip, _rig) is { } member) _members.Add(member);
+            if (BoundMember.Create(track, Clip, _rig) is { } member)
+                _members.Add(member);
         }
-        catch (FormatException exception) { Log.Error($"The animation '{Clip.Name}': {exception.Message}"); }
+        catch (FormatException exception)
+        {
+            Log.Error($"The animation '{Clip.Name}': {exception.Message}");
+        }
     }
 
     public void WriteMembers(float second)
     {
-        foreach (var member in _members) member.Write(second);
+        foreach (var member in _members)
+            member.Write(second);
     }
 
     public void ResetMembers()
     {
-        foreach (var member in _members) member.Reset();
+        foreach (var member in _members)
+            member.Reset();
     }
 
     /// <summary>Calls what lies after <paramref name="from"/> and up to <paramref name="to"/>.</summary>
@@ -58,9 +69,11 @@ internal sealed class BoundClip
         for (var i = 0; i < Clip.Cues.Count; i++)
         {
             var at = Clip.Cues[i].At;
-            if (at <= from || at > to) continue;
+            if (at <= from || at > to)
+                continue;
             _calls ??= Clip.Cues.ConvertAll(cue => CueCall.Find(cue, Clip, _rig.Root)).ToArray();
-            if (_calls[i] is { } call && call.Target.IsAlive()) call.Invoke(null);
+            if (_calls[i] is { } call && call.Target.IsAlive())
+                call.Invoke(null);
         }
     }
 }

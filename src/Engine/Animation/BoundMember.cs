@@ -14,27 +14,37 @@ internal abstract class BoundMember
     /// <summary>None when this object lacks the target or the component.</summary>
     public static BoundMember? Create(Track track, AnimationClip clip, Rig rig)
     {
-        if (rig.Find(track.Target) is not { } target) return null;
+        if (rig.Find(track.Target) is not { } target)
+            return null;
         if (track.Member.Equals("active", StringComparison.OrdinalIgnoreCase))
             return new Member<GameObject, bool>(target, static o => o.ActiveSelf, static (o, active) => o.SetActive(active), track, clip);
 
         var name = track.Member.Split('.');
-        if (name.Length != 2) throw new FormatException($"'{track.Member}' should be a component and its property, as in Image.color");
-        if (target.Components.FirstOrDefault(component => IsNamed(component.GetType(), name[0])) is not { } owner) return null;
+        if (name.Length != 2)
+            throw new FormatException($"'{track.Member}' should be a component and its property, as in Image.color");
+        if (target.Components.FirstOrDefault(component => IsNamed(component.GetType(), name[0])) is not { } owner)
+            return null;
 
         const BindingFlags any = BindingFlags.Instance | BindingFlags.Public | BindingFlags.IgnoreCase;
         if (owner.GetType().GetProperty(name[1], any) is not { GetMethod.IsPublic: true, SetMethod.IsPublic: true } property)
             throw new FormatException($"{name[0]} has no property '{name[1]}' that can be animated");
         var type = typeof(Member<,>).MakeGenericType(property.DeclaringType!, property.PropertyType);
-        return (BoundMember)Activator.CreateInstance(type, owner,
-            property.GetMethod.CreateDelegate(typeof(Func<,>).MakeGenericType(property.DeclaringType!, property.PropertyType)),
-            property.SetMethod.CreateDelegate(typeof(Action<,>).MakeGenericType(property.DeclaringType!, property.PropertyType)), track, clip)!;
+        return (BoundMember)
+            Activator.CreateInstance(
+                type,
+                owner,
+                property.GetMethod.CreateDelegate(typeof(Func<,>).MakeGenericType(property.DeclaringType!, property.PropertyType)),
+                property.SetMethod.CreateDelegate(typeof(Action<,>).MakeGenericType(property.DeclaringType!, property.PropertyType)),
+                track,
+                clip
+            )!;
     }
 
     private static bool IsNamed(Type? type, string name) =>
         type != null && (type.Name.Equals(name, StringComparison.OrdinalIgnoreCase) || IsNamed(type.BaseType, name));
 
-    private sealed class Member<TTarget, TValue> : BoundMember where TTarget : EngineObject
+    private sealed class Member<TTarget, TValue> : BoundMember
+        where TTarget : EngineObject
     {
         private readonly TTarget _target;
         private readonly Action<TTarget, TValue> _set;
@@ -53,15 +63,21 @@ internal abstract class BoundMember
 
         public override void Write(float second)
         {
-            if (!_target.IsAlive) return;
+            if (!_target.IsAlive)
+                return;
             var (key, share) = _times.Find(second, _clip);
-            _set(_target, share > 0 && Blend<TValue>.Mix is { } mix
-                ? mix(_values[key], _values[_times.Step(key, 1, _clip)], _ease.At(share)) : _values[key]);
+            _set(
+                _target,
+                share > 0 && Blend<TValue>.Mix is { } mix
+                    ? mix(_values[key], _values[_times.Step(key, 1, _clip)], _ease.At(share))
+                    : _values[key]
+            );
         }
 
         public override void Reset()
         {
-            if (_target.IsAlive) _set(_target, _atRest);
+            if (_target.IsAlive)
+                _set(_target, _atRest);
         }
     }
 }

@@ -28,7 +28,8 @@ public sealed class ClipPlayer : Component, IAnimated
     /// <summary>Plays a clip from its beginning; the first one when no name is given.</summary>
     public void Play(string name = "")
     {
-        if (Clips.Count > 0) IsPlaying = Player.Play(name == "" ? Clips[0].Name : name);
+        if (Clips.Count > 0)
+            IsPlaying = Player.Play(name == "" ? Clips[0].Name : name);
     }
 
     /// <summary>Stops where it stands.</summary>
@@ -37,7 +38,8 @@ public sealed class ClipPlayer : Component, IAnimated
     protected internal override void OnEnable()
     {
         Host.Current.Animators.Add(this);
-        if (PlayOnEnable) Play();
+        if (PlayOnEnable)
+            Play();
     }
 
     protected internal override void OnDisable()
@@ -48,10 +50,13 @@ public sealed class ClipPlayer : Component, IAnimated
 
     void IAnimated.Animate(Clock clock)
     {
-        if (!IsPlaying) return;
+        if (!IsPlaying)
+            return;
         var moved = Player.Advance((Unscaled ? clock.UnscaledDelta : clock.Delta) * Speed);
-        if (moved) _rig!.Write(Player.Pose);
-        if (Player.State.Clip is { Loop: false } && Player.NormalizedTime >= 1) IsPlaying = false;
+        if (moved)
+            _rig!.Write(Player.Pose);
+        if (Player.State.Clip is { Loop: false } && Player.NormalizedTime >= 1)
+            IsPlaying = false;
     }
 
     private AnimatorLayer MakePlayer()

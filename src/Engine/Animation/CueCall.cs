@@ -33,15 +33,19 @@ internal static partial class CueCall
     {
         for (Transform? at = root.Transform; at != null; at = at.Parent)
             foreach (var component in at.GameObject.Components)
-                if (component is not Transform && component.GetType().GetMethod(name, BindingFlags.Instance | BindingFlags.Public) is { } operation)
+                if (
+                    component is not Transform
+                    && component.GetType().GetMethod(name, BindingFlags.Instance | BindingFlags.Public) is { } operation
+                )
                     return (component, operation);
         return null;
     }
 
-    private static object?[] Arguments(MethodInfo operation, string argument) => operation.GetParameters() switch
-    {
-        [] => [],
-        [var only] => [Host.Current.Templates.Values.Read(only.ParameterType, argument)],
-        _ => throw new FormatException("a cue passes one value at most"),
-    };
+    private static object?[] Arguments(MethodInfo operation, string argument) =>
+        operation.GetParameters() switch
+        {
+            [] => [],
+            [var only] => [Host.Current.Templates.Values.Read(only.ParameterType, argument)],
+            _ => throw new FormatException("a cue passes one value at most"),
+        };
 }

@@ -18,7 +18,8 @@ internal sealed class KeyTimes
     public static KeyTimes Parse(string text, out string[] values)
     {
         values = text.Split('|', StringSplitOptions.TrimEntries);
-        if (values[0].IndexOf(':') < 0) return new KeyTimes(values.Length, null);
+        if (values[0].IndexOf(':') < 0)
+            return new KeyTimes(values.Length, null);
 
         var seconds = new float[values.Length];
         for (var i = 0; i < values.Length; i++)
@@ -26,7 +27,8 @@ internal sealed class KeyTimes
             var colon = values[i].IndexOf(':');
             if (colon < 0 || !float.TryParse(values[i].AsSpan(0, colon), NumberStyles.Float, CultureInfo.InvariantCulture, out seconds[i]))
                 throw new FormatException($"'{values[i]}' should begin with its second, as in 0.2: 30 0 0");
-            if (i > 0 && seconds[i] <= seconds[i - 1]) throw new FormatException($"the second {seconds[i]} comes after {seconds[i - 1]}");
+            if (i > 0 && seconds[i] <= seconds[i - 1])
+                throw new FormatException($"the second {seconds[i]} comes after {seconds[i - 1]}");
             values[i] = values[i][(colon + 1)..].Trim();
         }
         return new KeyTimes(values.Length, seconds);
@@ -35,14 +37,16 @@ internal sealed class KeyTimes
     /// <summary>The key before that second, and the share of the way to the next one.</summary>
     public (int Key, float Share) Find(float second, AnimationClip clip)
     {
-        if (Count == 1) return (0, 0);
+        if (Count == 1)
+            return (0, 0);
         if (_seconds == null)
         {
             var place = second / clip.Seconds * (clip.Loop ? Count : Count - 1);
             var key = Math.Clamp((int)place, 0, clip.Loop ? Count - 1 : Count - 2);
             return (key, Math.Clamp(place - key, 0, 1));
         }
-        if (second < _seconds[0]) return clip.Loop ? Between(Count - 1, second + clip.Seconds, clip) : (0, 0);
+        if (second < _seconds[0])
+            return clip.Loop ? Between(Count - 1, second + clip.Seconds, clip) : (0, 0);
         for (var key = Count - 1; key >= 0; key--)
             if (second >= _seconds[key])
                 return Between(key, second, clip);
@@ -52,13 +56,13 @@ internal sealed class KeyTimes
     /// <summary>Seconds from a key to the next one.</summary>
     public float Span(int key, AnimationClip clip)
     {
-        if (_seconds == null) return clip.Seconds / Math.Max(1, clip.Loop ? Count : Count - 1);
+        if (_seconds == null)
+            return clip.Seconds / Math.Max(1, clip.Loop ? Count : Count - 1);
         return key + 1 < Count ? _seconds[key + 1] - _seconds[key] : clip.Seconds - _seconds[key] + (clip.Loop ? _seconds[0] : 0);
     }
 
     /// <summary>The key that many places on; a loop comes round, anything else stays at its ends.</summary>
-    public int Step(int key, int by, AnimationClip clip) =>
-        clip.Loop ? (key + by + Count) % Count : Math.Clamp(key + by, 0, Count - 1);
+    public int Step(int key, int by, AnimationClip clip) => clip.Loop ? (key + by + Count) % Count : Math.Clamp(key + by, 0, Count - 1);
 
     private (int, float) Between(int key, float second, AnimationClip clip)
     {
@@ -87,8 +91,10 @@ public sealed class VectorKeys
         var (key, share) = _times.Find(second, clip);
         var next = _times.Step(key, 1, clip);
         var (from, to) = (_values[key], _values[next]);
-        if (share == 0 || from == to) return from;
-        if (ease is { } curve) return from + (to - from) * Tweens.Easing.At(curve, share);
+        if (share == 0 || from == to)
+            return from;
+        if (ease is { } curve)
+            return from + (to - from) * Tweens.Easing.At(curve, share);
 
         var span = _times.Span(key, clip);
         var (before, after) = (_times.Step(key, -1, clip), _times.Step(next, 1, clip));

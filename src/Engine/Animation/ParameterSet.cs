@@ -7,16 +7,19 @@ internal sealed class ParameterSet
 
     public ParameterSet(IEnumerable<Parameter> parameters)
     {
-        foreach (var parameter in parameters) _values[StateMachine.Hash(parameter.Name)] = (parameter.Kind, parameter.Value);
+        foreach (var parameter in parameters)
+            _values[StateMachine.Hash(parameter.Name)] = (parameter.Kind, parameter.Value);
     }
 
     public bool Has(int hash) => _values.ContainsKey(hash);
+
     public float Get(int hash) => _values.TryGetValue(hash, out var known) ? known.Value : 0;
 
     /// <summary>A parameter that this object does not have is nobody's business.</summary>
     public void Set(int hash, float value)
     {
-        if (_values.TryGetValue(hash, out var known)) _values[hash] = (known.Kind, value);
+        if (_values.TryGetValue(hash, out var known))
+            _values[hash] = (known.Kind, value);
     }
 
     public bool Meets(List<Condition> conditions)
@@ -33,7 +36,8 @@ internal sealed class ParameterSet
         var used = false;
         for (var i = 0; i < conditions.Count; i++)
         {
-            if (!_values.TryGetValue(conditions[i].Hash, out var known) || known.Kind != ParameterKind.Trigger) continue;
+            if (!_values.TryGetValue(conditions[i].Hash, out var known) || known.Kind != ParameterKind.Trigger)
+                continue;
             _values[conditions[i].Hash] = (known.Kind, 0);
             used = true;
         }

@@ -23,7 +23,8 @@ public sealed class StateMachine
             foreach (var transition in layer.Transitions.Concat(layer.States.SelectMany(state => state.Transitions)))
             {
                 foreach (var state in transition.From.Where(name => !tags.Contains(name)).Append(transition.To))
-                    if (!states.Contains(state)) yield return $"the layer '{layer.Name}' has no state '{state}'";
+                    if (!states.Contains(state))
+                        yield return $"the layer '{layer.Name}' has no state '{state}'";
                 foreach (var condition in transition.When)
                     if (!parameters.Contains(condition.Name))
                         yield return $"there is no parameter '{condition.Name}'";
@@ -38,12 +39,19 @@ public sealed class StateMachine
     public static int Hash(string name)
     {
         var hash = 2166136261;
-        foreach (var letter in name) hash = (hash ^ letter) * 16777619;
+        foreach (var letter in name)
+            hash = (hash ^ letter) * 16777619;
         return (int)hash;
     }
 }
 
-public enum ParameterKind { Int, Bool, Float, Trigger }
+public enum ParameterKind
+{
+    Int,
+    Bool,
+    Float,
+    Trigger,
+}
 
 /// <summary>A value that the game sets and transitions look at. A trigger falls back as soon as a transition has used it.</summary>
 [TemplateData]
@@ -138,11 +146,12 @@ public sealed class Condition
         return text.StartsWith('!') ? new Condition(text[1..].Trim(), "=", 0) : new Condition(text, "!=", 0);
     }
 
-    internal bool Holds(float value) => _sign switch
-    {
-        "=" => value == _value,
-        "!=" => value != _value,
-        "<" => value < _value,
-        _ => value > _value,
-    };
+    internal bool Holds(float value) =>
+        _sign switch
+        {
+            "=" => value == _value,
+            "!=" => value != _value,
+            "<" => value < _value,
+            _ => value > _value,
+        };
 }

@@ -34,13 +34,15 @@ public sealed class ContentArchive : IContentSource, IDisposable
         {
             var entry = _entries[path];
             var bytes = new byte[entry.Length];
-            using (var packed = entry.Open()) packed.ReadExactly(bytes);
+            using (var packed = entry.Open())
+                packed.ReadExactly(bytes);
             return new MemoryStream(bytes);
         }
     }
 
     public void Dispose()
     {
-        lock (_zip) _zip.Dispose();
+        lock (_zip)
+            _zip.Dispose();
     }
 }

@@ -32,12 +32,23 @@ public sealed class ContentChecks
         var count = 0;
         foreach (var path in _content.List(""))
         {
-            var check = _checks.Find(known => path.StartsWith(known.Folder, StringComparison.OrdinalIgnoreCase)
-                && path.EndsWith(known.Extension, StringComparison.OrdinalIgnoreCase)).Check;
-            if (check == null) continue;
+            var check = _checks
+                .Find(known =>
+                    path.StartsWith(known.Folder, StringComparison.OrdinalIgnoreCase)
+                    && path.EndsWith(known.Extension, StringComparison.OrdinalIgnoreCase)
+                )
+                .Check;
+            if (check == null)
+                continue;
             count++;
-            try { check(path, errors); }
-            catch (Exception exception) { errors.Add(path, 1, $"the check itself failed: {exception}"); }
+            try
+            {
+                check(path, errors);
+            }
+            catch (Exception exception)
+            {
+                errors.Add(path, 1, $"the check itself failed: {exception}");
+            }
         }
         var sorted = errors.All.OrderBy(error => error.File, StringComparer.OrdinalIgnoreCase).ThenBy(error => error.Line);
         return new Result(count, [.. sorted]);
@@ -52,7 +63,10 @@ public sealed class ContentChecks
                 if (row.Attribute("ID") == null)
                     errors.Add(path, ((IXmlLineInfo)row).LineNumber, $"this {row.Name} has no ID");
         }
-        catch (XmlException exception) { errors.Add(path, exception.LineNumber, exception.Message); }
+        catch (XmlException exception)
+        {
+            errors.Add(path, exception.LineNumber, exception.Message);
+        }
     }
 
     public sealed record Result(int FileCount, IReadOnlyList<ContentError> Errors);

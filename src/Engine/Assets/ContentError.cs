@@ -18,6 +18,7 @@ public sealed class ContentErrors
 
     public void Add(ContentError error)
     {
-        if (_known.Add(error)) _all.Add(error);
+        if (_known.Add(error))
+            _all.Add(error);
     }
 }

@@ -18,6 +18,7 @@ internal sealed class ContentFolder : IContentSource
     public IReadOnlyCollection<string> Files => _files;
 
     public string? Find(string path) => _files.TryGetValue(path, out var written) ? written : null;
+
     public Stream Open(string path) => File.OpenRead(Path.Combine(FullPath, path));
 
     public void Scan()

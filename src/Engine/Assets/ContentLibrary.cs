@@ -33,8 +33,10 @@ public sealed class ContentLibrary
         var found = new List<string>();
         for (var at = new DirectoryInfo(folder); at != null; at = at.Parent)
         {
-            if (Path.Combine(at.FullName, "content") is var content && Directory.Exists(content)) found.Add(content);
-            if (Path.Exists(Path.Combine(at.FullName, ".git"))) break;
+            if (Path.Combine(at.FullName, "content") is var content && Directory.Exists(content))
+                found.Add(content);
+            if (Path.Exists(Path.Combine(at.FullName, ".git")))
+                break;
         }
         return found;
     }
@@ -48,7 +50,8 @@ public sealed class ContentLibrary
 
     public void Unmount(ContentArchive archive)
     {
-        if (_sources.Remove(archive)) Changed?.Invoke();
+        if (_sources.Remove(archive))
+            Changed?.Invoke();
     }
 
     public bool Exists(string path) => Find(path) != null;
@@ -64,6 +67,7 @@ public sealed class ContentLibrary
     }
 
     public byte[]? ReadBytes(string path) => Find(path)?.ReadBytes();
+
     public string? ReadText(string path) => Find(path)?.ReadText();
 
     /// <summary>Content paths below a folder with that ending, in alphabetical order.</summary>
@@ -72,17 +76,20 @@ public sealed class ContentLibrary
         folder = Normalise(folder).TrimEnd('/') + "/";
         var found = new SortedSet<string>(StringComparer.OrdinalIgnoreCase);
         foreach (var source in _sources)
-            foreach (var path in source.Files)
-                if ((folder == "/" || path.StartsWith(folder, StringComparison.OrdinalIgnoreCase))
-                    && path.EndsWith(extension, StringComparison.OrdinalIgnoreCase))
-                    found.Add(path);
+        foreach (var path in source.Files)
+            if (
+                (folder == "/" || path.StartsWith(folder, StringComparison.OrdinalIgnoreCase))
+                && path.EndsWith(extension, StringComparison.OrdinalIgnoreCase)
+            )
+                found.Add(path);
         return [.. found];
     }
 
     /// <summary>Looks at the folders again: files came, went or were renamed.</summary>
     public void Rescan()
     {
-        foreach (var folder in _folders) folder.Scan();
+        foreach (var folder in _folders)
+            folder.Scan();
         Changed?.Invoke();
     }
 

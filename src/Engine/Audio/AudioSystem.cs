@@ -39,13 +39,16 @@ public sealed class AudioSystem : IDisposable
     /// <returns>Something that is not playing, when the name is unknown or the last play was only just now.</returns>
     public PlayingSound Play(string name, Transform? at = null, float volume = 1, float delay = 0, float pitch = 1)
     {
-        if (Library.Find(name) is not { } entry || _clock.UnscaledNow - entry.LastPlayed < entry.Sound.MinInterval) return default;
+        if (Library.Find(name) is not { } entry || _clock.UnscaledNow - entry.LastPlayed < entry.Sound.MinInterval)
+            return default;
         var variant = entry.Pick(_random);
-        if (Library.FindClip(entry, variant) is not { } clip) return default;
+        if (Library.FindClip(entry, variant) is not { } clip)
+            return default;
 
         entry.LastPlayed = _clock.UnscaledNow;
         MakeRoom(entry);
-        if (!_spare.TryPop(out var instance)) instance = new SoundInstance();
+        if (!_spare.TryPop(out var instance))
+            instance = new SoundInstance();
         instance.SetUp(entry, variant, clip, at, delay, _random);
         (instance.Volume, instance.Pitch) = (volume, pitch);
         instance.Update(this, 0);
@@ -67,29 +70,36 @@ public sealed class AudioSystem : IDisposable
     {
         for (var i = _playing.Count - 1; i >= 0; i--)
         {
-            if (_playing[i].Update(this, _clock.UnscaledDelta)) continue;
+            if (_playing[i].Update(this, _clock.UnscaledDelta))
+                continue;
             _spare.Push(_playing[i]);
             _playing.RemoveAt(i);
         }
         Library.PrepareNext();
-        if (_device == null) _mixer.Skip(_clock.UnscaledDelta);
+        if (_device == null)
+            _mixer.Skip(_clock.UnscaledDelta);
     }
 
     private void MakeRoom(SoundEntry entry)
     {
         var (all, same) = (0, 0);
-        SoundInstance? oldest = null, oldestSame = null;
+        SoundInstance? oldest = null,
+            oldestSame = null;
         foreach (var instance in _playing)
         {
-            if (instance.IsLeaving || instance.Entry.Sound.Loop && instance.Entry != entry) continue;
+            if (instance.IsLeaving || instance.Entry.Sound.Loop && instance.Entry != entry)
+                continue;
             all++;
             oldest ??= instance;
-            if (instance.Entry != entry) continue;
+            if (instance.Entry != entry)
+                continue;
             same++;
             oldestSame ??= instance;
         }
-        if (entry.Sound.MaxInstances > 0 && same >= entry.Sound.MaxInstances) oldestSame!.Stop(0);
-        else if (all >= MostSounds) oldest!.Stop(0);
+        if (entry.Sound.MaxInstances > 0 && same >= entry.Sound.MaxInstances)
+            oldestSame!.Stop(0);
+        else if (all >= MostSounds)
+            oldest!.Stop(0);
     }
 
     public void Dispose() => _device?.Dispose();

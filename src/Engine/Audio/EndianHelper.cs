@@ -13,7 +13,8 @@ public abstract class EndianHelper
 
     public void Swap16Buffer(short[] pData, int dwNumWords)
     {
-        for (var i = 0; i < dwNumWords; i++) Swap16(ref pData[i]);
+        for (var i = 0; i < dwNumWords; i++)
+            Swap16(ref pData[i]);
     }
 }
 
@@ -21,12 +22,14 @@ public abstract class EndianHelper
 public sealed class LittleEndianHelper : EndianHelper
 {
     public override void Swap32(ref int dwData) { }
+
     public override void Swap16(ref short wData) { }
 }
 
 public sealed class BigEndianHelper : EndianHelper
 {
     public override void Swap32(ref int dwData) => dwData = BinaryPrimitives.ReverseEndianness(dwData);
+
     public override void Swap16(ref short wData) => wData = BinaryPrimitives.ReverseEndianness(wData);
 }
 

@@ -25,7 +25,8 @@ public sealed class Mixer
         for (var i = _sounding.Count - 1; i >= 0; i--)
             if (!_sounding[i].Mix(output))
                 _sounding.RemoveAt(i);
-        foreach (ref var sample in output) sample = Bend(sample);
+        foreach (ref var sample in output)
+            sample = Bend(sample);
     }
 
     /// <summary>Lets time pass for every voice without a sound.</summary>
@@ -39,7 +40,8 @@ public sealed class Mixer
 
     private void TakeIncoming()
     {
-        while (_incoming.TryDequeue(out var voice)) _sounding.Add(voice);
+        while (_incoming.TryDequeue(out var voice))
+            _sounding.Add(voice);
     }
 
     private static float Bend(float sample)

@@ -28,12 +28,14 @@ public readonly struct PlayingSound
 
     public void SetVolume(float volume)
     {
-        if (Instance is { } instance) instance.Volume = volume;
+        if (Instance is { } instance)
+            instance.Volume = volume;
     }
 
     /// <summary>2 is an octave higher and twice as fast.</summary>
     public void SetPitch(float pitch)
     {
-        if (Instance is { } instance) instance.Pitch = pitch;
+        if (Instance is { } instance)
+            instance.Pitch = pitch;
     }
 }

@@ -14,7 +14,8 @@ internal static class RecordedFile
         if (IsWav(open))
         {
             using var wav = new WavInFile(open());
-            if (wav.GetNumBits() is not (8 or 16)) throw new InvalidDataException($"it has {wav.GetNumBits()} bits for each sample; 8 and 16 can be played");
+            if (wav.GetNumBits() is not (8 or 16))
+                throw new InvalidDataException($"it has {wav.GetNumBits()} bits for each sample; 8 and 16 can be played");
             return Clip(wav.GetNumSamples(), wav.GetNumChannels(), wav.GetSampleRate());
         }
         using var ogg = new VorbisReader(open(), closeOnDispose: true);
@@ -31,18 +32,20 @@ internal static class RecordedFile
             return samples;
         }
         using var ogg = new VorbisReader(open(), closeOnDispose: true);
-        for (var filled = 0; filled < count;)
+        for (var filled = 0; filled < count; )
         {
             var read = ogg.ReadSamples(samples.AsSpan(filled));
-            if (read <= 0) break;
+            if (read <= 0)
+                break;
             filled += read;
         }
         return samples;
     }
 
-    private static SoundClip Clip(long length, int channels, int rate) => length <= LongestSeconds * rate
-        ? new SoundClip((int)length, channels, rate)
-        : throw new InvalidDataException($"it is longer than {LongestSeconds} seconds");
+    private static SoundClip Clip(long length, int channels, int rate) =>
+        length <= LongestSeconds * rate
+            ? new SoundClip((int)length, channels, rate)
+            : throw new InvalidDataException($"it is longer than {LongestSeconds} seconds");
 
     private static bool IsWav(Func<Stream> open)
     {

@@ -19,7 +19,8 @@ public sealed unsafe class SdlAudioDevice : IAudioDevice
     public static SdlAudioDevice? TryOpen()
     {
         var device = new SdlAudioDevice();
-        if (device.Open()) return device;
+        if (device.Open())
+            return device;
         Log.Warning($"No sound: {SDL_GetError()}. The game plays on silently; connect a sound device and start it again to hear it.");
         device.Dispose();
         return null;
@@ -27,9 +28,15 @@ public sealed unsafe class SdlAudioDevice : IAudioDevice
 
     private bool Open()
     {
-        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO)) return false;
+        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
+            return false;
         _self = GCHandle.Alloc(this);
-        var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = Mixer.Rate };
+        var format = new SDL_AudioSpec
+        {
+            format = SDL_AUDIO_F32,
+            channels = 2,
+            freq = Mixer.Rate,
+        };
         _stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &OnSamplesWanted, GCHandle.ToIntPtr(_self));
         return _stream != null;
     }
@@ -42,8 +49,10 @@ public sealed unsafe class SdlAudioDevice : IAudioDevice
 
     public void Dispose()
     {
-        if (!_self.IsAllocated) return;
-        if (_stream != null) SDL_DestroyAudioStream(_stream); // waits for a call that is under way
+        if (!_self.IsAllocated)
+            return;
+        if (_stream != null)
+            SDL_DestroyAudioStream(_stream); // waits for a call that is under way
         _stream = null;
         _self.Free();
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
@@ -57,7 +66,8 @@ public sealed unsafe class SdlAudioDevice : IAudioDevice
         {
             var wanted = device._samples.AsSpan(0, Math.Min(device._samples.Length, (additionalBytes + 7) / 8 * 2));
             device._fill?.Invoke(wanted);
-            fixed (float* samples = wanted) SDL_PutAudioStreamData(stream, (IntPtr)samples, wanted.Length * sizeof(float));
+            fixed (float* samples = wanted)
+                SDL_PutAudioStreamData(stream, (IntPtr)samples, wanted.Length * sizeof(float));
             additionalBytes -= wanted.Length * sizeof(float);
         }
     }

@@ -13,8 +13,8 @@ public sealed class SoundClip
         (Length, Channels, Rate) = (length, channels, rate);
     }
 
-    public SoundClip(ReadOnlySpan<float> samples, int channels = 1, int rate = Mixer.Rate) : this(samples.Length / channels, channels, rate) =>
-        Fill(samples);
+    public SoundClip(ReadOnlySpan<float> samples, int channels = 1, int rate = Mixer.Rate)
+        : this(samples.Length / channels, channels, rate) => Fill(samples);
 
     public int Length { get; }
     public int Channels { get; }

@@ -13,18 +13,22 @@ internal sealed class SoundEntry(string name, Sound sound)
 
     public SoundVariant Pick(Random random)
     {
-        if (_variants.Count == 1) return _variants[0];
+        if (_variants.Count == 1)
+            return _variants[0];
         var sum = 0f;
-        for (var i = 0; i < _variants.Count; i++) sum += i == _last ? 0 : _variants[i].Probability;
+        for (var i = 0; i < _variants.Count; i++)
+            sum += i == _last ? 0 : _variants[i].Probability;
 
         var ticket = random.NextSingle() * sum;
         var picked = _last == 0 ? 1 : 0;
         for (var i = 0; i < _variants.Count; i++)
         {
-            if (i == _last) continue;
+            if (i == _last)
+                continue;
             picked = i;
             ticket -= _variants[i].Probability;
-            if (ticket < 0) break;
+            if (ticket < 0)
+                break;
         }
         _last = picked;
         return _variants[picked];

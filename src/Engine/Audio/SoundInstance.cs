@@ -10,7 +10,10 @@ internal sealed class SoundInstance
     private SoundVariant _variant = null!;
     private Transform? _place;
     private Vector3 _position;
-    private float _variedVolume, _variedPitch, _level, _levelStep;
+    private float _variedVolume,
+        _variedPitch,
+        _level,
+        _levelStep;
 
     /// <summary>Changes when the play is over, so that whoever still holds it notices.</summary>
     public int Life { get; private set; }
@@ -40,15 +43,18 @@ internal sealed class SoundInstance
 
     public void FadeIn(float seconds)
     {
-        if (seconds > 0) (_level, _levelStep) = (0, 1 / seconds);
+        if (seconds > 0)
+            (_level, _levelStep) = (0, 1 / seconds);
     }
 
     public void Stop(float? fade)
     {
         IsLeaving = true;
         var seconds = fade ?? _variant.FadeOut;
-        if (seconds > 0) _levelStep = -1 / seconds;
-        else _voice.Stop();
+        if (seconds > 0)
+            _levelStep = -1 / seconds;
+        else
+            _voice.Stop();
     }
 
     /// <summary>Steers the voice for this frame; false when it is over.</summary>
@@ -61,12 +67,15 @@ internal sealed class SoundInstance
             return false;
         }
         // A fade-in begins with the sound, not with its delay.
-        if (_voice.HasBegun || IsLeaving) _level = Math.Clamp(_level + _levelStep * seconds, 0, 1);
-        if (IsLeaving && _level == 0) _voice.Stop();
+        if (_voice.HasBegun || IsLeaving)
+            _level = Math.Clamp(_level + _levelStep * seconds, 0, 1);
+        if (IsLeaving && _level == 0)
+            _voice.Stop();
 
         var volume = _level * Volume * _variedVolume * Entry.Sound.Volume * audio.GetVolume(Entry.Sound.Category);
         var pan = _variant.Pan;
-        if (_place != null) Locate(_place, audio.Listener.OrNull(), ref volume, ref pan);
+        if (_place != null)
+            Locate(_place, audio.Listener.OrNull(), ref volume, ref pan);
         _voice.Steer(volume * Math.Min(1, 1 - pan), volume * Math.Min(1, 1 + pan), Pitch * _variedPitch);
         return true;
     }
@@ -74,14 +83,18 @@ internal sealed class SoundInstance
     private void Locate(Transform place, Transform? listener, ref float volume, ref float pan)
     {
         // A one-shot rings out where its source last was; a loop has nobody left to end it.
-        if (place.IsAlive) _position = place.Position;
-        else if (Entry.Sound.Loop && !IsLeaving) Stop(null);
-        if (listener == null || place is RectTransform) return;
+        if (place.IsAlive)
+            _position = place.Position;
+        else if (Entry.Sound.Loop && !IsLeaving)
+            Stop(null);
+        if (listener == null || place is RectTransform)
+            return;
 
         var way = _position - listener.Position;
         var distance = way.Length();
         var left = Math.Clamp((Entry.Sound.Far - distance) / Math.Max(Entry.Sound.Far - Entry.Sound.Near, 1e-3f), 0, 1);
         volume *= left * left;
-        if (distance > 1e-3f) pan = Math.Clamp(pan + Vector3.Dot(way / distance, listener.Right) * WidestPan, -1, 1);
+        if (distance > 1e-3f)
+            pan = Math.Clamp(pan + Vector3.Dot(way / distance, listener.Right) * WidestPan, -1, 1);
     }
 }

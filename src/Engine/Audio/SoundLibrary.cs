@@ -9,7 +9,11 @@ namespace Hubbub.Engine.Audio;
 /// </summary>
 public sealed class SoundLibrary
 {
-    private const string Folder = "Sounds", Instruments = Folder + "/Instruments/", Music = Folder + "/Music/", Recipe = ".xml", Recording = ".ogg";
+    private const string Folder = "Sounds",
+        Instruments = Folder + "/Instruments/",
+        Music = Folder + "/Music/",
+        Recipe = ".xml",
+        Recording = ".ogg";
 
     private readonly ContentLibrary _content;
     private readonly TemplateLibrary _templates;
@@ -56,9 +60,12 @@ public sealed class SoundLibrary
 
     private SoundEntry? FindFile(string name)
     {
-        if (_sounds.TryGetValue(name, out var entry)) return entry;
-        if (_files.TryGetValue(name, out var path)) entry = new SoundEntry(name, IsRecipe(path) ? ReadSound(path) : new Sound());
-        else Log.Warning($"There is no sound '{name}'.");
+        if (_sounds.TryGetValue(name, out var entry))
+            return entry;
+        if (_files.TryGetValue(name, out var path))
+            entry = new SoundEntry(name, IsRecipe(path) ? ReadSound(path) : new Sound());
+        else
+            Log.Warning($"There is no sound '{name}'.");
         return _sounds[name] = entry;
     }
 
@@ -66,11 +73,16 @@ public sealed class SoundLibrary
 
     private SoundClip? FindClip(string name)
     {
-        if (_clips.TryGetValue(name, out var clip)) return clip;
-        if (!_files.TryGetValue(name, out var path)) Log.Error($"There is no sound file '{name}'.");
+        if (_clips.TryGetValue(name, out var clip))
+            return clip;
+        if (!_files.TryGetValue(name, out var path))
+            Log.Error($"There is no sound file '{name}'.");
         else
         {
-            try { clip = IsRecipe(path) ? Arrange(path, FindFile(name)!.Sound) : Open(path, _content.Find(path)!.Value.Open); }
+            try
+            {
+                clip = IsRecipe(path) ? Arrange(path, FindFile(name)!.Sound) : Open(path, _content.Find(path)!.Value.Open);
+            }
             catch (Exception exception) when (exception is FormatException or IOException or InvalidDataException or ArgumentException)
             {
                 Log.Error($"{path} cannot be played: {exception.Message}");
@@ -82,16 +94,25 @@ public sealed class SoundLibrary
     /// <summary>Gets one more sound ready, so that its first play does not have to wait. Music is made when it is asked for.</summary>
     internal void PrepareNext()
     {
-        if (!_unprepared.TryDequeue(out var name) || Find(name) is not { } entry) return;
-        foreach (var variant in entry.Variants) FindClip(entry, variant);
+        if (!_unprepared.TryDequeue(out var name) || Find(name) is not { } entry)
+            return;
+        foreach (var variant in entry.Variants)
+            FindClip(entry, variant);
     }
 
     private void Check(Sound sound, string path, ContentErrors errors)
     {
         foreach (var variant in sound.Variants)
-            if (variant.Clip != "" && !_files.ContainsKey(variant.Clip)) errors.Add(path, 1, $"there is no sound file '{variant.Clip}'");
-        try { _ = new Arrangement(sound, FindInstrument); }
-        catch (FormatException exception) { errors.Add(path, 1, exception.Message); }
+            if (variant.Clip != "" && !_files.ContainsKey(variant.Clip))
+                errors.Add(path, 1, $"there is no sound file '{variant.Clip}'");
+        try
+        {
+            _ = new Arrangement(sound, FindInstrument);
+        }
+        catch (FormatException exception)
+        {
+            errors.Add(path, 1, exception.Message);
+        }
     }
 
     /// <summary>Starts again with what the content has now. What plays goes on.</summary>
@@ -103,11 +124,13 @@ public sealed class SoundLibrary
         _unprepared.Clear();
         foreach (var path in _content.List(Folder))
         {
-            if (path.StartsWith(Instruments, StringComparison.OrdinalIgnoreCase) || Path.GetExtension(path) is not (Recipe or Recording)) continue;
+            if (path.StartsWith(Instruments, StringComparison.OrdinalIgnoreCase) || Path.GetExtension(path) is not (Recipe or Recording))
+                continue;
             var name = Path.GetFileNameWithoutExtension(path);
             _files.TryAdd(name, path);
             _clips.Remove(name);
-            if (_needsSamples && !path.StartsWith(Music, StringComparison.OrdinalIgnoreCase)) _unprepared.Enqueue(name);
+            if (_needsSamples && !path.StartsWith(Music, StringComparison.OrdinalIgnoreCase))
+                _unprepared.Enqueue(name);
         }
     }
 
@@ -135,8 +158,16 @@ public sealed class SoundLibrary
 
     private void MakeSamples(string path, SoundClip clip, Func<float[]> make)
     {
-        if (!_needsSamples) return;
-        _dispatcher.RunOnWorker(() => { clip.Fill(make()); return clip; }, static _ => { },
-            exception => Log.Error($"{path} cannot be played.", exception));
+        if (!_needsSamples)
+            return;
+        _dispatcher.RunOnWorker(
+            () =>
+            {
+                clip.Fill(make());
+                return clip;
+            },
+            static _ => { },
+            exception => Log.Error($"{path} cannot be played.", exception)
+        );
     }
 }

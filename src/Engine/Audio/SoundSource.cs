@@ -23,11 +23,13 @@ public sealed class SoundSource : Component
     public bool IsPlaying => _playing.IsPlaying;
 
     public void Play() => _playing = Sounds.Play(Sound, Transform, Volume);
+
     public void Stop() => _playing.Stop();
 
     protected internal override void OnEnable()
     {
-        if (PlayOnEnable) Play();
+        if (PlayOnEnable)
+            Play();
     }
 
     protected internal override void OnDisable() => Stop();

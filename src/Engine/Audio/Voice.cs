@@ -13,12 +13,21 @@ internal sealed class Voice
     private const double Patience = 0.25;
 
     private SoundClip _clip = null!;
-    private double _position, _start, _end, _delay, _late;
+    private double _position,
+        _start,
+        _end,
+        _delay,
+        _late;
     private bool _loops;
-    private float _gainLeft, _gainRight;
+    private float _gainLeft,
+        _gainRight;
 
-    private volatile float _left, _right, _pitch;
-    private volatile bool _stopped, _hasBegun, _over = true;
+    private volatile float _left,
+        _right,
+        _pitch;
+    private volatile bool _stopped,
+        _hasBegun,
+        _over = true;
 
     /// <summary>Past its delay, with its samples there.</summary>
     public bool HasBegun => _hasBegun;
@@ -50,11 +59,13 @@ internal sealed class Voice
     /// <summary>Adds its part; false when it is over.</summary>
     public bool Mix(Span<float> output)
     {
-        if (_clip.Samples is not { } samples) return AwaitSamples(output.Length / 2);
+        if (_clip.Samples is not { } samples)
+            return AwaitSamples(output.Length / 2);
 
         if (_delay > 0)
         {
-            if (_stopped) return End();
+            if (_stopped)
+                return End();
             var silent = (int)Math.Min(output.Length / 2, Math.Ceiling(_delay * Mixer.Rate));
             _delay -= (double)silent / Mixer.Rate;
             output = output[(silent * 2)..];
@@ -64,9 +75,11 @@ internal sealed class Voice
             var frames = Math.Min(Glide, output.Length / 2);
             var leaves = _stopped || IsCutShortWithin(frames);
             var (left, right) = leaves ? (0f, 0f) : (_left, _right);
-            if (!_hasBegun) (_gainLeft, _gainRight) = (left, right);
+            if (!_hasBegun)
+                (_gainLeft, _gainRight) = (left, right);
             _hasBegun = true;
-            if (!MixBlock(samples, output[..(frames * 2)], left, right) || leaves) return End();
+            if (!MixBlock(samples, output[..(frames * 2)], left, right) || leaves)
+                return End();
             output = output[(frames * 2)..];
         }
         return true;
@@ -79,7 +92,8 @@ internal sealed class Voice
         _delay -= silent;
         _hasBegun = _delay <= 0;
         _position += (seconds - silent) * _pitch * _clip.Rate;
-        if (_stopped || _position >= _end && !_loops) return End();
+        if (_stopped || _position >= _end && !_loops)
+            return End();
         return true;
     }
 
@@ -108,12 +122,16 @@ internal sealed class Voice
         {
             if (_position >= _end)
             {
-                if (!_loops || _end <= _start) return false;
+                if (!_loops || _end <= _start)
+                    return false;
                 _position = _start + (_position - _end) % (_end - _start);
             }
             var at = (int)_position;
             var part = (float)(_position - at);
-            var next = at + 1 < _end ? at + 1 : _loops ? (int)_start : at;
+            var next =
+                at + 1 < _end ? at + 1
+                : _loops ? (int)_start
+                : at;
             _gainLeft += leftStep;
             _gainRight += rightStep;
             if (stereo)

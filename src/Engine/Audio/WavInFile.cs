@@ -7,12 +7,16 @@ namespace Hubbub.Engine.Audio;
 public sealed class WavInFile : IDisposable
 {
     private const string Corrupt = "Input file is corrupt or not a WAV file";
-    private const int PlainSamples = 1, FormatLength = 16;
+    private const int PlainSamples = 1,
+        FormatLength = 16;
 
     private readonly Stream _stream;
     private readonly EndianHelper _endian = EndianHelper.NewInstance();
-    private short _channels, _frameLength, _bits;
-    private int _rate, _dataLength;
+    private short _channels,
+        _frameLength,
+        _bits;
+    private int _rate,
+        _dataLength;
     private long _dataRead;
 
     /// <exception cref="InvalidDataException">It is no such file, or one with another kind of samples.</exception>
@@ -22,7 +26,8 @@ public sealed class WavInFile : IDisposable
         ReadHeaders();
     }
 
-    public static bool IsWav(ReadOnlySpan<byte> head) => head.Length >= 12 && head[..4].SequenceEqual("RIFF"u8) && head[8..12].SequenceEqual("WAVE"u8);
+    public static bool IsWav(ReadOnlySpan<byte> head) =>
+        head.Length >= 12 && head[..4].SequenceEqual("RIFF"u8) && head[8..12].SequenceEqual("WAVE"u8);
 
     public void Dispose() => _stream.Dispose();
 
@@ -33,22 +38,28 @@ public sealed class WavInFile : IDisposable
     }
 
     public int GetSampleRate() => _rate;
+
     public int GetNumBits() => _bits;
+
     public int GetNumChannels() => _channels;
+
     public int GetDataSizeInBytes() => _dataLength;
+
     public int GetBytesPerSample() => _channels * _bits / 8;
 
     /// <summary>One for all channels together.</summary>
     public int GetNumSamples() => _frameLength == 0 ? 0 : _dataLength / _frameLength;
 
     public int GetLengthMs() => _rate == 0 ? 0 : (int)(GetNumSamples() * 1000L / _rate);
+
     public bool Eof() => _dataRead >= _dataLength;
 
     /// <summary>Reads samples of 8 bits as they are.</summary>
     /// <returns>How many there were left to read.</returns>
-    public int Read(byte[] buffer, int maxElements) => _bits == 8
-        ? ReadData(buffer.AsSpan(0, maxElements))
-        : throw new InvalidOperationException("Error: WavInFile.Read(byte[], int) works only with 8bit samples.");
+    public int Read(byte[] buffer, int maxElements) =>
+        _bits == 8
+            ? ReadData(buffer.AsSpan(0, maxElements))
+            : throw new InvalidOperationException("Error: WavInFile.Read(byte[], int) works only with 8bit samples.");
 
     /// <summary>Reads samples of 8 or 16 bits.</summary>
     /// <inheritdoc cref="Read(byte[], int)"/>
@@ -60,10 +71,12 @@ public sealed class WavInFile : IDisposable
             _endian.Swap16Buffer(buffer, count);
             return count;
         }
-        if (_bits != 8) throw new InvalidOperationException($"WAV file bits per sample format not supported: {_bits} bits per sample.");
+        if (_bits != 8)
+            throw new InvalidOperationException($"WAV file bits per sample format not supported: {_bits} bits per sample.");
         var bytes = new byte[maxElements];
         var read = Read(bytes, maxElements);
-        for (var i = 0; i < read; i++) buffer[i] = (short)((bytes[i] - 128) * 256);
+        for (var i = 0; i < read; i++)
+            buffer[i] = (short)((bytes[i] - 128) * 256);
         return read;
     }
 
@@ -73,7 +86,8 @@ public sealed class WavInFile : IDisposable
     {
         var samples = new short[maxElements];
         var read = Read(samples, maxElements);
-        for (var i = 0; i < read; i++) buffer[i] = samples[i] / 32768f;
+        for (var i = 0; i < read; i++)
+            buffer[i] = samples[i] / 32768f;
         return read;
     }
 
@@ -89,10 +103,12 @@ public sealed class WavInFile : IDisposable
     {
         _dataRead = 0;
         var head = new byte[12];
-        if (_stream.ReadAtLeast(head, head.Length, throwOnEndOfStream: false) < head.Length || !IsWav(head)) throw new InvalidDataException(Corrupt);
-        for (var hasFormat = false; ;)
+        if (_stream.ReadAtLeast(head, head.Length, throwOnEndOfStream: false) < head.Length || !IsWav(head))
+            throw new InvalidDataException(Corrupt);
+        for (var hasFormat = false; ; )
         {
-            if (_stream.Read(out string label, 4) < 4 || _stream.Read(out int length) < 4 || length < 0) throw new InvalidDataException(Corrupt);
+            if (_stream.Read(out string label, 4) < 4 || _stream.Read(out int length) < 4 || length < 0)
+                throw new InvalidDataException(Corrupt);
             if (label == "data" && hasFormat)
             {
                 _dataLength = length;
@@ -111,8 +127,10 @@ public sealed class WavInFile : IDisposable
     private void ReadFormat(int length)
     {
         Span<byte> format = stackalloc byte[FormatLength];
-        if (length < FormatLength || _stream.ReadAtLeast(format, FormatLength, throwOnEndOfStream: false) < FormatLength) throw new InvalidDataException(Corrupt);
-        if (Short(format, 0) != PlainSamples) throw new InvalidDataException("Input file uses unsupported encoding.");
+        if (length < FormatLength || _stream.ReadAtLeast(format, FormatLength, throwOnEndOfStream: false) < FormatLength)
+            throw new InvalidDataException(Corrupt);
+        if (Short(format, 0) != PlainSamples)
+            throw new InvalidDataException("Input file uses unsupported encoding.");
         (_channels, _frameLength, _bits) = (Short(format, 2), Short(format, 12), Short(format, 14));
         _rate = BinaryPrimitives.ReadInt32LittleEndian(format[4..]);
 
@@ -123,6 +141,7 @@ public sealed class WavInFile : IDisposable
     {
         Span<byte> skipped = stackalloc byte[256];
         for (int read; length > 0; length -= read)
-            if ((read = _stream.Read(skipped[..Math.Min(length, skipped.Length)])) == 0) throw new InvalidDataException(Corrupt);
+            if ((read = _stream.Read(skipped[..Math.Min(length, skipped.Length)])) == 0)
+                throw new InvalidDataException(Corrupt);
     }
 }

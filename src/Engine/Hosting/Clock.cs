@@ -38,7 +38,8 @@ public sealed class Clock
     {
         // Half a microsecond of slack: sixty frames of 1/60 s owe sixty steps, whatever the rounding.
         var isDue = _fixedDebt + 5e-7 >= FixedDelta;
-        if (isDue) _fixedDebt -= FixedDelta;
+        if (isDue)
+            _fixedDebt -= FixedDelta;
         Delta = isDue ? FixedDelta : _frameDelta;
         return isDue;
     }

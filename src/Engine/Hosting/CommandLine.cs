@@ -23,9 +23,12 @@ public sealed class CommandLine
         for (var i = 0; i < words.Count; i++)
         {
             var option = options.FirstOrDefault(known => known.Name == words[i]) ?? throw Unknown(words[i], options);
-            if (option.Value == null) _given[option.Name] = "";
-            else if (++i < words.Count && !words[i].StartsWith("--", StringComparison.Ordinal)) _given[option.Name] = words[i];
-            else throw new CommandLineException($"{option.Name} needs a value: {option.Name} {option.Value}.");
+            if (option.Value == null)
+                _given[option.Name] = "";
+            else if (++i < words.Count && !words[i].StartsWith("--", StringComparison.Ordinal))
+                _given[option.Name] = words[i];
+            else
+                throw new CommandLineException($"{option.Name} needs a value: {option.Name} {option.Value}.");
         }
 
         // --size=1280x720 says the same as --size 1280x720.
@@ -34,11 +37,13 @@ public sealed class CommandLine
     }
 
     public string? this[string option] => _given.GetValueOrDefault(option);
+
     public bool Has(string option) => _given.ContainsKey(option);
 
     public float Seconds(string option, float otherwise)
     {
-        if (this[option] is not { } text) return otherwise;
+        if (this[option] is not { } text)
+            return otherwise;
         return float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var seconds) && seconds is >= 0 and < 3600
             ? seconds
             : throw new CommandLineException($"{option} needs a number of seconds, not '{text}'.");
@@ -46,9 +51,14 @@ public sealed class CommandLine
 
     public Size Size(string option, Size otherwise)
     {
-        if (this[option] is not { } text) return otherwise;
-        return text.Split('x') is [var left, var right] && int.TryParse(left, out var width) && int.TryParse(right, out var height)
-            && width is > 0 and <= 8192 && height is > 0 and <= 8192
+        if (this[option] is not { } text)
+            return otherwise;
+        return
+            text.Split('x') is [var left, var right]
+            && int.TryParse(left, out var width)
+            && int.TryParse(right, out var height)
+            && width is > 0 and <= 8192
+            && height is > 0 and <= 8192
             ? new Size(width, height)
             : throw new CommandLineException($"{option} needs a width and a height such as 1280x720, not '{text}'.");
     }
@@ -57,7 +67,8 @@ public sealed class CommandLine
     {
         var width = options.Max(option => Usage(option).Length);
         var help = new StringBuilder();
-        foreach (var option in options) help.AppendLine($"  {Usage(option).PadRight(width)}  {option.Help}");
+        foreach (var option in options)
+            help.AppendLine($"  {Usage(option).PadRight(width)}  {option.Help}");
         return help.ToString();
     }
 

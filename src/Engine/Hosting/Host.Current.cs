@@ -3,15 +3,19 @@ namespace Hubbub.Engine.Hosting;
 // Which host the running code belongs to, and the guard that keeps other threads out.
 public sealed partial class Host
 {
-    [ThreadStatic] private static Host? _current;
+    [ThreadStatic]
+    private static Host? _current;
 
     private readonly int _ownerThread;
     private object?[] _locals = new object?[64];
 
     /// <summary>The host whose code is running on this thread.</summary>
-    public static Host Current => _current ?? throw new InvalidOperationException(
-        "No host runs on this thread. Objects, screens and game state belong to the host's own thread; "
-        + "hand results over through the Dispatcher.");
+    public static Host Current =>
+        _current
+        ?? throw new InvalidOperationException(
+            "No host runs on this thread. Objects, screens and game state belong to the host's own thread; "
+                + "hand results over through the Dispatcher."
+        );
 
     public static Host? CurrentOrNull => _current;
 
@@ -32,7 +36,8 @@ public sealed partial class Host
 
     internal ref object? Local(int index)
     {
-        if (index >= _locals.Length) Array.Resize(ref _locals, Math.Max(index + 1, _locals.Length * 2));
+        if (index >= _locals.Length)
+            Array.Resize(ref _locals, Math.Max(index + 1, _locals.Length * 2));
         return ref _locals[index];
     }
 
@@ -40,12 +45,14 @@ public sealed partial class Host
     public readonly ref struct Scope
     {
         private readonly Host? _previous;
+
         internal Scope(Host? previous) => _previous = previous;
 
         // A host stays current after its last step, so that a test can look at its objects.
         public void Dispose()
         {
-            if (_previous != null) _current = _previous;
+            if (_previous != null)
+                _current = _previous;
         }
     }
 }

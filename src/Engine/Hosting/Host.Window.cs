@@ -5,7 +5,8 @@ namespace Hubbub.Engine.Hosting;
 // What the window does to the game, and the loop behind it.
 public sealed partial class Host
 {
-    private bool _hasFocus = true, _isMinimised;
+    private bool _hasFocus = true,
+        _isMinimised;
 
     /// <summary>Steps in real time, as often as the screen shows pictures, until the game quits.</summary>
     public void Run()
@@ -19,13 +20,15 @@ public sealed partial class Host
 
             // Showing a picture waits for the screen; a frame with nothing new has to wait by itself.
             var left = 1000 / Display.RefreshRate - Stopwatch.GetElapsedTime(now).TotalMilliseconds;
-            if (left > 1) Thread.Sleep((int)left);
+            if (left > 1)
+                Thread.Sleep((int)left);
         }
     }
 
     private void FollowWindow()
     {
-        if (Display.IsCloseRequested) Quit();
+        if (Display.IsCloseRequested)
+            Quit();
         if (Input.HasFocus != _hasFocus)
         {
             _hasFocus = Input.HasFocus;

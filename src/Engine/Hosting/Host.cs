@@ -120,7 +120,8 @@ public sealed partial class Host : IDisposable
     /// <summary>Asks the loop that steps this host to end, after telling every component.</summary>
     public void Quit()
     {
-        if (IsQuitting) return;
+        if (IsQuitting)
+            return;
         IsQuitting = true;
         using var _ = Enter();
         Objects.Broadcast(component => component.OnApplicationQuit());
@@ -139,6 +140,7 @@ public sealed partial class Host : IDisposable
             Preferences.Flush();
             _lifetime.Cancel();
         }
-        if (_current == this) _current = null;
+        if (_current == this)
+            _current = null;
     }
 }

@@ -19,12 +19,14 @@ public sealed class HostLocal<T>(Func<T>? initial = null)
         get
         {
             ref var slot = ref Host.Current.Local(_index);
-            if (slot is Box box) return box;
+            if (slot is Box box)
+                return box;
 
             // The initial value may itself read host locals and so move the slots: store the box first.
             box = new Box();
             slot = box;
-            if (initial != null) box.Value = initial();
+            if (initial != null)
+                box.Value = initial();
             return box;
         }
     }
@@ -38,5 +40,6 @@ public sealed class HostLocal<T>(Func<T>? initial = null)
 file static class HostLocalIndex
 {
     private static int _last = -1;
+
     public static int Next() => Interlocked.Increment(ref _last);
 }

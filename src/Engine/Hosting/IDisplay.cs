@@ -51,7 +51,10 @@ public sealed class HeadlessDisplay(Size size) : IDisplay
     public IGraphicsContext? Graphics => null;
 
     public void CollectEvents(InputState input) { }
+
     public void EditText(Rect? area) { }
+
     public void Present() { }
+
     public void Dispose() { }
 }

@@ -47,10 +47,14 @@ public sealed class Launcher
         {
             CommandOption[] options = [.. OwnOptions, .. Options];
             var line = new CommandLine(options, words);
-            if (line.Has("--help")) Console.WriteLine($"{Title}\n\n{CommandLine.Help(options)}");
-            else if (line.Has("--check")) return Check(line);
-            else if (line["--picture"] is { } file) TakePicture(line, file);
-            else Play(line);
+            if (line.Has("--help"))
+                Console.WriteLine($"{Title}\n\n{CommandLine.Help(options)}");
+            else if (line.Has("--check"))
+                return Check(line);
+            else if (line["--picture"] is { } file)
+                TakePicture(line, file);
+            else
+                Play(line);
             return 0;
         }
         catch (CommandLineException exception)
@@ -97,7 +101,8 @@ public sealed class Launcher
     {
         var seconds = line.Seconds("--after", 1);
         using var host = Open(line, size => new HostOptions { Display = new OffscreenDisplay(size) });
-        for (var passed = 0f; passed < seconds; passed += FrameTime) host.Step(FrameTime);
+        for (var passed = 0f; passed < seconds; passed += FrameTime)
+            host.Step(FrameTime);
         host.Step(0);
         using var picture = host.Renderer.CapturePicture();
         using var png = picture.Encode(SKEncodedImageFormat.Png, 100);
@@ -109,7 +114,8 @@ public sealed class Launcher
         using var host = new Host(Complete(new HostOptions()));
         Prepare(host, line);
         var result = host.Content.Checks.Run();
-        foreach (var error in result.Errors) Console.WriteLine(error);
+        foreach (var error in result.Errors)
+            Console.WriteLine(error);
         Console.WriteLine($"{result.FileCount} files, {result.Errors.Count} mistakes");
         return result.Errors.Count == 0 ? 0 : 1;
     }
@@ -123,8 +129,10 @@ public sealed class Launcher
 
         var host = new Host(Complete(options(line.Size("--size", new Size(1280, 720)))));
         Prepare(host, line);
-        if (line.Has("--scene") || popup != null) Showcase.Open(host, scene, popup);
-        else host.Scenes.Load(scene);
+        if (line.Has("--scene") || popup != null)
+            Showcase.Open(host, scene, popup);
+        else
+            host.Scenes.Load(scene);
         return host;
     }
 
@@ -132,10 +140,16 @@ public sealed class Launcher
     private static string Choose(string name, string kind, IReadOnlyList<string> known) =>
         known.FirstOrDefault(other => other.Equals(name, StringComparison.OrdinalIgnoreCase))
         ?? known.FirstOrDefault(other => other.EndsWith("/" + name, StringComparison.OrdinalIgnoreCase))
-        ?? throw new CommandLineException($"There is no {kind} '{name}'. There are:\n  {string.Join("\n  ", known.DefaultIfEmpty("none"))}");
+        ?? throw new CommandLineException(
+            $"There is no {kind} '{name}'. There are:\n  {string.Join("\n  ", known.DefaultIfEmpty("none"))}"
+        );
 
     private HostOptions Complete(HostOptions options) =>
-        options with { ContentRoots = ContentFolders, ComponentAssemblies = ComponentAssemblies };
+        options with
+        {
+            ContentRoots = ContentFolders,
+            ComponentAssemblies = ComponentAssemblies,
+        };
 
     /// <summary>On a fresh machine it may not be there yet.</summary>
     private static string DataFolder =>

@@ -1,6 +1,11 @@
 namespace Hubbub.Engine.Hosting;
 
-public enum LogLevel { Info, Warning, Error }
+public enum LogLevel
+{
+    Info,
+    Warning,
+    Error,
+}
 
 public readonly record struct LogEntry(LogLevel Level, string Text, Exception? Exception)
 {
@@ -20,14 +25,18 @@ public sealed class LogBook(Action<LogEntry>? sink)
 public static class Log
 {
     public static void Info(string text) => Write(new LogEntry(LogLevel.Info, text, null));
+
     public static void Warning(string text) => Write(new LogEntry(LogLevel.Warning, text, null));
+
     public static void Error(string text, Exception? exception = null) => Write(new LogEntry(LogLevel.Error, text, exception));
 
     internal static void WriteToConsole(LogEntry entry) => Console.Error.WriteLine(entry);
 
     private static void Write(in LogEntry entry)
     {
-        if (Host.CurrentOrNull is { Log: { } book }) book.Write(entry);
-        else WriteToConsole(entry);
+        if (Host.CurrentOrNull is { Log: { } book })
+            book.Write(entry);
+        else
+            WriteToConsole(entry);
     }
 }

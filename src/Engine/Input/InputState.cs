@@ -11,8 +11,12 @@ public sealed class InputState
 
     private readonly List<InputEvent> _posted = [];
     private readonly List<Touch> _touches = [];
-    private readonly HashSet<Key> _held = [], _pressed = [], _released = [];
-    private readonly HashSet<MouseButton> _buttonsHeld = [], _buttonsPressed = [], _buttonsReleased = [];
+    private readonly HashSet<Key> _held = [],
+        _pressed = [],
+        _released = [];
+    private readonly HashSet<MouseButton> _buttonsHeld = [],
+        _buttonsPressed = [],
+        _buttonsReleased = [];
     private readonly List<InputEvent> _typing = [];
 
     /// <summary>Fingers on the screen, and those lifted in this frame, in the order they came.</summary>
@@ -34,10 +38,15 @@ public sealed class InputState
     public void Post(InputEvent input) => _posted.Add(input);
 
     public bool IsHeld(Key key) => _held.Contains(key);
+
     public bool IsPressed(Key key) => _pressed.Contains(key);
+
     public bool IsReleased(Key key) => _released.Contains(key);
+
     public bool IsHeld(MouseButton button) => _buttonsHeld.Contains(button);
+
     public bool IsPressed(MouseButton button) => _buttonsPressed.Contains(button);
+
     public bool IsReleased(MouseButton button) => _buttonsReleased.Contains(button);
 
     public bool TryGetTouch(int finger, out Touch touch)
@@ -61,11 +70,13 @@ public sealed class InputState
 
     internal void BeginFrame()
     {
-        for (var i = 0; i < _touches.Count; i++) _touches[i] = _touches[i] with { Phase = TouchPhase.Stationary, Delta = default };
+        for (var i = 0; i < _touches.Count; i++)
+            _touches[i] = _touches[i] with { Phase = TouchPhase.Stationary, Delta = default };
 
         var taken = 0;
         // A press and its release in one frame are spread over two: whoever polls once a frame still sees the press.
-        while (taken < _posted.Count && !EndsWhatBeganNow(_posted[taken])) Apply(_posted[taken++]);
+        while (taken < _posted.Count && !EndsWhatBeganNow(_posted[taken]))
+            Apply(_posted[taken++]);
         _posted.RemoveRange(0, taken);
     }
 
@@ -80,26 +91,29 @@ public sealed class InputState
         MouseDelta = Wheel = default;
     }
 
-    private bool EndsWhatBeganNow(in InputEvent input) => input.Kind switch
-    {
-        InputKind.KeyUp => _pressed.Contains(input.Key),
-        InputKind.MouseUp => _buttonsPressed.Contains(input.Button),
-        InputKind.TouchUp => TryGetTouch(input.Finger, out var touch) && touch.Phase == TouchPhase.Began,
-        InputKind.TouchDown => TryGetTouch(input.Finger, out var touch) && touch.Phase is TouchPhase.Ended or TouchPhase.Canceled,
-        InputKind.MouseDown => _buttonsReleased.Contains(input.Button),
-        _ => false,
-    };
+    private bool EndsWhatBeganNow(in InputEvent input) =>
+        input.Kind switch
+        {
+            InputKind.KeyUp => _pressed.Contains(input.Key),
+            InputKind.MouseUp => _buttonsPressed.Contains(input.Button),
+            InputKind.TouchUp => TryGetTouch(input.Finger, out var touch) && touch.Phase == TouchPhase.Began,
+            InputKind.TouchDown => TryGetTouch(input.Finger, out var touch) && touch.Phase is TouchPhase.Ended or TouchPhase.Canceled,
+            InputKind.MouseDown => _buttonsReleased.Contains(input.Button),
+            _ => false,
+        };
 
     private void Apply(in InputEvent input)
     {
         switch (input.Kind)
         {
             case InputKind.KeyDown:
-                if (_held.Add(input.Key)) _pressed.Add(input.Key);
+                if (_held.Add(input.Key))
+                    _pressed.Add(input.Key);
                 _typing.Add(input); // also repeats
                 break;
             case InputKind.KeyUp:
-                if (_held.Remove(input.Key)) _released.Add(input.Key);
+                if (_held.Remove(input.Key))
+                    _released.Add(input.Key);
                 break;
             case InputKind.Text or InputKind.Composition:
                 _typing.Add(input);
@@ -111,20 +125,30 @@ public sealed class InputState
                 break;
             case InputKind.MouseDown:
                 MousePosition = input.Position;
-                if (_buttonsHeld.Add(input.Button)) _buttonsPressed.Add(input.Button);
-                if (input.Button == MouseButton.Left) BeginTouch(MouseFinger, input.Position);
+                if (_buttonsHeld.Add(input.Button))
+                    _buttonsPressed.Add(input.Button);
+                if (input.Button == MouseButton.Left)
+                    BeginTouch(MouseFinger, input.Position);
                 break;
             case InputKind.MouseUp:
                 MousePosition = input.Position;
-                if (_buttonsHeld.Remove(input.Button)) _buttonsReleased.Add(input.Button);
-                if (input.Button == MouseButton.Left) EndTouch(MouseFinger, input.Position, TouchPhase.Ended);
+                if (_buttonsHeld.Remove(input.Button))
+                    _buttonsReleased.Add(input.Button);
+                if (input.Button == MouseButton.Left)
+                    EndTouch(MouseFinger, input.Position, TouchPhase.Ended);
                 break;
             case InputKind.Wheel:
                 Wheel += input.Position;
                 break;
-            case InputKind.TouchDown: BeginTouch(input.Finger, input.Position); break;
-            case InputKind.TouchMove: MoveTouch(input.Finger, input.Position); break;
-            case InputKind.TouchUp: EndTouch(input.Finger, input.Position, TouchPhase.Ended); break;
+            case InputKind.TouchDown:
+                BeginTouch(input.Finger, input.Position);
+                break;
+            case InputKind.TouchMove:
+                MoveTouch(input.Finger, input.Position);
+                break;
+            case InputKind.TouchUp:
+                EndTouch(input.Finger, input.Position, TouchPhase.Ended);
+                break;
             case InputKind.FocusGained:
                 HasFocus = true;
                 break;
@@ -137,14 +161,16 @@ public sealed class InputState
 
     private void BeginTouch(int finger, Vector2 position)
     {
-        if (TryGetTouch(finger, out _)) return;
+        if (TryGetTouch(finger, out _))
+            return;
         _touches.Add(new Touch(finger, TouchPhase.Began, position, default));
     }
 
     private void MoveTouch(int finger, Vector2 position)
     {
         var place = _touches.FindIndex(touch => touch.Finger == finger);
-        if (place < 0) return;
+        if (place < 0)
+            return;
         var touch = _touches[place];
         _touches[place] = touch with
         {
@@ -158,20 +184,31 @@ public sealed class InputState
     {
         MoveTouch(finger, position);
         var place = _touches.FindIndex(touch => touch.Finger == finger);
-        if (place >= 0) _touches[place] = _touches[place] with { Phase = phase };
+        if (place >= 0)
+            _touches[place] = _touches[place] with { Phase = phase };
     }
 
     private void ReleaseEverything()
     {
-        foreach (var key in _held) _released.Add(key);
+        foreach (var key in _held)
+            _released.Add(key);
         _held.Clear();
-        foreach (var button in _buttonsHeld) _buttonsReleased.Add(button);
+        foreach (var button in _buttonsHeld)
+            _buttonsReleased.Add(button);
         _buttonsHeld.Clear();
-        for (var i = 0; i < _touches.Count; i++) _touches[i] = _touches[i] with { Phase = TouchPhase.Canceled };
+        for (var i = 0; i < _touches.Count; i++)
+            _touches[i] = _touches[i] with { Phase = TouchPhase.Canceled };
     }
 }
 
-public enum TouchPhase { Began, Moved, Stationary, Ended, Canceled }
+public enum TouchPhase
+{
+    Began,
+    Moved,
+    Stationary,
+    Ended,
+    Canceled,
+}
 
 public readonly record struct Touch(int Finger, TouchPhase Phase, Vector2 Position, Vector2 Delta)
 {
@@ -179,4 +216,9 @@ public readonly record struct Touch(int Finger, TouchPhase Phase, Vector2 Positi
     public bool IsDown => Phase is TouchPhase.Began or TouchPhase.Moved or TouchPhase.Stationary;
 }
 
-public enum MouseButton { Left, Right, Middle }
+public enum MouseButton
+{
+    Left,
+    Right,
+    Middle,
+}

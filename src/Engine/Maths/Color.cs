@@ -10,8 +10,8 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     public static Color Clear => new(0, 0, 0, 0);
 
     /// <summary>From 0xAARRGGBB, the form of the wire and the data tables.</summary>
-    public static Color FromArgb(uint argb) => new(
-        (argb >> 16 & 255) / 255f, (argb >> 8 & 255) / 255f, (argb & 255) / 255f, (argb >> 24) / 255f);
+    public static Color FromArgb(uint argb) =>
+        new((argb >> 16 & 255) / 255f, (argb >> 8 & 255) / 255f, (argb & 255) / 255f, (argb >> 24) / 255f);
 
     public uint ToArgb() => Byte(A) << 24 | Byte(R) << 16 | Byte(G) << 8 | Byte(B);
 
@@ -19,11 +19,15 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     public static bool TryParse(ReadOnlySpan<char> text, out Color color)
     {
         color = default;
-        if (text.Length is not (4 or 7 or 9) || text[0] != '#') return false;
-        if (!uint.TryParse(text[1..], NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var value)) return false;
+        if (text.Length is not (4 or 7 or 9) || text[0] != '#')
+            return false;
+        if (!uint.TryParse(text[1..], NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var value))
+            return false;
 
-        if (text.Length == 4) value = (value >> 8 & 15) * 0x11000000 | (value >> 4 & 15) * 0x110000 | (value & 15) * 0x1100 | 255;
-        else if (text.Length == 7) value = value << 8 | 255;
+        if (text.Length == 4)
+            value = (value >> 8 & 15) * 0x11000000 | (value >> 4 & 15) * 0x110000 | (value & 15) * 0x1100 | 255;
+        else if (text.Length == 7)
+            value = value << 8 | 255;
         color = FromArgb(value >> 8 | value << 24);
         return true;
     }
@@ -33,8 +37,8 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
 
     public Color WithAlpha(float alpha) => this with { A = alpha };
 
-    public static Color Lerp(in Color from, in Color to, float t) => new(
-        from.R + (to.R - from.R) * t, from.G + (to.G - from.G) * t, from.B + (to.B - from.B) * t, from.A + (to.A - from.A) * t);
+    public static Color Lerp(in Color from, in Color to, float t) =>
+        new(from.R + (to.R - from.R) * t, from.G + (to.G - from.G) * t, from.B + (to.B - from.B) * t, from.A + (to.A - from.A) * t);
 
     public static Color operator *(in Color a, in Color b) => new(a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A);
 

@@ -26,7 +26,8 @@ public static class Rotation
         return new Vector3(
             Wrap(MathF.Asin(sinPitch) * Degrees),
             Wrap(MathF.Atan2(2 * (q.W * q.Y + q.X * q.Z), 1 - 2 * (q.X * q.X + q.Y * q.Y)) * Degrees),
-            Wrap(MathF.Atan2(2 * (q.W * q.Z + q.X * q.Y), 1 - 2 * (q.X * q.X + q.Z * q.Z)) * Degrees));
+            Wrap(MathF.Atan2(2 * (q.W * q.Z + q.X * q.Y), 1 - 2 * (q.X * q.X + q.Z * q.Z)) * Degrees)
+        );
     }
 
     /// <summary>The rotation that turns +z to <paramref name="forward"/>; none for a zero vector.</summary>
@@ -34,14 +35,17 @@ public static class Rotation
 
     public static Quaternion LookAt(Vector3 forward, Vector3 up)
     {
-        if (forward.LengthSquared() < 1e-10f) return Quaternion.Identity;
+        if (forward.LengthSquared() < 1e-10f)
+            return Quaternion.Identity;
         forward = Vector3.Normalize(forward);
         var right = Vector3.Cross(up, forward);
-        if (right.LengthSquared() < 1e-10f) right = Vector3.Cross(MathF.Abs(forward.Z) < 0.9f ? Vector3.UnitZ : Vector3.UnitX, forward);
+        if (right.LengthSquared() < 1e-10f)
+            right = Vector3.Cross(MathF.Abs(forward.Z) < 0.9f ? Vector3.UnitZ : Vector3.UnitX, forward);
         right = Vector3.Normalize(right);
         up = Vector3.Cross(forward, right);
-        return Quaternion.CreateFromRotationMatrix(new Matrix4x4(
-            right.X, right.Y, right.Z, 0, up.X, up.Y, up.Z, 0, forward.X, forward.Y, forward.Z, 0, 0, 0, 0, 1));
+        return Quaternion.CreateFromRotationMatrix(
+            new Matrix4x4(right.X, right.Y, right.Z, 0, up.X, up.Y, up.Z, 0, forward.X, forward.Y, forward.Z, 0, 0, 0, 0, 1)
+        );
     }
 
     /// <summary>An all-zero quaternion, as records carry it, means no rotation.</summary>
@@ -54,7 +58,8 @@ public static class Rotation
     public static float Wrap(float degrees)
     {
         degrees %= 360;
-        if (degrees < 0) degrees += 360;
+        if (degrees < 0)
+            degrees += 360;
         return degrees >= 360 ? 0 : degrees;
     }
 

@@ -12,7 +12,8 @@ public static class Cloning
     /// <param name="parent">Where the copy goes, with its local values kept; the root of the active scene when there is none.</param>
     public static GameObject Clone(this GameObject original, Transform? parent = null, bool? active = null)
     {
-        if (!original.IsAlive) throw new InvalidOperationException($"{original} cannot be copied.");
+        if (!original.IsAlive)
+            throw new InvalidOperationException($"{original} cannot be copied.");
         var copies = new Dictionary<object, object>(ReferenceEqualityComparer.Instance);
         var copy = CopyTree(original, null, copies);
         foreach (var (from, to) in copies)
@@ -20,18 +21,22 @@ public static class Cloning
                 CopyMembers(TypeSchema.Of(component.GetType()), component, to, copies);
 
         copy.Name = original.Name + "(Clone)";
-        if (parent != null) copy.Transform.SetParent(parent, keepWorldPlacement: false);
+        if (parent != null)
+            copy.Transform.SetParent(parent, keepWorldPlacement: false);
         copy.SetActive(active ?? original.ActiveSelf);
         return copy;
     }
 
-    public static T Clone<T>(this T original, Transform? parent = null, bool? active = null) where T : Component
+    public static T Clone<T>(this T original, Transform? parent = null, bool? active = null)
+        where T : Component
     {
         var place = 0;
         foreach (var component in original.GameObject.Components)
         {
-            if (component == original) break;
-            if (component is T && component.IsAlive) place++;
+            if (component == original)
+                break;
+            if (component is T && component.IsAlive)
+                place++;
         }
         var copy = original.GameObject.Clone(parent, active);
         foreach (var component in copy.Components)
@@ -52,7 +57,8 @@ public static class Cloning
 
         foreach (var component in original.Components)
         {
-            if (component is Transform || !component.IsAlive) continue;
+            if (component is Transform || !component.IsAlive)
+                continue;
             var twin = (Component)Activator.CreateInstance(component.GetType())!;
             copy.Attach(twin);
             twin.Enabled = component.Enabled;
@@ -72,9 +78,11 @@ public static class Cloning
             if (value is SignalBase signal)
             {
                 var twin = (SignalBase)member.Get(to)!;
-                foreach (var call in signal.Wired) twin.AddWired(call.For(copies.GetValueOrDefault(call.Target, call.Target)));
+                foreach (var call in signal.Wired)
+                    twin.AddWired(call.For(copies.GetValueOrDefault(call.Target, call.Target)));
             }
-            else member.Set?.Invoke(to, CopyValue(value, copies));
+            else
+                member.Set?.Invoke(to, CopyValue(value, copies));
         }
     }
 
@@ -82,19 +90,24 @@ public static class Cloning
     {
         switch (value)
         {
-            case null or string or ValueType: return value;
-            case EngineObject: return copies.GetValueOrDefault(value, value);
+            case null or string or ValueType:
+                return value;
+            case EngineObject:
+                return copies.GetValueOrDefault(value, value);
             case Array array:
                 var twin = (Array)array.Clone();
                 if (!twin.GetType().GetElementType()!.IsPrimitive && twin.Rank == 1)
-                    for (var i = 0; i < twin.Length; i++) twin.SetValue(CopyValue(array.GetValue(i), copies), i);
+                    for (var i = 0; i < twin.Length; i++)
+                        twin.SetValue(CopyValue(array.GetValue(i), copies), i);
                 return twin;
             case IList list when value.GetType().IsGenericType && value.GetType().GetGenericTypeDefinition() == typeof(List<>):
                 var listTwin = (IList)Activator.CreateInstance(value.GetType())!;
-                foreach (var item in list) listTwin.Add(CopyValue(item, copies));
+                foreach (var item in list)
+                    listTwin.Add(CopyValue(item, copies));
                 return listTwin;
         }
-        if (value.GetType().GetCustomAttribute<TemplateDataAttribute>() is not { IsShared: false }) return value; // like a material or a sprite
+        if (value.GetType().GetCustomAttribute<TemplateDataAttribute>() is not { IsShared: false })
+            return value; // like a material or a sprite
 
         var data = Activator.CreateInstance(value.GetType())!;
         CopyMembers(TypeSchema.Of(value.GetType()), value, data, copies);

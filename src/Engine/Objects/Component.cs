@@ -21,7 +21,8 @@ public abstract class Component : EngineObject
         get => _enabled;
         set
         {
-            if (_enabled == value) return;
+            if (_enabled == value)
+                return;
             _enabled = value;
             GameObject?.RefreshEnabled(this);
         }
@@ -47,6 +48,7 @@ public abstract class Component : EngineObject
     protected internal virtual void OnLateUpdate() { }
 
     protected internal virtual void OnFixedUpdate() { }
+
     protected internal virtual void OnDisable() { }
 
     /// <summary>Runs once at the end of its life, only when <see cref="OnCreate"/> had run.</summary>
@@ -56,12 +58,17 @@ public abstract class Component : EngineObject
     protected internal virtual void OnApplicationPause(bool paused) { }
 
     protected internal virtual void OnApplicationFocus(bool focused) { }
+
     protected internal virtual void OnApplicationQuit() { }
 
-    public T? GetComponent<T>() where T : class => GameObject.GetComponent<T>();
-    public T? GetComponentInParent<T>() where T : class => GameObject.GetComponentInParent<T>();
-    public T? GetComponentInChildren<T>(bool includeInactive = false) where T : class =>
-        GameObject.GetComponentInChildren<T>(includeInactive);
+    public T? GetComponent<T>()
+        where T : class => GameObject.GetComponent<T>();
+
+    public T? GetComponentInParent<T>()
+        where T : class => GameObject.GetComponentInParent<T>();
+
+    public T? GetComponentInChildren<T>(bool includeInactive = false)
+        where T : class => GameObject.GetComponentInChildren<T>(includeInactive);
 
     /// <summary>
     /// Runs <paramref name="steps"/> over several frames, the first one at once. It ends with the component and when its object
@@ -73,8 +80,10 @@ public abstract class Component : EngineObject
 
     public void StopRoutines()
     {
-        if (Routines == null) return;
-        for (var i = Routines.Count - 1; i >= 0; i--) Routines[i].Stop();
+        if (Routines == null)
+            return;
+        for (var i = Routines.Count - 1; i >= 0; i--)
+            Routines[i].Stop();
     }
 
     public override void Destroy() => GameObject.DestroyComponent(this);

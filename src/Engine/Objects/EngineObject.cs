@@ -20,5 +20,6 @@ public static class Liveness
         reference is not null && (reference is not EngineObject engineObject || engineObject.IsAlive);
 
     /// <summary>The reference, or null once it is destroyed: for <c>?.</c> and <c>??</c>.</summary>
-    public static T? OrNull<T>(this T? reference) where T : class => reference.IsAlive() ? reference : null;
+    public static T? OrNull<T>(this T? reference)
+        where T : class => reference.IsAlive() ? reference : null;
 }

@@ -15,7 +15,8 @@ public sealed partial class GameObject
     public void SetActive(bool active)
     {
         Host.Current.AssertOwner();
-        if (_activeSelf == active || !IsAlive) return;
+        if (_activeSelf == active || !IsAlive)
+            return;
         _activeSelf = active;
         RefreshActive();
         Transform.Parent?.OnChildrenChanged();
@@ -26,14 +27,16 @@ public sealed partial class GameObject
     {
         var parent = Transform.Parent;
         var active = _activeSelf && (parent == null || parent.GameObject._active);
-        if (active == _active) return;
+        if (active == _active)
+            return;
         MarkActive(active);
         if (active)
         {
             AwakenTree();
             EnableTree();
         }
-        else DisableTree();
+        else
+            DisableTree();
     }
 
     /// <summary>Switches new root objects on as one: each of them counts as active before the first hook runs.</summary>
@@ -44,8 +47,10 @@ public sealed partial class GameObject
             root._activeSelf = true;
             root.MarkActive(true);
         }
-        foreach (var root in roots) root.AwakenTree();
-        foreach (var root in roots) root.EnableTree();
+        foreach (var root in roots)
+            root.AwakenTree();
+        foreach (var root in roots)
+            root.EnableTree();
     }
 
     private void MarkActive(bool active)
@@ -55,51 +60,64 @@ public sealed partial class GameObject
         for (var i = 0; i < children.Count; i++)
         {
             var child = children[i].GameObject;
-            if (child._activeSelf && child._active != active) child.MarkActive(active);
+            if (child._activeSelf && child._active != active)
+                child.MarkActive(active);
         }
     }
 
     // Hooks may add or remove components and children, so these walk by index and look again each time.
     private void AwakenTree()
     {
-        for (var i = 0; i < _components.Count && _active; i++) Awaken(_components[i]);
-        for (var i = 0; i < Transform.Children.Count && _active; i++) Transform.Children[i].GameObject.AwakenTree();
+        for (var i = 0; i < _components.Count && _active; i++)
+            Awaken(_components[i]);
+        for (var i = 0; i < Transform.Children.Count && _active; i++)
+            Transform.Children[i].GameObject.AwakenTree();
     }
 
     private void EnableTree()
     {
-        for (var i = 0; i < _components.Count && _active; i++) RefreshEnabled(_components[i]);
-        for (var i = 0; i < Transform.Children.Count && _active; i++) Transform.Children[i].GameObject.EnableTree();
+        for (var i = 0; i < _components.Count && _active; i++)
+            RefreshEnabled(_components[i]);
+        for (var i = 0; i < Transform.Children.Count && _active; i++)
+            Transform.Children[i].GameObject.EnableTree();
     }
 
     private void DisableTree()
     {
         for (var i = _components.Count - 1; i >= 0; i--)
         {
-            if (i >= _components.Count) continue;
+            if (i >= _components.Count)
+                continue;
             _components[i].StopRoutines();
             RefreshEnabled(_components[i]);
         }
         for (var i = 0; i < Transform.Children.Count; i++)
         {
             var child = Transform.Children[i].GameObject;
-            if (!child._active) child.DisableTree();
+            if (!child._active)
+                child.DisableTree();
         }
     }
 
     private void Awaken(Component component)
     {
-        if (component is Transform) return; // has no hooks
-        if (!_active || !component.IsAlive || component.State.HasFlag(ComponentState.Created)) return;
+        if (component is Transform)
+            return; // has no hooks
+        if (!_active || !component.IsAlive || component.State.HasFlag(ComponentState.Created))
+            return;
         component.State |= ComponentState.Created;
         Guarded.Run(static c => c.OnCreate(), component);
     }
 
     internal void RefreshEnabled(Component component)
     {
-        var enabled = component.Enabled && _active && component.State.HasFlag(ComponentState.Created)
+        var enabled =
+            component.Enabled
+            && _active
+            && component.State.HasFlag(ComponentState.Created)
             && !component.State.HasFlag(ComponentState.Ended);
-        if (enabled == component.State.HasFlag(ComponentState.Enabled)) return;
+        if (enabled == component.State.HasFlag(ComponentState.Enabled))
+            return;
 
         component.State ^= ComponentState.Enabled;
         if (enabled)
@@ -118,7 +136,8 @@ public sealed partial class GameObject
     public override void Destroy()
     {
         Host.Current.AssertOwner();
-        if (!IsAlive) return;
+        if (!IsAlive)
+            return;
         MarkGone();
         Host.Current.Objects.QueueDestroy(this);
         Transform.Parent?.OnChildrenChanged();
@@ -127,8 +146,10 @@ public sealed partial class GameObject
     /// <summary>Destroys the object after that many game seconds, unless it is gone by then.</summary>
     public void Destroy(float seconds)
     {
-        if (seconds <= 0) Destroy();
-        else Host.Current.Objects.QueueDestroy(this, Time.Now + seconds);
+        if (seconds <= 0)
+            Destroy();
+        else
+            Host.Current.Objects.QueueDestroy(this, Time.Now + seconds);
     }
 
     /// <summary>Destroys the object with all its hooks before this call returns.</summary>
@@ -141,14 +162,17 @@ public sealed partial class GameObject
     private void MarkGone()
     {
         IsAlive = false;
-        foreach (var component in _components) component.IsAlive = false;
+        foreach (var component in _components)
+            component.IsAlive = false;
         var children = Transform.Children;
-        for (var i = 0; i < children.Count; i++) children[i].GameObject.MarkGone();
+        for (var i = 0; i < children.Count; i++)
+            children[i].GameObject.MarkGone();
     }
 
     internal void End()
     {
-        if (_ended) return;
+        if (_ended)
+            return;
         _ended = true;
         MarkGone();
         if (_active)
@@ -163,24 +187,31 @@ public sealed partial class GameObject
     private void EndTree()
     {
         _ended = true;
-        for (var i = 0; i < _components.Count; i++) EndComponent(_components[i]);
-        for (var i = 0; i < Transform.Children.Count; i++) Transform.Children[i].GameObject.EndTree();
+        for (var i = 0; i < _components.Count; i++)
+            EndComponent(_components[i]);
+        for (var i = 0; i < Transform.Children.Count; i++)
+            Transform.Children[i].GameObject.EndTree();
     }
 
     private void EndComponent(Component component)
     {
-        if (component.State.HasFlag(ComponentState.Ended)) return;
+        if (component.State.HasFlag(ComponentState.Ended))
+            return;
         component.StopRoutines();
         component.State |= ComponentState.Ended;
-        if (component.State.HasFlag(ComponentState.Enabled)) RefreshEnabled(component);
-        if (component.State.HasFlag(ComponentState.Created)) Guarded.Run(static c => c.OnDestroy(), component);
+        if (component.State.HasFlag(ComponentState.Enabled))
+            RefreshEnabled(component);
+        if (component.State.HasFlag(ComponentState.Created))
+            Guarded.Run(static c => c.OnDestroy(), component);
     }
 
     internal void DestroyComponent(Component component)
     {
-        if (component is Transform) throw new InvalidOperationException("A transform lives as long as its object; destroy the object.");
+        if (component is Transform)
+            throw new InvalidOperationException("A transform lives as long as its object; destroy the object.");
         Host.Current.AssertOwner();
-        if (!component.IsAlive) return;
+        if (!component.IsAlive)
+            return;
         component.IsAlive = false;
         Host.Current.Objects.QueueDestroy(component);
     }

@@ -3,7 +3,8 @@ namespace Hubbub.Engine.Objects;
 // Finding components and children. Order is always the hierarchy's: parent before children, first child first.
 public sealed partial class GameObject
 {
-    public T? GetComponent<T>() where T : class
+    public T? GetComponent<T>()
+        where T : class
     {
         foreach (var component in _components)
             if (component is T match && component.IsAlive)
@@ -11,10 +12,12 @@ public sealed partial class GameObject
         return null;
     }
 
-    public bool TryGetComponent<T>([NotNullWhen(true)] out T? component) where T : class => (component = GetComponent<T>()) != null;
+    public bool TryGetComponent<T>([NotNullWhen(true)] out T? component)
+        where T : class => (component = GetComponent<T>()) != null;
 
     /// <summary>The nearest one on this object or above it.</summary>
-    public T? GetComponentInParent<T>() where T : class
+    public T? GetComponentInParent<T>()
+        where T : class
     {
         for (Transform? at = Transform; at != null; at = at.Parent)
             if (at.GameObject.GetComponent<T>() is { } match)
@@ -22,10 +25,13 @@ public sealed partial class GameObject
         return null;
     }
 
-    public T? GetComponentInChildren<T>(bool includeInactive = false) where T : class
+    public T? GetComponentInChildren<T>(bool includeInactive = false)
+        where T : class
     {
-        if (!includeInactive && !ActiveInHierarchy) return null;
-        if (GetComponent<T>() is { } own) return own;
+        if (!includeInactive && !ActiveInHierarchy)
+            return null;
+        if (GetComponent<T>() is { } own)
+            return own;
         var children = Transform.Children;
         for (var i = 0; i < children.Count; i++)
             if (children[i].GameObject.GetComponentInChildren<T>(includeInactive) is { } match)
@@ -33,7 +39,8 @@ public sealed partial class GameObject
         return null;
     }
 
-    public List<T> GetComponentsInChildren<T>(bool includeInactive = false) where T : class
+    public List<T> GetComponentsInChildren<T>(bool includeInactive = false)
+        where T : class
     {
         var found = new List<T>();
         CollectComponents(found, includeInactive);
@@ -41,21 +48,26 @@ public sealed partial class GameObject
     }
 
     /// <summary>Adds to <paramref name="found"/> instead of a new list, for code that runs every frame.</summary>
-    public void CollectComponents<T>(List<T> found, bool includeInactive = false) where T : class
+    public void CollectComponents<T>(List<T> found, bool includeInactive = false)
+        where T : class
     {
-        if (!IsAlive || !includeInactive && !ActiveInHierarchy) return;
+        if (!IsAlive || !includeInactive && !ActiveInHierarchy)
+            return;
         foreach (var component in _components)
             if (component is T match && component.IsAlive)
                 found.Add(match);
         var children = Transform.Children;
-        for (var i = 0; i < children.Count; i++) children[i].GameObject.CollectComponents(found, includeInactive);
+        for (var i = 0; i < children.Count; i++)
+            children[i].GameObject.CollectComponents(found, includeInactive);
     }
 
     /// <summary>This object or the first one below it with that name, inactive ones included.</summary>
     public GameObject? Find(string name)
     {
-        if (!IsAlive) return null;
-        if (Name == name) return this;
+        if (!IsAlive)
+            return null;
+        if (Name == name)
+            return this;
         var children = Transform.Children;
         for (var i = 0; i < children.Count; i++)
             if (children[i].GameObject.Find(name) is { } match)

@@ -6,7 +6,8 @@ public sealed partial class GameObject : EngineObject
     private readonly List<Component> _components = new(4);
 
     /// <summary>Makes an active object at the root of the active scene.</summary>
-    public GameObject(string name = "Object") : this(name, new Transform(), active: true) { }
+    public GameObject(string name = "Object")
+        : this(name, new Transform(), active: true) { }
 
     internal GameObject(string name, Transform transform, bool active)
     {
@@ -27,15 +28,18 @@ public sealed partial class GameObject : EngineObject
         Transform = transform;
         Attach(transform);
         Scene = parent?.GameObject.Scene ?? Host.Current.Scenes.Active;
-        if (parent == null) Scene.AddRoot(this);
-        else transform.LinkTo(parent);
+        if (parent == null)
+            Scene.AddRoot(this);
+        else
+            transform.LinkTo(parent);
     }
 
     /// <summary>Makes an object that is a rectangle of the user interface.</summary>
     public static GameObject CreateRectangle(string name, Transform? parent = null)
     {
         var made = new GameObject(name, new RectTransform(), active: true);
-        if (parent != null) made.Transform.SetParent(parent, keepWorldPlacement: false);
+        if (parent != null)
+            made.Transform.SetParent(parent, keepWorldPlacement: false);
         return made;
     }
 
@@ -58,7 +62,8 @@ public sealed partial class GameObject : EngineObject
 
     public IReadOnlyList<Component> Components => _components;
 
-    public T AddComponent<T>() where T : Component, new()
+    public T AddComponent<T>()
+        where T : Component, new()
     {
         var component = new T();
         Add(component);
@@ -72,12 +77,14 @@ public sealed partial class GameObject : EngineObject
         return component;
     }
 
-    public T GetOrAddComponent<T>() where T : Component, new() => GetComponent<T>() ?? AddComponent<T>();
+    public T GetOrAddComponent<T>()
+        where T : Component, new() => GetComponent<T>() ?? AddComponent<T>();
 
     private void Add(Component component)
     {
         Host.Current.AssertOwner();
-        if (!IsAlive) throw new InvalidOperationException($"'{Name}' is destroyed and takes no more components.");
+        if (!IsAlive)
+            throw new InvalidOperationException($"'{Name}' is destroyed and takes no more components.");
         Attach(component);
         Awaken(component);
         RefreshEnabled(component);
@@ -94,7 +101,8 @@ public sealed partial class GameObject : EngineObject
     public void SetLayerRecursively(int layer)
     {
         Layer = layer;
-        foreach (var child in Transform.Children) child.GameObject.SetLayerRecursively(layer);
+        foreach (var child in Transform.Children)
+            child.GameObject.SetLayerRecursively(layer);
     }
 
     public override string ToString() => IsAlive ? $"'{Name}'" : $"'{Name}' (destroyed)";

@@ -8,7 +8,9 @@ public sealed partial class RectTransform
     private Vector2 _wanted = new(100);
     private Vector2 _wish;
     private float _wishFor = float.NaN;
-    private float _grow, _minWidth, _maxWidth = float.PositiveInfinity;
+    private float _grow,
+        _minWidth,
+        _maxWidth = float.PositiveInfinity;
     private Axes _followsContent = Axes.Both;
     private bool _floating;
     private bool _isUnsettled;
@@ -71,22 +73,27 @@ public sealed partial class RectTransform
     {
         _wishFor = float.NaN;
         _isUnsettled = true;
-        if (IsArranged) ((RectTransform)Parent!).InvalidateLayout();
-        else if (GameObject != null) Host.Current.Interface.Layouts.Add(this);
+        if (IsArranged)
+            ((RectTransform)Parent!).InvalidateLayout();
+        else if (GameObject != null)
+            Host.Current.Interface.Layouts.Add(this);
     }
 
     /// <summary>The size it would take with that much width at hand.</summary>
     internal Vector2 WishFor(float available)
     {
-        if (_wishFor == available) return _wish;
+        if (_wishFor == available)
+            return _wish;
         var hasWidth = HasOwnLength(Axes.Horizontal);
         var hasHeight = HasOwnLength(Axes.Vertical);
-        if (hasWidth && hasHeight) return _wanted;
+        if (hasWidth && hasHeight)
+            return _wanted;
 
         var content = Graphic?.Measure(hasWidth ? _wanted.X : Math.Min(available, _maxWidth));
         _wish = new Vector2(
             hasWidth ? _wanted.X : Math.Max(_minWidth, Math.Min(content?.X ?? Math.Max(0, _wanted.X), _maxWidth)),
-            hasHeight ? _wanted.Y : content?.Y ?? Math.Max(0, _wanted.Y));
+            hasHeight ? _wanted.Y : content?.Y ?? Math.Max(0, _wanted.Y)
+        );
         _wishFor = available;
         return _wish;
     }
@@ -103,7 +110,8 @@ public sealed partial class RectTransform
         var corner = new Vector2(left, parent.Y - top - height);
         var position = corner + size * _pivot - parent * (_anchorMin + (_anchorMax - _anchorMin) * _pivot);
         var delta = size - Span;
-        if (position == _anchoredPosition && delta == _sizeDelta) return;
+        if (position == _anchoredPosition && delta == _sizeDelta)
+            return;
         (_anchoredPosition, _sizeDelta) = (position, delta);
         RefreshSize();
     }
@@ -111,12 +119,15 @@ public sealed partial class RectTransform
     /// <summary>Works out everything here and below that is not up to date.</summary>
     internal void Settle()
     {
-        if (!_isUnsettled) return;
+        if (!_isUnsettled)
+            return;
         _isUnsettled = false;
         if (!IsArranged)
         {
-            if (Fitter is { IsActiveAndEnabled: true } fitter) fitter.Fit(this);
-            else TakeWish();
+            if (Fitter is { IsActiveAndEnabled: true } fitter)
+                fitter.Fit(this);
+            else
+                TakeWish();
         }
         Graphic?.Arrange();
         for (var i = 0; i < Children.Count; i++)
@@ -131,24 +142,37 @@ public sealed partial class RectTransform
             case Graphic second when Graphic != null:
                 Log.Error($"'{GameObject.Name}' already shows a {Graphic.GetType().Name}; put the {second.GetType().Name} on a child.");
                 break;
-            case Graphic graphic: Graphic = graphic; break;
-            case CanvasGroup group: Group = group; break;
-            case Canvas canvas: Canvas = canvas; break;
-            case Fitter fitter: Fitter = fitter; break;
+            case Graphic graphic:
+                Graphic = graphic;
+                break;
+            case CanvasGroup group:
+                Group = group;
+                break;
+            case Canvas canvas:
+                Canvas = canvas;
+                break;
+            case Fitter fitter:
+                Fitter = fitter;
+                break;
         }
     }
 
     internal void Unlink(Component component)
     {
-        if (Graphic == component) Graphic = null;
-        if (Group == component) Group = null;
-        if (Canvas == component) Canvas = null;
-        if (Fitter == component) Fitter = null;
+        if (Graphic == component)
+            Graphic = null;
+        if (Group == component)
+            Group = null;
+        if (Canvas == component)
+            Canvas = null;
+        if (Fitter == component)
+            Fitter = null;
     }
 
     protected internal override void OnChildrenChanged()
     {
-        if (Graphic is { Arranges: true }) InvalidateLayout();
+        if (Graphic is { Arranges: true })
+            InvalidateLayout();
     }
 
     protected override void OnParentChanged()
@@ -163,7 +187,8 @@ public sealed partial class RectTransform
     protected override void OnMoved()
     {
         base.OnMoved();
-        if (GameObject != null) Host.Current.Interface.Touch();
+        if (GameObject != null)
+            Host.Current.Interface.Touch();
     }
 
     protected override void OnOrderChanged() => RepaintTree();
@@ -172,7 +197,8 @@ public sealed partial class RectTransform
     internal void RepaintTree()
     {
         Graphic?.Repaint();
-        for (var i = 0; i < Children.Count; i++) (Children[i] as RectTransform)?.RepaintTree();
+        for (var i = 0; i < Children.Count; i++)
+            (Children[i] as RectTransform)?.RepaintTree();
     }
 
     /// <summary>Measures everything from here down afresh.</summary>
@@ -188,9 +214,12 @@ public sealed partial class RectTransform
     private void TakeWish()
     {
         var follows = _followsContent;
-        if (_anchorMin.X != _anchorMax.X) follows &= ~Axes.Horizontal;
-        if (_anchorMin.Y != _anchorMax.Y) follows &= ~Axes.Vertical;
-        if (follows == Axes.None) return;
+        if (_anchorMin.X != _anchorMax.X)
+            follows &= ~Axes.Horizontal;
+        if (_anchorMin.Y != _anchorMax.Y)
+            follows &= ~Axes.Vertical;
+        if (follows == Axes.None)
+            return;
 
         var width = (follows & Axes.Horizontal) != 0 ? WishFor(float.PositiveInfinity).X : _size.X;
         var height = (follows & Axes.Vertical) != 0 ? WishFor(width).Y : _size.Y;
@@ -202,21 +231,25 @@ public sealed partial class RectTransform
     {
         _isUnsettled = true;
         _wishFor = float.NaN;
-        for (var i = 0; i < Children.Count; i++) (Children[i] as RectTransform)?.MarkUnsettled();
+        for (var i = 0; i < Children.Count; i++)
+            (Children[i] as RectTransform)?.MarkUnsettled();
     }
 
     private void OnParentResized()
     {
         RefreshSize();
-        if (Fitter != null) InvalidateLayout();
+        if (Fitter != null)
+            InvalidateLayout();
     }
 
     private void OnResized()
     {
-        if (Graphic == null) return;
+        if (Graphic == null)
+            return;
         Graphic.Repaint();
         _isUnsettled = true;
-        if (GameObject != null) Host.Current.Interface.Layouts.Add(this);
+        if (GameObject != null)
+            Host.Current.Interface.Layouts.Add(this);
     }
 
     private void CopyLayout(RectTransform other)
@@ -229,7 +262,8 @@ public sealed partial class RectTransform
     private void SetWanted(Vector2 delta, Axes axes)
     {
         var wanted = new Vector2((axes & Axes.Horizontal) != 0 ? delta.X : _wanted.X, (axes & Axes.Vertical) != 0 ? delta.Y : _wanted.Y);
-        if (wanted == _wanted && (_followsContent & axes) == 0) return;
+        if (wanted == _wanted && (_followsContent & axes) == 0)
+            return;
         _wanted = wanted;
         _followsContent &= ~axes;
         InvalidateLayout();
@@ -237,7 +271,8 @@ public sealed partial class RectTransform
 
     private void SetHint<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
         field = value;
         InvalidateLayout();
     }

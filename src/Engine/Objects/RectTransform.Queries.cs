@@ -10,13 +10,14 @@ public sealed partial class RectTransform
         var m = ToWorldMatrix;
         var size = m.M11 * m.M22 - m.M12 * m.M21;
         var offset = pixel - new Vector2(m.M41, m.M42);
-        local = MathF.Abs(size) < 1e-12f ? default
-            : new Vector2(offset.X * m.M22 - offset.Y * m.M21, offset.Y * m.M11 - offset.X * m.M12) / size;
+        local =
+            MathF.Abs(size) < 1e-12f
+                ? default
+                : new Vector2(offset.X * m.M22 - offset.Y * m.M21, offset.Y * m.M11 - offset.X * m.M12) / size;
         return MathF.Abs(size) >= 1e-12f;
     }
 
-    public Vector2 ToScreen(Vector2 local) => new(
-        Vector2.Transform(local, ToWorldMatrix).X, Vector2.Transform(local, ToWorldMatrix).Y);
+    public Vector2 ToScreen(Vector2 local) => new(Vector2.Transform(local, ToWorldMatrix).X, Vector2.Transform(local, ToWorldMatrix).Y);
 
     public bool ContainsScreenPoint(Vector2 pixel) => TryFromScreen(pixel, out var local) && Rect.Contains(local);
 

@@ -8,8 +8,12 @@ namespace Hubbub.Engine.Objects;
 /// </summary>
 public sealed partial class RectTransform : Transform
 {
-    private Vector2 _anchorMin = new(0.5f), _anchorMax = new(0.5f), _pivot = new(0.5f);
-    private Vector2 _anchoredPosition, _sizeDelta = new(100), _size = new(100);
+    private Vector2 _anchorMin = new(0.5f),
+        _anchorMax = new(0.5f),
+        _pivot = new(0.5f);
+    private Vector2 _anchoredPosition,
+        _sizeDelta = new(100),
+        _size = new(100);
     private float _depth;
 
     /// <summary>The lower left anchor, as a share of the parent's rectangle.</summary>
@@ -38,7 +42,8 @@ public sealed partial class RectTransform : Transform
         get => _anchoredPosition;
         set
         {
-            if (_anchoredPosition == value) return;
+            if (_anchoredPosition == value)
+                return;
             _anchoredPosition = value;
             Invalidate();
         }
@@ -147,7 +152,8 @@ public sealed partial class RectTransform : Transform
 
     private void SetShape(ref Vector2 field, Vector2 value)
     {
-        if (field == value) return;
+        if (field == value)
+            return;
         field = value;
         RefreshSize();
     }
@@ -156,9 +162,11 @@ public sealed partial class RectTransform : Transform
     {
         Invalidate();
         var size = Span + _sizeDelta;
-        if (size == _size) return;
+        if (size == _size)
+            return;
         _size = size;
-        for (var i = 0; i < Children.Count; i++) (Children[i] as RectTransform)?.OnParentResized();
+        for (var i = 0; i < Children.Count; i++)
+            (Children[i] as RectTransform)?.OnParentResized();
         OnResized();
         Resized?.Invoke();
     }

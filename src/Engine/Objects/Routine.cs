@@ -22,13 +22,15 @@ public sealed class Routine : Wait
     /// <summary>Ends it where it stands; its <c>finally</c> blocks run.</summary>
     public void Stop()
     {
-        if (!IsRunning) return;
+        if (!IsRunning)
+            return;
         if (_advancing)
         {
             _stopRequested = true; // an iterator cannot be disposed from inside its own step
             return;
         }
-        while (_steps.TryPop(out var steps)) Guarded.Run(static s => s.Dispose(), steps);
+        while (_steps.TryPop(out var steps))
+            Guarded.Run(static s => s.Dispose(), steps);
         Owner.Routines?.Remove(this);
     }
 
@@ -36,7 +38,8 @@ public sealed class Routine : Wait
 
     internal void Advance()
     {
-        if (_waiting is { } waiting && !Guard(() => waiting.IsOver)) return;
+        if (_waiting is { } waiting && !Guard(() => waiting.IsOver))
+            return;
         _waiting = null;
 
         _advancing = true;
@@ -44,7 +47,8 @@ public sealed class Routine : Wait
         {
             if (!Guard(steps.MoveNext))
             {
-                if (_failed) break;
+                if (_failed)
+                    break;
                 _steps.Pop().Dispose();
                 continue; // the outer steps go on in the same frame
             }
@@ -69,7 +73,10 @@ public sealed class Routine : Wait
 
     private bool Guard(Func<bool> step)
     {
-        try { return step(); }
+        try
+        {
+            return step();
+        }
         catch (Exception exception)
         {
             Log.Error($"A routine of {Owner} failed.", exception);
@@ -93,11 +100,13 @@ public sealed class RoutineRunner
         }
         (owner.Routines ??= []).Add(routine);
         routine.Advance();
-        if (routine.IsRunning) _running.Add(routine);
+        if (routine.IsRunning)
+            _running.Add(routine);
         return routine;
     }
 
     internal void Run() => Run(endOfFrame: false);
+
     internal void RunEndOfFrame() => Run(endOfFrame: true);
 
     private void Run(bool endOfFrame)
@@ -106,10 +115,14 @@ public sealed class RoutineRunner
         for (var i = 0; i < count; i++)
         {
             var routine = _running[i];
-            if (!routine.IsRunning || routine.WaitsForEndOfFrame != endOfFrame) continue;
-            if (routine.Owner.IsAlive) routine.Advance();
-            else routine.Stop();
+            if (!routine.IsRunning || routine.WaitsForEndOfFrame != endOfFrame)
+                continue;
+            if (routine.Owner.IsAlive)
+                routine.Advance();
+            else
+                routine.Stop();
         }
-        if (endOfFrame) _running.RemoveAll(static routine => !routine.IsRunning);
+        if (endOfFrame)
+            _running.RemoveAll(static routine => !routine.IsRunning);
     }
 }

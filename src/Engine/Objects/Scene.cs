@@ -15,7 +15,9 @@ public sealed class Scene
     public IReadOnlyList<GameObject> Roots => _roots;
 
     internal int IndexOf(GameObject root) => _roots.IndexOf(root);
+
     internal void AddRoot(GameObject root) => _roots.Add(root);
+
     internal void RemoveRoot(GameObject root) => _roots.Remove(root);
 
     internal void MoveRoot(GameObject root, int index)

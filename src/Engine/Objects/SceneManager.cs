@@ -33,6 +33,7 @@ public sealed class SceneManager
     public event Action<Scene>? Loaded;
 
     public bool IsLoaded(string name) => _scenes.Exists(scene => scene.Name == name);
+
     public Scene? Find(string name) => _scenes.Find(scene => scene.Name == name);
 
     /// <summary>Replaces every loaded scene but the persistent one.</summary>
@@ -40,7 +41,8 @@ public sealed class SceneManager
     {
         if (_pending.Find(load => !load.Additive) is { } other)
         {
-            if (other.Name == name) return other;
+            if (other.Name == name)
+                return other;
             other.Cancel();
         }
         return Enqueue(new SceneLoad(name, additive: false));
@@ -51,24 +53,29 @@ public sealed class SceneManager
 
     public void Activate(Scene scene)
     {
-        if (!scene.IsLoaded) throw new InvalidOperationException($"The scene '{scene.Name}' is not loaded.");
+        if (!scene.IsLoaded)
+            throw new InvalidOperationException($"The scene '{scene.Name}' is not loaded.");
         Active = scene;
     }
 
     public void Unload(Scene scene)
     {
-        if (scene == Persistent || !scene.IsLoaded) return;
+        if (scene == Persistent || !scene.IsLoaded)
+            return;
         scene.IsLoaded = false;
         _scenes.Remove(scene);
-        foreach (var root in scene.Roots.ToArray()) root.DestroyNow();
-        if (Active == scene) Active = _scenes.FindLast(other => other != Persistent) ?? Add("");
+        foreach (var root in scene.Roots.ToArray())
+            root.DestroyNow();
+        if (Active == scene)
+            Active = _scenes.FindLast(other => other != Persistent) ?? Add("");
     }
 
     /// <summary>Moves an object out of its scene, so that scene changes leave it alone.</summary>
     public void Keep(GameObject root)
     {
         root.Transform.SetParent(null);
-        if (root.Scene == Persistent) return;
+        if (root.Scene == Persistent)
+            return;
         root.Scene.RemoveRoot(root);
         root.Transform.MoveToScene(Persistent);
         Persistent.AddRoot(root);
@@ -82,10 +89,12 @@ public sealed class SceneManager
 
     internal void ApplyPending()
     {
-        if (_pending.Count == 0) return;
+        if (_pending.Count == 0)
+            return;
         foreach (var load in _pending.ToArray())
         {
-            if (!load.IsCancelled) Apply(load);
+            if (!load.IsCancelled)
+                Apply(load);
             _pending.Remove(load);
         }
     }
@@ -109,7 +118,8 @@ public sealed class SceneManager
         var previous = Active;
         Active = loaded;
         _host.Templates.BuildScene(load.Name);
-        if (load.Additive) Active = previous;
+        if (load.Additive)
+            Active = previous;
         load.Finish(loaded);
         Loaded?.Invoke(loaded);
     }
@@ -137,5 +147,6 @@ public sealed class SceneLoad : Wait
     public void Cancel() => IsCancelled = true;
 
     internal void Finish(Scene scene) => Scene = scene;
+
     internal void Fail() => HasFailed = true;
 }

@@ -33,7 +33,8 @@ public sealed class Signal : SignalBase
     public void Remove(Action listener)
     {
         var place = Array.LastIndexOf(_listeners, listener);
-        if (place >= 0) _listeners = [.. _listeners[..place], .. _listeners[(place + 1)..]];
+        if (place >= 0)
+            _listeners = [.. _listeners[..place], .. _listeners[(place + 1)..]];
     }
 
     public void Clear() => _listeners = [];
@@ -41,14 +42,16 @@ public sealed class Signal : SignalBase
     /// <summary>Replaces the listeners from code.</summary>
     public void Set(Action listener)
     {
-        if (_listeners is not [var only] || only != listener) _listeners = [listener];
+        if (_listeners is not [var only] || only != listener)
+            _listeners = [listener];
     }
 
     public void Invoke()
     {
         var listeners = _listeners;
         InvokeWired(null);
-        foreach (var listener in listeners) Guarded.Run(listener);
+        foreach (var listener in listeners)
+            Guarded.Run(listener);
     }
 }
 
@@ -63,7 +66,8 @@ public sealed class Signal<T> : SignalBase
     public void Remove(Action<T> listener)
     {
         var place = Array.LastIndexOf(_listeners, listener);
-        if (place >= 0) _listeners = [.. _listeners[..place], .. _listeners[(place + 1)..]];
+        if (place >= 0)
+            _listeners = [.. _listeners[..place], .. _listeners[(place + 1)..]];
     }
 
     public void Clear() => _listeners = [];
@@ -71,14 +75,17 @@ public sealed class Signal<T> : SignalBase
     /// <summary>Replaces the listeners from code.</summary>
     public void Set(Action<T> listener)
     {
-        if (_listeners is not [var only] || only != listener) _listeners = [listener];
+        if (_listeners is not [var only] || only != listener)
+            _listeners = [listener];
     }
 
     public void Invoke(T value)
     {
         var listeners = _listeners;
-        if (Wired.Length > 0) InvokeWired(value);
-        foreach (var listener in listeners) Guarded.Run(listener, value);
+        if (Wired.Length > 0)
+            InvokeWired(value);
+        foreach (var listener in listeners)
+            Guarded.Run(listener, value);
     }
 }
 
@@ -91,7 +98,13 @@ internal sealed class WiredCall(object target, System.Reflection.MethodInfo meth
 
     public void Invoke(object? value)
     {
-        try { method.Invoke(target, passesValue ? [value] : constants); }
-        catch (System.Reflection.TargetInvocationException exception) { Log.Error($"{method.Name} of {target} failed.", exception.InnerException); }
+        try
+        {
+            method.Invoke(target, passesValue ? [value] : constants);
+        }
+        catch (System.Reflection.TargetInvocationException exception)
+        {
+            Log.Error($"{method.Name} of {target} failed.", exception.InnerException);
+        }
     }
 }

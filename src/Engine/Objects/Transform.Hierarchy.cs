@@ -18,7 +18,8 @@ public partial class Transform
         get => Parent == null ? GameObject.Scene.IndexOf(GameObject) : Parent._children.IndexOf(this);
         set
         {
-            if (Parent == null) GameObject.Scene.MoveRoot(GameObject, value);
+            if (Parent == null)
+                GameObject.Scene.MoveRoot(GameObject, value);
             else
             {
                 Parent._children.Remove(this);
@@ -30,6 +31,7 @@ public partial class Transform
     }
 
     public void SetAsFirstSibling() => SiblingIndex = 0;
+
     public void SetAsLastSibling() => SiblingIndex = int.MaxValue;
 
     /// <summary>
@@ -39,7 +41,8 @@ public partial class Transform
     public void SetParent(Transform? parent, bool keepWorldPlacement = true)
     {
         Host.Current.AssertOwner();
-        if (parent == Parent) return;
+        if (parent == Parent)
+            return;
         for (var above = parent; above != null; above = above.Parent)
             if (above == this)
                 throw new InvalidOperationException($"{GameObject} cannot move below itself.");
@@ -47,7 +50,8 @@ public partial class Transform
         var (position, rotation, scale) = keepWorldPlacement ? (Position, Rotation, LossyScale) : default;
 
         Unlink();
-        if (parent == null) GameObject.Scene.AddRoot(GameObject);
+        if (parent == null)
+            GameObject.Scene.AddRoot(GameObject);
         else
         {
             LinkTo(parent);
@@ -93,15 +97,19 @@ public partial class Transform
 
     private void Unlink()
     {
-        if (Parent == null) GameObject.Scene.RemoveRoot(GameObject);
-        else Parent._children.Remove(this);
+        if (Parent == null)
+            GameObject.Scene.RemoveRoot(GameObject);
+        else
+            Parent._children.Remove(this);
         Parent = null;
     }
 
     internal void MoveToScene(Scene scene)
     {
-        if (GameObject.Scene == scene) return;
+        if (GameObject.Scene == scene)
+            return;
         GameObject.Scene = scene;
-        foreach (var child in _children) child.MoveToScene(scene);
+        foreach (var child in _children)
+            child.MoveToScene(scene);
     }
 }

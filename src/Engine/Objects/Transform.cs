@@ -18,19 +18,31 @@ public partial class Transform : Component
     public virtual Vector3 LocalPosition
     {
         get => _localPosition;
-        set { _localPosition = value; Invalidate(); }
+        set
+        {
+            _localPosition = value;
+            Invalidate();
+        }
     }
 
     public Quaternion LocalRotation
     {
         get => _localRotation;
-        set { _localRotation = Maths.Rotation.Normalised(value); Invalidate(); }
+        set
+        {
+            _localRotation = Maths.Rotation.Normalised(value);
+            Invalidate();
+        }
     }
 
     public Vector3 LocalScale
     {
         get => _localScale;
-        set { _localScale = value; Invalidate(); }
+        set
+        {
+            _localScale = value;
+            Invalidate();
+        }
     }
 
     /// <summary>Degrees, reported as 0 up to 360.</summary>
@@ -74,10 +86,14 @@ public partial class Transform : Component
     {
         get
         {
-            if (!_stale) return _toWorld;
-            _toWorld = Matrix4x4.CreateScale(_localScale) * Matrix4x4.CreateFromQuaternion(_localRotation)
+            if (!_stale)
+                return _toWorld;
+            _toWorld =
+                Matrix4x4.CreateScale(_localScale)
+                * Matrix4x4.CreateFromQuaternion(_localRotation)
                 * Matrix4x4.CreateTranslation(LocalPosition);
-            if (Parent != null && !StandsAlone) _toWorld *= Parent.ToWorldMatrix;
+            if (Parent != null && !StandsAlone)
+                _toWorld *= Parent.ToWorldMatrix;
             _stale = false;
             return _toWorld;
         }
@@ -88,7 +104,8 @@ public partial class Transform : Component
     /// <summary>The point in this object's space. A flattened axis (scale 0) maps to 0 instead of dividing by it.</summary>
     public Vector3 InverseTransformPoint(Vector3 world)
     {
-        if (Matrix4x4.Invert(ToWorldMatrix, out var inverse)) return Vector3.Transform(world, inverse);
+        if (Matrix4x4.Invert(ToWorldMatrix, out var inverse))
+            return Vector3.Transform(world, inverse);
 
         var local = Parent == null ? world : Parent.InverseTransformPoint(world);
         local = Vector3.Transform(local - LocalPosition, Quaternion.Inverse(_localRotation));
@@ -98,6 +115,7 @@ public partial class Transform : Component
     }
 
     public Vector3 TransformDirection(Vector3 local) => Vector3.Transform(local, Rotation);
+
     public Vector3 InverseTransformDirection(Vector3 world) => Vector3.Transform(world, Quaternion.Inverse(Rotation));
 
     public void LookAt(Vector3 target) => Rotation = Maths.Rotation.LookAt(target - Position);
@@ -121,7 +139,8 @@ public partial class Transform : Component
 
     protected internal void Invalidate()
     {
-        if (_stale) return; // everything below is stale already
+        if (_stale)
+            return; // everything below is stale already
         _stale = true;
         Version++;
         OnMoved();

@@ -37,7 +37,8 @@ public sealed class TypeSchema
     {
         // Base types first, so that a copy sets what a base needs before what builds on it.
         var line = new Stack<Type>();
-        for (var at = type; at != null && at != typeof(Component) && at != typeof(Transform) && at != typeof(object); at = at.BaseType) line.Push(at);
+        for (var at = type; at != null && at != typeof(Component) && at != typeof(Transform) && at != typeof(object); at = at.BaseType)
+            line.Push(at);
         foreach (var declaring in line)
         {
             const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -49,7 +50,10 @@ public sealed class TypeSchema
                 {
                     var isSignal = property.PropertyType.IsAssignableTo(typeof(SignalBase));
                     if (isSignal || property.SetMethod is { IsPublic: true })
-                        Add(property, new Member(property.Name, property.PropertyType, property.GetValue, isSignal ? null : property.SetValue));
+                        Add(
+                            property,
+                            new Member(property.Name, property.PropertyType, property.GetValue, isSignal ? null : property.SetValue)
+                        );
                 }
         }
         Members = [.. _byName.Values];
@@ -67,13 +71,16 @@ public sealed class TypeSchema
 
     private void Add(MemberInfo info, Member member)
     {
-        if (info.IsDefined(typeof(RuntimeStateAttribute))) _byName.Remove(member.Name);
-        else _byName[member.Name] = member;
+        if (info.IsDefined(typeof(RuntimeStateAttribute)))
+            _byName.Remove(member.Name);
+        else
+            _byName[member.Name] = member;
     }
 
     /// <summary>A field for another object whose type does not allow null: code relies on the template to fill it.</summary>
     private static bool IsRequired(FieldInfo field) =>
-        field.FieldType.IsAssignableTo(typeof(EngineObject)) && new NullabilityInfoContext().Create(field).WriteState == NullabilityState.NotNull;
+        field.FieldType.IsAssignableTo(typeof(EngineObject))
+        && new NullabilityInfoContext().Create(field).WriteState == NullabilityState.NotNull;
 
     /// <param name="Set">None for a signal, which is listened to instead.</param>
     /// <param name="IsRequired">A template that leaves it out is wrong.</param>

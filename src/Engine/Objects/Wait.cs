@@ -13,6 +13,7 @@ public abstract class Wait
     public static Wait Seconds(float seconds) => new TimeWait(seconds, real: false);
 
     public static Wait RealSeconds(float seconds) => new TimeWait(seconds, real: true);
+
     public static Wait Until(Func<bool> condition) => new ConditionWait(condition);
 
     /// <summary>After drawing, before anything destroyed in this frame is gone.</summary>
@@ -25,7 +26,9 @@ public abstract class Wait
     {
         private double _due;
         public override bool IsOver => Now >= _due;
+
         protected internal override void Begin() => _due = Now + seconds;
+
         private double Now => real ? Time.UnscaledNow : Time.Now;
     }
 

@@ -21,6 +21,5 @@ public sealed class CollisionMatrix
         }
     }
 
-    internal bool Collide(Collider one, Collider other) =>
-        Collide(one.GameObject.Layer, other.GameObject.Layer) && !one.Ignores(other);
+    internal bool Collide(Collider one, Collider other) => Collide(one.GameObject.Layer, other.GameObject.Layer) && !one.Ignores(other);
 }

@@ -42,10 +42,12 @@ public sealed partial class PhysicsWorld : IDisposable
 
     internal void Add(Collider collider)
     {
-        if (collider.Number == 0) collider.Number = ++_lastNumber;
+        if (collider.Number == 0)
+            collider.Number = ++_lastNumber;
         collider.Place();
         _tree.AddProxy(collider.Leaf, active: false);
-        if (collider.IsTrigger) _zones.Add(collider);
+        if (collider.IsTrigger)
+            _zones.Add(collider);
         Simulation.WakeAround(collider.Leaf.Bounds);
     }
 
@@ -53,7 +55,8 @@ public sealed partial class PhysicsWorld : IDisposable
     {
         _tree.RemoveProxy(collider.Leaf);
         _zones.Remove(collider);
-        if (collider.IsPlaceStale) _moved.Remove(collider);
+        if (collider.IsPlaceStale)
+            _moved.Remove(collider);
         collider.IsPlaceStale = false;
         Simulation.Forget(collider);
         Simulation.WakeAround(collider.Leaf.Bounds);
@@ -64,15 +67,18 @@ public sealed partial class PhysicsWorld : IDisposable
     {
         if (collider.IsTrigger != _zones.Contains(collider))
         {
-            if (collider.IsTrigger) _zones.Add(collider);
-            else _zones.Remove(collider);
+            if (collider.IsTrigger)
+                _zones.Add(collider);
+            else
+                _zones.Remove(collider);
         }
         Simulation.WakeAround(collider.Leaf.Bounds);
     }
 
     internal void MarkMoved(Collider collider)
     {
-        if (collider.IsPlaceStale) return;
+        if (collider.IsPlaceStale)
+            return;
         collider.IsPlaceStale = true;
         _moved.Add(collider);
     }
@@ -80,7 +86,8 @@ public sealed partial class PhysicsWorld : IDisposable
     /// <summary>Brings the colliders to where their transforms are. Everything that asks about places calls it first.</summary>
     internal void CatchUp()
     {
-        if (_moved.Count == 0) return;
+        if (_moved.Count == 0)
+            return;
         foreach (var collider in _moved)
         {
             collider.IsPlaceStale = false;
@@ -88,22 +95,26 @@ public sealed partial class PhysicsWorld : IDisposable
             var before = collider.Leaf.Bounds;
             collider.Place();
             _tree.Update(collider.Leaf);
-            if (collider.Body?.Solver == null) Simulation.WakeAround(before.Union(collider.Leaf.Bounds));
+            if (collider.Body?.Solver == null)
+                Simulation.WakeAround(before.Union(collider.Leaf.Bounds));
         }
         _moved.Clear();
     }
 
     /// <summary>Adds the parts of every collider within reach that the filter lets through.</summary>
-    internal void Find<TFilter>(in Reach area, ref TFilter filter, List<Solid> into) where TFilter : struct, IColliderFilter
+    internal void Find<TFilter>(in Reach area, ref TFilter filter, List<Solid> into)
+        where TFilter : struct, IColliderFilter
     {
-        if (_tree.Root != DynamicTree.NullNode) Find(_tree.Nodes, _tree.Root, area, ref filter, into);
+        if (_tree.Root != DynamicTree.NullNode)
+            Find(_tree.Nodes, _tree.Root, area, ref filter, into);
     }
 
     private static void Find<TFilter>(ReadOnlySpan<DynamicTree.Node> nodes, int at, in Reach area, ref TFilter filter, List<Solid> into)
         where TFilter : struct, IColliderFilter
     {
         ref readonly var node = ref nodes[at];
-        if (!area.Touches(new Bounds(node.ExpandedBox.Min.ToVector3(), node.ExpandedBox.Max.ToVector3()))) return;
+        if (!area.Touches(new Bounds(node.ExpandedBox.Min.ToVector3(), node.ExpandedBox.Max.ToVector3())))
+            return;
         if (!node.IsLeaf)
         {
             Find(nodes, node.Left, area, ref filter, into);
@@ -111,7 +122,8 @@ public sealed partial class PhysicsWorld : IDisposable
             return;
         }
         var leaf = (Collider.TreeLeaf)node.Proxy!;
-        if (area.Touches(leaf.Bounds) && leaf.Owner.IsAlive && filter.Accepts(leaf.Owner)) leaf.Owner.Collect(area, into);
+        if (area.Touches(leaf.Bounds) && leaf.Owner.IsAlive && filter.Accepts(leaf.Owner))
+            leaf.Owner.Collect(area, into);
     }
 
     /// <summary>An empty list for the parts of one search; callbacks may search while another list is in use.</summary>

@@ -21,5 +21,6 @@ public sealed class Atmosphere : Component
     public float FogEnd { get; set; } = 62;
 
     protected internal override void OnEnable() => Host.Current.Renderer.Scene.Add(this);
+
     protected internal override void OnDisable() => Host.Current.Renderer.Scene.Remove(this);
 }

@@ -37,7 +37,8 @@ public sealed class BlobShadow : Visual
         get;
         set
         {
-            if (field == value) return;
+            if (field == value)
+                return;
             field = value;
             Touch();
         }
@@ -48,12 +49,19 @@ public sealed class BlobShadow : Visual
     internal override void Collect(DrawList list)
     {
         var strength = Strength * Math.Clamp(1 - Height / 2, 0, 1);
-        if (strength <= 0) return;
+        if (strength <= 0)
+            return;
         var middle = World.Translation + Vector3.UnitY * (Lift - Height);
         var (right, ahead) = (Vector3.UnitX * Width / 2, Vector3.UnitZ * Width / 2);
         var first = list.Quads.Count;
-        list.Quads.Add(middle - right - ahead, middle - right + ahead, middle + right + ahead, middle + right - ahead,
-            new Rect(0, 0, 1, 1), Color.Black.WithAlpha(strength));
+        list.Quads.Add(
+            middle - right - ahead,
+            middle - right + ahead,
+            middle + right + ahead,
+            middle + right - ahead,
+            new Rect(0, 0, 1, 1),
+            Color.Black.WithAlpha(strength)
+        );
         list.AddQuads(first, Host.Current.Renderer.FlatMaterials.Spot, middle);
     }
 }

@@ -9,7 +9,10 @@ namespace Hubbub.Engine.Rendering;
 /// </summary>
 public sealed class BlockFigure : Component
 {
-    private const string Faces = "faces", Outlined = "_OutlineColor", Highlighted = "_Highlight", Seen = "_Alpha";
+    private const string Faces = "faces",
+        Outlined = "_OutlineColor",
+        Highlighted = "_Highlight",
+        Seen = "_Alpha";
 
     public Material Material => field ??= new Material("Block");
 
@@ -64,8 +67,10 @@ public sealed class BlockFigure : Component
         set
         {
             field = value;
-            if (GameObject.Find(Faces) is not { } faces) return;
-            foreach (var face in faces.Transform.Children) face.GameObject.SetActive(face.GameObject.Name == value);
+            if (GameObject.Find(Faces) is not { } faces)
+                return;
+            foreach (var face in faces.Transform.Children)
+                face.GameObject.SetActive(face.GameObject.Name == value);
         }
     } = "";
 
@@ -82,18 +87,23 @@ public sealed class BlockFigure : Component
     /// <summary>Puts a model on the object of that name, such as "hat" or "handRight", in place of what was there; none takes that off.</summary>
     public GameObject? PutOn(string place, Template? model, Vector3 turn = default)
     {
-        if (Find(place) is not { } at) return null;
-        foreach (var old in at.Children) old.GameObject.Destroy();
-        if (model == null) return null;
+        if (Find(place) is not { } at)
+            return null;
+        foreach (var old in at.Children)
+            old.GameObject.Destroy();
+        if (model == null)
+            return null;
         var made = model.Create(at);
-        if (turn != default) made.Transform.LocalEuler = turn;
+        if (turn != default)
+            made.Transform.LocalEuler = turn;
         return made;
     }
 
     private Transform? Find(string place)
     {
         var found = GameObject.Find(place)?.Transform;
-        if (found == null) Log.Warning($"{this} has no '{place}' to put something on.");
+        if (found == null)
+            Log.Warning($"{this} has no '{place}' to put something on.");
         return found;
     }
 }

@@ -34,7 +34,8 @@ public sealed class BlockModel : Visual
     {
         get
         {
-            if (_own == null || Material != _own) Material = _own = ShownMaterial.Copy();
+            if (_own == null || Material != _own)
+                Material = _own = ShownMaterial.Copy();
             return _own;
         }
     }
@@ -69,8 +70,10 @@ public sealed class BlockModel : Visual
         var isNear = Meshes.Rounding * list.PixelsPerUnit(Reach.Center) > 0.7f;
         var (mesh, material) = (isNear ? Meshes.Near : Meshes.Far, ShownMaterial);
         list.Add(mesh, 0, material, this);
-        if (material.Blend != BlendMode.Opaque) list.Add(mesh, 0, Host.Current.Renderer.Models.Insides, this);
-        if (material.Outline is { } outline) list.Add(mesh, 0, outline, this);
+        if (material.Blend != BlendMode.Opaque)
+            list.Add(mesh, 0, Host.Current.Renderer.Models.Insides, this);
+        if (material.Outline is { } outline)
+            list.Add(mesh, 0, outline, this);
     }
 
     internal override void CollectShadow(DrawList list) => list.Add(Meshes.Far, 0, ShownMaterial, this);

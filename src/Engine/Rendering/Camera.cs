@@ -108,8 +108,42 @@ public sealed class Camera : Component
         {
             var (half, depth) = (HalfExtent, Far - Near);
             return IsFlat
-                ? new Matrix4x4(1 / half.X, 0, 0, 0, 0, 1 / half.Y, 0, 0, 0, 0, 2 / depth, 0, Shift.X * 2, Shift.Y * 2, -(Far + Near) / depth, 1)
-                : new Matrix4x4(1 / half.X, 0, 0, 0, 0, 1 / half.Y, 0, 0, Shift.X * 2, Shift.Y * 2, (Far + Near) / depth, 1, 0, 0, -2 * Far * Near / depth, 0);
+                ? new Matrix4x4(
+                    1 / half.X,
+                    0,
+                    0,
+                    0,
+                    0,
+                    1 / half.Y,
+                    0,
+                    0,
+                    0,
+                    0,
+                    2 / depth,
+                    0,
+                    Shift.X * 2,
+                    Shift.Y * 2,
+                    -(Far + Near) / depth,
+                    1
+                )
+                : new Matrix4x4(
+                    1 / half.X,
+                    0,
+                    0,
+                    0,
+                    0,
+                    1 / half.Y,
+                    0,
+                    0,
+                    Shift.X * 2,
+                    Shift.Y * 2,
+                    (Far + Near) / depth,
+                    1,
+                    0,
+                    0,
+                    -2 * Far * Near / depth,
+                    0
+                );
         }
     }
 
@@ -127,7 +161,8 @@ public sealed class Camera : Component
     public Vector3 ScreenToWorld(Vector3 screen)
     {
         var area = PixelArea;
-        var inPicture = new Vector2(screen.X - area.X, screen.Y - area.Y) / Vector2.Max(area.Size, Vector2.One) * 2 - Vector2.One - Shift * 2;
+        var inPicture =
+            new Vector2(screen.X - area.X, screen.Y - area.Y) / Vector2.Max(area.Size, Vector2.One) * 2 - Vector2.One - Shift * 2;
         var at = inPicture * HalfExtent * (IsFlat ? 1 : screen.Z);
         return Transform.Position + Vector3.Transform(new Vector3(at, screen.Z), Transform.Rotation);
     }
@@ -145,10 +180,12 @@ public sealed class Camera : Component
         var isNew = scene.IsNew || settings != _settings || !view.IsSame(_view);
         (_view, _settings) = (view, settings);
         (News, ShadowNews) = isNew ? (Region.Whole, Region.Whole) : (Region.Nothing, Region.Nothing);
-        if (isNew) return;
+        if (isNew)
+            return;
         foreach (var change in scene.Changes)
         {
-            if ((_mask & change.Layers) == 0) continue;
+            if ((_mask & change.Layers) == 0)
+                continue;
             var (seen, shadow) = change.In(_view, scene.Floor);
             (News, ShadowNews) = (News.And(seen), ShadowNews.And(shadow));
         }
@@ -166,4 +203,10 @@ public sealed class Camera : Component
 }
 
 /// <summary>What a camera's picture begins with. The last two keep what cameras before it drew.</summary>
-public enum Backdrop { Sky, Color, Depth, Nothing }
+public enum Backdrop
+{
+    Sky,
+    Color,
+    Depth,
+    Nothing,
+}

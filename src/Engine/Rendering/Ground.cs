@@ -59,13 +59,15 @@ public sealed class Ground : Visual
         var faces = new FaceList();
         var rows = Plan.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
         for (var row = 0; row < rows.Length; row++)
-            for (var column = 0; column < rows[row].Length; column++)
-                if (TileAt(row, column) is { } tile)
-                    AddTile(tile, new Vector2(Start.X + column, Start.Y + rows.Length - 1 - row), row, column);
+        for (var column = 0; column < rows[row].Length; column++)
+            if (TileAt(row, column) is { } tile)
+                AddTile(tile, new Vector2(Start.X + column, Start.Y + rows.Length - 1 - row), row, column);
         return faces.ToMesh();
 
         GroundTile? TileAt(int row, int column) =>
-            row >= 0 && row < rows.Length && column >= 0 && column < rows[row].Length ? Tiles.Find(tile => tile.Letter == rows[row][column]) : null;
+            row >= 0 && row < rows.Length && column >= 0 && column < rows[row].Length
+                ? Tiles.Find(tile => tile.Letter == rows[row][column])
+                : null;
 
         void AddTile(GroundTile tile, Vector2 middle, int row, int column)
         {
@@ -73,8 +75,8 @@ public sealed class Ground : Visual
             var corner = new Vector3(middle.X - 0.5f, tile.Height, middle.Y - 0.5f);
             var parts = shade.Reaches(middle) ? Parts : 1;
             for (var x = 0; x < parts; x++)
-                for (var z = 0; z < parts; z++)
-                    faces.Add(corner + new Vector3(x, 0, z) / parts, Vector3.UnitZ / parts, Vector3.UnitX / parts, color, shade);
+            for (var z = 0; z < parts; z++)
+                faces.Add(corner + new Vector3(x, 0, z) / parts, Vector3.UnitZ / parts, Vector3.UnitX / parts, color, shade);
 
             // Steps down to lower neighbours.
             AddStep(TileAt(row - 1, column), corner + new Vector3(1, 0, 1), -Vector3.UnitX);
@@ -85,7 +87,8 @@ public sealed class Ground : Visual
             void AddStep(GroundTile? neighbour, Vector3 from, Vector3 along)
             {
                 var drop = tile.Height - (neighbour?.Height ?? tile.Height - 0.5f);
-                if (drop > 0) faces.Add(from - Vector3.UnitY * drop, Vector3.UnitY * drop, along, color, null);
+                if (drop > 0)
+                    faces.Add(from - Vector3.UnitY * drop, Vector3.UnitY * drop, along, color, null);
             }
         }
     }
@@ -93,7 +96,8 @@ public sealed class Ground : Visual
     /// <summary>Collects flat faces with their colours at the corners.</summary>
     private sealed class FaceList
     {
-        private readonly List<Vector3> _positions = [], _normals = [];
+        private readonly List<Vector3> _positions = [],
+            _normals = [];
         private readonly List<Vector4> _colors = [];
         private readonly List<int> _indices = [];
 
@@ -114,7 +118,12 @@ public sealed class Ground : Visual
         public Mesh ToMesh()
         {
             var mesh = new Mesh();
-            mesh.SetVertices(CollectionsMarshal.AsSpan(_positions), CollectionsMarshal.AsSpan(_normals), default, CollectionsMarshal.AsSpan(_colors));
+            mesh.SetVertices(
+                CollectionsMarshal.AsSpan(_positions),
+                CollectionsMarshal.AsSpan(_normals),
+                default,
+                CollectionsMarshal.AsSpan(_colors)
+            );
             mesh.SetTriangles(CollectionsMarshal.AsSpan(_indices));
             return mesh;
         }

@@ -26,7 +26,8 @@ public sealed class ImageTexture(SKImage image, bool smooth = true) : Texture
     {
         get
         {
-            if (_id == 0 && _device != null) _id = Upload(_device.BeginUpload());
+            if (_id == 0 && _device != null)
+                _id = Upload(_device.BeginUpload());
             return _id;
         }
     }
@@ -50,14 +51,20 @@ public sealed class ImageTexture(SKImage image, bool smooth = true) : Texture
     public unsafe Color ColorAt(float x, float y)
     {
         var pixel = 0u;
-        image.ReadPixels(new SKImageInfo(1, 1, SKColorType.Bgra8888, SKAlphaType.Unpremul), (nint)(&pixel), 4,
-            Math.Clamp((int)(x * Width), 0, Width - 1), Math.Clamp((int)(y * Height), 0, Height - 1));
+        image.ReadPixels(
+            new SKImageInfo(1, 1, SKColorType.Bgra8888, SKAlphaType.Unpremul),
+            (nint)(&pixel),
+            4,
+            Math.Clamp((int)(x * Width), 0, Width - 1),
+            Math.Clamp((int)(y * Height), 0, Height - 1)
+        );
         return Color.FromArgb(pixel);
     }
 
     private static SKImage? Read(ReadOnlySpan<byte> file)
     {
-        if (SizeOf(file) is not { } size || Math.Max(size.Width, size.Height) > LargestSide) return null;
+        if (SizeOf(file) is not { } size || Math.Max(size.Width, size.Height) > LargestSide)
+            return null;
         using var data = SKData.CreateCopy(file);
         return SKImage.FromEncodedData(data);
     }
@@ -71,7 +78,8 @@ public sealed class ImageTexture(SKImage image, bool smooth = true) : Texture
         {
             var color = pixels[i];
             var at = ((height - 1 - i / width) * width + i % width) * 4;
-            for (var channel = 0; channel < 3; channel++) bytes[at + channel] = ToByte(color.ToVector4()[channel] * color.A);
+            for (var channel = 0; channel < 3; channel++)
+                bytes[at + channel] = ToByte(color.ToVector4()[channel] * color.A);
             bytes[at + 3] = ToByte(color.A);
         }
         var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
@@ -90,11 +98,25 @@ public sealed class ImageTexture(SKImage image, bool smooth = true) : Texture
         var id = gl.GenTexture();
         gl.BindTexture(TextureTarget.Texture2D, id);
         gl.PixelStore(PixelStoreParameter.UnpackRowLength, 0);
-        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)Width, (uint)Height, 0,
-            PixelFormat.Rgba, PixelType.UnsignedByte, (void*)bitmap.GetPixels());
-        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)(smooth ? GLEnum.LinearMipmapLinear : GLEnum.Nearest));
+        gl.TexImage2D(
+            TextureTarget.Texture2D,
+            0,
+            InternalFormat.Rgba8,
+            (uint)Width,
+            (uint)Height,
+            0,
+            PixelFormat.Rgba,
+            PixelType.UnsignedByte,
+            (void*)bitmap.GetPixels()
+        );
+        gl.TexParameter(
+            TextureTarget.Texture2D,
+            TextureParameterName.TextureMinFilter,
+            (int)(smooth ? GLEnum.LinearMipmapLinear : GLEnum.Nearest)
+        );
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)(smooth ? GLEnum.Linear : GLEnum.Nearest));
-        if (smooth) gl.GenerateMipmap(TextureTarget.Texture2D);
+        if (smooth)
+            gl.GenerateMipmap(TextureTarget.Texture2D);
         return id;
     }
 }

@@ -46,14 +46,24 @@ public sealed class Material(string shader)
 
     public Material Copy()
     {
-        var copy = new Material(shader) { Blend = Blend, DepthTest = DepthTest, Order = Order, Faces = Faces };
-        foreach (var (name, value) in _values) copy._values[name] = [.. value];
-        foreach (var (name, texture) in _textures) copy._textures[name] = texture;
+        var copy = new Material(shader)
+        {
+            Blend = Blend,
+            DepthTest = DepthTest,
+            Order = Order,
+            Faces = Faces,
+        };
+        foreach (var (name, value) in _values)
+            copy._values[name] = [.. value];
+        foreach (var (name, texture) in _textures)
+            copy._textures[name] = texture;
         return copy;
     }
 
     public void Set(string property, float value) => Set(property, [value]);
+
     public void Set(string property, in Color color) => Set(property, [color.R, color.G, color.B, color.A]);
+
     public void Set(string property, Vector4 value) => Set(property, [value.X, value.Y, value.Z, value.W]);
 
     /// <summary>Fills a float, a vector or an array of floats.</summary>
@@ -61,22 +71,26 @@ public sealed class Material(string shader)
     {
         if (_values.TryGetValue(property, out var known) && known.Length == values.Length)
         {
-            if (values.SequenceEqual(known)) return;
+            if (values.SequenceEqual(known))
+                return;
             values.CopyTo(known);
         }
-        else _values[property] = values.ToArray();
+        else
+            _values[property] = values.ToArray();
         Changed();
     }
 
     public void Set(string property, Texture? texture)
     {
-        if (_textures.GetValueOrDefault(property) == texture) return;
+        if (_textures.GetValueOrDefault(property) == texture)
+            return;
         _textures[property] = texture;
         Changed();
     }
 
     /// <summary>Moves and stretches a texture on the surface, for example to another cell of an atlas.</summary>
-    public void SetOffset(string texture, Vector2 offset, Vector2 scale) => Set(texture + PlacementEnding, new Vector4(scale, offset.X, offset.Y));
+    public void SetOffset(string texture, Vector2 offset, Vector2 scale) =>
+        Set(texture + PlacementEnding, new Vector4(scale, offset.X, offset.Y));
 
     public bool Has(string property) => _values.ContainsKey(property);
 
@@ -94,7 +108,8 @@ public sealed class Material(string shader)
     {
         get
         {
-            if (!_values.TryGetValue("_OutlineColor", out var color) || color is not [_, _, _, > 0]) return null;
+            if (!_values.TryGetValue("_OutlineColor", out var color) || color is not [_, _, _, > 0])
+                return null;
             field ??= new Material("Outline") { Faces = Faces.Back };
             field.Set("_OutlineColor", color);
             return field;
@@ -121,9 +136,13 @@ public sealed class Material(string shader)
             if (uniform.TextureUnit >= 0)
             {
                 gl.ActiveTexture(TextureUnit.Texture0 + uniform.TextureUnit);
-                gl.BindTexture(TextureTarget.Texture2D, _textures.GetValueOrDefault(uniform.Name)?.Id is > 0 and var id ? id : device.White);
+                gl.BindTexture(
+                    TextureTarget.Texture2D,
+                    _textures.GetValueOrDefault(uniform.Name)?.Id is > 0 and var id ? id : device.White
+                );
             }
-            else uniform.Upload(gl, _values.GetValueOrDefault(uniform.Name) ?? uniform.Default);
+            else
+                uniform.Upload(gl, _values.GetValueOrDefault(uniform.Name) ?? uniform.Default);
     }
 
     private const string PlacementEnding = "_ST";
@@ -141,8 +160,25 @@ public sealed class Material(string shader)
 /// How a surface mixes with what is behind it. Shaders put out colours that are multiplied by their alpha; only for a cut-out, which is
 /// solid or not there at all, alpha is how much of a pixel it covers, and the colour is the surface's own.
 /// </summary>
-public enum BlendMode { Opaque, Alpha, Additive, Cutout }
+public enum BlendMode
+{
+    Opaque,
+    Alpha,
+    Additive,
+    Cutout,
+}
 
-public enum DepthTest { LessOrEqual, NotEqual, Greater, Always }
+public enum DepthTest
+{
+    LessOrEqual,
+    NotEqual,
+    Greater,
+    Always,
+}
 
-public enum Faces { Front, Back, Both }
+public enum Faces
+{
+    Front,
+    Back,
+    Both,
+}

@@ -11,7 +11,8 @@ public sealed class Mesh
 {
     private readonly GraphicsDevice? _device = Host.Current.Renderer.Device;
     private readonly List<Part> _parts = [new Part()];
-    private uint _vertexArray, _vertices;
+    private uint _vertexArray,
+        _vertices;
     private nint _colorOffset;
 
     ~Mesh() => Release();
@@ -29,7 +30,8 @@ public sealed class Mesh
         get => _parts.Count;
         set
         {
-            while (_parts.Count < value) _parts.Add(new Part());
+            while (_parts.Count < value)
+                _parts.Add(new Part());
             while (_parts.Count > value)
             {
                 _device?.Drop(GpuObject.Buffer, _parts[^1].Indices);
@@ -42,8 +44,13 @@ public sealed class Mesh
     /// Replaces all corners. What a mesh has none of stays empty: normals then point up, texture places are 0 and colours white.
     /// </summary>
     /// <param name="details">A number that means something to the mesh's own shader; 0 without any.</param>
-    public unsafe void SetVertices(ReadOnlySpan<Vector3> positions, ReadOnlySpan<Vector3> normals = default,
-        ReadOnlySpan<Vector2> uv = default, ReadOnlySpan<Vector4> colors = default, ReadOnlySpan<float> details = default)
+    public unsafe void SetVertices(
+        ReadOnlySpan<Vector3> positions,
+        ReadOnlySpan<Vector3> normals = default,
+        ReadOnlySpan<Vector2> uv = default,
+        ReadOnlySpan<Vector4> colors = default,
+        ReadOnlySpan<float> details = default
+    )
     {
         Check(positions.Length, normals.Length, nameof(normals));
         Check(positions.Length, uv.Length, nameof(uv));
@@ -52,16 +59,23 @@ public sealed class Mesh
         VertexCount = positions.Length;
         Bounds = BoundsOf(positions);
         Host.Current.Renderer.Touch();
-        if (_device == null) return;
+        if (_device == null)
+            return;
 
         var gl = _device.BeginUpload();
-        if (_vertexArray == 0) (_vertexArray, _vertices) = (gl.GenVertexArray(), gl.GenBuffer());
+        if (_vertexArray == 0)
+            (_vertexArray, _vertices) = (gl.GenVertexArray(), gl.GenBuffer());
         gl.BindVertexArray(_vertexArray);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, _vertices);
         var offsets = (Normals: sizeof(Vector3) * (nint)VertexCount, Uv: 2 * sizeof(Vector3) * (nint)VertexCount);
         _colorOffset = offsets.Uv + sizeof(Vector2) * (nint)VertexCount;
         var detailOffset = _colorOffset + sizeof(Vector4) * (nint)VertexCount;
-        gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(detailOffset + sizeof(float) * (nint)VertexCount), null, BufferUsageARB.StaticDraw);
+        gl.BufferData(
+            BufferTargetARB.ArrayBuffer,
+            (nuint)(detailOffset + sizeof(float) * (nint)VertexCount),
+            null,
+            BufferUsageARB.StaticDraw
+        );
         Upload(gl, VertexInput.Position, 3, 0, positions);
         Upload(gl, VertexInput.Normal, 3, offsets.Normals, normals);
         Upload(gl, VertexInput.Uv, 2, offsets.Uv, uv);
@@ -74,7 +88,8 @@ public sealed class Mesh
     {
         Check(VertexCount, colors.Length, nameof(colors));
         Host.Current.Renderer.Touch();
-        if (_device == null || VertexCount == 0) return;
+        if (_device == null || VertexCount == 0)
+            return;
         var gl = _device.BeginUpload();
         gl.BindVertexArray(_vertexArray);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, _vertices);
@@ -87,14 +102,19 @@ public sealed class Mesh
         SubMeshCount = Math.Max(SubMeshCount, subMesh + 1);
         foreach (var index in indices)
             if ((uint)index >= (uint)VertexCount)
-                throw new ArgumentOutOfRangeException(nameof(indices), $"The mesh has {VertexCount} corners; a triangle asks for number {index}.");
+                throw new ArgumentOutOfRangeException(
+                    nameof(indices),
+                    $"The mesh has {VertexCount} corners; a triangle asks for number {index}."
+                );
 
         var part = _parts[subMesh];
         part.IndexCount = indices.Length;
         Host.Current.Renderer.Touch();
-        if (_device == null || indices.IsEmpty) return;
+        if (_device == null || indices.IsEmpty)
+            return;
         var gl = _device.BeginUpload();
-        if (part.Indices == 0) part.Indices = gl.GenBuffer();
+        if (part.Indices == 0)
+            part.Indices = gl.GenBuffer();
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, part.Indices); // the other target would change the bound vertex array
         gl.BufferData(BufferTargetARB.ArrayBuffer, indices, BufferUsageARB.StaticDraw);
     }
@@ -104,7 +124,8 @@ public sealed class Mesh
     /// <summary>Frees the memory on the graphics card at once instead of some time later.</summary>
     public void Destroy()
     {
-        if (!IsAlive) return;
+        if (!IsAlive)
+            return;
         IsAlive = false;
         Host.Current.Renderer.Touch();
         GC.SuppressFinalize(this);
@@ -119,7 +140,8 @@ public sealed class Mesh
         gl.DrawElements(PrimitiveType.Triangles, (uint)part.IndexCount, DrawElementsType.UnsignedInt, null);
     }
 
-    private static unsafe void Upload<T>(GL gl, VertexInput input, int floats, nint offset, ReadOnlySpan<T> values) where T : unmanaged
+    private static unsafe void Upload<T>(GL gl, VertexInput input, int floats, nint offset, ReadOnlySpan<T> values)
+        where T : unmanaged
     {
         if (values.IsEmpty)
         {
@@ -133,22 +155,27 @@ public sealed class Mesh
 
     private void Release()
     {
-        if (_device == null) return;
+        if (_device == null)
+            return;
         _device.Drop(GpuObject.VertexArray, _vertexArray);
         _device.Drop(GpuObject.Buffer, _vertices);
-        foreach (var part in _parts) _device.Drop(GpuObject.Buffer, part.Indices);
+        foreach (var part in _parts)
+            _device.Drop(GpuObject.Buffer, part.Indices);
     }
 
     private static void Check(int expected, int actual, string name)
     {
-        if (actual != 0 && actual != expected) throw new ArgumentException($"There are {expected} positions but {actual} {name}.", name);
+        if (actual != 0 && actual != expected)
+            throw new ArgumentException($"There are {expected} positions but {actual} {name}.", name);
     }
 
     private static Bounds BoundsOf(ReadOnlySpan<Vector3> positions)
     {
-        if (positions.IsEmpty) return default;
+        if (positions.IsEmpty)
+            return default;
         var (min, max) = (positions[0], positions[0]);
-        foreach (var position in positions) (min, max) = (Vector3.Min(min, position), Vector3.Max(max, position));
+        foreach (var position in positions)
+            (min, max) = (Vector3.Min(min, position), Vector3.Max(max, position));
         return new Bounds(min, max);
     }
 

@@ -41,8 +41,10 @@ public sealed class MeshRenderer : Visual
     {
         get
         {
-            if (Materials.Length == 0) throw new InvalidOperationException($"{this} has no material.");
-            if (_own != Materials) Materials = _own = [.. Materials.Select(material => material.Copy())];
+            if (Materials.Length == 0)
+                throw new InvalidOperationException($"{this} has no material.");
+            if (_own != Materials)
+                Materials = _own = [.. Materials.Select(material => material.Copy())];
             return _own[0];
         }
     }
@@ -56,11 +58,13 @@ public sealed class MeshRenderer : Visual
 
     private void Collect(DrawList list, bool shadows)
     {
-        if (Mesh is not { IsAlive: true } || Materials.Length == 0) return;
+        if (Mesh is not { IsAlive: true } || Materials.Length == 0)
+            return;
         for (var i = 0; i < Mesh.SubMeshCount; i++)
         {
             var material = Materials[Math.Min(i, Materials.Length - 1)];
-            if (!shadows || material.Blend == BlendMode.Opaque) list.Add(Mesh, i, material, this);
+            if (!shadows || material.Blend == BlendMode.Opaque)
+                list.Add(Mesh, i, material, this);
         }
     }
 }

@@ -11,7 +11,8 @@ namespace Hubbub.Engine.Rendering;
 public sealed class ModelPictures
 {
     /// <summary>In pixels. A stage has many small things on it and is shown large.</summary>
-    private const int Side = 256, StageSide = 512;
+    private const int Side = 256,
+        StageSide = 512;
 
     private const int Layer = 31;
     private const string LayerName = "Pictures";
@@ -23,13 +24,16 @@ public sealed class ModelPictures
     private const float Shoulders = 0.05f;
 
     // From the front, a little to its right and from above.
-    private static readonly Quaternion View = Rotation.FromEuler(25, 180 - 32, 0), Across = View * Rotation.FromEuler(0, 0, 45);
-    private static readonly Quaternion StageView = Rotation.FromEuler(14, 180, 0), FaceView = Rotation.FromEuler(5, 180 - 16, 0);
+    private static readonly Quaternion View = Rotation.FromEuler(25, 180 - 32, 0),
+        Across = View * Rotation.FromEuler(0, 0, 45);
+    private static readonly Quaternion StageView = Rotation.FromEuler(14, 180, 0),
+        FaceView = Rotation.FromEuler(5, 180 - 16, 0);
 
     private readonly Renderer _renderer;
     private readonly TemplateLibrary _templates;
     private readonly Dictionary<string, Sprite?> _known = new(StringComparer.OrdinalIgnoreCase);
-    private RenderTexture? _canvas, _stageCanvas;
+    private RenderTexture? _canvas,
+        _stageCanvas;
 
     internal ModelPictures(Renderer renderer, TemplateLibrary templates)
     {
@@ -40,17 +44,20 @@ public sealed class ModelPictures
     /// <summary>Null when there is no such model. Without graphics the picture is empty.</summary>
     public Sprite? Get(string model)
     {
-        if (_known.TryGetValue(model, out var known)) return known;
+        if (_known.TryGetValue(model, out var known))
+            return known;
         var (name, part) = model.Split('#') is [var whole, var named] ? (whole, named) : (model, null);
         return _known[model] = _templates.Find(name) is { } template ? new Sprite(new ImageTexture(Draw(template, part))) : null;
     }
 
     private SKImage Draw(Template template, string? part)
     {
-        if (_renderer.Device == null) return SKImage.Create(new SKImageInfo(1, 1));
+        if (_renderer.Device == null)
+            return SKImage.Create(new SKImageInfo(1, 1));
         var model = template.Create();
         var shown = part == null ? model : model.Find(part) ?? model;
-        if (shown.Tag == "back") shown.Transform.LocalEuler = new Vector3(0, 180, 0); // and not the camera: the light comes from the front
+        if (shown.Tag == "back")
+            shown.Transform.LocalEuler = new Vector3(0, 180, 0); // and not the camera: the light comes from the front
         (shown.Tag == "face" ? model : shown).SetLayerRecursively(Layer); // cameras of the scene never get to see it: it is gone before they draw
         var camera = new GameObject(LayerName).AddComponent<Camera>();
         Aim(camera, shown);
@@ -62,10 +69,17 @@ public sealed class ModelPictures
 
     private void Aim(Camera camera, GameObject model)
     {
-        camera.Target = model.Tag == "stage" ? _stageCanvas ??= new RenderTexture(StageSide, StageSide) : _canvas ??= new RenderTexture(Side, Side);
+        camera.Target =
+            model.Tag == "stage" ? _stageCanvas ??= new RenderTexture(StageSide, StageSide) : _canvas ??= new RenderTexture(Side, Side);
         (camera.Sees, camera.Backdrop, camera.HasFog, camera.HasShadows, camera.IsFlat) = ([LayerName], Backdrop.Color, false, false, true);
 
-        var turn = model.Tag switch { "tool" => Across, "stage" => StageView, "face" => FaceView, _ => View };
+        var turn = model.Tag switch
+        {
+            "tool" => Across,
+            "stage" => StageView,
+            "face" => FaceView,
+            _ => View,
+        };
         var seen = Measure(model, turn);
         camera.Height = Math.Max(seen.Size.X, seen.Size.Y) / (model.Tag == "face" ? 1 : 1 - 2 * Margin);
         camera.Transform.Rotation = turn;
@@ -84,7 +98,10 @@ public sealed class ModelPictures
             {
                 var box = part.Bounds;
                 var at = new Vector3(
-                    (corner & 1) == 0 ? box.Min.X : box.Max.X, (corner & 2) == 0 ? box.Min.Y : box.Max.Y, (corner & 4) == 0 ? box.Min.Z : box.Max.Z);
+                    (corner & 1) == 0 ? box.Min.X : box.Max.X,
+                    (corner & 2) == 0 ? box.Min.Y : box.Max.Y,
+                    (corner & 4) == 0 ? box.Min.Z : box.Max.Z
+                );
                 at = Vector3.Transform(Vector3.Transform(at, part.Transform.ToWorldMatrix), toView);
                 (min, max) = (Vector3.Min(min, at), Vector3.Max(max, at));
             }

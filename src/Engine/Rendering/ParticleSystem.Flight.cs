@@ -27,18 +27,23 @@ public sealed partial class ParticleSystem
     private void Emit(float seconds)
     {
         _time += seconds;
-        if (_time < 0) return;
+        if (_time < 0)
+            return;
         if (!_hasBurst)
         {
             _hasBurst = true;
             _owed += Burst;
         }
         _owed += PerSecond * seconds;
-        for (; _owed >= 1; _owed--) Throw();
+        for (; _owed >= 1; _owed--)
+            Throw();
 
-        if (_time < Duration) return;
-        if (Loops) (_time, _hasBurst) = (_time - Duration, false);
-        else IsEmitting = false;
+        if (_time < Duration)
+            return;
+        if (Loops)
+            (_time, _hasBurst) = (_time - Duration, false);
+        else
+            IsEmitting = false;
     }
 
     private void Throw()
@@ -50,16 +55,18 @@ public sealed partial class ParticleSystem
             from = Transform.TransformPoint(from);
             direction = Transform.TransformDirection(direction);
         }
-        _particles.Add(new Particle
-        {
-            Position = from,
-            Velocity = direction * Pick(Speed),
-            Lifetime = Math.Max(Pick(Lifetime), 1e-3f),
-            Size = Pick(Size),
-            Color = Colors.Length > 0 ? Colors[random.Next(Colors.Length)] : Color.White,
-            Rotation = Pick(Rotation),
-            Spin = Pick(Spin),
-        });
+        _particles.Add(
+            new Particle
+            {
+                Position = from,
+                Velocity = direction * Pick(Speed),
+                Lifetime = Math.Max(Pick(Lifetime), 1e-3f),
+                Size = Pick(Size),
+                Color = Colors.Length > 0 ? Colors[random.Next(Colors.Length)] : Color.White,
+                Rotation = Pick(Rotation),
+                Spin = Pick(Spin),
+            }
+        );
 
         float Pick(Vector2 range) => float.Lerp(range.X, range.Y, random.NextSingle());
     }
@@ -85,17 +92,23 @@ public sealed partial class ParticleSystem
 
     private protected override Ball Measure()
     {
-        if (_particles.Count == 0) return new Ball(World.Translation, 0);
+        if (_particles.Count == 0)
+            return new Ball(World.Translation, 0);
         var (min, max) = (_particles[0].Position, _particles[0].Position);
-        foreach (var particle in _particles) (min, max) = (Vector3.Min(min, particle.Position), Vector3.Max(max, particle.Position));
+        foreach (var particle in _particles)
+            (min, max) = (Vector3.Min(min, particle.Position), Vector3.Max(max, particle.Position));
         var center = (min + max) / 2;
         var scale = Follows ? World.LargestScale() : 1;
-        return new Ball(Follows ? Vector3.Transform(center, World) : center, (Vector3.Distance(min, max) / 2 + Math.Max(Size.X, Size.Y)) * scale);
+        return new Ball(
+            Follows ? Vector3.Transform(center, World) : center,
+            (Vector3.Distance(min, max) / 2 + Math.Max(Size.X, Size.Y)) * scale
+        );
     }
 
     internal override void Collect(DrawList list)
     {
-        if (_particles.Count == 0 || GameObject.Rectangle != null) return;
+        if (_particles.Count == 0 || GameObject.Rectangle != null)
+            return;
         var first = list.Quads.Count;
         var scale = Vector3.TransformNormal(Vector3.UnitY, World).Length();
         var uv = Sprite?.Uv ?? new Rect(0, 0, 1, 1);

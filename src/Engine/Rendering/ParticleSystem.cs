@@ -7,7 +7,8 @@ namespace Hubbub.Engine.Rendering;
 public sealed partial class ParticleSystem : Visual
 {
     private readonly List<Particle> _particles = [];
-    private float _time, _owed;
+    private float _time,
+        _owed;
     private bool _hasBurst;
 
     public ParticleSystem() => CastsShadow = false;
@@ -75,7 +76,8 @@ public sealed partial class ParticleSystem : Visual
     public bool Glows { get; set; }
 
     /// <summary>Off lets those in the air finish.</summary>
-    [RuntimeState] public bool IsEmitting { get; set; }
+    [RuntimeState]
+    public bool IsEmitting { get; set; }
 
     /// <summary>Emits, waits for its delay, or still has particles in the air.</summary>
     public bool IsPlaying => IsEmitting || _particles.Count > 0;
@@ -86,7 +88,8 @@ public sealed partial class ParticleSystem : Visual
     /// <summary>Begins a round, or goes on after <see cref="Stop"/>.</summary>
     public void Play()
     {
-        if (IsEmitting) return;
+        if (IsEmitting)
+            return;
         IsEmitting = true;
         (_time, _owed, _hasBurst) = (-StartDelay, 0, false);
     }
@@ -110,7 +113,8 @@ public sealed partial class ParticleSystem : Visual
     protected internal override void OnEnable()
     {
         base.OnEnable();
-        if (PlaysAtStart) Restart();
+        if (PlaysAtStart)
+            Restart();
     }
 
     protected internal override void OnDisable()
@@ -122,14 +126,22 @@ public sealed partial class ParticleSystem : Visual
 
     protected internal override void OnLateUpdate()
     {
-        if (!IsPlaying) return;
+        if (!IsPlaying)
+            return;
         var seconds = IgnoresPause ? Time.UnscaledDelta : Time.Delta;
-        if (seconds <= 0) return;
+        if (seconds <= 0)
+            return;
         Move(seconds);
-        if (IsEmitting) Emit(seconds);
+        if (IsEmitting)
+            Emit(seconds);
         Touch();
     }
 }
 
 /// <summary>Where particles start and which way they fly.</summary>
-public enum EmissionShape { Cone, Ball, Box }
+public enum EmissionShape
+{
+    Cone,
+    Ball,
+    Box,
+}

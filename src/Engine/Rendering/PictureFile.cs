@@ -11,9 +11,14 @@ public static class PictureFile
     /// <param name="longestSide">In pixels. Smaller pictures keep their size.</param>
     public static byte[]? Shrink(ReadOnlySpan<byte> file, int longestSide)
     {
-        if (ImageTexture.SizeOf(file) is not { } size || Math.Max(size.Width, size.Height) is var longest && longest > ImageTexture.LargestSide) return null;
+        if (
+            ImageTexture.SizeOf(file) is not { } size
+            || Math.Max(size.Width, size.Height) is var longest && longest > ImageTexture.LargestSide
+        )
+            return null;
         using var picture = SKImage.FromEncodedData(file);
-        if (picture == null) return null;
+        if (picture == null)
+            return null;
         var scale = Math.Min(1, longestSide / (float)longest);
         var info = new SKImageInfo(Math.Max(1, (int)(size.Width * scale)), Math.Max(1, (int)(size.Height * scale)));
         using var surface = SKSurface.Create(info);

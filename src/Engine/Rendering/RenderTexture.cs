@@ -11,7 +11,8 @@ public sealed class RenderTexture(int width, int height) : Texture
 
     ~RenderTexture()
     {
-        if (_image != null) _device!.Drop(_image);
+        if (_image != null)
+            _device!.Drop(_image);
     }
 
     public override int Width => width;
@@ -23,7 +24,8 @@ public sealed class RenderTexture(int width, int height) : Texture
     internal PixelTarget? Target => field ??= _device == null ? null : new PixelTarget(_device, new Size(width, height));
 
     /// <summary>Where cameras draw before their picture is smoothed into the texture.</summary>
-    internal PixelTarget? Canvas => field ??= _device == null ? null : new PixelTarget(_device, new Size(width, height), hasDepth: true, WorldLayer.Samples);
+    internal PixelTarget? Canvas =>
+        field ??= _device == null ? null : new PixelTarget(_device, new Size(width, height), hasDepth: true, WorldLayer.Samples);
 
     /// <summary>Tells painters that the picture is a new one.</summary>
     internal void Refresh() => Version++;

@@ -8,7 +8,8 @@ namespace Hubbub.Engine.Rendering;
 public sealed class Renderer : IDisposable
 {
     private readonly Host _host;
-    private readonly InterfaceLayer? _interface, _labels;
+    private readonly InterfaceLayer? _interface,
+        _labels;
     private readonly ScreenComposer? _composer;
     private WorldLayer? _world;
     private int _lastMaterialId;
@@ -17,7 +18,8 @@ public sealed class Renderer : IDisposable
     {
         _host = host;
         Pictures = new ModelPictures(this, host.Templates);
-        if (host.Display.Graphics is not { } context) return;
+        if (host.Display.Graphics is not { } context)
+            return;
         Device = new GraphicsDevice(context);
         _interface = new InterfaceLayer(Device, host.Interface);
         _labels = new InterfaceLayer(Device, host.Interface.Labels);
@@ -64,7 +66,8 @@ public sealed class Renderer : IDisposable
 
     public void Dispose()
     {
-        if (Device == null) return;
+        if (Device == null)
+            return;
         Device.BeginFrame();
         _world?.Dispose();
         _interface!.Dispose();
@@ -87,8 +90,10 @@ public sealed class Renderer : IDisposable
     internal void Draw()
     {
         var size = _host.Display.Size;
-        if (_host.Display.Graphics is not { IsWatched: true } || size.IsEmpty) return;
-        if (!Update(size) && !_host.Display.HasLostPicture) return;
+        if (_host.Display.Graphics is not { IsWatched: true } || size.IsEmpty)
+            return;
+        if (!Update(size) && !_host.Display.HasLostPicture)
+            return;
         Compose(framebuffer: 0, size);
         _host.Display.Present();
     }
@@ -99,14 +104,21 @@ public sealed class Renderer : IDisposable
         Device!.BeginFrame();
         var isNew = World.Update(size, SmoothsEdges ? WorldLayer.Samples : 1);
         isNew |= _interface!.Update(size); // may show what cameras drew into textures
-        if (_host.Interface.Labels.NeedsPaint) isNew |= _labels!.Update(size);
-        if (isNew) DrawnFrames++;
+        if (_host.Interface.Labels.NeedsPaint)
+            isNew |= _labels!.Update(size);
+        if (isNew)
+            DrawnFrames++;
         return isNew;
     }
 
     private WorldLayer World => _world ??= new WorldLayer(Device!, Scene, _host.Content);
 
     private void Compose(uint framebuffer, Size size) =>
-        _composer!.Compose(_world?.Picture, framebuffer, size, _labels!.Texture,
-            _host.Interface.Canvases.Count > 0 ? _interface!.Texture : 0); // an empty layer would still cost as much as a full one
+        _composer!.Compose(
+            _world?.Picture,
+            framebuffer,
+            size,
+            _labels!.Texture,
+            _host.Interface.Canvases.Count > 0 ? _interface!.Texture : 0
+        ); // an empty layer would still cost as much as a full one
 }

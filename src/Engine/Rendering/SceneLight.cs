@@ -11,5 +11,6 @@ public sealed class SceneLight : Component
     public float ShadowWidth { get; set; } = 34;
 
     protected internal override void OnEnable() => Host.Current.Renderer.Scene.Add(this);
+
     protected internal override void OnDisable() => Host.Current.Renderer.Scene.Remove(this);
 }

@@ -4,7 +4,8 @@ namespace Hubbub.Engine.Rendering;
 /// <param name="Area">In pixels of the texture, measured from its lower left corner.</param>
 public sealed record Sprite(Texture Texture, Rect Area)
 {
-    public Sprite(Texture texture) : this(texture, new Rect(0, 0, texture.Width, texture.Height)) { }
+    public Sprite(Texture texture)
+        : this(texture, new Rect(0, 0, texture.Width, texture.Height)) { }
 
     /// <summary>The point that sits on the object's position, as a share of the area.</summary>
     public Vector2 Pivot { get; init; } = new(0.5f);

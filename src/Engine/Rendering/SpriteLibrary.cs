@@ -25,10 +25,13 @@ public sealed class SpriteLibrary
     /// <summary>The sprite of that name, with or without the file's ending. A name without one is looked up again the next time.</summary>
     public Sprite? Find(string name)
     {
-        if (_sprites.TryGetValue(name, out var known)) return known;
+        if (_sprites.TryGetValue(name, out var known))
+            return known;
         var found = Load(name);
-        for (var i = 0; found == null && i < _sources.Count; i++) found = _sources[i](name);
-        if (found != null) _sprites[name] = found;
+        for (var i = 0; found == null && i < _sources.Count; i++)
+            found = _sources[i](name);
+        if (found != null)
+            _sprites[name] = found;
         return found;
     }
 

@@ -54,20 +54,25 @@ public sealed class SpriteRenderer : Visual
 
     private protected override Ball Measure()
     {
-        if (Sprite == null) return default;
+        if (Sprite == null)
+            return default;
         var reach = Sprite.Size * Vector2.Max(Sprite.Pivot, Vector2.One - Sprite.Pivot);
         return new Ball(World.Translation, reach.Length() * World.LargestScale());
     }
 
     internal override void Collect(DrawList list)
     {
-        if (Sprite == null || Color.A <= 0) return;
+        if (Sprite == null || Color.A <= 0)
+            return;
         var uv = Sprite.Uv;
-        if (FlipX) uv = uv with { X = uv.X + uv.Width, Width = -uv.Width };
-        if (FlipY) uv = uv with { Y = uv.Y + uv.Height, Height = -uv.Height };
+        if (FlipX)
+            uv = uv with { X = uv.X + uv.Width, Width = -uv.Width };
+        if (FlipY)
+            uv = uv with { Y = uv.Y + uv.Height, Height = -uv.Height };
 
         var (right, up) = (Vector3.TransformNormal(Vector3.UnitX, World), Vector3.TransformNormal(Vector3.UnitY, World));
-        if (FacesCamera) (right, up) = (list.Right * right.Length(), list.Up * up.Length());
+        if (FacesCamera)
+            (right, up) = (list.Right * right.Length(), list.Up * up.Length());
         (right, up) = (right * Sprite.Size.X, up * Sprite.Size.Y);
         var corner = World.Translation - right * Sprite.Pivot.X - up * Sprite.Pivot.Y;
 

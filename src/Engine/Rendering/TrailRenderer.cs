@@ -42,34 +42,49 @@ public sealed class TrailRenderer : Visual
     {
         var position = Transform.Position;
         var hasMoved = IsEmitting && (_points.Count == 0 || Vector3.DistanceSquared(_points[^1].Place, position) >= Step * Step);
-        if (_points.Count == 0 && !hasMoved) return;
+        if (_points.Count == 0 && !hasMoved)
+            return;
 
-        for (var i = 0; i < _points.Count; i++) _points[i] = _points[i] with { Age = _points[i].Age + Time.Delta };
+        for (var i = 0; i < _points.Count; i++)
+            _points[i] = _points[i] with { Age = _points[i].Age + Time.Delta };
         var expired = 0;
-        while (expired < _points.Count && _points[expired].Age >= Lifetime) expired++;
+        while (expired < _points.Count && _points[expired].Age >= Lifetime)
+            expired++;
         // A resting object keeps its last place, so that nothing has to be drawn until it moves.
-        if (IsEmitting && !hasMoved && expired == _points.Count) expired--;
-        if (_points.Count > 1 || expired > 0) Touch();
+        if (IsEmitting && !hasMoved && expired == _points.Count)
+            expired--;
+        if (_points.Count > 1 || expired > 0)
+            Touch();
         _points.RemoveRange(0, expired);
-        if (hasMoved) _points.Add((position, 0));
+        if (hasMoved)
+            _points.Add((position, 0));
     }
 
     private protected override Ball Measure()
     {
         var (min, max) = (World.Translation, World.Translation);
-        foreach (var (place, _) in _points) (min, max) = (Vector3.Min(min, place), Vector3.Max(max, place));
+        foreach (var (place, _) in _points)
+            (min, max) = (Vector3.Min(min, place), Vector3.Max(max, place));
         return new Ball((min + max) / 2, Vector3.Distance(min, max) / 2 + Width);
     }
 
     internal override void Collect(DrawList list)
     {
-        if (_points.Count < 2) return;
+        if (_points.Count < 2)
+            return;
         var first = list.Quads.Count;
         for (var i = 1; i < _points.Count; i++)
         {
             var (from, to) = (_points[i - 1], _points[i]);
-            list.Quads.Add(from.Place - Side(i - 1), from.Place + Side(i - 1), to.Place + Side(i), to.Place - Side(i),
-                new Rect(0, 0, 1, 1), ColorAt(from.Age), ColorAt(to.Age));
+            list.Quads.Add(
+                from.Place - Side(i - 1),
+                from.Place + Side(i - 1),
+                to.Place + Side(i),
+                to.Place - Side(i),
+                new Rect(0, 0, 1, 1),
+                ColorAt(from.Age),
+                ColorAt(to.Age)
+            );
         }
         list.AddQuads(first, Host.Current.Renderer.FlatMaterials.For(null, Glows), Reach.Center);
 

@@ -40,6 +40,7 @@ public abstract class Visual : Component
     internal virtual void CollectShadow(DrawList list) => Collect(list);
 
     protected internal override void OnEnable() => Host.Current.Renderer.Scene.Add(this);
+
     protected internal override void OnDisable() => Host.Current.Renderer.Scene.Remove(this);
 
     /// <summary>Has the next frame drawn, because this looks different now.</summary>
@@ -59,7 +60,8 @@ public abstract class Visual : Component
         changed |= _layer != GameObject.Layer;
         SeenLayers = 1 << _layer | 1 << GameObject.Layer;
         _layer = GameObject.Layer;
-        if (!changed) return false;
+        if (!changed)
+            return false;
 
         _isStale = false;
         Reach = Measure();

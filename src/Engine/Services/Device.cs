@@ -17,7 +17,8 @@ public static class Device
     {
         get
         {
-            if (Preferences.GetText(IdKey) is { Length: > 0 } known) return known;
+            if (Preferences.GetText(IdKey) is { Length: > 0 } known)
+                return known;
             var id = Guid.NewGuid().ToString("N");
             Preferences.Set(IdKey, id);
             Preferences.Flush();
@@ -41,13 +42,19 @@ public static class Device
     /// <summary>Opens a web address in the browser. Anything else is refused with a warning.</summary>
     public static void Browse(string address)
     {
-        if (WebAddress.TryParse(address, out var uri)) Desktop.Browse(uri);
-        else Log.Warning($"Refused to open '{address}': it is no web address.");
+        if (WebAddress.TryParse(address, out var uri))
+            Desktop.Browse(uri);
+        else
+            Log.Warning($"Refused to open '{address}': it is no web address.");
     }
 
     /// <summary>Begins a mail in the player's mail program.</summary>
     public static void WriteMail(string to, string subject, string text) =>
-        Desktop.Browse(new Uri($"mailto:{Uri.EscapeDataString(to).Replace("%40", "@")}?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(text)}"));
+        Desktop.Browse(
+            new Uri(
+                $"mailto:{Uri.EscapeDataString(to).Replace("%40", "@")}?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(text)}"
+            )
+        );
 
     /// <summary>Lets the player choose a file with one of the endings ("png;jpg"). Without a choice the path is null.</summary>
     public static void ChooseFile(string kind, string endings, Action<string?> chosen)

@@ -22,9 +22,11 @@ public sealed class HttpForm
 
     internal HttpContent Encode()
     {
-        if (_files.Count == 0) return new FormUrlEncodedContent(_fields);
+        if (_files.Count == 0)
+            return new FormUrlEncodedContent(_fields);
         var parts = new MultipartFormDataContent();
-        foreach (var (field, value) in _fields) parts.Add(new StringContent(value), field);
+        foreach (var (field, value) in _fields)
+            parts.Add(new StringContent(value), field);
         foreach (var (field, name, content) in _files)
         {
             var part = new ByteArrayContent(content) { Headers = { ContentType = new MediaTypeHeaderValue("application/octet-stream") } };

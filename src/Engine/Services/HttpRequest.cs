@@ -11,15 +11,15 @@ public sealed class HttpRequest(string address) : Wait
     /// <summary>A server that sends nothing for so long has gone, however long the whole may take.</summary>
     private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(20);
 
-    private static readonly HttpClient
-        Client = CreateClient(new SocketsHttpHandler()),
+    private static readonly HttpClient Client = CreateClient(new SocketsHttpHandler()),
         PublicClient = CreateClient(new SocketsHttpHandler { ConnectCallback = PublicNetwork.Connect, UseProxy = false });
 
     private CancellationTokenSource? _stop;
     private bool _isOver;
     private readonly string _unfinished = $".{Guid.NewGuid():N}.part";
     private byte[] _body = [];
-    private long _received, _total;
+    private long _received,
+        _total;
 
     public Dictionary<string, string> Headers { get; } = [];
     public HttpForm? Form { get; init; }
@@ -58,21 +58,24 @@ public sealed class HttpRequest(string address) : Wait
 
     public HttpRequest Send()
     {
-        if (_stop != null || _isOver) return this;
+        if (_stop != null || _isOver)
+            return this;
         if (WebAddress.TryParse(address, out var uri))
         {
             var host = Host.Current;
             _stop = CancellationTokenSource.CreateLinkedTokenSource(host.Lifetime);
             Task.Run(() => Transfer(uri, host, _stop));
         }
-        else Finish(new Outcome(0, $"'{address}' is no web address.", []));
+        else
+            Finish(new Outcome(0, $"'{address}' is no web address.", []));
         return this;
     }
 
     /// <summary>Ends it with an error; what still comes is thrown away.</summary>
     public void Cancel()
     {
-        if (_isOver) return;
+        if (_isOver)
+            return;
         _stop?.Cancel();
         Finish(new Outcome(0, "The request was cancelled.", []));
     }
@@ -82,9 +85,18 @@ public sealed class HttpRequest(string address) : Wait
     private async Task Transfer(Uri uri, Host host, CancellationTokenSource stop)
     {
         Outcome outcome;
-        try { outcome = await Exchange(uri, stop); }
-        catch (OperationCanceledException) { outcome = new Outcome(0, $"{uri.Host} did not answer in time.", []); }
-        catch (Exception exception) { outcome = new Outcome(0, exception.Message, []); }
+        try
+        {
+            outcome = await Exchange(uri, stop);
+        }
+        catch (OperationCanceledException)
+        {
+            outcome = new Outcome(0, $"{uri.Host} did not answer in time.", []);
+        }
+        catch (Exception exception)
+        {
+            outcome = new Outcome(0, exception.Message, []);
+        }
         host.Dispatcher.Post(() =>
         {
             Finish(outcome);
@@ -97,21 +109,29 @@ public sealed class HttpRequest(string address) : Wait
         var started = DateTime.UtcNow;
         ExtendTime();
         using var request = new HttpRequestMessage(Form == null ? HttpMethod.Get : HttpMethod.Post, uri) { Content = Form?.Encode() };
-        foreach (var (name, value) in Headers) request.Headers.TryAddWithoutValidation(name, value);
-        using var response = await (OnlyPublic ? PublicClient : Client).SendAsync(request, HttpCompletionOption.ResponseHeadersRead, stop.Token);
+        foreach (var (name, value) in Headers)
+            request.Headers.TryAddWithoutValidation(name, value);
+        using var response = await (OnlyPublic ? PublicClient : Client).SendAsync(
+            request,
+            HttpCompletionOption.ResponseHeadersRead,
+            stop.Token
+        );
 
         var error = response.IsSuccessStatusCode ? null : $"{uri.Host} answered {(int)response.StatusCode} {response.ReasonPhrase}.";
         var intoFile = SaveTo != null && error == null;
         Volatile.Write(ref _total, response.Content.Headers.ContentLength ?? 0);
-        if (_total > MaxBytes) throw TooLong();
+        if (_total > MaxBytes)
+            throw TooLong();
 
-        if (intoFile) Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(SaveTo!))!);
+        if (intoFile)
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(SaveTo!))!);
         await using var source = await response.Content.ReadAsStreamAsync(stop.Token);
         await using Stream target = intoFile ? new FileStream(Unfinished, FileMode.Create) : new MemoryStream();
         var buffer = new byte[81920];
         for (int count; (count = await source.ReadAsync(buffer, stop.Token)) > 0; ExtendTime())
         {
-            if (_received + count > MaxBytes) throw TooLong();
+            if (_received + count > MaxBytes)
+                throw TooLong();
             target.Write(buffer, 0, count);
             Volatile.Write(ref _received, _received + count);
         }
@@ -134,13 +154,19 @@ public sealed class HttpRequest(string address) : Wait
             _isOver = true;
             (Status, Error, _body) = outcome;
         }
-        if (SaveTo == null) return;
+        if (SaveTo == null)
+            return;
         try
         {
-            if (Error == null) File.Move(Unfinished, SaveTo, overwrite: true);
-            else File.Delete(Unfinished);
+            if (Error == null)
+                File.Move(Unfinished, SaveTo, overwrite: true);
+            else
+                File.Delete(Unfinished);
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException) { Error ??= exception.Message; }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Error ??= exception.Message;
+        }
     }
 
     private static HttpClient CreateClient(SocketsHttpHandler handler)

@@ -27,5 +27,6 @@ public sealed class HeadlessDesktop : IDesktop
     public Queue<string> Choices { get; } = [];
 
     public void Browse(Uri address) => Browsed.Add(address);
+
     public void ChooseFile(string kind, string endings, Action<string?> chosen) => chosen(Choices.TryDequeue(out var file) ? file : null);
 }

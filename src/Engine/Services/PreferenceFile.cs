@@ -16,7 +16,8 @@ internal sealed class PreferenceFile(string folder)
 
     public Dictionary<string, string> Read()
     {
-        if (!File.Exists(_path)) return [];
+        if (!File.Exists(_path))
+            return [];
         using var _ = Lock();
         return ReadLocked();
     }
@@ -28,8 +29,10 @@ internal sealed class PreferenceFile(string folder)
         var values = ReadLocked();
         foreach (var (key, value) in changes)
         {
-            if (value != null) values[key] = value;
-            else values.Remove(key);
+            if (value != null)
+                values[key] = value;
+            else
+                values.Remove(key);
         }
         var fresh = _path + ".new";
         using (var stream = Open(fresh, FileMode.Create, FileShare.None))
@@ -42,8 +45,12 @@ internal sealed class PreferenceFile(string folder)
 
     private Dictionary<string, string> ReadLocked()
     {
-        if (!File.Exists(_path)) return [];
-        try { return JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllBytes(_path)) ?? []; }
+        if (!File.Exists(_path))
+            return [];
+        try
+        {
+            return JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllBytes(_path)) ?? [];
+        }
         catch (JsonException)
         {
             // It may hold the only key to a guest's account: keep it for someone who can read it.
@@ -56,8 +63,10 @@ internal sealed class PreferenceFile(string folder)
 
     private void CreateFolder()
     {
-        if (OperatingSystem.IsWindows()) Directory.CreateDirectory(folder);
-        else Directory.CreateDirectory(folder, OwnerOnly | UnixFileMode.UserExecute);
+        if (OperatingSystem.IsWindows())
+            Directory.CreateDirectory(folder);
+        else
+            Directory.CreateDirectory(folder, OwnerOnly | UnixFileMode.UserExecute);
     }
 
     /// <summary>Keeps other programs out until it is disposed. The lock file stays: deleting it would race with the next owner.</summary>
@@ -65,15 +74,24 @@ internal sealed class PreferenceFile(string folder)
     {
         for (var started = DateTime.UtcNow; ; Thread.Sleep(5))
         {
-            try { return Open(_path + ".lock", FileMode.OpenOrCreate, FileShare.None); }
+            try
+            {
+                return Open(_path + ".lock", FileMode.OpenOrCreate, FileShare.None);
+            }
             catch (IOException) when (DateTime.UtcNow - started < LongestWait) { }
         }
     }
 
     private static FileStream Open(string path, FileMode mode, FileShare share)
     {
-        var options = new FileStreamOptions { Mode = mode, Access = FileAccess.ReadWrite, Share = share };
-        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = OwnerOnly;
+        var options = new FileStreamOptions
+        {
+            Mode = mode,
+            Access = FileAccess.ReadWrite,
+            Share = share,
+        };
+        if (!OperatingSystem.IsWindows())
+            options.UnixCreateMode = OwnerOnly;
         return new FileStream(path, options);
     }
 }

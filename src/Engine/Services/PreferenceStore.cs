@@ -17,9 +17,13 @@ public sealed class PreferenceStore
     /// <param name="folder">Where the file lies; nothing is written when there is none.</param>
     public PreferenceStore(string? folder)
     {
-        if (folder == null) return;
+        if (folder == null)
+            return;
         _file = new PreferenceFile(folder);
-        try { _values = _file.Read(); }
+        try
+        {
+            _values = _file.Read();
+        }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"The preferences cannot be read, so the defaults hold: {exception.Message}");
@@ -33,29 +37,34 @@ public sealed class PreferenceStore
 
     public float GetFloat(string key, float fallback = 0) =>
         _values.TryGetValue(key, out var text) && float.TryParse(text, CultureInfo.InvariantCulture, out var value) && float.IsFinite(value)
-            ? value : fallback;
+            ? value
+            : fallback;
 
     public string GetText(string key, string fallback = "") => _values.GetValueOrDefault(key) ?? fallback;
 
     public void Set(string key, int value) => Set(key, value.ToString(CultureInfo.InvariantCulture));
+
     public void Set(string key, float value) => Set(key, value.ToString(CultureInfo.InvariantCulture));
 
     public void Set(string key, string value)
     {
-        if (_values.TryGetValue(key, out var old) && old == value) return;
+        if (_values.TryGetValue(key, out var old) && old == value)
+            return;
         _values[key] = value;
         _changes[key] = value;
     }
 
     public void Delete(string key)
     {
-        if (_values.Remove(key)) _changes[key] = null;
+        if (_values.Remove(key))
+            _changes[key] = null;
     }
 
     /// <summary>Writes what changed. It also happens when the host ends, but a crash loses what was not flushed.</summary>
     public void Flush()
     {
-        if (_file == null || _changes.Count == 0) return;
+        if (_file == null || _changes.Count == 0)
+            return;
         try
         {
             _file.Update(_changes);
@@ -72,12 +81,20 @@ public sealed class PreferenceStore
 public static class Preferences
 {
     public static bool Has(string key) => Host.Current.Preferences.Has(key);
+
     public static int GetInt(string key, int fallback = 0) => Host.Current.Preferences.GetInt(key, fallback);
+
     public static float GetFloat(string key, float fallback = 0) => Host.Current.Preferences.GetFloat(key, fallback);
+
     public static string GetText(string key, string fallback = "") => Host.Current.Preferences.GetText(key, fallback);
+
     public static void Set(string key, int value) => Host.Current.Preferences.Set(key, value);
+
     public static void Set(string key, float value) => Host.Current.Preferences.Set(key, value);
+
     public static void Set(string key, string value) => Host.Current.Preferences.Set(key, value);
+
     public static void Delete(string key) => Host.Current.Preferences.Delete(key);
+
     public static void Flush() => Host.Current.Preferences.Flush();
 }

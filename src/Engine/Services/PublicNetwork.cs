@@ -13,7 +13,8 @@ internal static class PublicNetwork
     public static async ValueTask<Stream> Connect(SocketsHttpConnectionContext context, CancellationToken stop)
     {
         var (host, port) = (context.DnsEndPoint.Host, context.DnsEndPoint.Port);
-        var address = Array.Find(await Dns.GetHostAddressesAsync(host, stop), IsPublic) ?? throw new IOException($"{host} is no public server.");
+        var address = Array.Find(await Dns.GetHostAddressesAsync(host, stop), IsPublic)
+            ?? throw new IOException($"{host} is no public server.");
         var socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
         try
         {
@@ -29,11 +30,25 @@ internal static class PublicNetwork
 
     public static bool IsPublic(IPAddress address)
     {
-        if (address.IsIPv4MappedToIPv6) address = address.MapToIPv4();
+        if (address.IsIPv4MappedToIPv6)
+            address = address.MapToIPv4();
         if (address.AddressFamily == AddressFamily.InterNetworkV6)
-            return !(IPAddress.IsLoopback(address) || address.Equals(IPAddress.IPv6Any) || address.IsIPv6LinkLocal || address.IsIPv6SiteLocal
-                || address.IsIPv6UniqueLocal || address.IsIPv6Multicast);
-        return address.GetAddressBytes() is not (
-            [0 or 10 or 127 or >= 224, ..] or [100, >= 64 and < 128, ..] or [169, 254, ..] or [172, >= 16 and < 32, ..] or [192, 168, ..] or [192, 0, 0, _]);
+            return !(
+                IPAddress.IsLoopback(address)
+                || address.Equals(IPAddress.IPv6Any)
+                || address.IsIPv6LinkLocal
+                || address.IsIPv6SiteLocal
+                || address.IsIPv6UniqueLocal
+                || address.IsIPv6Multicast
+            );
+        return address.GetAddressBytes()
+            is not (
+                [0 or 10 or 127 or >= 224, ..]
+                or [100, >= 64 and < 128, ..]
+                or [169, 254, ..]
+                or [172, >= 16 and < 32, ..]
+                or [192, 168, ..]
+                or [192, 0, 0, _]
+            );
     }
 }

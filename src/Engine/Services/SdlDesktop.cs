@@ -14,7 +14,8 @@ public sealed unsafe class SdlDesktop : IDesktop
         get
         {
             using var locales = SDL_GetPreferredLocales();
-            if (locales is not { Count: > 0 }) return "en";
+            if (locales is not { Count: > 0 })
+                return "en";
             var first = locales[0];
             var language = Marshal.PtrToStringUTF8((nint)first.language);
             var country = Marshal.PtrToStringUTF8((nint)first.country);
@@ -27,13 +28,15 @@ public sealed unsafe class SdlDesktop : IDesktop
         get => SDL_GetClipboardText() ?? "";
         set
         {
-            if (!SDL_SetClipboardText(value)) Log.Warning($"Nothing was copied: {SDL_GetError()}");
+            if (!SDL_SetClipboardText(value))
+                Log.Warning($"Nothing was copied: {SDL_GetError()}");
         }
     }
 
     public void Browse(Uri address)
     {
-        if (!SDL_OpenURL(address.AbsoluteUri)) Log.Warning($"No browser opened for {address}: {SDL_GetError()}");
+        if (!SDL_OpenURL(address.AbsoluteUri))
+            Log.Warning($"No browser opened for {address}: {SDL_GetError()}");
     }
 
     public void ChooseFile(string kind, string endings, Action<string?> chosen)
@@ -56,7 +59,8 @@ public sealed unsafe class SdlDesktop : IDesktop
         NativeMemory.Free(dialog->Filter.pattern);
         NativeMemory.Free(dialog);
 
-        if (files == null) Log.Warning($"No file dialog opened: {SDL_GetError()}");
+        if (files == null)
+            Log.Warning($"No file dialog opened: {SDL_GetError()}");
         chosen(files == null ? null : Marshal.PtrToStringUTF8((nint)files[0]));
     }
 

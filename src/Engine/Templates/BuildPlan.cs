@@ -7,7 +7,12 @@ namespace Hubbub.Engine.Templates;
 /// Objects and components are numbered "parts" in the order they are made.
 /// </summary>
 internal sealed class BuildPlan(
-    IReadOnlyCollection<string> files, int partCount, ObjectPlan[] objects, Assignment[] assignments, Wiring[] wirings)
+    IReadOnlyCollection<string> files,
+    int partCount,
+    ObjectPlan[] objects,
+    Assignment[] assignments,
+    Wiring[] wirings
+)
 {
     /// <summary>The template's own file, and those it uses.</summary>
     public IReadOnlyCollection<string> Files => files;
@@ -26,13 +31,18 @@ internal sealed class BuildPlan(
             made.Tag = plan.Tag;
             made.Transform.CopyPlacement(plan.Placement);
             parts[plan.Part] = made;
-            if (isRoot) roots.Add(made);
-            foreach (var component in plan.Components) parts[component.Part] = Attach(made, component);
+            if (isRoot)
+                roots.Add(made);
+            foreach (var component in plan.Components)
+                parts[component.Part] = Attach(made, component);
         }
-        foreach (var assignment in assignments) Run(assignment, parts);
-        foreach (var wiring in wirings) wiring.Connect(parts);
+        foreach (var assignment in assignments)
+            Run(assignment, parts);
+        foreach (var wiring in wirings)
+            wiring.Connect(parts);
         if (Host.Current.Interface.IsTall)
-            foreach (var part in parts) (part as TallLook)?.Fit(isTall: true);
+            foreach (var part in parts)
+                (part as TallLook)?.Fit(isTall: true);
         return [.. roots];
     }
 
@@ -57,8 +67,12 @@ internal sealed class BuildPlan(
 
     private static void Run(in Assignment assignment, object?[] parts)
     {
-        if (parts[assignment.Part] is not { } part) return;
-        try { assignment.Member.Set!(part, assignment.Value.Make(parts)); }
+        if (parts[assignment.Part] is not { } part)
+            return;
+        try
+        {
+            assignment.Member.Set!(part, assignment.Value.Make(parts));
+        }
         catch (Exception exception)
         {
             var cause = exception is TargetInvocationException { InnerException: { } inner } ? inner : exception;
@@ -70,7 +84,15 @@ internal sealed class BuildPlan(
 /// <param name="Parent">The part it goes under, or -1 for a root.</param>
 /// <param name="Placement">A transform that never lived; its kind and values are copied.</param>
 internal sealed record ObjectPlan(
-    int Part, int Parent, string Name, Transform Placement, bool Active, int Layer, string Tag, ComponentPlan[] Components);
+    int Part,
+    int Parent,
+    string Name,
+    Transform Placement,
+    bool Active,
+    int Layer,
+    string Tag,
+    ComponentPlan[] Components
+);
 
 internal readonly record struct ComponentPlan(int Part, Type Type, bool Enabled);
 

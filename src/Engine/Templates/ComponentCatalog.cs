@@ -13,8 +13,8 @@ internal sealed class ComponentCatalog
     public ComponentCatalog(IEnumerable<Assembly> assemblies)
     {
         foreach (var assembly in assemblies.Append(typeof(Component).Assembly))
-            foreach (var type in Found.GetOrAdd(assembly, Scan))
-                _types.TryAdd(type.Name, type);
+        foreach (var type in Found.GetOrAdd(assembly, Scan))
+            _types.TryAdd(type.Name, type);
     }
 
     public IEnumerable<string> Names => _types.Keys;
@@ -22,8 +22,16 @@ internal sealed class ComponentCatalog
     public Type? Find(string name) => _types.GetValueOrDefault(name);
 
     private static Type[] Scan(Assembly assembly) =>
-    [
-        .. assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(Component)) && !type.IsSubclassOf(typeof(Transform))
-            && type != typeof(Transform) && !type.IsAbstract && !type.ContainsGenericParameters && type.GetConstructor([]) != null),
-    ];
+        [
+            .. assembly
+                .GetTypes()
+                .Where(type =>
+                    type.IsSubclassOf(typeof(Component))
+                    && !type.IsSubclassOf(typeof(Transform))
+                    && type != typeof(Transform)
+                    && !type.IsAbstract
+                    && !type.ContainsGenericParameters
+                    && type.GetConstructor([]) != null
+                ),
+        ];
 }

@@ -23,15 +23,20 @@ public sealed class LiveContent : IDisposable
         host.Templates.Created += Remember;
         try
         {
-            foreach (var folder in host.Content.Folders) Watch(folder);
+            foreach (var folder in host.Content.Folders)
+                Watch(folder);
         }
-        catch (IOException exception) { Log.Warning($"Saved files will not show in the running game: {exception.Message}"); }
+        catch (IOException exception)
+        {
+            Log.Warning($"Saved files will not show in the running game: {exception.Message}");
+        }
     }
 
     public void Dispose()
     {
         _host.Templates.Created -= Remember;
-        foreach (var watcher in _watchers) watcher.Dispose();
+        foreach (var watcher in _watchers)
+            watcher.Dispose();
     }
 
     private void Watch(string folder)
@@ -50,31 +55,41 @@ public sealed class LiveContent : IDisposable
         _made.Add((root, template));
     }
 
-    private void Note(string folder, string file) => _host.Dispatcher.Post(() =>
-    {
-        _changed.Add(Path.GetRelativePath(folder, file).Replace('\\', '/'));
-        _lastChange = _host.Clock.UnscaledNow;
-        _host.Dispatcher.Post(Apply, Calm);
-    });
+    private void Note(string folder, string file) =>
+        _host.Dispatcher.Post(() =>
+        {
+            _changed.Add(Path.GetRelativePath(folder, file).Replace('\\', '/'));
+            _lastChange = _host.Clock.UnscaledNow;
+            _host.Dispatcher.Post(Apply, Calm);
+        });
 
     private void Apply()
     {
-        if (_changed.Count == 0 || _host.Clock.UnscaledNow - _lastChange < Calm) return;
+        if (_changed.Count == 0 || _host.Clock.UnscaledNow - _lastChange < Calm)
+            return;
         _host.Content.Rescan();
         _changed.RemoveWhere(file => !IsWellFormed(file));
         var scenes = _host.Scenes.All.Where(scene => _host.Templates.FindScene(scene.Name)?.Uses(_changed) == true).ToArray();
-        var popups = _made.Where(made => made.Template.Uses(_changed)).Select(Outermost).Distinct()
-            .Where(made => made.Root.IsAlive && !scenes.Contains(made.Root.Scene)).ToArray();
+        var popups = _made
+            .Where(made => made.Template.Uses(_changed))
+            .Select(Outermost)
+            .Distinct()
+            .Where(made => made.Root.IsAlive && !scenes.Contains(made.Root.Scene))
+            .ToArray();
         _changed.Clear();
 
-        foreach (var (root, template) in popups) Replace(root, template);
-        foreach (var scene in scenes) _host.Scenes.Load(scene.Name);
+        foreach (var (root, template) in popups)
+            Replace(root, template);
+        foreach (var scene in scenes)
+            _host.Scenes.Load(scene.Name);
     }
 
     private bool IsWellFormed(string file)
     {
-        if (!file.EndsWith(".xml", StringComparison.OrdinalIgnoreCase) || _host.Content.ReadText(file) is not { } text) return false;
-        if (SourceFile.Parse(file, text).Fault is not { } fault) return true;
+        if (!file.EndsWith(".xml", StringComparison.OrdinalIgnoreCase) || _host.Content.ReadText(file) is not { } text)
+            return false;
+        if (SourceFile.Parse(file, text).Fault is not { } fault)
+            return true;
         Log.Error(fault.ToString());
         return false;
     }

@@ -8,9 +8,12 @@ internal static class NearestName
     {
         var names = known.Distinct(StringComparer.OrdinalIgnoreCase).Order(StringComparer.OrdinalIgnoreCase).ToArray();
         var nearest = Find(name, names);
-        if (names.Length == 0) return "";
+        if (names.Length == 0)
+            return "";
         return (nearest == null ? "; " : $"; did you mean '{nearest}'? ")
-            + (nearest == null ? intro : char.ToUpperInvariant(intro[0]) + intro[1..]) + " " + string.Join(", ", names);
+            + (nearest == null ? intro : char.ToUpperInvariant(intro[0]) + intro[1..])
+            + " "
+            + string.Join(", ", names);
     }
 
     public static IEnumerable<string> Members(TypeSchema schema) => schema.Members.Select(AsWritten);

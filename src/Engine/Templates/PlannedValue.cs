@@ -12,6 +12,7 @@ internal abstract class PlannedValue
 internal sealed class ConstantValue(object? value) : PlannedValue
 {
     public object? Value => value;
+
     public override object? Make(object?[] parts) => value;
 }
 
@@ -30,18 +31,22 @@ internal sealed class ListValue(Type listType, Type itemType, IReadOnlyList<Plan
         for (var i = 0; i < items.Count; i++)
             if (items[i]?.Make(parts) is { } item)
                 array.SetValue(item, i);
-        if (listType.IsInstanceOfType(array)) return array;
+        if (listType.IsInstanceOfType(array))
+            return array;
 
         var list = (IList)Activator.CreateInstance(listType)!;
-        foreach (var item in array) list.Add(item);
+        foreach (var item in array)
+            list.Add(item);
         return list;
     }
 
     /// <summary>What an array or list is made of; null for any other type.</summary>
     public static Type? ItemTypeOf(Type type) =>
         type.IsSZArray ? type.GetElementType()
-        : type.IsGenericType && type.GetGenericTypeDefinition() is var shape
-            && (shape == typeof(List<>) || shape == typeof(IReadOnlyList<>) || shape == typeof(IList<>)) ? type.GenericTypeArguments[0]
+        : type.IsGenericType
+        && type.GetGenericTypeDefinition() is var shape
+        && (shape == typeof(List<>) || shape == typeof(IReadOnlyList<>) || shape == typeof(IList<>))
+            ? type.GenericTypeArguments[0]
         : null;
 }
 
@@ -51,7 +56,8 @@ internal sealed class DataValue(Type type, IReadOnlyList<(TypeSchema.Member Memb
     public override object Make(object?[] parts)
     {
         var data = Activator.CreateInstance(type)!;
-        foreach (var (member, value) in members) member.Set!(data, value.Make(parts));
+        foreach (var (member, value) in members)
+            member.Set!(data, value.Make(parts));
         return data;
     }
 }
@@ -60,5 +66,6 @@ internal sealed class DataValue(Type type, IReadOnlyList<(TypeSchema.Member Memb
 internal sealed class TextValue(string key) : PlannedValue
 {
     public string Key => key;
+
     public override object Make(object?[] parts) => Host.Current.Texts[key];
 }

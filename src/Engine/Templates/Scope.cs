@@ -62,7 +62,13 @@ internal sealed record TallNode(Transform Placement, bool Active, ComponentNode?
 
 /// <summary>A component while its template is worked out.</summary>
 internal sealed class ComponentNode(
-    int part, ObjectNode node, Placed source, Type type, IReadOnlyList<Setting> settings, IReadOnlyList<Placed> properties)
+    int part,
+    ObjectNode node,
+    Placed source,
+    Type type,
+    IReadOnlyList<Setting> settings,
+    IReadOnlyList<Placed> properties
+)
 {
     public int Part => part;
     public ObjectNode Node => node;

@@ -25,14 +25,17 @@ internal sealed class SettingList(int capacity)
             Take("height");
         }
         var place = setting.Name == "id" ? -1 : Find(setting.Name);
-        if (place < 0) _settings.Add(setting);
-        else _settings[place] = setting;
+        if (place < 0)
+            _settings.Add(setting);
+        else
+            _settings[place] = setting;
     }
 
     public Setting? Take(string name)
     {
         var place = Find(name);
-        if (place < 0) return null;
+        if (place < 0)
+            return null;
         var setting = _settings[place];
         _settings.RemoveAt(place);
         return setting;
@@ -44,11 +47,13 @@ internal sealed class SettingList(int capacity)
     public SettingList? TakeTall()
     {
         var tall = _settings.FindAll(static setting => IsTall(setting));
-        if (tall.Count == 0) return null;
+        if (tall.Count == 0)
+            return null;
         _settings.RemoveAll(static setting => IsTall(setting));
         var all = new SettingList(_settings.Count + tall.Count);
         all._settings.AddRange(_settings);
-        foreach (var setting in tall) all.Set(setting with { Name = setting.Name[TemplateWords.Tall.Length..] });
+        foreach (var setting in tall)
+            all.Set(setting with { Name = setting.Name[TemplateWords.Tall.Length..] });
         return all;
     }
 

@@ -55,11 +55,20 @@ internal sealed partial class SourceFile
         var file = new SourceFile(path);
         var settings = new XmlReaderSettings
         {
-            DtdProcessing = DtdProcessing.Prohibit, XmlResolver = null, IgnoreComments = true, IgnoreProcessingInstructions = true,
+            DtdProcessing = DtdProcessing.Prohibit,
+            XmlResolver = null,
+            IgnoreComments = true,
+            IgnoreProcessingInstructions = true,
         };
         using var reader = XmlReader.Create(new StringReader(text), settings);
-        try { file.Read(reader); }
-        catch (XmlException exception) { file.Fault = new ContentError(path, exception.LineNumber, exception.Message); }
+        try
+        {
+            file.Read(reader);
+        }
+        catch (XmlException exception)
+        {
+            file.Fault = new ContentError(path, exception.LineNumber, exception.Message);
+        }
         return file;
     }
 
@@ -73,8 +82,10 @@ internal sealed partial class SourceFile
             {
                 case XmlNodeType.Element:
                     var element = new SourceElement(reader.Name, lines.LineNumber);
-                    if (open.TryPeek(out var parent)) parent.Children.Add(element);
-                    else Root = element;
+                    if (open.TryPeek(out var parent))
+                        parent.Children.Add(element);
+                    else
+                        Root = element;
                     ElementNames.Add(element.Name);
                     var isEmpty = reader.IsEmptyElement;
                     while (reader.MoveToNextAttribute())
@@ -82,7 +93,8 @@ internal sealed partial class SourceFile
                         element.Attributes.Add(new SourceAttribute(reader.Name, reader.Value, lines.LineNumber));
                         NoteParameters(reader.Value);
                     }
-                    if (!isEmpty) open.Push(element);
+                    if (!isEmpty)
+                        open.Push(element);
                     break;
                 case XmlNodeType.EndElement:
                     open.Pop();
@@ -97,7 +109,8 @@ internal sealed partial class SourceFile
 
     private void NoteParameters(string text)
     {
-        if (!text.Contains('{')) return;
+        if (!text.Contains('{'))
+            return;
         foreach (Match match in Parameter().Matches(text))
         {
             _parameters.Add(match.Groups["name"].Value);

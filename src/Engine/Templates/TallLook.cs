@@ -6,14 +6,22 @@ namespace Hubbub.Engine.Templates;
 /// </summary>
 public sealed class TallLook : Component
 {
-    [Wired] internal Transform? Placement;
-    [Wired] internal bool IsShown = true;
-    [Wired] internal List<Change> Changes = [];
-    [Wired] private bool _isTall;
+    [Wired]
+    internal Transform? Placement;
+
+    [Wired]
+    internal bool IsShown = true;
+
+    [Wired]
+    internal List<Change> Changes = [];
+
+    [Wired]
+    private bool _isTall;
 
     internal void Fit(bool isTall)
     {
-        if (_isTall == isTall) return;
+        if (_isTall == isTall)
+            return;
         _isTall = isTall;
 
         var placement = GameObject.Rectangle == null ? new Transform() : new RectTransform();
@@ -23,7 +31,8 @@ public sealed class TallLook : Component
 
         foreach (var change in Changes)
         {
-            if (!change.Target.IsAlive() || !TypeSchema.Of(change.Target.GetType()).TryGet(change.Member, out var member)) continue;
+            if (!change.Target.IsAlive() || !TypeSchema.Of(change.Target.GetType()).TryGet(change.Member, out var member))
+                continue;
             var value = member.Get(change.Target);
             member.Set!(change.Target, change.Value);
             change.Value = value;

@@ -18,8 +18,8 @@ public sealed class Template
         Host.Current.Templates.Get(name).Create(parent, active);
 
     /// <summary>Makes an object from a template and returns its component of that type.</summary>
-    public static T Create<T>(string name, Transform? parent = null, bool? active = null) where T : class =>
-        Host.Current.Templates.Get(name).Create<T>(parent, active);
+    public static T Create<T>(string name, Transform? parent = null, bool? active = null)
+        where T : class => Host.Current.Templates.Get(name).Create<T>(parent, active);
 
     /// <summary>
     /// Makes an object below <paramref name="parent"/> or at the root of the active scene. Its creation hooks have run when this
@@ -30,15 +30,18 @@ public sealed class Template
     {
         var plan = Plan;
         var roots = plan.Build(parent);
-        if (roots.Length == 0) return new GameObject(Name); // a broken file: reported, and nobody falls over it
-        foreach (var (root, isActive) in roots.Zip(plan.ActiveRoots)) root.SetActive(active ?? isActive);
+        if (roots.Length == 0)
+            return new GameObject(Name); // a broken file: reported, and nobody falls over it
+        foreach (var (root, isActive) in roots.Zip(plan.ActiveRoots))
+            root.SetActive(active ?? isActive);
         _library.OnCreated(roots[0], this);
         return roots[0];
     }
 
-    public T Create<T>(Transform? parent = null, bool? active = null) where T : class =>
+    public T Create<T>(Transform? parent = null, bool? active = null)
+        where T : class =>
         Create(parent, active).GetComponentInChildren<T>(includeInactive: true)
-            ?? throw new InvalidOperationException($"The template '{Name}' has no {typeof(T).Name}.");
+        ?? throw new InvalidOperationException($"The template '{Name}' has no {typeof(T).Name}.");
 
     internal void BuildScene()
     {
@@ -56,7 +59,8 @@ public sealed class Template
     {
         get
         {
-            if (_plan != null && (!_isOutdated || _library.Find(Name) == null)) return _plan;
+            if (_plan != null && (!_isOutdated || _library.Find(Name) == null))
+                return _plan;
             _isOutdated = false;
             return _plan = _library.Compile(Name);
         }

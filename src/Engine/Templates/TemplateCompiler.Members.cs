@@ -10,8 +10,10 @@ internal sealed partial class TemplateCompiler
         if (file.Root is { } root)
         {
             var placed = new Placed(root, new Scope(file));
-            if (root.Name == type.Name) data = (DataValue)DataOf(type, placed)!;
-            else Error(placed, $"this should be a {type.Name}, not a {root.Name}");
+            if (root.Name == type.Name)
+                data = (DataValue)DataOf(type, placed)!;
+            else
+                Error(placed, $"this should be a {type.Name}, not a {root.Name}");
         }
         return data.Make([]);
     }
@@ -21,12 +23,15 @@ internal sealed partial class TemplateCompiler
         var values = new Dictionary<TypeSchema.Member, (PlannedValue Value, SourceLine Source)>(ReferenceEqualityComparer.Instance);
         foreach (var setting in component.Settings)
         {
-            if (!component.Schema.TryGet(setting.Name, out var member)) Unknown(setting, component.Type.Name, Names(component));
-            else if (member.Set == null) Wire(component, member, setting);
+            if (!component.Schema.TryGet(setting.Name, out var member))
+                Unknown(setting, component.Type.Name, Names(component));
+            else if (member.Set == null)
+                Wire(component, member, setting);
             else if (ValueOf(member.Type, setting) is { } value)
             {
                 values[member] = (value, new SourceLine(setting.Scope.File.Path, setting.Line));
-                if (value is TextValue text) KeepKey(component, member, text);
+                if (value is TextValue text)
+                    KeepKey(component, member, text);
             }
         }
         foreach (var (member, value, place) in PropertiesOf(component.Schema, component.Type.Name, component.Properties))
@@ -39,15 +44,21 @@ internal sealed partial class TemplateCompiler
     }
 
     private static IEnumerable<string> Names(ComponentNode component) =>
-        NearestName.Members(component.Schema)
-            .Concat(component.Node.Components[0] != component ? ["id", "enabled"]
-                : ObjectAttributes.Concat(component.Node.IsRectangle ? RectanglePlacement : WorldPlacement));
+        NearestName
+            .Members(component.Schema)
+            .Concat(
+                component.Node.Components[0] != component
+                    ? ["id", "enabled"]
+                    : ObjectAttributes.Concat(component.Node.IsRectangle ? RectanglePlacement : WorldPlacement)
+            );
 
     private PlannedValue? ValueOf(Type type, in Setting setting)
     {
         var text = setting.Text;
-        if (IsReference(type)) return ReferenceOf(type, setting);
-        if (type == typeof(string) && text.StartsWith('@')) return text.StartsWith("@@") ? new ConstantValue(text[1..]) : TextOf(setting);
+        if (IsReference(type))
+            return ReferenceOf(type, setting);
+        if (type == typeof(string) && text.StartsWith('@'))
+            return text.StartsWith("@@") ? new ConstantValue(text[1..]) : TextOf(setting);
         if (!library.Values.CanRead(type) && ListValue.ItemTypeOf(type) is { } item)
         {
             var items = new List<PlannedValue?>();
@@ -55,7 +66,10 @@ internal sealed partial class TemplateCompiler
                 items.Add(part.Trim() is var trimmed && trimmed == "" ? null : ValueOf(item, setting with { Text = trimmed }));
             return new ListValue(type, item, items);
         }
-        try { return new ConstantValue(library.Values.Read(type, text)); }
+        try
+        {
+            return new ConstantValue(library.Values.Read(type, text));
+        }
         catch (FormatException exception)
         {
             Error(setting, $"{setting.Name}: {exception.Message}");
@@ -73,14 +87,21 @@ internal sealed partial class TemplateCompiler
 
     /// <summary>The values that lower-case elements stand for. Elements of the same name make a list.</summary>
     private IEnumerable<(TypeSchema.Member Member, PlannedValue Value, Placed Place)> PropertiesOf(
-        TypeSchema schema, string owner, IEnumerable<Placed> elements)
+        TypeSchema schema,
+        string owner,
+        IEnumerable<Placed> elements
+    )
     {
         foreach (var group in elements.GroupBy(placed => placed.Element.Name, StringComparer.OrdinalIgnoreCase))
         {
             var first = group.First();
             // One element is one item, so it may be named in the singular: <tone/> goes into Tones, <box/> into Boxes.
-            if (!schema.TryGet(group.Key, out var member) && !schema.TryGet(group.Key + "s", out member)
-                && !schema.TryGet(group.Key + "es", out member) || member.Set == null)
+            if (
+                !schema.TryGet(group.Key, out var member)
+                    && !schema.TryGet(group.Key + "s", out member)
+                    && !schema.TryGet(group.Key + "es", out member)
+                || member.Set == null
+            )
             {
                 Error(first, $"{owner} has no property '{group.Key}'" + NearestName.Hint(group.Key, NearestName.Members(schema), "it has"));
                 continue;
@@ -91,7 +112,8 @@ internal sealed partial class TemplateCompiler
             {
                 if (group.Skip(1).FirstOrDefault() is { Element: { } second })
                     Error(first, $"'{group.Key}' is one value, but line {second.Line} has another");
-                if (DataOf(member.Type, first) is { } value) yield return (member, value, first);
+                if (DataOf(member.Type, first) is { } value)
+                    yield return (member, value, first);
             }
         }
     }
@@ -109,7 +131,8 @@ internal sealed partial class TemplateCompiler
         {
             if (!schema.TryGet(setting.Name, out var member) || member.Set == null)
                 Unknown(setting, element.Name, NearestName.Members(schema));
-            else if (ValueOf(member.Type, setting) is { } value) members.Add((member, value));
+            else if (ValueOf(member.Type, setting) is { } value)
+                members.Add((member, value));
         }
         foreach (var (member, value, _) in PropertiesOf(schema, element.Name, element.Children.Select(child => new Placed(child, scope))))
             members.Add((member, value));
@@ -118,18 +141,25 @@ internal sealed partial class TemplateCompiler
 
     /// <summary>Lets a language change find the text again.</summary>
     private static void KeepKey(ComponentNode component, TypeSchema.Member member, TextValue text) =>
-        (component.Node.KeyedTexts ??= []).Add(new DataValue(typeof(TextKeys.Entry), Members<TextKeys.Entry>(
-            (nameof(TextKeys.Entry.Target), new PartValue(component.Part, transform: false)),
-            (nameof(TextKeys.Entry.Member), new ConstantValue(member.Name)),
-            (nameof(TextKeys.Entry.Key), new ConstantValue(text.Key)),
-            (nameof(TextKeys.Entry.Shown), text))));
+        (component.Node.KeyedTexts ??= []).Add(
+            new DataValue(
+                typeof(TextKeys.Entry),
+                Members<TextKeys.Entry>(
+                    (nameof(TextKeys.Entry.Target), new PartValue(component.Part, transform: false)),
+                    (nameof(TextKeys.Entry.Member), new ConstantValue(member.Name)),
+                    (nameof(TextKeys.Entry.Key), new ConstantValue(text.Key)),
+                    (nameof(TextKeys.Entry.Shown), text)
+                )
+            )
+        );
 
     private static (TypeSchema.Member, PlannedValue)[] Members<T>(params ReadOnlySpan<(string Member, PlannedValue Value)> values)
     {
         var members = new (TypeSchema.Member, PlannedValue)[values.Length];
         for (var i = 0; i < values.Length; i++)
             members[i] = TypeSchema.Of(typeof(T)).TryGet(values[i].Member, out var member)
-                ? (member, values[i].Value) : throw new MissingMemberException(typeof(T).Name, values[i].Member);
+                ? (member, values[i].Value)
+                : throw new MissingMemberException(typeof(T).Name, values[i].Member);
         return members;
     }
 }

@@ -10,12 +10,24 @@ internal sealed partial class TemplateCompiler
 
     private static readonly string[] WorldPlacement = ["at", "turn", "scale"];
     private static readonly string[] RectanglePlacement =
-        [.. WorldPlacement, "anchor", "margin", "size", "width", "height", "pivot", "grow", "minWidth", "maxWidth"];
+    [
+        .. WorldPlacement,
+        "anchor",
+        "margin",
+        "size",
+        "width",
+        "height",
+        "pivot",
+        "grow",
+        "minWidth",
+        "maxWidth",
+    ];
 
     private Transform TakePlacement(SettingList settings, bool isRectangle)
     {
         var placement = isRectangle ? TakeRectangle(settings) : new Transform();
-        if (!isRectangle && TakeNumbers(settings, "at", 3) is { } at) placement.LocalPosition = new Vector3(at);
+        if (!isRectangle && TakeNumbers(settings, "at", 3) is { } at)
+            placement.LocalPosition = new Vector3(at);
         if (TakeNumbers(settings, "scale", 1, 3) is { } scale)
             placement.LocalScale = scale.Length == 3 ? new Vector3(scale) : new Vector3(scale[0]);
         if (TakeNumbers(settings, "turn", 1, 3) is { } turn)
@@ -54,10 +66,14 @@ internal sealed partial class TemplateCompiler
         };
         placement.FollowsContent = (width == null ? Axes.Horizontal : Axes.None) | (height == null ? Axes.Vertical : Axes.None);
         placement.Floating = anchor != null; // in a row it hangs on its anchor instead of standing in line
-        if (TakeNumbers(settings, "grow", 1) is { } grow) placement.Grow = grow[0];
-        if (TakeNumbers(settings, "minWidth", 1) is { } minWidth) placement.MinWidth = minWidth[0];
-        if (TakeNumbers(settings, "maxWidth", 1) is { } maxWidth) placement.MaxWidth = maxWidth[0];
-        if (at?.Length == 3) placement.LocalPosition = new Vector3(0, 0, at[2]);
+        if (TakeNumbers(settings, "grow", 1) is { } grow)
+            placement.Grow = grow[0];
+        if (TakeNumbers(settings, "minWidth", 1) is { } minWidth)
+            placement.MinWidth = minWidth[0];
+        if (TakeNumbers(settings, "maxWidth", 1) is { } maxWidth)
+            placement.MaxWidth = maxWidth[0];
+        if (at?.Length == 3)
+            placement.LocalPosition = new Vector3(0, 0, at[2]);
         placement.AnchoredPosition = new Vector2(atX + (at?[0] ?? 0), atY + (at?[1] ?? 0));
         return placement;
     }
@@ -65,8 +81,10 @@ internal sealed partial class TemplateCompiler
     /// <summary>Words; or two numbers for a point, four for the lower left and the upper right.</summary>
     private (Axis X, Axis Y)? TakeAnchor(SettingList settings, string name)
     {
-        if (settings.Take(name) is not { } setting) return null;
-        if (Axis.TryParse(setting.Text, out var x, out var y)) return (x, y);
+        if (settings.Take(name) is not { } setting)
+            return null;
+        if (Axis.TryParse(setting.Text, out var x, out var y))
+            return (x, y);
         if (!char.IsAsciiLetter(setting.Text.FirstOrDefault()))
             return Numbers(setting, 2, 4) switch
             {
@@ -83,7 +101,10 @@ internal sealed partial class TemplateCompiler
 
     private float[]? Numbers(in Setting setting, params ReadOnlySpan<int> counts)
     {
-        try { return library.Values.Numbers(setting.Text, counts); }
+        try
+        {
+            return library.Values.Numbers(setting.Text, counts);
+        }
         catch (FormatException exception)
         {
             Error(setting, $"{setting.Name}: {exception.Message}");

@@ -13,14 +13,17 @@ internal sealed partial class TemplateCompiler
 
     private PlannedValue? ReferenceOf(Type type, in Setting setting)
     {
-        if (setting.Text == "") return new ConstantValue(null);
+        if (setting.Text == "")
+            return new ConstantValue(null);
         if (!setting.Text.StartsWith('#'))
         {
             Error(setting, $"{setting.Name}: write #id of an object in this file, not '{setting.Text}'");
             return null;
         }
-        if (FindId(setting, setting.Text[1..]) is not { } target) return null;
-        if (Fit(target, type) is { } value) return value;
+        if (FindId(setting, setting.Text[1..]) is not { } target)
+            return null;
+        if (Fit(target, type) is { } value)
+            return value;
         Error(setting, $"{setting.Name}: '{setting.Text}' is no {type.Name} but {Describe(target)}");
         return null;
     }
@@ -30,7 +33,8 @@ internal sealed partial class TemplateCompiler
         if (from.Scope.Ids.TryGetValue(id, out var found))
         {
             found.IsUsed = true;
-            if (found.Twin == null) return found;
+            if (found.Twin == null)
+                return found;
             Error(from, $"{from.Name}: '#{id}' could be line {found.Id.Line} or line {found.Twin.Id.Line}");
             return null;
         }
@@ -41,7 +45,8 @@ internal sealed partial class TemplateCompiler
     /// <summary>The object itself, its transform or one of its components: whichever the type asks for.</summary>
     private static PlannedValue? Fit(Identified target, Type type)
     {
-        if (type == typeof(GameObject) || type == typeof(EngineObject)) return new PartValue(target.Node.Part, transform: false);
+        if (type == typeof(GameObject) || type == typeof(EngineObject))
+            return new PartValue(target.Node.Part, transform: false);
         if (type == typeof(Transform) || type == typeof(RectTransform) && target.Node.IsRectangle)
             return new PartValue(target.Node.Part, transform: true);
         var candidates = target.Component is { } own ? [own] : target.Node.Components;
@@ -66,21 +71,26 @@ internal sealed partial class TemplateCompiler
             }
             if (FindField(identified, match) is not var (owner, member, value))
             {
-                if (!identified.IsUsed) ReportUnbound(identified, match.Groups["field"].Value);
+                if (!identified.IsUsed)
+                    ReportUnbound(identified, match.Groups["field"].Value);
                 continue;
             }
             var source = new SourceLine(identified.Id.Scope.File.Path, identified.Id.Line);
             var key = (owner.Part, member);
             if (!match.Groups["place"].Success)
             {
-                if (bound.Add(key)) _assignments.Add(new Assignment(owner.Part, member, value, source));
-                else Error(identified.Id, $"{owner.Type.Name}.{member.Name} already keeps another object of that id");
+                if (bound.Add(key))
+                    _assignments.Add(new Assignment(owner.Part, member, value, source));
+                else
+                    Error(identified.Id, $"{owner.Type.Name}.{member.Name} already keeps another object of that id");
                 continue;
             }
             var place = int.Parse(match.Groups["place"].Value);
             var (first, items) = arrays.GetValueOrDefault(key, (source, []));
-            if (place >= items.Length) Array.Resize(ref items, place + 1);
-            if (items[place] != null) Error(identified.Id, $"{owner.Type.Name}.{member.Name} already has a place {place}");
+            if (place >= items.Length)
+                Array.Resize(ref items, place + 1);
+            if (items[place] != null)
+                Error(identified.Id, $"{owner.Type.Name}.{member.Name} already has a place {place}");
             items[place] = value;
             arrays[key] = (first, items);
         }
@@ -94,9 +104,9 @@ internal sealed partial class TemplateCompiler
     {
         var filled = _assignments.Where(done => done.Member.IsRequired).Select(done => (done.Part, done.Member.Name)).ToHashSet();
         foreach (var component in _nodes.SelectMany(node => node.Components))
-            foreach (var member in component.Schema.Members)
-                if (member.IsRequired && !filled.Contains((component.Part, member.Name)))
-                    Error(component.Source, $"{component.Type.Name} needs a {member.Type.Name} with the id '{member.Name}'");
+        foreach (var member in component.Schema.Members)
+            if (member.IsRequired && !filled.Contains((component.Part, member.Name)))
+                Error(component.Source, $"{component.Type.Name} needs a {member.Type.Name} with the id '{member.Name}'");
     }
 
     /// <summary>The nearest component above with a field of that name that can hold the object.</summary>
@@ -104,9 +114,11 @@ internal sealed partial class TemplateCompiler
     {
         foreach (var owner in Owners(identified.Node, identified.Component))
         {
-            if (!owner.Schema.TryGet(id.Groups["field"].Value, out var member) || member.Set == null) continue;
+            if (!owner.Schema.TryGet(id.Groups["field"].Value, out var member) || member.Set == null)
+                continue;
             var type = id.Groups["place"].Success ? ListValue.ItemTypeOf(member.Type) : member.Type;
-            if (type != null && IsReference(type) && Fit(identified, type) is { } value) return (owner, member, value);
+            if (type != null && IsReference(type) && Fit(identified, type) is { } value)
+                return (owner, member, value);
         }
         return null;
     }

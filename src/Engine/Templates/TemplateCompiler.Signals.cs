@@ -18,7 +18,8 @@ internal sealed partial class TemplateCompiler
     {
         foreach (var text in SplitOutsideQuotes(setting.Text, ';'))
         {
-            if (string.IsNullOrWhiteSpace(text)) continue;
+            if (string.IsNullOrWhiteSpace(text))
+                continue;
             var match = CallPattern().Match(text);
             if (!match.Success)
             {
@@ -27,30 +28,36 @@ internal sealed partial class TemplateCompiler
             }
             var (target, arguments) = (match.Groups["target"], match.Groups["arguments"]);
             var call = new Call(match.Groups["name"].Value, arguments.Success ? SplitArguments(arguments.Value) : null);
-            if (!target.Success) Wire(component, signal, setting, call, AnswerersFor(component));
-            else if (FindId(setting, target.Value) is { } found) Wire(component, signal, setting, call, PartsOf(found.Node));
+            if (!target.Success)
+                Wire(component, signal, setting, call, AnswerersFor(component));
+            else if (FindId(setting, target.Value) is { } found)
+                Wire(component, signal, setting, call, PartsOf(found.Node));
         }
     }
 
     private IEnumerable<Answerer> AnswerersFor(ComponentNode component) =>
         Owners(component.Node, component).Append(component).Select(owner => new Answerer(owner.Part, owner.Type));
 
-    private static IEnumerable<Answerer> PartsOf(ObjectNode node) => node.Components
-        .Select(component => new Answerer(component.Part, component.Type)).Append(new Answerer(node.Part, typeof(GameObject)));
+    private static IEnumerable<Answerer> PartsOf(ObjectNode node) =>
+        node
+            .Components.Select(component => new Answerer(component.Part, component.Type))
+            .Append(new Answerer(node.Part, typeof(GameObject)));
 
     private void Wire(ComponentNode component, TypeSchema.Member signal, in Setting setting, Call call, IEnumerable<Answerer> answerers)
     {
         var passed = call.Arguments == null ? signal.Type.GenericTypeArguments.FirstOrDefault() : null;
         string? complaint = null;
         foreach (var (part, type) in answerers)
-            foreach (var operation in OperationsOf(type, call.Name))
-            {
-                var takesValue = passed != null && operation.GetParameters() is [var only] && only.ParameterType.IsAssignableFrom(passed);
-                if ((takesValue ? [] : Constants(operation, call.Arguments ?? [], ref complaint)) is not { } constants) continue;
-                _wirings.Add(new Wiring(component.Part, signal, part, operation, constants, takesValue));
-                return;
-            }
-        if (complaint != null) Error(setting, $"{setting.Name}: {call.Name} {complaint}");
+        foreach (var operation in OperationsOf(type, call.Name))
+        {
+            var takesValue = passed != null && operation.GetParameters() is [var only] && only.ParameterType.IsAssignableFrom(passed);
+            if ((takesValue ? [] : Constants(operation, call.Arguments ?? [], ref complaint)) is not { } constants)
+                continue;
+            _wirings.Add(new Wiring(component.Part, signal, part, operation, constants, takesValue));
+            return;
+        }
+        if (complaint != null)
+            Error(setting, $"{setting.Name}: {call.Name} {complaint}");
         else
         {
             var known = answerers.SelectMany(answerer => OwnOperationsOf(answerer.Type));
@@ -71,8 +78,12 @@ internal sealed partial class TemplateCompiler
         for (var i = 0; i < arguments.Length; i++)
         {
             var text = arguments[i].Trim();
-            if (text is ['\'', .., '\'']) text = text[1..^1];
-            try { constants[i] = library.Values.Read(parameters[i].ParameterType, text); }
+            if (text is ['\'', .., '\''])
+                text = text[1..^1];
+            try
+            {
+                constants[i] = library.Values.Read(parameters[i].ParameterType, text);
+            }
             catch (FormatException exception)
             {
                 complaint = $"does not take {arguments[i].Trim()}: {exception.Message}";
@@ -87,12 +98,19 @@ internal sealed partial class TemplateCompiler
         Operations(type).Where(method => method.Name == name).OrderByDescending(method => method.GetParameters().Length);
 
     /// <summary>For a hint: without the operations that every component has.</summary>
-    private static IEnumerable<string> OwnOperationsOf(Type type) => Operations(type)
-        .Where(method => method.GetBaseDefinition().DeclaringType!.IsSubclassOf(typeof(Component))).Select(method => method.Name);
+    private static IEnumerable<string> OwnOperationsOf(Type type) =>
+        Operations(type)
+            .Where(method => method.GetBaseDefinition().DeclaringType!.IsSubclassOf(typeof(Component)))
+            .Select(method => method.Name);
 
-    private static IEnumerable<MethodInfo> Operations(Type type) => type.GetMethods(BindingFlags.Instance | BindingFlags.Public)
-        .Where(method => !method.IsSpecialName && !method.ContainsGenericParameters
-            && method.DeclaringType != typeof(object) && method.DeclaringType != typeof(Component));
+    private static IEnumerable<MethodInfo> Operations(Type type) =>
+        type.GetMethods(BindingFlags.Instance | BindingFlags.Public)
+            .Where(method =>
+                !method.IsSpecialName
+                && !method.ContainsGenericParameters
+                && method.DeclaringType != typeof(object)
+                && method.DeclaringType != typeof(Component)
+            );
 
     private static string[] SplitArguments(string text) => string.IsNullOrWhiteSpace(text) ? [] : [.. SplitOutsideQuotes(text, ',')];
 
@@ -101,8 +119,10 @@ internal sealed partial class TemplateCompiler
         var (start, isQuoted) = (0, false);
         for (var i = 0; i < text.Length; i++)
         {
-            if (text[i] == '\'') isQuoted = !isQuoted;
-            if (text[i] != separator || isQuoted) continue;
+            if (text[i] == '\'')
+                isQuoted = !isQuoted;
+            if (text[i] != separator || isQuoted)
+                continue;
             yield return text[start..i];
             start = i + 1;
         }

@@ -13,11 +13,13 @@ internal sealed partial class TemplateCompiler
         var (element, scope) = placed;
         var settings = Fill(placed);
         var children = element.Children.ConvertAll(child => new Placed(child, scope));
-        if (UsedFile(placed, settings) is not { } file) return new Source(element.Name, settings, children);
+        if (UsedFile(placed, settings) is not { } file)
+            return new Source(element.Name, settings, children);
         _usedFiles.Add(file.Path);
         if (file.Root == null || scope.IsInside(file))
         {
-            if (file.Root != null) Error(placed, $"{file.Path} uses itself");
+            if (file.Root != null)
+                Error(placed, $"{file.Path} uses itself");
             return new Source(TemplateWords.Object, new SettingList(0), []);
         }
 
@@ -26,11 +28,17 @@ internal sealed partial class TemplateCompiler
             if (settings.Take(parameter) is { } argument)
                 arguments[parameter] = argument;
         var filling = children.FindAll(static child => !child.Element.IsProperty);
-        var inner = new Scope(file) { User = placed, Arguments = arguments, Slot = filling };
+        var inner = new Scope(file)
+        {
+            User = placed,
+            Arguments = arguments,
+            Slot = filling,
+        };
 
         // What the use says besides goes to the root of the used file, over what that says itself.
         var root = Expand(new Placed(file.Root, inner));
-        foreach (var setting in settings.Rest) root.Settings.Set(setting);
+        foreach (var setting in settings.Rest)
+            root.Settings.Set(setting);
         root.Children.AddRange(children.FindAll(child => child.Element.IsProperty || !file.HasSlot));
         return root;
     }
@@ -43,7 +51,8 @@ internal sealed partial class TemplateCompiler
             return library.Parts.TryGetValue(element.Name, out var part) && part != scope.File.Path ? library.Source(part, errors) : null;
 
         var name = settings.Take("file")?.Text ?? "";
-        if (library.Source(name + ".xml", errors) is { } file) return file;
+        if (library.Source(name + ".xml", errors) is { } file)
+            return file;
         Error(placed, name == "" ? "Use needs a file" : $"there is no file '{name}'" + library.SimilarTemplate(name));
         return SourceFile.Nothing;
     }
@@ -62,28 +71,36 @@ internal sealed partial class TemplateCompiler
     private Setting? Fill(in SourceAttribute attribute, Scope scope)
     {
         var (name, text, line) = attribute;
-        if (!text.Contains('{')) return new Setting(name, text, line, scope);
+        if (!text.Contains('{'))
+            return new Setting(name, text, line, scope);
 
         // A value passed on whole keeps the place it was written at, so that its #ids are those of the file that wrote it.
         var match = SourceFile.Parameter().Match(text);
         var isWhole = match.Length == text.Length;
-        if (isWhole && scope.Arguments.TryGetValue(match.Groups["name"].Value, out var passed)) return passed with { Name = name };
+        if (isWhole && scope.Arguments.TryGetValue(match.Groups["name"].Value, out var passed))
+            return passed with { Name = name };
 
         var isLeftOut = false;
-        text = SourceFile.Parameter().Replace(text, found =>
-        {
-            if (scope.Arguments.TryGetValue(found.Groups["name"].Value, out var given)) return given.Text;
-            if (!found.Groups["default"].Success) ReportMissing(found, scope, line);
-            isLeftOut = isWhole && found.Groups["default"].Value == "";
-            return found.Groups["default"].Value;
-        });
+        text = SourceFile
+            .Parameter()
+            .Replace(text, found =>
+            {
+                if (scope.Arguments.TryGetValue(found.Groups["name"].Value, out var given))
+                    return given.Text;
+                if (!found.Groups["default"].Success)
+                    ReportMissing(found, scope, line);
+                isLeftOut = isWhole && found.Groups["default"].Value == "";
+                return found.Groups["default"].Value;
+            });
         return isLeftOut ? null : new Setting(name, text, line, scope);
     }
 
     private void ReportMissing(Match parameter, Scope scope, int line)
     {
-        if (scope.User is { } user) Error(user, $"{user.Element.Name} needs the attribute '{parameter.Groups["name"].Value}'");
-        else errors.Add(scope.File.Path, line, $"'{parameter.Value}' is for files that others use; a default is written {{name|default}}");
+        if (scope.User is { } user)
+            Error(user, $"{user.Element.Name} needs the attribute '{parameter.Groups["name"].Value}'");
+        else
+            errors.Add(scope.File.Path, line, $"'{parameter.Value}' is for files that others use; a default is written {{name|default}}");
     }
 
     /// <summary>Default styles first, then the named ones, then what the element says itself.</summary>
@@ -91,20 +108,24 @@ internal sealed partial class TemplateCompiler
     {
         var defaults = library.Theme.Defaults(type);
         var style = own.Take("style");
-        if (defaults.Length == 0 && style == null) return own;
+        if (defaults.Length == 0 && style == null)
+            return own;
 
         var merged = new SettingList(defaults.Length + own.Rest.Count);
-        foreach (var attribute in defaults) SetStyled(merged, attribute);
+        foreach (var attribute in defaults)
+            SetStyled(merged, attribute);
         if (style is { } named)
             foreach (var name in named.Text.Split(' ', StringSplitOptions.RemoveEmptyEntries))
                 if (library.Theme.Named(type, name) is { } attributes)
-                    foreach (var attribute in attributes) SetStyled(merged, attribute);
+                    foreach (var attribute in attributes)
+                        SetStyled(merged, attribute);
                 else
                 {
                     var hint = NearestName.Hint(name, library.Theme.StyleNames(type), "the theme has");
                     Error(named, $"there is no style '{name}' for {type.Name}{hint}");
                 }
-        foreach (var setting in own.Rest) merged.Set(setting);
+        foreach (var setting in own.Rest)
+            merged.Set(setting);
         return merged;
     }
 
@@ -118,8 +139,8 @@ internal sealed partial class TemplateCompiler
             AddObject(new Placed(element, library.ThemeScope), null);
         }
         foreach (var node in _nodes)
-            foreach (var component in node.Components)
-                AssignMembers(component);
+        foreach (var component in node.Components)
+            AssignMembers(component);
     }
 
     private void SetStyled(SettingList settings, in SourceAttribute attribute) =>

@@ -10,7 +10,8 @@ internal sealed partial class TemplateCompiler(TemplateLibrary library, ContentE
 {
     private static readonly string[] ObjectAttributes = ["id", "name", "active", "enabled", "layer", "tag", "style"];
 
-    private readonly List<ObjectNode> _nodes = [], _roots = [];
+    private readonly List<ObjectNode> _nodes = [],
+        _roots = [];
     private readonly List<Identified> _ids = [];
     private readonly List<Assignment> _assignments = [];
     private readonly List<Wiring> _wirings = [];
@@ -23,12 +24,15 @@ internal sealed partial class TemplateCompiler(TemplateLibrary library, ContentE
         {
             var scope = new Scope(file);
             if (file.Root.Name == TemplateWords.Scene)
-                foreach (var root in file.Root.Children) AddObject(new Placed(root, scope), null);
-            else AddObject(new Placed(file.Root, scope), null);
+                foreach (var root in file.Root.Children)
+                    AddObject(new Placed(root, scope), null);
+            else
+                AddObject(new Placed(file.Root, scope), null);
         }
         foreach (var node in _nodes)
         {
-            foreach (var component in node.Components) AssignMembers(component);
+            foreach (var component in node.Components)
+                AssignMembers(component);
             AssignTall(node);
         }
         BindIds();
@@ -40,7 +44,8 @@ internal sealed partial class TemplateCompiler(TemplateLibrary library, ContentE
     {
         if (placed.Element.Name == TemplateWords.Slot)
         {
-            foreach (var filling in placed.Scope.Slot) AddObject(filling, parent);
+            foreach (var filling in placed.Scope.Slot)
+                AddObject(filling, parent);
             return;
         }
         var source = Expand(placed);
@@ -58,8 +63,10 @@ internal sealed partial class TemplateCompiler(TemplateLibrary library, ContentE
             Placement = TakePlacement(settings, isRectangle),
         };
         _nodes.Add(node);
-        if (parent == null) _roots.Add(node);
-        for (; id is { } taken; id = settings.Take("id")) AddId(new Identified(taken, node, null));
+        if (parent == null)
+            _roots.Add(node);
+        for (; id is { } taken; id = settings.Take("id"))
+            AddId(new Identified(taken, node, null));
 
         if (type != null)
         {
@@ -67,12 +74,15 @@ internal sealed partial class TemplateCompiler(TemplateLibrary library, ContentE
             var properties = source.Children.FindAll(static child => child.Element.IsProperty && child.Element.Name != TemplateWords.With);
             node.Components.Add(new ComponentNode(_partCount++, node, placed, type, settings.Rest, properties) { Enabled = isEnabled });
         }
-        else if (source.Name == TemplateWords.Object) CheckBare(source, isRectangle);
-        if (tall != null) node.Tall = TakeTall(node, type, tall);
+        else if (source.Name == TemplateWords.Object)
+            CheckBare(source, isRectangle);
+        if (tall != null)
+            node.Tall = TakeTall(node, type, tall);
 
         foreach (var child in source.Children)
             if (child.Element.Name == TemplateWords.With)
-                foreach (var component in child.Element.Children) AddComponent(child with { Element = component }, node);
+                foreach (var component in child.Element.Children)
+                    AddComponent(child with { Element = component }, node);
         foreach (var child in source.Children)
             if (!child.Element.IsProperty)
                 AddObject(child, node);
@@ -81,49 +91,59 @@ internal sealed partial class TemplateCompiler(TemplateLibrary library, ContentE
     /// <summary>A further component, written inside <c>with</c>.</summary>
     private void AddComponent(in Placed placed, ObjectNode node)
     {
-        if (FindType(placed.Element.Name, placed) is not { } type) return;
+        if (FindType(placed.Element.Name, placed) is not { } type)
+            return;
         var (scope, settings) = (placed.Scope, Fill(placed));
         var id = settings.Take("id");
         var isEnabled = TakeFlag(settings, "enabled");
         var properties = placed.Element.Children.ConvertAll(child => new Placed(child, scope));
         var component = new ComponentNode(_partCount++, node, placed, type, settings.Rest, properties) { Enabled = isEnabled };
         node.Components.Add(component);
-        if (id is { } taken) AddId(new Identified(taken, node, component));
+        if (id is { } taken)
+            AddId(new Identified(taken, node, component));
     }
 
     private void AddId(Identified identified)
     {
         _ids.Add(identified);
         var id = identified.Id;
-        if (!id.Scope.Ids.TryAdd(id.Text, identified)) id.Scope.Ids[id.Text].Twin = identified;
+        if (!id.Scope.Ids.TryAdd(id.Text, identified))
+            id.Scope.Ids[id.Text].Twin = identified;
     }
 
     private ObjectPlan PlanObject(ObjectNode node)
     {
         var components = node.Components.ConvertAll(static each => new ComponentPlan(each.Part, each.Type, each.Enabled));
         if (node.KeyedTexts is { } texts)
-            components.Add(PlanOwn<TextKeys>(
-                (nameof(TextKeys.Entries), new ListValue(typeof(List<TextKeys.Entry>), typeof(TextKeys.Entry), texts))));
+            components.Add(
+                PlanOwn<TextKeys>((nameof(TextKeys.Entries), new ListValue(typeof(List<TextKeys.Entry>), typeof(TextKeys.Entry), texts)))
+            );
         if (node.Tall is { } tall)
-            components.Add(PlanOwn<TallLook>(
-                (nameof(TallLook.Placement), new ConstantValue(tall.Placement)),
-                (nameof(TallLook.IsShown), new ConstantValue(tall.Active)),
-                (nameof(TallLook.Changes), new ListValue(typeof(List<TallLook.Change>), typeof(TallLook.Change), tall.Changes))));
+            components.Add(
+                PlanOwn<TallLook>(
+                    (nameof(TallLook.Placement), new ConstantValue(tall.Placement)),
+                    (nameof(TallLook.IsShown), new ConstantValue(tall.Active)),
+                    (nameof(TallLook.Changes), new ListValue(typeof(List<TallLook.Change>), typeof(TallLook.Change), tall.Changes))
+                )
+            );
         var parent = node.Parent?.Part ?? -1;
         return new ObjectPlan(node.Part, parent, node.Name, node.Placement, node.Active, node.Layer, node.Tag, [.. components]);
     }
 
     /// <summary>A component that the loader itself adds.</summary>
-    private ComponentPlan PlanOwn<T>(params ReadOnlySpan<(string Member, PlannedValue Value)> values) where T : Component
+    private ComponentPlan PlanOwn<T>(params ReadOnlySpan<(string Member, PlannedValue Value)> values)
+        where T : Component
     {
         var part = _partCount++;
-        foreach (var (member, value) in Members<T>(values)) _assignments.Add(new Assignment(part, member, value, default));
+        foreach (var (member, value) in Members<T>(values))
+            _assignments.Add(new Assignment(part, member, value, default));
         return new ComponentPlan(part, typeof(T), true);
     }
 
     private Type? FindType(string name, in Placed place)
     {
-        if (library.Components.Find(name) is { } type) return type;
+        if (library.Components.Find(name) is { } type)
+            return type;
         var near = NearestName.Find(name, library.Components.Names.Concat(library.Parts.Keys));
         Error(place, $"there is no component or part '{name}'" + (near == null ? "" : $"; did you mean '{near}'?"));
         return null;
@@ -131,8 +151,11 @@ internal sealed partial class TemplateCompiler(TemplateLibrary library, ContentE
 
     private static bool IsRectangle(Type? type) => type != null && TypeSchema.Of(type).IsRectangle;
 
-    private bool HasFurtherRectangle(Source source) => source.Children.Exists(child => child.Element.Name == TemplateWords.With
-        && child.Element.Children.Exists(further => IsRectangle(library.Components.Find(further.Name))));
+    private bool HasFurtherRectangle(Source source) =>
+        source.Children.Exists(child =>
+            child.Element.Name == TemplateWords.With
+            && child.Element.Children.Exists(further => IsRectangle(library.Components.Find(further.Name)))
+        );
 
     private void CheckBare(Source source, bool isRectangle)
     {
@@ -148,8 +171,10 @@ internal sealed partial class TemplateCompiler(TemplateLibrary library, ContentE
 
     private int? TakeLayer(SettingList settings)
     {
-        if (settings.Take("layer") is not { } setting) return null;
-        if (Layers.Find(setting.Text) is >= 0 and var layer) return layer;
+        if (settings.Take("layer") is not { } setting)
+            return null;
+        if (Layers.Find(setting.Text) is >= 0 and var layer)
+            return layer;
         Error(setting, $"there is no layer '{setting.Text}'");
         return null;
     }
@@ -158,5 +183,6 @@ internal sealed partial class TemplateCompiler(TemplateLibrary library, ContentE
         Error(setting, $"unknown attribute '{setting.Name}' on {type}" + NearestName.Hint(setting.Name, known, "it knows"));
 
     private void Error(in Setting setting, string text) => errors.Add(setting.Scope.File.Path, setting.Line, text);
+
     private void Error(in Placed placed, string text) => errors.Add(placed.Scope.File.Path, placed.Element.Line, text);
 }

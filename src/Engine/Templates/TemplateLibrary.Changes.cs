@@ -19,6 +19,7 @@ public sealed partial class TemplateLibrary
         _reported.Clear();
         _themeErrors = new ContentErrors();
         (_theme, _themeScope, _parts) = (null, null, null);
-        foreach (var template in _templates.Values) template.Refresh();
+        foreach (var template in _templates.Values)
+            template.Refresh();
     }
 }

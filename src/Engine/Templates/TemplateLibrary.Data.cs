@@ -9,7 +9,8 @@ public sealed partial class TemplateLibrary
     /// Reads a file whose root element is one piece of data, written like the properties of a component; null when there is no such file.
     /// What has a mistake keeps its default.
     /// </summary>
-    public T? Read<T>(string name) where T : class, new()
+    public T? Read<T>(string name)
+        where T : class, new()
     {
         var errors = new ContentErrors();
         var data = Read(name + Extension, errors, typeof(T));
@@ -19,8 +20,8 @@ public sealed partial class TemplateLibrary
 
     /// <summary>Lets the content check read the files of a folder, such as "Sounds/", as what they are.</summary>
     /// <param name="further">Looks at what was read: whatever it refers to may be missing.</param>
-    public void CheckAs<T>(string folder, Action<T, string, ContentErrors>? further = null) where T : class, new() =>
-        _content.Checks.Add(folder, Extension, (path, errors) =>
+    public void CheckAs<T>(string folder, Action<T, string, ContentErrors>? further = null)
+        where T : class, new() => _content.Checks.Add(folder, Extension, (path, errors) =>
         {
             var data = (T)Read(path, errors, typeof(T))!;
             further?.Invoke(data, path, errors);
@@ -29,7 +30,8 @@ public sealed partial class TemplateLibrary
     /// <summary>Reads a file as the one of these types that its root element names.</summary>
     internal object? Read(string path, ContentErrors errors, params Type[] types)
     {
-        if (Source(path, errors) is not { } file) return null;
+        if (Source(path, errors) is not { } file)
+            return null;
         var type = Array.Find(types, type => type.Name == file.Root?.Name) ?? types[0];
         return new TemplateCompiler(this, errors).CompileData(type, file);
     }

@@ -43,7 +43,8 @@ public sealed partial class TemplateLibrary
     /// <summary>The template at that path below the content folder, such as "Popups/Popup_Alert"; null when there is none.</summary>
     public Template? Find(string name)
     {
-        if (!_content.Exists(name + Extension)) return null;
+        if (!_content.Exists(name + Extension))
+            return null;
         return _templates.TryGetValue(name, out var template) ? template : _templates[name] = new Template(name, this);
     }
 
@@ -71,21 +72,25 @@ public sealed partial class TemplateLibrary
     private void AddThemeErrors(ContentErrors errors)
     {
         _ = Theme;
-        foreach (var error in _themeErrors.All) errors.Add(error);
+        foreach (var error in _themeErrors.All)
+            errors.Add(error);
     }
 
     private void Check(string path, ContentErrors errors)
     {
         AddThemeErrors(errors);
-        if (path.Equals(Theme.Path, StringComparison.OrdinalIgnoreCase)) new TemplateCompiler(this, errors).CheckStyles();
-        else if (!NeedsUser(path)) Compile(path[..^Extension.Length], errors);
+        if (path.Equals(Theme.Path, StringComparison.OrdinalIgnoreCase))
+            new TemplateCompiler(this, errors).CheckStyles();
+        else if (!NeedsUser(path))
+            Compile(path[..^Extension.Length], errors);
     }
 
     /// <summary>Parts are checked where others use them: there they find their owners and the values they ask for.</summary>
     private bool NeedsUser(string path)
     {
         var name = Path.GetFileNameWithoutExtension(path);
-        if (Parts.GetValueOrDefault(name) != path) return false;
+        if (Parts.GetValueOrDefault(name) != path)
+            return false;
         var ignored = new ContentErrors();
         return Source(path, ignored)!.NeedsUser
             || _content.List("", Extension).Any(other => other != path && Source(other, ignored)!.ElementNames.Contains(name));
@@ -95,10 +100,12 @@ public sealed partial class TemplateLibrary
     {
         if (!_sources.TryGetValue(path, out var file))
         {
-            if (_content.Find(path) is not { } found) return null;
+            if (_content.Find(path) is not { } found)
+                return null;
             _sources[path] = file = SourceFile.Parse(found.Path, found.ReadText());
         }
-        if (file.Fault is { } fault) errors.Add(fault);
+        if (file.Fault is { } fault)
+            errors.Add(fault);
         return file;
     }
 
@@ -113,7 +120,8 @@ public sealed partial class TemplateLibrary
     private Dictionary<string, string> ListParts()
     {
         var parts = new Dictionary<string, string>();
-        foreach (var path in _content.List("Parts", Extension)) parts.TryAdd(Path.GetFileNameWithoutExtension(path), path);
+        foreach (var path in _content.List("Parts", Extension))
+            parts.TryAdd(Path.GetFileNameWithoutExtension(path), path);
         return parts;
     }
 }

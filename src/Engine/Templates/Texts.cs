@@ -28,21 +28,25 @@ public sealed class Texts(Host host)
     /// <summary>Call it when the source changed its language. Texts that code has set meanwhile stay.</summary>
     public void Refresh()
     {
-        foreach (var keys in host.Objects.FindAll<TextKeys>(includeInactive: true)) keys.Refresh();
+        foreach (var keys in host.Objects.FindAll<TextKeys>(includeInactive: true))
+            keys.Refresh();
     }
 }
 
 /// <summary>Remembers which of an object's texts came from keys. Templates add it by themselves.</summary>
 public sealed class TextKeys : Component
 {
-    [Wired] internal List<Entry> Entries = [];
+    [Wired]
+    internal List<Entry> Entries = [];
 
     internal void Refresh()
     {
         foreach (var entry in Entries)
         {
-            if (!entry.Target.IsAlive() || !TypeSchema.Of(entry.Target.GetType()).TryGet(entry.Member, out var member)) continue;
-            if (member.Get(entry.Target) as string != entry.Shown) continue; // set by code since
+            if (!entry.Target.IsAlive() || !TypeSchema.Of(entry.Target.GetType()).TryGet(entry.Member, out var member))
+                continue;
+            if (member.Get(entry.Target) as string != entry.Shown)
+                continue; // set by code since
             entry.Shown = Host.Current.Texts[entry.Key];
             member.Set!(entry.Target, entry.Shown);
         }

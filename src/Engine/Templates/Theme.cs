@@ -20,16 +20,23 @@ public sealed class Theme
         foreach (var part in file.Root?.Children ?? [])
             switch (part.Name)
             {
-                case "Colors": ReadColors(part, errors); break;
-                case "Sizes": ReadSizes(part, errors); break;
+                case "Colors":
+                    ReadColors(part, errors);
+                    break;
+                case "Sizes":
+                    ReadSizes(part, errors);
+                    break;
                 case "Styles":
                     foreach (var style in part.Children)
                         if (!_styles.TryAdd((style.Name, Attribute(style, "style") ?? ""), style))
                             errors.Add(Path, style.Line, $"this style of {style.Name} is there twice");
                     break;
-                default: errors.Add(Path, part.Line, $"unknown part '{part.Name}'; a theme has Colors, Sizes and Styles"); break;
+                default:
+                    errors.Add(Path, part.Line, $"unknown part '{part.Name}'; a theme has Colors, Sizes and Styles");
+                    break;
             }
-        foreach (var style in _styles.Values) CheckLine(style, errors);
+        foreach (var style in _styles.Values)
+            CheckLine(style, errors);
     }
 
     public IReadOnlyDictionary<string, Color> Colors => _colors;
@@ -42,9 +49,12 @@ public sealed class Theme
     {
         var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         color = default;
-        if (parts.Length is not (1 or 2) || !_colors.TryGetValue(parts[0], out color) && !Color.TryParse(parts[0], out color)) return false;
-        if (parts.Length == 1) return true;
-        if (!ValueReader.TryParseNumber(parts[1], out var opacity)) return false;
+        if (parts.Length is not (1 or 2) || !_colors.TryGetValue(parts[0], out color) && !Color.TryParse(parts[0], out color))
+            return false;
+        if (parts.Length == 1)
+            return true;
+        if (!ValueReader.TryParseNumber(parts[1], out var opacity))
+            return false;
         color = color.WithAlpha((float)opacity);
         return true;
     }
@@ -52,9 +62,11 @@ public sealed class Theme
     /// <summary>The attributes of a component's default styles, its bases' first.</summary>
     internal SourceAttribute[] Defaults(Type type)
     {
-        if (_defaults.TryGetValue(type, out var known)) return known;
+        if (_defaults.TryGetValue(type, out var known))
+            return known;
         var line = new Stack<Type>();
-        for (var at = type; at != typeof(Component) && at != null; at = at.BaseType) line.Push(at);
+        for (var at = type; at != typeof(Component) && at != null; at = at.BaseType)
+            line.Push(at);
         return _defaults[type] = [.. line.SelectMany(at => _styles.TryGetValue((at.Name, ""), out var style) ? WithBase(style) : [])];
     }
 
@@ -87,10 +99,12 @@ public sealed class Theme
     private void CheckLine(SourceElement style, ContentErrors errors)
     {
         var seen = new HashSet<SourceElement>();
-        for (var at = style; Attribute(at, "like") is { } like;)
+        for (var at = style; Attribute(at, "like") is { } like; )
         {
-            if (!_styles.TryGetValue((at.Name, like), out var next)) errors.Add(Path, at.Line, $"there is no style '{like}' of {at.Name}");
-            if (next == null) return;
+            if (!_styles.TryGetValue((at.Name, like), out var next))
+                errors.Add(Path, at.Line, $"there is no style '{like}' of {at.Name}");
+            if (next == null)
+                return;
             if (!seen.Add(at))
             {
                 errors.Add(Path, at.Line, $"the style '{like}' of {at.Name} is like itself");
@@ -104,15 +118,19 @@ public sealed class Theme
     private void ReadColors(SourceElement part, ContentErrors errors)
     {
         foreach (var (name, text, line) in part.Attributes)
-            if (TryParseColor(text, out var color)) _colors[name] = color;
-            else errors.Add(Path, line, $"'{text}' is no colour; write #RRGGBB");
+            if (TryParseColor(text, out var color))
+                _colors[name] = color;
+            else
+                errors.Add(Path, line, $"'{text}' is no colour; write #RRGGBB");
     }
 
     private void ReadSizes(SourceElement part, ContentErrors errors)
     {
         foreach (var (name, text, line) in part.Attributes)
-            if (ValueReader.TryParseNumber(text, out var size)) _sizes[name] = (float)size;
-            else errors.Add(Path, line, $"'{text}' is no number");
+            if (ValueReader.TryParseNumber(text, out var size))
+                _sizes[name] = (float)size;
+            else
+                errors.Add(Path, line, $"'{text}' is no number");
     }
 
     private static string? Attribute(SourceElement element, string name)

@@ -21,8 +21,13 @@ public sealed class ValueReader
     {
         _theme = theme;
         Add(text => text);
-        Add(text => _theme().TryParseColor(text, out var color) ? color : throw new FormatException(
-            $"'{text}' is no colour; write #RRGGBB or one of {string.Join(", ", _theme().Colors.Keys.Order())}"));
+        Add(text =>
+            _theme().TryParseColor(text, out var color)
+                ? color
+                : throw new FormatException(
+                    $"'{text}' is no colour; write #RRGGBB or one of {string.Join(", ", _theme().Colors.Keys.Order())}"
+                )
+        );
         Add(text => new Vector2(Vector(text, 2)));
         Add(text => new Vector3(Vector(text, 3)));
         Add(text => new Vector4(Vector(text, 4)));
@@ -42,11 +47,16 @@ public sealed class ValueReader
     /// <exception cref="FormatException">The text is not what the type needs.</exception>
     internal object? Read(Type type, string text)
     {
-        if (Nullable.GetUnderlyingType(type) is { } inner) return text == "" ? null : Read(inner, text);
-        if (_readers.TryGetValue(type, out var read)) return read(text);
-        if (type.IsEnum) return ReadEnum(type, text);
-        if (IsNumber(type)) return ReadNumber(type, text);
-        if (ParserOf(type) is { } parse) return parse(text);
+        if (Nullable.GetUnderlyingType(type) is { } inner)
+            return text == "" ? null : Read(inner, text);
+        if (_readers.TryGetValue(type, out var read))
+            return read(text);
+        if (type.IsEnum)
+            return ReadEnum(type, text);
+        if (IsNumber(type))
+            return ReadNumber(type, text);
+        if (ParserOf(type) is { } parse)
+            return parse(text);
         throw new FormatException($"a {type.Name} cannot be written in a template");
     }
 
@@ -54,8 +64,10 @@ public sealed class ValueReader
     internal static bool TryParseNumber(string text, out double value)
     {
         var isShare = text.EndsWith('%');
-        if (!double.TryParse(isShare ? text[..^1] : text, NumberStyles.Float, CultureInfo.InvariantCulture, out value)) return false;
-        if (isShare) value /= 100;
+        if (!double.TryParse(isShare ? text[..^1] : text, NumberStyles.Float, CultureInfo.InvariantCulture, out value))
+            return false;
+        if (isShare)
+            value /= 100;
         return double.IsFinite(value);
     }
 
@@ -66,7 +78,8 @@ public sealed class ValueReader
         if (!counts.Contains(parts.Length))
             throw new FormatException($"'{text}' should be {string.Join(" or ", counts.ToArray())} numbers");
         var numbers = new float[parts.Length];
-        for (var i = 0; i < numbers.Length; i++) numbers[i] = (float)Number(parts[i]);
+        for (var i = 0; i < numbers.Length; i++)
+            numbers[i] = (float)Number(parts[i]);
         return numbers;
     }
 
@@ -74,7 +87,8 @@ public sealed class ValueReader
     internal float[] Vector(string text, int count)
     {
         var numbers = Numbers(text, 1, count);
-        if (numbers.Length == count) return numbers;
+        if (numbers.Length == count)
+            return numbers;
         var all = new float[count];
         Array.Fill(all, numbers[0]);
         return all;
@@ -90,11 +104,20 @@ public sealed class ValueReader
     private object ReadNumber(Type type, string text)
     {
         var value = Number(text);
-        if (type == typeof(float)) return (float)value;
-        if (type == typeof(double)) return value;
-        if (value != Math.Floor(value)) throw new FormatException($"'{text}' should be a whole number");
-        try { return Convert.ChangeType(value, type, CultureInfo.InvariantCulture); }
-        catch (OverflowException) { throw new FormatException($"'{text}' is too large or too small here"); }
+        if (type == typeof(float))
+            return (float)value;
+        if (type == typeof(double))
+            return value;
+        if (value != Math.Floor(value))
+            throw new FormatException($"'{text}' should be a whole number");
+        try
+        {
+            return Convert.ChangeType(value, type, CultureInfo.InvariantCulture);
+        }
+        catch (OverflowException)
+        {
+            throw new FormatException($"'{text}' is too large or too small here");
+        }
     }
 
     private static object ReadEnum(Type type, string text)
@@ -103,20 +126,28 @@ public sealed class ValueReader
         foreach (var name in names)
             if (!Enum.GetNames(type).Contains(name, StringComparer.OrdinalIgnoreCase))
                 throw new FormatException($"unknown {type.Name} '{name}'" + NearestName.Hint(name, Enum.GetNames(type), "there are"));
-        if (names.Length == 0) throw new FormatException($"a {type.Name} is missing");
+        if (names.Length == 0)
+            throw new FormatException($"a {type.Name} is missing");
         return Enum.Parse(type, string.Join(',', names), ignoreCase: true);
     }
 
     private static Func<string, object?>? ParserOf(Type type) => Parsers.GetOrAdd(type, static t =>
-    {
-        const BindingFlags statics = BindingFlags.Public | BindingFlags.Static;
-        var plain = t.GetMethod("Parse", statics, [typeof(string)]);
-        var formatted = t.GetMethod("Parse", statics, [typeof(string), typeof(IFormatProvider)]);
-        if ((formatted ?? plain) is not { } parse || !t.IsAssignableFrom(parse.ReturnType)) return null;
-        return text =>
         {
-            try { return parse.Invoke(null, parse == plain ? [text] : [text, CultureInfo.InvariantCulture]); }
-            catch (TargetInvocationException exception) { throw new FormatException(exception.InnerException!.Message); }
-        };
-    });
+            const BindingFlags statics = BindingFlags.Public | BindingFlags.Static;
+            var plain = t.GetMethod("Parse", statics, [typeof(string)]);
+            var formatted = t.GetMethod("Parse", statics, [typeof(string), typeof(IFormatProvider)]);
+            if ((formatted ?? plain) is not { } parse || !t.IsAssignableFrom(parse.ReturnType))
+                return null;
+            return text =>
+            {
+                try
+                {
+                    return parse.Invoke(null, parse == plain ? [text] : [text, CultureInfo.InvariantCulture]);
+                }
+                catch (TargetInvocationException exception)
+                {
+                    throw new FormatException(exception.InnerException!.Message);
+                }
+            };
+        });
 }

@@ -4,12 +4,24 @@ namespace Hubbub.Engine.Tweens;
 public enum Ease
 {
     Linear,
-    QuadIn, QuadOut, QuadInOut,
-    CubicIn, CubicOut, CubicInOut,
-    SineIn, SineOut, SineInOut,
-    BackIn, BackOut, BackInOut,
-    ElasticIn, ElasticOut, ElasticInOut,
-    BounceIn, BounceOut, BounceInOut,
+    QuadIn,
+    QuadOut,
+    QuadInOut,
+    CubicIn,
+    CubicOut,
+    CubicInOut,
+    SineIn,
+    SineOut,
+    SineInOut,
+    BackIn,
+    BackOut,
+    BackInOut,
+    ElasticIn,
+    ElasticOut,
+    ElasticInOut,
+    BounceIn,
+    BounceOut,
+    BounceInOut,
 }
 
 public static class Easing
@@ -20,9 +32,12 @@ public static class Easing
     /// <summary>The share of the way done after the share <paramref name="t"/> of the time. 0 and 1 map to themselves.</summary>
     public static float At(this Ease ease, float t, float overshoot = Overshoot)
     {
-        if (t <= 0) return 0;
-        if (t >= 1) return 1;
-        if (ease == Ease.Linear) return t;
+        if (t <= 0)
+            return 0;
+        if (t >= 1)
+            return 1;
+        if (ease == Ease.Linear)
+            return t;
 
         // The values come in threes; the outward curve is the inward one run backwards from the end.
         var shape = (Ease)(((int)ease - 1) / 3 * 3 + 1);
@@ -34,16 +49,17 @@ public static class Easing
         };
     }
 
-    private static float In(Ease shape, float t, float overshoot) => shape switch
-    {
-        Ease.QuadIn => t * t,
-        Ease.CubicIn => t * t * t,
-        Ease.SineIn => 1 - MathF.Cos(t * MathF.PI / 2),
-        Ease.BackIn => t * t * ((overshoot + 1) * t - overshoot),
-        Ease.ElasticIn => -MathF.Pow(2, 10 * t - 10) * MathF.Sin((t * 10 - 10.75f) * MathF.Tau / 3),
-        Ease.BounceIn => 1 - Bounce(1 - t),
-        _ => t,
-    };
+    private static float In(Ease shape, float t, float overshoot) =>
+        shape switch
+        {
+            Ease.QuadIn => t * t,
+            Ease.CubicIn => t * t * t,
+            Ease.SineIn => 1 - MathF.Cos(t * MathF.PI / 2),
+            Ease.BackIn => t * t * ((overshoot + 1) * t - overshoot),
+            Ease.ElasticIn => -MathF.Pow(2, 10 * t - 10) * MathF.Sin((t * 10 - 10.75f) * MathF.Tau / 3),
+            Ease.BounceIn => 1 - Bounce(1 - t),
+            _ => t,
+        };
 
     private static float Bounce(float t)
     {

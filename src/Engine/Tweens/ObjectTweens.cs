@@ -17,7 +17,13 @@ public static class ObjectTweens
 
     /// <summary>Turns to these angles in the parent's space, the shortest way.</summary>
     public static Tween TweenLocalRotation(this Transform transform, Vector3 toDegrees, float seconds) =>
-        Tween.Start(transform, static t => t.LocalRotation, static (t, value) => t.LocalRotation = value, Rotation.FromEuler(toDegrees), seconds);
+        Tween.Start(
+            transform,
+            static t => t.LocalRotation,
+            static (t, value) => t.LocalRotation = value,
+            Rotation.FromEuler(toDegrees),
+            seconds
+        );
 
     /// <summary>Turns on by these angles, also by more than a full turn.</summary>
     public static Tween TweenTurn(this Transform transform, Vector3 degrees, float seconds) =>

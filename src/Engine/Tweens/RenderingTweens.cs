@@ -6,12 +6,24 @@ public static class RenderingTweens
 {
     /// <summary>Changes a named property of a material, such as "_Highlight".</summary>
     public static Tween TweenFloat(this Material material, string property, float to, float seconds) =>
-        Tween.Start(material, (material, property), static m => m.material.GetFloat(m.property),
-            static (m, value) => m.material.Set(m.property, value), to, seconds);
+        Tween.Start(
+            material,
+            (material, property),
+            static m => m.material.GetFloat(m.property),
+            static (m, value) => m.material.Set(m.property, value),
+            to,
+            seconds
+        );
 
     public static Tween TweenColor(this Material material, string property, Color to, float seconds) =>
-        Tween.Start(material, (material, property), static m => m.material.GetColor(m.property),
-            static (m, value) => m.material.Set(m.property, value), to, seconds);
+        Tween.Start(
+            material,
+            (material, property),
+            static m => m.material.GetColor(m.property),
+            static (m, value) => m.material.Set(m.property, value),
+            to,
+            seconds
+        );
 
     public static Tween TweenColor(this SpriteRenderer sprite, Color to, float seconds) =>
         Tween.Start(sprite, static s => s.Color, static (s, value) => s.Color = value, to, seconds);

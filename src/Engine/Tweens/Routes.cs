@@ -19,7 +19,8 @@ public abstract class Route
     {
         public override Vector3 At(Vector3 start, float t)
         {
-            if (points.Length == 0) return start;
+            if (points.Length == 0)
+                return start;
             var section = Math.Clamp((int)MathF.Floor(t * points.Length), 0, points.Length - 1);
             var (a, b, c, d) = (Point(section - 1), Point(section), Point(section + 1), Point(section + 2));
             t = t * points.Length - section;
@@ -71,7 +72,9 @@ internal sealed class RouteTween : TweenState
     protected override void Apply(float share)
     {
         var place = Relative ? _start + _route.At(Vector3.Zero, share) : _route.At(_start, share);
-        if (_local) _traveller.LocalPosition = place;
-        else _traveller.Position = place;
+        if (_local)
+            _traveller.LocalPosition = place;
+        else
+            _traveller.Position = place;
     }
 }

@@ -5,13 +5,25 @@ public readonly partial struct Tween
 {
     /// <summary>Leads a value of <paramref name="target"/> to <paramref name="to"/>. With static lambdas it costs no memory.</summary>
     public static Tween Start<TTarget, TValue>(
-        TTarget target, Func<TTarget, TValue> get, Action<TTarget, TValue> set, TValue to, float seconds)
-        where TTarget : class where TValue : struct =>
-        Start(target, target, get, set, to, seconds);
+        TTarget target,
+        Func<TTarget, TValue> get,
+        Action<TTarget, TValue> set,
+        TValue to,
+        float seconds
+    )
+        where TTarget : class
+        where TValue : struct => Start(target, target, get, set, to, seconds);
 
     /// <summary>The same for a value that is reached through more than its owner, such as a material and the name of its property.</summary>
     public static Tween Start<TState, TValue>(
-        object owner, TState state, Func<TState, TValue> get, Action<TState, TValue> set, TValue to, float seconds) where TValue : struct
+        object owner,
+        TState state,
+        Func<TState, TValue> get,
+        Action<TState, TValue> set,
+        TValue to,
+        float seconds
+    )
+        where TValue : struct
     {
         var tween = Host.Current.Tweens.Start<ValueTween<TState, TValue>>(owner, seconds);
         tween.Set(state, get, set, to);

@@ -25,31 +25,39 @@ public readonly partial struct Tween
     /// <param name="overshoot">How far a back curve swings.</param>
     public Tween Ease(Ease ease, float overshoot = Easing.Overshoot)
     {
-        if (State is { } state) (state.Ease, state.Overshoot) = (ease, overshoot);
+        if (State is { } state)
+            (state.Ease, state.Overshoot) = (ease, overshoot);
         return this;
     }
 
     public Tween Delay(float seconds)
     {
-        if (State is { } state) state.Delay = seconds;
+        if (State is { } state)
+            state.Delay = seconds;
         return this;
     }
 
     /// <summary>Goes on while the game is paused.</summary>
     public Tween Unscaled()
     {
-        if (State is { } state) state.Unscaled = true;
+        if (State is { } state)
+            state.Unscaled = true;
         return this;
     }
 
     /// <summary>Puts the target there at once and begins from there, instead of from where it stands.</summary>
-    public Tween From<T>(T value) where T : struct
+    public Tween From<T>(T value)
+        where T : struct
     {
         switch (State)
         {
-            case null: break;
-            case IStartsFrom<T> typed: typed.StartFrom(value); break;
-            default: throw new ArgumentException($"This tween does not change a {typeof(T).Name}.", nameof(value));
+            case null:
+                break;
+            case IStartsFrom<T> typed:
+                typed.StartFrom(value);
+                break;
+            default:
+                throw new ArgumentException($"This tween does not change a {typeof(T).Name}.", nameof(value));
         }
         return this;
     }
@@ -57,28 +65,32 @@ public readonly partial struct Tween
     /// <summary>The end value counts from where the target stands when the tween begins.</summary>
     public Tween Relative()
     {
-        if (State is { } state) state.Relative = true;
+        if (State is { } state)
+            state.Relative = true;
         return this;
     }
 
     /// <summary>Runs that many times, or for ever; with <paramref name="pingPong"/> every second time backwards.</summary>
     public Tween Loop(int times = int.MaxValue, bool pingPong = false)
     {
-        if (State is { } state) (state.Rounds, state.PingPong) = (Math.Max(1, times), pingPong);
+        if (State is { } state)
+            (state.Rounds, state.PingPong) = (Math.Max(1, times), pingPong);
         return this;
     }
 
     /// <summary>Begins when <paramref name="previous"/> has come to its end; ends unseen when that one is killed.</summary>
     public Tween After(Tween previous)
     {
-        if (State is { } state && previous.State is { } first) first.AddFollower(this, state);
+        if (State is { } state && previous.State is { } first)
+            first.AddFollower(this, state);
         return this;
     }
 
     /// <summary>Runs at the end, unless the tween was killed or its target is gone by then.</summary>
     public Tween OnComplete(Action action)
     {
-        if (State is { } state) state.Completed += action;
+        if (State is { } state)
+            state.Completed += action;
         return this;
     }
 

@@ -6,7 +6,8 @@ public sealed class TweenRunner(Clock clock)
     private readonly List<TweenState> _running = [];
     private readonly Dictionary<Type, Stack<TweenState>> _spare = [];
 
-    internal T Start<T>(object? target, float seconds) where T : TweenState, new()
+    internal T Start<T>(object? target, float seconds)
+        where T : TweenState, new()
     {
         var state = _spare.TryGetValue(typeof(T), out var spare) && spare.TryPop(out var used) ? (T)used : new T();
         state.Reset(target, seconds, clock.Frame);
@@ -20,7 +21,10 @@ public sealed class TweenRunner(Clock clock)
         for (var i = 0; i < count; i++)
         {
             var state = _running[i];
-            try { state.Advance(clock); }
+            try
+            {
+                state.Advance(clock);
+            }
             catch (Exception exception)
             {
                 Log.Error($"A tween of {state.Target} failed and ends.", exception);
@@ -36,7 +40,8 @@ public sealed class TweenRunner(Clock clock)
         for (var i = 0; i < _running.Count; i++)
         {
             var state = _running[i];
-            if (state.Target == target || state.Target is Component component && component.GameObject == target) state.Kill();
+            if (state.Target == target || state.Target is Component component && component.GameObject == target)
+                state.Kill();
         }
     }
 
@@ -52,7 +57,8 @@ public sealed class TweenRunner(Clock clock)
                 continue;
             }
             state.Release();
-            if (!_spare.TryGetValue(state.GetType(), out var spare)) _spare[state.GetType()] = spare = new Stack<TweenState>();
+            if (!_spare.TryGetValue(state.GetType(), out var spare))
+                _spare[state.GetType()] = spare = new Stack<TweenState>();
             spare.Push(state);
         }
         _running.RemoveRange(kept, _running.Count - kept);

@@ -6,7 +6,8 @@ internal abstract class TweenState
     private readonly List<Tween> _followers = [];
     private double _time;
     private long _bornInFrame;
-    private bool _waits, _begun;
+    private bool _waits,
+        _begun;
 
     /// <summary>Changes when the tween ends, so that whoever still holds it notices.</summary>
     public int Life { get; private set; }
@@ -56,15 +57,18 @@ internal abstract class TweenState
 
     public void Advance(Clock clock)
     {
-        if (HasEnded || _waits) return;
+        if (HasEnded || _waits)
+            return;
         if (Target is EngineObject { IsAlive: false })
         {
             Kill();
             return;
         }
         // A tween of this very frame begins at its beginning.
-        if (_bornInFrame != clock.Frame) _time += Unscaled ? clock.UnscaledDelta : clock.Delta;
-        if (_time < Delay) return;
+        if (_bornInFrame != clock.Frame)
+            _time += Unscaled ? clock.UnscaledDelta : clock.Delta;
+        if (_time < Delay)
+            return;
 
         var rounds = Seconds > 0 ? (_time - Delay) / Seconds : Rounds;
         if (rounds >= Rounds)
@@ -81,17 +85,22 @@ internal abstract class TweenState
     {
         EnsureBegun();
         Apply(PingPong && Rounds % 2 == 0 ? 0 : 1);
-        if (HasEnded) return; // killed by what it moved
+        if (HasEnded)
+            return; // killed by what it moved
         End();
-        foreach (var follower in _followers) follower.Resume();
-        if (Completed != null) Guarded.Run(Completed);
+        foreach (var follower in _followers)
+            follower.Resume();
+        if (Completed != null)
+            Guarded.Run(Completed);
     }
 
     public void Kill()
     {
-        if (HasEnded) return;
+        if (HasEnded)
+            return;
         End();
-        foreach (var follower in _followers) follower.Kill();
+        foreach (var follower in _followers)
+            follower.Kill();
     }
 
     /// <summary>The tween before it came to its end.</summary>
@@ -109,7 +118,8 @@ internal abstract class TweenState
 
     private void EnsureBegun()
     {
-        if (_begun) return;
+        if (_begun)
+            return;
         _begun = true;
         Begin();
     }

@@ -6,17 +6,20 @@ internal interface IStartsFrom<in T>
 }
 
 /// <summary>Leads one value of a target from where it stands to another one.</summary>
-internal sealed class ValueTween<TTarget, TValue> : TweenState, IStartsFrom<TValue> where TValue : struct
+internal sealed class ValueTween<TTarget, TValue> : TweenState, IStartsFrom<TValue>
+    where TValue : struct
 {
     private TTarget _target = default!;
     private Func<TTarget, TValue> _get = null!;
     private Action<TTarget, TValue> _set = null!;
-    private TValue _from, _to;
+    private TValue _from,
+        _to;
     private bool _hasFrom;
 
     public void Set(TTarget target, Func<TTarget, TValue> get, Action<TTarget, TValue> set, TValue to)
     {
-        if (Blend<TValue>.Mix == null) throw new NotSupportedException($"A {typeof(TValue).Name} cannot change little by little.");
+        if (Blend<TValue>.Mix == null)
+            throw new NotSupportedException($"A {typeof(TValue).Name} cannot change little by little.");
         (_target, _get, _set, _to) = (target, get, set, to);
         _hasFrom = false;
     }
@@ -30,12 +33,19 @@ internal sealed class ValueTween<TTarget, TValue> : TweenState, IStartsFrom<TVal
 
     protected override void Begin()
     {
-        if (!_hasFrom) _from = _get(_target);
-        if (Relative) _to = Blend<TValue>.Add!(_from, _to);
+        if (!_hasFrom)
+            _from = _get(_target);
+        if (Relative)
+            _to = Blend<TValue>.Add!(_from, _to);
     }
 
     protected override void Apply(float share) =>
-        _set(_target, share == 1 ? _to : share == 0 ? _from : Blend<TValue>.Mix!(_from, _to, share));
+        _set(
+            _target,
+            share == 1 ? _to
+                : share == 0 ? _from
+                : Blend<TValue>.Mix!(_from, _to, share)
+        );
 
     public override void Release()
     {
@@ -63,8 +73,10 @@ internal static class Blend<T>
         if (type == typeof(Quaternion))
             return ((Quaternion a, Quaternion b, float t) => Quaternion.Slerp(a, b, t), (Quaternion a, Quaternion b) => a * b);
         if (type == typeof(Color))
-            return ((Color a, Color b, float t) => Color.Lerp(a, b, t),
-                (Color a, Color b) => new Color(a.R + b.R, a.G + b.G, a.B + b.B, a.A + b.A));
+            return (
+                (Color a, Color b, float t) => Color.Lerp(a, b, t),
+                (Color a, Color b) => new Color(a.R + b.R, a.G + b.G, a.B + b.B, a.A + b.A)
+            );
         return default;
     }
 }

@@ -16,14 +16,22 @@ public sealed class Canvas : Component
     public Vector2 Reference
     {
         get => _reference;
-        set { _reference = value; Refresh(); }
+        set
+        {
+            _reference = value;
+            Refresh();
+        }
     }
 
     /// <summary>A portrait screen turns the reference size.</summary>
     public bool TurnsWithScreen
     {
         get => _turns;
-        set { _turns = value; Refresh(); }
+        set
+        {
+            _turns = value;
+            Refresh();
+        }
     }
 
     /// <summary>
@@ -32,7 +40,11 @@ public sealed class Canvas : Component
     public float? Match
     {
         get => _match;
-        set { _match = value; Refresh(); }
+        set
+        {
+            _match = value;
+            Refresh();
+        }
     }
 
     /// <summary>Higher ones lie above. A canvas in another one that has none lies where its place in the hierarchy says.</summary>
@@ -41,9 +53,11 @@ public sealed class Canvas : Component
         get => _order;
         set
         {
-            if (_order == value) return;
+            if (_order == value)
+                return;
             _order = value;
-            if (IsActiveAndEnabled) Host.Current.Interface.OnCanvasChanged(this);
+            if (IsActiveAndEnabled)
+                Host.Current.Interface.OnCanvasChanged(this);
         }
     }
 
@@ -72,12 +86,16 @@ public sealed class Canvas : Component
     /// <summary>Takes the screen's size; a minimised window has none and changes nothing.</summary>
     internal void Refresh()
     {
-        if (GameObject?.Rectangle is not { } rectangle || !IsActiveAndEnabled || !IsRoot) return;
+        if (GameObject?.Rectangle is not { } rectangle || !IsActiveAndEnabled || !IsRoot)
+            return;
         var screen = Host.Current.Display.Size;
-        if (screen.IsEmpty) return;
+        if (screen.IsEmpty)
+            return;
 
-        var reference = TurnsWithScreen && screen.Height > screen.Width != Reference.Y > Reference.X
-            ? new Vector2(Reference.Y, Reference.X) : Reference;
+        var reference =
+            TurnsWithScreen && screen.Height > screen.Width != Reference.Y > Reference.X
+                ? new Vector2(Reference.Y, Reference.X)
+                : Reference;
         var (byWidth, byHeight) = (screen.Width / reference.X, screen.Height / reference.Y);
         Scale = Match is { } match
             ? MathF.Pow(2, float.Lerp(MathF.Log2(byWidth), MathF.Log2(byHeight), match))

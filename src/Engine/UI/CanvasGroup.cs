@@ -15,7 +15,8 @@ public sealed class CanvasGroup : Component
         set
         {
             value = Math.Clamp(value, 0, 1);
-            if (_alpha == value) return;
+            if (_alpha == value)
+                return;
             _alpha = value;
             Repaint();
         }
@@ -26,7 +27,8 @@ public sealed class CanvasGroup : Component
         get => _greyscale;
         set
         {
-            if (_greyscale == value) return;
+            if (_greyscale == value)
+                return;
             _greyscale = value;
             Repaint();
         }
@@ -44,6 +46,7 @@ public sealed class CanvasGroup : Component
     internal bool NeedsLayer => _alpha < 1 || _greyscale;
 
     protected internal override void OnEnable() => Repaint();
+
     protected internal override void OnDisable() => Repaint();
 
     /// <summary>True when no group around the rectangle is switched off.</summary>

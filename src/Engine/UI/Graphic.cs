@@ -93,7 +93,8 @@ public abstract class Graphic : Component
     /// <summary>Notes where it is now; reports what has to be painted because of it.</summary>
     internal void Survey(SKRectI area, DamagedArea damage)
     {
-        if (!_isStale && _shownArea == area && _shownVersion == Transform.Version) return;
+        if (!_isStale && _shownArea == area && _shownVersion == Transform.Version)
+            return;
         damage.Add(_shownArea);
         damage.Add(area);
         (_shownArea, _shownVersion, _isStale) = (area, Transform.Version, false);
@@ -101,7 +102,8 @@ public abstract class Graphic : Component
 
     protected void Set<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
         field = value;
         Repaint();
     }
@@ -109,7 +111,8 @@ public abstract class Graphic : Component
     /// <summary>The same for what also shapes the size.</summary>
     protected void SetContent<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
         field = value;
         OnContentChanged();
     }

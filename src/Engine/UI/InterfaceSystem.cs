@@ -22,7 +22,8 @@ public sealed class InterfaceSystem : IPainted, IDisposable
     private readonly LabelLayer _labels;
     private Size _size;
     private Edges _safeMargins;
-    private bool _isTouched, _isUnsorted;
+    private bool _isTouched,
+        _isUnsorted;
 
     public InterfaceSystem(Host host)
     {
@@ -33,8 +34,11 @@ public sealed class InterfaceSystem : IPainted, IDisposable
         _labels = new LabelLayer(this, _painter);
         var values = host.Templates.Values;
         values.Add(text => Edges.From(values.Numbers(text, 1, 2, 4)));
-        values.Add(text => Enum.TryParse<Align>(text.Replace("-", ""), ignoreCase: true, out var align) ? align
-            : throw new FormatException($"'{text}' is no place; write center, left, top-left and so on"));
+        values.Add(text =>
+            Enum.TryParse<Align>(text.Replace("-", ""), ignoreCase: true, out var align)
+                ? align
+                : throw new FormatException($"'{text}' is no place; write center, left, top-left and so on")
+        );
         values.Add(text => Corners.From(values.Numbers(text, 1, 4)));
         values.Add(text => values.Numbers(text, 3) is var shadow ? new Shadow(shadow[0], shadow[1], shadow[2]) : default);
     }
@@ -45,9 +49,11 @@ public sealed class InterfaceSystem : IPainted, IDisposable
         get => _safeMargins;
         set
         {
-            if (_safeMargins == value) return;
+            if (_safeMargins == value)
+                return;
             _safeMargins = value;
-            foreach (var fitter in _host.Objects.FindAll<SafeArea>()) fitter.Refresh();
+            foreach (var fitter in _host.Objects.FindAll<SafeArea>())
+                fitter.Refresh();
         }
     }
 
@@ -106,7 +112,8 @@ public sealed class InterfaceSystem : IPainted, IDisposable
     /// <summary>Lets a widget move from now on until it says that it has come to rest.</summary>
     internal void Start(IMoving widget)
     {
-        if (!_moving.Contains(widget)) _moving.Add(widget);
+        if (!_moving.Contains(widget))
+            _moving.Add(widget);
     }
 
     internal void DispatchPointers()
@@ -117,13 +124,15 @@ public sealed class InterfaceSystem : IPainted, IDisposable
 
     internal void Layout()
     {
-        if (_host.Display.Size != _size) Resize(_host.Display.Size);
+        if (_host.Display.Size != _size)
+            Resize(_host.Display.Size);
         for (var i = _moving.Count - 1; i >= 0; i--)
             if (!_moving[i].IsAlive() || !_moving[i].Advance(_host.Clock.UnscaledDelta))
                 _moving.RemoveAt(i);
         Layouts.Run();
         HasChanged = _isTouched;
-        if (_isTouched && !_size.IsEmpty) Survey();
+        if (_isTouched && !_size.IsEmpty)
+            Survey();
         _labels.Update(HasChanged);
     }
 
@@ -143,7 +152,8 @@ public sealed class InterfaceSystem : IPainted, IDisposable
             Layout();
             Damage.Add(SKRectI.Create(size.Width, size.Height));
         }
-        foreach (var part in Damage.Parts) _painter.Paint(canvas, part, Projection.Screen(size), _canvases);
+        foreach (var part in Damage.Parts)
+            _painter.Paint(canvas, part, Projection.Screen(size), _canvases);
         Damage.Clear();
     }
 
@@ -170,6 +180,7 @@ public sealed class InterfaceSystem : IPainted, IDisposable
     }
 
     internal void Add(WorldLabel label) => _labels.Add(label);
+
     internal void Remove(WorldLabel label) => _labels.Remove(label);
 
     internal void OnCanvasChanged(Canvas canvas)
@@ -180,11 +191,15 @@ public sealed class InterfaceSystem : IPainted, IDisposable
 
     private void Resize(Size size)
     {
-        if (size.IsEmpty) return; // minimised: keep everything as it is
+        if (size.IsEmpty)
+            return; // minimised: keep everything as it is
         _size = size;
-        foreach (var look in _host.Objects.FindAll<TallLook>(includeInactive: true)) look.Fit(IsTall);
-        foreach (var canvas in _canvases) canvas.Refresh();
-        foreach (var fitter in _host.Objects.FindAll<SafeArea>()) fitter.Refresh();
+        foreach (var look in _host.Objects.FindAll<TallLook>(includeInactive: true))
+            look.Fit(IsTall);
+        foreach (var canvas in _canvases)
+            canvas.Refresh();
+        foreach (var fitter in _host.Objects.FindAll<SafeArea>())
+            fitter.Refresh();
         RepaintAll();
         Touch();
     }
@@ -192,7 +207,8 @@ public sealed class InterfaceSystem : IPainted, IDisposable
     private void Survey()
     {
         _isTouched = false;
-        if (_isUnsorted) Sort();
+        if (_isUnsorted)
+            Sort();
         var screen = SKRectI.Create(_size.Width, _size.Height);
         var projection = Projection.Screen(_size);
         foreach (var canvas in _canvases)
@@ -203,24 +219,31 @@ public sealed class InterfaceSystem : IPainted, IDisposable
     /// <summary>Compares where everything is with where it was painted. Returns what the tree covers.</summary>
     private SKRectI Survey(RectTransform at, Canvas? layer, in Projection projection, SKRectI clip, DamagedArea damage)
     {
-        if (at.Canvas is { IsActiveAndEnabled: true, IsLayer: true } other && other != layer) return default;
-        if (at.Group is { IsActiveAndEnabled: true, Alpha: 0 }) clip = default;
+        if (at.Canvas is { IsActiveAndEnabled: true, IsLayer: true } other && other != layer)
+            return default;
+        if (at.Group is { IsActiveAndEnabled: true, Alpha: 0 })
+            clip = default;
 
         var covered = default(SKRectI);
         if (at.Graphic is { IsActiveAndEnabled: true } graphic)
         {
             covered = SKRectI.Intersect(projection.AreaOf(at, graphic.Bleed), clip);
             graphic.Survey(covered, damage);
-            if (graphic.ClipsChildren) clip = SKRectI.Intersect(projection.AreaOf(at, default), clip);
+            if (graphic.ClipsChildren)
+                clip = SKRectI.Intersect(projection.AreaOf(at, default), clip);
         }
         for (var i = 0; i < at.Children.Count; i++)
             if (at.Children[i] is RectTransform { GameObject: { ActiveSelf: true, IsAlive: true } } child)
                 covered = Union(covered, Survey(child, layer, projection, clip, damage));
-        if (at.Group != null) at.Group.ShownArea = covered;
+        if (at.Group != null)
+            at.Group.ShownArea = covered;
         return covered;
     }
 
-    private static SKRectI Union(SKRectI a, SKRectI b) => a.IsEmpty ? b : b.IsEmpty ? a : SKRectI.Union(a, b);
+    private static SKRectI Union(SKRectI a, SKRectI b) =>
+        a.IsEmpty ? b
+        : b.IsEmpty ? a
+        : SKRectI.Union(a, b);
 
     /// <summary>By order; among equals the later one lies above.</summary>
     private void Sort()
@@ -230,7 +253,8 @@ public sealed class InterfaceSystem : IPainted, IDisposable
         {
             var canvas = _canvases[i];
             var place = i;
-            for (; place > 0 && (_canvases[place - 1].Order ?? 0) > (canvas.Order ?? 0); place--) _canvases[place] = _canvases[place - 1];
+            for (; place > 0 && (_canvases[place - 1].Order ?? 0) > (canvas.Order ?? 0); place--)
+                _canvases[place] = _canvases[place - 1];
             _canvases[place] = canvas;
         }
     }

@@ -10,7 +10,8 @@ internal static class Surroundings
         Canvas? canvas = null;
         for (var above = at.Parent as RectTransform; above != null; above = above.Parent as RectTransform)
         {
-            if (above.Graphic is Panel { ShownInk: { } ink }) return ink;
+            if (above.Graphic is Panel { ShownInk: { } ink })
+                return ink;
             canvas = above.Canvas ?? canvas;
         }
         return (canvas ?? Default)?.Ink ?? Color.White;
@@ -21,7 +22,8 @@ internal static class Surroundings
         Canvas? canvas = null;
         for (var above = at.Parent as RectTransform; above != null; above = above.Parent as RectTransform)
         {
-            if (above.Graphic is Panel { ShownAccent: { } accent }) return accent;
+            if (above.Graphic is Panel { ShownAccent: { } accent })
+                return accent;
             canvas = above.Canvas ?? canvas;
         }
         return (canvas ?? Default)?.Accent ?? Color.White;
@@ -41,7 +43,8 @@ internal static class Surroundings
         Canvas? canvas = null;
         for (var above = at.Parent as RectTransform; above != null; above = above.Parent as RectTransform)
         {
-            if (above.Graphic is Panel { TextSize: { } size }) return size;
+            if (above.Graphic is Panel { TextSize: { } size })
+                return size;
             canvas = above.Canvas ?? canvas;
         }
         return (canvas ?? Default)?.TextSize ?? 30;

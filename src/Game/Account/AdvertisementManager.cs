@@ -48,7 +48,8 @@ public sealed class AdvertisementManager
     public void ShowRewardedAd(AdUnit unit, Action<bool> done)
     {
         var id = GameData.Get().GetStringArray("Advertisement_Id_AOS")?.ElementAtOrDefault((int)unit);
-        if (id != null && OutsideServices.RewardedAds is { } ads && ads.IsReady(id)) ads.Show(id, done);
+        if (id != null && OutsideServices.RewardedAds is { } ads && ads.IsReady(id))
+            ads.Show(id, done);
         else
         {
             GameFront.Current?.ShowAlert(LocalizerUtility.L("Alert_VideoAD_NotReady"));
@@ -61,9 +62,11 @@ public sealed class AdvertisementManager
     public bool AvaiableAdRewardItem(AdUnit unit, Perioditem? perioditem)
     {
         var id = GameData.Get().GetIntArray("Advertisement_Reward_Id").GetSafe((int)unit);
-        if (!hasVideos || ResourceItem.Get(id) is not { buyable: true }) return false;
+        if (!hasVideos || ResourceItem.Get(id) is not { buyable: true })
+            return false;
         perioditem?.SetItemId(id);
-        return MyPlayer.Get()?.GetItemByDataID(id, checkUntilAt: false, checkCount: false) is not { } had || WorldClient.Get().serverTime > had.untilAt;
+        return MyPlayer.Get()?.GetItemByDataID(id, checkUntilAt: false, checkCount: false) is not { } had
+            || WorldClient.Get().serverTime > had.untilAt;
     }
 
     /// <summary>Shows a video and then the item that it brings.</summary>
@@ -79,8 +82,10 @@ public sealed class AdvertisementManager
         Sounds.Play("SFX_UI_Click_Default");
         ShowRewardedAd(unit, isEarned =>
         {
-            if (isEarned && isRewardItem) ClaimReward(unit, rewarded, done);
-            else done?.Invoke(isEarned);
+            if (isEarned && isRewardItem)
+                ClaimReward(unit, rewarded, done);
+            else
+                done?.Invoke(isEarned);
         });
     }
 
@@ -93,13 +98,21 @@ public sealed class AdvertisementManager
             return;
         }
         var claim = new BuyCashItem { itemID = rewards[(int)unit], adUnitID = (int)unit };
-        WorldClient.Get().SendPacket(claim, reply =>
-        {
-            var result = reply?.Get<BuyCashItem.Result>();
-            var isGranted = result is { status: >= 0 };
-            if (isGranted) rewarded?.Invoke(result!);
-            else if (result is { status: not StatusCode.DUPLICATED_REQUEST, message: not "" }) GameFront.Current?.ShowAlert(result.message);
-            done?.Invoke(isGranted);
-        }, withLoading: true);
+        WorldClient
+            .Get()
+            .SendPacket(
+                claim,
+                reply =>
+                {
+                    var result = reply?.Get<BuyCashItem.Result>();
+                    var isGranted = result is { status: >= 0 };
+                    if (isGranted)
+                        rewarded?.Invoke(result!);
+                    else if (result is { status: not StatusCode.DUPLICATED_REQUEST, message: not "" })
+                        GameFront.Current?.ShowAlert(result.message);
+                    done?.Invoke(isGranted);
+                },
+                withLoading: true
+            );
     }
 }

@@ -12,8 +12,14 @@ public sealed partial class MyPlayer
     /// <summary>Reports progress, unless the goal was reached.</summary>
     public void SendIncreaseAchievement(int id, int param1, int param2)
     {
-        if (GetAchievement(id) is { state: >= ResourceAchievement.State.COMPLETED }) return;
-        var progress = new TAchievement { id = id, param1 = param1, param2 = param2 };
+        if (GetAchievement(id) is { state: >= ResourceAchievement.State.COMPLETED })
+            return;
+        var progress = new TAchievement
+        {
+            id = id,
+            param1 = param1,
+            param2 = param2,
+        };
         WorldClient.Get().SendPacket(new IncreaseAchievement { achievement = progress });
     }
 
@@ -30,10 +36,13 @@ public sealed partial class MyPlayer
         var place = achievements.FindIndex(achievement => achievement.id == updated.id);
         if (updated.state != ResourceAchievement.State.DISABLED)
         {
-            if (place >= 0) achievements[place] = updated;
-            else achievements.Add(updated);
+            if (place >= 0)
+                achievements[place] = updated;
+            else
+                achievements.Add(updated);
         }
-        else if (place >= 0) achievements.RemoveAt(place);
+        else if (place >= 0)
+            achievements.RemoveAt(place);
 
         if (updated.state == ResourceAchievement.State.COMPLETED && ResourceAchievement.Get(updated.id) is { } row)
             GameManager.Get().ShowToast(LocalizerUtility.L("Popup_Achievement_Completed", row.name == "" ? row.desc : row.name));

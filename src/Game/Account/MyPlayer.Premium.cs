@@ -23,11 +23,19 @@ public sealed partial class MyPlayer
     public float premiumRewardRate => 1;
 
     /// <summary>Asks the server. Without an answer everything stays as it was.</summary>
-    public void RequestPremiumServiceInfo(Action? onSuccess = null, bool withLoading = false) => WorldClient.Get().SendPacket(new GetPremiumServiceInfo(), reply =>
-    {
-        if (reply?.Get<GetPremiumServiceInfo.Result>() is not { } info || !StatusCode.IsSuccess(info.status)) return;
-        _premium = info;
-        GameManager.Get().DispatchEvent(GameEventType.MY_PREMIUM_INFO_UPDATED);
-        onSuccess?.Invoke();
-    }, withLoading: withLoading);
+    public void RequestPremiumServiceInfo(Action? onSuccess = null, bool withLoading = false) =>
+        WorldClient
+            .Get()
+            .SendPacket(
+                new GetPremiumServiceInfo(),
+                reply =>
+                {
+                    if (reply?.Get<GetPremiumServiceInfo.Result>() is not { } info || !StatusCode.IsSuccess(info.status))
+                        return;
+                    _premium = info;
+                    GameManager.Get().DispatchEvent(GameEventType.MY_PREMIUM_INFO_UPDATED);
+                    onSuccess?.Invoke();
+                },
+                withLoading: withLoading
+            );
 }

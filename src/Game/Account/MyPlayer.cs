@@ -63,8 +63,10 @@ public sealed partial class MyPlayer : EventListener, IDisposable
 
     public void HandleEvent(GameEvent e)
     {
-        if (e.type == GameEventType.MY_PLAYER_UPDATED) ReportLevel();
-        if (e is not { type: GameEventType.SOCKET_GOT_PACKET, args: [Packet packet, ..] }) return;
+        if (e.type == GameEventType.MY_PLAYER_UPDATED)
+            ReportLevel();
+        if (e is not { type: GameEventType.SOCKET_GOT_PACKET, args: [Packet packet, ..] })
+            return;
         switch (packet.type)
         {
             case Packet.Type.CashItemUpdated when packet.Get<CashItemUpdated>()?.titem is { } item:
@@ -95,7 +97,8 @@ public sealed partial class MyPlayer : EventListener, IDisposable
     /// <summary>The first update after the sign-in only says where the player stands.</summary>
     private void ReportLevel()
     {
-        if (_oldLevel > 0 && _oldLevel < @public.level) PlatformManager.Get().SendPlayerLevelAchievedEventLog(@public.level);
+        if (_oldLevel > 0 && _oldLevel < @public.level)
+            PlatformManager.Get().SendPlayerLevelAchievedEventLog(@public.level);
         _oldLevel = @public.level;
     }
 }

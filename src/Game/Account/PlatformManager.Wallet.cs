@@ -14,7 +14,8 @@ public sealed partial class PlatformManager
     public void SetEthAddress(string address)
     {
         ethAddress = address;
-        if (MyPlayer.Get()?.tplayer.@private is { } account) account.walletAddress = address;
+        if (MyPlayer.Get()?.tplayer.@private is { } account)
+            account.walletAddress = address;
         GameFront.Current?.DispatchEvent(GameEventType.ETH_ADDRESS_CONNECTED);
     }
 }

@@ -21,31 +21,33 @@ public sealed class PlayerWalletManager(MyPlayer myPlayer, LoginResult signedIn)
     /// <summary>0 until the server has said it.</summary>
     public decimal superSoul { get; set; }
 
-    public long GetAmount(CurrencyType currencyType) => currencyType switch
-    {
-        CurrencyType.CHRISTMAS_COIN => Coins(ItemIDs.CHRISTMAS_COIN),
-        CurrencyType.BLACKDAY_COIN => Coins(ItemIDs.BLACKDAY_COIN),
-        CurrencyType.HALLOWEEN_COIN => Coins(ItemIDs.HALLOWEEN_COIN),
-        CurrencyType.SUMMER_COIN => Coins(ItemIDs.SUMMER_COIN),
-        CurrencyType.TRAIT_POINT => traitPoint,
-        CurrencyType.BLUE_SOUL => blueSoul,
-        CurrencyType.GOLD => gold,
-        _ => _currencies.Find(currency => currency.type == (int)currencyType)?.amount ?? 0,
-    };
+    public long GetAmount(CurrencyType currencyType) =>
+        currencyType switch
+        {
+            CurrencyType.CHRISTMAS_COIN => Coins(ItemIDs.CHRISTMAS_COIN),
+            CurrencyType.BLACKDAY_COIN => Coins(ItemIDs.BLACKDAY_COIN),
+            CurrencyType.HALLOWEEN_COIN => Coins(ItemIDs.HALLOWEEN_COIN),
+            CurrencyType.SUMMER_COIN => Coins(ItemIDs.SUMMER_COIN),
+            CurrencyType.TRAIT_POINT => traitPoint,
+            CurrencyType.BLUE_SOUL => blueSoul,
+            CurrencyType.GOLD => gold,
+            _ => _currencies.Find(currency => currency.type == (int)currencyType)?.amount ?? 0,
+        };
 
     /// <summary>The balance that a price or a reward speaks of by an item's id.</summary>
-    public long GetAmountByItemID(int itemDataID) => itemDataID switch
-    {
-        ItemIDs.CHRISTMAS_COIN => GetAmount(CurrencyType.CHRISTMAS_COIN),
-        ItemIDs.BLACKDAY_COIN => GetAmount(CurrencyType.BLACKDAY_COIN),
-        ItemIDs.HALLOWEEN_COIN => GetAmount(CurrencyType.HALLOWEEN_COIN),
-        ItemIDs.SUMMER_COIN => GetAmount(CurrencyType.SUMMER_COIN),
-        TraitPointItem => traitPoint,
-        ItemIDs.RUBY => blueSoul,
-        ItemIDs.COIN => gold,
-        _ when ResourceItem.Get(itemDataID) is { type: ResourceItem.Type.CURRENCY, currencyType: > 0 and var type } => GetAmount(type),
-        _ => 0,
-    };
+    public long GetAmountByItemID(int itemDataID) =>
+        itemDataID switch
+        {
+            ItemIDs.CHRISTMAS_COIN => GetAmount(CurrencyType.CHRISTMAS_COIN),
+            ItemIDs.BLACKDAY_COIN => GetAmount(CurrencyType.BLACKDAY_COIN),
+            ItemIDs.HALLOWEEN_COIN => GetAmount(CurrencyType.HALLOWEEN_COIN),
+            ItemIDs.SUMMER_COIN => GetAmount(CurrencyType.SUMMER_COIN),
+            TraitPointItem => traitPoint,
+            ItemIDs.RUBY => blueSoul,
+            ItemIDs.COIN => gold,
+            _ when ResourceItem.Get(itemDataID) is { type: ResourceItem.Type.CURRENCY, currencyType: > 0 and var type } => GetAmount(type),
+            _ => 0,
+        };
 
     public void UpdateCurrency(TCurrency currency)
     {

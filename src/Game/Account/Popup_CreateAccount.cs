@@ -18,19 +18,27 @@ public sealed class Popup_CreateAccount : UIPopup, IStandIn
     public void OnRandom()
     {
         GameManager.Get().PlayFX("click");
-        WorldClient.Get().SendPacket(new RecommendName(), reply =>
-        {
-            if (!IsAlive || reply?.Get<RecommendName.Result>() is not { name: not "" and var name }) return;
-            inputName.Text = name;
-            _checkBadWord = false; // after the change, which asks for a check
-        }, withLoading: true);
+        WorldClient
+            .Get()
+            .SendPacket(
+                new RecommendName(),
+                reply =>
+                {
+                    if (!IsAlive || reply?.Get<RecommendName.Result>() is not { name: not "" and var name })
+                        return;
+                    inputName.Text = name;
+                    _checkBadWord = false; // after the change, which asks for a check
+                },
+                withLoading: true
+            );
     }
 
     public override void OnOK()
     {
         GameManager.Get().PlayFX("click");
         var name = inputName.Text.Trim();
-        if (name == "") return;
+        if (name == "")
+            return;
         if (_checkBadWord && BadWordFilter.ContainsBadWord(name))
         {
             GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertContainsBadWord"));
@@ -64,7 +72,8 @@ public sealed class Popup_CreateAccount : UIPopup, IStandIn
 
     private void HandleAnswer(Packet? reply)
     {
-        if (!IsAlive) return;
+        if (!IsAlive)
+            return;
         if (reply?.Get<Signup.Result>() is not { } result)
         {
             GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertLoginFailed"));
@@ -76,7 +85,8 @@ public sealed class Popup_CreateAccount : UIPopup, IStandIn
             return;
         }
         Hide(null);
-        if (result.player is { } player && MyPlayer.Get() is { } me) me.tplayer = player;
+        if (result.player is { } player && MyPlayer.Get() is { } me)
+            me.tplayer = player;
         GameManager.Get().DispatchEvent(GameEventType.SIGNUP_SUCCESS);
     }
 }

@@ -34,7 +34,8 @@ public sealed class Popup_Withdrawal : UIPopup_Base, IStandIn
 
     public override void OnClickToOK()
     {
-        if (MyPlayer.Get() is not { } player) return;
+        if (MyPlayer.Get() is not { } player)
+            return;
         GameManager.Get().PlayClick_Default();
         if (inputName.Text.Trim() != player.@public.name)
         {
@@ -43,12 +44,16 @@ public sealed class Popup_Withdrawal : UIPopup_Base, IStandIn
             return;
         }
         OnClickToCancel();
-        if (player.clanRole == ClanRole.MASTER) Tell("Popup_DeleteAccount_6");
+        if (player.clanRole == ClanRole.MASTER)
+            Tell("Popup_DeleteAccount_6");
         else
-            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Popup_DeleteAccount_4"), answer =>
-            {
-                if (answer == 1) Delete(player);
-            });
+            GameManager
+                .Get()
+                .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Popup_DeleteAccount_4"), answer =>
+                {
+                    if (answer == 1)
+                        Delete(player);
+                });
     }
 
     public void FillWithStandIns() => Initialize(LocalizerUtility.L("Popup_DeleteAccount_2"), callback: null);
@@ -56,12 +61,19 @@ public sealed class Popup_Withdrawal : UIPopup_Base, IStandIn
     private static void Delete(MyPlayer player)
     {
         var request = new RemoveRegistration { playerID = player.id, nickname = player.@public.name };
-        WorldClient.Get().SendPacket(request, static reply =>
-        {
-            if (reply?.Get<RemoveRegistration.Result>() is { status: StatusCode.SUCCESS })
-                GameManager.Get().scene.OrNull()?.ForgetAccount(LocalizerUtility.L("Popup_DeleteAccount_5"));
-            else Tell("Popup_DeleteAccount_Failed");
-        }, withLoading: true);
+        WorldClient
+            .Get()
+            .SendPacket(
+                request,
+                static reply =>
+                {
+                    if (reply?.Get<RemoveRegistration.Result>() is { status: StatusCode.SUCCESS })
+                        GameManager.Get().scene.OrNull()?.ForgetAccount(LocalizerUtility.L("Popup_DeleteAccount_5"));
+                    else
+                        Tell("Popup_DeleteAccount_Failed");
+                },
+                withLoading: true
+            );
     }
 
     private static void Tell(string key) => GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L(key));

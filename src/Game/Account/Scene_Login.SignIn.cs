@@ -8,7 +8,8 @@ namespace Hubbub.Game.Account;
 // The plate with the ways to sign in. A guest needs nobody; the others are there where their service is.
 public sealed partial class Scene_Login
 {
-    private const float PatienceSeconds = 7, SecondsBetweenProbes = 3;
+    private const float PatienceSeconds = 7,
+        SecondsBetweenProbes = 3;
 
     public Button btAccount = null!;
     public Button btWallet = null!;
@@ -26,16 +27,22 @@ public sealed partial class Scene_Login
         GameManager.Get().Play_Open();
         var isKnown = Preferences.GetText(Constants.Key.GUEST_SNS_ID) != "";
         var hasOthers = OutsideServices.Accounts != null || OutsideServices.Wallet != null;
-        if (isKnown || !hasOthers) SignIn(LoginType.GUEST);
+        if (isKnown || !hasOthers)
+            SignIn(LoginType.GUEST);
         else
-            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("AlertLoginAsGuest"), answer =>
-            {
-                if (answer == 1) SignIn(LoginType.GUEST);
-            });
+            GameManager
+                .Get()
+                .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("AlertLoginAsGuest"), answer =>
+                {
+                    if (answer == 1)
+                        SignIn(LoginType.GUEST);
+                });
     }
 
     public void LoginWithAccount() => SignIn(OutsideServices.Accounts!.Kind);
+
     public void LoginWithWallet() => SignIn(LoginType.ETH_ADDRESS);
+
     public void OnRetry() => SignOut();
 
     public void ChooseServer()
@@ -43,12 +50,16 @@ public sealed partial class Scene_Login
         GameManager.Get().Play_Open();
         var servers = WorldServer.All;
         string[] names = [.. servers.Select(server => server.Name)];
-        GameManager.Get().ShowPopup<Popup_SelectChannel>()?.Initialize(names, cancelable: true, choice =>
-        {
-            if (choice < 0) return;
-            ChooseServer(servers[choice].ID);
-            ShowServer();
-        });
+        GameManager
+            .Get()
+            .ShowPopup<Popup_SelectChannel>()
+            ?.Initialize(names, cancelable: true, choice =>
+            {
+                if (choice < 0)
+                    return;
+                ChooseServer(servers[choice].ID);
+                ShowServer();
+            });
     }
 
     public void ChooseLanguage(int choice)
@@ -60,7 +71,8 @@ public sealed partial class Scene_Login
     /// <summary>One of the two pages that the line at the lower edge speaks of.</summary>
     public void OpenTerms(PointerEvent pointer)
     {
-        if (txtTerms.LinkAt(pointer.Position) is not { } link) return;
+        if (txtTerms.LinkAt(pointer.Position) is not { } link)
+            return;
         GameManager.Get().Play_Open();
         Device.Browse(LocalizerUtility.L(link + "URL"));
     }
@@ -76,9 +88,12 @@ public sealed partial class Scene_Login
     public override void HandleEvent(GameEvent e)
     {
         base.HandleEvent(e);
-        if (e.type == GameEventType.SIGNUP_SUCCESS) CheckAndConnectEdge();
-        else if (e.type == GameEventType.ETH_ADDRESS_CONNECTED) Enter(LoginType.ETH_ADDRESS, Prefix(LoginType.ETH_ADDRESS) + PlatformManager.Get().ethAddress);
-        else if (e.type == GameEventType.ETH_ADDRESS_CONNECT_FAILED) ShowSignIn();
+        if (e.type == GameEventType.SIGNUP_SUCCESS)
+            CheckAndConnectEdge();
+        else if (e.type == GameEventType.ETH_ADDRESS_CONNECTED)
+            Enter(LoginType.ETH_ADDRESS, Prefix(LoginType.ETH_ADDRESS) + PlatformManager.Get().ethAddress);
+        else if (e.type == GameEventType.ETH_ADDRESS_CONNECT_FAILED)
+            ShowSignIn();
     }
 
     private void PrepareSignIn()
@@ -123,20 +138,29 @@ public sealed partial class Scene_Login
             return;
         }
         var isSame = Preferences.GetInt(Constants.Key.LOGIN_TYPE, (int)LoginType.NONE) == (int)kind;
-        if (isSame && GameManager.Get().GetSNSID() is not "" and var known) Enter(kind, known);
-        else if (kind == LoginType.ETH_ADDRESS) PlatformManager.Get().ConnectWalletAddress();
+        if (isSame && GameManager.Get().GetSNSID() is not "" and var known)
+            Enter(kind, known);
+        else if (kind == LoginType.ETH_ADDRESS)
+            PlatformManager.Get().ConnectWalletAddress();
         else if (OutsideServices.Accounts is { } accounts && accounts.Kind == kind)
         {
             Host.Current.Dispatcher.Post(() => btRetry.OrNull()?.GameObject.SetActive(panelProgress.ActiveSelf), PatienceSeconds);
-            accounts.SignIn((id, error) =>
-            {
-                if (!IsAlive) return;
-                if (id is not (null or "")) Enter(kind, Prefix(kind) + id);
-                else ShowSignIn();
-                if (error != "") GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, error);
-            });
+            accounts.SignIn(
+                (id, error) =>
+                {
+                    if (!IsAlive)
+                        return;
+                    if (id is not (null or ""))
+                        Enter(kind, Prefix(kind) + id);
+                    else
+                        ShowSignIn();
+                    if (error != "")
+                        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, error);
+                }
+            );
         }
-        else ShowSignIn();
+        else
+            ShowSignIn();
     }
 
     /// <summary>Remembers who signs in, and connects.</summary>
@@ -154,12 +178,13 @@ public sealed partial class Scene_Login
     }
 
     /// <summary>Tells the accounts of different services apart.</summary>
-    internal static string Prefix(LoginType kind) => kind switch
-    {
-        LoginType.FACEBOOK => "FB_",
-        LoginType.GAME_CENTER => "APPLE_",
-        LoginType.APPLE2 => "APPLE2_",
-        LoginType.ETH_ADDRESS => "ETH_",
-        _ => "",
-    };
+    internal static string Prefix(LoginType kind) =>
+        kind switch
+        {
+            LoginType.FACEBOOK => "FB_",
+            LoginType.GAME_CENTER => "APPLE_",
+            LoginType.APPLE2 => "APPLE2_",
+            LoginType.ETH_ADDRESS => "ETH_",
+            _ => "",
+        };
 }

@@ -77,20 +77,25 @@ public sealed partial class Scene_Login : Scene_Base, IStandIn
     {
         var setback = LastSetback.Value;
         LastSetback.Value = null;
-        if (setback is { SignsIn: true }) GameManager.Get().ShowToast(setback.Reason);
-        else if (setback != null) yield return Tell(setback.Reason);
+        if (setback is { SignsIn: true })
+            GameManager.Get().ShowToast(setback.Reason);
+        else if (setback != null)
+            yield return Tell(setback.Reason);
 
         while (true)
         {
             var failure = "";
             yield return Wait.For(UpdateContent(error => failure = error));
-            if (failure == "") break;
+            if (failure == "")
+                break;
             yield return Tell(failure); // and try again when the player has read it
         }
 
         var kind = (LoginType)Preferences.GetInt(Constants.Key.LOGIN_TYPE, (int)LoginType.NONE);
-        if (kind == LoginType.NONE || setback is { SignsIn: false }) ShowSignIn();
-        else SignIn(kind);
+        if (kind == LoginType.NONE || setback is { SignsIn: false })
+            ShowSignIn();
+        else
+            SignIn(kind);
     }
 
     /// <summary>Downloads what is new, and reads texts and tables.</summary>
@@ -109,7 +114,8 @@ public sealed partial class Scene_Login : Scene_Base, IStandIn
             var question = LocalizerUtility.L("Start_Update", Utility.GetSizeString(size));
             GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, question, chosen => answer = chosen);
             yield return Wait.Until(() => answer >= 0);
-            if (answer == 1) break;
+            if (answer == 1)
+                break;
         }
         if (error == null)
         {
@@ -123,15 +129,18 @@ public sealed partial class Scene_Login : Scene_Base, IStandIn
             yield return null; // the text is seen while the tables load
             bundles.LoadAll((_, forceReload, reason) => (isNew, error) = (forceReload, reason));
         }
-        if (error == null && (isNew || !ResourceManager.Get().loaded) && !ReadTables(isNew)) error = LocalizerUtility.L("AlertPatchFailed");
-        if (error != null) failed(error);
+        if (error == null && (isNew || !ResourceManager.Get().loaded) && !ReadTables(isNew))
+            error = LocalizerUtility.L("AlertPatchFailed");
+        if (error != null)
+            failed(error);
     }
 
     private static bool ReadTables(bool areTextsNew)
     {
         try
         {
-            if (areTextsNew) Localizer.Get().Initialize();
+            if (areTextsNew)
+                Localizer.Get().Initialize();
             BadWordFilter.Init();
             ResourceManager.Get().Reload();
             AdvertisementManager.Get().Init();
@@ -159,7 +168,8 @@ public sealed partial class Scene_Login : Scene_Base, IStandIn
         barProgress.GameObject.SetActive(share != null);
         txtProgress.GameObject.SetActive(share != null);
         dots.SetActive(share == null);
-        if (share is not { } done) return;
+        if (share is not { } done)
+            return;
         barProgress.Value = done;
         txtProgress.Text = $"{done * 100:0.0}%";
     }
@@ -167,6 +177,7 @@ public sealed partial class Scene_Login : Scene_Base, IStandIn
     private void Show(GameObject? panel)
     {
         btStart.Interactable = panel == panelStart;
-        foreach (var each in (ReadOnlySpan<GameObject>)[panelProgress, panelSignIn, panelStart]) each.SetActive(each == panel);
+        foreach (var each in (ReadOnlySpan<GameObject>)[panelProgress, panelSignIn, panelStart])
+            each.SetActive(each == panel);
     }
 }

@@ -36,8 +36,10 @@ public sealed class WalletLink : Component
     {
         StopCheck();
         GameFront.Current?.HideLoading();
-        if (address != null) PlatformManager.Get().SetEthAddress(address);
-        else GameFront.Current?.DispatchEvent(GameEventType.ETH_ADDRESS_CONNECT_FAILED);
+        if (address != null)
+            PlatformManager.Get().SetEthAddress(address);
+        else
+            GameFront.Current?.DispatchEvent(GameEventType.ETH_ADDRESS_CONNECT_FAILED);
     }
 
     private void StopCheck() => _check?.Stop();

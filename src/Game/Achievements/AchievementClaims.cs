@@ -18,7 +18,8 @@ public sealed class AchievementClaims : Component
 
     public void Claim(ResourceAchievement row)
     {
-        if (row.webURL == "") GetAchievementReward(row.id);
+        if (row.webURL == "")
+            GetAchievementReward(row.id);
         else
         {
             _lastAchievement = row;
@@ -26,16 +27,27 @@ public sealed class AchievementClaims : Component
         }
     }
 
-    public void GetAchievementReward(int id) => WorldClient.Get().SendPacket(new GetAchievementReward { achievementID = id }, reply =>
-    {
-        if (reply?.Get<GetAchievementReward.Result>() is not { } result) return;
-        if (GameManager.Get().HandleCommonStatus(result) && result.addItems.Count > 0) Popup_ItemReward.Open(result.addItems);
-        if (this.IsAlive()) Answered.Invoke();
-    }, withLoading: true);
+    public void GetAchievementReward(int id) =>
+        WorldClient
+            .Get()
+            .SendPacket(
+                new GetAchievementReward { achievementID = id },
+                reply =>
+                {
+                    if (reply?.Get<GetAchievementReward.Result>() is not { } result)
+                        return;
+                    if (GameManager.Get().HandleCommonStatus(result) && result.addItems.Count > 0)
+                        Popup_ItemReward.Open(result.addItems);
+                    if (this.IsAlive())
+                        Answered.Invoke();
+                },
+                withLoading: true
+            );
 
     protected override void OnApplicationFocus(bool hasFocus)
     {
-        if (!hasFocus || _lastAchievement is not { } visited) return;
+        if (!hasFocus || _lastAchievement is not { } visited)
+            return;
         _lastAchievement = null;
         GetAchievementReward(visited.id);
     }

@@ -8,7 +8,9 @@ namespace Hubbub.Game.Achievements;
 public sealed class Cell_Achievement : UICell
 {
     public Image imgIcon = null!;
-    public Text txtName = null!, txtDesc = null!, txtStatus = null!;
+    public Text txtName = null!,
+        txtDesc = null!,
+        txtStatus = null!;
     public Bar barProgress = null!;
     public Cell_Reward?[] rewards = [];
 
@@ -35,13 +37,22 @@ public sealed class Cell_Achievement : UICell
         txtName.Text = row.name;
         txtName.SetActive(row.name != "");
         txtDesc.Text = row.desc;
-        txtStatus.Text = record is { state: >= ResourceAchievement.State.COMPLETED } ? LocalizerUtility.L($"ResourceAchievement_State_{record.state}")
-            : row.completeParam1 > 0 ? $"{Utility.ToMoneyNum(done)} / {Utility.ToMoneyNum(row.completeParam1)}" : "";
-        barProgress.Value = record is { state: >= ResourceAchievement.State.COMPLETED } ? 1 : row.completeParam1 > 0 ? done / (float)row.completeParam1 : 0;
-        foreach (var (i, reward) in rewards.Index()) reward?.Show(row.addItems.GetSafe(i));
+        txtStatus.Text =
+            record is { state: >= ResourceAchievement.State.COMPLETED } ? LocalizerUtility.L($"ResourceAchievement_State_{record.state}")
+            : row.completeParam1 > 0 ? $"{Utility.ToMoneyNum(done)} / {Utility.ToMoneyNum(row.completeParam1)}"
+            : "";
+        barProgress.Value =
+            record is { state: >= ResourceAchievement.State.COMPLETED } ? 1
+            : row.completeParam1 > 0 ? done / (float)row.completeParam1
+            : 0;
+        foreach (var (i, reward) in rewards.Index())
+            reward?.Show(row.addItems.GetSafe(i));
 
         var isCollected = AchievementList.IsCollected(row);
-        var title = wear != null && isCollected && ResourceItem.Get(row.addItems.GetSafe(0)?.id ?? 0) is { type: ResourceItem.Type.TITLE } first ? first : null;
+        var title =
+            wear != null && isCollected && ResourceItem.Get(row.addItems.GetSafe(0)?.id ?? 0) is { type: ResourceItem.Type.TITLE } first
+                ? first
+                : null;
         btEquip.SetActive(title != null);
         btEquip.SetOnClick(() => wear!(title!));
         objCompleted.SetActive(isCollected && title == null);
@@ -59,7 +70,8 @@ public sealed class Cell_Achievement : UICell
         txtDesc.Text = LocalizerUtility.L(isKept ? "Price_Infinite" : "Event_InfiniteAvatars_Desc_F", days, goal);
         txtStatus.Text = "";
         barProgress.Value = Math.Min(1, days / (float)Math.Max(goal, 1));
-        foreach (var reward in rewards) reward?.Show(null);
+        foreach (var reward in rewards)
+            reward?.Show(null);
         btEquip.SetActive(false);
         objCompleted.SetActive(isKept);
         btComplete.SetActive(!isKept);

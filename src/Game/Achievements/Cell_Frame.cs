@@ -7,7 +7,9 @@ namespace Hubbub.Game.Achievements;
 /// <summary>A collectable picture in the gallery.</summary>
 public sealed class Cell_Frame : UICell
 {
-    public Text txtName = null!, txtDesc = null!, txtProgress = null!;
+    public Text txtName = null!,
+        txtDesc = null!,
+        txtProgress = null!;
 
     /// <summary>On a season's picture only.</summary>
     public GameObject Panel_SeasonFrame = null!;
@@ -15,7 +17,9 @@ public sealed class Cell_Frame : UICell
     public Text txtSeason = null!;
 
     /// <summary>All pieces are there; there is none yet; one waits.</summary>
-    public GameObject objCompleted = null!, objEmpty = null!, objNew = null!;
+    public GameObject objCompleted = null!,
+        objEmpty = null!,
+        objNew = null!;
 
     public FramePicture Preview = null!;
 
@@ -41,7 +45,9 @@ public sealed class Cell_Frame : UICell
     public void OnZoom()
     {
         GameManager.Get().PlayClick_Default();
-        if (objCompleted.ActiveSelf) _zoom?.Invoke(_frame);
-        else GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Popup_Achievements_Frame_NotCompleted_Alert"));
+        if (objCompleted.ActiveSelf)
+            _zoom?.Invoke(_frame);
+        else
+            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Popup_Achievements_Frame_NotCompleted_Alert"));
     }
 }

@@ -17,7 +17,8 @@ public sealed class Cell_Reward : UICell
     public void Show(AddItem? reward)
     {
         this.SetActive(reward != null);
-        if (reward == null) return;
+        if (reward == null)
+            return;
         imgItem.Sprite = ResourceItem.Get(reward.id)?.sprite.Get() ?? spriteDefault;
         txtCount.Text = reward.count > 1 ? Utility.ToMoneyNum(reward.count) : "";
     }

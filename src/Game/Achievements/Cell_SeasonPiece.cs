@@ -8,7 +8,8 @@ namespace Hubbub.Game.Achievements;
 public sealed class Cell_SeasonPiece : UICell
 {
     public Text txtNumber = null!;
-    public Cell_SeasonReward free = null!, paid = null!;
+    public Cell_SeasonReward free = null!,
+        paid = null!;
 
     public void Show(int piece, TItem item, AddItem? freeReward, AddItem? paidReward)
     {

@@ -8,14 +8,17 @@ public sealed class Cell_SeasonReward : UICell
 {
     public Image Icon = null!;
     public Text Count = null!;
-    public GameObject GotReward = null!, Locked = null!, Disabled = null!;
+    public GameObject GotReward = null!,
+        Locked = null!,
+        Disabled = null!;
 
     /// <param name="isThere">Its piece was collected.</param>
     public void Show(AddItem? reward, bool isTaken, bool isThere, bool isLocked)
     {
         var row = reward == null ? null : ResourceItem.Get(reward.id);
         Icon.Sprite = row?.sprite;
-        Count.Text = reward == null ? ""
+        Count.Text =
+            reward == null ? ""
             : reward.days >= 1 ? LocalizerUtility.L("Days_F", reward.days)
             : row?.countable == true || reward.count > 1 ? Utility.ToMoneyNum(reward.count)
             : LocalizerUtility.L("Price_Infinite");

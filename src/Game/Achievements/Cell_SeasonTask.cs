@@ -6,7 +6,8 @@ namespace Hubbub.Game.Achievements;
 /// <summary>One of the tasks that bring the next pieces of a season's picture.</summary>
 public sealed class Cell_SeasonTask : UICell
 {
-    public Text txtName = null!, txtProgress = null!;
+    public Text txtName = null!,
+        txtProgress = null!;
     public GameObject objDone = null!;
 
     public void Show(ResourceAchievement task)

@@ -29,7 +29,8 @@ public sealed class FramePicture : Component
         """;
 
     /// <summary>Behind what the picture leaves free, and over the missing pieces.</summary>
-    public Color colorGround, colorShade;
+    public Color colorGround,
+        colorShade;
 
     private PictureEffect? _effect;
 
@@ -39,7 +40,8 @@ public sealed class FramePicture : Component
         var image = GetComponent<Image>()!;
         image.Effect = _effect ??= new PictureEffect(Painting);
         image.Sprite = frame.sprite;
-        if (frame.spriteMask.Get() is not { } mask) return;
+        if (frame.spriteMask.Get() is not { } mask)
+            return;
         _effect.Set("mask", mask.Texture);
         _effect.Set("maskSize", [mask.Texture.Width, mask.Texture.Height]);
         _effect.Set("ground", colorGround);

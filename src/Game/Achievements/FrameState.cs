@@ -28,7 +28,8 @@ public sealed record FrameState(float[] Pieces, int Total, int Waiting, bool IsC
             return new FrameState(pieces, total, 0, collected >= total && item?.level == 1);
         }
         var tasks = TasksOf(frame);
-        for (var i = 0; i < tasks.Count; i++) pieces[i] = AchievementList.IsCollected(tasks[i]) ? 1 : 0;
+        for (var i = 0; i < tasks.Count; i++)
+            pieces[i] = AchievementList.IsCollected(tasks[i]) ? 1 : 0;
         var waiting = tasks.Count(static task => AchievementList.RecordOf(task) is { state: ResourceAchievement.State.COMPLETED });
         return new FrameState(pieces, tasks.Count, waiting, tasks.TrueForAll(AchievementList.IsCollected));
     }

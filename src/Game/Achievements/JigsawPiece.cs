@@ -9,7 +9,9 @@ namespace Hubbub.Game.Achievements;
 public sealed class JigsawPiece : Component
 {
     /// <summary>What a side can look like.</summary>
-    public const float Hole = 0, Knob = 0.3f, Straight = 0.6f;
+    public const float Hole = 0,
+        Knob = 0.3f,
+        Straight = 0.6f;
 
     private const string Painting = """
         uniform half4 sides; uniform half4 line;
@@ -34,7 +36,8 @@ public sealed class JigsawPiece : Component
     private PictureEffect? _effect;
 
     /// <summary>Left, right, top and bottom.</summary>
-    [RuntimeState] public Color Sides { get; private set; }
+    [RuntimeState]
+    public Color Sides { get; private set; }
 
     public void Show(float left, float right, float top, float bottom)
     {

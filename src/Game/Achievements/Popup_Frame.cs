@@ -44,23 +44,34 @@ public sealed class Popup_Frame : UIPopup, IStandIn
         panelNormal.SetActive(!isSeason);
         panelSeason.SetActive(isSeason);
         Refresh();
-        if (isSeason) panelSeason.Initialize(this, resFrame);
+        if (isSeason)
+            panelSeason.Initialize(this, resFrame);
     }
 
     public override void Refresh()
     {
-        if (_selectedFrame is not { } frame) return;
+        if (_selectedFrame is not { } frame)
+            return;
         var (state, isSeason) = (FrameState.Of(frame), frame.ContainsTag(Tag.SEASON_FRAME));
         _selectedFrameAchievement ??= _frameAchievements.FirstOrDefault();
         txtHeader.Text = $"{frame.name} ({state.Done}/{state.Total})";
-        imgFramePreview.Show(frame, state, isSeason || _selectedFrameAchievement == null ? -1 : _frameAchievements.IndexOf(_selectedFrameAchievement));
+        imgFramePreview.Show(
+            frame,
+            state,
+            isSeason || _selectedFrameAchievement == null ? -1 : _frameAchievements.IndexOf(_selectedFrameAchievement)
+        );
         panelFrameCompleted.SetActive(state.IsComplete);
         panelCompleteNow.SetActive(isSeason && state.Done < state.Total && !(WorldClient.Get().serverDateTime >= frame.untilAt));
         panelCompleteNowPrice.Text = Utility.ToMoneyNum(frame.param2);
-        txtSeasonFrameNonBuyingCompleted.Text = isSeason && state.Done == state.Total && FrameState.ItemOf(frame) is { level: 0 } ? frame.desc4 : "";
-        tableFrameAchievements.Initialize(_frameAchievements.Count,
-            (row, cell) => cell.GetComponent<Cell_Achievement>()!.Show(_frameAchievements[row], claims.Claim, _frameAchievements[row] == _selectedFrameAchievement),
-            Select);
+        txtSeasonFrameNonBuyingCompleted.Text =
+            isSeason && state.Done == state.Total && FrameState.ItemOf(frame) is { level: 0 } ? frame.desc4 : "";
+        tableFrameAchievements.Initialize(
+            _frameAchievements.Count,
+            (row, cell) =>
+                cell.GetComponent<Cell_Achievement>()!
+                    .Show(_frameAchievements[row], claims.Claim, _frameAchievements[row] == _selectedFrameAchievement),
+            Select
+        );
     }
 
     public override void OnCancel()
@@ -93,7 +104,8 @@ public sealed class Popup_Frame : UIPopup, IStandIn
     private void SelectPiece(int piece)
     {
         _selectedFrameAchievement = _frameAchievements.GetSafe(piece);
-        if (_selectedFrameAchievement != null) tableFrameAchievements.ScroolsToY(piece * tableFrameAchievements.rowHeight);
+        if (_selectedFrameAchievement != null)
+            tableFrameAchievements.ScroolsToY(piece * tableFrameAchievements.rowHeight);
         Refresh();
     }
 }

@@ -17,6 +17,6 @@ public abstract class ClanPanel : UIPanel_New
     protected static bool IsLeading => Role >= ClanRole.SUB_MASTER;
 
     /// <summary>Asks for a change. Afterwards the window shows the clan anew.</summary>
-    protected void Change<T>(Message request) where T : Message, IReply, new() =>
-        Requests.Ask<T>(request, _ => popupClan.RequestUpdate(), withLoading: true);
+    protected void Change<T>(Message request)
+        where T : Message, IReply, new() => Requests.Ask<T>(request, _ => popupClan.RequestUpdate(), withLoading: true);
 }

@@ -1,5 +1,5 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.Services;
+using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Account;
 using Hubbub.Game.Core;
@@ -16,18 +16,22 @@ namespace Hubbub.Game.Clans;
 /// </summary>
 public sealed class Popup_Clan : UIPopup_Base, IStandIn
 {
-    private const int Joined = 0, NotJoined = 1;
+    private const int Joined = 0,
+        NotJoined = 1;
 
     private long _lastClanID;
 
     /// <summary>None for a player without one.</summary>
-    [RuntimeState] public TClan? tclan { get; private set; }
+    [RuntimeState]
+    public TClan? tclan { get; private set; }
 
     /// <summary>What the clan has in its shop.</summary>
-    [RuntimeState] public IReadOnlyList<TItem> clanItems { get; private set; } = [];
+    [RuntimeState]
+    public IReadOnlyList<TItem> clanItems { get; private set; } = [];
 
     /// <summary>Players who ask to be let in. Without a clan: the clans that the player asked, by their ids.</summary>
-    [RuntimeState] public IReadOnlyList<TPlayer> joinRequests { get; private set; } = [];
+    [RuntimeState]
+    public IReadOnlyList<TPlayer> joinRequests { get; private set; } = [];
 
     private Scene_Clan_Joined JoinedPanel => (Scene_Clan_Joined)tabs[Joined]!;
 
@@ -46,20 +50,35 @@ public sealed class Popup_Clan : UIPopup_Base, IStandIn
         WorldClient.Get().RemoveListener(this);
     }
 
-    public void RequestUpdate() => WorldClient.Get().SendPacket(new GetClan(), reply =>
-    {
-        if (!GameManager.Get().IsOpen(this)) return;
-        if (reply?.Get<GetClan.Result>() is { } result) Take(result);
-        else Requests.GiveUp(this);
-    }, withLoading: true);
+    public void RequestUpdate() =>
+        WorldClient
+            .Get()
+            .SendPacket(
+                new GetClan(),
+                reply =>
+                {
+                    if (!GameManager.Get().IsOpen(this))
+                        return;
+                    if (reply?.Get<GetClan.Result>() is { } result)
+                        Take(result);
+                    else
+                        Requests.GiveUp(this);
+                },
+                withLoading: true
+            );
 
     public override void HandleEvent(GameEvent e)
     {
-        if (!GameManager.Get().IsOpen(this)) return;
+        if (!GameManager.Get().IsOpen(this))
+            return;
         switch (e.type)
         {
-            case GameEventType.MY_PLAYER_UPDATED when MyPlayer.Get()?.@public.clanID != _lastClanID: RequestUpdate(); break;
-            case GameEventType.MY_CLAN_UPDATED: RequestUpdate(); break;
+            case GameEventType.MY_PLAYER_UPDATED when MyPlayer.Get()?.@public.clanID != _lastClanID:
+                RequestUpdate();
+                break;
+            case GameEventType.MY_CLAN_UPDATED:
+                RequestUpdate();
+                break;
             case GameEventType.SOCKET_GOT_PACKET when e.args[0] is Packet { type: Packet.Type.ClanDonateHistory } packet && tclan != null:
                 JoinedPanel.RefreshDonate(packet.Get<ClanDonateHistory>()!);
                 break;
@@ -99,19 +118,24 @@ public sealed class Popup_Clan : UIPopup_Base, IStandIn
         if (!StatusCode.IsSuccess(result.status) && result.clan == null && MyPlayer.Get()?.@public.clanID > 0)
         {
             GameManager.Get().HandleCommonStatus(result);
-            if (tclan == null) Hide();
+            if (tclan == null)
+                Hide();
             return;
         }
         contents!.SetActive(true);
         var clan = result.clan;
         if (clan != null)
         {
-            TPlayer[] members = [.. clan.players.OrderByDescending(static member => member.clan?.role).ThenByDescending(static member => member.clan?.score)];
+            TPlayer[] members =
+            [
+                .. clan.players.OrderByDescending(static member => member.clan?.role).ThenByDescending(static member => member.clan?.score),
+            ];
             clan.players.Clear();
             clan.players.AddRange(members);
         }
         (tclan, clanItems, joinRequests, _lastClanID) = (clan, result.clanItems, result.joinRequests, clan?.id ?? 0);
-        if (MyPlayer.Get() is { } player) player.tclan = clan;
+        if (MyPlayer.Get() is { } player)
+            player.tclan = clan;
         ShowTab(clan == null ? NotJoined : Joined);
         GetUITab(currentTabIndex)!.Refresh();
     }

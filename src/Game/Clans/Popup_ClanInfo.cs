@@ -11,7 +11,9 @@ namespace Hubbub.Game.Clans;
 /// <summary>Any clan, with its members: from a player's profile one comes to his.</summary>
 public sealed class Popup_ClanInfo : UIPopup, IStandIn
 {
-    public Text txtName = null!, txtRank = null!, txtDesc = null!;
+    public Text txtName = null!,
+        txtRank = null!,
+        txtDesc = null!;
     public Image imgClanLogo = null!;
     public UITableView tableMembers = null!;
     public Button btJoin = null!;
@@ -22,16 +24,25 @@ public sealed class Popup_ClanInfo : UIPopup, IStandIn
     public void Initialize(long clanID)
     {
         contents!.SetActive(false);
-        WorldClient.Get().SendPacket(new GetClanInfo { clanID = clanID }, reply =>
-        {
-            if (reply?.Get<GetClanInfo.Result>() is not { } result || !GameManager.Get().HandleCommonStatus(result)) Hide(null);
-            else Show(result.clan, !result.hasJoinRequest && MyPlayer.Get()?.@public.clanID == 0);
-        }, withLoading: true);
+        WorldClient
+            .Get()
+            .SendPacket(
+                new GetClanInfo { clanID = clanID },
+                reply =>
+                {
+                    if (reply?.Get<GetClanInfo.Result>() is not { } result || !GameManager.Get().HandleCommonStatus(result))
+                        Hide(null);
+                    else
+                        Show(result.clan, !result.hasJoinRequest && MyPlayer.Get()?.@public.clanID == 0);
+                },
+                withLoading: true
+            );
     }
 
     public override void Refresh()
     {
-        if (_tclan is not { } clan) return;
+        if (_tclan is not { } clan)
+            return;
         (txtName.Text, txtName.Color) = (clan.name, clan.nameColor == 0 ? null : Utility.ColorFrom(clan.nameColor));
         txtRank.Text = LocalizerUtility.L("Scene_Clan_Stat_Rank", clan.rank);
         txtDesc.Text = clan.desc == "" ? LocalizerUtility.L("Popup_Clan_Desc_Default") : clan.desc;

@@ -12,7 +12,11 @@ public sealed class Popup_ClanPlayerMenu : UIPopup_Base, IStandIn
 {
     public RectTransform menu = null!;
     public Text txtName = null!;
-    public Button btAddFriend = null!, btChat = null!, btChangeRole = null!, btSetMaster = null!, btKick = null!;
+    public Button btAddFriend = null!,
+        btChat = null!,
+        btChangeRole = null!,
+        btSetMaster = null!,
+        btKick = null!;
 
     private TPlayer _target = new();
 
@@ -45,11 +49,16 @@ public sealed class Popup_ClanPlayerMenu : UIPopup_Base, IStandIn
     }
 
     public void OnInfo() => Do(() => Popup_PlayerInfo.Open(_target.id));
+
     public void OnAddFriend() => Do(() => FriendManager.Get().AddFriendAndTell(_target.id, null));
+
     public void OnChat() => Do(() => Popup_GlobalChats.OpenChatWith(_target.id));
 
-    public void OnChangeRole() => Change<SetClanRole.Result>("Popup_Clan_SetSubmaster", new SetClanRole { playerID = _target.id, role = ClanRole.SUB_MASTER });
+    public void OnChangeRole() =>
+        Change<SetClanRole.Result>("Popup_Clan_SetSubmaster", new SetClanRole { playerID = _target.id, role = ClanRole.SUB_MASTER });
+
     public void OnSetMaster() => Change<GiveClan.Result>("Popup_Clan_SetMaster", new GiveClan { playerID = _target.id });
+
     public void OnKick() => Change<KickClanPlayer.Result>("Popup_Clan_KickPlayer", new KickClanPlayer { playerID = _target.id });
 
     public void FillWithStandIns()
@@ -59,9 +68,13 @@ public sealed class Popup_ClanPlayerMenu : UIPopup_Base, IStandIn
         Initialize(SocialSamples.Mina);
     }
 
-    private void Change<T>(string question, Message request) where T : Message, IReply, new() => Do(() =>
-        Requests.Confirm(LocalizerUtility.L(question, _target.@public?.name), () =>
-            Requests.Ask<T>(request, _ => GameManager.Get().DispatchEvent(GameEventType.MY_CLAN_UPDATED), withLoading: true)));
+    private void Change<T>(string question, Message request)
+        where T : Message, IReply, new() =>
+        Do(() =>
+            Requests.Confirm(LocalizerUtility.L(question, _target.@public?.name), () =>
+                Requests.Ask<T>(request, _ => GameManager.Get().DispatchEvent(GameEventType.MY_CLAN_UPDATED), withLoading: true)
+            )
+        );
 
     private void Do(Action action)
     {

@@ -15,7 +15,8 @@ public sealed class Popup_ClanSetting : UIPopup_Base, IStandIn
     public Toggle[] toggleJoinTypes = [];
 
     public Button btChangeName = null!;
-    public GameObject objClanLeaveButton = null!, objClanDestroyButton = null!;
+    public GameObject objClanLeaveButton = null!,
+        objClanDestroyButton = null!;
 
     private Popup_Clan? popupClan;
 
@@ -44,11 +45,19 @@ public sealed class Popup_ClanSetting : UIPopup_Base, IStandIn
     {
         GameManager.Get().Play_Sub();
         var joinType = Array.FindIndex(toggleJoinTypes, static toggle => toggle.IsOn);
-        WorldClient.Get().SendPacket(new SetClanJoinType { joinType = joinType }, reply =>
-        {
-            if (reply?.Get<SetClanJoinType.Result>() is { } result && GameManager.Get().HandleCommonStatus(result)) popupClan?.RequestUpdate();
-            else Refresh();
-        }, withLoading: true);
+        WorldClient
+            .Get()
+            .SendPacket(
+                new SetClanJoinType { joinType = joinType },
+                reply =>
+                {
+                    if (reply?.Get<SetClanJoinType.Result>() is { } result && GameManager.Get().HandleCommonStatus(result))
+                        popupClan?.RequestUpdate();
+                    else
+                        Refresh();
+                },
+                withLoading: true
+            );
     }
 
     public void OnClickToChangeClanName()
@@ -58,6 +67,7 @@ public sealed class Popup_ClanSetting : UIPopup_Base, IStandIn
     }
 
     public void OnClickToLeaveClan() => End<LeaveClan.Result>("Alert_LeaveClan", new LeaveClan());
+
     public void OnClickToDestroyClan() => End<DestroyClan.Result>("Alert_DestroyClan", new DestroyClan());
 
     public void FillWithStandIns()
@@ -68,10 +78,11 @@ public sealed class Popup_ClanSetting : UIPopup_Base, IStandIn
         toggleJoinTypes[1].SetWithoutNotify(true);
     }
 
-    private void End<T>(string question, Message request) where T : Message, IReply, new() => Requests.Confirm(LocalizerUtility.L(question), () =>
-    {
-        GameManager.Get().PlayClick_Default();
-        Hide();
-        Requests.Ask<T>(request, _ => popupClan?.RequestUpdate(), withLoading: true);
-    });
+    private void End<T>(string question, Message request)
+        where T : Message, IReply, new() => Requests.Confirm(LocalizerUtility.L(question), () =>
+        {
+            GameManager.Get().PlayClick_Default();
+            Hide();
+            Requests.Ask<T>(request, _ => popupClan?.RequestUpdate(), withLoading: true);
+        });
 }

@@ -24,15 +24,21 @@ public sealed class Popup_CreateClan : UIPopup_Base, IStandIn
     public override void OnClickToOK()
     {
         var name = inputName.Text.Trim();
-        if (name == "") return;
+        if (name == "")
+            return;
         GameManager.Get().PlayClick_Default();
-        if (!Requests.IsClean(name)) return;
+        if (!Requests.IsClean(name))
+            return;
         var joinType = Math.Max(0, Array.FindIndex(toggleJoinTypes, static toggle => toggle.IsOn));
-        Requests.Ask<CreateClan.Result>(new CreateClan { name = name, joinType = joinType }, _ =>
-        {
-            Hide();
-            GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE);
-        }, withLoading: true);
+        Requests.Ask<CreateClan.Result>(
+            new CreateClan { name = name, joinType = joinType },
+            _ =>
+            {
+                Hide();
+                GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE);
+            },
+            withLoading: true
+        );
     }
 
     public void FillWithStandIns() => toggleJoinTypes[0].IsOn = true;

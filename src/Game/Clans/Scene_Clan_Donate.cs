@@ -11,16 +11,21 @@ namespace Hubbub.Game.Clans;
 /// <summary>Gifts for the clan's cash box, in two fixed sizes.</summary>
 public sealed class Scene_Clan_Donate : ClanPanel
 {
-    private const int DONATE_GAME_MONEY = 500, DONATE_CASH_MONEY = 20, MostADay = 10;
+    private const int DONATE_GAME_MONEY = 500,
+        DONATE_CASH_MONEY = 20,
+        MostADay = 10;
 
     public UITableView tableDonateHistory = null!;
     public GameObject txtNoDonateHistory = null!;
-    public Text txtClanMoney = null!, txtDonateGameMoney = null!;
-    public Button btDonateGameMoney = null!, btDonateCashMoney = null!;
+    public Text txtClanMoney = null!,
+        txtDonateGameMoney = null!;
+    public Button btDonateGameMoney = null!,
+        btDonateCashMoney = null!;
 
     public override void Refresh()
     {
-        if (MyPlayer.Get() is not { } player || popupClan.tclan is not { } clan) return;
+        if (MyPlayer.Get() is not { } player || popupClan.tclan is not { } clan)
+            return;
         var count = player.GetItemCountByDataID(ItemIDs.CLAN_DONATE, checkUntilAt: true, checkCount: false);
         txtClanMoney.Text = Utility.ToMoneyNum(clan.clanMoney);
         txtDonateGameMoney.Text = LocalizerUtility.L("Scene_ClanDonate_DonateCoin", MostADay - count);
@@ -35,12 +40,16 @@ public sealed class Scene_Clan_Donate : ClanPanel
         var count = lengths.Min();
         txtNoDonateHistory.SetActive(count == 0);
         tableDonateHistory.SetActive(count > 0);
-        if (count == 0) return;
+        if (count == 0)
+            return;
         txtClanMoney.Text = Utility.ToMoneyNum(history.clanMoney);
         tableDonateHistory.Initialize(count, (row, cell) =>
         {
             var gold = history.gameMoney[row];
-            cell.Get<Text>("Date")!.Text = Utility.FromSeconds(history.createdAt[row]).ToLocalTime().ToString("MM/dd", CultureInfo.InvariantCulture);
+            cell.Get<Text>("Date")!.Text = Utility
+                .FromSeconds(history.createdAt[row])
+                .ToLocalTime()
+                .ToString("MM/dd", CultureInfo.InvariantCulture);
             cell.Get<Text>("Name")!.Text = history.playerNames[row];
             cell.Get<Text>("Text_Amount")!.Text = $"{(gold >= 1 ? gold : history.cashMoney[row])}";
             cell.Get("Image_GameMoney")!.SetActive(gold >= 1);
@@ -48,8 +57,11 @@ public sealed class Scene_Clan_Donate : ClanPanel
         });
     }
 
-    public void OnClickToDonateGameMoney() => Donate("Popup_Clan_CoinDonate", DONATE_GAME_MONEY, new ClanDonate { gameMoney = DONATE_GAME_MONEY });
-    public void OnClickToDonateCashMoney() => Donate("Popup_Clan_SoulDonate", DONATE_CASH_MONEY, new ClanDonate { cashMoney = DONATE_CASH_MONEY });
+    public void OnClickToDonateGameMoney() =>
+        Donate("Popup_Clan_CoinDonate", DONATE_GAME_MONEY, new ClanDonate { gameMoney = DONATE_GAME_MONEY });
+
+    public void OnClickToDonateCashMoney() =>
+        Donate("Popup_Clan_SoulDonate", DONATE_CASH_MONEY, new ClanDonate { cashMoney = DONATE_CASH_MONEY });
 
     /// <summary>The answer is the new list of gifts, which reaches the window like those of others.</summary>
     private void Donate(string question, int amount, ClanDonate gift)

@@ -12,14 +12,22 @@ public sealed class Scene_Clan_Home : ClanPanel
     private const int LongestText = 128;
 
     public Image imgClanLogo = null!;
-    public Text txtClanName = null!, txtLevel = null!, txtEXP = null!, txtRank = null!, txtMaster = null!, txtMembers = null!;
+    public Text txtClanName = null!,
+        txtLevel = null!,
+        txtEXP = null!,
+        txtRank = null!,
+        txtMaster = null!,
+        txtMembers = null!;
 
     /// <summary>The news for members, and what everybody reads.</summary>
-    public Text txtIntroduction = null!, txtDesc = null!;
+    public Text txtIntroduction = null!,
+        txtDesc = null!;
 
     public Bar sliderEXP = null!;
     public Dropdown dropdownJoinType = null!;
-    public GameObject objInviteClan = null!, objEditNotice = null!, objEditDesc = null!;
+    public GameObject objInviteClan = null!,
+        objEditNotice = null!,
+        objEditDesc = null!;
 
     /// <summary>What one reads about a clan that everybody may join, that wants to be asked, and that takes nobody.</summary>
     public static string[] JoinTypes => [.. Enumerable.Range(0, 3).Select(JoinTypeText)];
@@ -28,7 +36,8 @@ public sealed class Scene_Clan_Home : ClanPanel
 
     public override void Refresh()
     {
-        if (popupClan.tclan is not { } clan || MyPlayer.Get() == null) return;
+        if (popupClan.tclan is not { } clan || MyPlayer.Get() == null)
+            return;
         imgClanLogo.LoadImage(ServerAddresses.Web == null ? null : GlobalUtility.GetClanImageURL(clan.id), failSprite: ClanLogo.Default);
         txtClanName.Text = clan.name;
         txtLevel.Text = $"Lv{clan.level}";
@@ -54,8 +63,10 @@ public sealed class Scene_Clan_Home : ClanPanel
     public void OnClickToEditLogo()
     {
         GameManager.Get().Play_Sub();
-        if (IsLeading) LogoUpload.Choose("Popup_Clan_SelectLogo", $"clans/{popupClan.tclan?.id}/logo", popupClan.RequestUpdate);
-        else Popup_Zoom.Open(imgClanLogo.Sprite);
+        if (IsLeading)
+            LogoUpload.Choose("Popup_Clan_SelectLogo", $"clans/{popupClan.tclan?.id}/logo", popupClan.RequestUpdate);
+        else
+            Popup_Zoom.Open(imgClanLogo.Sprite);
     }
 
     public void OnClickToClanRoom()
@@ -77,7 +88,9 @@ public sealed class Scene_Clan_Home : ClanPanel
         Popup_GlobalChats? chats = null;
         chats = Popup_GlobalChats.Open(Popup_GlobalChats.ToggleType.Friend, Popup_GlobalChats.InviteType.INVITE_CLAN, friend =>
             Requests.Confirm(LocalizerUtility.L("Alert_InviteClan"), () =>
-                Requests.Ask<InviteClan.Result>(new InviteClan { name = friend.@public?.name ?? "" }, _ => chats?.Hide(), withLoading: true)));
+                Requests.Ask<InviteClan.Result>(new InviteClan { name = friend.@public?.name ?? "" }, _ => chats?.Hide(), withLoading: true)
+            )
+        );
     }
 
     public void OnClickToChangeDesc() =>
@@ -93,19 +106,31 @@ public sealed class Scene_Clan_Home : ClanPanel
     }
 
     /// <summary>The dialog stays until the server has taken the text, so that nobody has to type it twice.</summary>
-    private void Edit<T>(string title, string text, Func<string, Message> request) where T : Message, IReply, new()
+    private void Edit<T>(string title, string text, Func<string, Message> request)
+        where T : Message, IReply, new()
     {
         GameManager.Get().Play_Sub();
-        if (GameManager.Get().ShowPopup<Popup_Input>() is not { } dialog) return;
+        if (GameManager.Get().ShowPopup<Popup_Input>() is not { } dialog)
+            return;
         dialog.placeholder = LocalizerUtility.L(title + "_Placeholder");
-        dialog.Initialize(LocalizerUtility.L(title), text, typed =>
-        {
-            Requests.Ask<T>(request(typed), _ =>
+        dialog.Initialize(
+            LocalizerUtility.L(title),
+            text,
+            typed =>
             {
-                dialog.OrNull()?.Hide(null);
-                popupClan.RequestUpdate();
-            }, withLoading: true);
-            return false;
-        }, LongestText, setFocus: false);
+                Requests.Ask<T>(
+                    request(typed),
+                    _ =>
+                    {
+                        dialog.OrNull()?.Hide(null);
+                        popupClan.RequestUpdate();
+                    },
+                    withLoading: true
+                );
+                return false;
+            },
+            LongestText,
+            setFocus: false
+        );
     }
 }

@@ -16,17 +16,20 @@ public sealed class Scene_Clan_Joined : UIPanel_New
     public override void Initialize(GameObject parent)
     {
         base.Initialize(parent);
-        foreach (var page in Pages) page.Initialize(parent);
+        foreach (var page in Pages)
+            page.Initialize(parent);
     }
 
     public override void Refresh()
     {
-        foreach (var page in Pages) page.Refresh();
+        foreach (var page in Pages)
+            page.Refresh();
     }
 
     public void RefreshDonate(ClanDonateHistory history)
     {
         donate.RefreshHistory(history);
-        if (history.playerNames.Count > 0) shop.RefreshClenMoney(history.clanMoney);
+        if (history.playerNames.Count > 0)
+            shop.RefreshClenMoney(history.clanMoney);
     }
 }

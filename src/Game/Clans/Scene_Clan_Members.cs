@@ -9,7 +9,8 @@ namespace Hubbub.Game.Clans;
 /// <summary>Who is in the clan, and who would like to be.</summary>
 public sealed class Scene_Clan_Members : ClanPanel
 {
-    private const int Asking = 1, Members = 3;
+    private const int Asking = 1,
+        Members = 3;
 
     /// <summary>Those who ask, with a heading, and then the members with theirs.</summary>
     public UIMultiSectionTableView tableMembers = null!;
@@ -20,17 +21,20 @@ public sealed class Scene_Clan_Members : ClanPanel
 
     public override void Refresh() => tableMembers.Initialize(CountRows, Fill, Choose);
 
-    private int CountRows(int section) => section switch
-    {
-        Asking => popupClan.joinRequests.Count,
-        Members => Players.Count,
-        _ => section == 0 && popupClan.joinRequests.Count == 0 ? 0 : 1,
-    };
+    private int CountRows(int section) =>
+        section switch
+        {
+            Asking => popupClan.joinRequests.Count,
+            Members => Players.Count,
+            _ => section == 0 && popupClan.joinRequests.Count == 0 ? 0 : 1,
+        };
 
     private void Fill(int section, int row, GameObject cell)
     {
-        if (section == Asking) FillRequest(popupClan.joinRequests[row], cell);
-        else if (section == Members) FillMember(Players[row], row + 1, cell);
+        if (section == Asking)
+            FillRequest(popupClan.joinRequests[row], cell);
+        else if (section == Members)
+            FillMember(Players[row], row + 1, cell);
     }
 
     private void FillRequest(TPlayer player, GameObject cell)
@@ -48,7 +52,12 @@ public sealed class Scene_Clan_Members : ClanPanel
     {
         FillPlayer(member, cell);
         cell.Get<Text>("Rank")!.Text = $"#{rank}";
-        cell.Get<Icon>("ClanRole")!.Alpha = member.clan?.role switch { ClanRole.MASTER => 1, ClanRole.SUB_MASTER => 0.45f, _ => 0 };
+        cell.Get<Icon>("ClanRole")!.Alpha = member.clan?.role switch
+        {
+            ClanRole.MASTER => 1,
+            ClanRole.SUB_MASTER => 0.45f,
+            _ => 0,
+        };
         cell.Get<Text>("DonateAmount")!.Text = $"{member.clan?.donate ?? 0}";
         cell.Get<Text>("ContributionAmount")!.Text = $"{member.clan?.contribution ?? 0}";
         cell.Get("select_bg")!.SetActive(member == selected);
@@ -63,7 +72,8 @@ public sealed class Scene_Clan_Members : ClanPanel
     /// <summary>The row stays marked while its menu is open.</summary>
     private void Choose(int section, int row)
     {
-        if (section != Members || Players[row].id == MyPlayer.Get()?.id) return;
+        if (section != Members || Players[row].id == MyPlayer.Get()?.id)
+            return;
         var menu = Popup_ClanPlayerMenu.Open(Players[row]);
         Mark(Players[row]);
         menu?.AddCallback_Hide(_ => Mark(null));

@@ -13,11 +13,16 @@ public sealed class Scene_Clan_NotJoined : ClanPanel
     public UITableView table = null!;
 
     /// <summary>The card of the chosen clan, and what shows while there is none.</summary>
-    public GameObject panelSelected = null!, panelEmpty = null!;
+    public GameObject panelSelected = null!,
+        panelEmpty = null!;
 
     public Image imgClanLogo = null!;
-    public Text txtClanName = null!, txtClanMaster = null!, txtClanIntroduction = null!, txtClanJoinType = null!;
-    public Button btJoinClan = null!, btCancelJoin = null!;
+    public Text txtClanName = null!,
+        txtClanMaster = null!,
+        txtClanIntroduction = null!,
+        txtClanJoinType = null!;
+    public Button btJoinClan = null!,
+        btCancelJoin = null!;
 
     private List<TClanStub> _clans = [];
     private TClanStub? _selected;
@@ -38,22 +43,30 @@ public sealed class Scene_Clan_NotJoined : ClanPanel
     public void OnSearch()
     {
         var search = new SearchClans { keyword = inputName.Text };
-        if (toggleSameLanguage.IsOn) search.language = Localizer.Get().GetLanguage();
-        Requests.Ask<SearchClans.Result>(search, result =>
-        {
-            _clans = result.clans;
-            _selected = _clans.Find(clan => clan.id == _selected?.id);
-            Refresh();
-        }, withLoading: true);
+        if (toggleSameLanguage.IsOn)
+            search.language = Localizer.Get().GetLanguage();
+        Requests.Ask<SearchClans.Result>(
+            search,
+            result =>
+            {
+                _clans = result.clans;
+                _selected = _clans.Find(clan => clan.id == _selected?.id);
+                Refresh();
+            },
+            withLoading: true
+        );
     }
 
     public void OnCreateClan()
     {
         GameManager.Get().PlayClick();
-        (GameManager.Get().SpawnPopup_Normal(nameof(Popup_CreateClan)) as Popup_CreateClan)?.AddCallback_Hide(_ => popupClan.RequestUpdate());
+        (GameManager.Get().SpawnPopup_Normal(nameof(Popup_CreateClan)) as Popup_CreateClan)?.AddCallback_Hide(_ =>
+            popupClan.RequestUpdate()
+        );
     }
 
     public void OnJoinSelected() => Apply(cancel: false);
+
     public void OnCancelJoin() => Apply(cancel: true);
 
     public void OnClickClanImage()
@@ -90,7 +103,8 @@ public sealed class Scene_Clan_NotJoined : ClanPanel
     {
         panelSelected.SetActive(_selected != null);
         panelEmpty.SetActive(_selected == null);
-        if (_selected is not { } clan) return;
+        if (_selected is not { } clan)
+            return;
         imgClanLogo.LoadImage(clan.imageURL, loadingSprite: ClanLogo.Default, failSprite: ClanLogo.Default);
         txtClanName.Text = clan.name;
         txtClanMaster.Text = clan.masterPlayerName;

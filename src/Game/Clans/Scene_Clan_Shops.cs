@@ -10,18 +10,31 @@ public sealed class Scene_Clan_Shops : ClanPanel
 {
     private const int ShopRowCnt = 3;
 
-    public Text txtClanPoint = null!, txtClanMoney = null!;
-    public UITableView tableShopBuy = null!, tableShopAdd = null!;
+    public Text txtClanPoint = null!,
+        txtClanMoney = null!;
+    public UITableView tableShopBuy = null!,
+        tableShopAdd = null!;
 
     public override void Refresh()
     {
-        if (MyPlayer.Get() is not { } player || popupClan.tclan is not { } clan) return;
+        if (MyPlayer.Get() is not { } player || popupClan.tclan is not { } clan)
+            return;
         txtClanPoint.Text = Utility.ToMoneyNum(player.GetItemCountByDataID(ItemIDs.CLAN_POINT, checkUntilAt: false, checkCount: false));
         RefreshClenMoney(clan.clanMoney);
 
         TItem[] owned = [.. popupClan.clanItems.Where(static item => IsOffered(item.GetData()))];
-        ResourceItem[] offers = [.. ResourceManager.Get().GetItemsByType(ResourceItem.Type.CLAN_SHOP_ITEM)
-            .Where(row => IsOffered(row) && row.priceList.Count > 0 && clan.level >= row.minLevel && !Array.Exists(owned, item => item.dataID == row.id))];
+        ResourceItem[] offers =
+        [
+            .. ResourceManager
+                .Get()
+                .GetItemsByType(ResourceItem.Type.CLAN_SHOP_ITEM)
+                .Where(row =>
+                    IsOffered(row)
+                    && row.priceList.Count > 0
+                    && clan.level >= row.minLevel
+                    && !Array.Exists(owned, item => item.dataID == row.id)
+                ),
+        ];
         Show(tableShopBuy, owned, (cell, item) => cell.Initialize(item, popupClan));
         Show(tableShopAdd, offers, (cell, row) => cell.Initialize(row, popupClan));
     }
@@ -38,7 +51,8 @@ public sealed class Scene_Clan_Shops : ClanPanel
             {
                 var place = row * ShopRowCnt + column;
                 cells[column].contents.SetActive(place < items.Length);
-                if (place < items.Length) fill(cells[column], items[place]);
+                if (place < items.Length)
+                    fill(cells[column], items[place]);
             }
         });
 }

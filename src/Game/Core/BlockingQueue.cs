@@ -3,7 +3,8 @@ using System.Collections;
 namespace Hubbub.Game.Core;
 
 /// <summary>Hands things from any number of threads to any others. Who finds it empty waits a moment.</summary>
-public sealed class BlockingQueue<T> : IEnumerable<T?> where T : notnull
+public sealed class BlockingQueue<T> : IEnumerable<T?>
+    where T : notnull
 {
     private static readonly TimeSpan LongestWait = TimeSpan.FromMilliseconds(500);
 
@@ -25,20 +26,23 @@ public sealed class BlockingQueue<T> : IEnumerable<T?> where T : notnull
         lock (_queue)
         {
             while (_queue.Count == 0)
-                if (!Monitor.Wait(_queue, LongestWait)) return default;
+                if (!Monitor.Wait(_queue, LongestWait))
+                    return default;
             return _queue.Dequeue();
         }
     }
 
     public void Clear()
     {
-        lock (_queue) _queue.Clear();
+        lock (_queue)
+            _queue.Clear();
     }
 
     /// <summary>Never ends: a step takes what <see cref="Dequeue"/> gives, also when that is nothing.</summary>
     public IEnumerator<T?> GetEnumerator()
     {
-        while (true) yield return Dequeue();
+        while (true)
+            yield return Dequeue();
     }
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();

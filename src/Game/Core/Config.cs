@@ -6,7 +6,9 @@ namespace Hubbub.Game.Core;
 /// </summary>
 public static class Config
 {
-    private static readonly HostLocal<string?> StartMap = new(), Account = new(), Language = new();
+    private static readonly HostLocal<string?> StartMap = new(),
+        Account = new(),
+        Language = new();
 
     /// <summary>The file of a map that every match is played on.</summary>
     public static string? startMap

@@ -23,17 +23,21 @@ public sealed class CopyOnWriteArrayList<T> : IList<T>
     public T[] AsArray() => _items;
 
     public bool Contains(T item) => IndexOf(item) >= 0;
+
     public int IndexOf(T item) => Array.IndexOf(_items, item);
+
     public void CopyTo(T[] array, int arrayIndex) => _items.CopyTo(array, arrayIndex);
 
     public void Add(T item)
     {
-        lock (_writing) _items = [.. _items, item];
+        lock (_writing)
+            _items = [.. _items, item];
     }
 
     public void Insert(int index, T item)
     {
-        lock (_writing) _items = [.. _items[..index], item, .. _items[index..]];
+        lock (_writing)
+            _items = [.. _items[..index], item, .. _items[index..]];
     }
 
     /// <summary>Returns the item that stood there.</summary>
@@ -52,24 +56,28 @@ public sealed class CopyOnWriteArrayList<T> : IList<T>
         lock (_writing)
         {
             var index = IndexOf(item);
-            if (index >= 0) RemoveAt(index);
+            if (index >= 0)
+                RemoveAt(index);
             return index >= 0;
         }
     }
 
     public void RemoveAt(int index)
     {
-        lock (_writing) _items = [.. _items[..index], .. _items[(index + 1)..]];
+        lock (_writing)
+            _items = [.. _items[..index], .. _items[(index + 1)..]];
     }
 
     public void Clear()
     {
-        lock (_writing) _items = [];
+        lock (_writing)
+            _items = [];
     }
 
     public IEnumerator<T> GetEnumerator()
     {
-        foreach (var item in _items) yield return item;
+        foreach (var item in _items)
+            yield return item;
     }
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();

@@ -14,7 +14,8 @@ public static class Debug
 #endif
 
     /// <param name="context">What it is about.</param>
-    [Conditional("DEBUG")] public static void Log(object? message, EngineObject? context = null) => Engine.Hosting.Log.Info(Line(message, context));
+    [Conditional("DEBUG")]
+    public static void Log(object? message, EngineObject? context = null) => Engine.Hosting.Log.Info(Line(message, context));
 
     /// <inheritdoc cref="Log"/>
     [Conditional("DEBUG")]
@@ -24,18 +25,25 @@ public static class Debug
     [Conditional("DEBUG")]
     public static void LogError(object? message, EngineObject? context = null) => Engine.Hosting.Log.Error(Line(message, context));
 
-    [Conditional("DEBUG")] public static void LogException(Exception exception) => Engine.Hosting.Log.Error(exception.Message, exception);
-    [Conditional("DEBUG")] public static void LogFormat(string format, params object?[] args) => Log(Utility.SFormat(format, args));
-    [Conditional("DEBUG")] public static void LogWarningFormat(string format, params object?[] args) => LogWarning(Utility.SFormat(format, args));
+    [Conditional("DEBUG")]
+    public static void LogException(Exception exception) => Engine.Hosting.Log.Error(exception.Message, exception);
+
+    [Conditional("DEBUG")]
+    public static void LogFormat(string format, params object?[] args) => Log(Utility.SFormat(format, args));
+
+    [Conditional("DEBUG")]
+    public static void LogWarningFormat(string format, params object?[] args) => LogWarning(Utility.SFormat(format, args));
 
     /// <summary>Something went wrong that a test may survive.</summary>
-    [Conditional("DEBUG")] public static void ErrorLog(string message) => LogFormat("ERROR : {0}", message);
+    [Conditional("DEBUG")]
+    public static void ErrorLog(string message) => LogFormat("ERROR : {0}", message);
 
     /// <summary>Stops in the debugger, if one is there.</summary>
     [Conditional("DEBUG")]
     public static void Break()
     {
-        if (Debugger.IsAttached) Debugger.Break();
+        if (Debugger.IsAttached)
+            Debugger.Break();
     }
 
     private static string Line(object? message, EngineObject? context) => context == null ? $"{message}" : $"{message} ({context})";

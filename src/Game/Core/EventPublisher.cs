@@ -15,7 +15,8 @@ public class EventPublisher
     /// <summary>A listener that is already there stays where it is.</summary>
     public void AddListener(EventListener listener)
     {
-        if (!_listeners.Contains(listener)) _listeners.Add(listener);
+        if (!_listeners.Contains(listener))
+            _listeners.Add(listener);
     }
 
     public bool RemoveListener(EventListener listener) => _listeners.Remove(listener);
@@ -31,9 +32,16 @@ public class EventPublisher
     {
         foreach (var listener in _listeners.AsArray())
         {
-            try { listener.HandleEvent(e); }
-            catch (Exception exception) { Log.Error($"{listener} failed on {e.type}.", exception); }
+            try
+            {
+                listener.HandleEvent(e);
+            }
+            catch (Exception exception)
+            {
+                Log.Error($"{listener} failed on {e.type}.", exception);
+            }
         }
-        if (e.IsManaged) e.Recycle();
+        if (e.IsManaged)
+            e.Recycle();
     }
 }

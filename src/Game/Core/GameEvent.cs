@@ -27,7 +27,8 @@ public sealed class GameEvent
 
     public static GameEvent Get(GameEventType type, object? first = null, object? second = null)
     {
-        if (!Free.Value.TryDequeue(out var e)) e = new GameEvent();
+        if (!Free.Value.TryDequeue(out var e))
+            e = new GameEvent();
         e.IsManaged = true;
         e._isFree = false;
         e.type = type;
@@ -38,7 +39,8 @@ public sealed class GameEvent
 
     public void Recycle()
     {
-        if (_isFree) return;
+        if (_isFree)
+            return;
         _isFree = true;
         Free.Value.Enqueue(this);
     }

@@ -3,7 +3,14 @@ namespace Hubbub.Game.Core;
 /// <summary>The layers of the world. Their numbers are also those of the maps' data.</summary>
 public static class GameLayers
 {
-    public const int Platforms = 8, PlatformsForSkill = 9, Ladders = 10, Players = 11, PlayersNonHit = 12, DropItems = 13, Cars = 14, Skills = 15;
+    public const int Platforms = 8,
+        PlatformsForSkill = 9,
+        Ladders = 10,
+        Players = 11,
+        PlayersNonHit = 12,
+        DropItems = 13,
+        Cars = 14,
+        Skills = 15;
 
     /// <summary>What soaks up one more of a skill's hits than others do.</summary>
     public const int Shields = 25;

@@ -8,7 +8,8 @@ public static class GlobalData
     /// <summary>The theme's names for the grades.</summary>
     private static readonly string[] Grades = ["normal", "rare", "epic", "unique", "legendary", "myth"];
 
-    private const int PremiumLevels = 5, GradeSide = 96;
+    private const int PremiumLevels = 5,
+        GradeSide = 96;
 
     /// <summary>Stands in for a picture that is missing.</summary>
     public static Sprite? spriteUnknown => Host.Current.Sprites.Find("Icons/info");
@@ -21,7 +22,8 @@ public static class GlobalData
     /// <summary>What a card of that grade is painted with.</summary>
     public static GradeFrame? GetGradeFrame(int grade)
     {
-        if (Grades.GetSafe(grade) is not { } name) return null;
+        if (Grades.GetSafe(grade) is not { } name)
+            return null;
         var colors = Host.Current.Templates.Theme.Colors;
         return new GradeFrame(colors[name], colors[name + "Top"], colors[name + "Bottom"]);
     }
@@ -34,13 +36,16 @@ public static class GlobalData
         premium is >= 0 and < PremiumLevels ? Host.Current.Sprites.Find($"Images/Premium/{premium}") : null;
 
     /// <summary>Lets the host find the pictures of the grades by their names.</summary>
-    internal static void AddTo(Host host) => host.Sprites.Add(name =>
-    {
-        if (!name.StartsWith("Grades/", StringComparison.OrdinalIgnoreCase) || !int.TryParse(name[7..], out var grade)) return null;
-        if (GetGradeFrame(grade) is not { } frame) return null;
-        var ink = host.Templates.Theme.Colors["ink"];
-        return host.Interface.PaintIcon($"die{grade + 1}", GradeSide, frame.Edge, ink, ink);
-    });
+    internal static void AddTo(Host host) =>
+        host.Sprites.Add(name =>
+        {
+            if (!name.StartsWith("Grades/", StringComparison.OrdinalIgnoreCase) || !int.TryParse(name[7..], out var grade))
+                return null;
+            if (GetGradeFrame(grade) is not { } frame)
+                return null;
+            var ink = host.Templates.Theme.Colors["ink"];
+            return host.Interface.PaintIcon($"die{grade + 1}", GradeSide, frame.Edge, ink, ink);
+        });
 
     public readonly record struct GradeFrame(Color Edge, Color Top, Color Bottom);
 }

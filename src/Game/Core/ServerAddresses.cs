@@ -3,7 +3,11 @@ namespace Hubbub.Game.Core;
 /// <summary>Where the servers are. The start-up sets them. Those that speak HTTP end in "/", and one that is missing is not used.</summary>
 public static class ServerAddresses
 {
-    private static readonly HostLocal<string?> WorldServer = new(), ContentServer = new(), WebServer = new(), LocationServer = new(), GameServer = new();
+    private static readonly HostLocal<string?> WorldServer = new(),
+        ContentServer = new(),
+        WebServer = new(),
+        LocationServer = new(),
+        GameServer = new();
 
     /// <summary>The game server, "HOST:PORT". Without it players choose one that the string table lists.</summary>
     public static string? World

@@ -10,7 +10,8 @@ namespace Hubbub.Game.Crafting;
 public sealed class CraftOffer : Component
 {
     public Image icon = null!;
-    public Text txtName = null!, txtCount = null!;
+    public Text txtName = null!,
+        txtCount = null!;
 
     /// <summary>Says the price, with the sign of its money.</summary>
     public Button btBuy = null!;

@@ -9,12 +9,14 @@ namespace Hubbub.Game.Crafting;
 [Rectangle]
 public sealed class CraftSlot : Component
 {
-    public GameObject panel_Idle = null!, panel_Inprogress = null!;
+    public GameObject panel_Idle = null!,
+        panel_Inprogress = null!;
     public Image icon = null!;
     public Text txtName = null!;
     public TextTimeLeft untilAt = null!;
 
-    public Button btNow = null!, btTake = null!;
+    public Button btNow = null!,
+        btTake = null!;
 
     /// <summary>What it costs to wait no longer.</summary>
     public Text txtPrice = null!;

@@ -38,6 +38,8 @@ public sealed class GoodsCell : Component
     public void OnClick()
     {
         GameManager.Get().PlayClick();
-        Popup_ItemTooltip.Show(MyPlayer.Get()?.GetItemByDataID(_dataID, checkUntilAt: true, checkCount: true) ?? new TItem { dataID = _dataID });
+        Popup_ItemTooltip.Show(
+            MyPlayer.Get()?.GetItemByDataID(_dataID, checkUntilAt: true, checkCount: true) ?? new TItem { dataID = _dataID }
+        );
     }
 }

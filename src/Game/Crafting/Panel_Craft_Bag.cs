@@ -9,9 +9,16 @@ public sealed class Panel_Craft_Bag : UIPanel_New
 
     public CellRow materials = null!;
 
-    public override void Refresh() => materials.Show([.. ResourceManager.Get().items.Values
-        .Where(static row => row is { shopTab: ShopTab, visible: true })
-        .OrderByDescending(static row => Workbench.CountOf(row.id))], FillCell);
+    public override void Refresh() =>
+        materials.Show(
+            [
+                .. ResourceManager
+                    .Get()
+                    .items.Values.Where(static row => row is { shopTab: ShopTab, visible: true })
+                    .OrderByDescending(static row => Workbench.CountOf(row.id)),
+            ],
+            FillCell
+        );
 
     private static void FillCell(GameObject cell, ResourceItem row)
     {

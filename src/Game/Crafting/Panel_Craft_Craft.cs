@@ -12,7 +12,8 @@ public sealed class Panel_Craft_Craft : UIPanel_New
 
     public override void Refresh()
     {
-        foreach (var (i, cell) in cellCrafts.Index()) cell.Show(Workbench.SlotAt(i));
+        foreach (var (i, cell) in cellCrafts.Index())
+            cell.Show(Workbench.SlotAt(i));
     }
 
     public void ChooseRecipe() => objParent!.GetComponent<Popup_Craft>()!.SetStateTabBar(Popup_Craft.RECIPE);
@@ -22,14 +23,22 @@ public sealed class Panel_Craft_Craft : UIPanel_New
     {
         GameManager.Get().PlayClick_Default();
         var item = Workbench.SlotAt(slot);
-        if (Workbench.GetSecondsLeft(item) <= 0) Take(slot, buyNow: false);
+        if (Workbench.GetSecondsLeft(item) <= 0)
+            Take(slot, buyNow: false);
         else
-            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Alert_OpenCraftNow", Workbench.GetPrice(item)), answer =>
-            {
-                if (answer == 1) Take(slot, buyNow: true);
-            });
+            GameManager
+                .Get()
+                .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Alert_OpenCraftNow", Workbench.GetPrice(item)), answer =>
+                {
+                    if (answer == 1)
+                        Take(slot, buyNow: true);
+                });
     }
 
     private static void Take(int slot, bool buyNow) =>
-        GameManager.Get().Ask<GetCraftReward.Result>(new GetCraftReward { slot = slot, buyNow = buyNow }, static result => Popup_ItemReward.Open(result.addItems));
+        GameManager
+            .Get()
+            .Ask<GetCraftReward.Result>(new GetCraftReward { slot = slot, buyNow = buyNow }, static result =>
+                Popup_ItemReward.Open(result.addItems)
+            );
 }

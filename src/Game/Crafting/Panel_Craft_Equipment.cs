@@ -18,7 +18,8 @@ public sealed class Panel_Craft_Equipment : UIPanel_New, UIAdvancedTableViewDele
     /// <summary>What the next level takes.</summary>
     public CellRow needs = null!;
 
-    public Button btSelectedUpgrade = null!, btSelectedUse = null!;
+    public Button btSelectedUpgrade = null!,
+        btSelectedUse = null!;
 
     private List<IGrouping<int, ResourceItem>> _categories = [];
     private TItem? _selected;
@@ -34,14 +35,17 @@ public sealed class Panel_Craft_Equipment : UIPanel_New, UIAdvancedTableViewDele
 
     public override void Refresh()
     {
-        if (_categories.Count == 0) return;
+        if (_categories.Count == 0)
+            return;
         var weapon = _selected = _selected == null ? Weapons.First : Weapons.Find(_selected.dataID);
         tableEquipment.Initialize(this);
 
         var row = weapon.GetData()!;
         textSelectedName.Text = $"{LocalizerUtility.L("LV", weapon.level)} {row.name}";
         stats.Show(weapon);
-        needs.Show(weapon.level < row.maxLevel ? Weapons.NeedsOf(weapon) : [], static (cell, need) => cell.GetComponent<GoodsCell>()!.ShowNeed(need.ID, need.Count));
+        needs.Show(weapon.level < row.maxLevel ? Weapons.NeedsOf(weapon) : [], static (cell, need) =>
+            cell.GetComponent<GoodsCell>()!.ShowNeed(need.ID, need.Count)
+        );
         btSelectedUpgrade.Interactable = weapon.id > 0 && weapon.level < row.maxLevel;
         btSelectedUse.Interactable = weapon.id > 0 && !MyPlayer.Get()!.IsEquipped(weapon.id);
     }
@@ -53,7 +57,8 @@ public sealed class Panel_Craft_Equipment : UIPanel_New, UIAdvancedTableViewDele
         var materials = Weapons.NeedsOf(weapon).Select(static need => Weapons.Find(need.ID).id);
         Weapons.AskToUpgrade(weapon, materials, status =>
         {
-            if (status == StatusCode.NOT_ENOUGH_WEAPON_ITEM) craft.SetStateTabBar(Popup_Craft.RECIPE);
+            if (status == StatusCode.NOT_ENOUGH_WEAPON_ITEM)
+                craft.SetStateTabBar(Popup_Craft.RECIPE);
         });
     }
 
@@ -67,22 +72,28 @@ public sealed class Panel_Craft_Equipment : UIPanel_New, UIAdvancedTableViewDele
     int UIAdvancedTableViewDelegate.NumberOfSections() => _categories.Count * 2;
 
     int UIAdvancedTableViewDelegate.NumberOfRowsInSection(int section) =>
-        section % 2 == 1 ? _categories[section / 2].Count() : _categories[section / 2].Key > 1 ? 1 : 0;
+        section % 2 == 1 ? _categories[section / 2].Count()
+        : _categories[section / 2].Key > 1 ? 1
+        : 0;
 
     int UIAdvancedTableViewDelegate.PrefabIndexForRow(int section, int row) => section % 2;
+
     int UIAdvancedTableViewDelegate.GetHeightForRow(int section, int row) => 0;
 
     void UIAdvancedTableViewDelegate.RefreshCellForRow(int section, int row, GameObject cell)
     {
         var category = _categories[section / 2];
-        if (section % 2 == 0) cell.Get<Text>("Name")!.Text = LocalizerUtility.L($"ItemCategory_{category.Key}");
-        else FillWeapon(cell, category.ElementAt(row));
+        if (section % 2 == 0)
+            cell.Get<Text>("Name")!.Text = LocalizerUtility.L($"ItemCategory_{category.Key}");
+        else
+            FillWeapon(cell, category.ElementAt(row));
     }
 
     void UIAdvancedTableViewDelegate.RowClicked(int section, int row)
     {
         GameManager.Get().PlayClick();
-        if (section % 2 == 0) return;
+        if (section % 2 == 0)
+            return;
         _selected = Weapons.Find(_categories[section / 2].ElementAt(row).id);
         Scene_NewLobby.instance?.Map_Manager.TryOn(_selected == null ? [] : [_selected]);
         Refresh();

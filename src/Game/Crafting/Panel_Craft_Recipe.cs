@@ -11,8 +11,11 @@ public sealed class Panel_Craft_Recipe : UIPanel_New
     public UITableView tableReceipes = null!;
 
     public Image imgRecipeIcon = null!;
-    public Text txtRecipeName = null!, txtRecipeDesc = null!, txtRecipeTime = null!;
-    public CellRow rewards = null!, materials = null!;
+    public Text txtRecipeName = null!,
+        txtRecipeDesc = null!,
+        txtRecipeTime = null!;
+    public CellRow rewards = null!,
+        materials = null!;
 
     private List<ResourceItem> _recipes = [];
     private ResourceItem? _selectedRecipe;
@@ -27,20 +30,26 @@ public sealed class Panel_Craft_Recipe : UIPanel_New
     public override void Refresh()
     {
         tableReceipes.Initialize(_recipes.Count, FillRow, Choose);
-        if (_selectedRecipe is not { } recipe) return;
+        if (_selectedRecipe is not { } recipe)
+            return;
         imgRecipeIcon.Sprite = recipe.sprite;
         (txtRecipeName.Text, txtRecipeDesc.Text) = (recipe.name, recipe.desc);
         txtRecipeTime.Text = Utility.BeautyTimeHMS((int)recipe.time);
         rewards.Show(recipe.addItems, static (cell, reward) => cell.GetComponent<GoodsCell>()!.Show(reward.id, TextFor(reward)));
-        materials.Show(recipe.materialItems, static (cell, material) => cell.GetComponent<GoodsCell>()!.ShowNeed(material.id, material.count));
+        materials.Show(recipe.materialItems, static (cell, material) =>
+            cell.GetComponent<GoodsCell>()!.ShowNeed(material.id, material.count)
+        );
     }
 
     public void OnCraft()
     {
         GameManager.Get().PlayClick_Default();
-        if (_selectedRecipe == null) return;
+        if (_selectedRecipe == null)
+            return;
         var popup = objParent!.GetComponent<Popup_Craft>()!;
-        GameManager.Get().Ask<StartCraft.Result>(new StartCraft { itemID = _selectedRecipe.id }, _ => popup.SetStateTabBar(Popup_Craft.CRAFT));
+        GameManager
+            .Get()
+            .Ask<StartCraft.Result>(new StartCraft { itemID = _selectedRecipe.id }, _ => popup.SetStateTabBar(Popup_Craft.CRAFT));
     }
 
     private static string TextFor(AddItem reward) =>

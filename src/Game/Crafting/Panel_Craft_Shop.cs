@@ -20,27 +20,35 @@ public sealed class Panel_Craft_Shop : UIPanel_New
         var pedlar = Workbench.Pedlar;
         textShopUntilAt.targetTimeAt = pedlar.untilAt;
         textShopResetCount.Text = $"{pedlar.param1}/{pedlar.param2}";
-        foreach (var (i, cell) in objCellShops.Index()) cell.Show(Workbench.OfferAt(i));
+        foreach (var (i, cell) in objCellShops.Index())
+            cell.Show(Workbench.OfferAt(i));
     }
 
     public void OnClickToButton(int slot)
     {
         GameManager.Get().PlayClick_Default();
         var offer = Workbench.OfferAt(slot);
-        if (offer.param1 == 0) return;
+        if (offer.param1 == 0)
+            return;
         var question = LocalizerUtility.L("Alert_BuyCraftShopItem", Constants.ItemIDs.GetName(offer.param1, offer.param2, 0));
-        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, question, answer =>
-        {
-            if (answer == 1) GameManager.Get().Ask<BuyCraftShopItem.Result>(new BuyCraftShopItem { slot = slot });
-        });
+        GameManager
+            .Get()
+            .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, question, answer =>
+            {
+                if (answer == 1)
+                    GameManager.Get().Ask<BuyCraftShopItem.Result>(new BuyCraftShopItem { slot = slot });
+            });
     }
 
     public void OnResetCraftShop()
     {
         GameManager.Get().Play_Sub();
-        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Popup_ResetCraftShop"), static answer =>
-        {
-            if (answer == 1) GameManager.Get().Ask<ResetCraftShop.Result>(new ResetCraftShop());
-        });
+        GameManager
+            .Get()
+            .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Popup_ResetCraftShop"), static answer =>
+            {
+                if (answer == 1)
+                    GameManager.Get().Ask<ResetCraftShop.Result>(new ResetCraftShop());
+            });
     }
 }

@@ -11,7 +11,8 @@ namespace Hubbub.Game.Crafting;
 public sealed class Panel_TraitsUpgrade : UIPanel_New
 {
     private const int Hops = 40;
-    private const float FirstHop = 0.03f, SlowerEachHop = 0.005f;
+    private const float FirstHop = 0.03f,
+        SlowerEachHop = 0.005f;
 
     /// <summary>The board. Later ones open later.</summary>
     public StrengthCell[] Items = [];
@@ -36,8 +37,10 @@ public sealed class Panel_TraitsUpgrade : UIPanel_New
 
     public override void Refresh()
     {
-        if (_isTurning) return; // the light has not said yet what it is
-        foreach (var cell in Items) cell.Refresh();
+        if (_isTurning)
+            return; // the light has not said yet what it is
+        foreach (var cell in Items)
+            cell.Refresh();
         var prices = ResourcePVEPlayerData.Get()?.playerTraitGolds.gold ?? [];
         var turns = Workbench.CountOf(ItemIDs.PVE_TRAITS_COUNT);
         var isOver = turns >= prices.Count;
@@ -49,14 +52,23 @@ public sealed class Panel_TraitsUpgrade : UIPanel_New
     {
         GameManager.Get().PlayClick_Default();
         (_isTurning, btn_Upgrade.Interactable) = (true, false);
-        WorldClient.Get().SendPacket(new SetPveTrait { trait = 1 }, reply =>
-        {
-            var result = reply?.Get<SetPveTrait.Result>();
-            var won = result is { status: >= 0 } ? Array.Find(Items, cell => cell.itemID == result.traitresult) : null;
-            if (won != null && GameObject.ActiveInHierarchy) Run(Turn(won));
-            else StopTurning();
-            if (result is { status: < 0 }) GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L($"{result.status}"));
-        }, withLoading: true);
+        WorldClient
+            .Get()
+            .SendPacket(
+                new SetPveTrait { trait = 1 },
+                reply =>
+                {
+                    var result = reply?.Get<SetPveTrait.Result>();
+                    var won = result is { status: >= 0 } ? Array.Find(Items, cell => cell.itemID == result.traitresult) : null;
+                    if (won != null && GameObject.ActiveInHierarchy)
+                        Run(Turn(won));
+                    else
+                        StopTurning();
+                    if (result is { status: < 0 })
+                        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L($"{result.status}"));
+                },
+                withLoading: true
+            );
     }
 
     private IEnumerator<Wait?> Turn(StrengthCell won)

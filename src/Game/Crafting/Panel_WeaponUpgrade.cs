@@ -22,8 +22,10 @@ public sealed class Panel_WeaponUpgrade : UIPanel_New
 
     public override void Refresh()
     {
-        if (_weapons.Count == 0) _weapons = [.. Weapons.All.OrderBy(static row => row.id)];
-        if (_weapons.Count == 0) return;
+        if (_weapons.Count == 0)
+            _weapons = [.. Weapons.All.OrderBy(static row => row.id)];
+        if (_weapons.Count == 0)
+            return;
         var weapon = _selectWeapon = _selectWeapon == null ? Weapons.First : Weapons.Find(_selectWeapon.dataID);
         tableEquipment.Initialize(_weapons.Count, FillRow, Choose);
 

@@ -37,7 +37,8 @@ public sealed class Popup_CharacterUpgrade : UIPopup_Base, IStandIn
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type is GameEventType.MY_PLAYER_UPDATED or GameEventType.CURRENCY_UPDATED) RefreshSoon();
+        if (e.type is GameEventType.MY_PLAYER_UPDATED or GameEventType.CURRENCY_UPDATED)
+            RefreshSoon();
     }
 
     public override void Refresh()

@@ -7,7 +7,9 @@ namespace Hubbub.Game.Crafting;
 /// <summary>The workbench: what the player has made and has left over, what is being made, and what he knows how to make.</summary>
 public sealed class Popup_Craft : UIPopup_Base, IStandIn
 {
-    public const int BAG = 0, CRAFT = 1, RECIPE = 2;
+    public const int BAG = 0,
+        CRAFT = 1,
+        RECIPE = 2;
 
     public UITabBar tabBar = null!;
 
@@ -33,7 +35,8 @@ public sealed class Popup_Craft : UIPopup_Base, IStandIn
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type == GameEventType.MY_PLAYER_UPDATED) RefreshSoon();
+        if (e.type == GameEventType.MY_PLAYER_UPDATED)
+            RefreshSoon();
     }
 
     public override void Refresh()

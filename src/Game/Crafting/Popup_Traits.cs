@@ -23,15 +23,18 @@ public sealed class Popup_Traits : UIPopup, IStandIn
     public CellRow categories = null!;
 
     public Image imgIcon = null!;
-    public Text txtName = null!, txtDesc = null!;
+    public Text txtName = null!,
+        txtDesc = null!;
 
     /// <summary>What the player needs to learn it.</summary>
-    public OptionUI panelTraitPoint = null!, panelModeEXP = null!;
+    public OptionUI panelTraitPoint = null!,
+        panelModeEXP = null!;
 
     /// <summary>Of what he does not have yet.</summary>
     public Color colorMissing;
 
-    public Button btLearn = null!, btEquip = null!;
+    public Button btLearn = null!,
+        btEquip = null!;
 
     /// <summary>Instead of the way to put on what is worn.</summary>
     public GameObject objEquipped = null!;
@@ -61,19 +64,22 @@ public sealed class Popup_Traits : UIPopup, IStandIn
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type == GameEventType.MY_PLAYER_UPDATED) Refresh();
+        if (e.type == GameEventType.MY_PLAYER_UPDATED)
+            Refresh();
     }
 
     public override void Refresh()
     {
         var traits = _line.Traits.Where(trait => trait.ContainsTag(_isForZombies ? Tag.ZOMBIE : Tag.HUMAN)).ToArray();
-        if (!traits.Contains(_selectedTrait)) _selectedTrait = traits.FirstOrDefault();
+        if (!traits.Contains(_selectedTrait))
+            _selectedTrait = traits.FirstOrDefault();
         categories.Show([.. traits.GroupBy(static trait => trait.traitCategory)], (row, category) =>
         {
             row.Get<Text>("Name")!.Text = LocalizerUtility.L($"TraitCategory_{category.Key}");
             row.Get<CellRow>("Traits")!.Show([.. category], FillTrait);
         });
-        if (_selectedTrait != null) ShowTrait(_selectedTrait);
+        if (_selectedTrait != null)
+            ShowTrait(_selectedTrait);
     }
 
     public void OnClickToTarget(int target)
@@ -87,7 +93,11 @@ public sealed class Popup_Traits : UIPopup, IStandIn
     public void OnLearnTrait()
     {
         GameManager.Get().PlayClick_Default();
-        GameManager.Get().Ask<LearnTrait.Result>(new LearnTrait { itemID = _selectedTrait!.id }, static _ => GameManager.Get().PlayFX("SFX_UI_Acquire_Default"));
+        GameManager
+            .Get()
+            .Ask<LearnTrait.Result>(new LearnTrait { itemID = _selectedTrait!.id }, static _ =>
+                GameManager.Get().PlayFX("SFX_UI_Acquire_Default")
+            );
     }
 
     /// <summary>Where there is more than one place the player chooses it.</summary>
@@ -95,14 +105,23 @@ public sealed class Popup_Traits : UIPopup, IStandIn
     {
         GameManager.Get().PlayClick_Default();
         var (trait, places) = (_selectedTrait!, _line.Places);
-        if (places == 1) Equip(0);
+        if (places == 1)
+            Equip(0);
         else
-            GameManager.Get().ShowPopup<Popup_Select>()?.Initialize(LocalizerUtility.L("Popup_Traits_SelectSlot"), trait.name,
-                [.. Enumerable.Range(1, places).Select(static place => LocalizerUtility.L("Popup_Traits_Slot", place))], Equip);
+            GameManager
+                .Get()
+                .ShowPopup<Popup_Select>()
+                ?.Initialize(
+                    LocalizerUtility.L("Popup_Traits_SelectSlot"),
+                    trait.name,
+                    [.. Enumerable.Range(1, places).Select(static place => LocalizerUtility.L("Popup_Traits_Slot", place))],
+                    Equip
+                );
 
         void Equip(int slot)
         {
-            if (slot >= 0) GameManager.Get().Ask<EquipTrait.Result>(new EquipTrait { itemID = trait.id, slot = slot });
+            if (slot >= 0)
+                GameManager.Get().Ask<EquipTrait.Result>(new EquipTrait { itemID = trait.id, slot = slot });
         }
     }
 
@@ -110,10 +129,13 @@ public sealed class Popup_Traits : UIPopup, IStandIn
     {
         GameManager.Get().Play_Sub();
         var request = new BuyResetTraits { mode = _line.Row.param1 };
-        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Popup_Traits_Reset"), answer =>
-        {
-            if (answer == 1) GameManager.Get().Ask<BuyResetTraits.Result>(request);
-        });
+        GameManager
+            .Get()
+            .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Popup_Traits_Reset"), answer =>
+            {
+                if (answer == 1)
+                    GameManager.Get().Ask<BuyResetTraits.Result>(request);
+            });
     }
 
     public void OnHelp()
@@ -143,12 +165,13 @@ public sealed class Popup_Traits : UIPopup, IStandIn
         (icon.Sprite, icon.Color) = (trait.sprite, new Color(1, 1, 1, TraitLine.IsLearned(trait) ? 1 : NotLearned));
         cell.Get("Equipped")!.SetActive(_line.IsWorn(trait));
         cell.Get("Selected")!.SetActive(trait == _selectedTrait);
-        cell.GetComponent<Button>()!.SetOnClick(() =>
-        {
-            GameManager.Get().PlayClick();
-            _selectedTrait = trait;
-            Refresh();
-        });
+        cell.GetComponent<Button>()!
+            .SetOnClick(() =>
+            {
+                GameManager.Get().PlayClick();
+                _selectedTrait = trait;
+                Refresh();
+            });
     }
 
     private void ShowTrait(ResourceItem trait)

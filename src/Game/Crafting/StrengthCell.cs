@@ -16,7 +16,8 @@ public sealed class StrengthCell : Component
     public int itemID;
 
     public Image img_Traits = null!;
-    public Text txt_TraitsLevel = null!, txt_TraitName = null!;
+    public Text txt_TraitsLevel = null!,
+        txt_TraitName = null!;
 
     /// <summary>Says which level opens it.</summary>
     public GameObject img_TraitsBack = null!;

@@ -18,19 +18,22 @@ public sealed class WeaponStats : Component
     /// <summary>What only few weapons can do.</summary>
     public GameObject objSkill = null!;
 
-    public Text txtSkillLevel = null!, txtSkillDesc = null!;
+    public Text txtSkillLevel = null!,
+        txtSkillDesc = null!;
 
     private OptionLines? _lines;
 
     public void Show(TItem weapon)
     {
-        if (weapon.GetData() is not { } row) return;
+        if (weapon.GetData() is not { } row)
+            return;
         var numbers = new[] { row.statParam1, row.statParam2, row.statParam3, row.statParam4, row.statParam5 }.Select(TextFor).ToArray();
         txtSelectedDesc.Text = Utility.SFormat(row.desc, numbers);
 
         (_lines ??= new OptionLines(cellSelectedStat)).Clear();
         foreach (var (i, text) in new[] { row.statDesc1, row.statDesc2, row.statDesc3 }.Index())
-            if (text != "") _lines.Add().Show(Icons[i], NameIn(text), numbers[i]);
+            if (text != "")
+                _lines.Add().Show(Icons[i], NameIn(text), numbers[i]);
 
         objSkill.SetActive(row.statDesc4 != "" && row.statDesc5 != "");
         txtSkillLevel.Text = Utility.SFormat(row.statDesc4, numbers);

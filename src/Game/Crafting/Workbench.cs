@@ -19,15 +19,21 @@ internal static class Workbench
     public static TItem Pedlar => Read(ItemIDs.CRAFT_SHOP);
 
     /// <summary>Something waits to be taken, or could be begun.</summary>
-    public static bool HasNew => MyPlayer.Get() != null && Enumerable.Range(0, Slots).Select(SlotAt).Any(static slot =>
-        slot.param1 > 0 ? GetSecondsLeft(slot) <= 0 : Recipes.Any(HasMaterials));
+    public static bool HasNew =>
+        MyPlayer.Get() != null
+        && Enumerable
+            .Range(0, Slots)
+            .Select(SlotAt)
+            .Any(static slot => slot.param1 > 0 ? GetSecondsLeft(slot) <= 0 : Recipes.Any(HasMaterials));
 
     public static TItem SlotAt(int index) => Read(ItemIDs.CRAFT_SLOT_1 + index);
+
     public static TItem OfferAt(int index) => Read(ItemIDs.CRAFT_SHOP_ITEM_1 + index);
 
     public static int CountOf(int dataID) => MyPlayer.Get()?.GetItemCountByDataID(dataID, checkUntilAt: true, checkCount: false) ?? 0;
 
-    public static bool HasMaterials(ResourceItem recipe) => recipe.materialItems.All(static material => CountOf(material.id) >= material.count);
+    public static bool HasMaterials(ResourceItem recipe) =>
+        recipe.materialItems.All(static material => CountOf(material.id) >= material.count);
 
     public static double GetSecondsLeft(TItem slot) => slot.untilAt - WorldClient.Get().serverTime;
 

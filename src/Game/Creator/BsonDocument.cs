@@ -23,7 +23,8 @@ internal sealed class BsonDocument
                 document._values[name] = reader.Value;
                 reader.Skip(); // what a list or another document holds
             }
-            if (reader.TokenType != JsonToken.EndObject) throw new InvalidDataException("The document has no end.");
+            if (reader.TokenType != JsonToken.EndObject)
+                throw new InvalidDataException("The document has no end.");
         }
         catch (Exception exception) when (exception is JsonException or IOException or ArgumentException)
         {
@@ -40,19 +41,21 @@ internal sealed class BsonDocument
     public bool Has(string name) => _values.ContainsKey(name);
 
     /// <summary>A whole number, whatever kind of number was sent.</summary>
-    public int Int(string name) => Get(name) switch
-    {
-        long whole => unchecked((int)whole),
-        double real => (int)real,
-        _ => throw new InvalidDataException($"'{name}' is no number."),
-    };
+    public int Int(string name) =>
+        Get(name) switch
+        {
+            long whole => unchecked((int)whole),
+            double real => (int)real,
+            _ => throw new InvalidDataException($"'{name}' is no number."),
+        };
 
-    public string? Text(string name) => Get(name) switch
-    {
-        null => null,
-        string text => text,
-        _ => throw new InvalidDataException($"'{name}' is no text."),
-    };
+    public string? Text(string name) =>
+        Get(name) switch
+        {
+            null => null,
+            string text => text,
+            _ => throw new InvalidDataException($"'{name}' is no text."),
+        };
 
     public byte[] Bytes(string name) => Get(name) as byte[] ?? throw new InvalidDataException($"'{name}' has no bytes.");
 

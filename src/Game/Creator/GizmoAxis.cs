@@ -18,7 +18,8 @@ internal readonly record struct GizmoAxis(Vector3 Origin, Vector3 Direction)
     public Vector3? Across(in Ray ray)
     {
         var slant = Vector3.Dot(Direction, ray.Direction);
-        if (MathF.Abs(slant) < Flattest) return null;
+        if (MathF.Abs(slant) < Flattest)
+            return null;
         var distance = Vector3.Dot(Origin - ray.Origin, Direction) / slant;
         return distance < 0 ? null : ray.At(distance) - Origin;
     }

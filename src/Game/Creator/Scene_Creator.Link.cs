@@ -10,14 +10,16 @@ public sealed partial class Scene_Creator
     /// <summary>A map of 256 x 64 x 256 cells takes a tenth of it.</summary>
     private const int LongestFrame = 256 << 20;
 
-    private const int TypeSize = sizeof(int), RetryTime = 100;
+    private const int TypeSize = sizeof(int),
+        RetryTime = 100;
     private const string MessageID = "@messageID";
 
     private static readonly HostLocal<string?> PipeName = new();
 
     private readonly ConcurrentDictionary<int, Action<BsonDocument>> _callbacks = new();
     private readonly CancellationTokenSource _end = new();
-    private NamedPipeClientStream? namedPipeRead, namedPipeWrite;
+    private NamedPipeClientStream? namedPipeRead,
+        namedPipeWrite;
     private int messageIDGenerator;
 
     /// <summary>The name that both pipes begin with; none shows the scene by itself.</summary>
@@ -40,12 +42,16 @@ public sealed partial class Scene_Creator
 
     internal void SendHostMessageRaw(MessageType type, byte[] bytes)
     {
-        if (namedPipeWrite == null) return;
+        if (namedPipeWrite == null)
+            return;
         var frame = new byte[2 * sizeof(int) + bytes.Length];
         BinaryPrimitives.WriteInt32LittleEndian(frame, TypeSize + bytes.Length);
         BinaryPrimitives.WriteInt32LittleEndian(frame.AsSpan(sizeof(int)), (int)type);
         bytes.CopyTo(frame, 2 * sizeof(int));
-        try { namedPipeWrite.Write(frame); }
+        try
+        {
+            namedPipeWrite.Write(frame);
+        }
         catch (Exception exception) when (exception is IOException or InvalidOperationException)
         {
             Log.Warning($"The map creator was not told {type}: {exception.Message}");
@@ -62,7 +68,8 @@ public sealed partial class Scene_Creator
         const PipeOptions options = PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly;
         (namedPipeRead, namedPipeWrite) = (
             new NamedPipeClientStream(".", name + "_READ", PipeDirection.In, options),
-            new NamedPipeClientStream(".", name + "_WRITE", PipeDirection.Out, options));
+            new NamedPipeClientStream(".", name + "_WRITE", PipeDirection.Out, options)
+        );
         var host = Host.Current;
         _ = Task.Run(() => backgroundWorker_DoWork(host, namedPipeRead, namedPipeWrite));
     }
@@ -81,19 +88,25 @@ public sealed partial class Scene_Creator
         {
             await Connect(read);
             await Connect(write);
-            while (await ReadFrame(read) is { } frame) Receive(frame);
+            while (await ReadFrame(read) is { } frame)
+                Receive(frame);
         }
-        catch (Exception) when (_end.IsCancellationRequested) { return; }
+        catch (Exception) when (_end.IsCancellationRequested)
+        {
+            return;
+        }
         catch (Exception exception) when (exception is IOException or InvalidDataException)
         {
             Post(() => Log.Warning($"The line to the map creator broke: {exception.Message}"));
         }
         Post(host.Quit);
 
-        void Post(Action action) => host.Dispatcher.Post(() =>
-        {
-            if (!_end.IsCancellationRequested) action();
-        });
+        void Post(Action action) =>
+            host.Dispatcher.Post(() =>
+            {
+                if (!_end.IsCancellationRequested)
+                    action();
+            });
 
         void Receive(byte[] frame)
         {
@@ -106,10 +119,15 @@ public sealed partial class Scene_Creator
             try
             {
                 var document = BsonDocument.Decode(frame, TypeSize);
-                if (document.Has(MessageID) && _callbacks.TryRemove(document.Int(MessageID), out var callback)) Post(() => callback(document));
-                else Post(() => HandleMessage(type, document));
+                if (document.Has(MessageID) && _callbacks.TryRemove(document.Int(MessageID), out var callback))
+                    Post(() => callback(document));
+                else
+                    Post(() => HandleMessage(type, document));
             }
-            catch (InvalidDataException exception) { Post(() => Log.Warning($"The map creator's {type} cannot be read: {exception.Message}")); }
+            catch (InvalidDataException exception)
+            {
+                Post(() => Log.Warning($"The map creator's {type} cannot be read: {exception.Message}"));
+            }
         }
     }
 
@@ -117,17 +135,25 @@ public sealed partial class Scene_Creator
     private async Task Connect(NamedPipeClientStream pipe)
     {
         while (!pipe.IsConnected)
-            try { await pipe.ConnectAsync(_end.Token); }
-            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException) { await Task.Delay(RetryTime, _end.Token); }
+            try
+            {
+                await pipe.ConnectAsync(_end.Token);
+            }
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+            {
+                await Task.Delay(RetryTime, _end.Token);
+            }
     }
 
     /// <summary>The type and what follows it; null at the end.</summary>
     private async Task<byte[]?> ReadFrame(Stream pipe)
     {
         var length = new byte[sizeof(int)];
-        if (await pipe.ReadAtLeastAsync(length, length.Length, throwOnEndOfStream: false, _end.Token) < length.Length) return null;
+        if (await pipe.ReadAtLeastAsync(length, length.Length, throwOnEndOfStream: false, _end.Token) < length.Length)
+            return null;
         var size = BinaryPrimitives.ReadInt32LittleEndian(length);
-        if (size is < TypeSize or > LongestFrame) throw new InvalidDataException($"{size} is no length for a message.");
+        if (size is < TypeSize or > LongestFrame)
+            throw new InvalidDataException($"{size} is no length for a message.");
         var frame = new byte[size];
         await pipe.ReadExactlyAsync(frame, _end.Token);
         return frame;

@@ -27,5 +27,10 @@ public sealed partial class Scene_Creator
     }
 
     /// <summary>What clicks work on.</summary>
-    public enum Layer { TILE_1 = 0, EVENT = 4, OBJECT = 6 }
+    public enum Layer
+    {
+        TILE_1 = 0,
+        EVENT = 4,
+        OBJECT = 6,
+    }
 }

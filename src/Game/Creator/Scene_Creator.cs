@@ -15,7 +15,8 @@ namespace Hubbub.Game.Creator;
 /// </summary>
 public sealed partial class Scene_Creator : Scene_Base, IStandIn
 {
-    private const float Reach = 100, DoubleClickTime = 0.2f;
+    private const float Reach = 100,
+        DoubleClickTime = 0.2f;
 
     /// <summary>From the point where a ray meets a block into the block, or back into the cell before it.</summary>
     private const float Nudge = 0.01f;
@@ -50,7 +51,8 @@ public sealed partial class Scene_Creator : Scene_Base, IStandIn
     {
         set
         {
-            if (value == _selectedEventObject) return;
+            if (value == _selectedEventObject)
+                return;
             Outline(_selectedEventObject.OrNull(), Color.Clear);
             Outline(value, Highlight);
             _selectedEventObject = value;
@@ -62,7 +64,8 @@ public sealed partial class Scene_Creator : Scene_Base, IStandIn
     protected override void OnCreate()
     {
         base.OnCreate();
-        if (!ResourceManager.Get().loaded) ResourceManager.Get().Reload();
+        if (!ResourceManager.Get().loaded)
+            ResourceManager.Get().Reload();
         map.blockSet.Build(ResourceManager.Get().tiles.Values);
         gizmo.MaySelect = () => layer == Layer.OBJECT;
         gizmo.Pick = ray => terrainEditor.PickEvent(ray)?.Marker;
@@ -72,8 +75,10 @@ public sealed partial class Scene_Creator : Scene_Base, IStandIn
     protected override void OnStart()
     {
         base.OnStart();
-        if (plays) GoScene(Scenes.Login);
-        else if (pipeName is { } name) OpenLink(name);
+        if (plays)
+            GoScene(Scenes.Login);
+        else if (pipeName is { } name)
+            OpenLink(name);
         Refresh();
     }
 
@@ -91,13 +96,15 @@ public sealed partial class Scene_Creator : Scene_Base, IStandIn
             SendHostMessage(MessageType.DELETE_EVENT, new BsonDocument { ["eventID"] = selected.id });
             RemoveEvent(selected.id);
         }
-        if (!Host.Current.Input.IsPressed(MouseButton.Left)) return;
+        if (!Host.Current.Input.IsPressed(MouseButton.Left))
+            return;
 
         HandleClick(camera.GetComponent<Camera>()!.ScreenToRay(Inputs.MousePosition));
         var now = Host.Current.Clock.UnscaledNow;
         var isDouble = now - _lastClickDt < DoubleClickTime;
         _lastClickDt = isDouble ? double.NegativeInfinity : now;
-        if (isDouble) HandleDoubleClick();
+        if (isDouble)
+            HandleDoubleClick();
     }
 
     /// <summary>Shows where players start.</summary>
@@ -113,26 +120,35 @@ public sealed partial class Scene_Creator : Scene_Base, IStandIn
     private void HandleInputKey()
     {
         var input = Host.Current.Input;
-        if (input.IsPressed(MouseButton.Left) || input.IsPressed(MouseButton.Right)) SendHostMessage(MessageType.ACTIVATE_WINDOW);
+        if (input.IsPressed(MouseButton.Left) || input.IsPressed(MouseButton.Right))
+            SendHostMessage(MessageType.ACTIVATE_WINDOW);
         if (input.IsHeld(Key.LeftControl))
         {
-            if (input.IsPressed(Key.S)) SendHostMessage(MessageType.SAVE_PROJECT);
-            else if (input.IsPressed(Key.Z)) SendHostMessage(input.IsHeld(Key.LeftShift) ? MessageType.REDO : MessageType.UNDO);
+            if (input.IsPressed(Key.S))
+                SendHostMessage(MessageType.SAVE_PROJECT);
+            else if (input.IsPressed(Key.Z))
+                SendHostMessage(input.IsHeld(Key.LeftShift) ? MessageType.REDO : MessageType.UNDO);
         }
-        if (namedPipeRead != null) return;
+        if (namedPipeRead != null)
+            return;
 
         // Nobody else is there to choose the layer.
-        if (input.IsPressed(Key.Digit1)) layer = Layer.TILE_1;
-        if (input.IsPressed(Key.Digit2)) layer = Layer.EVENT;
-        if (input.IsPressed(Key.Digit3)) layer = Layer.OBJECT;
+        if (input.IsPressed(Key.Digit1))
+            layer = Layer.TILE_1;
+        if (input.IsPressed(Key.Digit2))
+            layer = Layer.EVENT;
+        if (input.IsPressed(Key.Digit3))
+            layer = Layer.OBJECT;
     }
 
     private void HandleClick(in Ray ray)
     {
-        if (MapRayIntersection.Intersection(map, ray, Reach) is not { } hit) return;
+        if (MapRayIntersection.Intersection(map, ray, Reach) is not { } hit)
+            return;
         var cell = Vector3i.Round(hit + ray.Direction * (IsErasing ? Nudge : -Nudge));
         _selectedBlockPos = cell;
-        if (layer == Layer.TILE_1) Build(cell);
+        if (layer == Layer.TILE_1)
+            Build(cell);
         else if (layer == Layer.EVENT && !gizmo.isDragging)
         {
             Select(terrainEditor.PickEvent(ray)?.ID);
@@ -151,19 +167,25 @@ public sealed partial class Scene_Creator : Scene_Base, IStandIn
     /// <summary>Opens the chosen event, or asks for a new one where nothing is.</summary>
     private void HandleDoubleClick()
     {
-        if (layer != Layer.EVENT) return;
-        if (_selectedEvent is { } selected) SendHostMessage(MessageType.DOUBLE_CLICK_EVENT, new BsonDocument { ["eventID"] = selected.id });
-        else if (_selectedBlockPos is { } cell) SendHostMessage(MessageType.ADD_EVENT, WithCell(cell, new BsonDocument()), reply => AddEvent(reply, cell));
+        if (layer != Layer.EVENT)
+            return;
+        if (_selectedEvent is { } selected)
+            SendHostMessage(MessageType.DOUBLE_CLICK_EVENT, new BsonDocument { ["eventID"] = selected.id });
+        else if (_selectedBlockPos is { } cell)
+            SendHostMessage(MessageType.ADD_EVENT, WithCell(cell, new BsonDocument()), reply => AddEvent(reply, cell));
     }
 
     private void ReportTransform(GameObject marker)
     {
-        if (FindEvent(terrainEditor.GetEventID(marker)) is not { } e) return;
+        if (FindEvent(terrainEditor.GetEventID(marker)) is not { } e)
+            return;
         var (place, type) = (marker.Transform, MessageType.MOVE_EVENT);
         var now = place.LocalPosition;
         switch (gizmo.type)
         {
-            case TransformType.Move: (e.posX, e.posY, e.posZ) = (now.X, now.Y, now.Z); break;
+            case TransformType.Move:
+                (e.posX, e.posY, e.posZ) = (now.X, now.Y, now.Z);
+                break;
             case TransformType.Scale:
                 (type, now) = (MessageType.SCALE_EVENT, place.LocalScale);
                 (e.scaleX, e.scaleY, e.scaleZ) = (now.X, now.Y, now.Z);
@@ -173,7 +195,16 @@ public sealed partial class Scene_Creator : Scene_Base, IStandIn
                 (e.rotationX, e.rotationY, e.rotationZ) = (now.X, now.Y, now.Z);
                 break;
         }
-        SendHostMessage(type, new BsonDocument { ["eventID"] = e.id, ["x"] = (double)now.X, ["y"] = (double)now.Y, ["z"] = (double)now.Z });
+        SendHostMessage(
+            type,
+            new BsonDocument
+            {
+                ["eventID"] = e.id,
+                ["x"] = (double)now.X,
+                ["y"] = (double)now.Y,
+                ["z"] = (double)now.Z,
+            }
+        );
     }
 
     private static BsonDocument WithCell(Vector3i cell, BsonDocument data)

@@ -10,7 +10,8 @@ namespace Hubbub.Game.Creator;
 public sealed class TransformGizmo : Component
 {
     /// <summary>How long a handle is, as a share of its distance, and how far beside it a click still takes it, as a share of its length.</summary>
-    private const float Length = 0.16f, Grip = 0.14f;
+    private const float Length = 0.16f,
+        Grip = 0.14f;
 
     private const float SmallestScale = 0.1f;
 
@@ -32,7 +33,11 @@ public sealed class TransformGizmo : Component
     public Action<GameObject> Done { get; set; } = _ => { };
 
     public TransformType type { get; set; }
-    public GameObject? Selected { get => field.OrNull(); private set; }
+    public GameObject? Selected
+    {
+        get => field.OrNull();
+        private set;
+    }
     public bool isDragging => _drag != null;
 
     private float Size => Vector3.Distance(view.Transform.Position, Transform.Position) * Length;
@@ -47,18 +52,21 @@ public sealed class TransformGizmo : Component
 
     protected override void OnUpdate()
     {
-        if (Selected == null) _drag = null;
+        if (Selected == null)
+            _drag = null;
         Place();
         var (input, ray) = (Host.Current.Input, view.ScreenToRay(Inputs.MousePosition));
         if (input.IsPressed(MouseButton.Left))
         {
             _drag = Grab(ray);
-            if (_drag == null && MaySelect()) Select(Pick(ray));
+            if (_drag == null && MaySelect())
+                Select(Pick(ray));
         }
         else if (_drag != null)
         {
             Follow(_drag, ray);
-            if (input.IsHeld(MouseButton.Left)) return;
+            if (input.IsHeld(MouseButton.Left))
+                return;
             _drag = null;
             Done(Selected!);
         }
@@ -70,13 +78,15 @@ public sealed class TransformGizmo : Component
         for (var set = 0; set < handles.Length; set++)
         {
             handles[set].SetActive(Selected != null && set == (int)type);
-            for (var way = 0; way < _ways.Length; way++) handles[set].Transform.Children[way].GameObject.SetActive(_drag == null || _drag.Way == way);
+            for (var way = 0; way < _ways.Length; way++)
+                handles[set].Transform.Children[way].GameObject.SetActive(_drag == null || _drag.Way == way);
         }
     }
 
     private void Place()
     {
-        if (Selected == null) return;
+        if (Selected == null)
+            return;
         Transform.Position = Selected.Transform.Position;
         Transform.Rotation = type == TransformType.Scale ? Selected.Transform.Rotation : Quaternion.Identity; // scales are the thing's own
         Transform.LocalScale = new Vector3(Size);
@@ -87,11 +97,13 @@ public sealed class TransformGizmo : Component
     /// <summary>Takes hold of the handle that the ray meets.</summary>
     private Drag? Grab(in Ray ray)
     {
-        if (Selected == null) return null;
+        if (Selected == null)
+            return null;
         var (best, grip) = ((Drag?)null, Size * Grip);
         for (var way = 0; way < _ways.Length; way++)
         {
-            if (Hold(way, ray) is not { } held || held.Miss >= grip) continue;
+            if (Hold(way, ray) is not { } held || held.Miss >= grip)
+                continue;
             (best, grip) = (new Drag(way, AxisOf(way), held.Place, Selected.Transform.LocalScale, Selected.Transform.Rotation), held.Miss);
         }
         return best;
@@ -101,8 +113,10 @@ public sealed class TransformGizmo : Component
     private (Vector3 Place, float Miss)? Hold(int way, in Ray ray)
     {
         var axis = AxisOf(way);
-        if (type == TransformType.Rotate) return axis.Across(ray) is { } place ? (place, MathF.Abs(place.Length() - Size)) : null;
-        if (axis.Along(ray) is not { } along) return null;
+        if (type == TransformType.Rotate)
+            return axis.Across(ray) is { } place ? (place, MathF.Abs(place.Length() - Size)) : null;
+        if (axis.Along(ray) is not { } along)
+            return null;
         var held = axis.Direction * Math.Clamp(along, 0, Size);
         return (axis.Direction * along, Vector3.Cross(axis.Origin + held - ray.Origin, ray.Direction).Length());
     }
@@ -116,14 +130,22 @@ public sealed class TransformGizmo : Component
                 thing.Rotation = Quaternion.CreateFromAxisAngle(drag.Axis.Direction, drag.Axis.Angle(drag.Place, place)) * drag.Rotation;
             return;
         }
-        if (drag.Axis.Along(ray) is not { } along) return;
+        if (drag.Axis.Along(ray) is not { } along)
+            return;
         var way = along - Vector3.Dot(drag.Place, drag.Axis.Direction);
-        if (type == TransformType.Move) thing.Position = drag.Axis.Origin + drag.Axis.Direction * way;
-        else thing.LocalScale = Vector3.Max(drag.Scale * (Vector3.One + _ways[drag.Way] * way / Size), new Vector3(SmallestScale));
+        if (type == TransformType.Move)
+            thing.Position = drag.Axis.Origin + drag.Axis.Direction * way;
+        else
+            thing.LocalScale = Vector3.Max(drag.Scale * (Vector3.One + _ways[drag.Way] * way / Size), new Vector3(SmallestScale));
     }
 
     /// <summary>How things stood when a handle was taken hold of.</summary>
     private sealed record Drag(int Way, GizmoAxis Axis, Vector3 Place, Vector3 Scale, Quaternion Rotation);
 }
 
-public enum TransformType { Move, Scale, Rotate }
+public enum TransformType
+{
+    Move,
+    Scale,
+    Rotate,
+}

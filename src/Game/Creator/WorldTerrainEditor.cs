@@ -18,9 +18,11 @@ public sealed class WorldTerrainEditor : Component
     /// <summary>Marks the events of another map; none has none.</summary>
     public void HandleLoadMap(TGameMap? map)
     {
-        foreach (var marker in _eventObjects.Values) marker.Destroy();
+        foreach (var marker in _eventObjects.Values)
+            marker.Destroy();
         _eventObjects.Clear();
-        if (map == null) return;
+        if (map == null)
+            return;
         foreach (var e in map.events)
             if (e.id != "")
             {
@@ -40,7 +42,8 @@ public sealed class WorldTerrainEditor : Component
     /// <summary>Places and turns the marker as the event is, so that its maker goes on from there.</summary>
     public void UpdateEvent(TGameMapEvent e)
     {
-        if (GetEventObject(e.id)?.Transform is not { } marker) return;
+        if (GetEventObject(e.id)?.Transform is not { } marker)
+            return;
         marker.LocalPosition = new Vector3(e.posX, e.posY, e.posZ);
         marker.LocalScale = new Vector3(e.scaleX, e.scaleY, e.scaleZ);
         marker.LocalEuler = new Vector3(e.rotationX, e.rotationY, e.rotationZ);
@@ -48,7 +51,8 @@ public sealed class WorldTerrainEditor : Component
 
     public void RemoveEvent(string id)
     {
-        if (_eventObjects.Remove(id, out var marker)) marker.Destroy();
+        if (_eventObjects.Remove(id, out var marker))
+            marker.Destroy();
     }
 
     public GameObject? GetEventObject(string? id) => id == null ? null : _eventObjects.GetValueOrDefault(id);
@@ -64,7 +68,8 @@ public sealed class WorldTerrainEditor : Component
         foreach (var (id, marker) in _eventObjects)
         {
             var distance = DistanceTo(marker.Transform, ray);
-            if (distance < best) (nearest, best) = ((id, marker), distance);
+            if (distance < best)
+                (nearest, best) = ((id, marker), distance);
         }
         return nearest;
     }
@@ -74,6 +79,9 @@ public sealed class WorldTerrainEditor : Component
     {
         // All is shrunk until the box is a cell; what the ray's direction counts in shrinks alike, so that the distance stays true.
         var scale = Vector3.Max(Vector3.Abs(marker.LocalScale), new Vector3(0.01f));
-        return MapRayIntersection.BlockRayIntersection(Vector3.Zero, new Ray((ray.Origin - marker.LocalPosition) / scale, ray.Direction / scale));
+        return MapRayIntersection.BlockRayIntersection(
+            Vector3.Zero,
+            new Ray((ray.Origin - marker.LocalPosition) / scale, ray.Direction / scale)
+        );
     }
 }

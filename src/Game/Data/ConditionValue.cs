@@ -10,7 +10,8 @@ namespace Hubbub.Game.Data;
 /// &lt;TimeRepeat MaxGrade="5"/&gt;                   the first form counts for grades 0 to 5
 /// </code>
 /// </summary>
-public sealed partial class ConditionValue<T> : IConditionValue where T : struct, INumber<T>
+public sealed partial class ConditionValue<T> : IConditionValue
+    where T : struct, INumber<T>
 {
     /// <summary>No thing has so many grades; a file that says so is broken, not generous.</summary>
     private const int MostGrades = 100;
@@ -36,17 +37,22 @@ public sealed partial class ConditionValue<T> : IConditionValue where T : struct
     /// </summary>
     public T Get(int level, int grade)
     {
-        if (_entries.Count == 0) return _default;
+        if (_entries.Count == 0)
+            return _default;
         var below = 0;
         for (var i = 0; i < _entries.Count; i++)
         {
             var order = _entries[i].CompareTo(grade, level);
-            if (order == 0) return _entries[i].Value;
-            if (order > 0) break;
+            if (order == 0)
+                return _entries[i].Value;
+            if (order > 0)
+                break;
             below = i;
         }
-        if (level < 1) return _entries[0].Value;
-        if (_increment == 0) return _entries[below].Value;
+        if (level < 1)
+            return _entries[0].Value;
+        if (_increment == 0)
+            return _entries[below].Value;
 
         var last = _entries[^1];
         var grown = double.CreateSaturating(last.Value) + _increment * (level - last.Level);
@@ -63,12 +69,14 @@ public sealed partial class ConditionValue<T> : IConditionValue where T : struct
             increment = node.GetAttribute("Increment", 0.0);
             var own = node.GetAttribute("Grade", 0);
             var (first, last) = repeated >= 0 ? (0, Math.Min(repeated, MostGrades)) : (own, own);
-            for (var grade = first; grade <= last; grade++) Add(grade, node.GetAttribute("Level", 0), node.Text);
+            for (var grade = first; grade <= last; grade++)
+                Add(grade, node.GetAttribute("Level", 0), node.Text);
         }
         foreach (var node in row.GetChildren(name + "List"))
         {
             var (level, grade) = (node.GetAttribute("Level", 0), node.GetAttribute("Grade", 0));
-            foreach (var text in node.Text.Split(',')) Add(grade, level++, text);
+            foreach (var text in node.Text.Split(','))
+                Add(grade, level++, text);
         }
         return new ConditionValue<T>(_default, entries, increment);
 
@@ -88,7 +96,8 @@ public sealed partial class ConditionValue<T> : IConditionValue where T : struct
         public int Level => level;
         public T Value => value;
 
-        internal int CompareTo(int otherGrade, int otherLevel) => grade != otherGrade ? grade.CompareTo(otherGrade) : level.CompareTo(otherLevel);
+        internal int CompareTo(int otherGrade, int otherLevel) =>
+            grade != otherGrade ? grade.CompareTo(otherGrade) : level.CompareTo(otherLevel);
     }
 }
 

@@ -11,7 +11,9 @@ public sealed partial class GameData
     // Players against the machine
     public float PVE_AttackCooldownLimit_Human => At(GetFloatArray("PVE_AttackCooldownLimit_Human"), 0, -1);
     public float PVE_AttackCooldownLimit_Zombie => At(GetFloatArray("PVE_AttackCooldownLimit_Zombie"), 0, -1);
+
     public float GetPVE_BaseAttackSpeed() => Math.Max(0, First("PVE_BaseAttackSpeed", 0) / 100f);
+
     public float GetPVE_BaseMoveSpeed() => Math.Max(0, First("PVE_BaseMoveSpeed", 0) / 1000f);
 
     /// <summary>The stamina that a match costs.</summary>
@@ -19,6 +21,7 @@ public sealed partial class GameData
 
     // Levels start at 1
     public int GetEXP(int level) => At(GetIntArray("EXPs"), level - 1, 0);
+
     public int GetClanEXP(int level) => At(GetIntArray("ClanEXPs"), level - 1, 0);
 
     /// <summary>What all levels below that one need together.</summary>
@@ -33,42 +36,51 @@ public sealed partial class GameData
     public float GetRedSoulVIPNextRemainPercent(int level, float percent)
     {
         var criteria = GetIntArray("RedSoul_VIP_Criteria") ?? [];
-        if ((uint)level >= (uint)criteria.Length) return 0;
+        if ((uint)level >= (uint)criteria.Length)
+            return 0;
         return level == criteria.Length - 1 ? percent : percent - criteria[level + 1] / 100f;
     }
 
     public int GetSoulExchangeRedSoulMinAmount() => First("Soul_Exchange_RedSoul_MinAmount", 4000);
+
     public decimal GetSoulExchangeSuperSoulMinAmount() => First("Soul_Exchange_SuperSoul_MinAmount", 1);
 
     // Improving and selling
     /// <summary>The item levels at which options open; none for items without options.</summary>
-    public int[]? GetItemOpenAddOptionLevelByGrade(ResourceItem? row) => row?.type switch
-    {
-        ResourceItem.Type.AVATAR => GetIntArray($"AvatarAddOptionLevel_Grade_{row.grade}"),
-        ResourceItem.Type.HAT or ResourceItem.Type.FACE or ResourceItem.Type.BACK => GetIntArray("AccessoryAddOptionLevel"),
-        _ => null,
-    };
+    public int[]? GetItemOpenAddOptionLevelByGrade(ResourceItem? row) =>
+        row?.type switch
+        {
+            ResourceItem.Type.AVATAR => GetIntArray($"AvatarAddOptionLevel_Grade_{row.grade}"),
+            ResourceItem.Type.HAT or ResourceItem.Type.FACE or ResourceItem.Type.BACK => GetIntArray("AccessoryAddOptionLevel"),
+            _ => null,
+        };
 
     /// <summary>Gold for each point of an item's experience.</summary>
-    public int GetItemEnhanceCost(ResourceItem? row) => row?.type switch
-    {
-        ResourceItem.Type.AVATAR => First("Avatar_Enhance_Gold_PerExp", 0),
-        ResourceItem.Type.STONE_AVATAR or >= ResourceItem.Type.ARMOR and <= ResourceItem.Type.BACK => First("Equipment_Enhance_Gold_PerExp", 0),
-        _ => 0,
-    };
+    public int GetItemEnhanceCost(ResourceItem? row) =>
+        row?.type switch
+        {
+            ResourceItem.Type.AVATAR => First("Avatar_Enhance_Gold_PerExp", 0),
+            ResourceItem.Type.STONE_AVATAR or >= ResourceItem.Type.ARMOR and <= ResourceItem.Type.BACK => First(
+                "Equipment_Enhance_Gold_PerExp",
+                0
+            ),
+            _ => 0,
+        };
 
     public int GetWeaponUpgradePrice(int weaponLevel) => At(GetIntArray("Weapon_Upgrade_Price"), weaponLevel - 1, 0);
 
     /// <summary>-1 for what cannot be sold.</summary>
     public int GetItemSellingPrice(ResourceItem.Type type, int grade, int level)
     {
-        var prices = GetIntArray(type switch
-        {
-            ResourceItem.Type.AVATAR => "Avatar_Selling_Price",
-            ResourceItem.Type.ZOMBIE_AVATAR => "Zombie_Avatar_Selling_Price",
-            ResourceItem.Type.STONE_AVATAR or >= ResourceItem.Type.ARMOR and <= ResourceItem.Type.BACK => "Gear_Selling_Price",
-            _ => "",
-        });
+        var prices = GetIntArray(
+            type switch
+            {
+                ResourceItem.Type.AVATAR => "Avatar_Selling_Price",
+                ResourceItem.Type.ZOMBIE_AVATAR => "Zombie_Avatar_Selling_Price",
+                ResourceItem.Type.STONE_AVATAR or >= ResourceItem.Type.ARMOR and <= ResourceItem.Type.BACK => "Gear_Selling_Price",
+                _ => "",
+            }
+        );
         var share = At(GetFloatArray("Item_Selling_Price_Multiply"), level, 0);
         return prices == null || share <= 0 ? -1 : (int)(At(prices, grade, 0) * share);
     }
@@ -87,6 +99,7 @@ public sealed partial class GameData
 
     // Sizes of the keys on the screen, by the player's choice
     public float GetLKeyScale(int index) => At(GetFloatArray("LKey_Scale"), index, 1);
+
     public float GetRKeyScale(int index) => At(GetFloatArray("RKey_Scale"), index, 1);
 
     public Sprite? GetSprite_Path(string path) => Utility.LoadResource<Sprite>(path);

@@ -32,8 +32,11 @@ public sealed partial class GameData
     public static GameData Get() => singleton;
 
     public long GetInt(string key, long fallback) => _intMap.GetValueOrDefault(key, fallback);
+
     public int[]? GetIntArray(string key) => _intArrayMap.GetValueOrDefault(key);
+
     public float[]? GetFloatArray(string key) => _floatArrayMap.GetValueOrDefault(key);
+
     public string[]? GetStringArray(string key) => _stringArrayMap.GetValueOrDefault(key);
 
     /// <summary>In the order of its keys.</summary>
@@ -45,8 +48,14 @@ public sealed partial class GameData
         var data = new GameData();
         foreach (var section in ReadSections())
         {
-            try { data.Add(section); }
-            catch (FormatException exception) { errors.Add(File, section.Line, exception.Message); }
+            try
+            {
+                data.Add(section);
+            }
+            catch (FormatException exception)
+            {
+                errors.Add(File, section.Line, exception.Message);
+            }
         }
         return data;
     }
@@ -59,10 +68,14 @@ public sealed partial class GameData
         try
         {
             using var reader = DataXml.Open(text);
-            if (!reader.ReadToFollowing("GameData")) throw DataXml.Error(reader, "the values should stand in an element GameData");
+            if (!reader.ReadToFollowing("GameData"))
+                throw DataXml.Error(reader, "the values should stand in an element GameData");
             return SmartXmlNode.Read(reader).Children;
         }
-        catch (XmlException exception) { throw new InvalidDataException($"{File}: {exception.Message}", exception); }
+        catch (XmlException exception)
+        {
+            throw new InvalidDataException($"{File}: {exception.Message}", exception);
+        }
     }
 
     /// <summary>Of two with the same key the later one counts.</summary>
@@ -76,15 +89,25 @@ public sealed partial class GameData
         var key = section.GetAttributeText("Key") ?? throw new FormatException($"this {section.Name} has no Key");
         switch (section.Name)
         {
-            case "Int": _intMap[key] = DataValue.Parse<long>(section.Text); break;
-            case "IntArray": _intArrayMap[key] = Values<int>(section); break;
-            case "FloatArray": _floatArrayMap[key] = Values<float>(section); break;
-            case "StringArray": _stringArrayMap[key] = Array.ConvertAll(Values<string>(section), text => text.Trim()); break;
+            case "Int":
+                _intMap[key] = DataValue.Parse<long>(section.Text);
+                break;
+            case "IntArray":
+                _intArrayMap[key] = Values<int>(section);
+                break;
+            case "FloatArray":
+                _floatArrayMap[key] = Values<float>(section);
+                break;
+            case "StringArray":
+                _stringArrayMap[key] = Array.ConvertAll(Values<string>(section), text => text.Trim());
+                break;
             case "Dict":
                 var dict = _dictMap[key] = new SortedList<string, string>(StringComparer.Ordinal);
-                foreach (var item in section.Children) dict[item.GetAttribute("Key", "")] = item.GetAttribute("Value", "");
+                foreach (var item in section.Children)
+                    dict[item.GetAttribute("Key", "")] = item.GetAttribute("Value", "");
                 break;
-            default: throw new FormatException($"unknown kind of value '{section.Name}'");
+            default:
+                throw new FormatException($"unknown kind of value '{section.Name}'");
         }
     }
 

@@ -43,23 +43,35 @@ public sealed class ResourceManager
             skills: TableFile.Read<ResourceSkill>("Skills", errors),
             pvePlayerDatas: TableFile.Read<ResourcePVEPlayerData>("PVEPlayerData", errors),
             sounds: TableFile.ReadOptional<ResourceSound>("Sounds", errors),
-            achievements: TableFile.ReadOptional<ResourceAchievement>("Achievements", errors));
-        foreach (var error in errors.All) Log.Error(error.ToString());
+            achievements: TableFile.ReadOptional<ResourceAchievement>("Achievements", errors)
+        );
+        foreach (var error in errors.All)
+            Log.Error(error.ToString());
 
         GameData.singleton = gameData;
         (units, items, tiles, maps, mapObjects, buffs, skills, pvePlayerDatas, sounds, achievements) = fresh;
-        foreach (var sound in sounds.Values) Host.Current.Audio.Library.Add(sound.name, sound.ToSound());
+        foreach (var sound in sounds.Values)
+            Host.Current.Audio.Library.Add(sound.name, sound.ToSound());
         loaded = true;
-        Log.Info($"Loaded {items.Count} items, {units.Count} units, {skills.Count} skills, {buffs.Count} buffs, {tiles.Count} tiles, {maps.Count} maps");
+        Log.Info(
+            $"Loaded {items.Count} items, {units.Count} units, {skills.Count} skills, {buffs.Count} buffs, {tiles.Count} tiles, {maps.Count} maps"
+        );
     }
 
     public ResourceUnit? GetUnitByID(int id) => units.GetValueOrDefault(id);
+
     public ResourceItem? GetItemByID(int id) => items.GetValueOrDefault(id);
+
     public ResourceTile? GetTileByID(int id) => tiles.GetValueOrDefault(id);
+
     public ResourceMap? GetMapByID(int id) => maps.GetValueOrDefault(id);
+
     public ResourceMapObject? GetMapObjectByID(int id) => mapObjects.GetValueOrDefault(id);
+
     public ResourceBuff? GetBuffByID(int id) => buffs.GetValueOrDefault(id);
+
     public ResourceSkill? GetSkillByID(int id) => skills.GetValueOrDefault(id);
+
     public ResourcePVEPlayerData? GetPVEPlayerDataByID(int id) => pvePlayerDatas.GetValueOrDefault(id);
 
     /// <summary>None for a negative id, which records use for "no achievement".</summary>

@@ -29,11 +29,16 @@ internal sealed class DrawingCanvas(int width, int height) : IDisposable
     {
         using var path = new SKPath();
         path.MoveTo(points[0].X, points[0].Y);
-        foreach (var point in points) path.LineTo(point.X, point.Y);
+        foreach (var point in points)
+            path.LineTo(point.X, point.Y);
         using var brush = new SKPaint
         {
-            Style = SKPaintStyle.Stroke, StrokeWidth = lineWidth, StrokeCap = SKStrokeCap.Round, StrokeJoin = SKStrokeJoin.Round,
-            Color = new SKColor(color.ToArgb()), IsAntialias = true,
+            Style = SKPaintStyle.Stroke,
+            StrokeWidth = lineWidth,
+            StrokeCap = SKStrokeCap.Round,
+            StrokeJoin = SKStrokeJoin.Round,
+            Color = new SKColor(color.ToArgb()),
+            IsAntialias = true,
         };
         _surface.Canvas.DrawPath(path, brush);
     }

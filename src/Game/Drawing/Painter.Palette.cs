@@ -10,5 +10,5 @@ public sealed partial class Painter
 
     /// <summary>Dark ones, light ones, and those between them.</summary>
     public static IReadOnlyList<Color> Palette { get; } =
-        [.. Colors.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries).Select(color => Color.Parse("#" + color))];
+    [.. Colors.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries).Select(color => Color.Parse("#" + color))];
 }

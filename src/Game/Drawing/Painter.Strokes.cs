@@ -8,21 +8,27 @@ public sealed partial class Painter
     /// <summary>Points that make a curve. The last two of them begin the next one.</summary>
     private const int CurveLength = 3;
 
-    private const float Closest = 1.5f, EraserWidth = 5;
+    private const float Closest = 1.5f,
+        EraserWidth = 5;
 
-    private readonly List<Vector2> _points = [], _smoothedPoints = [];
+    private readonly List<Vector2> _points = [],
+        _smoothedPoints = [];
     private bool _isDrawing;
 
     private void FollowPointer()
     {
-        if (Inputs.Touches is not [var touch, ..] || PlaceOf(touch.Position) is not { } place) return;
+        if (Inputs.Touches is not [var touch, ..] || PlaceOf(touch.Position) is not { } place)
+            return;
         if (touch.Phase == TouchPhase.Began)
         {
             _isDrawing = Host.Current.Interface.ObjectAt(touch.Position) == GameObject;
-            if (_isDrawing) OnBrushStarted(place);
+            if (_isDrawing)
+                OnBrushStarted(place);
         }
-        else if (!_isDrawing) return;
-        else if (touch.IsDown) OnBrushMoved(place);
+        else if (!_isDrawing)
+            return;
+        else if (touch.IsDown)
+            OnBrushMoved(place);
         else
         {
             _points.Add(place);
@@ -33,7 +39,8 @@ public sealed partial class Painter
     private Vector2? PlaceOf(Vector2 pixel)
     {
         var rectangle = GameObject.Rectangle!;
-        if (!rectangle.TryFromScreen(pixel, out var local)) return null;
+        if (!rectangle.TryFromScreen(pixel, out var local))
+            return null;
         return new Vector2(local.X - rectangle.Rect.X, rectangle.Rect.Y + rectangle.Rect.Height - local.Y);
     }
 
@@ -41,20 +48,24 @@ public sealed partial class Painter
     private void OnBrushStarted(Vector2 place)
     {
         _points.Clear();
-        for (var i = 0; i < CurveLength; i++) _points.Add(place);
+        for (var i = 0; i < CurveLength; i++)
+            _points.Add(place);
         onBrushStarted.Invoke();
     }
 
     private void OnBrushMoved(Vector2 place)
     {
-        if (Vector2.Distance(place, _points[^1]) >= Closest) _points.Add(place);
+        if (Vector2.Distance(place, _points[^1]) >= Closest)
+            _points.Add(place);
     }
 
     private void Draw(DrawingCanvas canvas, List<Vector2> points, Tool with, Color colour, float width)
     {
-        if (points.Count < CurveLength) return;
+        if (points.Count < CurveLength)
+            return;
         CalculateSmoothLinePoints(points);
-        if (with == Tool.BRUSH) canvas.DrawLines(_smoothedPoints, colour, width);
+        if (with == Tool.BRUSH)
+            canvas.DrawLines(_smoothedPoints, colour, width);
         else if (with == Tool.ERASER)
             foreach (var point in _smoothedPoints)
                 canvas.DrawEraser(point, width * EraserWidth);

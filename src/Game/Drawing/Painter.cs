@@ -39,7 +39,12 @@ public sealed partial class Painter : Component
     /// <summary>Shows the colour.</summary>
     public Graphic? PrewiewColor;
 
-    public enum Tool { NONE, BRUSH, ERASER }
+    public enum Tool
+    {
+        NONE,
+        BRUSH,
+        ERASER,
+    }
 
     public Signal onBrushStarted { get; } = new();
 
@@ -51,18 +56,22 @@ public sealed partial class Painter : Component
     public ImageTexture? texture => _texture == null ? null : new ImageTexture(_texture.Snapshot());
 
     public void SetBrush() => tool = Tool.BRUSH;
+
     public void SetEraser() => tool = Tool.ERASER;
 
     public void SetWidth()
     {
-        if (Sl_Width != null) lineWidth = Sl_Width.Value * SliderWidth;
+        if (Sl_Width != null)
+            lineWidth = Sl_Width.Value * SliderWidth;
     }
 
     /// <param name="index">A place in <see cref="Palette"/>; any other changes nothing.</param>
     public void SetColor(int index)
     {
-        if (index >= 0 && index < Palette.Count) color = Palette[index];
-        if (PrewiewColor != null) PrewiewColor.Color = color;
+        if (index >= 0 && index < Palette.Count)
+            color = Palette[index];
+        if (PrewiewColor != null)
+            PrewiewColor.Color = color;
     }
 
     public void ClearCanvas() => Fill(Color.Clear);
@@ -76,19 +85,22 @@ public sealed partial class Painter : Component
 
     public void Undo()
     {
-        if (canUndo) ShowStep(_undoCursor + 1);
+        if (canUndo)
+            ShowStep(_undoCursor + 1);
     }
 
     public void Redo()
     {
-        if (canRedo) ShowStep(_undoCursor - 1);
+        if (canRedo)
+            ShowStep(_undoCursor - 1);
     }
 
     /// <summary>Ends the board and gives its memory back.</summary>
     public void Reset()
     {
         Show(null);
-        foreach (var step in _undoTextures) step.Dispose();
+        foreach (var step in _undoTextures)
+            step.Dispose();
         _undoTextures.Clear();
         _texture?.Dispose();
         (_texture, _undoCursor) = (null, 0);
@@ -99,11 +111,13 @@ public sealed partial class Painter : Component
     public void Brush(IReadOnlyList<float> points, Color colour, Tool with, float width)
     {
         var places = new List<Vector2>(points.Count / 2);
-        for (var i = 1; i < points.Count; i += 2) places.Add(new Vector2(points[i - 1], 1 - points[i]));
+        for (var i = 1; i < points.Count; i += 2)
+            places.Add(new Vector2(points[i - 1], 1 - points[i]));
         _remoteStrokes.Add(new RemoteStroke(places, with, colour, width));
     }
 
-    protected override void OnCreate() => _image = GetComponent<RawImage>() ?? throw new InvalidOperationException($"{this} needs a raw image to show its board.");
+    protected override void OnCreate() =>
+        _image = GetComponent<RawImage>() ?? throw new InvalidOperationException($"{this} needs a raw image to show its board.");
 
     protected override void OnStart()
     {
@@ -117,19 +131,24 @@ public sealed partial class Painter : Component
 
     protected override void OnUpdate()
     {
-        if (touchEnabled) FollowPointer();
+        if (touchEnabled)
+            FollowPointer();
         Draw();
-        if (previewPainter is { IsActiveAndEnabled: false } preview && preview != this) preview.Draw();
-        if (undoEnabled && _needCapture && _points.Count < CurveLength) CaptureCanvas();
+        if (previewPainter is { IsActiveAndEnabled: false } preview && preview != this)
+            preview.Draw();
+        if (undoEnabled && _needCapture && _points.Count < CurveLength)
+            CaptureCanvas();
     }
 
     protected override void OnDestroy() => Reset();
 
     private void Draw()
     {
-        if (_texture == null || _points.Count < CurveLength && _remoteStrokes.Count == 0) return;
+        if (_texture == null || _points.Count < CurveLength && _remoteStrokes.Count == 0)
+            return;
         var taken = Math.Min(_remoteStrokes.Count, StrokesPerFrame);
-        foreach (var stroke in _remoteStrokes[..taken]) Draw(_texture, stroke.points.ConvertAll(point => point * _texture.Size), stroke.tool, stroke.color, stroke.lineWidth);
+        foreach (var stroke in _remoteStrokes[..taken])
+            Draw(_texture, stroke.points.ConvertAll(point => point * _texture.Size), stroke.tool, stroke.color, stroke.lineWidth);
         _remoteStrokes.RemoveRange(0, taken);
         Draw(_texture, _points, tool, color, lineWidth);
         Show();
@@ -146,8 +165,10 @@ public sealed partial class Painter : Component
 
     private void DropSteps(int from, int to)
     {
-        if (from >= to) return;
-        foreach (var step in _undoTextures[from..to]) step.Dispose();
+        if (from >= to)
+            return;
+        foreach (var step in _undoTextures[from..to])
+            step.Dispose();
         _undoTextures.RemoveRange(from, to - from);
     }
 
@@ -160,7 +181,8 @@ public sealed partial class Painter : Component
 
     private void Show()
     {
-        if (_texture != null) Show(texture);
+        if (_texture != null)
+            Show(texture);
     }
 
     private void Show(ImageTexture? picture)

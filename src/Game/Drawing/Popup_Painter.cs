@@ -14,7 +14,8 @@ public sealed class Popup_Painter : UIPopup, IStandIn
     /// <summary>What every colour of the palette is a copy of.</summary>
     public Toggle cellColor = null!;
 
-    public Button btUndo = null!, btRedo = null!;
+    public Button btUndo = null!,
+        btRedo = null!;
 
     private const int Black = 14;
 
@@ -23,7 +24,8 @@ public sealed class Popup_Painter : UIPopup, IStandIn
     /// <param name="done">Gets the picture as a file.</param>
     public static void Open(Action<byte[]> done)
     {
-        if (GameManager.Get().ShowPopup(nameof(Popup_Painter)) is Popup_Painter popup) popup._done = done;
+        if (GameManager.Get().ShowPopup(nameof(Popup_Painter)) is Popup_Painter popup)
+            popup._done = done;
     }
 
     public override void OnOK()
@@ -42,8 +44,13 @@ public sealed class Popup_Painter : UIPopup, IStandIn
 
         static Vector2 Way(float angle) => new(MathF.Cos(angle), MathF.Sin(angle));
 
-        void Draw(Color color, float width, Func<float, Vector2> path) => painter.Brush(
-            [.. Enumerable.Range(0, 34).SelectMany(i => path(i * MathF.Tau / 32) is var at ? (float[])[at.X, at.Y] : [])], color, Painter.Tool.BRUSH, width);
+        void Draw(Color color, float width, Func<float, Vector2> path) =>
+            painter.Brush(
+                [.. Enumerable.Range(0, 34).SelectMany(i => path(i * MathF.Tau / 32) is var at ? (float[])[at.X, at.Y] : [])],
+                color,
+                Painter.Tool.BRUSH,
+                width
+            );
     }
 
     protected override void OnCreate()

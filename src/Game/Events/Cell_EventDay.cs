@@ -7,11 +7,14 @@ namespace Hubbub.Game.Events;
 /// <summary>The present of one day, or of one step.</summary>
 public sealed class Cell_EventDay : UICell
 {
-    public Text txtDay = null!, txtItem = null!;
+    public Text txtDay = null!,
+        txtItem = null!;
     public Image imgItem = null!;
 
     /// <summary>It was taken; it can be taken now; it can be had for a video.</summary>
-    public GameObject objCheck = null!, objToday = null!, objAd = null!;
+    public GameObject objCheck = null!,
+        objToday = null!,
+        objAd = null!;
 
     /// <summary>How long the item stays.</summary>
     public GameObject objDays = null!;
@@ -20,7 +23,12 @@ public sealed class Cell_EventDay : UICell
 
     public void Show(string day, AddItem reward)
     {
-        var item = new TItem { dataID = reward.id, count = reward.count, days = reward.days };
+        var item = new TItem
+        {
+            dataID = reward.id,
+            count = reward.count,
+            days = reward.days,
+        };
         txtDay.Text = day;
         txtItem.Text = item.GetName();
         imgItem.Sprite = item.GetData()?.sprite;

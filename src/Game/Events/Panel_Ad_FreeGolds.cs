@@ -22,11 +22,16 @@ public sealed class Panel_Ad_FreeGolds : EventBehaviour
 
     public Button btnClaim = null!;
 
-    private static TItem? Watched => MyPlayer.Get()?.GetItemByDataID(ItemIDs.AD_FREEGOLDS, checkUntilAt: false, checkCount: false) is { } watched
-        && WorldClient.Get().serverTime <= watched.untilAt ? watched : null;
+    private static TItem? Watched =>
+        MyPlayer.Get()?.GetItemByDataID(ItemIDs.AD_FREEGOLDS, checkUntilAt: false, checkCount: false) is { } watched
+        && WorldClient.Get().serverTime <= watched.untilAt
+            ? watched
+            : null;
 
     private static IReadOnlyList<AddItem> Rewards =>
-        int.TryParse(GameData.Get().GetDict(Settings)?.GetValueOrDefault("Reward"), CultureInfo.InvariantCulture, out var id) ? ResourceItem.Get(id)?.addItems ?? [] : [];
+        int.TryParse(GameData.Get().GetDict(Settings)?.GetValueOrDefault("Reward"), CultureInfo.InvariantCulture, out var id)
+            ? ResourceItem.Get(id)?.addItems ?? []
+            : [];
 
     public static bool IsActive() => AdvertisementManager.Get().hasVideos && Popup_Events.IsActive(Settings);
 
@@ -41,7 +46,8 @@ public sealed class Panel_Ad_FreeGolds : EventBehaviour
         foreach (var (i, cell) in cells.Index())
         {
             cell.SetActive(i < rewards.Count);
-            if (cell == null || i >= rewards.Count) continue;
+            if (cell == null || i >= rewards.Count)
+                continue;
             cell.Show($"{i + 1}", rewards[i]);
             cell.Mark(i < current, i == current);
         }
@@ -50,13 +56,23 @@ public sealed class Panel_Ad_FreeGolds : EventBehaviour
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type is GameEventType.MY_PLAYER_UPDATED or GameEventType.CHANGE_DAY) Refresh();
+        if (e.type is GameEventType.MY_PLAYER_UPDATED or GameEventType.CHANGE_DAY)
+            Refresh();
     }
 
-    public void OnClaim() => AdvertisementManager.Get().ClickRewardAd(AdUnit.Ad_FreeGolds_1 + CurrentIndex(), null, static isEarned =>
-    {
-        if (isEarned) Popup_Events.Receive(Constants.EventType.AD_FREEGOLDS, isAd: true);
-    }, isRewardItem: false);
+    public void OnClaim() =>
+        AdvertisementManager
+            .Get()
+            .ClickRewardAd(
+                AdUnit.Ad_FreeGolds_1 + CurrentIndex(),
+                null,
+                static isEarned =>
+                {
+                    if (isEarned)
+                        Popup_Events.Receive(Constants.EventType.AD_FREEGOLDS, isAd: true);
+                },
+                isRewardItem: false
+            );
 
     protected override void OnUpdate()
     {

@@ -14,7 +14,12 @@ namespace Hubbub.Game.Events;
 /// <summary>What is on: presents for those who come back, and the tasks of the season.</summary>
 public sealed class Popup_Events : UIPopup, IStandIn
 {
-    public const int TAB_ATTENDANCE_REPEATABLE_7 = 0, TAB_CHRISTMAS = 1, TAB_CHRISTMAS_ATTENDANCE = 2, TAB_HALLOWEEN = 3, TAB_FREE_GOLD = 4, TAB_INFINITE_AVATARS = 5;
+    public const int TAB_ATTENDANCE_REPEATABLE_7 = 0,
+        TAB_CHRISTMAS = 1,
+        TAB_CHRISTMAS_ATTENDANCE = 2,
+        TAB_HALLOWEEN = 3,
+        TAB_FREE_GOLD = 4,
+        TAB_INFINITE_AVATARS = 5;
 
     public UITabBar tabBar = null!;
     public Panel_Attendance_Repeatable_7? panelAttendanceRepeatable_7;
@@ -29,29 +34,40 @@ public sealed class Popup_Events : UIPopup, IStandIn
         get
         {
             var isChristmas = GameData.Get().IsEventDayEndTime(GameData.EndTimeTag.ChristmasEventEnd);
-            return [Panel_Attendance_Repeatable_7.IsActive(), isChristmas, isChristmas, AchievementList.Of(static row => row.type == ResourceAchievement.Type.HALLOWEEN).Count > 0,
-                Panel_Ad_FreeGolds.IsActive(), EventShop.Coin != 0];
+            return
+            [
+                Panel_Attendance_Repeatable_7.IsActive(),
+                isChristmas,
+                isChristmas,
+                AchievementList.Of(static row => row.type == ResourceAchievement.Type.HALLOWEEN).Count > 0,
+                Panel_Ad_FreeGolds.IsActive(),
+                EventShop.Coin != 0,
+            ];
         }
     }
 
     /// <summary>Something waits to be taken.</summary>
     /// <param name="tab">-1 for any.</param>
-    public static bool HasNew(int tab) => tab switch
-    {
-        -1 => Enumerable.Range(0, Shown.Length).Any(HasNew),
-        TAB_ATTENDANCE_REPEATABLE_7 => Panel_Attendance_Repeatable_7.HasNew(),
-        TAB_CHRISTMAS => Tab_Event_Season.HasNew(ResourceAchievement.Type.CHRISTMAS_EVENT, ResourceAchievement.Type.CHRISTMAS_COMPLETE),
-        TAB_CHRISTMAS_ATTENDANCE => Tab_Event_Christmas_Attendance.HasNew,
-        TAB_FREE_GOLD => Panel_Ad_FreeGolds.HasNew(),
-        TAB_INFINITE_AVATARS => Tab_Event_InfiniteAvatars.HasNew,
-        _ => Tab_Event_Season.HasNew(ResourceAchievement.Type.HALLOWEEN, ResourceAchievement.Type.HALLOWEEN_EVENT_COMPLETE),
-    };
+    public static bool HasNew(int tab) =>
+        tab switch
+        {
+            -1 => Enumerable.Range(0, Shown.Length).Any(HasNew),
+            TAB_ATTENDANCE_REPEATABLE_7 => Panel_Attendance_Repeatable_7.HasNew(),
+            TAB_CHRISTMAS => Tab_Event_Season.HasNew(ResourceAchievement.Type.CHRISTMAS_EVENT, ResourceAchievement.Type.CHRISTMAS_COMPLETE),
+            TAB_CHRISTMAS_ATTENDANCE => Tab_Event_Christmas_Attendance.HasNew,
+            TAB_FREE_GOLD => Panel_Ad_FreeGolds.HasNew(),
+            TAB_INFINITE_AVATARS => Tab_Event_InfiniteAvatars.HasNew,
+            _ => Tab_Event_Season.HasNew(ResourceAchievement.Type.HALLOWEEN, ResourceAchievement.Type.HALLOWEEN_EVENT_COMPLETE),
+        };
 
     /// <summary>Whether an event is on, by its days in the tuning values.</summary>
-    public static bool IsActive(string map) => GameData.Get().GetDict(map) is { } days
+    public static bool IsActive(string map) =>
+        GameData.Get().GetDict(map) is { } days
         && days.GetValueOrDefault("Active") == "true"
-        && days.TryGetValue("StartDate", out var start) && IsEventDayStartTime(start)
-        && days.TryGetValue("EndDate", out var end) && !IsEventDayEndTime(end);
+        && days.TryGetValue("StartDate", out var start)
+        && IsEventDayStartTime(start)
+        && days.TryGetValue("EndDate", out var end)
+        && !IsEventDayEndTime(end);
 
     /// <summary>0 has always begun.</summary>
     public static bool IsEventDayStartTime(string inTime) => inTime == "0" || WorldClient.Get().serverDateTime >= ReadDay(inTime);
@@ -64,11 +80,22 @@ public sealed class Popup_Events : UIPopup, IStandIn
         DateTime.TryParseExact(day, "yyyyMMdd", CultureInfo.InvariantCulture, DateTimeStyles.None, out var read) ? read : DateTime.MinValue;
 
     /// <summary>Takes the present of an event that the server counts.</summary>
-    public static void Receive(int eventType, bool isAd) => WorldClient.Get().SendPacket(new EventRewardReceive { eventType = eventType, isAd = isAd }, static reply =>
-    {
-        if (reply?.Get<EventRewardReceive.Result>() is { } result && GameManager.Get().HandleCommonStatus(result) && result.addItems.Count > 0)
-            Popup_ItemReward.Open(result.addItems);
-    }, withLoading: true);
+    public static void Receive(int eventType, bool isAd) =>
+        WorldClient
+            .Get()
+            .SendPacket(
+                new EventRewardReceive { eventType = eventType, isAd = isAd },
+                static reply =>
+                {
+                    if (
+                        reply?.Get<EventRewardReceive.Result>() is { } result
+                        && GameManager.Get().HandleCommonStatus(result)
+                        && result.addItems.Count > 0
+                    )
+                        Popup_ItemReward.Open(result.addItems);
+                },
+                withLoading: true
+            );
 
     /// <summary>Begins with that tab, if its event is on.</summary>
     public void Initialize(int tab) => _wanted = tab;
@@ -81,8 +108,10 @@ public sealed class Popup_Events : UIPopup, IStandIn
         var first = Array.IndexOf(shown, true);
         tabBar.SetActive(first >= 0);
         objNothing.SetActive(first < 0);
-        foreach (var (i, button) in tabBar.buttons.Index()) button.SetActive(shown[i]);
-        if (first < 0) return;
+        foreach (var (i, button) in tabBar.buttons.Index())
+            button.SetActive(shown[i]);
+        if (first < 0)
+            return;
         tabBar.selected = shown[_wanted] ? _wanted : first;
         panelAttendanceRepeatable_7?.Initialize();
         RefreshBadge();
@@ -90,7 +119,8 @@ public sealed class Popup_Events : UIPopup, IStandIn
 
     public void RefreshBadge()
     {
-        for (var tab = 0; tab < tabBar.badges.Length; tab++) tabBar.BadgeActive(tab, HasNew(tab));
+        for (var tab = 0; tab < tabBar.badges.Length; tab++)
+            tabBar.BadgeActive(tab, HasNew(tab));
     }
 
     /// <summary>To the presents that no season brings.</summary>
@@ -105,7 +135,8 @@ public sealed class Popup_Events : UIPopup, IStandIn
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type is GameEventType.MY_PLAYER_UPDATED or GameEventType.MY_ACHIEVEMENT_UPDATED) Refresh();
+        if (e.type is GameEventType.MY_PLAYER_UPDATED or GameEventType.MY_ACHIEVEMENT_UPDATED)
+            Refresh();
     }
 
     public void FillWithStandIns()

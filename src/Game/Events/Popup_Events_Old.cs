@@ -12,7 +12,8 @@ namespace Hubbub.Game.Events;
 /// <summary>What is always on: presents for four weeks without a gap, and for friends whom the player brings.</summary>
 public sealed class Popup_Events_Old : UIPopup, IStandIn
 {
-    public const int TAB_EVENT_ATTENDANCE = 0, TAB_EVENT_RECOMMEND = 1;
+    public const int TAB_EVENT_ATTENDANCE = 0,
+        TAB_EVENT_RECOMMEND = 1;
 
     public UITabBar tabBar = null!;
     public Text txtHeader = null!;
@@ -25,31 +26,53 @@ public sealed class Popup_Events_Old : UIPopup, IStandIn
     public CellRow cellRecommendRewards = null!;
 
     /// <summary>Asks who brought the player, until he has said so.</summary>
-    public GameObject panelRecommendNotDone = null!, panelRecommendDone = null!;
+    public GameObject panelRecommendNotDone = null!,
+        panelRecommendDone = null!;
 
     public InputField inputRecommendName = null!;
 
     public void Initialize(int tab) => tabBar.selected = tab;
 
-    public void RequestGet() => WorldClient.Get().SendPacket(new GetNotices { inEvent = true }, reply =>
-    {
-        if (!this.IsAlive()) return;
-        if (reply?.Get<GetNotices.Result>() is { } result) Show(result);
-        else Hide(null);
-    }, withLoading: true);
+    public void RequestGet() =>
+        WorldClient
+            .Get()
+            .SendPacket(
+                new GetNotices { inEvent = true },
+                reply =>
+                {
+                    if (!this.IsAlive())
+                        return;
+                    if (reply?.Get<GetNotices.Result>() is { } result)
+                        Show(result);
+                    else
+                        Hide(null);
+                },
+                withLoading: true
+            );
 
-    public void OnEventRecommend() => GameManager.Get().Ask<EventRecommendPlayer.Result>(new EventRecommendPlayer { name = inputRecommendName.Text }, _ =>
-    {
-        if (this.IsAlive()) RequestGet();
-    });
+    public void OnEventRecommend() =>
+        GameManager
+            .Get()
+            .Ask<EventRecommendPlayer.Result>(new EventRecommendPlayer { name = inputRecommendName.Text }, _ =>
+            {
+                if (this.IsAlive())
+                    RequestGet();
+            });
 
     public void OnFacebook() => Device.Browse(LocalizerUtility.L("FacebookPageURL"));
+
     public void OnCafe() => Device.Browse(LocalizerUtility.L("CafeURL"));
 
     public void FillWithStandIns()
     {
         LobbySamples.Prepare();
-        Show(new GetNotices.Result { eventAttendance28 = new ShowEventAttendance { dayContinued = 9 }, eventRecommend = new TEventRecommend { count = 2 } });
+        Show(
+            new GetNotices.Result
+            {
+                eventAttendance28 = new ShowEventAttendance { dayContinued = 9 },
+                eventRecommend = new TEventRecommend { count = 2 },
+            }
+        );
     }
 
     protected override void OnCreate()
@@ -63,10 +86,12 @@ public sealed class Popup_Events_Old : UIPopup, IStandIn
     {
         base.OnStart();
         ShowHeader();
-        if (!contents!.ActiveSelf) RequestGet();
+        if (!contents!.ActiveSelf)
+            RequestGet();
     }
 
-    private void ShowHeader() => txtHeader.Text = LocalizerUtility.L(tabBar.selected == TAB_EVENT_ATTENDANCE ? "Popup_Notice_Attendance" : "Popup_Notice_Recommend");
+    private void ShowHeader() =>
+        txtHeader.Text = LocalizerUtility.L(tabBar.selected == TAB_EVENT_ATTENDANCE ? "Popup_Notice_Attendance" : "Popup_Notice_Recommend");
 
     private void Show(GetNotices.Result news)
     {
@@ -78,7 +103,8 @@ public sealed class Popup_Events_Old : UIPopup, IStandIn
             panelEventAttendance28.Initialize(attendance);
             panelAttendanceDone.SetActive(attendance.dayContinued >= panelEventAttendance28.Days);
         }
-        if (news.eventRecommend is { } friends) ShowFriends(friends);
+        if (news.eventRecommend is { } friends)
+            ShowFriends(friends);
     }
 
     private void ShowFriends(TEventRecommend friends)

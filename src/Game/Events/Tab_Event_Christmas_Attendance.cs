@@ -27,7 +27,8 @@ public sealed class Tab_Event_Christmas_Attendance : EventBehaviour
         foreach (var (i, cell) in cells.Index())
         {
             cell.SetActive(i < days.Count);
-            if (i >= days.Count || days[i].addItems is not [var present, ..]) continue;
+            if (i >= days.Count || days[i].addItems is not [var present, ..])
+                continue;
             cell?.Show(LocalizerUtility.L("Day_N_F", i + 1), present);
             cell?.Mark(AchievementList.IsCollected(days[i]), AchievementList.IsClaimable(days[i]));
         }
@@ -35,13 +36,15 @@ public sealed class Tab_Event_Christmas_Attendance : EventBehaviour
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type == GameEventType.MY_ACHIEVEMENT_UPDATED && this.IsActive()) Refresh();
+        if (e.type == GameEventType.MY_ACHIEVEMENT_UPDATED && this.IsActive())
+            Refresh();
     }
 
     protected override void OnEnable()
     {
         Refresh();
-        if (isReward || Days.Find(AchievementList.IsClaimable) is not { } today) return;
+        if (isReward || Days.Find(AchievementList.IsClaimable) is not { } today)
+            return;
         isReward = true;
         claims.Claim(today);
     }

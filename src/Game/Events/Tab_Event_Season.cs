@@ -8,7 +8,8 @@ namespace Hubbub.Game.Events;
 [Rectangle]
 public sealed class Tab_Event_Season : EventBehaviour
 {
-    public ResourceAchievement.Type missions, finals;
+    public ResourceAchievement.Type missions,
+        finals;
     public AchievementClaims claims = null!;
     public UITableView table = null!;
     public Cell_Achievement final = null!;
@@ -23,12 +24,14 @@ public sealed class Tab_Event_Season : EventBehaviour
         table.Initialize(rows.Count, (row, cell) => cell.GetComponent<Cell_Achievement>()!.Show(rows[row], claims.Claim));
         var last = AchievementList.Of(row => row.type == finals).FirstOrDefault();
         final.SetActive(last != null);
-        if (last != null) final.Show(last, claims.Claim);
+        if (last != null)
+            final.Show(last, claims.Claim);
     }
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type == GameEventType.MY_ACHIEVEMENT_UPDATED && this.IsActive()) Refresh();
+        if (e.type == GameEventType.MY_ACHIEVEMENT_UPDATED && this.IsActive())
+            Refresh();
     }
 
     protected override void OnEnable() => Refresh();

@@ -9,17 +9,45 @@ namespace Hubbub.Game.Inventory;
 /// <param name="Name">Begins the names of its shelves in the tuning values.</param>
 public sealed record BagSection(string Name, params BagShelf[] Shelves)
 {
-    public static readonly BagSection
-        Costumes = new("Costume", Character(Tag.DOROTHY, "Pip"), Character(Tag.ELIOT, "Bao"), Character(Tag.ELLE, "Mina"),
-            Character(Tag.RALPH, "Otto"), Character(Tag.CHARLOTTE, "Juno")),
-        Pursuers = new("Pursuer", Character(Tag.GRUB, "Grub"), Character(Tag.MOSS, "Moss"), Character(Tag.MAID_MARI, "Mari"),
-            Character(Tag.RESEARCHER_JEROME, "Jerome"), Character(Tag.SUBJECT_X, "SubjectX")),
-        Gear = new("Accessory", Kind(ResourceItem.Type.STONE_AVATAR, "stone"), Kind(ResourceItem.Type.ARMOR, "shirt"),
-            Kind(ResourceItem.Type.HAT, "hat"), Kind(ResourceItem.Type.FACE, "mask"), Kind(ResourceItem.Type.BACK, "wing")),
-        Decorations = new("Item", Kind(ResourceItem.Type.TRAIL, "dash"), Kind(ResourceItem.Type.AVATAR_EMOTION, "smile"),
-            Kind(ResourceItem.Type.NAMETAG, "tag"), Kind(ResourceItem.Type.NAME_COLOR, "dye"),
-            new BagShelf("Icons/gift", static row => row.type is ResourceItem.Type.ITEM or ResourceItem.Type.MATERIAL or ResourceItem.Type.SET
-                && !row.ContainsTag(Tag.DEFAULT)));
+    public static readonly BagSection Costumes =
+            new(
+                "Costume",
+                Character(Tag.DOROTHY, "Pip"),
+                Character(Tag.ELIOT, "Bao"),
+                Character(Tag.ELLE, "Mina"),
+                Character(Tag.RALPH, "Otto"),
+                Character(Tag.CHARLOTTE, "Juno")
+            ),
+        Pursuers =
+            new(
+                "Pursuer",
+                Character(Tag.GRUB, "Grub"),
+                Character(Tag.MOSS, "Moss"),
+                Character(Tag.MAID_MARI, "Mari"),
+                Character(Tag.RESEARCHER_JEROME, "Jerome"),
+                Character(Tag.SUBJECT_X, "SubjectX")
+            ),
+        Gear =
+            new(
+                "Accessory",
+                Kind(ResourceItem.Type.STONE_AVATAR, "stone"),
+                Kind(ResourceItem.Type.ARMOR, "shirt"),
+                Kind(ResourceItem.Type.HAT, "hat"),
+                Kind(ResourceItem.Type.FACE, "mask"),
+                Kind(ResourceItem.Type.BACK, "wing")
+            ),
+        Decorations =
+            new(
+                "Item",
+                Kind(ResourceItem.Type.TRAIL, "dash"),
+                Kind(ResourceItem.Type.AVATAR_EMOTION, "smile"),
+                Kind(ResourceItem.Type.NAMETAG, "tag"),
+                Kind(ResourceItem.Type.NAME_COLOR, "dye"),
+                new BagShelf("Icons/gift", static row =>
+                    row.type is ResourceItem.Type.ITEM or ResourceItem.Type.MATERIAL or ResourceItem.Type.SET
+                    && !row.ContainsTag(Tag.DEFAULT)
+                )
+            );
 
     /// <summary>In the order of the tabs.</summary>
     public static IReadOnlyList<BagSection> All => [Costumes, Pursuers, Gear, Decorations];
@@ -40,8 +68,10 @@ public sealed record BagSection(string Name, params BagShelf[] Shelves)
     /// <summary>Where that item lies; -1 when it belongs to another section.</summary>
     public int ShelfOf(TItem? item) => item?.GetData() is { } row ? Array.FindIndex(Shelves, shelf => shelf.Holds(row)) : -1;
 
-    private static BagShelf Character(Tag character, string name) => new($"Models/Cast/{name}#head", row =>
-        row.type is ResourceItem.Type.AVATAR or ResourceItem.Type.ZOMBIE_AVATAR && row.ContainsTag(character));
+    private static BagShelf Character(Tag character, string name) =>
+        new($"Models/Cast/{name}#head", row =>
+            row.type is ResourceItem.Type.AVATAR or ResourceItem.Type.ZOMBIE_AVATAR && row.ContainsTag(character)
+        );
 
     private static BagShelf Kind(ResourceItem.Type kind, string icon) => new("Icons/" + icon, row => row.type == kind);
 }

@@ -10,16 +10,18 @@ public sealed partial class Panel_Inventory
     [return: NotNullIfNotNull(nameof(datas))]
     public static TItem[]? SortingOrderTItem(IEnumerable<TItem>? datas, Func<TItem, bool> predicate, int order, bool isDescending)
     {
-        if (datas == null) return null;
+        if (datas == null)
+            return null;
         var items = datas.Where(predicate).OrderByDescending(static item => item.dataID);
         return [.. isDescending ? items.OrderByDescending(KeyOf) : items.OrderBy(KeyOf)];
 
-        long KeyOf(TItem item) => order switch
-        {
-            0 => item.id,
-            1 => item.level,
-            2 => item.GetData()?.grade ?? 0,
-            _ => 0,
-        };
+        long KeyOf(TItem item) =>
+            order switch
+            {
+                0 => item.id,
+                1 => item.level,
+                2 => item.GetData()?.grade ?? 0,
+                _ => 0,
+            };
     }
 }

@@ -24,7 +24,8 @@ public sealed partial class Panel_Inventory : UIPanel_New
     private bool _isDescending = true;
 
     /// <summary>What lies on the chosen shelf.</summary>
-    [RuntimeState] public IReadOnlyList<TItem> Shown { get; private set; } = [];
+    [RuntimeState]
+    public IReadOnlyList<TItem> Shown { get; private set; } = [];
 
     /// <param name="keeps">Leaves out items that this screen has no use for.</param>
     /// <param name="fill">Makes a card show its item.</param>
@@ -47,7 +48,8 @@ public sealed partial class Panel_Inventory : UIPanel_New
     public override void Refresh()
     {
         var items = SortingOrderTItem(BagSection.Visible, _keeps, dropOrder.Value, _isDescending);
-        for (var i = 0; i < toggleTabs.Length; i++) RefreshTab(toggleTabs[i], i, items);
+        for (var i = 0; i < toggleTabs.Length; i++)
+            RefreshTab(toggleTabs[i], i, items);
         Shown = [.. items.Where(item => _section.ShelfOf(item) == _currentTab)];
         textEmpty.SetActive(Shown.Count == 0);
         grid.Show(Shown, _fill);
@@ -77,7 +79,8 @@ public sealed partial class Panel_Inventory : UIPanel_New
 
     private void ShowShelf(int index)
     {
-        if (index == _currentTab) return;
+        if (index == _currentTab)
+            return;
         _currentTab = index;
         toggleTabs[index].IsOn = true;
         Refresh();
@@ -87,7 +90,8 @@ public sealed partial class Panel_Inventory : UIPanel_New
     private void RefreshTab(WordTab tab, int shelf, TItem[] items)
     {
         tab.SetActive(shelf < _section.Shelves.Length);
-        if (shelf >= _section.Shelves.Length) return;
+        if (shelf >= _section.Shelves.Length)
+            return;
         var picture = _section.Shelves[shelf].Picture;
         var isIcon = picture.StartsWith("Icons/", StringComparison.Ordinal);
         tab.Icon = isIcon ? picture["Icons/".Length..] : "";

@@ -15,7 +15,8 @@ public sealed class Panel_Inventory_Slots : UIPanel_New
     private Action<TItem>? _callback;
 
     /// <summary>Shows what is worn over hat, face and back for its looks, instead of what lies beneath.</summary>
-    [RuntimeState] public bool ShowsCovers { get; set; }
+    [RuntimeState]
+    public bool ShowsCovers { get; set; }
 
     /// <param name="callback">Hears which item the player wants to see.</param>
     public void InitCallback(Action<TItem> callback) => _callback = callback;
@@ -23,9 +24,12 @@ public sealed class Panel_Inventory_Slots : UIPanel_New
     public override void Refresh()
     {
         var (self, clothes) = (MyPlayer.Get()?.@public, MyPlayer.Get()?.tplayer.clothes);
-        var (hat, face, back) = ShowsCovers ? (clothes?.hatSkin, clothes?.faceSkin, clothes?.backSkin) : (clothes?.hat, clothes?.face, clothes?.back);
+        var (hat, face, back) = ShowsCovers
+            ? (clothes?.hatSkin, clothes?.faceSkin, clothes?.backSkin)
+            : (clothes?.hat, clothes?.face, clothes?.back);
         TItem?[] worn = [self?.stoneAvatar, hat, clothes?.armor, face, self?.zombieAvatar, back];
-        foreach (var (slot, item) in worn.Index()) SetSlot(slot, item);
+        foreach (var (slot, item) in worn.Index())
+            SetSlot(slot, item);
     }
 
     /// <summary>Shows the item as it lies in the bag.</summary>
@@ -38,7 +42,8 @@ public sealed class Panel_Inventory_Slots : UIPanel_New
             card.SetActive(false);
             return;
         }
-        if (!card.IsAlive()) dic_CardItemSmall[index] = card = Card_Item_small.Spawn(slots[index])!;
+        if (!card.IsAlive())
+            dic_CardItemSmall[index] = card = Card_Item_small.Spawn(slots[index])!;
         card.SetActive(true);
         card.Initialize(owned);
         card.InitCallback(_callback);

@@ -11,7 +11,12 @@ namespace Hubbub.Game.Inventory;
 public sealed class Popup_Bag : UIPopup_Base, IStandIn
 {
     private static readonly ResourceItem.Type[] Kinds =
-        [ResourceItem.Type.HAT, ResourceItem.Type.FACE, ResourceItem.Type.BACK, ResourceItem.Type.TRAIL];
+    [
+        ResourceItem.Type.HAT,
+        ResourceItem.Type.FACE,
+        ResourceItem.Type.BACK,
+        ResourceItem.Type.TRAIL,
+    ];
 
     public Toggle[] toggleTabs = [];
     public Card_Item_Cell grid = null!;
@@ -51,8 +56,14 @@ public sealed class Popup_Bag : UIPopup_Base, IStandIn
     /// <summary>What the player owns as he owns it, the rest as it comes from the shop.</summary>
     private void ShowKind(ResourceItem.Type kind)
     {
-        var items = ResourceManager.Get().GetItemsByType(kind).Where(static row => row.visible).Select(static row =>
-            MyPlayer.Get()?.GetItemByDataID(row.id, checkUntilAt: true, checkCount: true) ?? new TItem { dataID = row.id }).ToArray();
+        var items = ResourceManager
+            .Get()
+            .GetItemsByType(kind)
+            .Where(static row => row.visible)
+            .Select(static row =>
+                MyPlayer.Get()?.GetItemByDataID(row.id, checkUntilAt: true, checkCount: true) ?? new TItem { dataID = row.id }
+            )
+            .ToArray();
         txtOwned.Text = $"{items.Count(static item => item.id > 0)} / {items.Length}";
         grid.Show(items, FillCard);
         grid.ScrollTo(0);

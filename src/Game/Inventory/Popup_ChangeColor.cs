@@ -23,21 +23,27 @@ public sealed class Popup_ChangeColor : UIPopup, IStandIn
     public delegate bool ColorCallback(Color color);
 
     /// <summary>What the button says, such as a price.</summary>
-    public string okText { set => btOK.Label = value; }
+    public string okText
+    {
+        set => btOK.Label = value;
+    }
 
     public void Initialize(string title, string text, ColorCallback? callback)
     {
         (txtTitle.Text, txtPreview.Text, _callback) = (title, text, callback);
         prefabCell.SetActive(false);
-        foreach (var (i, color) in Localizer.Get().GetColorList("NameColor").Index()) AddColor(color, isFirst: i == 0);
+        foreach (var (i, color) in Localizer.Get().GetColorList("NameColor").Index())
+            AddColor(color, isFirst: i == 0);
     }
 
     /// <summary>With the paint that the player has, or buys now.</summary>
     public static bool PaintName(Color color)
     {
         var paint = ResourceManager.Get().GetItemsByType(ResourceItem.Type.NAME_COLOR).Find(row => row.color == Utility.ToColor(color));
-        if (paint == null) return false;
-        if (!Wear()) (GameManager.Get().SpawnPopup_Normal(nameof(Popup_BuyItem)) as Popup_BuyItem)?.Initialize(paint, callback: () => Wear());
+        if (paint == null)
+            return false;
+        if (!Wear())
+            (GameManager.Get().SpawnPopup_Normal(nameof(Popup_BuyItem)) as Popup_BuyItem)?.Initialize(paint, callback: () => Wear());
         return true;
 
         bool Wear() => MyPlayer.Get()!.SendUseCashItemByDataID(paint.id, onSuccess: null, withLoading: true);
@@ -46,7 +52,8 @@ public sealed class Popup_ChangeColor : UIPopup, IStandIn
     public override void OnOK()
     {
         GameManager.Get().PlayFX("click");
-        if (_callback?.Invoke(_chosen) != false) Hide(null);
+        if (_callback?.Invoke(_chosen) != false)
+            Hide(null);
     }
 
     public void FillWithStandIns() => Initialize(LocalizerUtility.L("ChangeNameColor"), MyPlayer.Get()?.@public.name ?? "Pip", null);
@@ -57,7 +64,8 @@ public sealed class Popup_ChangeColor : UIPopup, IStandIn
         cell.Get<Panel>("Color")!.Color = color;
         cell.Changed.Add(isOn =>
         {
-            if (isOn) txtPreview.Color = _chosen = color;
+            if (isOn)
+                txtPreview.Color = _chosen = color;
         });
         cell.IsOn = isFirst;
     }

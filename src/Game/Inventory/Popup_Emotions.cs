@@ -25,8 +25,14 @@ public sealed class Popup_Emotions : UIPopup_Base, IStandIn
 
     public override void Refresh()
     {
-        _emotions = [.. ResourceManager.Get().GetItemsByType(ResourceItem.Type.AVATAR_EMOTION)
-            .Where(static emotion => emotion.IsEmotionFor(Lobby_Map_Manager.Costume)).OrderBy(static emotion => emotion.shopOrder)];
+        _emotions =
+        [
+            .. ResourceManager
+                .Get()
+                .GetItemsByType(ResourceItem.Type.AVATAR_EMOTION)
+                .Where(static emotion => emotion.IsEmotionFor(Lobby_Map_Manager.Costume))
+                .OrderBy(static emotion => emotion.shopOrder),
+        ];
         txtEmotions.Text = $"{_emotions.Count(IsKnown)} / {_emotions.Length}";
         table.Initialize(_emotions.Length, (row, cell) => FillRow(cell, _emotions[row]), row => Play(_emotions[row]));
     }
@@ -37,7 +43,8 @@ public sealed class Popup_Emotions : UIPopup_Base, IStandIn
         Initialize();
     }
 
-    private static bool IsKnown(ResourceItem emotion) => MyPlayer.Get()?.GetItemByDataID(emotion.id, checkUntilAt: true, checkCount: true) != null;
+    private static bool IsKnown(ResourceItem emotion) =>
+        MyPlayer.Get()?.GetItemByDataID(emotion.id, checkUntilAt: true, checkCount: true) != null;
 
     private static void Play(ResourceItem emotion)
     {
@@ -54,6 +61,8 @@ public sealed class Popup_Emotions : UIPopup_Base, IStandIn
         buy.SetActive(!IsKnown(emotion) && emotion.buyable);
         buy.Icon = emotion.price > 0 ? "coin" : "soul";
         buy.Label = Utility.ToMoneyNum((long)Math.Max(emotion.price, emotion.cashPrice));
-        buy.SetOnClick(() => (GameManager.Get().SpawnPopup_Normal(nameof(Popup_BuyItem)) as Popup_BuyItem)?.Initialize(emotion, callback: Refresh));
+        buy.SetOnClick(() =>
+            (GameManager.Get().SpawnPopup_Normal(nameof(Popup_BuyItem)) as Popup_BuyItem)?.Initialize(emotion, callback: Refresh)
+        );
     }
 }

@@ -32,7 +32,8 @@ public sealed class Popup_Inventory_New : UIPopup_Base, IStandIn
     private long _lastSeen;
 
     /// <summary>The item at the side; none while the numbers are there.</summary>
-    [RuntimeState] public TItem? Selected { get; private set; }
+    [RuntimeState]
+    public TItem? Selected { get; private set; }
 
     public override void Initialize()
     {
@@ -42,7 +43,8 @@ public sealed class Popup_Inventory_New : UIPopup_Base, IStandIn
         Utility.SetDouble(SeenKey, newest);
         panel.Initialize(static _ => true, FillCard);
         panel_Inventory_Slots.InitCallback(ShowInfo);
-        if (panel_Inventory_Slots.ShowsCovers) ToggleSlots();
+        if (panel_Inventory_Slots.ShowsCovers)
+            ToggleSlots();
         toggleTabs[0].IsOn = true;
         ShowSection(BagSection.All[0]);
         Refresh();
@@ -58,7 +60,8 @@ public sealed class Popup_Inventory_New : UIPopup_Base, IStandIn
     // Selling fifty things is fifty changes, but one new look.
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type == GameEventType.MY_PLAYER_UPDATED) RefreshSoon();
+        if (e.type == GameEventType.MY_PLAYER_UPDATED)
+            RefreshSoon();
     }
 
     protected override void RefreshChanged()
@@ -72,9 +75,12 @@ public sealed class Popup_Inventory_New : UIPopup_Base, IStandIn
     {
         panel_Inventory_Slots.Refresh();
         inventory_Character_Stat.Init();
-        if (Selected == null) return;
-        if (BagSection.Visible.FirstOrDefault(item => item.id == Selected.id) is { } item) ShowInfo(item);
-        else HideInfo();
+        if (Selected == null)
+            return;
+        if (BagSection.Visible.FirstOrDefault(item => item.id == Selected.id) is { } item)
+            ShowInfo(item);
+        else
+            HideInfo();
     }
 
     public void OnClickToTab(int index)
@@ -121,12 +127,14 @@ public sealed class Popup_Inventory_New : UIPopup_Base, IStandIn
         Selected = item;
         if (_popupInfo == null)
         {
-            _popupInfo = (Popup_Inventory_Info)GameManager.Get().SpawnPopup("Inventory/" + nameof(Popup_Inventory_Info), transSidePopup_Root)!;
+            _popupInfo = (Popup_Inventory_Info)
+                GameManager.Get().SpawnPopup("Inventory/" + nameof(Popup_Inventory_Info), transSidePopup_Root)!;
             _popupInfo.InitCallback(Equip, Lock, Improve);
             _popupInfo.AddCallback_Hide(_ => Forget());
         }
         _popupInfo.Initialize(item);
-        if (before?.id != item.id) panel.RefreshCards();
+        if (before?.id != item.id)
+            panel.RefreshCards();
     }
 
     public void FillWithStandIns() => InventorySamples.Show(this);
@@ -163,7 +171,8 @@ public sealed class Popup_Inventory_New : UIPopup_Base, IStandIn
     /// <summary>Puts an item on, or takes it off. The avatar follows when the server has said so.</summary>
     private void Equip(TItem item)
     {
-        if (item.GetData() is not { } row) return;
+        if (item.GetData() is not { } row)
+            return;
         var isAccessory = ResourceItem.IsAccessory(row.type, includeTrail: false);
         var request = new UseCashItem
         {
@@ -171,10 +180,13 @@ public sealed class Popup_Inventory_New : UIPopup_Base, IStandIn
             param1 = isAccessory && panel_Inventory_Slots.ShowsCovers ? 1 : 0,
             param2 = (isAccessory || ResourceItem.IsGear(row.type)) && MyPlayer.Get()!.IsEquipped(item.id) ? 1 : 0,
         };
-        WorldClient.Get().SendPacket(request, reply =>
-        {
-            if (reply?.Get<UseCashItem.Result>() is { } result) GameManager.Get().HandleCommonStatus(result);
-        });
+        WorldClient
+            .Get()
+            .SendPacket(request, reply =>
+            {
+                if (reply?.Get<UseCashItem.Result>() is { } result)
+                    GameManager.Get().HandleCommonStatus(result);
+            });
     }
 
     /// <summary>What is locked can be neither sold nor fed to something else.</summary>
@@ -189,8 +201,12 @@ public sealed class Popup_Inventory_New : UIPopup_Base, IStandIn
     private void Improve(TItem item)
     {
         if (item.GetData() is { type: ResourceItem.Type.NAME_COLOR })
-            GameManager.Get().ShowPopup<Popup_ChangeColor>()?.Initialize(LocalizerUtility.L("ChangeNameColor"), MyPlayer.Get()!.@public.name, Popup_ChangeColor.PaintName);
-        else (OpenInstead(nameof(Popup_Inventory_Management)) as Popup_Inventory_Management)?.Initialize(item);
+            GameManager
+                .Get()
+                .ShowPopup<Popup_ChangeColor>()
+                ?.Initialize(LocalizerUtility.L("ChangeNameColor"), MyPlayer.Get()!.@public.name, Popup_ChangeColor.PaintName);
+        else
+            (OpenInstead(nameof(Popup_Inventory_Management)) as Popup_Inventory_Management)?.Initialize(item);
     }
 
     /// <summary>Another screen takes the place beside the avatar for a while.</summary>

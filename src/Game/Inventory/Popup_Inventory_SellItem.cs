@@ -50,7 +50,8 @@ public sealed class Popup_Inventory_SellItem : UIPopup_Base, IStandIn
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type == GameEventType.MY_PLAYER_UPDATED) RefreshSoon();
+        if (e.type == GameEventType.MY_PLAYER_UPDATED)
+            RefreshSoon();
     }
 
     protected override void RefreshChanged()
@@ -65,7 +66,8 @@ public sealed class Popup_Inventory_SellItem : UIPopup_Base, IStandIn
         var items = Chosen.ToArray();
         _chosen.RemoveAll(id => !Array.Exists(items, item => item.id == id));
         _sellCards.Clear();
-        foreach (var item in items) _sellCards.Add(sellItems, item, OnClickToCardItem);
+        foreach (var item in items)
+            _sellCards.Add(sellItems, item, OnClickToCardItem);
         text_sell_Counts.Text = $"{items.Length} / {GameData.Get().GetSellItemMaxCount()}";
         text_Sell_Result_Gold.Text = Utility.ToMoneyNum(items.Sum(PriceOf));
         buttonSell.Interactable = items.Length > 0;
@@ -82,13 +84,18 @@ public sealed class Popup_Inventory_SellItem : UIPopup_Base, IStandIn
     {
         GameManager.Get().PlayClick_Default();
         var plain = panel.Shown.Where(item => IsPlain(item, grade) && !_chosen.Contains(item.id)).ToArray();
-        if (IsFull) TellFull();
-        else if (grade < Precious || plain.Length == 0) Choose(plain);
+        if (IsFull)
+            TellFull();
+        else if (grade < Precious || plain.Length == 0)
+            Choose(plain);
         else
-            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Popup_Inventory_SellItem_UniqueAlert"), answer =>
-            {
-                if (answer == 1) Choose(plain);
-            });
+            GameManager
+                .Get()
+                .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Popup_Inventory_SellItem_UniqueAlert"), answer =>
+                {
+                    if (answer == 1)
+                        Choose(plain);
+                });
     }
 
     public void OnClickToReset()
@@ -103,10 +110,13 @@ public sealed class Popup_Inventory_SellItem : UIPopup_Base, IStandIn
         GameManager.Get().PlayClick_Default();
         var isPrecious = Chosen.Any(static item => item.GetData() is { } row && (row.grade >= Precious || item.level > row.initLevel));
         var question = isPrecious ? "Popup_Inventory_SellItem_Alert" : "Popup_Inventory_SellItem_Confirm";
-        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L(question), answer =>
-        {
-            if (answer == 1) Sell();
-        });
+        GameManager
+            .Get()
+            .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L(question), answer =>
+            {
+                if (answer == 1)
+                    Sell();
+            });
     }
 
     public void FillWithStandIns()
@@ -136,7 +146,8 @@ public sealed class Popup_Inventory_SellItem : UIPopup_Base, IStandIn
 
     private void OnClickToCardItem(TItem item)
     {
-        if (item.locked) return;
+        if (item.locked)
+            return;
         if (!_chosen.Remove(item.id))
         {
             if (IsFull)
@@ -165,10 +176,20 @@ public sealed class Popup_Inventory_SellItem : UIPopup_Base, IStandIn
     {
         var request = new SellItem();
         request.materialIDs.AddRange(_chosen);
-        WorldClient.Get().SendPacket(request, static reply =>
-        {
-            if (reply?.Get<SellItem.Result>() is { } result && GameManager.Get().HandleCommonStatus(result) && result.addItems.Count > 0)
-                Popup_ItemReward.Open(result.addItems);
-        }, withLoading: true);
+        WorldClient
+            .Get()
+            .SendPacket(
+                request,
+                static reply =>
+                {
+                    if (
+                        reply?.Get<SellItem.Result>() is { } result
+                        && GameManager.Get().HandleCommonStatus(result)
+                        && result.addItems.Count > 0
+                    )
+                        Popup_ItemReward.Open(result.addItems);
+                },
+                withLoading: true
+            );
     }
 }

@@ -12,7 +12,8 @@ public sealed class WordTab : Toggle
         set
         {
             field = value;
-            if (GameObject != null) ShowWord();
+            if (GameObject != null)
+                ShowWord();
         }
     } = true;
 
@@ -28,6 +29,7 @@ public sealed class WordTab : Toggle
     protected override void OnSwitched()
     {
         base.OnSwitched();
-        if (GameObject != null) ShowWord();
+        if (GameObject != null)
+            ShowWord();
     }
 }

@@ -7,5 +7,6 @@ namespace Hubbub.Game.Lobby;
 public sealed class BesideAvatar : Component
 {
     protected override void OnEnable() => Scene_NewLobby.instance?.Cameras_Manager.OnInventory(true);
+
     protected override void OnDisable() => Scene_NewLobby.instance?.Cameras_Manager.OnInventory(false);
 }

@@ -9,7 +9,8 @@ internal static class CanvasGroupFades
     public static void FadeTo(this CanvasGroup group, bool shown, float seconds)
     {
         group.KillTweens();
-        if (shown) group.GameObject.SetActive(true);
+        if (shown)
+            group.GameObject.SetActive(true);
         group.Interactable = shown;
         group.TweenAlpha(shown ? 1 : 0, seconds).OnComplete(() => group.GameObject.SetActive(shown));
     }

@@ -8,8 +8,12 @@ namespace Hubbub.Game.Lobby;
 public sealed class Cell_RoomList : UICell
 {
     public ModePlate modeImage = null!;
-    public Text textName = null!, textMode = null!, textMembers = null!, textlevelLimit = null!;
-    public GameObject objLocked = null!, objLevel = null!;
+    public Text textName = null!,
+        textMode = null!,
+        textMembers = null!,
+        textlevelLimit = null!;
+    public GameObject objLocked = null!,
+        objLevel = null!;
 
     private TRoomStub _room = null!;
 
@@ -18,8 +22,8 @@ public sealed class Cell_RoomList : UICell
         _room = data;
         modeImage.Show(data.mode);
         textName.Text = data.name;
-        textMode.Text = data.mode == RoomMode.CUSTOM
-            ? $"{data.customMapName} - {ModeInfo.NameOf(data.customMapMode)}" : ModeInfo.NameOf(data.mode);
+        textMode.Text =
+            data.mode == RoomMode.CUSTOM ? $"{data.customMapName} - {ModeInfo.NameOf(data.customMapMode)}" : ModeInfo.NameOf(data.mode);
         textMembers.Text = $"{data.players}/{data.maxPlayers}";
         objLocked.SetActive(data.hasSecret);
         objLevel.SetActive(data.levelLimit > 1);

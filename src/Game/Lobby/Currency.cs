@@ -19,12 +19,14 @@ public sealed class Currency : EventBehaviour
 
     public override void Refresh()
     {
-        if (MyPlayer.Get() is { } player && TextFor(player) is { } amount) text?.Text = amount;
+        if (MyPlayer.Get() is { } player && TextFor(player) is { } amount)
+            text?.Text = amount;
     }
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type is GameEventType.CURRENCY_UPDATED or GameEventType.MY_PLAYER_UPDATED) Refresh();
+        if (e.type is GameEventType.CURRENCY_UPDATED or GameEventType.MY_PLAYER_UPDATED)
+            Refresh();
     }
 
     /// <summary>Leads to where one gets more of it.</summary>
@@ -33,20 +35,21 @@ public sealed class Currency : EventBehaviour
     /// <summary>Offers the day's sandwiches, which are stamina.</summary>
     public void OnBuyItem() => GameManager.Get().ShowPopupCheckCurrency(ItemIDs.DAILY_BUY_ITEM_STAMINA);
 
-    private string? TextFor(MyPlayer player) => IDs switch
-    {
-        ItemIDs.COIN => Utility.ToMoneyNum(player.wallet.gold),
-        ItemIDs.RUBY => Utility.ToMoneyNum(player.wallet.blueSoul),
-        ItemIDs.TRAIT_MONEY => Utility.ToMoneyNum(player.wallet.traitPoint),
-        ItemIDs.RED_SOUL => Utility.ToMoneyNum(player.wallet.redSoul),
-        ItemIDs.STORY_POINT => Utility.ToMoneyNum(player.wallet.GetAmount(CurrencyType.STORY_POINT)),
-        ItemIDs.SUMMON_DECORATION => Utility.ToMoneyNum(player.wallet.GetAmount(CurrencyType.SUMMON_DECORATION)),
-        ItemIDs.SUMMON_GEAR => Utility.ToMoneyNum(player.wallet.GetAmount(CurrencyType.SUMMON_GEAR)),
-        ItemIDs.SUMMON_CHARACTER => Utility.ToMoneyNum(player.wallet.GetAmount(CurrencyType.SUMMON_CHARACTER)),
-        ItemIDs.STAMINA => $"{Utility.ToMoneyNum(Count(player))} / {Stamina_Timer.StaminaMax}",
-        ItemIDs.SCROLL_DYE or ItemIDs.SCROLL_OPTION or ItemIDs.CHRISTMAS_COIN or ItemIDs.BLACKDAY_COIN => $"{Count(player)}",
-        _ => null,
-    };
+    private string? TextFor(MyPlayer player) =>
+        IDs switch
+        {
+            ItemIDs.COIN => Utility.ToMoneyNum(player.wallet.gold),
+            ItemIDs.RUBY => Utility.ToMoneyNum(player.wallet.blueSoul),
+            ItemIDs.TRAIT_MONEY => Utility.ToMoneyNum(player.wallet.traitPoint),
+            ItemIDs.RED_SOUL => Utility.ToMoneyNum(player.wallet.redSoul),
+            ItemIDs.STORY_POINT => Utility.ToMoneyNum(player.wallet.GetAmount(CurrencyType.STORY_POINT)),
+            ItemIDs.SUMMON_DECORATION => Utility.ToMoneyNum(player.wallet.GetAmount(CurrencyType.SUMMON_DECORATION)),
+            ItemIDs.SUMMON_GEAR => Utility.ToMoneyNum(player.wallet.GetAmount(CurrencyType.SUMMON_GEAR)),
+            ItemIDs.SUMMON_CHARACTER => Utility.ToMoneyNum(player.wallet.GetAmount(CurrencyType.SUMMON_CHARACTER)),
+            ItemIDs.STAMINA => $"{Utility.ToMoneyNum(Count(player))} / {Stamina_Timer.StaminaMax}",
+            ItemIDs.SCROLL_DYE or ItemIDs.SCROLL_OPTION or ItemIDs.CHRISTMAS_COIN or ItemIDs.BLACKDAY_COIN => $"{Count(player)}",
+            _ => null,
+        };
 
     private int Count(MyPlayer player) => player.GetItemCountByDataID(IDs, checkUntilAt: false, checkCount: false);
 }

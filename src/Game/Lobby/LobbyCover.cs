@@ -7,5 +7,6 @@ namespace Hubbub.Game.Lobby;
 public sealed class LobbyCover : Component
 {
     protected override void OnEnable() => Scene_NewLobby.instance?.Main_Manager.Cover(1);
+
     protected override void OnDisable() => Scene_NewLobby.instance?.Main_Manager.Cover(-1);
 }

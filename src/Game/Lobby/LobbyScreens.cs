@@ -13,7 +13,8 @@ internal static class LobbyScreens
     }
 
     /// <summary>Opens one that is made anew each time.</summary>
-    public static T? Open<T>() where T : UIPopup
+    public static T? Open<T>()
+        where T : UIPopup
     {
         GameManager.Get().PlayClick_Default();
         return GameManager.Get().ShowPopup<T>();

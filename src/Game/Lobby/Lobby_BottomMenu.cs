@@ -13,12 +13,18 @@ namespace Hubbub.Game.Lobby;
 [Rectangle]
 public sealed class Lobby_BottomMenu : Component
 {
-    private const string ModePicker = "GameMode/Popup_SelectMode", ShopWindow = "Shop/Popup_Shop", Inventory = "Inventory/Popup_Inventory_New";
+    private const string ModePicker = "GameMode/Popup_SelectMode",
+        ShopWindow = "Shop/Popup_Shop",
+        Inventory = "Inventory/Popup_Inventory_New";
 
-    public Panel objbadge_Mission = null!, objbadge_Shop = null!, objbadge_Inventory = null!;
+    public Panel objbadge_Mission = null!,
+        objbadge_Shop = null!,
+        objbadge_Inventory = null!;
     public Button btGamePlay = null!;
 
-    private UIPopup_Base? _selectMode, _shop, _inventory;
+    private UIPopup_Base? _selectMode,
+        _shop,
+        _inventory;
 
     /// <summary>The one thing to do next; the tour of the lobby points at it.</summary>
     public Button GetGamePlayButton() => btGamePlay;
@@ -34,7 +40,8 @@ public sealed class Lobby_BottomMenu : Component
     /// <summary>The rooms are others now.</summary>
     public void RefreshSelectMode()
     {
-        if (IsOpen(_selectMode)) _selectMode.Refresh();
+        if (IsOpen(_selectMode))
+            _selectMode.Refresh();
     }
 
     public void OnClickToPlayGame() => Open(ref _selectMode, ModePicker);
@@ -55,22 +62,28 @@ public sealed class Lobby_BottomMenu : Component
     public void OnClickToInventory()
     {
         Remember(Constants.Key.NEW_INVENTORY_ITEM, 0);
-        if (IsOpen(_inventory)) return;
+        if (IsOpen(_inventory))
+            return;
         Open(ref _inventory, Inventory);
-        if (_inventory == null || Scene_NewLobby.instance is not { } scene) return;
+        if (_inventory == null || Scene_NewLobby.instance is not { } scene)
+            return;
         scene.Cameras_Manager.OnInventory(true);
         _inventory.AddCallback_Hide(_ => scene.Cameras_Manager.OnInventory(false));
     }
 
     public void OnClickToClan() => LobbyScreens.Open(nameof(Popup_Clan));
+
     public void OnClickToSqure() => (LobbyScreens.Open(nameof(Popup_SelectTown)) as Popup_SelectTown)?.Initialize(Scene_NewLobby.rooms);
+
     public void OnClickToMission() => LobbyScreens.Open(nameof(Popup_Mission));
+
     public void OnClickToTraitsUpgrade() => LobbyScreens.Open("Popup_CharacterUpgrade");
 
     /// <summary>A second touch while it is open opens nothing more.</summary>
     private static void Open(ref UIPopup_Base? popup, string name)
     {
-        if (!IsOpen(popup)) popup = LobbyScreens.Open(name);
+        if (!IsOpen(popup))
+            popup = LobbyScreens.Open(name);
     }
 
     /// <summary>A closed popup waits in the pool, switched off; one that hides behind its own child is still registered.</summary>

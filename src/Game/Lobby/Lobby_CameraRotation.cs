@@ -11,10 +11,12 @@ namespace Hubbub.Game.Lobby;
 [Rectangle]
 public sealed class Lobby_CameraRotation : Component, IDraggable, IClickable
 {
-    private const float Still = 0.01f, AvatarRadius = 1;
+    private const float Still = 0.01f,
+        AvatarRadius = 1;
 
     // Degrees
-    public float angleMinY = 0, angleMaxY = 15;
+    public float angleMinY = 0,
+        angleMaxY = 15;
 
     /// <summary>How quickly the view follows the finger: the share of the way that is left after a second is e to the minus this.</summary>
     public float lerpSpeed = 6.3f;
@@ -28,16 +30,22 @@ public sealed class Lobby_CameraRotation : Component, IDraggable, IClickable
     /// <summary>What turns.</summary>
     public Transform target = null!;
 
-    private float _rest, _angleX, _angleY, _currentAngleX, _currentAngleY;
+    private float _rest,
+        _angleX,
+        _angleY,
+        _currentAngleX,
+        _currentAngleY;
 
     /// <summary>While a screen stands beside the avatar, a drag only turns him.</summary>
-    [RuntimeState] public bool IsLock;
+    [RuntimeState]
+    public bool IsLock;
 
     protected override void OnCreate() => _rest = target.LocalEuler.Y;
 
     protected override void OnUpdate()
     {
-        if (MathF.Abs(_angleX - _currentAngleX) <= Still && MathF.Abs(_angleY - _currentAngleY) <= Still) return;
+        if (MathF.Abs(_angleX - _currentAngleX) <= Still && MathF.Abs(_angleY - _currentAngleY) <= Still)
+            return;
         var step = 1 - MathF.Exp(-lerpSpeed * Time.Delta);
         _currentAngleX += (_angleX - _currentAngleX) * step;
         _currentAngleY += (_angleY - _currentAngleY) * step;
@@ -56,7 +64,8 @@ public sealed class Lobby_CameraRotation : Component, IDraggable, IClickable
 
     void IClickable.OnPointerClick(PointerEvent pointer)
     {
-        if (!IsLock && IsOnAvatar(pointer.Position)) Scene_NewLobby.instance?.ChangeMainOrCapture(false);
+        if (!IsLock && IsOnAvatar(pointer.Position))
+            Scene_NewLobby.instance?.ChangeMainOrCapture(false);
     }
 
     bool IDraggable.OnDragBegin(PointerEvent pointer)
@@ -67,21 +76,25 @@ public sealed class Lobby_CameraRotation : Component, IDraggable, IClickable
 
     void IDraggable.OnDrag(PointerEvent pointer)
     {
-        if (Host.Current.Display.Dpi is not (> 0 and var dpi)) return;
+        if (Host.Current.Display.Dpi is not (> 0 and var dpi))
+            return;
         var moved = pointer.Delta / dpi * moveSpeed;
         _angleX -= moved.X;
-        if (!IsLock) _angleY = Math.Clamp(_angleY - moved.Y, angleMinY, angleMaxY);
+        if (!IsLock)
+            _angleY = Math.Clamp(_angleY - moved.Y, angleMinY, angleMaxY);
     }
 
     void IDraggable.OnDragEnd(PointerEvent pointer)
     {
-        if (!IsLock && MathF.Abs(pointer.Delta.X) > changeCaptureUI) Scene_NewLobby.instance?.ChangeMainOrCapture(false);
+        if (!IsLock && MathF.Abs(pointer.Delta.X) > changeCaptureUI)
+            Scene_NewLobby.instance?.ChangeMainOrCapture(false);
         _angleX -= pointer.Delta.X; // a last push, which fades out
     }
 
     private bool IsOnAvatar(Vector2 pixel)
     {
-        if (Camera.Main is not { } camera) return false;
+        if (Camera.Main is not { } camera)
+            return false;
         var ray = camera.ScreenToRay(pixel);
         return Vector3.Cross(ray.Direction, target.Position + Vector3.UnitY - ray.Origin).Length() < AvatarRadius;
     }

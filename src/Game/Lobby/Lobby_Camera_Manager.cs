@@ -14,7 +14,11 @@ public sealed class Lobby_Camera_Manager : Component
     public Camera camera_Main = null!;
 
     /// <summary>Cameras that are switched off: they only say where to look from.</summary>
-    public Camera lobbyView = null!, captureView = null!, inventoryView = null!, shopView = null!, fittingView = null!;
+    public Camera lobbyView = null!,
+        captureView = null!,
+        inventoryView = null!,
+        shopView = null!,
+        fittingView = null!;
 
     /// <summary>What would stand behind or over a screen beside the avatar.</summary>
     public GameObject[] inTheWay = [];
@@ -23,7 +27,8 @@ public sealed class Lobby_Camera_Manager : Component
     public Lobby_CameraRotation cameraDrag = null!;
 
     private Camera _view = null!;
-    private Pose _start, _shown;
+    private Pose _start,
+        _shown;
     private float _way = 1;
 
     protected override void OnCreate()
@@ -50,15 +55,19 @@ public sealed class Lobby_Camera_Manager : Component
     private void LookAside(Camera? view)
     {
         cameraDrag.IsLock = view != null;
-        foreach (var hidden in inTheWay) hidden.SetActive(view == null);
-        if (view != null) Scene_NewLobby.instance?.Main_Manager.RefreshCanvasGroupFade(false);
-        else Scene_NewLobby.instance?.Main_Manager.RefreshCanvasGroupFade();
+        foreach (var hidden in inTheWay)
+            hidden.SetActive(view == null);
+        if (view != null)
+            Scene_NewLobby.instance?.Main_Manager.RefreshCanvasGroupFade(false);
+        else
+            Scene_NewLobby.instance?.Main_Manager.RefreshCanvasGroupFade();
         LookFrom(view ?? lobbyView);
     }
 
     private void LookFrom(Camera view)
     {
-        if (view == _view) return;
+        if (view == _view)
+            return;
         (_view, _start, _way) = (view, _shown, 0);
         cameraDrag.Refresh();
         this.KillTweens();
@@ -78,8 +87,14 @@ public sealed class Lobby_Camera_Manager : Component
     {
         public static Pose Of(Camera view) => new(view.Transform.Position, view.Transform.Rotation, view.FieldOfView, view.Shift);
 
-        public static Pose Between(in Pose from, in Pose to, float way) => way >= 1 ? to : new Pose(
-            Vector3.Lerp(from.Position, to.Position, way), Quaternion.Slerp(from.Rotation, to.Rotation, way),
-            float.Lerp(from.FieldOfView, to.FieldOfView, way), Vector2.Lerp(from.Shift, to.Shift, way));
+        public static Pose Between(in Pose from, in Pose to, float way) =>
+            way >= 1
+                ? to
+                : new Pose(
+                    Vector3.Lerp(from.Position, to.Position, way),
+                    Quaternion.Slerp(from.Rotation, to.Rotation, way),
+                    float.Lerp(from.FieldOfView, to.FieldOfView, way),
+                    Vector2.Lerp(from.Shift, to.Shift, way)
+                );
     }
 }

@@ -19,13 +19,16 @@ public sealed class Lobby_Emotions : Component
 
     public void Refresh()
     {
-        if (MyPlayer.Get() is not { } player) return;
+        if (MyPlayer.Get() is not { } player)
+            return;
         CollectKnown(player.bag);
-        while (_cells.Count < _known.Count) _cells.Add(prefabCell.Clone(prefabCell.Transform.Parent, active: true));
+        while (_cells.Count < _known.Count)
+            _cells.Add(prefabCell.Clone(prefabCell.Transform.Parent, active: true));
         for (var i = 0; i < _cells.Count; i++)
         {
             _cells[i].GameObject.SetActive(i < _known.Count);
-            if (i < _known.Count) Show(_cells[i], _known[i]);
+            if (i < _known.Count)
+                Show(_cells[i], _known[i]);
         }
     }
 
@@ -44,12 +47,16 @@ public sealed class Lobby_Emotions : Component
     private void CollectKnown(List<TItem> bag)
     {
         _known.Clear();
-        if (Lobby_Map_Manager.Costume is not { } costume) return;
+        if (Lobby_Map_Manager.Costume is not { } costume)
+            return;
         var now = WorldClient.Get().serverTime;
         foreach (var item in bag)
-            if (item.GetData() is { type: ResourceItem.Type.AVATAR_EMOTION } emotion && item.IsAliveAt(now)
+            if (
+                item.GetData() is { type: ResourceItem.Type.AVATAR_EMOTION } emotion
+                && item.IsAliveAt(now)
                 && emotion.IsEmotionFor(costume)
-                && !_known.Exists(known => known.actionID == emotion.actionID))
+                && !_known.Exists(known => known.actionID == emotion.actionID)
+            )
                 _known.Add(emotion);
     }
 }

@@ -13,10 +13,12 @@ public sealed class Lobby_EventCard : EventBehaviour
 {
     private const int DaysOfWeek = 7;
 
-    public Text txtTitle = null!, txtDesc = null!;
+    public Text txtTitle = null!,
+        txtDesc = null!;
 
     /// <summary>The time that is left: alone beside a clock, and as a sentence where there is no room for one.</summary>
-    public Text txtTime = null!, txtTimeLeft = null!;
+    public Text txtTime = null!,
+        txtTimeLeft = null!;
 
     public Image imgEvent = null!;
 
@@ -30,7 +32,8 @@ public sealed class Lobby_EventCard : EventBehaviour
         var left = EndOf(happening?.GetValueOrDefault("EndDate"), now) - now;
         objbadge_Event.SetActive(Popup_Events.HasNew(-1));
         GameObject.SetActive(happening != null && left > TimeSpan.Zero);
-        if (happening == null || left <= TimeSpan.Zero) return;
+        if (happening == null || left <= TimeSpan.Zero)
+            return;
         var name = "LobbyEvent_" + happening.GetValueOrDefault("Name");
         txtTitle.Text = LocalizerUtility.L(name);
         txtDesc.Text = LocalizerUtility.L(name + "_Desc");
@@ -41,10 +44,12 @@ public sealed class Lobby_EventCard : EventBehaviour
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type is GameEventType.CHANGE_DAY or GameEventType.MY_PLAYER_UPDATED or GameEventType.MY_ACHIEVEMENT_UPDATED) Refresh();
+        if (e.type is GameEventType.CHANGE_DAY or GameEventType.MY_PLAYER_UPDATED or GameEventType.MY_ACHIEVEMENT_UPDATED)
+            Refresh();
     }
 
     private static DateTime EndOf(string? date, DateTime now) =>
         DateTime.TryParseExact(date, "yyyyMMdd", CultureInfo.InvariantCulture, DateTimeStyles.None, out var end)
-            ? end : Utility.StartOfWeek(now, DayOfWeek.Monday).AddDays(DaysOfWeek);
+            ? end
+            : Utility.StartOfWeek(now, DayOfWeek.Monday).AddDays(DaysOfWeek);
 }

@@ -22,15 +22,19 @@ public sealed class Lobby_Friends : EventBehaviour
         for (var i = 0; i < Places; i++)
         {
             var friend = i < friends.Count && friends[i].@public?.online == true ? friends[i] : null;
-            if (friend != null && i == _faces.Count) AddFace();
-            if (i < _faces.Count) _faces[i].GameObject.SetActive(friend != null);
-            if (friend != null) _faces[i].Show(friend);
+            if (friend != null && i == _faces.Count)
+                AddFace();
+            if (i < _faces.Count)
+                _faces[i].GameObject.SetActive(friend != null);
+            if (friend != null)
+                _faces[i].Show(friend);
         }
     }
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type is GameEventType.FRIEND_LIST_CHANGED or GameEventType.FRIEND_LIST_CHANGED_NO_REFRESH) Refresh();
+        if (e.type is GameEventType.FRIEND_LIST_CHANGED or GameEventType.FRIEND_LIST_CHANGED_NO_REFRESH)
+            Refresh();
     }
 
     private void AddFace()

@@ -13,10 +13,12 @@ namespace Hubbub.Game.Lobby;
 public sealed class Lobby_LeftMenu : Component
 {
     public Panel objbadge_Mailbox = null!;
-    public GameObject objbadge_Chat = null!, objbadge_Friends = null!;
+    public GameObject objbadge_Chat = null!,
+        objbadge_Friends = null!;
 
     /// <summary>Only there while there is gold for watching something.</summary>
-    public GameObject btFreeGold = null!, objbadge_AdFreeGolds = null!;
+    public GameObject btFreeGold = null!,
+        objbadge_AdFreeGolds = null!;
 
     /// <summary>How many letters there are is known once the mailbox was opened; until then one stands for all.</summary>
     public void Refresh()
@@ -29,11 +31,15 @@ public sealed class Lobby_LeftMenu : Component
     }
 
     public void OnClickToMails() => LobbyScreens.Open(nameof(Popup_Mailbox));
+
     public void OnClickToNotice() => LobbyScreens.Open(nameof(Popup_Notice));
+
     public void OnClickToEvent() => LobbyScreens.Open<Popup_Events>();
+
     public void OnClickToAdFreeGolds() => LobbyScreens.Open<Popup_Events>()?.Initialize(Popup_Events.TAB_FREE_GOLD);
 
     public void OnClickToChat() => OpenChats(Popup_GlobalChats.ToggleType.World);
+
     public void OnClickToFriends() => OpenChats(Popup_GlobalChats.ToggleType.Friend);
 
     private static void OpenChats(Popup_GlobalChats.ToggleType tab)

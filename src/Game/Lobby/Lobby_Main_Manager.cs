@@ -8,14 +8,22 @@ namespace Hubbub.Game.Lobby;
 [Rectangle]
 public sealed class Lobby_Main_Manager : EventBehaviour
 {
-    private const float FadeSeconds = 0.5f, CoverSeconds = 0.18f;
+    private const float FadeSeconds = 0.5f,
+        CoverSeconds = 0.18f;
 
     public CanvasGroup canvasGroup = null!;
 
-    [Wired] private Lobby_UserInfo userInfo = null!;
-    [Wired] private Lobby_LeftMenu leftMenu = null!;
-    [Wired] private Lobby_RightMenu rightMenu = null!;
-    [Wired] private Lobby_BottomMenu bottomMenu = null!;
+    [Wired]
+    private Lobby_UserInfo userInfo = null!;
+
+    [Wired]
+    private Lobby_LeftMenu leftMenu = null!;
+
+    [Wired]
+    private Lobby_RightMenu rightMenu = null!;
+
+    [Wired]
+    private Lobby_BottomMenu bottomMenu = null!;
 
     private int _covers;
 
@@ -35,13 +43,19 @@ public sealed class Lobby_Main_Manager : EventBehaviour
     {
         switch (e.type)
         {
-            case GameEventType.MY_BADGES_UPDATED: leftMenu.Refresh(); break;
-            case GameEventType.MY_PROFILE_LOGO_UPDATE or GameEventType.MY_PREMIUM_INFO_UPDATED: userInfo.Refresh(); break;
+            case GameEventType.MY_BADGES_UPDATED:
+                leftMenu.Refresh();
+                break;
+            case GameEventType.MY_PROFILE_LOGO_UPDATE or GameEventType.MY_PREMIUM_INFO_UPDATED:
+                userInfo.Refresh();
+                break;
             case GameEventType.LOBBY_REFRESH_ROOMS:
                 bottomMenu.RefreshSelectMode();
                 rightMenu.Refresh(); // something may have been finished meanwhile
                 break;
-            case GameEventType.LOBBY_INVENTORY_NEW_BADGE: bottomMenu.Refresh(); break;
+            case GameEventType.LOBBY_INVENTORY_NEW_BADGE:
+                bottomMenu.Refresh();
+                break;
         }
     }
 

@@ -19,12 +19,14 @@ public sealed partial class Lobby_Map_Manager
     /// <summary>Brings the map with that number in place of the one that stands there. Without a player nothing happens.</summary>
     public void SpawnMap(int mapID)
     {
-        if (MyPlayer.Get() == null) return;
+        if (MyPlayer.Get() == null)
+            return;
         imgTransition.GameObject.SetActive(true);
         imgTransition.Alpha = 1;
         if (ResourceMap.Get(mapID) is { } map)
             AssetBundleManager.Get().DownloadAndLoad("Map_" + map.fileName, (isThere, _, _) => OnDownloaded(map, isThere));
-        else Fail();
+        else
+            Fail();
     }
 
     protected override void OnDestroy()
@@ -36,15 +38,19 @@ public sealed partial class Lobby_Map_Manager
     private void UnloadMap()
     {
         _map?.Cancel(); // it may still be on its way
-        if (_map?.Scene is { } old) Host.Current.Scenes.Unload(old);
+        if (_map?.Scene is { } old)
+            Host.Current.Scenes.Unload(old);
     }
 
     private void OnDownloaded(ResourceMap map, bool isThere)
     {
-        if (!IsAlive) return; // the player went elsewhere meanwhile
+        if (!IsAlive)
+            return; // the player went elsewhere meanwhile
         _loading?.Stop();
-        if (isThere) _loading = Run(LoadMap(map.fileName));
-        else Fail();
+        if (isThere)
+            _loading = Run(LoadMap(map.fileName));
+        else
+            Fail();
     }
 
     private IEnumerator<Wait?> LoadMap(string fileName)

@@ -45,9 +45,10 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
     public Transform TrUnitSpawnRoot => trUnitSpawnRoot;
 
     /// <summary>The costume that the shown avatar comes from. Whoever has not chosen one yet looks like everybody at first.</summary>
-    public static ResourceItem? Costume => Scene_NewLobby.showHumanOrZombie
-        ? MyPlayer.Get()?.@public.avatar?.GetData() ?? ResourceItem.Get(ItemIDs.AVATAR_1)
-        : MyPlayer.Get()?.@public.zombieAvatar?.GetData() ?? ResourceItem.Get(ItemIDs.ZOMBIE_AVATAR_1);
+    public static ResourceItem? Costume =>
+        Scene_NewLobby.showHumanOrZombie
+            ? MyPlayer.Get()?.@public.avatar?.GetData() ?? ResourceItem.Get(ItemIDs.AVATAR_1)
+            : MyPlayer.Get()?.@public.zombieAvatar?.GetData() ?? ResourceItem.Get(ItemIDs.ZOMBIE_AVATAR_1);
 
     public void Initialize(Scene_NewLobby scene)
     {
@@ -57,7 +58,8 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
 
     public override void Refresh()
     {
-        if (MyPlayer.Get() is not { } player) return;
+        if (MyPlayer.Get() is not { } player)
+            return;
         RefreshUnit();
         RefreshAccessories(player.tplayer.clothes);
         emotions.Refresh();
@@ -68,7 +70,8 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type is GameEventType.TAB_SHOP_ITEM_RESET or GameEventType.TAB_SHOP_ITEM_SELECTED) Refresh();
+        if (e.type is GameEventType.TAB_SHOP_ITEM_RESET or GameEventType.TAB_SHOP_ITEM_SELECTED)
+            Refresh();
     }
 
     public void PlayEmotion(int emotionID) => _unitSkin?.PlayEmotion(emotionID);
@@ -106,7 +109,12 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
 
     private void RefreshUnit()
     {
-        if ((_triedOn.Select(static item => item.GetData()).FirstOrDefault(static row => row is { unit: not null }) ?? Costume)?.unit is not { } unit || unit == _currentResUnit) return;
+        if (
+            (_triedOn.Select(static item => item.GetData()).FirstOrDefault(static row => row is { unit: not null }) ?? Costume)?.unit
+                is not { } unit
+            || unit == _currentResUnit
+        )
+            return;
         _currentResUnit = unit;
         _unitSkin.OrNull()?.GameObject.Destroy();
         _unitSkin = unit.SpawnPrefab(trUnitSpawnRoot);
@@ -118,7 +126,8 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
     {
         var isZombie = _currentResUnit?.ContainsTag(Tag.ZOMBIE) == true;
         _unitSkin?.Wear(isZombie ? null : clothes, Costume, _currentResUnit);
-        if (isZombie) return;
+        if (isZombie)
+            return;
         foreach (var item in _triedOn)
             if (item.GetData() is { } row)
                 _unitSkin?.SetAccessory(row.type, item);

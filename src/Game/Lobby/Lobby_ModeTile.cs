@@ -32,8 +32,10 @@ public sealed class Lobby_ModeTile : EventBehaviour
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e is not { type: GameEventType.SOCKET_GOT_PACKET, args: [Packet { type: Packet.Type.JoinRoomResult } packet, ..] }) return;
-        if (packet.Get<JoinRoom.Result>()?.room is not { mode: not RoomMode.CLAN_HOME } room) return; // one does not play there
+        if (e is not { type: GameEventType.SOCKET_GOT_PACKET, args: [Packet { type: Packet.Type.JoinRoomResult } packet, ..] })
+            return;
+        if (packet.Get<JoinRoom.Result>()?.room is not { mode: not RoomMode.CLAN_HOME } room)
+            return; // one does not play there
         Preferences.Set(LastModeKey, room.mode);
         Refresh();
     }

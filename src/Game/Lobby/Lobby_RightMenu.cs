@@ -10,7 +10,8 @@ namespace Hubbub.Game.Lobby;
 [Rectangle]
 public sealed class Lobby_RightMenu : Component
 {
-    public GameObject objBadge_Craft = null!, objBadge_Traits = null!;
+    public GameObject objBadge_Craft = null!,
+        objBadge_Traits = null!;
 
     /// <summary>The lobby with the list of rooms has none.</summary>
     public Button? btExchange;
@@ -23,9 +24,14 @@ public sealed class Lobby_RightMenu : Component
     }
 
     public void OnClickToSetting() => LobbyScreens.Open("Popup_Menu");
+
     public void OnClickToCraft() => LobbyScreens.Open(nameof(Popup_Craft));
+
     public void OnClickToTraits() => LobbyScreens.Open<Popup_Traits>();
+
     public void OnClickToRanking() => LobbyScreens.Open("Popup_Ranking");
+
     public void OnClickToExchange() => LobbyScreens.Open("SoulExchange/Popup_SoulExchange");
+
     public void OnClickToPremium() => LobbyScreens.Open(nameof(Popup_RedSoul_PremiumInfo));
 }

@@ -24,16 +24,23 @@ public sealed class Lobby_Snapshot : Component
             yield return null;
             picture = Host.Current.Renderer.CapturePicture();
         }
-        finally { buttons.Alpha = 1; }
+        finally
+        {
+            buttons.Alpha = 1;
+        }
 
         GameManager.Get().PlayFX("SFX_UI_Acquire_Default");
         var name = Time.UtcNow.ToLocalTime().ToString("yyyy-MM-dd HH.mm.ss", CultureInfo.InvariantCulture);
         var file = Path.Combine(Device.PictureFolder, "Hubbub", name + ".png");
-        Host.Current.Dispatcher.RunOnWorker(() => Save(picture, file), _ => Tell("Toast_Screenshot_Taken"), exception =>
-        {
-            Log.Warning($"The picture could not be saved: {exception.Message}");
-            Tell("Toast_Screenshot_Failed");
-        });
+        Host.Current.Dispatcher.RunOnWorker(
+            () => Save(picture, file),
+            _ => Tell("Toast_Screenshot_Taken"),
+            exception =>
+            {
+                Log.Warning($"The picture could not be saved: {exception.Message}");
+                Tell("Toast_Screenshot_Failed");
+            }
+        );
     }
 
     private static bool Save(SKImage picture, string file)

@@ -11,7 +11,9 @@ namespace Hubbub.Game.Lobby;
 public sealed class Lobby_UserInfo : Component
 {
     public PlayerFace profile_Image = null!;
-    public Text txtLevel = null!, txtName = null!, txtClanName = null!;
+    public Text txtLevel = null!,
+        txtName = null!,
+        txtClanName = null!;
     public Bar sliderExp = null!;
     public Image premiumLevel = null!;
 
@@ -20,7 +22,8 @@ public sealed class Lobby_UserInfo : Component
 
     public void Refresh()
     {
-        if (MyPlayer.Get() is not { } player) return;
+        if (MyPlayer.Get() is not { } player)
+            return;
         profile_Image.Show(player.tplayer);
         txtLevel.Text = $"{player.@public.level}";
         txtName.Text = player.@public.name;

@@ -4,7 +4,14 @@ using Hubbub.Game.Core;
 namespace Hubbub.Game.Lobby;
 
 /// <summary>Under which tab players look for a mode.</summary>
-public enum ModeKind { All, Versus, Jump, Stages, ByPlayers }
+public enum ModeKind
+{
+    All,
+    Versus,
+    Jump,
+    Stages,
+    ByPlayers,
+}
 
 /// <summary>How a mode presents itself, wherever there is a card, a row or a sheet for it.</summary>
 public static class ModeInfo
@@ -24,20 +31,24 @@ public static class ModeInfo
     public static Color ColorOf(int mode)
     {
         var colors = Host.Current.Templates.Theme.Colors;
-        if (colors.TryGetValue($"mode{mode}", out var own)) return own;
+        if (colors.TryGetValue($"mode{mode}", out var own))
+            return own;
         return colors[KindOf(mode) == ModeKind.Stages ? FamilyOf(mode) : "modeOther"];
     }
 
-    public static ModeKind KindOf(int mode) => mode switch
-    {
-        RoomMode.TOWN or RoomMode.CLAN_HOME or RoomMode.NO_RULE or RoomMode.TUTORIAL => ModeKind.All,
-        RoomMode.JUMP => ModeKind.Jump,
-        _ when RoomMode.isPVEMode(mode) || RoomMode.isStoryMode(mode) => ModeKind.Stages,
-        _ when RoomMode.isCustomMode(mode) => ModeKind.ByPlayers,
-        _ => ModeKind.Versus,
-    };
+    public static ModeKind KindOf(int mode) =>
+        mode switch
+        {
+            RoomMode.TOWN or RoomMode.CLAN_HOME or RoomMode.NO_RULE or RoomMode.TUTORIAL => ModeKind.All,
+            RoomMode.JUMP => ModeKind.Jump,
+            _ when RoomMode.isPVEMode(mode) || RoomMode.isStoryMode(mode) => ModeKind.Stages,
+            _ when RoomMode.isCustomMode(mode) => ModeKind.ByPlayers,
+            _ => ModeKind.Versus,
+        };
 
     private static string FamilyOf(int mode) =>
-        RoomMode.isPVEHardMode(mode) ? "modePVEHard" : RoomMode.isPVEMode(mode) ? "modePVE"
-        : RoomMode.isStoryHardMode(mode) ? "modeStoryHard" : "modeStory";
+        RoomMode.isPVEHardMode(mode) ? "modePVEHard"
+        : RoomMode.isPVEMode(mode) ? "modePVE"
+        : RoomMode.isStoryHardMode(mode) ? "modeStoryHard"
+        : "modeStory";
 }

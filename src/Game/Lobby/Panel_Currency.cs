@@ -11,13 +11,18 @@ public sealed class Panel_Currency : EventBehaviour
 {
     internal const int ShopTabForMoney = 4;
 
-    public Text txtGameMoney = null!, txtCashMoney = null!, txtTraitMoney = null!;
-    public Text txtBlockDayCoin = null!, txtChristMasCoin = null!;
-    public GameObject imgBlockDayCoin = null!, imgChristMasCoin = null!;
+    public Text txtGameMoney = null!,
+        txtCashMoney = null!,
+        txtTraitMoney = null!;
+    public Text txtBlockDayCoin = null!,
+        txtChristMasCoin = null!;
+    public GameObject imgBlockDayCoin = null!,
+        imgChristMasCoin = null!;
 
     public override void Refresh()
     {
-        if (MyPlayer.Get()?.wallet is not { } wallet) return;
+        if (MyPlayer.Get()?.wallet is not { } wallet)
+            return;
         txtGameMoney.Text = Utility.ToMoneyNum(wallet.gold);
         txtCashMoney.Text = Utility.ToMoneyNum(wallet.blueSoul);
         txtTraitMoney.Text = Utility.ToMoneyNum(wallet.traitPoint);
@@ -27,7 +32,8 @@ public sealed class Panel_Currency : EventBehaviour
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type == GameEventType.MY_PLAYER_UPDATED) Refresh();
+        if (e.type == GameEventType.MY_PLAYER_UPDATED)
+            Refresh();
     }
 
     public void OnShop()

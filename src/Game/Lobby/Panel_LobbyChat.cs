@@ -12,7 +12,8 @@ public sealed class Panel_LobbyChat : EventBehaviour
 {
     private const int MostLines = 10;
 
-    public static readonly Color UserChatColor = Color.White, SystemMessageColor = Color.FromArgb(0xFFDDE055);
+    public static readonly Color UserChatColor = Color.White,
+        SystemMessageColor = Color.FromArgb(0xFFDDE055);
 
     public ScrollView scrollRect = null!;
 
@@ -32,7 +33,8 @@ public sealed class Panel_LobbyChat : EventBehaviour
         _lines.Enqueue(line);
         line.Transform.SetAsLastSibling();
         var said = RichText.Escape(text.ReplaceLineEndings(" "));
-        if (!string.IsNullOrEmpty(name)) said = $"{RichText.Paint(RichText.Escape(name), Host.Current.Templates.Theme.Colors["sun"])}  {said}";
+        if (!string.IsNullOrEmpty(name))
+            said = $"{RichText.Paint(RichText.Escape(name), Host.Current.Templates.Theme.Colors["sun"])}  {said}";
         (line.Text, line.Color) = (said, color);
         scrollRect.GameObject.Rectangle!.LayoutNow();
         scrollRect.ScrollToBottom();
@@ -48,7 +50,8 @@ public sealed class Panel_LobbyChat : EventBehaviour
             case (GameEventType.EDGE_SERVER_CHAT_MESSAGE_RECEIVED, ChatManager.ChatMessage message):
                 AddChat(message.senderName, message.text, UserChatColor);
                 break;
-            case (GameEventType.SOCKET_GOT_PACKET, Packet { type: Packet.Type.SayMegaphone } packet) when packet.Get<SayMegaphone>() is { } shout:
+            case (GameEventType.SOCKET_GOT_PACKET, Packet { type: Packet.Type.SayMegaphone } packet)
+                when packet.Get<SayMegaphone>() is { } shout:
                 AddChat(null, shout.text, Utility.ColorFrom(shout.color));
                 break;
         }

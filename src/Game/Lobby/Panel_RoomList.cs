@@ -25,9 +25,14 @@ public sealed class Panel_RoomList : EventBehaviour
     private IReadOnlyList<TRoomStub> _rooms = [];
 
     /// <summary>Rooms that a player may simply enter. With a password only when that is what he looks for.</summary>
-    private IEnumerable<TRoomStub> Waiting => _rooms.Where(room =>
-        room.mode != RoomMode.TOWN && room.state == Room.State.IDLE && room.players < room.maxPlayers
-        && room.hasSecret == toggleOnlySecrets.IsOn && room.levelLimit <= (MyPlayer.Get()?.@public.level ?? 1));
+    private IEnumerable<TRoomStub> Waiting =>
+        _rooms.Where(room =>
+            room.mode != RoomMode.TOWN
+            && room.state == Room.State.IDLE
+            && room.players < room.maxPlayers
+            && room.hasSecret == toggleOnlySecrets.IsOn
+            && room.levelLimit <= (MyPlayer.Get()?.@public.level ?? 1)
+        );
 
     public override void Refresh()
     {
@@ -46,6 +51,7 @@ public sealed class Panel_RoomList : EventBehaviour
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type == GameEventType.LOBBY_REFRESH_ROOMS && GameObject.ActiveInHierarchy) Refresh();
+        if (e.type == GameEventType.LOBBY_REFRESH_ROOMS && GameObject.ActiveInHierarchy)
+            Refresh();
     }
 }

@@ -35,13 +35,15 @@ public sealed class Popup_CreateRoom : UIPopup_Base, IStandIn
     public void OnOK()
     {
         GameManager.Get().PlayFX("click");
-        if (!form.Check()) return;
+        if (!form.Check())
+            return;
         GameManager.Get().CreateRoom(form.RoomName, _selectedMode, form.Secret, form.LevelLimit, _selectedCustomMapID, playMode: true);
     }
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type == GameEventType.MY_ROOM_JOINED) Hide();
+        if (e.type == GameEventType.MY_ROOM_JOINED)
+            Hide();
     }
 
     public void FillWithStandIns()

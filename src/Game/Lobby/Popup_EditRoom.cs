@@ -14,17 +14,22 @@ public sealed class Popup_EditRoom : UIPopup_Base, IStandIn
     public override void Initialize()
     {
         base.Initialize();
-        if (Room.Get() is { } room) form.Fill(room.troom.name, room.troom.secret, room.troom.levelLimit);
+        if (Room.Get() is { } room)
+            form.Fill(room.troom.name, room.troom.secret, room.troom.levelLimit);
     }
 
     public void OnOK()
     {
         GameManager.Get().PlayFX("click");
-        if (!form.Check()) return;
-        EdgeClient.Get().SendPacket(new EditRoom { name = form.RoomName, secret = form.Secret }, reply =>
-        {
-            if (reply?.Get<EditRoom.Result>() is { } result && GameManager.Get().HandleCommonStatus(result)) Hide();
-        });
+        if (!form.Check())
+            return;
+        EdgeClient
+            .Get()
+            .SendPacket(new EditRoom { name = form.RoomName, secret = form.Secret }, reply =>
+            {
+                if (reply?.Get<EditRoom.Result>() is { } result && GameManager.Get().HandleCommonStatus(result))
+                    Hide();
+            });
     }
 
     public void FillWithStandIns() => form.Fill(LocalizerUtility.L("Room_1"), "", 5);

@@ -8,17 +8,20 @@ namespace Hubbub.Game.Lobby;
 /// <summary>One mode: how it goes, what there is to win, and the two ways in.</summary>
 public sealed class Popup_GameMode : UIPopup_Base, IStandIn
 {
-    public Text textTitle = null!, textDesc = null!;
+    public Text textTitle = null!,
+        textDesc = null!;
     public ModePlate modeImage = null!;
 
     /// <summary>A step of the explanation, with the children "icon" and "dec", and the arrow to the next one.</summary>
-    public GameObject Cell_help = null!, Cell_next = null!;
+    public GameObject Cell_help = null!,
+        Cell_next = null!;
 
     public RewardRow reward = null!;
 
     private readonly List<GameObject> _steps = [];
 
-    [RuntimeState] public int Mode { get; private set; } = -1;
+    [RuntimeState]
+    public int Mode { get; private set; } = -1;
 
     public void Initialize(int mode)
     {
@@ -50,7 +53,8 @@ public sealed class Popup_GameMode : UIPopup_Base, IStandIn
 
     private void ShowSteps(int count)
     {
-        foreach (var step in _steps) step.Destroy();
+        foreach (var step in _steps)
+            step.Destroy();
         _steps.Clear();
         Cell_help.SetActive(false);
         Cell_next.SetActive(false);
@@ -60,7 +64,8 @@ public sealed class Popup_GameMode : UIPopup_Base, IStandIn
             step.Get<Image>("icon")?.Sprite = Utility.LoadResource<Sprite>($"ModeIcon/modeicon_{Mode}_help_{n}.png");
             step.Get<Text>("dec")?.Text = LocalizerUtility.L($"Mode_{Mode}_help_{n}");
             _steps.Add(step);
-            if (n < count) _steps.Add(Utility.Clone(Cell_next));
+            if (n < count)
+                _steps.Add(Utility.Clone(Cell_next));
         }
     }
 }

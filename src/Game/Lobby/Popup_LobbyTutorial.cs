@@ -49,7 +49,9 @@ public sealed class Popup_LobbyTutorial : UIPopup_Base, IStandIn
         GameManager.Get().AddPopups(this);
         contents!.SetActive(true);
 
-        yield return Wait.For(Say(1, Scene_NewLobby.instance?.Main_Manager.BottomMenu.GetGamePlayButton(), static () => Find<Popup_SelectMode>() != null));
+        yield return Wait.For(
+            Say(1, Scene_NewLobby.instance?.Main_Manager.BottomMenu.GetGamePlayButton(), static () => Find<Popup_SelectMode>() != null)
+        );
         if (Find<Popup_SelectMode>() is { } modes)
         {
             yield return Wait.For(Say(2));
@@ -73,7 +75,8 @@ public sealed class Popup_LobbyTutorial : UIPopup_Base, IStandIn
     /// <param name="isTouched">The player has touched that. Without it he only reads, and goes on with the button.</param>
     private IEnumerator<Wait?> Say(int number, Component? about = null, Func<bool>? isTouched = null)
     {
-        if (about == null && isTouched != null) yield break; // he would wait for ever
+        if (about == null && isTouched != null)
+            yield break; // he would wait for ever
         spotlight.Show(about?.GameObject.Rectangle, isTouchable: isTouched != null);
         buttonNext.SetActive(isTouched == null);
         (buttonNext.Interactable, _isNext) = (false, false);
@@ -92,5 +95,6 @@ public sealed class Popup_LobbyTutorial : UIPopup_Base, IStandIn
         buttonNext.Interactable = true;
     }
 
-    private static T? Find<T>() where T : UIPopup_Base => GameManager.Get().GetPopup<T>();
+    private static T? Find<T>()
+        where T : UIPopup_Base => GameManager.Get().GetPopup<T>();
 }

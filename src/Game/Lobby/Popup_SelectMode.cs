@@ -20,7 +20,8 @@ public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
     /// <summary>Their places are those of <see cref="ModeKind"/>.</summary>
     public UITabBar tabBar = null!;
 
-    public Text txtMode = null!, txtDesc = null!;
+    public Text txtMode = null!,
+        txtDesc = null!;
     public Button btHelp = null!;
 
     private readonly List<Popup_SelectMode_Cell> _cells = [];
@@ -30,7 +31,8 @@ public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
     public override void Initialize()
     {
         base.Initialize();
-        if (_cells.Count == 0) BuildCells();
+        if (_cells.Count == 0)
+            BuildCells();
         tabBar.selected = (int)ModeKind.All;
         Choose(Preferences.GetInt(Lobby_ModeTile.LastModeKey));
         Refresh();
@@ -45,30 +47,43 @@ public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
     /// <summary>The lobby's rooms are others now.</summary>
     public override void Refresh()
     {
-        if (currentShowPopup != null) currentShowPopup.Refresh();
-        else CountRooms(Scene_NewLobby.rooms);
+        if (currentShowPopup != null)
+            currentShowPopup.Refresh();
+        else
+            CountRooms(Scene_NewLobby.rooms);
     }
 
     /// <summary>Shows the cards of the chosen kind.</summary>
     public void OnTab()
     {
         var kind = (ModeKind)tabBar.selected;
-        foreach (var cell in _cells) cell.GameObject.SetActive(kind == ModeKind.All || ModeInfo.KindOf(cell.Mode) == kind);
+        foreach (var cell in _cells)
+            cell.GameObject.SetActive(kind == ModeKind.All || ModeInfo.KindOf(cell.Mode) == kind);
     }
 
     /// <summary>Opens the popup of a mode.</summary>
     public void OnSubmit(int mode)
     {
-        if (currentShowPopup != null) return;
+        if (currentShowPopup != null)
+            return;
         GameManager.Get().PlayClick_Default();
-        if (GameManager.Get().SpawnPopup_Normal(PopupOf(mode)) is not { } popup) return;
+        if (GameManager.Get().SpawnPopup_Normal(PopupOf(mode)) is not { } popup)
+            return;
         Choose(mode);
         switch (popup)
         {
-            case Popup_GameMode sheet: sheet.Initialize(mode); break;
-            case Popup_PVEMode stages: stages.Initialize(ModesOf("PVEModes"), ModesOf("PVEHardModes")); break;
-            case Popup_StoryMode stories: stories.Initialize(ModesOf("StoryModes"), ModesOf("DevModes")); break;
-            case Popup_SelectTown towns: towns.Initialize(Scene_NewLobby.rooms); break;
+            case Popup_GameMode sheet:
+                sheet.Initialize(mode);
+                break;
+            case Popup_PVEMode stages:
+                stages.Initialize(ModesOf("PVEModes"), ModesOf("PVEHardModes"));
+                break;
+            case Popup_StoryMode stories:
+                stories.Initialize(ModesOf("StoryModes"), ModesOf("DevModes"));
+                break;
+            case Popup_SelectTown towns:
+                towns.Initialize(Scene_NewLobby.rooms);
+                break;
         }
         currentShowPopup = popup;
         popup.AddCallback_Hide(HideChildPopup);
@@ -78,7 +93,8 @@ public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
     /// <summary>Into any room of the mode that the bar shows. Where there is more to choose, its popup opens.</summary>
     public void OnPlay()
     {
-        if (PopupOf(_chosen) != Sheet) OnSubmit(_chosen);
+        if (PopupOf(_chosen) != Sheet)
+            OnSubmit(_chosen);
         else
         {
             GameManager.Get().Play_Sub();
@@ -97,7 +113,8 @@ public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
     public void OnHelp(int mode)
     {
         GameManager.Get().Play_Sub();
-        if (HelpPagesOf(mode) is { } pages) GameManager.Get().ShowPopup<Popup_Help>()?.Initialize(pages, null);
+        if (HelpPagesOf(mode) is { } pages)
+            GameManager.Get().ShowPopup<Popup_Help>()?.Initialize(pages, null);
     }
 
     /// <summary>The card that leads to the stages against the machine; the tour of the lobby points at it.</summary>
@@ -112,7 +129,8 @@ public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
 
     private void CountRooms(IReadOnlyList<TRoomStub> rooms)
     {
-        foreach (var cell in _cells) cell.RefreshRoomCount(rooms);
+        foreach (var cell in _cells)
+            cell.RefreshRoomCount(rooms);
     }
 
     private void BuildCells()
@@ -129,34 +147,38 @@ public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
     private static int[] ModesOf(string list) => GameData.Get().GetIntArray(list) ?? [];
 
     /// <summary>What the pages of help are called; none for a mode without any.</summary>
-    private static string? HelpPagesOf(int mode) => mode switch
-    {
-        RoomMode.ZOMBIE_INFECTION => "Infection",
-        RoomMode.ESCAPE => "Escape",
-        RoomMode.ESCAPE_EASY => "EscapeEasy",
-        RoomMode.TEMPLE => "Temple",
-        RoomMode.NEW_ESCAPE => "NewEscape",
-        RoomMode.SQUIDGAME => "SquidGame",
-        RoomMode.SQUIDGAME_HARD => "SquidGame_Battle",
-        _ => null,
-    };
+    private static string? HelpPagesOf(int mode) =>
+        mode switch
+        {
+            RoomMode.ZOMBIE_INFECTION => "Infection",
+            RoomMode.ESCAPE => "Escape",
+            RoomMode.ESCAPE_EASY => "EscapeEasy",
+            RoomMode.TEMPLE => "Temple",
+            RoomMode.NEW_ESCAPE => "NewEscape",
+            RoomMode.SQUIDGAME => "SquidGame",
+            RoomMode.SQUIDGAME_HARD => "SquidGame_Battle",
+            _ => null,
+        };
 
-    private static string PopupOf(int mode) => mode switch
-    {
-        RoomMode.CUSTOM => "GameMode/Popup_CustomMode",
-        RoomMode.GAMES => "GameMode/" + nameof(Popup_Games),
-        RoomMode.TOWN => nameof(Popup_SelectTown),
-        _ when RoomMode.isStoryMode(mode) => "GameMode/" + nameof(Popup_StoryMode),
-        _ when RoomMode.isPVEMode(mode) => "GameMode/" + nameof(Popup_PVEMode),
-        _ => Sheet,
-    };
+    private static string PopupOf(int mode) =>
+        mode switch
+        {
+            RoomMode.CUSTOM => "GameMode/Popup_CustomMode",
+            RoomMode.GAMES => "GameMode/" + nameof(Popup_Games),
+            RoomMode.TOWN => nameof(Popup_SelectTown),
+            _ when RoomMode.isStoryMode(mode) => "GameMode/" + nameof(Popup_StoryMode),
+            _ when RoomMode.isPVEMode(mode) => "GameMode/" + nameof(Popup_PVEMode),
+            _ => Sheet,
+        };
 
     /// <summary>Later stages have no card of their own; their first one stands for them.</summary>
     private void Choose(int mode)
     {
-        if (_cells.Count == 0) return;
+        if (_cells.Count == 0)
+            return;
         _chosen = (_cells.Find(cell => cell.Mode == mode) ?? _cells.Find(cell => PopupOf(cell.Mode) == PopupOf(mode)) ?? _cells[0]).Mode;
-        foreach (var cell in _cells) cell.IsChosen = cell.Mode == _chosen;
+        foreach (var cell in _cells)
+            cell.IsChosen = cell.Mode == _chosen;
         txtMode.Text = ModeInfo.NameOf(_chosen);
         txtDesc.Text = ModeInfo.DescOf(_chosen);
         btHelp.GameObject.SetActive(HelpPagesOf(_chosen) != null);
@@ -164,14 +186,16 @@ public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
 
     private void CurrentPopupHide()
     {
-        if (currentShowPopup == null) return;
+        if (currentShowPopup == null)
+            return;
         GameManager.Get().Play_Back();
         currentShowPopup.Hide();
     }
 
     private void HideChildPopup(GameObject hidden)
     {
-        if (currentShowPopup?.GameObject == hidden) currentShowPopup = null;
+        if (currentShowPopup?.GameObject == hidden)
+            currentShowPopup = null;
         CheckActive();
     }
 

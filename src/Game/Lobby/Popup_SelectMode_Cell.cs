@@ -8,10 +8,12 @@ namespace Hubbub.Game.Lobby;
 /// <summary>The card of a mode, with the number of rooms that wait for players.</summary>
 public sealed class Popup_SelectMode_Cell : UICell
 {
-    private const float RingGap = 5, RingWidth = 7;
+    private const float RingGap = 5,
+        RingWidth = 7;
 
     public ModePlate modeImage = null!;
-    public Text textTitle = null!, textRoomCount = null!;
+    public Text textTitle = null!,
+        textRoomCount = null!;
 
     public Panel badgeNew = null!;
 

@@ -23,11 +23,13 @@ public sealed class Popup_SelectTown : UIPopup_Base, IStandIn
         TownRooms = [.. rooms.Where(static room => room.mode == RoomMode.TOWN)];
         modeImage.Show(RoomMode.TOWN);
         prefabButton.GameObject.SetActive(false);
-        while (_buttons.Count < TownRooms.Count) _buttons.Add(prefabButton.Clone(prefabButton.Transform.Parent, active: true));
+        while (_buttons.Count < TownRooms.Count)
+            _buttons.Add(prefabButton.Clone(prefabButton.Transform.Parent, active: true));
         for (var i = 0; i < _buttons.Count; i++)
         {
             _buttons[i].GameObject.SetActive(i < TownRooms.Count);
-            if (i < TownRooms.Count) Show(_buttons[i], TownRooms[i], $"{ModeInfo.NameOf(RoomMode.TOWN)} {i + 1}");
+            if (i < TownRooms.Count)
+                Show(_buttons[i], TownRooms[i], $"{ModeInfo.NameOf(RoomMode.TOWN)} {i + 1}");
         }
     }
 
@@ -36,8 +38,10 @@ public sealed class Popup_SelectTown : UIPopup_Base, IStandIn
     /// <summary>To where most people are, as long as there is room for one more. Without any town the server opens one.</summary>
     public void QuickJoinTown()
     {
-        if (ChooseLiveliest(TownRooms) is { } town) Join(town);
-        else GameManager.Get().JoinRoom(RoomMode.TOWN + Constants.QUICK_JOIN_ROOM_ID);
+        if (ChooseLiveliest(TownRooms) is { } town)
+            Join(town);
+        else
+            GameManager.Get().JoinRoom(RoomMode.TOWN + Constants.QUICK_JOIN_ROOM_ID);
     }
 
     /// <summary>Of two with as many players the later one; the first one when all are full.</summary>

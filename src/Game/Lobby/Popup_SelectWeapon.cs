@@ -22,18 +22,21 @@ public sealed class Popup_SelectWeapon : UIPopup_Base, IStandIn
     {
         _callback = callback;
         prefabButton.GameObject.SetActive(false);
-        while (_cells.Count < items.Count) _cells.Add(prefabButton.Clone(prefabButton.Transform.Parent, active: true));
+        while (_cells.Count < items.Count)
+            _cells.Add(prefabButton.Clone(prefabButton.Transform.Parent, active: true));
         for (var i = 0; i < _cells.Count; i++)
         {
             _cells[i].GameObject.SetActive(i < items.Count);
-            if (i < items.Count) Show(_cells[i], i, items[i]);
+            if (i < items.Count)
+                Show(_cells[i], i, items[i]);
         }
     }
 
     public override void OnClickToCancel()
     {
         GameManager.Get().PlayFX("SFX_UI_Popup_Close");
-        if (cancelable) Choose(-1);
+        if (cancelable)
+            Choose(-1);
     }
 
     public void FillWithStandIns()

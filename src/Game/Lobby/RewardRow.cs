@@ -11,11 +11,13 @@ public sealed class RewardRow : Component
 
     public void Show(ResourceMap? map)
     {
-        foreach (var item in _items) item.Hide();
+        foreach (var item in _items)
+            item.Hide();
         _items.Clear();
         foreach (var id in map?.rewardInfo ?? [])
         {
-            if (ItemUI.Spawn(Transform) is not { } item) continue;
+            if (ItemUI.Spawn(Transform) is not { } item)
+                continue;
             item.Initialize(ResourceItem.Get(id)?.sprite, null);
             _items.Add(item);
         }

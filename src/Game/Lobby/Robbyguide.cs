@@ -38,8 +38,10 @@ public sealed class Robbyguide : Component
 
     protected override void OnStart()
     {
-        foreach (var part in Transform.Children) part.GameObject.SetActive(false);
-        if (Preferences.GetInt(ReadyKey) == 1 && Preferences.GetInt(SeenKey) == 0) Run(Begin());
+        foreach (var part in Transform.Children)
+            part.GameObject.SetActive(false);
+        if (Preferences.GetInt(ReadyKey) == 1 && Preferences.GetInt(SeenKey) == 0)
+            Run(Begin());
     }
 
     protected override void OnLateUpdate() => Back.PlaceBeside(dialogue_Box.GameObject.Rectangle!);
@@ -50,7 +52,8 @@ public sealed class Robbyguide : Component
         yield return Wait.Until(static () => !GameManager.Get().isPopupOpening);
         Preferences.Set(SeenKey, 1);
         Preferences.Flush();
-        foreach (var part in Transform.Children) part.GameObject.SetActive(true);
+        foreach (var part in Transform.Children)
+            part.GameObject.SetActive(true);
         TouchGuide();
     }
 }

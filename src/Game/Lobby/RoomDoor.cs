@@ -12,15 +12,24 @@ internal static class RoomDoor
     /// <summary>Joins a room; where it has a password or takes a ticket, the player is asked for it.</summary>
     public static void Knock(TRoomStub room)
     {
-        if (!room.hasSecret && room.mode == RoomMode.SQUIDGAME_HARD) ShowTicket(room);
-        else if (!room.hasSecret) Enter(room, "");
+        if (!room.hasSecret && room.mode == RoomMode.SQUIDGAME_HARD)
+            ShowTicket(room);
+        else if (!room.hasSecret)
+            Enter(room, "");
         else if (GameManager.Get().ShowPopup<Popup_Input>() is { } question)
         {
-            question.Initialize(LocalizerUtility.L("Popup_RoomList_Secret"), "", secret =>
-            {
-                if (secret != "") Enter(room, secret);
-                return true;
-            }, LongestSecret, setFocus: true);
+            question.Initialize(
+                LocalizerUtility.L("Popup_RoomList_Secret"),
+                "",
+                secret =>
+                {
+                    if (secret != "")
+                        Enter(room, secret);
+                    return true;
+                },
+                LongestSecret,
+                setFocus: true
+            );
             question.SetDesc(room.name);
         }
     }
@@ -35,10 +44,13 @@ internal static class RoomDoor
             return;
         }
         var question = $"{LocalizerUtility.L("Mode_15_Ticket_Desc")}\n{LocalizerUtility.L("Mode_15_Ticket_Count", tickets)}";
-        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, question, answer =>
-        {
-            if (answer == 1) Enter(room, "");
-        });
+        GameManager
+            .Get()
+            .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, question, answer =>
+            {
+                if (answer == 1)
+                    Enter(room, "");
+            });
     }
 
     private static void Enter(TRoomStub room, string secret)

@@ -9,7 +9,9 @@ namespace Hubbub.Game.Lobby;
 [Rectangle]
 public sealed class RoomForm : Component
 {
-    public InputField inputName = null!, inputSecret = null!, inputLevel = null!;
+    public InputField inputName = null!,
+        inputSecret = null!,
+        inputLevel = null!;
 
     public string RoomName => inputName.Text.Trim();
 
@@ -29,8 +31,10 @@ public sealed class RoomForm : Component
     /// <summary>Tells the player about a word that nobody should have to read, or to type in order to come in.</summary>
     public bool Check()
     {
-        if (RoomName == "") return false;
-        if (!BadWordFilter.ContainsBadWord(RoomName) && !BadWordFilter.ContainsBadWord(Secret)) return true;
+        if (RoomName == "")
+            return false;
+        if (!BadWordFilter.ContainsBadWord(RoomName) && !BadWordFilter.ContainsBadWord(Secret))
+            return true;
         GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertContainsBadWord"));
         return false;
     }

@@ -15,11 +15,14 @@ namespace Hubbub.Game.Lobby;
 /// </summary>
 public sealed class Scene_Lobby : Scene_NewLobby
 {
-    public const int TAB_SHOP = 0, TAB_ROOMS = 1;
+    public const int TAB_SHOP = 0,
+        TAB_ROOMS = 1;
 
     public UITabBar tabBar = null!;
 
-    public Text txtTitle = null!, txtNametag = null!, txtEXP = null!;
+    public Text txtTitle = null!,
+        txtNametag = null!,
+        txtEXP = null!;
     public Image imgNametag = null!;
 
     /// <summary>The edge server whose rooms these are; a touch leads to the others.</summary>
@@ -45,7 +48,8 @@ public sealed class Scene_Lobby : Scene_NewLobby
     public override void Refresh()
     {
         base.Refresh();
-        if (MyPlayer.Get() is not { } player) return;
+        if (MyPlayer.Get() is not { } player)
+            return;
         txtSelectedChannel.Label = $"#{GameManager.Get().loginEdgeResult?.serverName}";
         txtTitle.Text = player.@public.title?.GetData()?.name ?? "";
         txtTitle.SetActive(txtTitle.Text != "");
@@ -63,26 +67,36 @@ public sealed class Scene_Lobby : Scene_NewLobby
     public override void HandleEvent(GameEvent e)
     {
         base.HandleEvent(e);
-        if (e.type == GameEventType.EDGE_LOGINED) Refresh(); // another server has another name
+        if (e.type == GameEventType.EDGE_LOGINED)
+            Refresh(); // another server has another name
     }
 
     public void OnTab() => Refresh();
+
     public void OnAchievements() => LobbyScreens.Open<Popup_Achievements>();
+
     public void OnFrame() => LobbyScreens.Open<Popup_Achievements>()?.tabBar.defaultPage = Popup_Achievements.Frames;
+
     public void OnClickToSquare() => Prefer(false);
 
     protected override void Leave()
     {
-        if (tabBar.selected == TAB_ROOMS) base.Leave();
-        else tabBar.selected = TAB_ROOMS;
+        if (tabBar.selected == TAB_ROOMS)
+            base.Leave();
+        else
+            tabBar.selected = TAB_ROOMS;
     }
 
     private void ShowSeason()
     {
         var now = WorldClient.Get().serverDateTime;
-        var end = ResourceManager.Get().GetItemsByType(ResourceItem.Type.FRAME)
-            .Where(static frame => frame.visible && frame.ContainsTag(Tag.SEASON_FRAME)).Max(static frame => frame.untilAt);
+        var end = ResourceManager
+            .Get()
+            .GetItemsByType(ResourceItem.Type.FRAME)
+            .Where(static frame => frame.visible && frame.ContainsTag(Tag.SEASON_FRAME))
+            .Max(static frame => frame.untilAt);
         panelPuzzlePass.SetActive(end > now);
-        if (end > now) txtPuzzlePassDay.Text = $"D-{Math.Round((end.Value - now).TotalDays)}";
+        if (end > now)
+            txtPuzzlePassDay.Text = $"D-{Math.Round((end.Value - now).TotalDays)}";
     }
 }

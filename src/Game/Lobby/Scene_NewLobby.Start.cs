@@ -21,7 +21,8 @@ public partial class Scene_NewLobby
     protected override void OnStart()
     {
         base.OnStart();
-        if (_isShowcase) return;
+        if (_isShowcase)
+            return;
         if (!WorldClient.Get().connected)
         {
             GoScene(Scenes.Login);
@@ -31,16 +32,20 @@ public partial class Scene_NewLobby
         FriendManager.Get().GetFriends();
         ChatManager.Get().RequestChatList(null, null);
         MyPlayer.Get()?.RequestPremiumServiceInfo();
-        if (EdgeClient.Get().connected) EdgeClient.Get().SendPacket(new JoinLastRoom()); // whoever was thrown out of a match goes on there
+        if (EdgeClient.Get().connected)
+            EdgeClient.Get().SendPacket(new JoinLastRoom()); // whoever was thrown out of a match goes on there
         ShowPromotionNotices();
         StartPopupCheck();
     }
 
     public override bool OnBackPressed()
     {
-        if (base.OnBackPressed()) return true;
-        if (!showMainOrCapture) ChangeMainOrCapture(true);
-        else Leave();
+        if (base.OnBackPressed())
+            return true;
+        if (!showMainOrCapture)
+            ChangeMainOrCapture(true);
+        else
+            Leave();
         return true;
     }
 
@@ -58,7 +63,8 @@ public partial class Scene_NewLobby
             Preferences.Flush();
             game.SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Alert_RateApp"), answer =>
             {
-                if (answer == 1) Device.Browse(PlatformManager.GetMarketURL());
+                if (answer == 1)
+                    Device.Browse(PlatformManager.GetMarketURL());
             });
             return;
         }
@@ -67,7 +73,8 @@ public partial class Scene_NewLobby
             ShowedNotice.Value = true;
             game.SpawnPopup_Normal(nameof(Popup_Notice));
         }
-        if (Popup_LobbyTutorial.IsWanted) game.SpawnPopup_System(nameof(Popup_LobbyTutorial));
+        if (Popup_LobbyTutorial.IsWanted)
+            game.SpawnPopup_System(nameof(Popup_LobbyTutorial));
     }
 
     /// <summary>Opens what the player chose to see after the last match.</summary>
@@ -77,10 +84,18 @@ public partial class Scene_NewLobby
         foreach (var popup in asked.ToArray())
             switch (popup)
             {
-                case GameManager.PopupIndex.Inventory: main_Manager.BottomMenu.OnClickToInventory(); break;
-                case GameManager.PopupIndex.Shop: main_Manager.BottomMenu.OnClickToShop(); break;
-                case GameManager.PopupIndex.Clan: main_Manager.BottomMenu.OnClickToClan(); break;
-                case GameManager.PopupIndex.Trait: main_Manager.BottomMenu.OnClickToTraitsUpgrade(); break;
+                case GameManager.PopupIndex.Inventory:
+                    main_Manager.BottomMenu.OnClickToInventory();
+                    break;
+                case GameManager.PopupIndex.Shop:
+                    main_Manager.BottomMenu.OnClickToShop();
+                    break;
+                case GameManager.PopupIndex.Clan:
+                    main_Manager.BottomMenu.OnClickToClan();
+                    break;
+                case GameManager.PopupIndex.Trait:
+                    main_Manager.BottomMenu.OnClickToTraitsUpgrade();
+                    break;
             }
         asked.Clear();
     }

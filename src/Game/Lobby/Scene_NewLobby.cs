@@ -15,14 +15,21 @@ public partial class Scene_NewLobby : Scene_Base, IStandIn
     private const float SecondsBetweenRoomLists = 3;
 
     private static readonly HostLocal<List<TRoomStub>> Rooms = new(() => []);
-    private static readonly HostLocal<bool> ShowsHuman = new(() => true), ShowsMain = new(() => true);
+    private static readonly HostLocal<bool> ShowsHuman = new(() => true),
+        ShowsMain = new(() => true);
 
-    [Wired] private Lobby_Main_Manager main_Manager = null!;
-    [Wired] private Lobby_Map_Manager map_Manager = null!;
-    [Wired] private Lobby_Camera_Manager camera_Manager = null!;
+    [Wired]
+    private Lobby_Main_Manager main_Manager = null!;
+
+    [Wired]
+    private Lobby_Map_Manager map_Manager = null!;
+
+    [Wired]
+    private Lobby_Camera_Manager camera_Manager = null!;
 
     /// <summary>Popups go here, above the menus, and those of the system above them.</summary>
-    public RectTransform popupLayer = null!, systemLayer = null!;
+    public RectTransform popupLayer = null!,
+        systemLayer = null!;
 
     /// <summary>The line that was said last.</summary>
     public Panel_LobbyChat chat = null!;
@@ -67,7 +74,8 @@ public partial class Scene_NewLobby : Scene_Base, IStandIn
 
     public override void Refresh()
     {
-        if (MyPlayer.Get() == null) return;
+        if (MyPlayer.Get() == null)
+            return;
         main_Manager.Refresh();
         map_Manager.Refresh();
     }
@@ -76,9 +84,11 @@ public partial class Scene_NewLobby : Scene_Base, IStandIn
     {
         base.OnLateUpdate();
         _untilRoomList -= Time.Delta;
-        if (_untilRoomList >= 0) return;
+        if (_untilRoomList >= 0)
+            return;
         _untilRoomList = SecondsBetweenRoomLists;
-        if (EdgeClient.Get().connected) EdgeClient.Get().SendPacket(new GetRooms());
+        if (EdgeClient.Get().connected)
+            EdgeClient.Get().SendPacket(new GetRooms());
     }
 
     public override void HandleEvent(GameEvent e)
@@ -86,13 +96,21 @@ public partial class Scene_NewLobby : Scene_Base, IStandIn
         base.HandleEvent(e);
         switch (e.type)
         {
-            case GameEventType.SOCKET_GOT_PACKET when !gatheringPackets && e.args[0] is Packet packet: HandlePacket(packet); break;
-            case GameEventType.MY_PLAYER_UPDATED or GameEventType.MY_ACHIEVEMENT_UPDATED or GameEventType.TAB_SHOP_ITEM_RESET
-                or GameEventType.CHANGE_DAY:
+            case GameEventType.SOCKET_GOT_PACKET when !gatheringPackets && e.args[0] is Packet packet:
+                HandlePacket(packet);
+                break;
+            case GameEventType.MY_PLAYER_UPDATED
+            or GameEventType.MY_ACHIEVEMENT_UPDATED
+            or GameEventType.TAB_SHOP_ITEM_RESET
+            or GameEventType.CHANGE_DAY:
                 Refresh();
                 break;
-            case GameEventType.SHOW_SHOP when e.args[0] is int tab: main_Manager.BottomMenu.OnClickToShop_Tab(tab); break;
-            case GameEventType.TRY_LOGIN_EDGE: LoginEdge(withLoading: false); break; // the player looks different now, or has another clan
+            case GameEventType.SHOW_SHOP when e.args[0] is int tab:
+                main_Manager.BottomMenu.OnClickToShop_Tab(tab);
+                break;
+            case GameEventType.TRY_LOGIN_EDGE:
+                LoginEdge(withLoading: false);
+                break; // the player looks different now, or has another clan
             case GameEventType.EDGE_LOGINED:
                 EdgeClient.Get().SendPacket(new JoinLastRoom());
                 _untilRoomList = 0;
@@ -110,7 +128,8 @@ public partial class Scene_NewLobby : Scene_Base, IStandIn
 
     public void ShowUnit(bool isHuman)
     {
-        if (showHumanOrZombie != isHuman) ChangeUnitHumanOrZombie();
+        if (showHumanOrZombie != isHuman)
+            ChangeUnitHumanOrZombie();
     }
 
     /// <summary>Changes between the menus and what one takes pictures with.</summary>
@@ -128,17 +147,22 @@ public partial class Scene_NewLobby : Scene_Base, IStandIn
     public void OnSelectChannel()
     {
         var servers = GameManager.Get().loginResult?.edgeServers ?? [];
-        GameManager.Get().ShowPopup<Popup_SelectChannel>()?.Initialize(servers.ConvertAll(static server => server.name), cancelable: true, choice =>
-        {
-            if (choice < 0) return;
-            ChooseServer(servers[choice].id);
-            ConnectEdge(servers[choice].id);
-        });
+        GameManager
+            .Get()
+            .ShowPopup<Popup_SelectChannel>()
+            ?.Initialize(servers.ConvertAll(static server => server.name), cancelable: true, choice =>
+            {
+                if (choice < 0)
+                    return;
+                ChooseServer(servers[choice].id);
+                ConnectEdge(servers[choice].id);
+            });
     }
 
     private void HandlePacket(Packet packet)
     {
-        if (packet.type == Packet.Type.GetRoomsResult && packet.Get<GetRooms.Result>() is { } list) SetRooms(list.rooms);
+        if (packet.type == Packet.Type.GetRoomsResult && packet.Get<GetRooms.Result>() is { } list)
+            SetRooms(list.rooms);
     }
 
     internal static void SetRooms(List<TRoomStub> list)

@@ -7,13 +7,17 @@ namespace Hubbub.Game.Lobby;
 [Rectangle]
 public sealed class Spotlight : Component
 {
-    private const float Margin = 12, BoxMargin = 40;
+    private const float Margin = 12,
+        BoxMargin = 40;
 
     /// <summary>Lies around the light; its halo is the dark.</summary>
     public Panel frame = null!;
 
     /// <summary>They keep touches away on each side of the light.</summary>
-    public RectTransform left = null!, right = null!, above = null!, below = null!;
+    public RectTransform left = null!,
+        right = null!,
+        above = null!,
+        below = null!;
 
     private RectTransform? _target;
 
@@ -51,7 +55,8 @@ public sealed class Spotlight : Component
             var (low, high) = (PlaceOf(_target.Rect.Min), PlaceOf(_target.Rect.Max));
             _room = (low.X - Margin, low.Y - Margin, width - high.X - Margin, height - high.Y - Margin);
         }
-        else _room = (width / 2, height / 2, width / 2, height / 2);
+        else
+            _room = (width / 2, height / 2, width / 2, height / 2);
         frame.GameObject.Rectangle!.Stretch(_room.Left, _room.Below, _room.Right, _room.Above);
         left.Stretch(right: width - _room.Left);
         right.Stretch(left: width - _room.Right);

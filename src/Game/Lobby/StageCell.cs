@@ -6,8 +6,10 @@ namespace Hubbub.Game.Lobby;
 /// <summary>A stage or an episode in a list.</summary>
 public sealed class StageCell : UICell
 {
-    public Text textTitle = null!, textDesc = null!;
-    public GameObject objSelected = null!, objLocked = null!;
+    public Text textTitle = null!,
+        textDesc = null!;
+    public GameObject objSelected = null!,
+        objLocked = null!;
 
     public void Show(string title, string desc, bool isChosen, bool isLocked)
     {

@@ -15,11 +15,13 @@ public abstract class StagePicker : UIPopup_Base
 
     public UITableView tableModes = null!;
     public ModePlate imgMode = null!;
-    public Text txtName = null!, txtDesc = null!;
+    public Text txtName = null!,
+        txtDesc = null!;
     public RewardRow rewards = null!;
 
     /// <summary>The ways in, and what stands there instead while the stage is locked.</summary>
-    public GameObject objButtons = null!, objButton_Lock = null!;
+    public GameObject objButtons = null!,
+        objButton_Lock = null!;
 
     public Text textLimitLevel = null!;
 
@@ -53,7 +55,8 @@ public abstract class StagePicker : UIPopup_Base
             SelectedMode = mode;
             ShowChange();
         }
-        else GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Popup_StoryMode_ComingSoon_Alert"));
+        else
+            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Popup_StoryMode_ComingSoon_Alert"));
     }
 
     /// <summary>Into any room of the chosen stage.</summary>
@@ -74,9 +77,13 @@ public abstract class StagePicker : UIPopup_Base
     private void Fill(int row, GameObject cell)
     {
         var (mode, map) = (_stages[row], ModeInfo.MapOf(_stages[row]));
-        cell.GetComponent<StageCell>()!.Show(
-            map?.name ?? ModeInfo.NameOf(mode), IsWritten(mode) ? map?.shortDesc ?? "" : LocalizerUtility.L("Popup_StoryMode_ComingSoon"),
-            isChosen: mode == SelectedMode, isLocked: !IsWritten(mode) || map == null || LockOf(map) != null);
+        cell.GetComponent<StageCell>()!
+            .Show(
+                map?.name ?? ModeInfo.NameOf(mode),
+                IsWritten(mode) ? map?.shortDesc ?? "" : LocalizerUtility.L("Popup_StoryMode_ComingSoon"),
+                isChosen: mode == SelectedMode,
+                isLocked: !IsWritten(mode) || map == null || LockOf(map) != null
+            );
     }
 
     private void ShowStage()
@@ -85,7 +92,8 @@ public abstract class StagePicker : UIPopup_Base
         var condition = map == null ? "" : LockOf(map);
         txtName.Text = map?.name ?? "";
         txtDesc.Text = map?.desc ?? "";
-        if (map != null) imgMode.Show(SelectedMode);
+        if (map != null)
+            imgMode.Show(SelectedMode);
         textLimitLevel.Text = condition ?? "";
         objButtons.SetActive(condition == null);
         objButton_Lock.SetActive(condition != null);

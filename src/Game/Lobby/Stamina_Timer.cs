@@ -31,14 +31,17 @@ public sealed class Stamina_Timer : EventBehaviour
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type is GameEventType.CURRENCY_UPDATED or GameEventType.MY_PLAYER_UPDATED) Refresh();
+        if (e.type is GameEventType.CURRENCY_UPDATED or GameEventType.MY_PLAYER_UPDATED)
+            Refresh();
     }
 
     protected override void OnUpdate()
     {
-        if (_due < 0) return;
+        if (_due < 0)
+            return;
         var left = (int)Math.Clamp(_due - Math.Floor(WorldClient.Get().serverTime), 0, int.MaxValue);
-        if (left == _shown) return;
+        if (left == _shown)
+            return;
         _shown = left;
         text.Text = Utility.BeautyTime(left);
     }

@@ -12,7 +12,8 @@ namespace Hubbub.Game.Lobby;
 [Rectangle]
 public sealed class Tab_Rooms_Cell_VideoAD : EventBehaviour
 {
-    public GameObject panelBiggerStone = null!, panelHottimeReward = null!;
+    public GameObject panelBiggerStone = null!,
+        panelHottimeReward = null!;
     public Button btBiggerStone = null!;
 
     /// <summary>How long the stones still grow.</summary>
@@ -22,7 +23,8 @@ public sealed class Tab_Rooms_Cell_VideoAD : EventBehaviour
     {
         var player = MyPlayer.Get();
         GameObject.SetActive(player != null && AdvertisementManager.Get().hasVideos);
-        if (player == null) return;
+        if (player == null)
+            return;
         var stone = player.GetItemByDataID(ItemIDs.BIGGER_STONE, checkUntilAt: true, checkCount: true);
         time.targetTimeAt = stone?.untilAt ?? 0;
         btBiggerStone.GameObject.SetActive(stone == null);
@@ -31,24 +33,29 @@ public sealed class Tab_Rooms_Cell_VideoAD : EventBehaviour
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type is GameEventType.LOBBY_REFRESH_ROOMS or GameEventType.MY_PLAYER_UPDATED) Refresh();
+        if (e.type is GameEventType.LOBBY_REFRESH_ROOMS or GameEventType.MY_PLAYER_UPDATED)
+            Refresh();
     }
 
     public void OnClickToBiggerStone() => Watch(AdUnit.Bigger_Stone, "bigger_stone", static isGranted =>
-    {
-        if (!isGranted) return;
-        Utility.SetDouble(Constants.Key.LAST_GOT_VIDEO_AD_REWARD, WorldClient.Get().serverTime);
-        Preferences.Flush();
-    });
+        {
+            if (!isGranted)
+                return;
+            Utility.SetDouble(Constants.Key.LAST_GOT_VIDEO_AD_REWARD, WorldClient.Get().serverTime);
+            Preferences.Flush();
+        });
 
     public void OnClickToHottimeReward() => Watch(AdUnit.Hottime_Reward, "get_hottime_reward", done: null);
 
     private static void Watch(AdUnit unit, string label, Action<bool>? done)
     {
         PlatformManager.Get().LogEvent("watch_ad", "lobby", label, 0);
-        AdvertisementManager.Get().ClickRewardAd(unit, static result => Popup_BuyItem.HandleBuyCashItemResult(result), done, isRewardItem: true);
+        AdvertisementManager
+            .Get()
+            .ClickRewardAd(unit, static result => Popup_BuyItem.HandleBuyCashItemResult(result), done, isRewardItem: true);
     }
 
     private static bool HadHottimeReward(MyPlayer player) =>
-        player.GetItemByDataID(ItemIDs.GET_HOTTIME_REWARD, checkUntilAt: true, checkCount: true)?.param1 == Utility.GetDate(WorldClient.Get().serverDateTime);
+        player.GetItemByDataID(ItemIDs.GET_HOTTIME_REWARD, checkUntilAt: true, checkCount: true)?.param1
+        == Utility.GetDate(WorldClient.Get().serverDateTime);
 }

@@ -42,34 +42,50 @@ public sealed class Popup_Mailbox : UIPopup_Base, IStandIn
     {
         LobbySamples.Prepare();
         var now = (uint)WorldClient.Get().serverTime;
-        Show(
-        [
-            Sample("Mina", 3102, 1, now - 200), Sample("", -1, 500, now - 4000), Sample("Bao", 0, 0, now - 90_000),
-            Sample("민아", 61001, 3, now - 200_000), Sample("Grub", 51004, 1, now - 300_000),
+        Show([
+            Sample("Mina", 3102, 1, now - 200),
+            Sample("", -1, 500, now - 4000),
+            Sample("Bao", 0, 0, now - 90_000),
+            Sample("민아", 61001, 3, now - 200_000),
+            Sample("Grub", 51004, 1, now - 300_000),
         ]);
 
-        TMail Sample(string sender, int item, int count, uint at) => new()
-        {
-            senderName = sender, text = LocalizerUtility.L("Popup_Mailbox_Sample"), createdAt = at, untilAt = now + 2_000_000,
-            item = item == 0 ? null : new TItem { dataID = item, count = count },
-        };
+        TMail Sample(string sender, int item, int count, uint at) =>
+            new()
+            {
+                senderName = sender,
+                text = LocalizerUtility.L("Popup_Mailbox_Sample"),
+                createdAt = at,
+                untilAt = now + 2_000_000,
+                item = item == 0 ? null : new TItem { dataID = item, count = count },
+            };
     }
 
-    private void RequestGet() => WorldClient.Get().SendPacket(new GetNotices { inEvent = true }, reply =>
-    {
-        if (reply?.Get<GetNotices.Result>() is not { } result)
-        {
-            Hide();
-            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertServerDisconnected"));
-        }
-        else if (GameManager.Get().HandleCommonStatus(result)) Show(result.mails);
-        else contents!.SetActive(true);
-    }, withLoading: true);
+    private void RequestGet() =>
+        WorldClient
+            .Get()
+            .SendPacket(
+                new GetNotices { inEvent = true },
+                reply =>
+                {
+                    if (reply?.Get<GetNotices.Result>() is not { } result)
+                    {
+                        Hide();
+                        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertServerDisconnected"));
+                    }
+                    else if (GameManager.Get().HandleCommonStatus(result))
+                        Show(result.mails);
+                    else
+                        contents!.SetActive(true);
+                },
+                withLoading: true
+            );
 
     private void Show(List<TMail> mails)
     {
         contents!.SetActive(true);
-        if (MyPlayer.Get() is { } player) (player.mails, player.hasNewMails) = (mails, mails.Count > 0);
+        if (MyPlayer.Get() is { } player)
+            (player.mails, player.hasNewMails) = (mails, mails.Count > 0);
         txtTotal.Text = LocalizerUtility.L("Popup_Mailbox_Count_F", mails.Count, MostMails);
         btReceiveAll.Interactable = mails.Count > 0;
         tableMails.Initialize(mails.Count, (row, cell) => Fill(cell, mails[row]));
@@ -82,7 +98,8 @@ public sealed class Popup_Mailbox : UIPopup_Base, IStandIn
         cell.Get<Text>("SenderName")!.Text = mail.senderName == "" ? LocalizerUtility.L("GameMaster") : mail.senderName;
         cell.Get<Text>("Body")!.Text = mail.text;
         cell.Get<Text>("CreatedAt")!.Text = mail.createdAt == 0 ? "" : Utility.ToPrettyFormat((int)Math.Max(0, now - mail.createdAt));
-        cell.Get<Text>("UntilAt")!.Text = mail.untilAt == 0 ? LocalizerUtility.L("Price_Infinite") : Utility.ToPrettyFormat((int)(mail.untilAt - now));
+        cell.Get<Text>("UntilAt")!.Text =
+            mail.untilAt == 0 ? LocalizerUtility.L("Price_Infinite") : Utility.ToPrettyFormat((int)(mail.untilAt - now));
         cell.Get<Image>("Icon")!.Sprite = ResourceItem.Get(mail.item?.dataID ?? 0)?.sprite;
         cell.Get<Text>("Count")!.Text = mail.item is { } item ? Utility.ToMoneyNum(item.count) : "";
         var get = cell.Get<Button>("Get")!;
@@ -94,10 +111,20 @@ public sealed class Popup_Mailbox : UIPopup_Base, IStandIn
         });
     }
 
-    private void Take(long mailID) => WorldClient.Get().SendPacket(new ReadMail { mailID = mailID }, reply =>
-    {
-        if (reply?.Get<ReadMail.Result>() is not { } result || !GameManager.Get().HandleCommonStatus(result)) return;
-        if (GameManager.Get().IsOpen(this)) RequestGet();
-        if (result.addItems.Count > 0) Popup_ItemReward.Open(result.addItems);
-    }, withLoading: true);
+    private void Take(long mailID) =>
+        WorldClient
+            .Get()
+            .SendPacket(
+                new ReadMail { mailID = mailID },
+                reply =>
+                {
+                    if (reply?.Get<ReadMail.Result>() is not { } result || !GameManager.Get().HandleCommonStatus(result))
+                        return;
+                    if (GameManager.Get().IsOpen(this))
+                        RequestGet();
+                    if (result.addItems.Count > 0)
+                        Popup_ItemReward.Open(result.addItems);
+                },
+                withLoading: true
+            );
 }

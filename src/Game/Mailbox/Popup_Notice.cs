@@ -28,7 +28,8 @@ public sealed class Popup_Notice : UIPopup_Base, IStandIn
     public GameObject objEmpty = null!;
 
     // Communities of one language
-    public GameObject naverafe = null!, twitter = null!;
+    public GameObject naverafe = null!,
+        twitter = null!;
 
     private readonly List<GameObject> _noticeCells = [];
 
@@ -58,11 +59,24 @@ public sealed class Popup_Notice : UIPopup_Base, IStandIn
         Choose(News);
         LobbySamples.Prepare();
         Show(
-        [
-            new TNotice { name = LocalizerUtility.L("Popup_Notice_Sample"), text = LocalizerUtility.L("Popup_Mailbox_Sample"), createdAt = 1_797_000_000, imageURL = "Models/Town/Carousel" },
-            new TNotice { name = LocalizerUtility.L("Popup_Notice_Sample"), text = LocalizerUtility.L("Popup_Mailbox_Sample"), createdAt = 1_796_500_000 },
-            new TNotice { name = LocalizerUtility.L("Popup_Notice_Sample"), createdAt = 1_796_000_000 },
-        ], new ShowEventAttendance { dayContinued = 3 });
+            [
+                new TNotice
+                {
+                    name = LocalizerUtility.L("Popup_Notice_Sample"),
+                    text = LocalizerUtility.L("Popup_Mailbox_Sample"),
+                    createdAt = 1_797_000_000,
+                    imageURL = "Models/Town/Carousel",
+                },
+                new TNotice
+                {
+                    name = LocalizerUtility.L("Popup_Notice_Sample"),
+                    text = LocalizerUtility.L("Popup_Mailbox_Sample"),
+                    createdAt = 1_796_500_000,
+                },
+                new TNotice { name = LocalizerUtility.L("Popup_Notice_Sample"), createdAt = 1_796_000_000 },
+            ],
+            new ShowEventAttendance { dayContinued = 3 }
+        );
     }
 
     protected override void OnCreate()
@@ -73,15 +87,25 @@ public sealed class Popup_Notice : UIPopup_Base, IStandIn
         twitter.SetActive(Device.Language == "Japanese");
     }
 
-    private void RequestGet() => WorldClient.Get().SendPacket(new GetNotices(), reply =>
-    {
-        if (reply?.Get<GetNotices.Result>() is { } result) Show(result.notices, result.eventAttendance);
-        else Hide();
-    }, withLoading: true);
+    private void RequestGet() =>
+        WorldClient
+            .Get()
+            .SendPacket(
+                new GetNotices(),
+                reply =>
+                {
+                    if (reply?.Get<GetNotices.Result>() is { } result)
+                        Show(result.notices, result.eventAttendance);
+                    else
+                        Hide();
+                },
+                withLoading: true
+            );
 
     private void Choose(int tab)
     {
-        foreach (var (i, toggle) in toggles.Index()) toggle.SetWithoutNotify(i == tab);
+        foreach (var (i, toggle) in toggles.Index())
+            toggle.SetWithoutNotify(i == tab);
         txtHeader.Text = LocalizerUtility.L(Titles[tab]);
         ShowTab(tab);
     }
@@ -91,11 +115,14 @@ public sealed class Popup_Notice : UIPopup_Base, IStandIn
     {
         contents!.SetActive(true);
         toggles[^1].SetActive(attendance != null);
-        if (attendance != null) panelEventAttendance.Initialize(attendance);
+        if (attendance != null)
+            panelEventAttendance.Initialize(attendance);
         objEmpty.SetActive(notices.Count == 0);
-        foreach (var cell in _noticeCells) cell.Destroy();
+        foreach (var cell in _noticeCells)
+            cell.Destroy();
         _noticeCells.Clear();
-        foreach (var notice in notices) Add(notice);
+        foreach (var notice in notices)
+            Add(notice);
     }
 
     /// <summary>The newest is open from the beginning.</summary>
@@ -104,7 +131,10 @@ public sealed class Popup_Notice : UIPopup_Base, IStandIn
         var cell = prefabNotice.Clone(prefabNotice.Transform.Parent, active: true);
         var opened = cell.GameObject.Get("Opened")!;
         cell.Get<Text>("Name")!.Text = notice.name;
-        cell.Get<Text>("CreatedAt")!.Text = Utility.FromSeconds(notice.createdAt).ToLocalTime().ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
+        cell.Get<Text>("CreatedAt")!.Text = Utility
+            .FromSeconds(notice.createdAt)
+            .ToLocalTime()
+            .ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
         var text = cell.Get<Text>("Text")!;
         text.Text = notice.text;
         text.SetActive(notice.text != "");
@@ -115,7 +145,8 @@ public sealed class Popup_Notice : UIPopup_Base, IStandIn
             Turn();
         });
         opened.SetActive(false);
-        if (_noticeCells.Count == 0) Turn();
+        if (_noticeCells.Count == 0)
+            Turn();
         _noticeCells.Add(cell.GameObject);
 
         void Turn()
@@ -129,14 +160,20 @@ public sealed class Popup_Notice : UIPopup_Base, IStandIn
     private static void ShowPicture(Image image, TNotice notice)
     {
         image.SetActive(notice.imageURL != "");
-        if (notice.imageURL == "") return;
-        if (WebAddress.TryParse(notice.imageURL, out _)) image.LoadImage(notice.imageURL);
-        else image.Sprite = Utility.LoadResource<Engine.Rendering.Sprite>(notice.imageURL);
-        image.GameObject.GetComponent<PointerTrigger>()!.Clicked.Set(_ =>
-        {
-            if (notice.linkURL == "") return;
-            GameManager.Get().Play_Check();
-            Device.Browse(notice.linkURL);
-        });
+        if (notice.imageURL == "")
+            return;
+        if (WebAddress.TryParse(notice.imageURL, out _))
+            image.LoadImage(notice.imageURL);
+        else
+            image.Sprite = Utility.LoadResource<Engine.Rendering.Sprite>(notice.imageURL);
+        image
+            .GameObject.GetComponent<PointerTrigger>()!
+            .Clicked.Set(_ =>
+            {
+                if (notice.linkURL == "")
+                    return;
+                GameManager.Get().Play_Check();
+                Device.Browse(notice.linkURL);
+            });
     }
 }

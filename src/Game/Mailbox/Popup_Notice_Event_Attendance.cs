@@ -16,10 +16,11 @@ public sealed class Popup_Notice_Event_Attendance : Component
 
     public int Days => ResourceItem.Get(itemID)?.addItems.Count ?? 0;
 
-    public void Initialize(ShowEventAttendance attendance) => cells.Show([.. (ResourceItem.Get(itemID)?.addItems ?? []).Index()], (cell, day) =>
-    {
-        var present = cell.GetComponent<Cell_EventDay>()!;
-        present.Show(LocalizerUtility.L("Day_N_F", day.Index + 1), day.Item);
-        present.Mark(isTaken: day.Index < attendance.dayContinued, isOpen: day.Index == attendance.dayContinued);
-    });
+    public void Initialize(ShowEventAttendance attendance) =>
+        cells.Show([.. (ResourceItem.Get(itemID)?.addItems ?? []).Index()], (cell, day) =>
+        {
+            var present = cell.GetComponent<Cell_EventDay>()!;
+            present.Show(LocalizerUtility.L("Day_N_F", day.Index + 1), day.Item);
+            present.Mark(isTaken: day.Index < attendance.dayContinued, isOpen: day.Index == attendance.dayContinued);
+        });
 }

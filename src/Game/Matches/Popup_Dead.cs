@@ -31,15 +31,17 @@ public sealed class Popup_Dead : UIPopup, IStandIn
     public static int requiredItemCnt => Offer.Value.cnt;
 
     private static int Vaccines =>
-        MyPlayer.Get() is not { } player ? 0
-        : player.GetItemCountByDataID(ItemIDs.VACCINE, checkUntilAt: false, checkCount: true)
-          + player.GetItemCountByDataID(ItemIDs.VACCINE_TRIAL, checkUntilAt: true, checkCount: true);
+        MyPlayer.Get() is not { } player
+            ? 0
+            : player.GetItemCountByDataID(ItemIDs.VACCINE, checkUntilAt: false, checkCount: true)
+                + player.GetItemCountByDataID(ItemIDs.VACCINE_TRIAL, checkUntilAt: true, checkCount: true);
 
     public static void Handle(ShowUnitDead offer)
     {
         Offer.Value = offer;
         var open = Current.Value.OrNull();
-        if (offer.close) open?.OnCancel();
+        if (offer.close)
+            open?.OnCancel();
         else
         {
             open?.Leave(); // a new offer takes its place: the old one needs no answer
@@ -50,7 +52,8 @@ public sealed class Popup_Dead : UIPopup, IStandIn
     /// <summary>The unit lives again, or for the first time.</summary>
     public static void HandleAlive()
     {
-        if (Offer.Value.canRespawn) Offer.Value = new ShowUnitDead();
+        if (Offer.Value.canRespawn)
+            Offer.Value = new ShowUnitDead();
         Current.Value.OrNull()?.OnCancel();
     }
 
@@ -58,8 +61,10 @@ public sealed class Popup_Dead : UIPopup, IStandIn
     {
         Current.Value = this;
         var recovery = Room.Get() is { } room ? ResourceItem.Get(room.modeManager.emergencyRecoveryItemID) : null;
-        if (Vaccines > 0 && recovery?.stepCashPrice.Get(offer.cnt, 0) > 0) Show(offer.canRespawn, Vaccines);
-        else OnCancel();
+        if (Vaccines > 0 && recovery?.stepCashPrice.Get(offer.cnt, 0) > 0)
+            Show(offer.canRespawn, Vaccines);
+        else
+            OnCancel();
     }
 
     /// <summary>Up again.</summary>
@@ -67,8 +72,12 @@ public sealed class Popup_Dead : UIPopup, IStandIn
     {
         PlayClick();
         var player = MyPlayer.Get();
-        var used = player != null && (player.UseItemByDataID(ItemIDs.VACCINE_TRIAL, 1, sendSync: true, checkUntilAt: true)
-            || player.UseItemByDataID(ItemIDs.VACCINE, 1, sendSync: true, checkUntilAt: false));
+        var used =
+            player != null
+            && (
+                player.UseItemByDataID(ItemIDs.VACCINE_TRIAL, 1, sendSync: true, checkUntilAt: true)
+                || player.UseItemByDataID(ItemIDs.VACCINE, 1, sendSync: true, checkUntilAt: false)
+            );
         Answer(used);
     }
 
@@ -101,7 +110,8 @@ public sealed class Popup_Dead : UIPopup, IStandIn
 
     private void Answer(bool respawn)
     {
-        if (_isAnswered) return;
+        if (_isAnswered)
+            return;
         EdgeClient.Get().SendPacket(new SelectUnitDeadReply { respawn = respawn });
         Leave();
         Scene_Game.Get()?.Refresh();

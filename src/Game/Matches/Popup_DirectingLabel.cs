@@ -16,8 +16,19 @@ public sealed class Popup_DirectingLabel : UIPopup_Base, IStandIn
     private Routine? _play;
     private float? _originalFontSize;
 
-    private enum DirectingType { Fade, Scale, Move, Stay }
-    private enum PlayType { None, PrevComplete }
+    private enum DirectingType
+    {
+        Fade,
+        Scale,
+        Move,
+        Stay,
+    }
+
+    private enum PlayType
+    {
+        None,
+        PrevComplete,
+    }
 
     /// <param name="fontSize">0 for the usual size.</param>
     public void Show(string text, Color color, int fontSize, IReadOnlyList<TDirectingLabelValue> directings)
@@ -28,7 +39,8 @@ public sealed class Popup_DirectingLabel : UIPopup_Base, IStandIn
         _play = Run(Play(directings));
     }
 
-    public void FillWithStandIns() => Show(LocalizerUtility.L("Toast_Sample"), Color.White, 0, [new TDirectingLabelValue { directing_type = "Stay", duration = 60 }]);
+    public void FillWithStandIns() =>
+        Show(LocalizerUtility.L("Toast_Sample"), Color.White, 0, [new TDirectingLabelValue { directing_type = "Stay", duration = 60 }]);
 
     protected override void OnCreate()
     {
@@ -55,7 +67,8 @@ public sealed class Popup_DirectingLabel : UIPopup_Base, IStandIn
         for (var i = 0; i < steps.Count; i++)
         {
             var (step, before) = (steps[i], steps[Math.Max(0, i - 1)]);
-            if (Read<PlayType>(step.play_type) == PlayType.PrevComplete && last is { } previous) yield return previous;
+            if (Read<PlayType>(step.play_type) == PlayType.PrevComplete && last is { } previous)
+                yield return previous;
             var value = step.startValue_same_prevEnd ? before.end_value : step.start_value;
             var start = step.startValue_same_prevEnd ? End(before) : new Vector2(step.start_vector_x, step.start_vector_y);
             switch (Read<DirectingType>(step.directing_type))
@@ -76,10 +89,13 @@ public sealed class Popup_DirectingLabel : UIPopup_Base, IStandIn
                     break;
             }
         }
-        if (last is { } end) yield return end;
+        if (last is { } end)
+            yield return end;
         Hide();
     }
 
     private static Vector2 End(TDirectingLabelValue step) => new(step.end_vector_x, step.end_vector_y);
-    private static T Read<T>(string? name) where T : struct, Enum => Enum.TryParse<T>(name, ignoreCase: true, out var value) ? value : default;
+
+    private static T Read<T>(string? name)
+        where T : struct, Enum => Enum.TryParse<T>(name, ignoreCase: true, out var value) ? value : default;
 }

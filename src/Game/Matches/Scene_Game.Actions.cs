@@ -14,7 +14,8 @@ public sealed partial class Scene_Game
     /// <summary>The room's master has waited long enough.</summary>
     public void StartGame()
     {
-        if (GameManager.Get().isPopupOpening) return;
+        if (GameManager.Get().isPopupOpening)
+            return;
         PlayClick();
         EdgeClient.Get().SendPacket(new StartGame());
     }
@@ -29,13 +30,19 @@ public sealed partial class Scene_Game
     /// <summary>What to carry through the story, as long as it has not begun.</summary>
     public void OnChangeWeapon()
     {
-        if (!room.isIdle) return;
+        if (!room.isIdle)
+            return;
         PlayClick();
-        int[] weapons = [.. ResourceManager.Get().GetItemsByType(ResourceItem.Type.WEAPON).Where(row => row.category > 0).Select(row => row.id)];
+        int[] weapons =
+        [
+            .. ResourceManager.Get().GetItemsByType(ResourceItem.Type.WEAPON).Where(row => row.category > 0).Select(row => row.id),
+        ];
         (GameManager.Get().SpawnPopup_Normal(nameof(Popup_SelectWeapon)) as Popup_SelectWeapon)?.Initialize(weapons, index =>
         {
-            if (index < 0 || !room.isIdle) return;
-            if (MyPlayer.Get()?.GetItemByDataID(weapons[index], checkUntilAt: false, checkCount: false) is not { } weapon) return;
+            if (index < 0 || !room.isIdle)
+                return;
+            if (MyPlayer.Get()?.GetItemByDataID(weapons[index], checkUntilAt: false, checkCount: false) is not { } weapon)
+                return;
             WorldClient.Get().SendPacket(new UseCashItem { itemID = weapon.id });
             EdgeClient.Get().SendPacket(new UseCashItem { itemID = weapon.id });
         });
@@ -43,7 +50,8 @@ public sealed partial class Scene_Game
 
     public void OnEditRoom()
     {
-        if (room.troom.masterPlayerID != MyPlayer.Get()?.id) return;
+        if (room.troom.masterPlayerID != MyPlayer.Get()?.id)
+            return;
         PlayClick();
         GameManager.Get().SpawnPopup_Normal("Popup_EditRoom");
     }
@@ -58,12 +66,16 @@ public sealed partial class Scene_Game
     {
         GameManager.Get().Play_Open();
         var question = LocalizerUtility.L(room.mode == RoomMode.CLAN_HOME ? "Popup_Clan_House_Out" : "Popup_Pause_LeaveRoom_Alert");
-        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, question, answer =>
-        {
-            if (answer != 1) return;
-            if (room.mode == RoomMode.CLAN_HOME) GameManager.Get().lobbyStartVoidPopup.Add(GameManager.PopupIndex.Clan);
-            OnLeaveRoom();
-        });
+        GameManager
+            .Get()
+            .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, question, answer =>
+            {
+                if (answer != 1)
+                    return;
+                if (room.mode == RoomMode.CLAN_HOME)
+                    GameManager.Get().lobbyStartVoidPopup.Add(GameManager.PopupIndex.Clan);
+                OnLeaveRoom();
+            });
     }
 
     public void OnScoreboard()
@@ -80,7 +92,8 @@ public sealed partial class Scene_Game
 
     public void OnChat()
     {
-        if (ChatManager.Get().edgeServerChat != null) Popup_GlobalChats.Open(Popup_GlobalChats.ToggleType.Game);
+        if (ChatManager.Get().edgeServerChat != null)
+            Popup_GlobalChats.Open(Popup_GlobalChats.ToggleType.Game);
     }
 
     public void OnInvatePlayer()
@@ -99,8 +112,10 @@ public sealed partial class Scene_Game
     public void OnObservePlayer(int offset)
     {
         PlayClick();
-        if (room.mode == RoomMode.HIDEANDSEEK) room.ObserveNextPlayer(1, room.GetHideAndSeekObserveTargets());
-        else room.ObserveNextPlayer(offset);
+        if (room.mode == RoomMode.HIDEANDSEEK)
+            room.ObserveNextPlayer(1, room.GetHideAndSeekObserveTargets());
+        else
+            room.ObserveNextPlayer(offset);
     }
 
     public void OnShowMacros()

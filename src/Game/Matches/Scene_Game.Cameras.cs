@@ -7,7 +7,8 @@ namespace Hubbub.Game.Matches;
 // Who looks at the match: the camera behind a unit, its own eyes, or a camera of the map.
 public sealed partial class Scene_Game
 {
-    private const float FieldOfViewFromAbove = 62, FieldOfViewFromInside = 58;
+    private const float FieldOfViewFromAbove = 62,
+        FieldOfViewFromInside = 58;
 
     /// <summary>Follows the unit that the player is or watches.</summary>
     public OrbitCamera observeCamera = null!;
@@ -22,7 +23,8 @@ public sealed partial class Scene_Game
 
     public void SetCamera(CameraType type)
     {
-        if (type == cameraType) return;
+        if (type == cameraType)
+            return;
         cameraType = type;
         GameManager.Get().DispatchEvent(GameEventType.CAMERA_TYPE_CHANGED);
         RefreshCamera();
@@ -38,7 +40,8 @@ public sealed partial class Scene_Game
 
     public void RefreshCamera()
     {
-        if (!IsAlive) return;
+        if (!IsAlive)
+            return;
         var mapCamera = cameraType switch
         {
             CameraType.HUMAN_ESCAPE => mapRoot?.escapeCamera,
@@ -67,6 +70,7 @@ public sealed partial class Scene_Game
     public void PrepareStart()
     {
         observeCamera.enableTopView = room.isPVEMode;
-        if (room.isPVEMode) observeCamera.GetComponent<Camera>()!.FieldOfView = FieldOfViewFromAbove;
+        if (room.isPVEMode)
+            observeCamera.GetComponent<Camera>()!.FieldOfView = FieldOfViewFromAbove;
     }
 }

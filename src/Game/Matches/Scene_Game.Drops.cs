@@ -16,18 +16,23 @@ public sealed partial class Scene_Game
     {
         DestroyDropItem(tdropItem.id);
         var drop = _dropItems[tdropItem.id] = DropItem.Create(tdropItem, unitRoot);
-        if (gatheringPackets) drop.moveEnabled = false; // the ground may come later
-        else if (erupt) drop.rigidbody.Velocity = Throw * new Vector3(Random.Shared.NextSingle() * 2 - 1, Random.Shared.NextSingle(), Random.Shared.NextSingle() * 2 - 1);
+        if (gatheringPackets)
+            drop.moveEnabled = false; // the ground may come later
+        else if (erupt)
+            drop.rigidbody.Velocity =
+                Throw * new Vector3(Random.Shared.NextSingle() * 2 - 1, Random.Shared.NextSingle(), Random.Shared.NextSingle() * 2 - 1);
         return drop;
     }
 
     private void DestroyDropItem(long id)
     {
-        if (_dropItems.Remove(id, out var drop)) drop.GameObject.Destroy();
+        if (_dropItems.Remove(id, out var drop))
+            drop.GameObject.Destroy();
     }
 
     private void ClearDropItems()
     {
-        foreach (var id in _dropItems.Keys.ToArray()) DestroyDropItem(id);
+        foreach (var id in _dropItems.Keys.ToArray())
+            DestroyDropItem(id);
     }
 }

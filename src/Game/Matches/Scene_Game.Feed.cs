@@ -8,7 +8,8 @@ namespace Hubbub.Game.Matches;
 // What players say, and what happens to them.
 public sealed partial class Scene_Game
 {
-    private const int KillReport = 1, SystemMessage = 2;
+    private const int KillReport = 1,
+        SystemMessage = 2;
 
     public Panel_Feed panelFeed = null!;
     public Panel_Words panelMacros = null!;
@@ -25,12 +26,16 @@ public sealed partial class Scene_Game
             unit?.PlayEmotion(emotion);
             return;
         }
-        if (room.IsBlockedChat(say.playerID)) return;
+        if (room.IsBlockedChat(say.playerID))
+            return;
         var text = say.text = Panel_Words.Translate(say.text);
         ChatManager.Get().ReceiveFakeRoomMessage(say);
-        if (say.type == KillReport) panelFeed.AddKill(say.name, say.targetName, IsZombie(say.name));
-        else panelFeed.AddLine(say.name, text, say.color, say.type == SystemMessage ? Panel_Feed.SystemSeconds : Panel_Feed.ChatSeconds);
-        if (say.type != KillReport) unit?.Say(text);
+        if (say.type == KillReport)
+            panelFeed.AddKill(say.name, say.targetName, IsZombie(say.name));
+        else
+            panelFeed.AddLine(say.name, text, say.color, say.type == SystemMessage ? Panel_Feed.SystemSeconds : Panel_Feed.ChatSeconds);
+        if (say.type != KillReport)
+            unit?.Say(text);
     }
 
     private bool IsZombie(string name) => _units.Exists(unit => unit.tunit.name == name && unit.isZombie);

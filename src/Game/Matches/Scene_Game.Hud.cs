@@ -11,7 +11,8 @@ namespace Hubbub.Game.Matches;
 // What lies over the world. Each look at it is worked out anew from the room and the player's unit, so it can be done at any time.
 public sealed partial class Scene_Game
 {
-    private const float TimerPause = 0.4f, HitSeconds = 0.35f;
+    private const float TimerPause = 0.4f,
+        HitSeconds = 0.35f;
 
     // Controls
     public DpadController lpad = null!;
@@ -65,26 +66,31 @@ public sealed partial class Scene_Game
     private float _untilTimer;
 
     /// <summary>Off while the player has something to choose.</summary>
-    [RuntimeState] public bool visibleController { get; set; } = true;
+    [RuntimeState]
+    public bool visibleController { get; set; } = true;
 
     private bool isDead => MyPlayerUnit.Get()?.tunit.dead == true;
 
     public override void Refresh()
     {
-        if (_room == null || MyPlayer.Get() is not { } player) return;
+        if (_room == null || MyPlayer.Get() is not { } player)
+            return;
         var isOver = room.state is Room.State.WILL_ENDED or Room.State.ENDED;
         panelGameUI.SetActive(!isOver && cameraType != CameraType.CUSTOM && Popup_GameResult.Open == null);
         txtMode.Text = LocalizerUtility.L(room.mode == RoomMode.CLAN_HOME ? "Popup_Clan_House" : $"Mode_{room.mode}");
         txtName.Text = room.troom.secret == "" ? room.troom.name : $"{room.troom.name} [{room.troom.secret}]";
 
         var isMaster = room.troom.masterPlayerID == player.id;
-        panelStartGame.SetActive(room is { isIdle: true, isBuilding: false, mode: not (RoomMode.TOWN or RoomMode.CLAN_HOME or RoomMode.NO_RULE) });
+        panelStartGame.SetActive(
+            room is { isIdle: true, isBuilding: false, mode: not (RoomMode.TOWN or RoomMode.CLAN_HOME or RoomMode.NO_RULE) }
+        );
         btStart.SetActive(isMaster);
         btEditRoom.SetActive(isMaster);
         btChangeTeam.SetActive(room is { mode: RoomMode.TEMPLE, troom.secret: not "" });
         btChangeWeapon.SetActive(room.isStoryMode);
 
-        if (!isDead) Popup_Dead.HandleAlive();
+        if (!isDead)
+            Popup_Dead.HandleAlive();
         panelController.SetActive(room.mode == RoomMode.HIDEANDSEEK ? !isDead : visibleController && !room.observing);
         panelObserver.SetActive(room.observing);
         terrain.SetActive(terrain.tileCnt.Count > 0);
@@ -114,18 +120,19 @@ public sealed partial class Scene_Game
         RefreshTown();
     }
 
-    public IPad? GetPad(PadKey key) => key switch
-    {
-        PadKey.Move => lpad,
-        PadKey.Jump => btJump,
-        PadKey.Shot => btShot,
-        PadKey.Skill => btSkill,
-        PadKey.Skill2 => btSkill2,
-        PadKey.Zombie => btZombie,
-        PadKey.Build => panelBuilding.btBuild,
-        PadKey.BuildRange => panelBuilding.btBuildRange,
-        _ => null,
-    };
+    public IPad? GetPad(PadKey key) =>
+        key switch
+        {
+            PadKey.Move => lpad,
+            PadKey.Jump => btJump,
+            PadKey.Shot => btShot,
+            PadKey.Skill => btSkill,
+            PadKey.Skill2 => btSkill2,
+            PadKey.Zombie => btZombie,
+            PadKey.Build => panelBuilding.btBuild,
+            PadKey.BuildRange => panelBuilding.btBuildRange,
+            _ => null,
+        };
 
     bool IMatchScene.isAutoAttackOn => AutoAttackButton.OnAutoAttack;
 
@@ -153,18 +160,22 @@ public sealed partial class Scene_Game
     public void ShowWarning(bool visible, float strength)
     {
         panelZombieBurst.SetActive(visible);
-        if (visible) panelZombieBurst.Alpha = strength;
+        if (visible)
+            panelZombieBurst.Alpha = strength;
     }
 
     private void RefreshTimer()
     {
         _untilTimer -= Time.Delta;
-        if (_untilTimer > 0) return;
+        if (_untilTimer > 0)
+            return;
         _untilTimer = TimerPause;
         panelTop.ShowTime(
             room.isIdle ? $"{room.troom.players.Count}/{room.troom.maxPlayers}"
             : room.timer > 0 ? string.Create(CultureInfo.InvariantCulture, $"{(int)room.timer / 60}:{(int)room.timer % 60:00}")
-            : "");
-        if (room.isIdle) panelTop.Refresh();
+            : ""
+        );
+        if (room.isIdle)
+            panelTop.Refresh();
     }
 }

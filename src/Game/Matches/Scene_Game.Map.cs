@@ -13,7 +13,9 @@ namespace Hubbub.Game.Matches;
 // Bringing the map of a field, behind a curtain. Until it stands, packets about the field wait.
 public sealed partial class Scene_Game
 {
-    private const float CloseSeconds = 0.3f, OpenSeconds = 0.5f, Patience = 20;
+    private const float CloseSeconds = 0.3f,
+        OpenSeconds = 0.5f,
+        Patience = 20;
 
     /// <summary>What lies around maps that come as blocks and have no scene of their own.</summary>
     private const string BlockMaps = "Blocks";
@@ -54,15 +56,25 @@ public sealed partial class Scene_Game
     private void Download(WelcomeField welcome)
     {
         if (ResourceMap.Get(welcome.field!.dataID) is { } map)
-            AssetBundleManager.Get().DownloadAndLoad("Map_" + map.fileName, (isThere, _, _) => OnDownloaded(welcome, map, isThere), GameManager.Get().SetLoadingProgress);
-        else GiveUp($"There is no map {welcome.field.dataID}.");
+            AssetBundleManager
+                .Get()
+                .DownloadAndLoad(
+                    "Map_" + map.fileName,
+                    (isThere, _, _) => OnDownloaded(welcome, map, isThere),
+                    GameManager.Get().SetLoadingProgress
+                );
+        else
+            GiveUp($"There is no map {welcome.field.dataID}.");
     }
 
     private void OnDownloaded(WelcomeField welcome, ResourceMap map, bool isThere)
     {
-        if (!IsAlive) return; // the player went elsewhere meanwhile
-        if (!isThere) GiveUp($"The map {map.fileName} did not come.");
-        else if (room.tfield!.dataID != map.id) GiveUp($"The field became another one while {map.fileName} was on its way.");
+        if (!IsAlive)
+            return; // the player went elsewhere meanwhile
+        if (!isThere)
+            GiveUp($"The map {map.fileName} did not come.");
+        else if (room.tfield!.dataID != map.id)
+            GiveUp($"The field became another one while {map.fileName} was on its way.");
         else
         {
             resMap = map;
@@ -77,7 +89,8 @@ public sealed partial class Scene_Game
     private IEnumerator<Wait?> LoadMap(WelcomeField welcome)
     {
         var scenes = Host.Current.Scenes;
-        if (_mapScene != null) scenes.Unload(_mapScene);
+        if (_mapScene != null)
+            scenes.Unload(_mapScene);
         (_mapScene, mapRoot) = (null, null);
         SharedNumbers.Clear();
         yield return null;
@@ -102,19 +115,25 @@ public sealed partial class Scene_Game
     private void Open(WelcomeField welcome)
     {
         HideLoading();
-        if (welcome.me != null) CreateUnit(welcome.me, isMyPlayer: true);
+        if (welcome.me != null)
+            CreateUnit(welcome.me, isMyPlayer: true);
         foreach (var unit in welcome.units)
             if (ResourceUnit.Get(unit.dataID) != null && unit.id != welcome.me?.id)
                 CreateUnit(unit, isMyPlayer: false);
         myBuilder.HandleTField(welcome.field!);
-        foreach (var drop in welcome.dropItems) CreateDropItem(drop, erupt: false);
+        foreach (var drop in welcome.dropItems)
+            CreateDropItem(drop, erupt: false);
         FaceAhead();
-        imgTransition.TweenAlpha(0, OpenSeconds).Unscaled().OnComplete(() =>
-        {
-            imgTransition.SetActive(false);
-            guide.Initalize();
-        });
-        if (_playBGM != resMap!.bgm) PlayMusic(_playBGM = resMap.bgm);
+        imgTransition
+            .TweenAlpha(0, OpenSeconds)
+            .Unscaled()
+            .OnComplete(() =>
+            {
+                imgTransition.SetActive(false);
+                guide.Initalize();
+            });
+        if (_playBGM != resMap!.bgm)
+            PlayMusic(_playBGM = resMap.bgm);
 
         _roomKnows = true;
         ProcessGatheredPackets();
@@ -131,13 +150,18 @@ public sealed partial class Scene_Game
     {
         Log.Warning(reason);
         HideLoading();
-        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertMapFailed"), _ => room.LeaveRoom(returnToLobby: true, forced: false));
+        GameManager
+            .Get()
+            .SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertMapFailed"), _ =>
+                room.LeaveRoom(returnToLobby: true, forced: false)
+            );
     }
 
     private IEnumerator<Wait?> WaitForField()
     {
         yield return Wait.Seconds(Patience);
-        if (room.tfield == null) GiveUp("The server sent no field.");
+        if (room.tfield == null)
+            GiveUp("The server sent no field.");
     }
 
     public bool IsInFog(Vector3 position) => capsuleFog.IsOutside(position);
@@ -151,24 +175,32 @@ public sealed partial class Scene_Game
     /// <summary>The camera looks where the player's unit does.</summary>
     private void FaceAhead()
     {
-        if (MyPlayerUnit.Get() is { } me) observeCamera.heading = me.Transform.Euler.Y;
+        if (MyPlayerUnit.Get() is { } me)
+            observeCamera.heading = me.Transform.Euler.Y;
     }
 
     /// <summary>How far one sees depends on the map, on what one is, and on what the server or a buff makes of it.</summary>
     private void RefreshMapFog()
     {
-        if (resMap == null || room.tfield is not { } field || MyPlayerUnit.Get() is not { } me || mapRoot?.air is not { } air) return;
+        if (resMap == null || room.tfield is not { } field || MyPlayerUnit.Get() is not { } me || mapRoot?.air is not { } air)
+            return;
         var (start, end) = me.isZombie
             ? (resMap.zombieFogStart, field.zombieFog >= 0 ? field.zombieFog : resMap.zombieFogEnd)
             : (resMap.humanFogStart, field.humanFog >= 0 ? field.humanFog : resMap.humanFogEnd);
-        if (me.GetBuffByTag(Tag.FOG) is { } buff) (end, air.FogColor) = (buff.fog, new Color(buff.red, buff.green, buff.blue));
+        if (me.GetBuffByTag(Tag.FOG) is { } buff)
+            (end, air.FogColor) = (buff.fog, new Color(buff.red, buff.green, buff.blue));
         else
         {
-            if (field.forcedFog > 0) end = field.forcedFog;
-            if (field.fogColorRed >= 0) air.FogColor = new Color(field.fogColorRed, field.fogColorGreen, field.fogColorBlue);
+            if (field.forcedFog > 0)
+                end = field.forcedFog;
+            if (field.fogColorRed >= 0)
+                air.FogColor = new Color(field.fogColorRed, field.fogColorGreen, field.fogColorBlue);
         }
-        if (end > 0) air.FogEnd = end + (room.GetTraitByTag(Tag.TRAIT_ADD_FOG_DISTANCE)?.paramFloat ?? 0);
-        if (Math.Min(start, end) is > 0 and var near) air.FogStart = near;
-        if (room.mode == RoomMode.CUSTOM) air.HasFog = room.isPlaying;
+        if (end > 0)
+            air.FogEnd = end + (room.GetTraitByTag(Tag.TRAIT_ADD_FOG_DISTANCE)?.paramFloat ?? 0);
+        if (Math.Min(start, end) is > 0 and var near)
+            air.FogStart = near;
+        if (room.mode == RoomMode.CUSTOM)
+            air.HasFog = room.isPlaying;
     }
 }

@@ -23,24 +23,29 @@ public sealed partial class Scene_Game
             return;
         }
         isPause = value;
-        EdgeClient.Get().SendPacket(new SetPause { isPause = value }, reply =>
-        {
-            if (!IsAlive) return;
-            // Without an answer the world must not stand still for ever.
-            var answer = reply?.Get<SetPause.Result>();
-            if (value && answer is not { status: >= 0 }) isPause = false;
-            else
+        EdgeClient
+            .Get()
+            .SendPacket(new SetPause { isPause = value }, reply =>
             {
-                EdgeClient.Get().OnPauseServerTime(value, answer?.time ?? 0);
-                Time.Scale = value ? 0 : 1;
-                callback?.Invoke();
-            }
-        });
+                if (!IsAlive)
+                    return;
+                // Without an answer the world must not stand still for ever.
+                var answer = reply?.Get<SetPause.Result>();
+                if (value && answer is not { status: >= 0 })
+                    isPause = false;
+                else
+                {
+                    EdgeClient.Get().OnPauseServerTime(value, answer?.time ?? 0);
+                    Time.Scale = value ? 0 : 1;
+                    callback?.Invoke();
+                }
+            });
     }
 
     public void OnMenu()
     {
-        if (room is { isPVEMode: true, isPlaying: true }) OnClickToPauseButton();
+        if (room is { isPVEMode: true, isPlaying: true })
+            OnClickToPauseButton();
         else
         {
             PlayClick();
@@ -52,26 +57,30 @@ public sealed partial class Scene_Game
     public void OnClickToInfoButton()
     {
         GameManager.Get().PlayClick_Default();
-        if (GameManager.Get().GetPopup<Popup_PlayerInfoPVE>() == null) GameManager.Get().SpawnPopup_Normal("InGame/" + nameof(Popup_PlayerInfoPVE));
+        if (GameManager.Get().GetPopup<Popup_PlayerInfoPVE>() == null)
+            GameManager.Get().SpawnPopup_Normal("InGame/" + nameof(Popup_PlayerInfoPVE));
     }
 
     /// <summary>Whoever looks elsewhere should find his match as he left it.</summary>
     protected override void OnApplicationPause(bool paused)
     {
         base.OnApplicationPause(paused);
-        if (paused && room is { isPVEMode: true, isPlaying: true }) OnClickToPauseButton();
+        if (paused && room is { isPVEMode: true, isPlaying: true })
+            OnClickToPauseButton();
     }
 
     private void OfferBuffs(ClearStage offer)
     {
         OnPause(true, callback: null);
-        var popup = GameManager.Get().GetPopup<Popup_LevelUp>() ?? GameManager.Get().SpawnPopup_Normal(nameof(Popup_LevelUp)) as Popup_LevelUp;
+        var popup = GameManager.Get().GetPopup<Popup_LevelUp>()
+            ?? GameManager.Get().SpawnPopup_Normal(nameof(Popup_LevelUp)) as Popup_LevelUp;
         popup?.Init(offer.buff_1, offer.buff_2, offer.buff_3, isFirst: offer.level == 1);
     }
 
     private void OnClickToPauseButton() => OnPause(true, () =>
-    {
-        GameManager.Get().Play_Open();
-        if (GameManager.Get().GetPopup<Popup_Pause>() == null) GameManager.Get().SpawnPopup_Normal(nameof(Popup_Pause));
-    });
+        {
+            GameManager.Get().Play_Open();
+            if (GameManager.Get().GetPopup<Popup_Pause>() == null)
+                GameManager.Get().SpawnPopup_Normal(nameof(Popup_Pause));
+        });
 }

@@ -23,7 +23,8 @@ public sealed partial class Scene_Game
 
     public void UpdatePlayerProgress()
     {
-        if (playerProgress.GameObject.ActiveSelf && room.modeManager is ModeManagerJump course) playerProgress.UpdateUnitMove(course);
+        if (playerProgress.GameObject.ActiveSelf && room.modeManager is ModeManagerJump course)
+            playerProgress.UpdateUnitMove(course);
     }
 
     public void SetPlayerGoalCount(int count, int max)

@@ -21,18 +21,25 @@ public sealed partial class Scene_Game
 
     public void OnTeamRecovery() => AskToRecover(() => Recover(room.modeManager.teamRecoveryItemID, count: 1));
 
-    public void OnEmergencyRecovery() => AskToRecover(() =>
-    {
-        var soup = room.modeManager.emergencyRecoveryItemID;
-        if (EmergencyPrice(ResourceItem.Get(soup)) > 0) Recover(soup, Popup_Dead.requiredItemCnt);
-        else SendRecovery(Free);
-    });
+    public void OnEmergencyRecovery() =>
+        AskToRecover(() =>
+        {
+            var soup = room.modeManager.emergencyRecoveryItemID;
+            if (EmergencyPrice(ResourceItem.Get(soup)) > 0)
+                Recover(soup, Popup_Dead.requiredItemCnt);
+            else
+                SendRecovery(Free);
+        });
 
     private void RefreshRecovery()
     {
-        if (!isDead) SetRecoverable(true);
+        if (!isDead)
+            SetRecoverable(true);
         panelRecovery.SetActive(isDead && room is { isStoryMode: true, isPlaying: true } && Popup_Dead.canRespawn);
-        var (lunch, soup) = (ResourceItem.Get(room.modeManager.teamRecoveryItemID), ResourceItem.Get(room.modeManager.emergencyRecoveryItemID));
+        var (lunch, soup) = (
+            ResourceItem.Get(room.modeManager.teamRecoveryItemID),
+            ResourceItem.Get(room.modeManager.emergencyRecoveryItemID)
+        );
         btTeamRecovery.Label = Offer(lunch, lunch?.cashPrice ?? 0);
         btEmergencyRecovery.Label = Offer(soup, EmergencyPrice(soup));
 
@@ -43,23 +50,40 @@ public sealed partial class Scene_Game
     private void AskToRecover(Action recover)
     {
         var question = LocalizerUtility.L("Alert_Sure_Recovery", MyPlayer.Get()!.wallet.redSoul);
-        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, question, answer =>
-        {
-            if (answer != 1 || !isDead) return; // he may have slept long enough
-            SetRecoverable(false);
-            recover();
-        });
+        GameManager
+            .Get()
+            .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, question, answer =>
+            {
+                if (answer != 1 || !isDead)
+                    return; // he may have slept long enough
+                SetRecoverable(false);
+                recover();
+            });
     }
 
     private void Recover(int itemID, int count) =>
-        WorldClient.Get().SendPacket(new BuyCashItem { itemID = itemID, requestHashID = true, cnt = count, roomID = room.id }, reply =>
-        {
-            var result = reply?.Get<BuyCashItem.Result>();
-            if (Popup_BuyItem.HandleBuyCashItemResult(result)) SendRecovery(result!.hashID);
-            else if (this.IsAlive()) SetRecoverable(true);
-        });
+        WorldClient
+            .Get()
+            .SendPacket(
+                new BuyCashItem
+                {
+                    itemID = itemID,
+                    requestHashID = true,
+                    cnt = count,
+                    roomID = room.id,
+                },
+                reply =>
+                {
+                    var result = reply?.Get<BuyCashItem.Result>();
+                    if (Popup_BuyItem.HandleBuyCashItemResult(result))
+                        SendRecovery(result!.hashID);
+                    else if (this.IsAlive())
+                        SetRecoverable(true);
+                }
+            );
 
-    private static void SendRecovery(string receipt) => EdgeClient.Get().SendPacket(new SelectUnitDeadReply { respawn = true, hashID = receipt });
+    private static void SendRecovery(string receipt) =>
+        EdgeClient.Get().SendPacket(new SelectUnitDeadReply { respawn = true, hashID = receipt });
 
     private void SetRecoverable(bool isOn) => btTeamRecovery.Interactable = btEmergencyRecovery.Interactable = isOn;
 }

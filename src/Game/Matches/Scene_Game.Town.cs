@@ -26,7 +26,8 @@ public sealed partial class Scene_Game
 
     public void RefreshTown()
     {
-        if (_room == null) return;
+        if (_room == null)
+            return;
         var unit = MyPlayerUnit.Get();
         var (duels, practises) = (unit?.IsIn(MovableUnit.DuelZone) == true, unit?.isMinning == true);
         bt_TownChangeTeam.SetActive(isInTown && !duels && !practises && unit?.HasBuff(BuffIDs.TOWN_TRANSFORMING_OBJECT) == false);
@@ -37,7 +38,8 @@ public sealed partial class Scene_Game
 
     public void OnTownChangeTeam()
     {
-        if (!isInTown || image_CoolTime.Amount > 0) return;
+        if (!isInTown || image_CoolTime.Amount > 0)
+            return;
         PlayClick();
         image_CoolTime.Amount = 1;
         image_CoolTime.TweenAmount(0, TeamPause);
@@ -46,13 +48,19 @@ public sealed partial class Scene_Game
 
     public void ToggleTownTv()
     {
-        if (!isInTown) return;
+        if (!isInTown)
+            return;
         PlayClick();
-        if (GameManager.Get().bTownTv) TurnTownTv(false);
-        else GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Popup_TownTv"), answer =>
-        {
-            if (answer == 1) TurnTownTv(true);
-        });
+        if (GameManager.Get().bTownTv)
+            TurnTownTv(false);
+        else
+            GameManager
+                .Get()
+                .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Popup_TownTv"), answer =>
+                {
+                    if (answer == 1)
+                        TurnTownTv(true);
+                });
     }
 
     private void TurnTownTv(bool isOn)

@@ -17,6 +17,7 @@ public sealed partial class Scene_Game
     public IReadOnlyList<MovableUnit> units => _units;
 
     public MovableUnit? GetUnitByID(long id) => _unitsByID.GetValueOrDefault(id);
+
     public MovableUnit? GetUnitByPlayerID(long playerID) => _units.Find(unit => unit.tunit.playerID == playerID);
 
     public MovableUnit CreateUnit(TUnit tunit, bool isMyPlayer)
@@ -28,7 +29,8 @@ public sealed partial class Scene_Game
         if (isMyPlayer)
         {
             unit.starter.fpsView.AddComponent<Camera>().FieldOfView = FieldOfViewFromInside;
-            if (room is { mode: RoomMode.CUSTOM, troom.playMode: false }) unit.GameObject.AddComponent<Builder>();
+            if (room is { mode: RoomMode.CUSTOM, troom.playMode: false })
+                unit.GameObject.AddComponent<Builder>();
             RefreshCamera();
         }
         return unit;
@@ -37,7 +39,8 @@ public sealed partial class Scene_Game
     /// <summary>A unit ends, and takes itself out of the field.</summary>
     public void DestroyUnit(long id)
     {
-        if (_unitsByID.Remove(id, out var unit)) _units.Remove(unit);
+        if (_unitsByID.Remove(id, out var unit))
+            _units.Remove(unit);
     }
 
     /// <summary>Everybody may move again.</summary>
@@ -45,7 +48,8 @@ public sealed partial class Scene_Game
     {
         SetMoveEnabled(true);
         observeCamera.isLock = false;
-        if (cameraType is CameraType.HUMAN_ESCAPE or CameraType.HUMAN_DEFEAT) SetCamera(CameraType.THIRD_PERSON);
+        if (cameraType is CameraType.HUMAN_ESCAPE or CameraType.HUMAN_DEFEAT)
+            SetCamera(CameraType.THIRD_PERSON);
         mapRoot?.EndEnding();
     }
 
@@ -54,12 +58,14 @@ public sealed partial class Scene_Game
         foreach (var unit in _units)
         {
             unit.moveEnabled = value;
-            if (!value) unit.StopMove();
+            if (!value)
+                unit.StopMove();
         }
     }
 
     private void ClearUnits()
     {
-        while (_units.Count > 0) _units[^1].Destroy();
+        while (_units.Count > 0)
+            _units[^1].Destroy();
     }
 }

@@ -15,16 +15,19 @@ public sealed partial class Scene_Game
     /// <param name="send">It was this player's doing: the others have to know.</param>
     public void SetFieldVar(int id, long value, bool send)
     {
-        if (id < 0 || id >= _fieldVariables.Count || _fieldVariables[id] == value) return;
+        if (id < 0 || id >= _fieldVariables.Count || _fieldVariables[id] == value)
+            return;
         _fieldVariables[id] = value;
         var change = new FieldVariableUpdated { id = id, value = value };
-        if (send) EdgeClient.Get().SendPacket(change);
+        if (send)
+            EdgeClient.Get().SendPacket(change);
         GameManager.Get().DispatchEvent(GameEventType.MAP_VARIABLE_UPDATED, change);
     }
 
     private void TakeVariables(byte[]? data)
     {
         _fieldVariables.Clear();
-        if (data != null) _fieldVariables.AddRange(Utility.LoadProtobuf<TFieldVariables>(data, decompress: true).values);
+        if (data != null)
+            _fieldVariables.AddRange(Utility.LoadProtobuf<TFieldVariables>(data, decompress: true).values);
     }
 }

@@ -15,7 +15,8 @@ namespace Hubbub.Game.Matches;
 public sealed partial class Scene_Game : Scene_Base, IMatchScene
 {
     /// <summary>Popups go here, above the controls, and those of the system above them.</summary>
-    public RectTransform popupLayer = null!, systemLayer = null!;
+    public RectTransform popupLayer = null!,
+        systemLayer = null!;
 
     private Room? _room;
 
@@ -38,7 +39,8 @@ public sealed partial class Scene_Game : Scene_Base, IMatchScene
 
     protected override void OnStart()
     {
-        if (_isShowcase) return;
+        if (_isShowcase)
+            return;
         if (Room.Get() == null || !WorldClient.Get().connected)
         {
             GoScene(Scenes.Login);
@@ -57,11 +59,13 @@ public sealed partial class Scene_Game : Scene_Base, IMatchScene
 
     protected override void OnUpdate()
     {
-        if (Room.Get() != _room || _room == null) return;
+        if (Room.Get() != _room || _room == null)
+            return;
         DpadController.UpdateAll();
         room.Update(Time.Delta);
         RefreshTimer();
-        if (Inputs.IsPressed(Key.Return) && !GameManager.Get().isPopupOpening) panelMacros.Begin();
+        if (Inputs.IsPressed(Key.Return) && !GameManager.Get().isPopupOpening)
+            panelMacros.Begin();
     }
 
     protected override void OnDestroy()
@@ -73,12 +77,14 @@ public sealed partial class Scene_Game : Scene_Base, IMatchScene
 
     public override bool OnBackPressed()
     {
-        if (!base.OnBackPressed()) OnLeaveRoom_Check();
+        if (!base.OnBackPressed())
+            OnLeaveRoom_Check();
         return true;
     }
 
     private void SetKeySettings()
     {
-        foreach (var control in btCustomKeys) control.SetKeySetting();
+        foreach (var control in btCustomKeys)
+            control.SetKeySetting();
     }
 }

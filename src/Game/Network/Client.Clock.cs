@@ -4,7 +4,8 @@ namespace Hubbub.Game.Network;
 public abstract partial class Client
 {
     private readonly ServerClock _clock;
-    private double _pausedAt, _totalPause;
+    private double _pausedAt,
+        _totalPause;
     private bool _isPaused;
 
     /// <summary>Seconds since 1970, UTC. Until the first ping it is this machine's own time.</summary>
@@ -21,9 +22,12 @@ public abstract partial class Client
     /// <param name="time">When it runs again: for how many seconds it was paused since the match began, as the server says.</param>
     public bool OnPauseServerTime(bool paused, double time)
     {
-        if (paused == _isPaused) return false;
-        if (paused) _pausedAt = ServerTimeAndPause;
-        else _totalPause = time;
+        if (paused == _isPaused)
+            return false;
+        if (paused)
+            _pausedAt = ServerTimeAndPause;
+        else
+            _totalPause = time;
         _isPaused = paused;
         return true;
     }

@@ -17,14 +17,16 @@ public abstract partial class Client
         set
         {
             _moveForm = value;
-            if (_connection != null) _connection.MoveForm = value;
+            if (_connection != null)
+                _connection.MoveForm = value;
         }
     }
 
     /// <summary>Sends a move in the present form. While the connection is down, nobody misses it.</summary>
     public void SendUnitMove(UnitMove move)
     {
-        if (!connected) return;
+        if (!connected)
+            return;
         if (moveForm == MoveForm.Message)
         {
             SendPacket(move);

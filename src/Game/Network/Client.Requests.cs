@@ -30,13 +30,15 @@ public abstract partial class Client
     {
         var isRequest = callback != null || withLoading || loading != null;
         var id = isRequest ? _nextID++ : 0;
-        if (!connected) WarnOfLoss(Packet.TypeOf(message));
+        if (!connected)
+            WarnOfLoss(Packet.TypeOf(message));
         else
         {
             _link!.Send(_frames.Write(message, id));
             sendCallback?.Invoke(Packet.For(message, id));
         }
-        if (!isRequest) return;
+        if (!isRequest)
+            return;
         if (!connected)
         {
             callback?.Invoke(null);
@@ -62,22 +64,31 @@ public abstract partial class Client
     /// <summary>A move that is lost is not worth a line: there are ten a second, and the next one says all.</summary>
     private static void WarnOfLoss(Packet.Type type)
     {
-        if (type != Packet.Type.UnitMove) Log.Warning($"Socket not connected. {type} was not sent.");
+        if (type != Packet.Type.UnitMove)
+            Log.Warning($"Socket not connected. {type} was not sent.");
     }
 
     /// <summary>Ends a request; one that has ended before stays as it is.</summary>
     private void Answer(ulong id, Packet? reply)
     {
-        if (!_requests.Remove(id, out var request)) return;
+        if (!_requests.Remove(id, out var request))
+            return;
         request.Hide();
-        try { request.Callback?.Invoke(reply); }
-        catch (Exception exception) { Log.Error($"A request's callback failed on {reply?.type.ToString() ?? "no reply"}.", exception); }
+        try
+        {
+            request.Callback?.Invoke(reply);
+        }
+        catch (Exception exception)
+        {
+            Log.Error($"A request's callback failed on {reply?.type.ToString() ?? "no reply"}.", exception);
+        }
     }
 
     /// <summary>A new connection knows nothing of them. Their callbacks never run, but what they show must not stay.</summary>
     private void ForgetRequests()
     {
-        foreach (var request in _requests.Values) request.Hide();
+        foreach (var request in _requests.Values)
+            request.Hide();
         _requests.Clear();
     }
 
@@ -85,13 +96,15 @@ public abstract partial class Client
     {
         public void Show()
         {
-            if (WithLoading) GameFront.Current?.ShowLoading();
+            if (WithLoading)
+                GameFront.Current?.ShowLoading();
             Loading?.SetActive(true);
         }
 
         public void Hide()
         {
-            if (WithLoading) GameFront.Current?.HideLoading();
+            if (WithLoading)
+                GameFront.Current?.HideLoading();
             Loading.OrNull()?.SetActive(false);
         }
     }

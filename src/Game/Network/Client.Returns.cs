@@ -18,7 +18,8 @@ public abstract partial class Client
     public bool TryReturn()
     {
         var wasSteady = _signedInAt is { } at && _time.GetElapsedTime(at).TotalSeconds > SteadySeconds;
-        if (_hasReturned && !wasSteady) return false;
+        if (_hasReturned && !wasSteady)
+            return false;
         _hasReturned = true;
         Connect(address, port);
         return true;

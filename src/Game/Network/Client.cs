@@ -11,7 +11,8 @@ namespace Hubbub.Game.Network;
 /// </summary>
 public abstract partial class Client : EventPublisher
 {
-    private const double ConnectLimit = 10, PingLimit = 15;
+    private const double ConnectLimit = 10,
+        PingLimit = 15;
 
     private static readonly HostLocal<IConnector> CurrentConnector = new(() => new TcpConnector());
     private static readonly HostLocal<byte> CurrentKey = new(() => Frame.DefaultKey);
@@ -90,7 +91,8 @@ public abstract partial class Client : EventPublisher
 
     public void Close()
     {
-        if (_state == State.Closed) return;
+        if (_state == State.Closed)
+            return;
         CloseSilently();
         DispatchEvent(_events.Disconnected);
     }
@@ -106,19 +108,25 @@ public abstract partial class Client : EventPublisher
     /// <summary>Hands on what came since the last frame, and notices when the server has gone.</summary>
     public void Pump()
     {
-        if (_connection is not { } connection) return;
+        if (_connection is not { } connection)
+            return;
         var hasEnded = connection.HasEnded; // looked up first: what came before the end is still handled
-        if (_state == State.Connecting && !FinishConnecting(connection, hasEnded)) return;
+        if (_state == State.Connecting && !FinishConnecting(connection, hasEnded))
+            return;
 
         for (var left = connection.Waiting; left > 0 && _connection == connection && connection.TryTake(out var message); left--)
         {
             Handle(message);
-            if (message is UnitMove move) connection.Reuse(move);
+            if (message is UnitMove move)
+                connection.Reuse(move);
         }
 
-        if (_connection != connection || _state != State.Open) return;
-        if (hasEnded) Lose(connection.Reason ?? "the server closed it");
-        else if (connection.Silence.TotalSeconds > PingLimit) Lose($"no ping for {PingLimit} seconds");
+        if (_connection != connection || _state != State.Open)
+            return;
+        if (hasEnded)
+            Lose(connection.Reason ?? "the server closed it");
+        else if (connection.Silence.TotalSeconds > PingLimit)
+            Lose($"no ping for {PingLimit} seconds");
     }
 
     private bool FinishConnecting(Connection connection, bool hasEnded)
@@ -131,7 +139,8 @@ public abstract partial class Client : EventPublisher
             return true;
         }
         var isLate = _time.GetElapsedTime(_connectingSince).TotalSeconds > ConnectLimit;
-        if (!hasEnded && !isLate) return false;
+        if (!hasEnded && !isLate)
+            return false;
 
         var reason = hasEnded ? connection.Reason : $"no answer within {ConnectLimit} seconds";
         Log.Warning($"Cannot connect to server. (host={address}, port={port}): {reason}");
@@ -150,28 +159,46 @@ public abstract partial class Client : EventPublisher
     {
         try
         {
-            if (message is Packet packet) HandlePacket(packet);
-            else if (message is UnitMove move) unitMoveListener?.Invoke(move);
-            else DispatchEvent(GameEventType.SOCKET_GOT_RAW_PACKET, message);
+            if (message is Packet packet)
+                HandlePacket(packet);
+            else if (message is UnitMove move)
+                unitMoveListener?.Invoke(move);
+            else
+                DispatchEvent(GameEventType.SOCKET_GOT_RAW_PACKET, message);
         }
-        catch (Exception exception) { Log.Error($"A listener failed on {message}.", exception); }
+        catch (Exception exception)
+        {
+            Log.Error($"A listener failed on {message}.", exception);
+        }
     }
 
     private void HandlePacket(Packet packet)
     {
         if (packet.type == Packet.Type.Ping)
         {
-            if (connected) SendPacket(packet);
-            if (_events.Pinged is { } pinged) DispatchEvent(pinged, packet);
+            if (connected)
+                SendPacket(packet);
+            if (_events.Pinged is { } pinged)
+                DispatchEvent(pinged, packet);
             return;
         }
-        if (packet.id != 0) Answer(packet.id, packet);
+        if (packet.id != 0)
+            Answer(packet.id, packet);
         DispatchEvent(GameEventType.SOCKET_GOT_PACKET, packet);
     }
 
-    private enum State { Closed, Connecting, Open }
+    private enum State
+    {
+        Closed,
+        Connecting,
+        Open,
+    }
 
     /// <summary>What tells the two clients apart.</summary>
     private protected sealed record Events(
-        GameEventType Connected, GameEventType Disconnected, GameEventType ConnectFailed, GameEventType? Pinged = null);
+        GameEventType Connected,
+        GameEventType Disconnected,
+        GameEventType ConnectFailed,
+        GameEventType? Pinged = null
+    );
 }

@@ -20,8 +20,14 @@ public sealed class EdgeClient : Client
     private static readonly HostLocal<EdgeClient> Singleton = new(() => new EdgeClient());
 
     private EdgeClient()
-        : base(new Events(GameEventType.EDGE_SOCKET_CONNECTED, GameEventType.EDGE_SOCKET_DISCONNECTED,
-            GameEventType.EDGE_SOCKET_CONNECT_FAILED, GameEventType.EDGE_PING_UPDATED)) { }
+        : base(
+            new Events(
+                GameEventType.EDGE_SOCKET_CONNECTED,
+                GameEventType.EDGE_SOCKET_DISCONNECTED,
+                GameEventType.EDGE_SOCKET_CONNECT_FAILED,
+                GameEventType.EDGE_PING_UPDATED
+            )
+        ) { }
 
     public static EdgeClient Get() => Singleton.Value;
 }

@@ -55,7 +55,10 @@ internal sealed class Connection(byte key, ServerClock clock, TimeProvider time,
         _frames.Append(bytes);
         while (_frames.TryRead(out var frame))
         {
-            try { Sort(frame); }
+            try
+            {
+                Sort(frame);
+            }
             catch (InvalidDataException exception)
             {
                 dispatcher.Post(() => Log.Warning($"Failed to deserialize packet. {exception.Message}"));
@@ -66,43 +69,62 @@ internal sealed class Connection(byte key, ServerClock clock, TimeProvider time,
     /// <summary>The frequent messages of a match leave their envelopes here already, off the game's own thread.</summary>
     private void Sort(ReadOnlySpan<byte> frame)
     {
-        if (frame.IsEmpty) return;
+        if (frame.IsEmpty)
+            return;
         var envelope = new Envelope(frame);
         switch (envelope.Type)
         {
-            case Packet.Type.UnitMove: TakeMove(envelope); break;
-            case Packet.Type.UnitUpdated: TakeBare(envelope.Get<UnitUpdated>()); break;
-            case Packet.Type.UnitAttacked: TakeBare(envelope.Get<UnitAttacked>()); break;
-            case Packet.Type.UnitShotSkill: TakeBare(envelope.Get<UnitShotSkill>()); break;
+            case Packet.Type.UnitMove:
+                TakeMove(envelope);
+                break;
+            case Packet.Type.UnitUpdated:
+                TakeBare(envelope.Get<UnitUpdated>());
+                break;
+            case Packet.Type.UnitAttacked:
+                TakeBare(envelope.Get<UnitAttacked>());
+                break;
+            case Packet.Type.UnitShotSkill:
+                TakeBare(envelope.Get<UnitShotSkill>());
+                break;
             default:
                 _arrived.Enqueue(networkSerializer.Decode<Packet>(frame));
-                if (envelope.Type == Packet.Type.Ping) TakePing(envelope.Get<Ping>());
+                if (envelope.Type == Packet.Type.Ping)
+                    TakePing(envelope.Get<Ping>());
                 break;
         }
     }
 
     private void TakeBare(Message? message)
     {
-        if (message != null) _arrived.Enqueue(message);
+        if (message != null)
+            _arrived.Enqueue(message);
     }
 
     private void TakeMove(in Envelope envelope)
     {
-        if (!_usedMoves.TryDequeue(out var move)) move = new UnitMove();
-        else move.Clear();
+        if (!_usedMoves.TryDequeue(out var move))
+            move = new UnitMove();
+        else
+            move.Clear();
 
         var isThere = true;
-        if (envelope.Data.IsEmpty) isThere = envelope.Get(move) != null;
-        else if (MoveForm == MoveForm.Message) isThere = false;
-        else MoveTables.Read(envelope.Data, MoveForm, move);
+        if (envelope.Data.IsEmpty)
+            isThere = envelope.Get(move) != null;
+        else if (MoveForm == MoveForm.Message)
+            isThere = false;
+        else
+            MoveTables.Read(envelope.Data, MoveForm, move);
 
-        if (isThere && move.IsFinite) _arrived.Enqueue(move);
-        else Reuse(move);
+        if (isThere && move.IsFinite)
+            _arrived.Enqueue(move);
+        else
+            Reuse(move);
     }
 
     private void TakePing(Ping? ping)
     {
-        if (ping == null) return;
+        if (ping == null)
+            return;
         Volatile.Write(ref _lastPing, time.GetTimestamp());
         _latency = ping.latency;
         clock.Set(ping.time);

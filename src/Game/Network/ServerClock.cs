@@ -17,13 +17,15 @@ internal sealed class ServerClock(TimeProvider time)
     public bool IsSet => _sample != null;
 
     /// <summary>Seconds since 1970, UTC.</summary>
-    public double Now => _sample is { } sample
-        ? sample.Time + time.GetElapsedTime(sample.At).TotalSeconds
-        : (time.GetUtcNow() - DateTimeOffset.UnixEpoch).TotalSeconds;
+    public double Now =>
+        _sample is { } sample
+            ? sample.Time + time.GetElapsedTime(sample.At).TotalSeconds
+            : (time.GetUtcNow() - DateTimeOffset.UnixEpoch).TotalSeconds;
 
     public void Set(double serverTime)
     {
-        if (!(serverTime >= 0 && serverTime < LastSecond)) return; // also when it is no number
+        if (!(serverTime >= 0 && serverTime < LastSecond))
+            return; // also when it is no number
         var estimate = Now;
         var corrected = Math.Abs(estimate - serverTime) > LargestDrift ? serverTime : (estimate + serverTime) / 2;
         _sample = new Sample(corrected, time.GetTimestamp());

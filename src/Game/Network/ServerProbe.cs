@@ -30,5 +30,6 @@ public sealed class ServerProbe : Wait, ILinkUser
     }
 
     void ILinkUser.OnReceived(ReadOnlySpan<byte> bytes) { }
+
     void ILinkUser.OnClosed(string? reason) => _isOver = true;
 }

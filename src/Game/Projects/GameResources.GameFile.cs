@@ -12,10 +12,13 @@ public sealed partial class GameResources
         private const int SkillSize = 192;
 
         // The pieces of a window skin, from the lower left corner
-        private static readonly Rect Window = new(0, 0, 128, 128), WindowBorder = new(128, 64, 64, 64), WindowButton = new(128, 32, 32, 32);
+        private static readonly Rect Window = new(0, 0, 128, 128),
+            WindowBorder = new(128, 64, 64, 64),
+            WindowButton = new(128, 32, 32, 32);
 
         private Dictionary<string, GameFileAction>? _actions;
-        private bool _textureLoadFailed, _loaded;
+        private bool _textureLoadFailed,
+            _loaded;
         private string? _sound;
 
         public TGameResource data => resource;
@@ -32,7 +35,8 @@ public sealed partial class GameResources
         {
             get
             {
-                if (field == null && !_textureLoadFailed) field = LoadTexture();
+                if (field == null && !_textureLoadFailed)
+                    field = LoadTexture();
                 return field;
             }
             private set;
@@ -41,8 +45,16 @@ public sealed partial class GameResources
         /// <summary>The whole picture; its edges keep their size as the record says.</summary>
         public Sprite? sprite
         {
-            get => field ??= Cut(texture is { } picture ? new Rect(0, 0, picture.Width, picture.Height) : default,
-                new Vector4(resource.spriteBorderLeft, resource.spriteBorderBottom, resource.spriteBorderRight, resource.spriteBorderTop));
+            get =>
+                field ??= Cut(
+                    texture is { } picture ? new Rect(0, 0, picture.Width, picture.Height) : default,
+                    new Vector4(
+                        resource.spriteBorderLeft,
+                        resource.spriteBorderBottom,
+                        resource.spriteBorderRight,
+                        resource.spriteBorderTop
+                    )
+                );
             private set;
         }
 
@@ -51,10 +63,14 @@ public sealed partial class GameResources
         {
             get
             {
-                if (field != null || texture is not { } picture) return field;
+                if (field != null || texture is not { } picture)
+                    return field;
                 var (columns, rows) = (picture.Width / SkillSize, picture.Height / SkillSize);
-                return field = [.. Enumerable.Range(0, columns * rows)
-                    .Select(cell => CreateSprite(cell % columns * SkillSize, cell / columns * SkillSize, SkillSize, SkillSize)!)];
+                return field = [
+                    .. Enumerable
+                        .Range(0, columns * rows)
+                        .Select(cell => CreateSprite(cell % columns * SkillSize, cell / columns * SkillSize, SkillSize, SkillSize)!),
+                ];
             }
             private set;
         }
@@ -70,9 +86,12 @@ public sealed partial class GameResources
         public string LoadText() => ZimoFile.ReadAllText(ExistingPath, onlyEncrypt: false);
 
         /// <summary>The animations by their names; of a plain sheet "down", "left", "right" and "up".</summary>
-        public IReadOnlyDictionary<string, GameFileAction> GetActions() => _actions ??= texture is { } picture
-            ? resource.CutActions(picture.Width, picture.Height).ToDictionary(action => action.Key, action => new GameFileAction(this, action.Value))
-            : [];
+        public IReadOnlyDictionary<string, GameFileAction> GetActions() =>
+            _actions ??= texture is { } picture
+                ? resource
+                    .CutActions(picture.Width, picture.Height)
+                    .ToDictionary(action => action.Key, action => new GameFileAction(this, action.Value))
+                : [];
 
         public GameFileAction? GetAction(string actionName) => GetActions().GetValueOrDefault(actionName);
 
@@ -83,7 +102,8 @@ public sealed partial class GameResources
         /// <summary>Gets a sound ready and calls back with the name to play it by; with none when the file is no recording.</summary>
         public void GetAudioClip(Action<string?>? onComplete)
         {
-            if (!_loaded) _sound = LoadSound();
+            if (!_loaded)
+                _sound = LoadSound();
             _loaded = true;
             onComplete?.Invoke(_sound);
         }
@@ -91,11 +111,13 @@ public sealed partial class GameResources
         public void Destroy()
         {
             (texture, sprite, skillSprites, _actions) = (null, null, null, null);
-            if (_sound != null) Host.Current.Audio.Library.Remove(_sound);
+            if (_sound != null)
+                Host.Current.Audio.Library.Remove(_sound);
             _sound = null;
         }
 
-        private string ExistingPath => fullPath is { } path && File.Exists(path) ? path : throw new FileNotFoundException($"The project has no {refPath}.");
+        private string ExistingPath =>
+            fullPath is { } path && File.Exists(path) ? path : throw new FileNotFoundException($"The project has no {refPath}.");
 
         private ImageTexture? LoadTexture()
         {
@@ -103,9 +125,13 @@ public sealed partial class GameResources
             try
             {
                 var bytes = LoadBytes();
-                if (ImageTexture.SizeOf(bytes) is { } size && (size.Width > ImageTexture.LargestSide || size.Height > ImageTexture.LargestSide))
+                if (
+                    ImageTexture.SizeOf(bytes) is { } size
+                    && (size.Width > ImageTexture.LargestSide || size.Height > ImageTexture.LargestSide)
+                )
                     return ImageTexture.FromPixels(1, [Color.Clear]);
-                if (ImageTexture.Decode(bytes, smooth: false) is not { } picture) throw new InvalidDataException("it is no picture");
+                if (ImageTexture.Decode(bytes, smooth: false) is not { } picture)
+                    throw new InvalidDataException("it is no picture");
                 _textureLoadFailed = false;
                 return picture;
             }
@@ -125,7 +151,8 @@ public sealed partial class GameResources
                 library.Add(sound, new Sound());
                 return sound;
             }
-            catch (Exception exception) when (exception is IOException or InvalidDataException or ArgumentException or UnauthorizedAccessException)
+            catch (Exception exception)
+                when (exception is IOException or InvalidDataException or ArgumentException or UnauthorizedAccessException)
             {
                 Log.Warning($"{refPath} cannot be played: {exception.Message}");
                 return null;
@@ -133,7 +160,9 @@ public sealed partial class GameResources
         }
 
         /// <summary>None where the picture is too small for that piece.</summary>
-        private Sprite? Cut(in Rect area, Vector4 border) => texture is { } picture && area.Max.X <= picture.Width && area.Max.Y <= picture.Height
-            ? new Sprite(picture, area) { PixelsPerUnit = 1, Border = border } : null;
+        private Sprite? Cut(in Rect area, Vector4 border) =>
+            texture is { } picture && area.Max.X <= picture.Width && area.Max.Y <= picture.Height
+                ? new Sprite(picture, area) { PixelsPerUnit = 1, Border = border }
+                : null;
     }
 }

@@ -12,7 +12,8 @@ public sealed partial class GameResources
     public GameResources(ZimoProject project)
     {
         _files = project.data.resources.ConvertAll(resource => new GameFile(resource, project.path));
-        foreach (var file in _files) _filesDict[file.id] = file;
+        foreach (var file in _files)
+            _filesDict[file.id] = file;
     }
 
     public GameFile? GetFile(string id) => _filesDict.GetValueOrDefault(id);
@@ -29,7 +30,8 @@ public sealed partial class GameResources
 
     public void Destroy()
     {
-        foreach (var file in _files) file.Destroy();
+        foreach (var file in _files)
+            file.Destroy();
     }
 
     /// <summary>The frames of an animation, cut from a file's picture.</summary>
@@ -39,10 +41,14 @@ public sealed partial class GameResources
         public int delay => data.delay;
 
         public bool loop => data.loop;
-        public IReadOnlyList<Sprite> sprites { get; } = data.nodes.ConvertAll(cell => file.CreateSprite(cell.x, cell.y, cell.width, cell.height)!);
+        public IReadOnlyList<Sprite> sprites { get; } =
+            data.nodes.ConvertAll(cell => file.CreateSprite(cell.x, cell.y, cell.width, cell.height)!);
 
         /// <summary>The largest width and the largest height of the frames.</summary>
         public Vector2 size { get; } =
-            new(data.nodes.Select(cell => cell.width).DefaultIfEmpty().Max(), data.nodes.Select(cell => cell.height).DefaultIfEmpty().Max());
+            new(
+                data.nodes.Select(cell => cell.width).DefaultIfEmpty().Max(),
+                data.nodes.Select(cell => cell.height).DefaultIfEmpty().Max()
+            );
     }
 }

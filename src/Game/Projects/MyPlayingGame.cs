@@ -29,7 +29,7 @@ public sealed partial class MyPlayingGame : ZimoProject
         set => _locked = value;
     }
 
-    public new static MyPlayingGame? Get() => GameManager.Get().myGame;
+    public static new MyPlayingGame? Get() => GameManager.Get().myGame;
 
     /// <summary>Goes to the game's server. The rest begins when that lets the player in.</summary>
     /// <exception cref="FormatException">Nobody says where the server is.</exception>
@@ -47,9 +47,15 @@ public sealed partial class MyPlayingGame : ZimoProject
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e is not { type: GameEventType.SOCKET_GOT_PACKET, args: [Packet packet, ..] }) return;
-        if (packet.type == Packet.Type.ReloadScript) scriptManager.ReloadScript();
-        else if (packet.type == Packet.Type.JoinRoomResult && packet.Get<JoinRoom.Result>() is { status: >= 0 } joined && Scene_World.Get() is { } scene)
+        if (e is not { type: GameEventType.SOCKET_GOT_PACKET, args: [Packet packet, ..] })
+            return;
+        if (packet.type == Packet.Type.ReloadScript)
+            scriptManager.ReloadScript();
+        else if (
+            packet.type == Packet.Type.JoinRoomResult
+            && packet.Get<JoinRoom.Result>() is { status: >= 0 } joined
+            && Scene_World.Get() is { } scene
+        )
         {
             (latestName, latestDesc) = (joined.gameName, joined.gameDesc);
             scriptManager.runScripts.Clear();
@@ -68,14 +74,19 @@ public sealed partial class MyPlayingGame : ZimoProject
     /// <summary>A developer's own server, or what the record of the launch says: "host", or better one of "servers".</summary>
     private static string FindServer()
     {
-        if (ServerAddresses.Game is { Length: > 0 } fixedServer) return fixedServer;
+        if (ServerAddresses.Game is { Length: > 0 } fixedServer)
+            return fixedServer;
         var launched = GameManager.Get().lastLaunchedGame;
-        var server = launched?["servers"] is JsonArray { Count: > 0 } servers ? TextOf(servers[0] is JsonObject entry ? entry["host"] : servers[0]) : null;
+        var server = launched?["servers"] is JsonArray { Count: > 0 } servers
+            ? TextOf(servers[0] is JsonObject entry ? entry["host"] : servers[0])
+            : null;
         server ??= TextOf(launched?["host"]) ?? throw new FormatException("The game does not say where its server is.");
         // The sign-in that follows opens the player's account: it is for the servers that he trusts already.
         var (host, port) = Client.Split(server);
-        if (port <= 0) throw new FormatException($"'{server}' is no server.");
-        if (host != "" && host != WorldClient.Get().address) throw new FormatException($"{host} is not one of the game's own servers.");
+        if (port <= 0)
+            throw new FormatException($"'{server}' is no server.");
+        if (host != "" && host != WorldClient.Get().address)
+            throw new FormatException($"{host} is not one of the game's own servers.");
         return server;
     }
 

@@ -14,21 +14,37 @@ public sealed class Popup_Games : UIPopup_Base, IStandIn
     {
         base.Initialize();
         Show([]);
-        GameManager.Get().HttpGet($"/api/games/{Localizer.Get().GetLanguage()}", (reply, _, _) =>
-        {
-            if (reply?["games"] is JsonArray games) Show([.. games.OfType<JsonObject>()]);
-        }, verbose: true, retry: false);
+        GameManager
+            .Get()
+            .HttpGet(
+                $"/api/games/{Localizer.Get().GetLanguage()}",
+                (reply, _, _) =>
+                {
+                    if (reply?["games"] is JsonArray games)
+                        Show([.. games.OfType<JsonObject>()]);
+                },
+                verbose: true,
+                retry: false
+            );
     }
 
-    public void FillWithStandIns() => Show([
-        Sample("Lost and Found", "Everything here was lost twice. Find the pairs!", "Mina", "Models/Items/SoupCup"),
-        Sample("Melon Island", "The melons have rolled off again. Run!", "Otto", "Models/Stones/Melon"),
-    ]);
+    public void FillWithStandIns() =>
+        Show([
+            Sample("Lost and Found", "Everything here was lost twice. Find the pairs!", "Mina", "Models/Items/SoupCup"),
+            Sample("Melon Island", "The melons have rolled off again. Run!", "Otto", "Models/Stones/Melon"),
+        ]);
 
-    private void Show(JsonObject[] games) => table.Initialize(games.Length, (row, cell) => cell.GetComponent<Cell_Game>()!.Initialize(games[row]));
+    private void Show(JsonObject[] games) =>
+        table.Initialize(games.Length, (row, cell) => cell.GetComponent<Cell_Game>()!.Initialize(games[row]));
 
     private static JsonObject Sample(string name, string desc, string creator, string picture) =>
-        new() { ["name"] = name, ["desc"] = desc, ["creator"] = creator, ["picture"] = picture };
+        new()
+        {
+            ["name"] = name,
+            ["desc"] = desc,
+            ["creator"] = creator,
+            ["picture"] = picture,
+        };
 }
 
 /// <summary>A game of the list.</summary>
@@ -36,7 +52,9 @@ public sealed class Popup_Games : UIPopup_Base, IStandIn
 public sealed class Cell_Game : Component
 {
     public Image imgPicture = null!;
-    public Text txtName = null!, txtDesc = null!, txtCreator = null!;
+    public Text txtName = null!,
+        txtDesc = null!,
+        txtCreator = null!;
 
     private JsonObject _game = null!;
 

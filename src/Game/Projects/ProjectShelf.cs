@@ -17,13 +17,21 @@ public static class ProjectShelf
         ZimoFile.SetZipRoot(new ZipArchive(new MemoryStream(archive)));
         try
         {
-            if (Directory.Exists(folder)) ZimoFile.DeleteDirectory(folder, recursive: true);
+            if (Directory.Exists(folder))
+                ZimoFile.DeleteDirectory(folder, recursive: true);
             string[] names = [.. ZimoFile.ZipNames.Where(name => !name.EndsWith('/'))];
-            if (names.Length > MostFiles) throw new InvalidDataException("The game has too many files.");
+            if (names.Length > MostFiles)
+                throw new InvalidDataException("The game has too many files.");
             foreach (var name in names)
-                ZimoFile.WriteAllBytes(ZimoFile.Locate(folder, name) ?? throw new InvalidDataException($"'{name}' lies outside the game."), ZimoFile.ReadZipped(name));
+                ZimoFile.WriteAllBytes(
+                    ZimoFile.Locate(folder, name) ?? throw new InvalidDataException($"'{name}' lies outside the game."),
+                    ZimoFile.ReadZipped(name)
+                );
             return folder;
         }
-        finally { ZimoFile.SetZipRoot(null); }
+        finally
+        {
+            ZimoFile.SetZipRoot(null);
+        }
     }
 }

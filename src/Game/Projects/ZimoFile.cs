@@ -21,7 +21,8 @@ public static class ZimoFile
     {
         var root = Path.GetFullPath(folder);
         var path = Path.GetFullPath(Path.Combine(root, name.Replace('\\', '/')));
-        if (!path.StartsWith(root + Path.DirectorySeparatorChar, StringComparison.Ordinal)) return null;
+        if (!path.StartsWith(root + Path.DirectorySeparatorChar, StringComparison.Ordinal))
+            return null;
         for (var part = path; part.Length > root.Length; part = Path.GetDirectoryName(part)!)
             if (new FileInfo(part).LinkTarget != null)
                 return null;
@@ -52,7 +53,8 @@ public static class ZimoFile
         _zipRoot.Value?.Dispose();
         _zipRoot.Value = zip;
         _zipEntries.Value.Clear();
-        foreach (var entry in zip?.Entries ?? []) _zipEntries.Value.Add(entry.FullName.Replace('\\', '/'), entry);
+        foreach (var entry in zip?.Entries ?? [])
+            _zipEntries.Value.Add(entry.FullName.Replace('\\', '/'), entry);
     }
 
     /// <summary>A file of the zip root as it lies there.</summary>
@@ -60,7 +62,8 @@ public static class ZimoFile
     public static byte[] ReadZipped(string name)
     {
         var entry = _zipEntries.Value[name];
-        if (entry.Length > Zlib.MaxLength) throw new InvalidDataException($"{name} is too large.");
+        if (entry.Length > Zlib.MaxLength)
+            throw new InvalidDataException($"{name} is too large.");
         var bytes = new byte[entry.Length];
         using var packed = entry.Open();
         packed.ReadExactly(bytes);

@@ -40,7 +40,10 @@ public class ZimoProject : EventListener
     public bool Load(string path)
     {
         TGameProject loaded;
-        try { loaded = ZimoProjectLoader.Load(Utility.Decompress(ZimoFile.ReadAllBytes(Path.Combine(path, RootFile)))); }
+        try
+        {
+            loaded = ZimoProjectLoader.Load(Utility.Decompress(ZimoFile.ReadAllBytes(Path.Combine(path, RootFile))));
+        }
         catch (Exception exception) when (exception is IOException or InvalidDataException or UnauthorizedAccessException)
         {
             Log.Warning($"The project in {path} cannot be loaded: {exception.Message}");
@@ -64,9 +67,13 @@ public class ZimoProject : EventListener
     }
 
     public TGameItem? GetItem(int id) => data.items.GetSafe(id);
+
     public TGameCharacter? GetCharacter(int id) => data.characters.GetSafe(id);
+
     public TGameJob? GetJob(int id) => data.jobs.GetSafe(id);
+
     public TGameSkill? GetSkill(int id) => data.skills.GetSafe(id);
+
     public TGameAnimation? GetAnimation(int id) => data.animations.GetSafe(id);
 
     public virtual void HandleEvent(GameEvent e) { }

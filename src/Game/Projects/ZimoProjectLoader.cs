@@ -26,15 +26,18 @@ public static class ZimoProjectLoader
     public static bool InitValues(TGameProject project)
     {
         var teams = project.teams;
-        while (teams.Count < MinTeams) teams.Add(new TGameTeam { teamTag = 1u << teams.Count });
+        while (teams.Count < MinTeams)
+            teams.Add(new TGameTeam { teamTag = 1u << teams.Count });
 
         var slots = Math.Min(project.maxPlayers, MaxPlayers);
         var changed = false;
         var claimed = new HashSet<int>();
-        foreach (var team in teams) changed |= team.playerSlots.RemoveAll(slot => slot >= slots || !claimed.Add(slot)) > 0;
+        foreach (var team in teams)
+            changed |= team.playerSlots.RemoveAll(slot => slot >= slots || !claimed.Add(slot)) > 0;
         for (var slot = 0; slot < slots; slot++)
         {
-            if (!claimed.Add(slot)) continue;
+            if (!claimed.Add(slot))
+                continue;
             teams[0].playerSlots.Add(slot);
             changed = true;
         }

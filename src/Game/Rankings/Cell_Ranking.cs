@@ -9,7 +9,9 @@ namespace Hubbub.Game.Rankings;
 /// <summary>One place of a board. The player's own is marked.</summary>
 public sealed class Cell_Ranking : UICell
 {
-    public Text txtRank = null!, txtName = null!, txtScore = null!;
+    public Text txtRank = null!,
+        txtName = null!,
+        txtScore = null!;
     public Image imgRank = null!;
     public Tab_Rankings_Reward reward = null!;
     public GameObject objMine = null!;
@@ -29,7 +31,8 @@ public sealed class Cell_Ranking : UICell
         imgRank.SetActive(imgRank.Sprite != null);
         txtRank.Text = rank < 0 ? "-" : $"{rank}";
         txtName.Text = entry != null ? $"LV.{entry.level} {entry.name}" : (isClanBoard ? player?.clanName : player?.name) ?? "";
-        txtScore.Text = entry == null ? "0"
+        txtScore.Text =
+            entry == null ? "0"
             : type == RankingIDs.WEEK_STORY_MODE ? Utility.BeautyTimeMilliseconds(entry.score)
             : Utility.ToMoneyNum(entry.score);
         reward.Initialize(ResourceItem.Get(entry?.rewardDataID ?? 0));

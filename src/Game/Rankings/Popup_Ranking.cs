@@ -15,7 +15,8 @@ public sealed class Popup_Ranking : UIPopup_Base, IStandIn
     public override void Initialize()
     {
         base.Initialize();
-        if (MyPlayer.Get() != null) rankings.tabBar.selected = FirstTab;
+        if (MyPlayer.Get() != null)
+            rankings.tabBar.selected = FirstTab;
     }
 
     public void FillWithStandIns()

@@ -13,8 +13,18 @@ internal static class RankingSamples
     {
         var board = new GetRankings.Result { myRank = 27, myWeeklyRank = 6 };
         foreach (var (i, name) in Names.Index())
-            board.rankings.Add(new TRanking { id = i, name = name, level = 31 - 2 * i, score = 12_480 - 1_130 * i, rewardDataID = i < Prizes.Length ? Prizes[i] : 0 });
-        if (MyPlayer.Get() is { } player) (board.rankings[5].id, board.rankings[5].name) = (player.id, player.@public.name);
+            board.rankings.Add(
+                new TRanking
+                {
+                    id = i,
+                    name = name,
+                    level = 31 - 2 * i,
+                    score = 12_480 - 1_130 * i,
+                    rewardDataID = i < Prizes.Length ? Prizes[i] : 0,
+                }
+            );
+        if (MyPlayer.Get() is { } player)
+            (board.rankings[5].id, board.rankings[5].name) = (player.id, player.@public.name);
         return board;
     }
 }

@@ -17,8 +17,13 @@ public sealed class Tab_Rankings : EventBehaviour
 
     private static readonly int[] rankingIDs =
     [
-        RankingIDs.ALL_LEVEL, RankingIDs.WEEK_HUMAN, RankingIDs.WEEK_ZOMBIE, RankingIDs.WEEK_ESCAPE_MODE, RankingIDs.WEEK_INFECTION,
-        RankingIDs.WEEK_STORY_MODE, RankingIDs.WEEK_CLAN_CONTRIBUTION,
+        RankingIDs.ALL_LEVEL,
+        RankingIDs.WEEK_HUMAN,
+        RankingIDs.WEEK_ZOMBIE,
+        RankingIDs.WEEK_ESCAPE_MODE,
+        RankingIDs.WEEK_INFECTION,
+        RankingIDs.WEEK_STORY_MODE,
+        RankingIDs.WEEK_CLAN_CONTRIBUTION,
     ];
 
     public UITabBar tabBar = null!;
@@ -30,10 +35,12 @@ public sealed class Tab_Rankings : EventBehaviour
     /// <summary>Changes between this week and all time, where there are both.</summary>
     public Button btDateRange = null!;
 
-    public Text? txtMyRanking, txtMyWeeklyRanking;
+    public Text? txtMyRanking,
+        txtMyWeeklyRanking;
 
     /// <summary>This week, not all time.</summary>
-    [RuntimeState] public bool weekly = true;
+    [RuntimeState]
+    public bool weekly = true;
 
     protected override void OnCreate() => tabBar.onChanged.Add(OnTabChanged);
 
@@ -54,16 +61,24 @@ public sealed class Tab_Rankings : EventBehaviour
     /// <summary>Asks for the board of the chosen tab.</summary>
     public void RequestGet()
     {
-        if (MyPlayer.Get() == null) return;
+        if (MyPlayer.Get() == null)
+            return;
         myCell.SetActive(false);
         var type = rankingIDs.ElementAtOrDefault(tabBar.selected) + (tabBar.selected == LevelTab && weekly ? 1 : 0);
-        WorldClient.Get().SendPacket(new GetRankings { type = type, weekly = weekly }, reply =>
-        {
-            if (reply?.Get<GetRankings.Result>() is not { } result || !this.IsAlive()) return;
-            GameManager.Get().HandleCommonStatus(result);
-            Show(type, result);
-            GameManager.Get().DispatchEvent(GameEventType.MY_PLAYER_UPDATED);
-        }, withLoading: true);
+        WorldClient
+            .Get()
+            .SendPacket(
+                new GetRankings { type = type, weekly = weekly },
+                reply =>
+                {
+                    if (reply?.Get<GetRankings.Result>() is not { } result || !this.IsAlive())
+                        return;
+                    GameManager.Get().HandleCommonStatus(result);
+                    Show(type, result);
+                    GameManager.Get().DispatchEvent(GameEventType.MY_PLAYER_UPDATED);
+                },
+                withLoading: true
+            );
     }
 
     internal void Show(int type, GetRankings.Result board)
@@ -72,14 +87,19 @@ public sealed class Tab_Rankings : EventBehaviour
         txtMyWeeklyRanking?.Text = Utility.ToMoneyNum(board.myWeeklyRank);
 
         var isClanBoard = type == RankingIDs.WEEK_CLAN_CONTRIBUTION;
-        table.Initialize(board.rankings.Count, (row, cell) => cell.GetComponent<Cell_Ranking>()!.Show(type, row + 1, board.rankings[row]),
-            isClanBoard ? null : row => Popup_PlayerInfo.Open(board.rankings[row].id));
+        table.Initialize(
+            board.rankings.Count,
+            (row, cell) => cell.GetComponent<Cell_Ranking>()!.Show(type, row + 1, board.rankings[row]),
+            isClanBoard ? null : row => Popup_PlayerInfo.Open(board.rankings[row].id)
+        );
         table.ScrollsToTop();
 
         var mine = FindMine(board.rankings, isClanBoard);
         myCell.SetActive(true);
-        if (mine < 0) myCell.Show(type, -1, board.myRanking);
-        else myCell.Show(type, mine + 1, board.rankings[mine]);
+        if (mine < 0)
+            myCell.Show(type, -1, board.myRanking);
+        else
+            myCell.Show(type, mine + 1, board.rankings[mine]);
     }
 
     private void OnTabChanged()
@@ -91,8 +111,10 @@ public sealed class Tab_Rankings : EventBehaviour
 
     private static int FindMine(List<TRanking> rankings, bool isClanBoard)
     {
-        if (MyPlayer.Get() is not { } player) return -1;
-        if (!isClanBoard) return rankings.FindIndex(entry => entry.id == player.id);
+        if (MyPlayer.Get() is not { } player)
+            return -1;
+        if (!isClanBoard)
+            return rankings.FindIndex(entry => entry.id == player.id);
         return player.@public.clanID == 0 ? -1 : rankings.FindIndex(entry => entry.name == player.@public.clanName);
     }
 }

@@ -11,15 +11,22 @@ public sealed class Tab_Rankings_Reward : Component
     public Image cell = null!;
     public Button button = null!;
 
-    [RuntimeState] private readonly List<Image> clones = [];
+    [RuntimeState]
+    private readonly List<Image> clones = [];
 
     public void Initialize(ResourceItem? reward)
     {
-        foreach (var clone in clones) clone.GameObject.Destroy();
+        foreach (var clone in clones)
+            clone.GameObject.Destroy();
         clones.Clear();
         button.SetActive(reward != null);
-        if (reward == null) return;
-        foreach (var content in reward.addItems.Count == 0 ? [reward] : reward.addItems.Select(item => ResourceItem.Get(item.id)).OfType<ResourceItem>())
+        if (reward == null)
+            return;
+        foreach (
+            var content in reward.addItems.Count == 0
+                ? [reward]
+                : reward.addItems.Select(item => ResourceItem.Get(item.id)).OfType<ResourceItem>()
+        )
         {
             var clone = cell.Clone(cell.Transform.Parent, active: true);
             clone.Sprite = content.sprite;

@@ -15,14 +15,19 @@ public sealed partial class Room
     public IReadOnlyList<TItemSafe> myTRoomPlayerItems => _items;
 
     public int CountGameItems() => _items.Count(item => item.titem.dataID != 0);
-    public int CountGameItemByDataID(int itemDataID) => _items.Where(item => item.titem.dataID == itemDataID).Sum(item => Math.Max(0, item.count));
+
+    public int CountGameItemByDataID(int itemDataID) =>
+        _items.Where(item => item.titem.dataID == itemDataID).Sum(item => Math.Max(0, item.count));
+
     public TItem? GetGameItem(long itemID) => _items.Find(item => item.titem.id == itemID)?.titem;
+
     public TItem? GetMagazineItem(ResourceItem weapon) => _items.Find(item => weapon.bulletItems.Contains(item.titem.dataID))?.titem;
 
     /// <summary>Uses one of them; false when there is none.</summary>
     public bool UseGameBagItem(int itemDataID)
     {
-        if (_items.Find(item => item.titem.dataID == itemDataID && item.count > 0) is not { } item) return false;
+        if (_items.Find(item => item.titem.dataID == itemDataID && item.count > 0) is not { } item)
+            return false;
         item.AddCount(-1);
         EdgeClient.Get().SendPacket(new UseGameItem { id = item.titem.id });
         GameManager.Get().DispatchEvent(GameEventType.MY_ROOM_PLAYER_USE_ITEM);
@@ -49,7 +54,8 @@ public sealed partial class Room
             return;
         }
         _items.Clear();
-        foreach (var item in update.gameBag.items) _items.Add(new TItemSafe(item));
+        foreach (var item in update.gameBag.items)
+            _items.Add(new TItemSafe(item));
     }
 }
 

@@ -17,7 +17,14 @@ public sealed partial class Room
     /// <summary>What the state of a room's record says.</summary>
     public static class State
     {
-        public const int DESTROYED = -1, IDLE = 0, FINAL_READY = 1, PLAYING = 2, WILL_ENDED = 1000, ENDED = 1001, FINDING_MATCH = 2000, FOUND_MATCH = 2001;
+        public const int DESTROYED = -1,
+            IDLE = 0,
+            FINAL_READY = 1,
+            PLAYING = 2,
+            WILL_ENDED = 1000,
+            ENDED = 1001,
+            FINDING_MATCH = 2000,
+            FOUND_MATCH = 2001;
     }
 
     public int state { get; private set; } = State.DESTROYED;
@@ -36,16 +43,19 @@ public sealed partial class Room
     {
         if (timer >= 0)
         {
-            if (isPlaying && !isJumpMode && timer >= LastSeconds && timer - dt < LastSeconds) GameManager.Get().PlayFX("timer_5");
+            if (isPlaying && !isJumpMode && timer >= LastSeconds && timer - dt < LastSeconds)
+                GameManager.Get().PlayFX("timer_5");
             timer = timer - dt < 0 ? -1 : timer - dt;
         }
         modeManager.Update(dt);
-        if (observing && observeUnit == null) RefreshObserving();
+        if (observing && observeUnit == null)
+            RefreshObserving();
     }
 
     private void HandleStateChanged(int next)
     {
-        if (next == state) return;
+        if (next == state)
+            return;
         state = next;
         observing = false; // until the player's record says so again
         modeManager?.HandleStateChanged(next); // not there yet for the state in which the room was joined
@@ -54,7 +64,8 @@ public sealed partial class Room
         {
             case State.IDLE:
                 MyPlayerUnit.Get()?.ClearAllCooltimes();
-                if (Popup_GameResult.Open is { } result) result.timerUntil = WorldClient.Get().serverTime + Pause;
+                if (Popup_GameResult.Open is { } result)
+                    result.timerUntil = WorldClient.Get().serverTime + Pause;
                 scene?.Release();
                 break;
             case State.FINAL_READY:

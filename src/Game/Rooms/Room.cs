@@ -14,7 +14,8 @@ namespace Hubbub.Game.Rooms;
 /// </summary>
 public sealed partial class Room : IMatchRoom
 {
-    public const int TEAM_HUMAN = 1, TEAM_ZOMBIE = 2;
+    public const int TEAM_HUMAN = 1,
+        TEAM_ZOMBIE = 2;
 
     private readonly HashSet<long> _chatBlocks = [];
 
@@ -61,15 +62,19 @@ public sealed partial class Room : IMatchRoom
 
     public void AddBlockChat(long playerID, bool enable)
     {
-        if (enable) _chatBlocks.Add(playerID);
-        else _chatBlocks.Remove(playerID);
+        if (enable)
+            _chatBlocks.Add(playerID);
+        else
+            _chatBlocks.Remove(playerID);
     }
 
     /// <param name="forced">The server knows already, or will not answer.</param>
     public void LeaveRoom(bool returnToLobby, bool forced)
     {
-        if (forced || !EdgeClient.Get().connected) Leave(returnToLobby);
-        else EdgeClient.Get().SendPacket(new LeaveRoom(), _ => Leave(returnToLobby), withLoading: true);
+        if (forced || !EdgeClient.Get().connected)
+            Leave(returnToLobby);
+        else
+            EdgeClient.Get().SendPacket(new LeaveRoom(), _ => Leave(returnToLobby), withLoading: true);
     }
 
     void IMatchRoom.HandleLocation(long playerID, string key) => (modeManager as ModeManagerJump)?.SetUnitLocationKey(playerID, key);
@@ -79,9 +84,11 @@ public sealed partial class Room : IMatchRoom
 
     private void Leave(bool returnToLobby)
     {
-        if (Get() != this) return; // another one was joined while the server thought about it
+        if (Get() != this)
+            return; // another one was joined while the server thought about it
         FriendManager.Get().SaveRecommendFriendsInRoom();
         GameManager.Get().DestroyRoom();
-        if (returnToLobby) GameManager.Get().scene.OrNull()?.GoScene(Scenes.Home);
+        if (returnToLobby)
+            GameManager.Get().scene.OrNull()?.GoScene(Scenes.Home);
     }
 }

@@ -7,7 +7,8 @@ namespace Hubbub.Game.Scripts;
 // The player's screen and the world outside.
 public sealed partial class ScriptClient
 {
-    private const int MostRequests = 4, LongestAnswer = 1 << 20;
+    private const int MostRequests = 4,
+        LongestAnswer = 1 << 20;
 
     private int _requests;
 
@@ -42,7 +43,8 @@ public sealed partial class ScriptClient
         var form = new HttpForm();
         foreach (var entry in data.Pairs)
         {
-            if (entry.Key.CastToString() is not { } name || entry.Value.CastToString() is not { } value) return true;
+            if (entry.Key.CastToString() is not { } name || entry.Value.CastToString() is not { } value)
+                return true;
             form.Add(name, value);
         }
         return Ask(url, form, callback);
@@ -52,35 +54,58 @@ public sealed partial class ScriptClient
     public void OpenURL(string url)
     {
         if (WebAddress.TryParse(url, out var address))
-            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Games_OpenURL", address.Host), answer =>
-            {
-                if (answer == 1) Device.Browse(url);
-            });
+            GameManager
+                .Get()
+                .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Games_OpenURL", address.Host), answer =>
+                {
+                    if (answer == 1)
+                        Device.Browse(url);
+                });
     }
 
     // Other clients do something on these
     public void ShowBuyItem(int id, int amount, Closure? callback = null) { }
+
     public void Quit() { }
+
     public void RunGame(int id) { }
+
     public void ShowTopUI(bool show) { }
+
     public void ShowBag(bool show) { }
+
     public void ShowSkills(bool show) { }
+
     public void ShowStats(bool show) { }
+
     public void ShowCollection(bool show) { }
+
     public void ShowParty(bool show) { }
 
     private bool Ask(string url, HttpForm? form, Closure? callback)
     {
-        if (_scene.OrNull() is { } scene) scene.Run(Steps());
+        if (_scene.OrNull() is { } scene)
+            scene.Run(Steps());
         return true;
 
         IEnumerator<Wait?> Steps()
         {
             yield return Wait.Until(() => _requests < MostRequests);
             _requests++;
-            var request = new HttpRequest(url) { Form = form, MaxBytes = LongestAnswer, OnlyPublic = true };
-            try { yield return request; }
-            finally { _requests--; }
+            var request = new HttpRequest(url)
+            {
+                Form = form,
+                MaxBytes = LongestAnswer,
+                OnlyPublic = true,
+            };
+            try
+            {
+                yield return request;
+            }
+            finally
+            {
+                _requests--;
+            }
             CallBack(callback, request.Error == null ? request.Text : null);
         }
     }

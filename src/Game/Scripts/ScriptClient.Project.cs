@@ -9,14 +9,23 @@ public sealed partial class ScriptClient
     public string id => _game.id;
 
     public TGameItem? GetItem(int id) => _game.GetItem(id);
+
     public TGameCharacter? GetCharacter(int id) => _game.GetCharacter(id);
+
     public TGameAnimation? GetAnimation(int id) => _game.GetAnimation(id);
+
     public TGameTileset? GetTileset(int id) => _game.data.tilesets.GetSafe(id);
+
     public TGameJob? GetJob(int id) => _game.GetJob(id);
+
     public TGameSkill? GetSkill(int id) => _game.GetSkill(id);
+
     public TGameCommonEvent? GetCommonEvent(int id) => _game.data.commonEvents.GetSafe(id);
+
     public TGameMonster? GetMonster(int id) => _game.data.monsters.GetSafe(id);
+
     public TGameBuff? GetBuff(int id) => _game.data.buffs.GetSafe(id);
+
     public TGameStrings? GetStrings() => _game.data.strings;
 
     /// <summary>The map itself or one directly below it; without a parent one of the outermost maps.</summary>
@@ -26,7 +35,8 @@ public sealed partial class ScriptClient
     /// <summary>Shows a page, anew if it is there already.</summary>
     public ScriptPage? LoadPage(string name)
     {
-        if (_pages.TryGetValue(name, out var old)) old.Destroy();
+        if (_pages.TryGetValue(name, out var old))
+            old.Destroy();
         return FindPage(name) is { } record ? _pages[name] = new ScriptPage(record, this, load: true) : null;
     }
 

@@ -38,7 +38,8 @@ public sealed partial class ScriptClient : EventListener
     public ScriptEventPublisher onTick { get; }
 
     /// <summary>In the order in which they run.</summary>
-    [MoonSharpHidden] public List<TScript> runScripts { get; } = [];
+    [MoonSharpHidden]
+    public List<TScript> runScripts { get; } = [];
 
     /// <summary>Begins the game in its scene: first the scripts, then the pages that show by themselves.</summary>
     [MoonSharpHidden]
@@ -51,13 +52,16 @@ public sealed partial class ScriptClient : EventListener
                 LoadPage(page.name);
     }
 
-    [MoonSharpHidden] public void Update(float dt) => onTick.Call(dt);
+    [MoonSharpHidden]
+    public void Update(float dt) => onTick.Call(dt);
 
     [MoonSharpHidden]
     public void HandleEvent(GameEvent e)
     {
-        if (e.type == GameEventType.MAP_LOADED) onInit.Call();
-        else if (e is { type: GameEventType.SOCKET_GOT_PACKET, args: [Packet { type: Packet.Type.FireGameEvent } packet, ..] }) Receive(packet.Get<FireGameEvent>()!);
+        if (e.type == GameEventType.MAP_LOADED)
+            onInit.Call();
+        else if (e is { type: GameEventType.SOCKET_GOT_PACKET, args: [Packet { type: Packet.Type.FireGameEvent } packet, ..] })
+            Receive(packet.Get<FireGameEvent>()!);
     }
 
     [MoonSharpHidden]
@@ -70,12 +74,14 @@ public sealed partial class ScriptClient : EventListener
         _topics.Clear();
     }
 
-    [MoonSharpHidden] public Table CreateTable() => _interpreter.CreateTable();
+    [MoonSharpHidden]
+    public Table CreateTable() => _interpreter.CreateTable();
 
     /// <summary>Starts the scripts anew. Pages and the listeners of topics stay. A script that asks for this while it loads gets no second start.</summary>
     public void ReloadScript()
     {
-        if (_isLoading) return;
+        if (_isLoading)
+            return;
         _isLoading = true;
         try
         {
@@ -83,21 +89,33 @@ public sealed partial class ScriptClient : EventListener
             onTick.Clear();
             _interpreter.ClearGlobals();
             SetGlobals();
-            foreach (var script in runScripts) _interpreter.Call(_interpreter.Compile(TextOf(script), script.name));
+            foreach (var script in runScripts)
+                _interpreter.Call(_interpreter.Compile(TextOf(script), script.name));
         }
         // One that fails ends the loading: the rest counts on it.
-        catch (InterpreterException exception) { Log.Warning($"A script failed while it was loaded: {exception.DecoratedMessage ?? exception.Message}"); }
-        catch (InvalidDataException exception) { Log.Warning($"A script cannot be read: {exception.Message}"); }
-        finally { _isLoading = false; }
+        catch (InterpreterException exception)
+        {
+            Log.Warning($"A script failed while it was loaded: {exception.DecoratedMessage ?? exception.Message}");
+        }
+        catch (InvalidDataException exception)
+        {
+            Log.Warning($"A script cannot be read: {exception.Message}");
+        }
+        finally
+        {
+            _isLoading = false;
+        }
     }
 
     /// <summary>Runs a text with what stands in the table as globals, and returns what it returns.</summary>
     public DynValue DoString(string text, Table? context = null)
     {
-        foreach (var entry in context?.Pairs ?? []) _interpreter.Globals.Set(entry.Key, entry.Value);
+        foreach (var entry in context?.Pairs ?? [])
+            _interpreter.Globals.Set(entry.Key, entry.Value);
         if (!_compiledMap.TryGetValue(text, out var function))
         {
-            if (_compiledMap.Count >= MostTexts) _compiledMap.Clear();
+            if (_compiledMap.Count >= MostTexts)
+                _compiledMap.Clear();
             function = _compiledMap[text] = _interpreter.Compile(text);
         }
         return _interpreter.Call(function);
@@ -106,8 +124,14 @@ public sealed partial class ScriptClient : EventListener
     /// <summary>The same for a button of a page: nobody is there to hear of an error.</summary>
     internal void RunAction(string text)
     {
-        try { DoString(text); }
-        catch (InterpreterException exception) { Log.Warning($"The action of a button failed: {exception.DecoratedMessage ?? exception.Message}"); }
+        try
+        {
+            DoString(text);
+        }
+        catch (InterpreterException exception)
+        {
+            Log.Warning($"The action of a button failed: {exception.DecoratedMessage ?? exception.Message}");
+        }
     }
 
     internal ScriptButton MakeButton(string text, ScriptRect? rect = null) => new(_interpreter, text, rect);

@@ -8,18 +8,32 @@ namespace Hubbub.Game.Scripts;
 /// </summary>
 internal static class ScriptCompiler
 {
-    private const int LongestText = 64 << 10, StackSize = 128 << 20;
+    private const int LongestText = 64 << 10,
+        StackSize = 128 << 20;
 
     public static DynValue Compile(Script lua, string text, string? name)
     {
-        if (text.Length > LongestText) throw new ScriptRuntimeException($"a script is longer than {LongestText} letters");
+        if (text.Length > LongestText)
+            throw new ScriptRuntimeException($"a script is longer than {LongestText} letters");
         DynValue? function = null;
         Exception? failure = null;
-        var thread = new Thread(() =>
+        var thread = new Thread(
+            () =>
+            {
+                try
+                {
+                    function = lua.LoadString(text, codeFriendlyName: name);
+                }
+                catch (Exception exception)
+                {
+                    failure = exception;
+                }
+            },
+            StackSize
+        )
         {
-            try { function = lua.LoadString(text, codeFriendlyName: name); }
-            catch (Exception exception) { failure = exception; }
-        }, StackSize) { IsBackground = true };
+            IsBackground = true,
+        };
         thread.Start();
         thread.Join();
         return function ?? throw new ScriptRuntimeException((failure as InterpreterException)?.DecoratedMessage ?? failure!.Message);

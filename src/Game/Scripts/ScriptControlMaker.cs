@@ -7,9 +7,12 @@ namespace Hubbub.Game.Scripts;
 internal sealed class ScriptControlMaker(ScriptClient client)
 {
     // A page is a stranger's file: no screen needs more, or deeper ones
-    private const int MostControls = 5000, Deepest = 50;
+    private const int MostControls = 5000,
+        Deepest = 50;
 
-    private const string White = "-1", Black = "-16777216", Veil = "1677721599";
+    private const string White = "-1",
+        Black = "-16777216",
+        Veil = "1677721599";
 
     private int _count;
 
@@ -18,7 +21,8 @@ internal sealed class ScriptControlMaker(ScriptClient client)
 
     private ScriptControl? Make(TGameLayoutControl record, Vector2 parent, int deepest)
     {
-        if (deepest == 0 || ++_count > MostControls || Create(record, PlaceOf(record, parent)) is not { } control) return null;
+        if (deepest == 0 || ++_count > MostControls || Create(record, PlaceOf(record, parent)) is not { } control)
+            return null;
         control.name = record.id;
         control.anchor = (int)record.anchor;
         (control.pivotX, control.pivotY) = (record.pivotX, record.pivotY);
@@ -31,11 +35,13 @@ internal sealed class ScriptControlMaker(ScriptClient client)
         return control;
     }
 
-    private static ScriptRect PlaceOf(TGameLayoutControl record, Vector2 parent) => new(
-        record.isXPercent ? parent.X * record.x / 100 : record.x,
-        record.isYPercent ? parent.Y * record.y / 100 : record.y,
-        record.isWidthPercent ? parent.X * Math.Clamp(record.width, 0, 100) / 100 : record.width,
-        record.isHeightPercent ? parent.Y * Math.Clamp(record.height, 0, 100) / 100 : record.height);
+    private static ScriptRect PlaceOf(TGameLayoutControl record, Vector2 parent) =>
+        new(
+            record.isXPercent ? parent.X * record.x / 100 : record.x,
+            record.isYPercent ? parent.Y * record.y / 100 : record.y,
+            record.isWidthPercent ? parent.X * Math.Clamp(record.width, 0, 100) / 100 : record.width,
+            record.isHeightPercent ? parent.Y * Math.Clamp(record.height, 0, 100) / 100 : record.height
+        );
 
     private ScriptControl? Create(TGameLayoutControl record, ScriptRect rect)
     {
@@ -44,13 +50,17 @@ internal sealed class ScriptControlMaker(ScriptClient client)
             ZimoControlType.Panel => new ScriptPanel(rect) { color = ColorOf("color", Veil), masked = record.GetArg("masked", true) },
             ZimoControlType.Text => new ScriptText(record.GetArg("text", ""), rect)
             {
-                textAlign = record.GetArg("textAlign", 0), textSize = record.GetArg("textSize", 9), color = ColorOf("color", Veil),
+                textAlign = record.GetArg("textAlign", 0),
+                textSize = record.GetArg("textSize", 9),
+                color = ColorOf("color", Veil),
             },
             ZimoControlType.Button => CreateButton(),
             ZimoControlType.Image => new ScriptImage(record.GetArg("imagePath", ""), rect),
             ZimoControlType.InputField => new ScriptInputField(record.GetArg("placeholder", ""), record.GetArg("text", ""), rect)
             {
-                textAlign = record.GetArg("textAlign", 0), textSize = record.GetArg("textSize", 9), color = ColorOf("color", Veil),
+                textAlign = record.GetArg("textAlign", 0),
+                textSize = record.GetArg("textSize", 9),
+                color = ColorOf("color", Veil),
             },
             ZimoControlType.ScrollPanel => CreateScrollPanel(),
             ZimoControlType.Slider => CreateSlider(),
@@ -65,8 +75,10 @@ internal sealed class ScriptControlMaker(ScriptClient client)
             (button.textAlign, button.textSize) = (record.GetArg("textAlign", 0), record.GetArg("textSize", 9));
             (button.color, button.textColor) = (ColorOf("color", White), ColorOf("textColor", Black));
             var (kind, content) = (record.GetArg("onClickType", 0), record.GetArg("onClickContent", ""));
-            if (content != "" && kind == 0) button.AddAction(() => client.RunAction(content));
-            else if (content != "" && kind == 1) button.AddAction(() => client.FireEvent(content, []));
+            if (content != "" && kind == 0)
+                button.AddAction(() => client.RunAction(content));
+            else if (content != "" && kind == 1)
+                button.AddAction(() => client.FireEvent(content, []));
             return button;
         }
 
@@ -74,8 +86,10 @@ internal sealed class ScriptControlMaker(ScriptClient client)
         {
             var panel = new ScriptScrollPanel(rect)
             {
-                color = ColorOf("color", Veil), masked = record.GetArg("masked", true),
-                horizontal = record.GetArg("horizontal", true), vertical = record.GetArg("vertical", true),
+                color = ColorOf("color", Veil),
+                masked = record.GetArg("masked", true),
+                horizontal = record.GetArg("horizontal", true),
+                vertical = record.GetArg("vertical", true),
                 showHorizontalScrollbar = record.GetArg("showHorizontalScrollbar", false),
                 showVerticalScrollbar = record.GetArg("showVerticalScrollbar", false),
             };
@@ -84,16 +98,19 @@ internal sealed class ScriptControlMaker(ScriptClient client)
             return panel;
         }
 
-        ScriptSlider CreateSlider() => new(rect)
-        {
-            backgroundImage = record.GetArg("backgroundImagePath", ""), fillImage = record.GetArg("fillImagePath", ""),
-            handleImage = record.GetArg("handleImagePath", ""),
-            backgroundTop = Share("isBackgroundTopPercent", false, "backgroundTop", 25, rect.height),
-            backgroundBottom = Share("isBackgroundBottomPercent", false, "backgroundBottom", 25, rect.height),
-            handleWidth = record.GetArg("isHandleWidthPercent", false)
-                ? rect.width * record.GetArg("handleWidth", 12.5f) / 100 : record.GetArg("handleWidth", rect.height),
-            handleActive = record.GetArg("handleActive", true),
-        };
+        ScriptSlider CreateSlider() =>
+            new(rect)
+            {
+                backgroundImage = record.GetArg("backgroundImagePath", ""),
+                fillImage = record.GetArg("fillImagePath", ""),
+                handleImage = record.GetArg("handleImagePath", ""),
+                backgroundTop = Share("isBackgroundTopPercent", false, "backgroundTop", 25, rect.height),
+                backgroundBottom = Share("isBackgroundBottomPercent", false, "backgroundBottom", 25, rect.height),
+                handleWidth = record.GetArg("isHandleWidthPercent", false)
+                    ? rect.width * record.GetArg("handleWidth", 12.5f) / 100
+                    : record.GetArg("handleWidth", rect.height),
+                handleActive = record.GetArg("handleActive", true),
+            };
 
         // A length, or a percentage of another one. Left out it is the usual percentage.
         float Share(string isPercent, bool usuallyPercent, string key, float usual, float whole) =>

@@ -9,9 +9,20 @@ namespace Hubbub.Game.Scripts;
 /// </summary>
 internal sealed class ScriptInterpreter
 {
-    private const CoreModules Libraries = CoreModules.Basic | CoreModules.GlobalConsts | CoreModules.TableIterators | CoreModules.Metatables
-        | CoreModules.String | CoreModules.Table | CoreModules.ErrorHandling | CoreModules.Math | CoreModules.Coroutine | CoreModules.Bit32
-        | CoreModules.OS_Time | CoreModules.Json | CoreModules.Dynamic;
+    private const CoreModules Libraries =
+        CoreModules.Basic
+        | CoreModules.GlobalConsts
+        | CoreModules.TableIterators
+        | CoreModules.Metatables
+        | CoreModules.String
+        | CoreModules.Table
+        | CoreModules.ErrorHandling
+        | CoreModules.Math
+        | CoreModules.Coroutine
+        | CoreModules.Bit32
+        | CoreModules.OS_Time
+        | CoreModules.Json
+        | CoreModules.Dynamic;
 
     private readonly Script _lua = new(Libraries);
     private readonly ScriptWatch _watch = new();
@@ -37,6 +48,7 @@ internal sealed class ScriptInterpreter
     }
 
     public Table CreateTable() => new(_lua);
+
     public Table ParseJson(string json) => ScriptJson.Parse(_lua, json);
 
     /// <param name="name">What errors call it.</param>
@@ -50,11 +62,15 @@ internal sealed class ScriptInterpreter
     public DynValue Call(DynValue function, params object?[] arguments)
     {
         using var _ = _watch.Begin();
-        try { return _lua.Call(function, Array.ConvertAll(arguments, argument => DynValue.FromObject(_lua, argument))); }
+        try
+        {
+            return _lua.Call(function, Array.ConvertAll(arguments, argument => DynValue.FromObject(_lua, argument)));
+        }
         catch (Exception exception) when (exception is not InterpreterException)
         {
             // What the interpreter did not expect, such as an endless recursion, leaves its stacks as they were.
-            if (_watch.IsOutermost) EmptyStacks();
+            if (_watch.IsOutermost)
+                EmptyStacks();
             throw new ScriptRuntimeException(exception is IndexOutOfRangeException ? "it calls itself without an end" : exception.Message);
         }
     }

@@ -5,7 +5,8 @@ namespace Hubbub.Game.Scripts;
 /// <summary>Lua's own functions that could keep the game busy in a single step, or take up all its memory, are replaced by ones that cannot.</summary>
 internal static class ScriptLibraries
 {
-    private const int LongestText = 16 << 20, MostValues = 10_000;
+    private const int LongestText = 16 << 20,
+        MostValues = 10_000;
 
     /// <param name="compile">Makes a function of a text.</param>
     public static void Restrain(Script lua, ScriptWatch watch, Func<string, string?, DynValue> compile)
@@ -24,15 +25,19 @@ internal static class ScriptLibraries
 
         var expressions = new Table(lua);
         expressions["prepare"] = (Func<string, DynValue>)(text => compile("return " + text, null));
-        expressions["eval"] = DynValue.NewCallback((_, args) =>
-            DynValue.NewTailCallReq(args[0].Type == DataType.String ? compile("return " + args[0].String, null) : args[0]));
+        expressions["eval"] = DynValue.NewCallback(
+            (_, args) => DynValue.NewTailCallReq(args[0].Type == DataType.String ? compile("return " + args[0].String, null) : args[0])
+        );
         lua.Globals["dynamic"] = expressions;
     }
 
     private static void Limit(Table library, string name, Func<CallbackArguments, bool> allows)
     {
         var original = library.Get(name).Callback;
-        library[name] = DynValue.NewCallback((context, args) =>
-            allows(args) ? original.ClrCallback(context, args) : throw new ScriptRuntimeException($"{name} would give too much"), name);
+        library[name] = DynValue.NewCallback(
+            (context, args) =>
+                allows(args) ? original.ClrCallback(context, args) : throw new ScriptRuntimeException($"{name} would give too much"),
+            name
+        );
     }
 }

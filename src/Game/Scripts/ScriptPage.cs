@@ -12,7 +12,8 @@ public sealed class ScriptPage
     internal ScriptPage(TGameLayoutPage page, ScriptClient client, bool load)
     {
         (_TPage, _client) = (page, client);
-        if (load) controls = [.. page.controls.Select(new ScriptControlMaker(client).Make).OfType<ScriptControl>()];
+        if (load)
+            controls = [.. page.controls.Select(new ScriptControlMaker(client).Make).OfType<ScriptControl>()];
     }
 
     public string name => _TPage.name;
@@ -20,17 +21,18 @@ public sealed class ScriptPage
     public List<ScriptControl>? controls { get; }
 
     /// <summary>The first control of that name, from the outside in.</summary>
-    public ScriptControl? GetControl(string name) => controls is { Count: > 0 }
-        ? Walk().FirstOrDefault(control => control.name == name)
-        : _TPage.controls.Find(record => record.id == name) is { } record
-            ? new ScriptControlMaker(_client).Make(record) : null;
+    public ScriptControl? GetControl(string name) =>
+        controls is { Count: > 0 } ? Walk().FirstOrDefault(control => control.name == name)
+        : _TPage.controls.Find(record => record.id == name) is { } record ? new ScriptControlMaker(_client).Make(record)
+        : null;
 
     public List<ScriptControl>? GetControls(string name) =>
         controls is { Count: > 0 } ? [.. Walk().Where(control => control.name == name)] : null;
 
     public void Destroy()
     {
-        foreach (var control in controls ?? []) control.Destroy();
+        foreach (var control in controls ?? [])
+            control.Destroy();
         _client.RemovePage(this);
     }
 
@@ -40,9 +42,11 @@ public sealed class ScriptPage
         var (waiting, seen) = (new Queue<ScriptControl>(controls!), new HashSet<ScriptControl>());
         while (waiting.TryDequeue(out var control))
         {
-            if (!seen.Add(control)) continue;
+            if (!seen.Add(control))
+                continue;
             yield return control;
-            foreach (var child in control.children) waiting.Enqueue(child);
+            foreach (var child in control.children)
+                waiting.Enqueue(child);
         }
     }
 }

@@ -8,8 +8,10 @@ namespace Hubbub.Game.Scripts;
 /// <summary>Lets scripts read the fields of a record by their names. They cannot change it: others use it, too.</summary>
 internal sealed class ScriptRecord(Type type) : IUserDataDescriptor
 {
-    private readonly Dictionary<string, PropertyInfo> _fields =
-        type.GetProperties(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly).ToDictionary(field => field.Name);
+    private readonly Dictionary<string, PropertyInfo> _fields = type.GetProperties(
+            BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly
+        )
+        .ToDictionary(field => field.Name);
 
     public string Name => type.Name;
     public Type Type => type;
@@ -18,7 +20,10 @@ internal sealed class ScriptRecord(Type type) : IUserDataDescriptor
         index.String is { } name && _fields.TryGetValue(name, out var field) ? DynValue.FromObject(script, field.GetValue(obj)) : null;
 
     public bool SetIndex(Script script, object obj, DynValue index, DynValue value, bool isDirectIndexing) => false;
+
     public string AsString(object obj) => type.Name;
+
     public DynValue? MetaIndex(Script script, object obj, string metaname) => null;
+
     public bool IsTypeCompatible(Type type, object obj) => type.IsInstanceOfType(obj);
 }

@@ -13,18 +13,49 @@ internal static class ScriptTypes
 
     static ScriptTypes()
     {
-        foreach (var type in (Type[])[
-            typeof(ScriptClient), typeof(ScriptEventPublisher), typeof(ScriptPage), typeof(ScriptControl), typeof(ScriptButton), typeof(ScriptText),
-            typeof(ScriptImage), typeof(ScriptPanel), typeof(ScriptScrollPanel), typeof(ScriptGridPanel), typeof(ScriptSlider), typeof(ScriptInputField),
-            typeof(ScriptColor), typeof(ScriptPoint), typeof(ScriptRect), typeof(ScriptUtility), typeof(ScriptInput), typeof(ScriptCamera),
-            typeof(ScriptDpadController), typeof(ScriptTop), typeof(ScriptSprite), typeof(ScriptUnit), typeof(ScriptMyPlayerUnit), typeof(ScriptRigidbody)])
+        foreach (
+            var type in (Type[])
+                [
+                    typeof(ScriptClient),
+                    typeof(ScriptEventPublisher),
+                    typeof(ScriptPage),
+                    typeof(ScriptControl),
+                    typeof(ScriptButton),
+                    typeof(ScriptText),
+                    typeof(ScriptImage),
+                    typeof(ScriptPanel),
+                    typeof(ScriptScrollPanel),
+                    typeof(ScriptGridPanel),
+                    typeof(ScriptSlider),
+                    typeof(ScriptInputField),
+                    typeof(ScriptColor),
+                    typeof(ScriptPoint),
+                    typeof(ScriptRect),
+                    typeof(ScriptUtility),
+                    typeof(ScriptInput),
+                    typeof(ScriptCamera),
+                    typeof(ScriptDpadController),
+                    typeof(ScriptTop),
+                    typeof(ScriptSprite),
+                    typeof(ScriptUnit),
+                    typeof(ScriptMyPlayerUnit),
+                    typeof(ScriptRigidbody),
+                ]
+        )
         {
             var descriptor = (DispatchingUserDataDescriptor)UserData.RegisterType(type);
-            foreach (var member in Hidden) descriptor.RemoveMember(member);
+            foreach (var member in Hidden)
+                descriptor.RemoveMember(member);
         }
         // Records of the project and of items can be read with all that they hold.
         foreach (var type in typeof(TGameProject).Assembly.GetTypes())
-            if (type.IsSubclassOf(typeof(Message)) && (type.Name.StartsWith("TGame", StringComparison.Ordinal) || type.Name is nameof(TItem) or nameof(TItemOption) or nameof(TSkill) or nameof(TQuickSlot) or nameof(LString)))
+            if (
+                type.IsSubclassOf(typeof(Message))
+                && (
+                    type.Name.StartsWith("TGame", StringComparison.Ordinal)
+                    || type.Name is nameof(TItem) or nameof(TItemOption) or nameof(TSkill) or nameof(TQuickSlot) or nameof(LString)
+                )
+            )
                 UserData.RegisterType(new ScriptRecord(type));
     }
 

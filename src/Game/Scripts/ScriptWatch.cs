@@ -26,9 +26,11 @@ internal sealed class ScriptWatch : IDebugger
     private const int DeepestStack = 256 << 10;
 
     private readonly long _keptBefore = GC.GetTotalMemory(false);
-    private int _calls, _steps;
+    private int _calls,
+        _steps;
     private bool _isFull;
-    private long _until, _memoryBefore;
+    private long _until,
+        _memoryBefore;
     private nint _stackBefore;
 
     /// <summary>No call of a script is under way around this one.</summary>
@@ -37,7 +39,8 @@ internal sealed class ScriptWatch : IDebugger
     /// <summary>A call begins. Those inside it share its time.</summary>
     public unsafe Scope Begin()
     {
-        if (_calls == 0 && (_isFull |= HasGrown(false) && HasGrown(true))) throw new ScriptEndlessException("the game keeps too much in memory");
+        if (_calls == 0 && (_isFull |= HasGrown(false) && HasGrown(true)))
+            throw new ScriptEndlessException("the game keeps too much in memory");
         if (_calls++ == 0)
         {
             byte here;
@@ -50,21 +53,33 @@ internal sealed class ScriptWatch : IDebugger
     public unsafe bool IsPauseRequested()
     {
         byte here;
-        if (_stackBefore - (nint)(&here) > DeepestStack) throw new ScriptRuntimeException("it is nested too deeply");
-        if (++_steps > MostSteps || Environment.TickCount64 > _until) throw new ScriptEndlessException("it takes too long");
-        if (GC.GetAllocatedBytesForCurrentThread() - _memoryBefore > MostMemory) throw new ScriptEndlessException("it takes too much memory");
+        if (_stackBefore - (nint)(&here) > DeepestStack)
+            throw new ScriptRuntimeException("it is nested too deeply");
+        if (++_steps > MostSteps || Environment.TickCount64 > _until)
+            throw new ScriptEndlessException("it takes too long");
+        if (GC.GetAllocatedBytesForCurrentThread() - _memoryBefore > MostMemory)
+            throw new ScriptEndlessException("it takes too much memory");
         return false;
     }
 
     public DebuggerAction GetAction(int ip, SourceRef sourceref) => new() { Action = DebuggerAction.ActionType.Run };
+
     public bool SignalRuntimeException(ScriptRuntimeException ex) => false;
+
     public DebuggerCaps GetDebuggerCaps() => 0;
+
     public List<DynamicExpression> GetWatchItems() => [];
+
     public void SetDebugService(DebugService debugService) { }
+
     public void SetSourceCode(SourceCode sourceCode) { }
+
     public void SetByteCode(string[] byteCode) { }
+
     public void SignalExecutionEnded() { }
+
     public void Update(WatchType watchType, IEnumerable<WatchItem> items) { }
+
     public void RefreshBreakpoints(IEnumerable<SourceRef> refs) { }
 
     /// <param name="exactly">Without what nobody needs any more, which takes a while to find out.</param>

@@ -14,7 +14,8 @@ public sealed class KeySetting : Component, IPressable, IDraggable
     public KeyPosType keyType;
 
     private Popup_KeySettings _popup = null!;
-    private Vector2 _originpos, _finger;
+    private Vector2 _originpos,
+        _finger;
 
     private RectTransform Area => GameObject.Rectangle!;
 
@@ -35,7 +36,8 @@ public sealed class KeySetting : Component, IPressable, IDraggable
 
     public void OnPointerDown(PointerEvent pointer)
     {
-        if (_popup.Hold(this)) GetComponent<Panel>()!.Halo = HeldHalo;
+        if (_popup.Hold(this))
+            GetComponent<Panel>()!.Halo = HeldHalo;
     }
 
     public void OnPointerUp(PointerEvent pointer)
@@ -44,12 +46,15 @@ public sealed class KeySetting : Component, IPressable, IDraggable
         GetComponent<Panel>()!.Halo = 0;
     }
 
-    public bool OnDragBegin(PointerEvent pointer) => Area.Parent is RectTransform parent && parent.TryFromScreen(pointer.Position, out _finger);
+    public bool OnDragBegin(PointerEvent pointer) =>
+        Area.Parent is RectTransform parent && parent.TryFromScreen(pointer.Position, out _finger);
 
     public void OnDrag(PointerEvent pointer)
     {
-        if (!((RectTransform)Area.Parent!).TryFromScreen(pointer.Position, out var finger)) return;
-        if (_popup.Holds(this) && Inputs.Touches.Count(static touch => touch.IsDown) <= 1) Area.AnchoredPosition += finger - _finger;
+        if (!((RectTransform)Area.Parent!).TryFromScreen(pointer.Position, out var finger))
+            return;
+        if (_popup.Holds(this) && Inputs.Touches.Count(static touch => touch.IsDown) <= 1)
+            Area.AnchoredPosition += finger - _finger;
         _finger = finger;
     }
 

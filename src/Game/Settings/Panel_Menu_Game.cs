@@ -11,9 +11,14 @@ namespace Hubbub.Game.Settings;
 /// <summary>How the game sounds, looks and feels. Everything takes effect at once.</summary>
 public sealed class Panel_Menu_Game : UIPanel_New
 {
-    public Slider sliderBGM = null!, sliderFX = null!, sliderSensitivity = null!;
-    public Switch switchFollowCamera = null!, switchFriendRequests = null!;
-    public Switch switchFullscreen = null!, switchSmoothEdges = null!, switchLessMotion = null!;
+    public Slider sliderBGM = null!,
+        sliderFX = null!,
+        sliderSensitivity = null!;
+    public Switch switchFollowCamera = null!,
+        switchFriendRequests = null!;
+    public Switch switchFullscreen = null!,
+        switchSmoothEdges = null!,
+        switchLessMotion = null!;
     public Dropdown dropLanguage = null!;
 
     public override void Refresh()
@@ -43,7 +48,8 @@ public sealed class Panel_Menu_Game : UIPanel_New
     {
         GameManager.Get().Play_Check();
         Preferences.Set("OnFollowMode", follows.ToString());
-        if (Scene_Game.Get() is { } match) match.observeCamera.isFollow = follows;
+        if (Scene_Game.Get() is { } match)
+            match.observeCamera.isFollow = follows;
     }
 
     public void OnFriendRequests(bool allows)
@@ -56,8 +62,11 @@ public sealed class Panel_Menu_Game : UIPanel_New
     {
         GameManager.Get().Play_Check();
         var host = Host.Current;
-        (host.Display.IsFullscreen, host.Renderer.SmoothsEdges, host.Interface.LessMotion) =
-            (switchFullscreen.IsOn, switchSmoothEdges.IsOn, switchLessMotion.IsOn);
+        (host.Display.IsFullscreen, host.Renderer.SmoothsEdges, host.Interface.LessMotion) = (
+            switchFullscreen.IsOn,
+            switchSmoothEdges.IsOn,
+            switchLessMotion.IsOn
+        );
     }
 
     public void OnLanguage(int choice)

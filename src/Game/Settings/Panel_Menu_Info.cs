@@ -13,13 +13,17 @@ public sealed class Panel_Menu_Info : UIPanel_New, EventListener
 {
     private const string Hidden = "••••••••";
 
-    public Text txtLoginType = null!, txtSNSID = null!, txtId = null!, txtVersion = null!;
+    public Text txtLoginType = null!,
+        txtSNSID = null!,
+        txtId = null!,
+        txtVersion = null!;
 
     /// <summary>There only where some service can say who the player is.</summary>
     public Button btConnect = null!;
 
     /// <summary>Out of the way until the player asks for it.</summary>
-    public Button btnWithdrawal = null!, btWithdrawalShown = null!;
+    public Button btnWithdrawal = null!,
+        btWithdrawalShown = null!;
 
     private bool _waitWalletConnected;
 
@@ -47,12 +51,15 @@ public sealed class Panel_Menu_Info : UIPanel_New, EventListener
 
     public void HandleEvent(GameEvent e)
     {
-        if (!_waitWalletConnected || e.type is not (GameEventType.ETH_ADDRESS_CONNECTED or GameEventType.ETH_ADDRESS_CONNECT_FAILED)) return;
+        if (!_waitWalletConnected || e.type is not (GameEventType.ETH_ADDRESS_CONNECTED or GameEventType.ETH_ADDRESS_CONNECT_FAILED))
+            return;
         _waitWalletConnected = false;
-        if (e.type == GameEventType.ETH_ADDRESS_CONNECTED) RequestConnectSocial(LoginType.ETH_ADDRESS, PlatformManager.Get().ethAddress);
+        if (e.type == GameEventType.ETH_ADDRESS_CONNECTED)
+            RequestConnectSocial(LoginType.ETH_ADDRESS, PlatformManager.Get().ethAddress);
     }
 
     public void OnClickToCopySnSID() => Copy(GameManager.Get().GetSNSID());
+
     public void OnClickToCopyPlayerID() => Copy(PlayerID);
 
     /// <param name="page">The text that holds the address.</param>
@@ -67,22 +74,35 @@ public sealed class Panel_Menu_Info : UIPanel_New, EventListener
     {
         GameManager.Get().Play_Sub();
         var kinds = new List<LoginType>();
-        if (OutsideServices.Accounts is { } accounts) kinds.Add(accounts.Kind);
-        if (OutsideServices.Wallet != null) kinds.Add(LoginType.ETH_ADDRESS);
-        GameManager.Get().ShowPopup<Popup_Select>()?.Initialize(LocalizerUtility.L("Popup_Menu_ConnectSocial"), "",
-            kinds.ConvertAll(static kind => LocalizerUtility.L($"LoginType_{kind}")), choice =>
-            {
-                if (choice >= 0) Login(kinds[choice]);
-            });
+        if (OutsideServices.Accounts is { } accounts)
+            kinds.Add(accounts.Kind);
+        if (OutsideServices.Wallet != null)
+            kinds.Add(LoginType.ETH_ADDRESS);
+        GameManager
+            .Get()
+            .ShowPopup<Popup_Select>()
+            ?.Initialize(
+                LocalizerUtility.L("Popup_Menu_ConnectSocial"),
+                "",
+                kinds.ConvertAll(static kind => LocalizerUtility.L($"LoginType_{kind}")),
+                choice =>
+                {
+                    if (choice >= 0)
+                        Login(kinds[choice]);
+                }
+            );
     }
 
     public void OnClickLogout()
     {
         GameManager.Get().PlayClick_Default();
-        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Popup_Logout"), static answer =>
-        {
-            if (answer == 1) GameManager.Get().scene.OrNull()?.SignOut();
-        });
+        GameManager
+            .Get()
+            .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Popup_Logout"), static answer =>
+            {
+                if (answer == 1)
+                    GameManager.Get().scene.OrNull()?.SignOut();
+            });
     }
 
     public void OnShowWithdrawal()
@@ -94,13 +114,17 @@ public sealed class Panel_Menu_Info : UIPanel_New, EventListener
     public void OnClickToWithdrawal()
     {
         GameManager.Get().PlayClick_Default();
-        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Popup_DeleteAccount_1"), static answer =>
-        {
-            if (answer == 1) GameManager.Get().SpawnPopup_Withdrawal(LocalizerUtility.L("Popup_DeleteAccount_2"));
-        });
+        GameManager
+            .Get()
+            .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Popup_DeleteAccount_1"), static answer =>
+            {
+                if (answer == 1)
+                    GameManager.Get().SpawnPopup_Withdrawal(LocalizerUtility.L("Popup_DeleteAccount_2"));
+            });
     }
 
     protected override void OnCreate() => GameManager.Get().AddListener(this);
+
     protected override void OnDestroy() => GameManager.Get().RemoveListener(this);
 
     private static string PlayerID => MyPlayer.Get()?.id.ToString(CultureInfo.InvariantCulture) ?? "";
@@ -122,12 +146,17 @@ public sealed class Panel_Menu_Info : UIPanel_New, EventListener
     private void Login(LoginType kind)
     {
         if (kind != LoginType.ETH_ADDRESS)
-            OutsideServices.Accounts!.SignIn((id, error) =>
-            {
-                if (id is not (null or "")) RequestConnectSocial(kind, id);
-                if (error != "") GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, error);
-            });
-        else if (PlatformManager.Get().ethAddress is not "" and var address) RequestConnectSocial(kind, address);
+            OutsideServices.Accounts!.SignIn(
+                (id, error) =>
+                {
+                    if (id is not (null or ""))
+                        RequestConnectSocial(kind, id);
+                    if (error != "")
+                        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, error);
+                }
+            );
+        else if (PlatformManager.Get().ethAddress is not "" and var address)
+            RequestConnectSocial(kind, address);
         else
         {
             _waitWalletConnected = true;
@@ -138,15 +167,23 @@ public sealed class Panel_Menu_Info : UIPanel_New, EventListener
     private void RequestConnectSocial(LoginType kind, string id)
     {
         var account = Scene_Login.Prefix(kind) + id;
-        WorldClient.Get().SendPacket(new ConnectSocial { snsID = account }, reply =>
-        {
-            if (reply?.Get<ConnectSocial.Result>() is not { } result || !GameManager.Get().HandleCommonStatus(result)) return;
-            Preferences.Set(Constants.Key.LOGIN_TYPE, (int)kind);
-            Preferences.Set(Constants.Key.SNS_ID, account);
-            Preferences.Set(Constants.Key.SNS_LEGACY_ID, "");
-            Preferences.Delete(Constants.Key.GUEST_SNS_ID); // it opens nothing any more
-            Preferences.Flush();
-            if (this.IsAlive()) Refresh();
-        }, withLoading: true);
+        WorldClient
+            .Get()
+            .SendPacket(
+                new ConnectSocial { snsID = account },
+                reply =>
+                {
+                    if (reply?.Get<ConnectSocial.Result>() is not { } result || !GameManager.Get().HandleCommonStatus(result))
+                        return;
+                    Preferences.Set(Constants.Key.LOGIN_TYPE, (int)kind);
+                    Preferences.Set(Constants.Key.SNS_ID, account);
+                    Preferences.Set(Constants.Key.SNS_LEGACY_ID, "");
+                    Preferences.Delete(Constants.Key.GUEST_SNS_ID); // it opens nothing any more
+                    Preferences.Flush();
+                    if (this.IsAlive())
+                        Refresh();
+                },
+                withLoading: true
+            );
     }
 }

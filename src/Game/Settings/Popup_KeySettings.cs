@@ -12,7 +12,8 @@ public sealed class Popup_KeySettings : UIPopup_Base, IStandIn
     /// <summary>The pad, then the buttons.</summary>
     public KeySetting[] keySettings = [];
 
-    public Slider sliderArrowKeyScale = null!, sliderBtnKeyScale = null!;
+    public Slider sliderArrowKeyScale = null!,
+        sliderBtnKeyScale = null!;
     public Switch switchPadPlate = null!;
 
     /// <summary>The sliders, which may be in the way.</summary>
@@ -38,18 +39,24 @@ public sealed class Popup_KeySettings : UIPopup_Base, IStandIn
 
     public void LetGo(KeySetting key)
     {
-        if (Holds(key)) _held = null;
+        if (Holds(key))
+            _held = null;
     }
 
     public void OnLookUpdated()
     {
-        (Look.LKeyScaleIndex, Look.RKeyScaleIndex, Look.LKeyType) = ((int)sliderArrowKeyScale.Value, (int)sliderBtnKeyScale.Value, switchPadPlate.IsOn ? 1 : 0);
+        (Look.LKeyScaleIndex, Look.RKeyScaleIndex, Look.LKeyType) = (
+            (int)sliderArrowKeyScale.Value,
+            (int)sliderBtnKeyScale.Value,
+            switchPadPlate.IsOn ? 1 : 0
+        );
         Refresh();
     }
 
     public override void Refresh()
     {
-        foreach (var key in keySettings) key.Refresh();
+        foreach (var key in keySettings)
+            key.Refresh();
     }
 
     public void OnButtonSetting()
@@ -61,14 +68,16 @@ public sealed class Popup_KeySettings : UIPopup_Base, IStandIn
     public void OnReset()
     {
         GameManager.Get().Play_Sub();
-        foreach (var key in keySettings) key.ResetData();
+        foreach (var key in keySettings)
+            key.ResetData();
         ShowLook((0, 0, 1));
     }
 
     public override void OnClickToOK()
     {
         GameManager.Get().PlayClick_Default();
-        foreach (var key in keySettings) key.SaveData();
+        foreach (var key in keySettings)
+            key.SaveData();
         Preferences.Set("LKeyScaleIndex", Look.LKeyScaleIndex);
         Preferences.Set("BKeyScaleIndex", Look.RKeyScaleIndex);
         Preferences.Set("LKeyType", Look.LKeyType);
@@ -78,12 +87,16 @@ public sealed class Popup_KeySettings : UIPopup_Base, IStandIn
     }
 
     /// <summary>Any way out but OK forgets what was changed, so it asks first.</summary>
-    public override void Hide() => GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("SettingCancelCheck"), answer =>
-    {
-        if (answer != 1) return;
-        (Look.LKeyScaleIndex, Look.RKeyScaleIndex, Look.LKeyType) = _before;
-        base.Hide();
-    });
+    public override void Hide() =>
+        GameManager
+            .Get()
+            .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("SettingCancelCheck"), answer =>
+            {
+                if (answer != 1)
+                    return;
+                (Look.LKeyScaleIndex, Look.RKeyScaleIndex, Look.LKeyType) = _before;
+                base.Hide();
+            });
 
     public void FillWithStandIns()
     {
@@ -94,7 +107,8 @@ public sealed class Popup_KeySettings : UIPopup_Base, IStandIn
     protected override void OnCreate()
     {
         base.OnCreate();
-        foreach (var key in keySettings) key.Initialize(this);
+        foreach (var key in keySettings)
+            key.Initialize(this);
     }
 
     private static GameManager Look => GameManager.Get();
@@ -103,7 +117,8 @@ public sealed class Popup_KeySettings : UIPopup_Base, IStandIn
     {
         _held = null;
         _before = (Look.LKeyScaleIndex, Look.RKeyScaleIndex, Look.LKeyType);
-        foreach (var key in keySettings) key.LoadData();
+        foreach (var key in keySettings)
+            key.LoadData();
         ShowLook(_before);
     }
 

@@ -15,7 +15,8 @@ public sealed class Popup_Menu : UIPopup_Base, IStandIn, IEndsWithPause
     public Toggle[] toggleTabs = [];
 
     /// <summary>For those who are in a room.</summary>
-    public Button btLeaveRoom = null!, btReport = null!;
+    public Button btLeaveRoom = null!,
+        btReport = null!;
 
     public override void Initialize()
     {
@@ -53,16 +54,25 @@ public sealed class Popup_Menu : UIPopup_Base, IStandIn, IEndsWithPause
     public void OnKeySettings() => GoOn(static game => game.SpawnPopup_Normal(nameof(Popup_KeySettings)));
 
     /// <summary>Asks whom of the room it is about.</summary>
-    public void OnReportPlayer() => GoOn(static game =>
-    {
-        var others = Room.Get()?.troom.players.FindAll(static player => player.id != MyPlayer.Get()?.id) ?? [];
-        if (others.Count == 0) game.SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Popup_ReportPlayer_None"));
-        else
-            game.ShowPopup<Popup_Select>()?.Initialize(LocalizerUtility.L("Popup_ReportPlayer"), "", others.ConvertAll(static player => player.@public!.name), choice =>
-            {
-                if (choice >= 0) game.ShowPopup<Popup_ReportPlayer>()?.Initialize(others[choice]);
-            });
-    });
+    public void OnReportPlayer() =>
+        GoOn(static game =>
+        {
+            var others = Room.Get()?.troom.players.FindAll(static player => player.id != MyPlayer.Get()?.id) ?? [];
+            if (others.Count == 0)
+                game.SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Popup_ReportPlayer_None"));
+            else
+                game.ShowPopup<Popup_Select>()
+                    ?.Initialize(
+                        LocalizerUtility.L("Popup_ReportPlayer"),
+                        "",
+                        others.ConvertAll(static player => player.@public!.name),
+                        choice =>
+                        {
+                            if (choice >= 0)
+                                game.ShowPopup<Popup_ReportPlayer>()?.Initialize(others[choice]);
+                        }
+                    );
+        });
 
     /// <summary>Begins a mail that says who writes. The id that a guest signs in with stays a secret.</summary>
     public void OnEmail()
@@ -70,8 +80,11 @@ public sealed class Popup_Menu : UIPopup_Base, IStandIn, IEndsWithPause
         var game = GameManager.Get();
         game.Play_Sub();
         var account = Panel_Menu_Info.IsGuest ? "" : $"\nSNS ID : {game.GetSNSID()}";
-        Device.WriteMail(LocalizerUtility.L("SupportEmail"), LocalizerUtility.L("EmailSubject"),
-            $"{LocalizerUtility.L("EmailBody")}PlayerID : {MyPlayer.Get()?.id}{account}\nv{CurrentBundleVersion.version}\nServer : {game.loginEdgeResult?.serverName}\n\n{LocalizerUtility.L("CS_Noti")}");
+        Device.WriteMail(
+            LocalizerUtility.L("SupportEmail"),
+            LocalizerUtility.L("EmailSubject"),
+            $"{LocalizerUtility.L("EmailBody")}PlayerID : {MyPlayer.Get()?.id}{account}\nv{CurrentBundleVersion.version}\nServer : {game.loginEdgeResult?.serverName}\n\n{LocalizerUtility.L("CS_Noti")}"
+        );
     }
 
     public void FillWithStandIns()
@@ -85,7 +98,8 @@ public sealed class Popup_Menu : UIPopup_Base, IStandIn, IEndsWithPause
 
     private void Choose(int tab)
     {
-        foreach (var (i, toggle) in toggleTabs.Index()) toggle.SetWithoutNotify(i == tab);
+        foreach (var (i, toggle) in toggleTabs.Index())
+            toggle.SetWithoutNotify(i == tab);
         GetUITab(tab)?.Refresh();
         ShowTab(tab);
     }

@@ -10,9 +10,11 @@ namespace Hubbub.Game.Settings;
 /// <summary>The quick words of a match: some that come with the game, and for each side two that the player writes himself.</summary>
 public sealed class Popup_Menu_Macros : UIPopup_Base, IStandIn
 {
-    public const int MacroCnt = 6, CustomMacroCnt = 2;
+    public const int MacroCnt = 6,
+        CustomMacroCnt = 2;
 
-    private const string Survivor = "ChatMacro_Custom_", Zombie = "ChatMacro_Custom_Zombie_";
+    private const string Survivor = "ChatMacro_Custom_",
+        Zombie = "ChatMacro_Custom_Zombie_";
 
     /// <summary>The survivors and the zombies.</summary>
     public Toggle[] tabButtons = [];
@@ -23,10 +25,18 @@ public sealed class Popup_Menu_Macros : UIPopup_Base, IStandIn
     private bool _isZombie;
 
     public static string GetSurvivorMacro(int mode, int i) =>
-        Preset(RoomMode.isStoryMode(mode) ? "ChatMacro_Story_" : mode == RoomMode.NEW_ESCAPE ? "ChatMacro_NewEscape_" : "ChatMacro_", i);
+        Preset(
+            RoomMode.isStoryMode(mode) ? "ChatMacro_Story_"
+                : mode == RoomMode.NEW_ESCAPE ? "ChatMacro_NewEscape_"
+                : "ChatMacro_",
+            i
+        );
 
-    public static string GetZombieMacro(int mode, int i) => Preset(mode == RoomMode.NEW_ESCAPE ? "ChatMacro_NewEscape_Zombie_" : "ChatMacro_Zombie_", i);
+    public static string GetZombieMacro(int mode, int i) =>
+        Preset(mode == RoomMode.NEW_ESCAPE ? "ChatMacro_NewEscape_Zombie_" : "ChatMacro_Zombie_", i);
+
     public static string GetSurvivorCustomMacro(int i) => Custom(Survivor, i);
+
     public static string GetZombieCustomMacro(int i) => Custom(Zombie, i);
 
     public override void Initialize()
@@ -61,9 +71,12 @@ public sealed class Popup_Menu_Macros : UIPopup_Base, IStandIn
     private void Show(bool isZombie)
     {
         _isZombie = isZombie;
-        foreach (var (i, tab) in tabButtons.Index()) tab.SetWithoutNotify(i == 1 == isZombie);
-        foreach (var (i, text) in presets.Index()) text.Text = isZombie ? GetZombieMacro(0, i) : GetSurvivorMacro(0, i);
-        foreach (var (i, input) in inputs.Index()) input.SetWithoutNotify(Custom(isZombie ? Zombie : Survivor, i));
+        foreach (var (i, tab) in tabButtons.Index())
+            tab.SetWithoutNotify(i == 1 == isZombie);
+        foreach (var (i, text) in presets.Index())
+            text.Text = isZombie ? GetZombieMacro(0, i) : GetSurvivorMacro(0, i);
+        foreach (var (i, input) in inputs.Index())
+            input.SetWithoutNotify(Custom(isZombie ? Zombie : Survivor, i));
     }
 
     private static string Preset(string key, int i) => LocalizerUtility.L(Key(key, i));

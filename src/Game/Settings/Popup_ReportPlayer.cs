@@ -26,13 +26,26 @@ public sealed class Popup_ReportPlayer : UIPopup, IStandIn
     public override void OnOK()
     {
         GameManager.Get().PlayFX("click");
-        var report = new ReportPlayer { id = _id, reason = dropReason.Value, text = inputReason.Text.Trim() };
-        WorldClient.Get().SendPacket(report, reply =>
+        var report = new ReportPlayer
         {
-            if (reply?.Get<ReportPlayer.Result>() is not { } result || !GameManager.Get().HandleCommonStatus(result)) return;
-            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Popup_ReportPlayer_Success"));
-            if (this.IsAlive()) Hide(null);
-        }, withLoading: true);
+            id = _id,
+            reason = dropReason.Value,
+            text = inputReason.Text.Trim(),
+        };
+        WorldClient
+            .Get()
+            .SendPacket(
+                report,
+                reply =>
+                {
+                    if (reply?.Get<ReportPlayer.Result>() is not { } result || !GameManager.Get().HandleCommonStatus(result))
+                        return;
+                    GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Popup_ReportPlayer_Success"));
+                    if (this.IsAlive())
+                        Hide(null);
+                },
+                withLoading: true
+            );
     }
 
     public void FillWithStandIns() => Initialize(new TPlayer { @public = new TPlayerPublic { name = "Grub" } });

@@ -21,7 +21,10 @@ public sealed class Cell_ShopProduct : UICell
     public Text Condition = null!;
 
     public GameObject objCondition = null!;
-    public GameObject c_tag = null!, tag_limited = null!, tag_free = null!, tag_special = null!;
+    public GameObject c_tag = null!,
+        tag_limited = null!,
+        tag_free = null!,
+        tag_special = null!;
 
     /// <summary>How much is off, and what it costs on other days.</summary>
     public Panel r_tag = null!;
@@ -29,7 +32,8 @@ public sealed class Cell_ShopProduct : UICell
     public Text? txtOldPrice;
 
     /// <summary>What it costs: money, or a video.</summary>
-    public Button Price = null!, bt_package_ad = null!;
+    public Button Price = null!,
+        bt_package_ad = null!;
 
     public Perioditem period = null!;
 
@@ -57,9 +61,15 @@ public sealed class Cell_ShopProduct : UICell
         (_product, _touched, _isEvent) = (product, touched, isEvent);
         icon.Sprite = product.sprite;
         icon.SetActive(icon.Sprite != null);
-        if (back != null && product.type != ResourceItem.Type.SET) GradeColors.Paint(back, product.grade);
+        if (back != null && product.type != ResourceItem.Type.SET)
+            GradeColors.Paint(back, product.grade);
         txtName.Text = product.name;
-        txtContents?.Text = string.Join(", ", product.addItems.Select(static item => ResourceItem.Get(item.id)?.name + (item.count > 1 ? $" {LocalizerUtility.L("Count_F", item.count)}" : "")));
+        txtContents?.Text = string.Join(
+            ", ",
+            product.addItems.Select(static item =>
+                ResourceItem.Get(item.id)?.name + (item.count > 1 ? $" {LocalizerUtility.L("Count_F", item.count)}" : "")
+            )
+        );
         Condition.Text = Localizer.Get().Localize($"Shop_Limite_{product.limite}", "");
         objCondition.SetActive(Condition.Text != "");
         c_tag.SetActive(product.tagnew);
@@ -70,7 +80,10 @@ public sealed class Cell_ShopProduct : UICell
         r_tag.SetActive(product.discount != 0);
         txtOldPrice?.Text = $"<s>{Utility.ToMoneyNum(MathF.Round(product.cashPrice / (1 - product.discount / 100f)))}</s>";
         txtOldPrice.SetActive(product.discount is > 0 and < 100);
-        (Price.Icon, Price.Label) = isEvent ? (EventShop.Icon, Utility.ToMoneyNum(product.eventPrice)) : product.cashPrice >= 0 ? ("soul", Utility.ToMoneyNum(product.cashPrice)) : ("coin", Utility.ToMoneyNum(product.price));
+        (Price.Icon, Price.Label) =
+            isEvent ? (EventShop.Icon, Utility.ToMoneyNum(product.eventPrice))
+            : product.cashPrice >= 0 ? ("soul", Utility.ToMoneyNum(product.cashPrice))
+            : ("coin", Utility.ToMoneyNum(product.price));
         period.SetItemId(product.id);
         Refresh();
     }
@@ -88,15 +101,20 @@ public sealed class Cell_ShopProduct : UICell
 
     public void OnClickToCard()
     {
-        if (_touched != null) _touched(_product);
-        else OnClickToButton();
+        if (_touched != null)
+            _touched(_product);
+        else
+            OnClickToButton();
     }
 
     public override void OnClickToButton()
     {
-        if (period.IsWaiting) return;
-        if (_isEvent) EventShop.Buy(_product);
-        else if (IsForVideo) AdvertisementManager.Get().ClickRewardItem(AdUnit.Daily_Soul_Package);
+        if (period.IsWaiting)
+            return;
+        if (_isEvent)
+            EventShop.Buy(_product);
+        else if (IsForVideo)
+            AdvertisementManager.Get().ClickRewardItem(AdUnit.Daily_Soul_Package);
         else
         {
             GameManager.Get().Play_Open();

@@ -7,7 +7,8 @@ namespace Hubbub.Game.Shop;
 /// <summary>One tab of the shop, with its ribbon.</summary>
 public sealed class Cell_ShopTab : UICell
 {
-    private const int FreeVideo = 4, TabsWithVideos = 4;
+    private const int FreeVideo = 4,
+        TabsWithVideos = 4;
 
     public Toggle toggle = null!;
 
@@ -15,7 +16,8 @@ public sealed class Cell_ShopTab : UICell
     public GameObject?[] array_BannerType = [];
 
     private Action<int>? _onClick;
-    private int _index, _panel;
+    private int _index,
+        _panel;
 
     /// <param name="panel">Decides what the tab is called and looks like.</param>
     public void Initialize(int index, int panel, bool isSelect, Action<int> onClick)
@@ -30,8 +32,10 @@ public sealed class Cell_ShopTab : UICell
         toggle.Label = LocalizerUtility.L($"Tab_Shop_{_panel}");
         toggle.Icon = Shop_Panel.Icons.GetSafe(_panel) ?? "";
         var banner = GameData.Get().GetIntArray("ShopTab_Banner").GetSafe(_index);
-        if (banner == 0 && _panel < TabsWithVideos && AdvertisementManager.Get().AvaiableAdRewardItem((AdUnit)_panel, null)) banner = FreeVideo;
-        foreach (var (i, badge) in array_BannerType.Index()) badge?.SetActive(i == banner - 1);
+        if (banner == 0 && _panel < TabsWithVideos && AdvertisementManager.Get().AvaiableAdRewardItem((AdUnit)_panel, null))
+            banner = FreeVideo;
+        foreach (var (i, badge) in array_BannerType.Index())
+            badge?.SetActive(i == banner - 1);
     }
 
     public void OnTabClick()

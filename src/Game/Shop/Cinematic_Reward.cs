@@ -27,7 +27,9 @@ public sealed class Cinematic_Reward : GameObjectPool, IStandIn
     public RawImage picture = null!;
     public Button buttonSkip = null!;
     public Text textTouch = null!;
-    public string startSoundName = "", nextSoundName = "", endSoundName = "";
+    public string startSoundName = "",
+        nextSoundName = "",
+        endSoundName = "";
 
     private Action? callbackFinish;
     private string nextClip = "";
@@ -38,13 +40,20 @@ public sealed class Cinematic_Reward : GameObjectPool, IStandIn
     public static bool Play(ResourceItem? bought, IReadOnlyList<TItem> items, ResourceItem? again)
     {
         var isGreat = items.Any(static item => item.GetData() is { grade: > 1 });
-        if (bought == null || ((isGreat ? bought.prefab_other.Get() : null) ?? bought.prefab.Get()) is not { } template) return false;
-        if (ObjectPoolManager.LoadGameObject(template, GameManager.Get().scene.OrNull()?.Transform)?.GetComponent<Cinematic_Reward>() is not { } scene) return false;
+        if (bought == null || ((isGreat ? bought.prefab_other.Get() : null) ?? bought.prefab.Get()) is not { } template)
+            return false;
+        if (
+            ObjectPoolManager.LoadGameObject(template, GameManager.Get().scene.OrNull()?.Transform)?.GetComponent<Cinematic_Reward>()
+            is not { } scene
+        )
+            return false;
         scene.Initialize(() =>
         {
             var reward = Popup_ItemReward.Open(items, again, isGreat, scene.canvas.Transform);
-            if (reward == null) scene.Hide();
-            else reward.AddCallback_Hide(_ => scene.Hide());
+            if (reward == null)
+                scene.Hide();
+            else
+                reward.AddCallback_Hide(_ => scene.Hide());
         });
         return true;
     }
@@ -53,7 +62,8 @@ public sealed class Cinematic_Reward : GameObjectPool, IStandIn
     {
         GameManager.Get().PlayFX(startSoundName);
         var size = Host.Current.Display.Size;
-        if (camera.Target?.Width != size.Width || camera.Target.Height != size.Height) picture.Texture = camera.Target = new RenderTexture(size.Width, size.Height);
+        if (camera.Target?.Width != size.Width || camera.Target.Height != size.Height)
+            picture.Texture = camera.Target = new RenderTexture(size.Width, size.Height);
         animator.SetTrigger("play_1");
         buttonSkip.SetActive(false);
         textTouch.Color = Color.Clear;
@@ -76,22 +86,26 @@ public sealed class Cinematic_Reward : GameObjectPool, IStandIn
     }
 
     public void OnAnimatorEvent_Skip() => buttonSkip.SetActive(true);
+
     public void OnEndSound() => GameManager.Get().PlayFX(endSoundName);
 
     public void OnFinish()
     {
-        if (onFinish) return;
+        if (onFinish)
+            return;
         onFinish = true;
         buttonSkip.SetActive(false);
         callbackFinish?.Invoke();
         Scene_NewLobby.instance?.Map_Manager.Unit_On();
-        if (GameManager.Get().GetPopupNew<Popup_Shop>() is { } shop) shop.RefreshPanel(shop.select_Tab);
+        if (GameManager.Get().GetPopupNew<Popup_Shop>() is { } shop)
+            shop.RefreshPanel(shop.select_Tab);
     }
 
     /// <summary>Goes on, if the scene waits for that.</summary>
     public void OnClickToScreen()
     {
-        if (nextClip == "" || onFinish) return;
+        if (nextClip == "" || onFinish)
+            return;
         GameManager.Get().PlayFX(nextSoundName);
         animator.Play(nextClip);
         textTouch.TweenColor(Color.Clear, FadeSeconds);
@@ -100,7 +114,8 @@ public sealed class Cinematic_Reward : GameObjectPool, IStandIn
 
     public void OnClickToSkip()
     {
-        if (onFinish) return;
+        if (onFinish)
+            return;
         animator.SetTrigger("Trigger_Skip");
         buttonSkip.SetActive(false);
         GameManager.Get().StopFX(nextSoundName, 0);

@@ -28,20 +28,36 @@ public static class EventShop
     }
 
     /// <summary>People and zombies only come along for a while; 0 is for ever.</summary>
-    public static int DaysOf(ResourceItem product) => product.type is ResourceItem.Type.AVATAR or ResourceItem.Type.ZOMBIE_AVATAR ? BorrowedDays : 0;
+    public static int DaysOf(ResourceItem product) =>
+        product.type is ResourceItem.Type.AVATAR or ResourceItem.Type.ZOMBIE_AVATAR ? BorrowedDays : 0;
 
     /// <summary>Asks first.</summary>
     public static void Buy(ResourceItem product)
     {
-        if (GameManager.Get().SpawnPopup_Normal(nameof(Popup_BuyItem)) is not Popup_BuyItem dialog) return;
+        if (GameManager.Get().SpawnPopup_Normal(nameof(Popup_BuyItem)) is not Popup_BuyItem dialog)
+            return;
         dialog.Initialize(product, callback: () => Send(product), isBuyAction: false);
-        if (DaysOf(product) is > 0 and var days) dialog.SetDesc2(LocalizerUtility.L("Days_F", days));
+        if (DaysOf(product) is > 0 and var days)
+            dialog.SetDesc2(LocalizerUtility.L("Days_F", days));
         (dialog.buttonOk.Icon, dialog.buttonOk.Label) = (Icon, Utility.ToMoneyNum(product.eventPrice));
     }
 
     private static void Send(ResourceItem product) =>
-        WorldClient.Get().SendPacket(new BuyEventCashItem { itemID = product.id, days = DaysOf(product), cnt = 1, currenyTypeID = Coin }, static reply =>
-        {
-            if (reply?.Get<BuyEventCashItem.Result>() is { } result && GameManager.Get().HandleCommonStatus(result)) Popup_ItemReward.Open(result.addItems);
-        }, withLoading: true);
+        WorldClient
+            .Get()
+            .SendPacket(
+                new BuyEventCashItem
+                {
+                    itemID = product.id,
+                    days = DaysOf(product),
+                    cnt = 1,
+                    currenyTypeID = Coin,
+                },
+                static reply =>
+                {
+                    if (reply?.Get<BuyEventCashItem.Result>() is { } result && GameManager.Get().HandleCommonStatus(result))
+                        Popup_ItemReward.Open(result.addItems);
+                },
+                withLoading: true
+            );
 }

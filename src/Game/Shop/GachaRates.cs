@@ -20,13 +20,26 @@ public static class GachaRates
             foreach (var id in group.addItems.Select(static entry => entry.id).Where(listed.Add))
             {
                 var item = ResourceItem.Get(id);
-                var parts = group.addItems.Where(entry => entry.id == id).Select(entry => Describe(row, item, entry, weight, times)).Where(static part => part != "").ToArray();
-                var from = parts.Length == 0 ? "" : row.addItemGroups.FirstOrDefault(other => other.addItems.Any(entry => entry.id == id))?.name ?? "";
+                var parts = group
+                    .addItems.Where(entry => entry.id == id)
+                    .Select(entry => Describe(row, item, entry, weight, times))
+                    .Where(static part => part != "")
+                    .ToArray();
+                var from =
+                    parts.Length == 0
+                        ? ""
+                        : row.addItemGroups.FirstOrDefault(other => other.addItems.Any(entry => entry.id == id))?.name ?? "";
                 isNamed |= from != "";
                 items.Add(new Line(item, NameOf(item), (from == "" ? "" : from + " - ") + string.Join(", ", parts)));
             }
             if (!isNamed && times.Count > 0)
-                lines.Add(new Line(null, LocalizerUtility.L("Total"), string.Join(", ", times.Select(time => $"{DaysText(time.Key)} ({Share(time.Value, weight)})"))));
+                lines.Add(
+                    new Line(
+                        null,
+                        LocalizerUtility.L("Total"),
+                        string.Join(", ", times.Select(time => $"{DaysText(time.Key)} ({Share(time.Value, weight)})"))
+                    )
+                );
             lines.AddRange(items);
         }
         return lines;
@@ -36,9 +49,14 @@ public static class GachaRates
     private static string Describe(ResourceItem row, ResourceItem? item, AddItem entry, float weight, Dictionary<int, float> times)
     {
         var isTimed = item?.countable != true && (entry.days >= 1 || entry.days < 0 && entry.id > 0);
-        var text = isTimed ? DaysText(entry.days) : item?.countable == true || entry.count >= 1 ? LocalizerUtility.L("Count_F", entry.count) : "";
-        if (row.type == ResourceItem.Type.SET || text == "") return text;
-        if (isTimed) times[entry.days] = times.GetValueOrDefault(entry.days) + entry.percent;
+        var text =
+            isTimed ? DaysText(entry.days)
+            : item?.countable == true || entry.count >= 1 ? LocalizerUtility.L("Count_F", entry.count)
+            : "";
+        if (row.type == ResourceItem.Type.SET || text == "")
+            return text;
+        if (isTimed)
+            times[entry.days] = times.GetValueOrDefault(entry.days) + entry.percent;
         return $"{text} ({Share(entry.percent, weight)})";
     }
 
@@ -47,7 +65,9 @@ public static class GachaRates
     private static string Share(float percent, float weight) => weight > 0 ? $"{percent / weight * 100:0.##}%" : "-";
 
     private static string NameOf(ResourceItem? item) =>
-        item?.type == ResourceItem.Type.NAME_COLOR ? GlobalUtility.ColorfyName(MyPlayer.Get()?.@public.name ?? "", item.color) : item?.name ?? "";
+        item?.type == ResourceItem.Type.NAME_COLOR
+            ? GlobalUtility.ColorfyName(MyPlayer.Get()?.@public.name ?? "", item.color)
+            : item?.name ?? "";
 
     /// <param name="Item">None on a line about several.</param>
     /// <param name="Name">May be painted.</param>

@@ -15,7 +15,8 @@ public sealed class Panel_ShopContents : UIPanel
     /// <summary>Gives the next tab its panel.</summary>
     public void SetIndex(int idx)
     {
-        if (PrefabPanels.GetSafe(idx) is not { } panel) throw new InvalidDataException($"ShopTab_Index names a panel {idx}; the shop has {PrefabPanels.Length}.");
+        if (PrefabPanels.GetSafe(idx) is not { } panel)
+            throw new InvalidDataException($"ShopTab_Index names a panel {idx}; the shop has {PrefabPanels.Length}.");
         panel.Initialize();
         Panels.Add(panel);
     }
@@ -23,17 +24,20 @@ public sealed class Panel_ShopContents : UIPanel
     /// <summary>Shows the panel of that tab, and no other.</summary>
     public void Panels_On(int idx)
     {
-        foreach (var panel in Panels) panel.SetActive(false);
+        foreach (var panel in Panels)
+            panel.SetActive(false);
         Panels.GetSafe(idx).SetActive(true);
     }
 
     public override void Refresh()
     {
-        foreach (var panel in Panels) panel.Initialize();
+        foreach (var panel in Panels)
+            panel.Initialize();
     }
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type is GameEventType.MY_PLAYER_UPDATED or GameEventType.CURRENCY_UPDATED) Refresh();
+        if (e.type is GameEventType.MY_PLAYER_UPDATED or GameEventType.CURRENCY_UPDATED)
+            Refresh();
     }
 }

@@ -12,19 +12,21 @@ public sealed class Panel_ShopSmallTab : Component
 
     public Signal Changed { get; } = new();
 
-    [RuntimeState] public int selectTab { get; private set; }
+    [RuntimeState]
+    public int selectTab { get; private set; }
 
     public void Initialize() => cells.Show([.. (GameData.Get().GetStringArray("Character_Type") ?? []).Index()], (cell, sort) =>
-    {
-        var tab = cell.GetComponent<Toggle>()!;
-        tab.Label = LocalizerUtility.L(sort.Item);
-        tab.SetWithoutNotify(sort.Index == selectTab);
-        tab.SetOnClick(() => ActiveSubTab(sort.Index));
-    });
+        {
+            var tab = cell.GetComponent<Toggle>()!;
+            tab.Label = LocalizerUtility.L(sort.Item);
+            tab.SetWithoutNotify(sort.Index == selectTab);
+            tab.SetOnClick(() => ActiveSubTab(sort.Index));
+        });
 
     private void ActiveSubTab(int selectNum)
     {
-        if (selectNum == selectTab) return;
+        if (selectNum == selectTab)
+            return;
         selectTab = selectNum;
         Changed.Invoke();
     }

@@ -18,7 +18,8 @@ public sealed class Perioditem : EventBehaviour
     public Text txtTimer = null!;
 
     /// <summary>Of a wait that ends with the day, and of a longer one.</summary>
-    public Color colorDay, colorLonger;
+    public Color colorDay,
+        colorLonger;
 
     private int _itemID;
     private DateTime _until;
@@ -39,24 +40,34 @@ public sealed class Perioditem : EventBehaviour
 
     public override void Refresh()
     {
-        if (ResourceItem.Get(_itemID) is not { limite: var limit } product) return;
-        if (IsSoldOut(product)) GameObject.SetActive(false);
-        _until = limit is Limite.None or Limite.Account || Find(_itemID) is not { } bought ? DateTime.MinValue : Utility.FromSeconds(bought.untilAt);
+        if (ResourceItem.Get(_itemID) is not { limite: var limit } product)
+            return;
+        if (IsSoldOut(product))
+            GameObject.SetActive(false);
+        _until =
+            limit is Limite.None or Limite.Account || Find(_itemID) is not { } bought
+                ? DateTime.MinValue
+                : Utility.FromSeconds(bought.untilAt);
         Timer.Color = limit == Limite.Day ? colorDay : colorLonger;
         Timer.SetActive(RemainTime >= TimeSpan.Zero);
-        if (IsWaiting) ShowTime();
+        if (IsWaiting)
+            ShowTime();
     }
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type == GameEventType.MY_PLAYER_UPDATED) Refresh();
+        if (e.type == GameEventType.MY_PLAYER_UPDATED)
+            Refresh();
     }
 
     protected override void OnUpdate()
     {
-        if (!IsWaiting) return;
-        if (RemainTime < TimeSpan.Zero) Timer.SetActive(false);
-        else ShowTime();
+        if (!IsWaiting)
+            return;
+        if (RemainTime < TimeSpan.Zero)
+            Timer.SetActive(false);
+        else
+            ShowTime();
     }
 
     private static TItem? Find(int itemID) => MyPlayer.Get()?.GetItemByDataID(itemID, checkUntilAt: false, checkCount: false);

@@ -8,7 +8,8 @@ namespace Hubbub.Game.Shop;
 /// <summary>The chances of a capsule, or what is in a box.</summary>
 public sealed class Popup_GachaInfo : UIPopup, IStandIn
 {
-    public Text txtHeader = null!, txtDesc = null!;
+    public Text txtHeader = null!,
+        txtDesc = null!;
     public GameObject panelGroups = null!;
 
     /// <summary>Its children are "Name" and "Details".</summary>
@@ -23,7 +24,8 @@ public sealed class Popup_GachaInfo : UIPopup, IStandIn
         txtDesc.Text = LocalizerUtility.L(
             resGachaItem.type == ResourceItem.Type.SET ? "Popup_GachaInfo_Set_Desc"
             : resGachaItem.ContainsTag(Tag.ACCESSORY_GACHA) ? "Popup_GachaInfo_Desc_Accessory"
-            : "Popup_GachaInfo_Desc");
+            : "Popup_GachaInfo_Desc"
+        );
         panelGroups.SetActive(resGachaItem.addItemGroups.Count > 0);
         foreach (var group in resGachaItem.addItemGroups)
         {

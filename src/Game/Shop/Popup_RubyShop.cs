@@ -17,12 +17,14 @@ public sealed class Popup_RubyShop : Popup_ShopBase, IStandIn
     /// <summary>The buttons beside them.</summary>
     public Button[] giftCells = [];
 
-    public Text txtMyRuby = null!, txtMyCoin = null!;
+    public Text txtMyRuby = null!,
+        txtMyCoin = null!;
     public GameObject btFreeRuby = null!;
 
     public override void Refresh()
     {
-        if (MyPlayer.Get()?.wallet is not { } wallet) return;
+        if (MyPlayer.Get()?.wallet is not { } wallet)
+            return;
         txtMyRuby.Text = LocalizerUtility.L("GotRuby_F", wallet.redSoul);
         txtMyCoin.Text = LocalizerUtility.L("GotCoin_F", wallet.gold);
     }

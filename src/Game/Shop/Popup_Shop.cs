@@ -24,21 +24,24 @@ public sealed class Popup_Shop : UIPopup_Base, IStandIn
     private readonly List<Cell_ShopTab> dic_CellShopTab = [];
 
     /// <summary>The place of the chosen tab; -1 before the first.</summary>
-    [RuntimeState] public int select_Tab { get; private set; } = -1;
+    [RuntimeState]
+    public int select_Tab { get; private set; } = -1;
 
     private static int[] ShopTabs => GameData.Get().GetIntArray("ShopTab_Index") ?? [];
 
     public override void Initialize()
     {
         base.Initialize();
-        if (dic_CellShopTab.Count == 0) CreateTabs();
+        if (dic_CellShopTab.Count == 0)
+            CreateTabs();
         ForcedRefreshPanel(0);
     }
 
     public override void Release()
     {
         base.Release();
-        if (Scene_NewLobby.instance is not { } lobby) return;
+        if (Scene_NewLobby.instance is not { } lobby)
+            return;
         lobby.Cameras_Manager.OnShop(false);
         lobby.Map_Manager.OnShop(false);
     }
@@ -46,7 +49,8 @@ public sealed class Popup_Shop : UIPopup_Base, IStandIn
     /// <summary>Chooses a tab. One that is chosen already only gets up to date.</summary>
     public void RefreshPanel(int selectIndex)
     {
-        if (selectIndex != select_Tab) Select(selectIndex);
+        if (selectIndex != select_Tab)
+            Select(selectIndex);
         cell_ShopContents.Refresh();
     }
 
@@ -66,7 +70,16 @@ public sealed class Popup_Shop : UIPopup_Base, IStandIn
     public void FillWithStandIns()
     {
         LobbySamples.Prepare();
-        MyPlayer.Get()?.bag.Add(new TItem { dataID = 7001, param1 = 22, param2 = 2 });
+        MyPlayer
+            .Get()
+            ?.bag.Add(
+                new TItem
+                {
+                    dataID = 7001,
+                    param1 = 22,
+                    param2 = 2,
+                }
+            );
         Initialize();
     }
 
@@ -75,11 +88,15 @@ public sealed class Popup_Shop : UIPopup_Base, IStandIn
     {
         var isFitting = cell_ShopContents.Shown is Tab_Shop;
         bubble.SetActive(!isFitting);
-        if (!isFitting) txtKeeper.Text = LocalizerUtility.L($"Popup_Shop_Keeper_{panel}");
-        if (Scene_NewLobby.instance is not { } lobby) return;
+        if (!isFitting)
+            txtKeeper.Text = LocalizerUtility.L($"Popup_Shop_Keeper_{panel}");
+        if (Scene_NewLobby.instance is not { } lobby)
+            return;
         lobby.Map_Manager.OnShop(true);
-        if (isFitting) lobby.Cameras_Manager.OnFitting();
-        else lobby.Cameras_Manager.OnShop(true);
+        if (isFitting)
+            lobby.Cameras_Manager.OnFitting();
+        else
+            lobby.Cameras_Manager.OnShop(true);
     }
 
     private void CreateTabs()
@@ -90,16 +107,19 @@ public sealed class Popup_Shop : UIPopup_Base, IStandIn
             dic_CellShopTab.Add(cell_ShopTab.Clone(cell_ShopTab.Transform.Parent, active: true));
             cell_ShopContents.SetIndex(panel);
         }
-        if (dic_CellShopTab.Count == 0) Log.Warning("The tuning values name no tab for the shop.");
+        if (dic_CellShopTab.Count == 0)
+            Log.Warning("The tuning values name no tab for the shop.");
     }
 
     private void Select(int selectIndex)
     {
         select_Tab = selectIndex;
-        foreach (var (i, tab) in dic_CellShopTab.Index()) tab.Initialize(i, ShopTabs[i], i == selectIndex, RefreshPanel);
+        foreach (var (i, tab) in dic_CellShopTab.Index())
+            tab.Initialize(i, ShopTabs[i], i == selectIndex, RefreshPanel);
         cell_ShopContents.Panels_On(selectIndex);
         var panel = ShopTabs.GetSafe(selectIndex, -1);
-        foreach (var (i, ticket) in Tickets.Index()) ticket?.SetActive(i == panel);
+        foreach (var (i, ticket) in Tickets.Index())
+            ticket?.SetActive(i == panel);
         LookAround(panel);
     }
 }

@@ -17,72 +17,113 @@ public abstract class Popup_ShopBase : UIPopup
     public override void HandleEvent(GameEvent e)
     {
         base.HandleEvent(e);
-        if (e.type is GameEventType.MY_PLAYER_UPDATED or GameEventType.CURRENCY_UPDATED) Refresh();
+        if (e.type is GameEventType.MY_PLAYER_UPDATED or GameEventType.CURRENCY_UPDATED)
+            Refresh();
     }
 
     /// <param name="showAlert">Asks first, where no other dialog does.</param>
     protected void BuyItem(ResourceItem resItem, bool showAlert)
     {
         GameManager.Get().PlayClick_Default();
-        if (resItem.function == "ChangeName") AskForName(resItem);
-        else if (resItem.function == "ChangeClanName") Popup_ChangeName.Open(Popup_ChangeName.OpenType.ClanNickName, Refresh);
-        else if (resItem.function == "ChangeNameColor") AskForColor(resItem);
-        else if (showAlert) Requests.Confirm(LocalizerUtility.L("Popup_BuyItem", resItem.name), () => Buy(resItem));
-        else Buy(resItem);
+        if (resItem.function == "ChangeName")
+            AskForName(resItem);
+        else if (resItem.function == "ChangeClanName")
+            Popup_ChangeName.Open(Popup_ChangeName.OpenType.ClanNickName, Refresh);
+        else if (resItem.function == "ChangeNameColor")
+            AskForColor(resItem);
+        else if (showAlert)
+            Requests.Confirm(LocalizerUtility.L("Popup_BuyItem", resItem.name), () => Buy(resItem));
+        else
+            Buy(resItem);
     }
 
     /// <summary>The dialog stays until the store has taken the gift.</summary>
     protected void SendGiftItem(ResourceItem resItem)
     {
         GameManager.Get().PlayClick_Default();
-        if (OutsideServices.Store is not { } store || GameManager.Get().ShowPopup<Popup_Input>() is not { } dialog) return;
+        if (OutsideServices.Store is not { } store || GameManager.Get().ShowPopup<Popup_Input>() is not { } dialog)
+            return;
         (dialog.okText, dialog.placeholder) = (resItem.priceText, LocalizerUtility.L("InputPlayerName"));
-        dialog.Initialize(LocalizerUtility.L("SendGiftTo", resItem.name), "", receiver =>
-        {
-            if (!CheckItemAffordable(resItem)) return false;
-            GameManager.Get().ShowLoading();
-            store.SendGift(resItem.id, receiver, isSent =>
+        dialog.Initialize(
+            LocalizerUtility.L("SendGiftTo", resItem.name),
+            "",
+            receiver =>
             {
-                GameManager.Get().HideLoading();
-                if (isSent && dialog.IsAlive) dialog.Hide(null);
-                GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L(isSent ? "SendGift_Done" : "SendGift_Failed"));
-            });
-            return false;
-        }, LongestName, setFocus: false);
+                if (!CheckItemAffordable(resItem))
+                    return false;
+                GameManager.Get().ShowLoading();
+                store.SendGift(resItem.id, receiver, isSent =>
+                {
+                    GameManager.Get().HideLoading();
+                    if (isSent && dialog.IsAlive)
+                        dialog.Hide(null);
+                    GameManager
+                        .Get()
+                        .SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L(isSent ? "SendGift_Done" : "SendGift_Failed"));
+                });
+                return false;
+            },
+            LongestName,
+            setFocus: false
+        );
     }
 
     /// <summary>Otherwise the player reads what he lacks.</summary>
     protected static bool CheckItemAffordable(ResourceItem resItem)
     {
-        if (MyPlayer.Get()?.wallet is not { } wallet) return false;
-        var lack = wallet.gold < resItem.price ? "AlertNotEnoughCoin" : wallet.redSoul < resItem.cashPrice ? "AlertNotEnoughRuby" : null;
-        if (lack != null) GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L(lack));
+        if (MyPlayer.Get()?.wallet is not { } wallet)
+            return false;
+        var lack =
+            wallet.gold < resItem.price ? "AlertNotEnoughCoin"
+            : wallet.redSoul < resItem.cashPrice ? "AlertNotEnoughRuby"
+            : null;
+        if (lack != null)
+            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L(lack));
         return lack == null;
     }
 
-    private static void Buy(ResourceItem resItem) => WorldClient.Get().SendPacket(new BuyCashItem { itemID = resItem.id, cnt = 1 },
-        reply => Popup_BuyItem.HandleBuyCashItemResult(reply?.Get<BuyCashItem.Result>(), resItem), withLoading: true);
+    private static void Buy(ResourceItem resItem) =>
+        WorldClient
+            .Get()
+            .SendPacket(
+                new BuyCashItem { itemID = resItem.id, cnt = 1 },
+                reply => Popup_BuyItem.HandleBuyCashItemResult(reply?.Get<BuyCashItem.Result>(), resItem),
+                withLoading: true
+            );
 
     private static void AskForName(ResourceItem resItem)
     {
-        if (GameManager.Get().ShowPopup<Popup_Input>() is not { } dialog) return;
+        if (GameManager.Get().ShowPopup<Popup_Input>() is not { } dialog)
+            return;
         dialog.okText = resItem.priceText;
-        dialog.Initialize(LocalizerUtility.L("ChangeName"), MyPlayer.Get()?.@public.name ?? "", name =>
-        {
-            if (CheckItemAffordable(resItem))
-                GameManager.Get().Ask<BuyChangeName.Result>(new BuyChangeName { name = name }, _ =>
-                {
-                    if (dialog.IsAlive) dialog.Hide(null);
-                    GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE); // others see it there, too
-                });
-            return false;
-        }, LongestName, setFocus: false);
+        dialog.Initialize(
+            LocalizerUtility.L("ChangeName"),
+            MyPlayer.Get()?.@public.name ?? "",
+            name =>
+            {
+                if (CheckItemAffordable(resItem))
+                    GameManager
+                        .Get()
+                        .Ask<BuyChangeName.Result>(new BuyChangeName { name = name }, _ =>
+                        {
+                            if (dialog.IsAlive)
+                                dialog.Hide(null);
+                            GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE); // others see it there, too
+                        });
+                return false;
+            },
+            LongestName,
+            setFocus: false
+        );
     }
 
     private static void AskForColor(ResourceItem resItem)
     {
-        if (GameManager.Get().ShowPopup<Popup_ChangeColor>() is not { } dialog) return;
+        if (GameManager.Get().ShowPopup<Popup_ChangeColor>() is not { } dialog)
+            return;
         dialog.okText = resItem.priceText;
-        dialog.Initialize(LocalizerUtility.L("ChangeNameColor"), MyPlayer.Get()?.@public.name ?? "", color => CheckItemAffordable(resItem) && Popup_ChangeColor.PaintName(color));
+        dialog.Initialize(LocalizerUtility.L("ChangeNameColor"), MyPlayer.Get()?.@public.name ?? "", color =>
+            CheckItemAffordable(resItem) && Popup_ChangeColor.PaintName(color)
+        );
     }
 }

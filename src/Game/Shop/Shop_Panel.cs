@@ -14,5 +14,13 @@ public class Shop_Panel : Component
     /// <summary>Brings it up to date; the shop calls it whenever something may have changed.</summary>
     public virtual void Initialize() { }
 
-    public enum Panel_Category { SkinGacha, EquipGacha, AccGacha, Package, Reinforce, Gold }
+    public enum Panel_Category
+    {
+        SkinGacha,
+        EquipGacha,
+        AccGacha,
+        Package,
+        Reinforce,
+        Gold,
+    }
 }

@@ -10,12 +10,15 @@ public sealed class Shop_Panel_Gacha : Shop_Panel
 {
     private const int MostPrizes = 10;
 
-    public Text txtName = null!, txtDesc = null!;
+    public Text txtName = null!,
+        txtDesc = null!;
 
     /// <summary>One of the best things that can fall out.</summary>
     public Panel cellPrize = null!;
 
-    public Button bt_gacha_1 = null!, bt_gacha_2 = null!, bt_gacha_ad_1 = null!;
+    public Button bt_gacha_1 = null!,
+        bt_gacha_2 = null!,
+        bt_gacha_ad_1 = null!;
 
     /// <summary>On the free turn.</summary>
     public Perioditem period = null!;
@@ -28,8 +31,10 @@ public sealed class Shop_Panel_Gacha : Shop_Panel
 
     public override void Initialize()
     {
-        if (Machine is not { } machine) return;
-        if (!_isBuilt) Build(machine);
+        if (Machine is not { } machine)
+            return;
+        if (!_isBuilt)
+            Build(machine);
         ShowPrice(bt_gacha_1, GachaCost.Of(machine, 1));
         ShowPrice(bt_gacha_2, GachaCost.Of(machine, 10));
         panelSeasonGacha.Refresh(machine);
@@ -41,7 +46,8 @@ public sealed class Shop_Panel_Gacha : Shop_Panel
     public void BuyItme(int count)
     {
         GameManager.Get().Play_Open();
-        if (Machine is not { } machine || GameManager.Get().SpawnPopup_Normal(nameof(Popup_BuyItem)) is not Popup_BuyItem popup) return;
+        if (Machine is not { } machine || GameManager.Get().SpawnPopup_Normal(nameof(Popup_BuyItem)) is not Popup_BuyItem popup)
+            return;
         popup.Initialize(machine, count);
         popup.SetName($"{machine.name} x{count}");
     }
@@ -51,7 +57,8 @@ public sealed class Shop_Panel_Gacha : Shop_Panel
     public void OnGachaInfo()
     {
         GameManager.Get().PlayClick_Default();
-        if (Machine is { } machine) GameManager.Get().ShowPopup<Popup_GachaInfo>()?.Initialize(machine);
+        if (Machine is { } machine)
+            GameManager.Get().ShowPopup<Popup_GachaInfo>()?.Initialize(machine);
     }
 
     private void Build(ResourceItem machine)
@@ -60,7 +67,14 @@ public sealed class Shop_Panel_Gacha : Shop_Panel
         txtName.Text = machine.name;
         txtDesc.Text = machine.desc;
         cellPrize.SetActive(false);
-        foreach (var prize in machine.addItemGroups[^1].addItems.Select(static entry => ResourceItem.Get(entry.id)).OfType<ResourceItem>().OrderByDescending(static item => item.grade).Take(MostPrizes))
+        foreach (
+            var prize in machine
+                .addItemGroups[^1]
+                .addItems.Select(static entry => ResourceItem.Get(entry.id))
+                .OfType<ResourceItem>()
+                .OrderByDescending(static item => item.grade)
+                .Take(MostPrizes)
+        )
         {
             var cell = cellPrize.Clone(cellPrize.Transform.Parent, active: true);
             GradeColors.Paint(cell, prize.grade);

@@ -15,8 +15,13 @@ public sealed class Tab_Shop : Shop_Panel
 
     private static readonly ResourceItem.Type[][] Kinds =
     [
-        [ResourceItem.Type.HAT], [ResourceItem.Type.FACE], [ResourceItem.Type.BACK], [ResourceItem.Type.TRAIL],
-        [ResourceItem.Type.AVATAR, ResourceItem.Type.ZOMBIE_AVATAR], [ResourceItem.Type.STONE_AVATAR, ResourceItem.Type.ARMOR], [ResourceItem.Type.NAMETAG, ResourceItem.Type.NAME_COLOR],
+        [ResourceItem.Type.HAT],
+        [ResourceItem.Type.FACE],
+        [ResourceItem.Type.BACK],
+        [ResourceItem.Type.TRAIL],
+        [ResourceItem.Type.AVATAR, ResourceItem.Type.ZOMBIE_AVATAR],
+        [ResourceItem.Type.STONE_AVATAR, ResourceItem.Type.ARMOR],
+        [ResourceItem.Type.NAMETAG, ResourceItem.Type.NAME_COLOR],
     ];
 
     /// <summary>One for each kind; the last one is the event's.</summary>
@@ -37,7 +42,8 @@ public sealed class Tab_Shop : Shop_Panel
 
     private int _shelf;
 
-    private ResourceItem.Type[] ShownKinds => _shelf == People && smallTab.selectTab > 0 ? [Kinds[People][smallTab.selectTab - 1]] : Kinds[_shelf];
+    private ResourceItem.Type[] ShownKinds =>
+        _shelf == People && smallTab.selectTab > 0 ? [Kinds[People][smallTab.selectTab - 1]] : Kinds[_shelf];
 
     public override void Initialize()
     {
@@ -47,8 +53,16 @@ public sealed class Tab_Shop : Shop_Panel
         coins.SetActive(isEvent && this.IsActive());
         smallTab.SetActive(_shelf == People);
         smallTab.Initialize();
-        var products = isEvent ? EventShop.Products : ShownKinds.SelectMany(ResourceManager.Get().GetItemsByType).Where(static row => row.buyable);
-        Show([.. products.Where(static row => row.visible).OrderBy(static row => row.shopOrder).ThenBy(static row => row.grade).ThenBy(static row => row.id)]);
+        var products = isEvent
+            ? EventShop.Products
+            : ShownKinds.SelectMany(ResourceManager.Get().GetItemsByType).Where(static row => row.buyable);
+        Show([
+            .. products
+                .Where(static row => row.visible)
+                .OrderBy(static row => row.shopOrder)
+                .ThenBy(static row => row.grade)
+                .ThenBy(static row => row.id),
+        ]);
     }
 
     public void OnClickToTab(int shelf)
@@ -73,11 +87,13 @@ public sealed class Tab_Shop : Shop_Panel
     private void Show(ResourceItem[] products)
     {
         Cell.SetActive(false);
-        while (_cells.Count < products.Length) _cells.Add(Cell.Clone(Cell.Transform.Parent, active: true));
+        while (_cells.Count < products.Length)
+            _cells.Add(Cell.Clone(Cell.Transform.Parent, active: true));
         foreach (var (i, cell) in _cells.Index())
         {
             cell.SetActive(i < products.Length);
-            if (i < products.Length) cell.Initialize(products[i], TryOn, _shelf == Kinds.Length);
+            if (i < products.Length)
+                cell.Initialize(products[i], TryOn, _shelf == Kinds.Length);
         }
         MarkTried();
     }
@@ -91,14 +107,17 @@ public sealed class Tab_Shop : Shop_Panel
             _tried.Remove(ResourceItem.Type.AVATAR);
             _tried.Remove(ResourceItem.Type.ZOMBIE_AVATAR);
         }
-        if (isOn) _tried.Remove(product.type);
-        else _tried[product.type] = new TItem { dataID = product.id };
+        if (isOn)
+            _tried.Remove(product.type);
+        else
+            _tried[product.type] = new TItem { dataID = product.id };
         Scene_NewLobby.instance?.Map_Manager.TryOn([.. _tried.Values]);
         MarkTried();
     }
 
     private void MarkTried()
     {
-        foreach (var cell in _cells) cell.objTried?.SetActive(_tried.Values.Any(item => item.dataID == cell.Product?.id));
+        foreach (var cell in _cells)
+            cell.objTried?.SetActive(_tried.Values.Any(item => item.dataID == cell.Product?.id));
     }
 }

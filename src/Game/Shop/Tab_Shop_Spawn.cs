@@ -37,7 +37,12 @@ public sealed class Tab_Shop_Spawn : Component
     private static void Take(ResourceItem machine, int bit)
     {
         GameManager.Get().PlayClick_Default();
-        WorldClient.Get().SendPacket(new BuyCashItem { itemID = machine.id, param1 = bit },
-            static reply => Popup_BuyItem.HandleBuyCashItemResult(reply?.Get<BuyCashItem.Result>()), withLoading: true);
+        WorldClient
+            .Get()
+            .SendPacket(
+                new BuyCashItem { itemID = machine.id, param1 = bit },
+                static reply => Popup_BuyItem.HandleBuyCashItemResult(reply?.Get<BuyCashItem.Result>()),
+                withLoading: true
+            );
     }
 }

@@ -71,7 +71,8 @@ public sealed partial class ChatManager
         public void UpdateMessages(IEnumerable<TChatMessage> lines)
         {
             _messages.Clear();
-            foreach (var line in lines) _messages[line.id] = new ChatMessage(line);
+            foreach (var line in lines)
+                _messages[line.id] = new ChatMessage(line);
         }
 
         public ChatMessage AddMessage(TChatMessage line)
@@ -80,7 +81,8 @@ public sealed partial class ChatManager
             (lastMessage, updatedAt) = (added.text, added.createdAt);
             lastMessageID = Math.Max(lastMessageID, added.id);
             var most = type is TChat.Type.Clan or TChat.Type.Edge or TChat.Type.Room ? MostLines : MostPrivateLines;
-            while (_messages.Count > most) _messages.RemoveAt(0);
+            while (_messages.Count > most)
+                _messages.RemoveAt(0);
             return added;
         }
     }
@@ -89,6 +91,7 @@ public sealed partial class ChatManager
     /// <param name="createdAt">In seconds since 1970.</param>
     public sealed record ChatMessage(long id, long senderID, string senderName, string text, long createdAt)
     {
-        public ChatMessage(TChatMessage line) : this(line.id, line.senderID, line.senderName ?? "", line.text ?? "", line.createdAt) { }
+        public ChatMessage(TChatMessage line)
+            : this(line.id, line.senderID, line.senderName ?? "", line.text ?? "", line.createdAt) { }
     }
 }

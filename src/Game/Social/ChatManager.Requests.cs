@@ -10,29 +10,43 @@ public sealed partial class ChatManager
     private const int MustBeFriends = -3;
 
     /// <summary>Chats that the server no longer lists go; the others keep their lines.</summary>
-    public void RequestChatList(Action? onSuccess, GameObject? loading) => WorldClient.Get().SendPacket(new ListChat(), reply =>
-    {
-        if (reply?.Get<ListChat.Result>() is not { } result || !StatusCode.IsSuccess(result.status)) return;
-        _newUnknownMessages = 0;
-        _chatsByTargetID.Clear();
-        _chats.RemoveAll(chat => !result.chats.Exists(listed => listed.id == chat.id));
-        foreach (var data in result.chats)
-        {
-            var chat = GetOrUpdateChat(data);
-            _chatsByTargetID[chat.GetTargetID()] = chat;
-        }
-        DispatchEvent(GameEventType.CHAT_LIST_UPDATED);
-        RefreshBadgeNewMessages();
-        onSuccess?.Invoke();
-    }, loading: loading);
+    public void RequestChatList(Action? onSuccess, GameObject? loading) =>
+        WorldClient
+            .Get()
+            .SendPacket(
+                new ListChat(),
+                reply =>
+                {
+                    if (reply?.Get<ListChat.Result>() is not { } result || !StatusCode.IsSuccess(result.status))
+                        return;
+                    _newUnknownMessages = 0;
+                    _chatsByTargetID.Clear();
+                    _chats.RemoveAll(chat => !result.chats.Exists(listed => listed.id == chat.id));
+                    foreach (var data in result.chats)
+                    {
+                        var chat = GetOrUpdateChat(data);
+                        _chatsByTargetID[chat.GetTargetID()] = chat;
+                    }
+                    DispatchEvent(GameEventType.CHAT_LIST_UPDATED);
+                    RefreshBadgeNewMessages();
+                    onSuccess?.Invoke();
+                },
+                loading: loading
+            );
 
-    public void RequestJoinChat(long chatID, Action<Chat?>? callback, GameObject? loading) => Join(new JoinChat { chatID = chatID }, callback, loading);
-    public void RequestJoinTargetChat(long targetID, Action<Chat?>? callback, GameObject? loading) => Join(new JoinChat { targetID = targetID }, callback, loading);
-    public void RequestJoinRoomChat(long roomID, Action<Chat?>? callback, GameObject? loading) => Join(new JoinChat { roomID = roomID }, callback, loading);
+    public void RequestJoinChat(long chatID, Action<Chat?>? callback, GameObject? loading) =>
+        Join(new JoinChat { chatID = chatID }, callback, loading);
+
+    public void RequestJoinTargetChat(long targetID, Action<Chat?>? callback, GameObject? loading) =>
+        Join(new JoinChat { targetID = targetID }, callback, loading);
+
+    public void RequestJoinRoomChat(long roomID, Action<Chat?>? callback, GameObject? loading) =>
+        Join(new JoinChat { roomID = roomID }, callback, loading);
 
     public void RequestJoinClanChat(long clanID, Action<Chat?>? callback, GameObject? loading)
     {
-        if (clanID != 0) Join(new JoinChat { clanID = clanID }, callback, loading);
+        if (clanID != 0)
+            Join(new JoinChat { clanID = clanID }, callback, loading);
     }
 
     public void RequestJoinEdgeServerChat(long edgeServerID, Action<Chat?>? callback = null, GameObject? loading = null) =>
@@ -41,19 +55,22 @@ public sealed partial class ChatManager
     /// <summary>The player reads none of his chats any more.</summary>
     public void RequestLeaveChats(GameObject? loading)
     {
-        if (WorldClient.Get().connected) WorldClient.Get().SendPacket(new LeaveChat { leaveChats = true }, loading: loading);
+        if (WorldClient.Get().connected)
+            WorldClient.Get().SendPacket(new LeaveChat { leaveChats = true }, loading: loading);
     }
 
     public void RequestLeaveEdgeServerChat()
     {
-        if (edgeServerChat == null) return;
+        if (edgeServerChat == null)
+            return;
         WorldClient.Get().SendPacket(new LeaveChat { leaveEdgeServerChat = true });
         edgeServerChat = null;
     }
 
     public void RequestLeaveRoomChat()
     {
-        if (roomChat == null) return;
+        if (roomChat == null)
+            return;
         WorldClient.Get().SendPacket(new LeaveChat { leaveRoomChat = true });
         roomChat = null;
     }
@@ -63,28 +80,48 @@ public sealed partial class ChatManager
     /// <summary>Says something in the room.</summary>
     public void SendFakeRoomMessage(string text)
     {
-        if (fakeRoomChat != null) EdgeClient.Get().SendPacket(new Say { text = BadWordFilter.FilterString(text) });
+        if (fakeRoomChat != null)
+            EdgeClient.Get().SendPacket(new Say { text = BadWordFilter.FilterString(text) });
     }
 
     /// <param name="callback">Hears whether the chat is gone.</param>
-    public void CloseChat(long id, Action<bool>? callback) => WorldClient.Get().SendPacket(new CloseChat { chatID = id }, reply =>
-    {
-        if (reply?.Get<CloseChat.Result>() is not { } result) return;
-        var isClosed = StatusCode.IsSuccess(result.status);
-        if (isClosed)
-        {
-            _chats.RemoveAll(chat => chat.id == id);
-            if (edgeServerChat?.id == id) edgeServerChat = null;
-            if (roomChat?.id == id) roomChat = null;
-        }
-        callback?.Invoke(isClosed);
-        if (isClosed) DispatchEvent(GameEventType.CHAT_LIST_UPDATED);
-    }, withLoading: true);
+    public void CloseChat(long id, Action<bool>? callback) =>
+        WorldClient
+            .Get()
+            .SendPacket(
+                new CloseChat { chatID = id },
+                reply =>
+                {
+                    if (reply?.Get<CloseChat.Result>() is not { } result)
+                        return;
+                    var isClosed = StatusCode.IsSuccess(result.status);
+                    if (isClosed)
+                    {
+                        _chats.RemoveAll(chat => chat.id == id);
+                        if (edgeServerChat?.id == id)
+                            edgeServerChat = null;
+                        if (roomChat?.id == id)
+                            roomChat = null;
+                    }
+                    callback?.Invoke(isClosed);
+                    if (isClosed)
+                        DispatchEvent(GameEventType.CHAT_LIST_UPDATED);
+                },
+                withLoading: true
+            );
 
-    private void Join(JoinChat request, Action<Chat?>? callback, GameObject? loading) => WorldClient.Get().SendPacket(request, reply =>
-    {
-        if (reply?.Get<JoinChat.Result>() is { } result) HandleJoinChatResult(result, callback);
-    }, loading: loading);
+    private void Join(JoinChat request, Action<Chat?>? callback, GameObject? loading) =>
+        WorldClient
+            .Get()
+            .SendPacket(
+                request,
+                reply =>
+                {
+                    if (reply?.Get<JoinChat.Result>() is { } result)
+                        HandleJoinChatResult(result, callback);
+                },
+                loading: loading
+            );
 
     private void HandleJoinChatResult(JoinChat.Result result, Action<Chat?>? callback)
     {
@@ -97,21 +134,29 @@ public sealed partial class ChatManager
             return;
         }
         if (result.message != "" && result.targetStatus == MustBeFriends)
-            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, result.message, answer =>
-            {
-                if (answer == 1) FriendManager.Get().AddFriend(result.targetID);
-            });
-        else if (result.message != "") GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, result.message);
+            GameManager
+                .Get()
+                .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, result.message, answer =>
+                {
+                    if (answer == 1)
+                        FriendManager.Get().AddFriend(result.targetID);
+                });
+        else if (result.message != "")
+            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, result.message);
         callback?.Invoke(null);
     }
 
     private Chat GetOrUpdateChat(TChat data)
     {
-        if (data.edgeServerID != 0) return edgeServerChat = new Chat(data);
-        if (data.roomID != 0) return roomChat = new Chat(data);
+        if (data.edgeServerID != 0)
+            return edgeServerChat = new Chat(data);
+        if (data.roomID != 0)
+            return roomChat = new Chat(data);
         var chat = _chats.Find(chat => chat.id == data.id);
-        if (chat == null) _chats.Add(chat = new Chat(data));
-        else chat.Refresh(data);
+        if (chat == null)
+            _chats.Add(chat = new Chat(data));
+        else
+            chat.Refresh(data);
         return chat;
     }
 }

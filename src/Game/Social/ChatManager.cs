@@ -51,12 +51,15 @@ public sealed partial class ChatManager : EventPublisher, EventListener
     public static ChatManager Get() => _singleton.Value;
 
     public Chat? GetChat(long id) =>
-        edgeServerChat?.id == id ? edgeServerChat : roomChat?.id == id ? roomChat : _chats.Find(chat => chat.id == id);
+        edgeServerChat?.id == id ? edgeServerChat
+        : roomChat?.id == id ? roomChat
+        : _chats.Find(chat => chat.id == id);
 
     /// <summary>The chat with that player.</summary>
     public Chat? GetChatByTargetID(long id) => _chatsByTargetID.GetValueOrDefault(id);
 
     public Chat? GetChatByClanID(long clanID) => clanID == 0 ? null : _chats.Find(chat => chat.data.clanID == clanID);
+
     public Chat? GetClanChat() => GetChatByClanID(MyPlayer.Get()?.@public.clanID ?? 0);
 
     public void ClearFakeRoomChat() => fakeRoomChat = null;
@@ -64,18 +67,25 @@ public sealed partial class ChatManager : EventPublisher, EventListener
     /// <summary>Takes what was said in the room; reports of the match are no talk.</summary>
     public void ReceiveFakeRoomMessage(Say say)
     {
-        if (say.type != 0) return;
-        fakeRoomChat?.AddMessage(new TChatMessage
-        {
-            id = fakeRoomChat.lastMessageID + 1, senderID = say.playerID, senderName = say.name, text = say.text,
-            createdAt = new DateTimeOffset(Time.UtcNow).ToUnixTimeSeconds(),
-        });
+        if (say.type != 0)
+            return;
+        fakeRoomChat?.AddMessage(
+            new TChatMessage
+            {
+                id = fakeRoomChat.lastMessageID + 1,
+                senderID = say.playerID,
+                senderName = say.name,
+                text = say.text,
+                createdAt = new DateTimeOffset(Time.UtcNow).ToUnixTimeSeconds(),
+            }
+        );
         DispatchEvent(GameEventType.CHAT_MESSAGES_UPDATED);
     }
 
     public void RefreshBadgeNewMessages()
     {
-        if (newCount > 0 == badgeNewMessages) return;
+        if (newCount > 0 == badgeNewMessages)
+            return;
         badgeNewMessages = !badgeNewMessages;
         GameManager.Get().DispatchEvent(GameEventType.MY_BADGES_UPDATED);
     }
@@ -84,9 +94,15 @@ public sealed partial class ChatManager : EventPublisher, EventListener
     {
         switch (e.type)
         {
-            case GameEventType.SOCKET_GOT_PACKET when e.args[0] is Packet packet: HandlePacket(packet); break;
-            case GameEventType.EDGE_LOGINED: FollowEdgeServer(GameManager.Get().loginEdgeResult?.serverID ?? 0); break;
-            case GameEventType.EDGE_SOCKET_DISCONNECTED: RequestLeaveEdgeServerChat(); break;
+            case GameEventType.SOCKET_GOT_PACKET when e.args[0] is Packet packet:
+                HandlePacket(packet);
+                break;
+            case GameEventType.EDGE_LOGINED:
+                FollowEdgeServer(GameManager.Get().loginEdgeResult?.serverID ?? 0);
+                break;
+            case GameEventType.EDGE_SOCKET_DISCONNECTED:
+                RequestLeaveEdgeServerChat();
+                break;
             case GameEventType.MY_ROOM_JOINED when fakeRoomChat == null:
                 fakeRoomChat = new Chat(new TChat { type = TChat.Type.Room, roomID = GameManager.Get().room?.id ?? 0 });
                 DispatchEvent(GameEventType.CHAT_UPDATED);
@@ -100,8 +116,10 @@ public sealed partial class ChatManager : EventPublisher, EventListener
 
     private void HandlePacket(Packet packet)
     {
-        if (packet.type == Packet.Type.WriteChat && packet.Get<WriteChat>() is { message: { } message } written) Receive(written.chatID, message);
-        else if (packet.type == Packet.Type.WriteChatResult && packet.Get<WriteChat.Result>() is { } result) GameManager.Get().HandleCommonStatus(result);
+        if (packet.type == Packet.Type.WriteChat && packet.Get<WriteChat>() is { message: { } message } written)
+            Receive(written.chatID, message);
+        else if (packet.type == Packet.Type.WriteChatResult && packet.Get<WriteChat.Result>() is { } result)
+            GameManager.Get().HandleCommonStatus(result);
     }
 
     private void Receive(long chatID, TChatMessage message)
@@ -109,17 +127,22 @@ public sealed partial class ChatManager : EventPublisher, EventListener
         if (GetChat(chatID) is { } chat)
         {
             var line = chat.AddMessage(message);
-            if (selectedChatID == chatID) chat.MarkAsRead(line.id);
-            if (chat.type == TChat.Type.Edge) DispatchEvent(GameEventType.EDGE_SERVER_CHAT_MESSAGE_RECEIVED, line);
+            if (selectedChatID == chatID)
+                chat.MarkAsRead(line.id);
+            if (chat.type == TChat.Type.Edge)
+                DispatchEvent(GameEventType.EDGE_SERVER_CHAT_MESSAGE_RECEIVED, line);
         }
-        else _newUnknownMessages++;
-        if (selectedChatID != chatID) RefreshBadgeNewMessages();
+        else
+            _newUnknownMessages++;
+        if (selectedChatID != chatID)
+            RefreshBadgeNewMessages();
         DispatchEvent(GameEventType.CHAT_MESSAGES_UPDATED);
     }
 
     private void FollowEdgeServer(int serverID)
     {
-        if (edgeServerChat != null && edgeServerChat.data.edgeServerID == serverID) return;
+        if (edgeServerChat != null && edgeServerChat.data.edgeServerID == serverID)
+            return;
         RequestLeaveEdgeServerChat();
         RequestJoinEdgeServerChat(Math.Max(1, serverID), static _ => GameManager.Get().GetPopupNew<Popup_GlobalChats>()?.SelectEdgeChat());
     }

@@ -22,14 +22,22 @@ public sealed partial class FriendManager
         recommendedFriends.Clear();
         var stored = Preferences.GetInt(CountKey);
         foreach (var text in ReadEntries())
-            if (Parse(text) is var (id, name, imageURL) && !Knows(id) && !IsRecommendedFriends(id)) AddRecommendFriends(id, name, imageURL);
-        if (recommendedFriends.Count == stored) return;
+            if (Parse(text) is var (id, name, imageURL) && !Knows(id) && !IsRecommendedFriends(id))
+                AddRecommendFriends(id, name, imageURL);
+        if (recommendedFriends.Count == stored)
+            return;
         Write([]);
         SaveRecommendFriends(recommendedFriends);
     }
 
     public void AddRecommendFriends(long id, string name, string imageURL) =>
-        recommendedFriends.Add(new TPlayer { id = id, @public = new TPlayerPublic { name = name, imageURL = imageURL } });
+        recommendedFriends.Add(
+            new TPlayer
+            {
+                id = id,
+                @public = new TPlayerPublic { name = name, imageURL = imageURL },
+            }
+        );
 
     /// <summary>Adds players. The oldest ones make room for them.</summary>
     public void SaveRecommendFriends(IReadOnlyList<TPlayer> players)
@@ -54,19 +62,22 @@ public sealed partial class FriendManager
 
     private bool Knows(long id) => IsFriend(id) || IsFollower(id) || IsFollowing(id);
 
-    private static IEnumerable<string> ReadEntries() => Enumerable.Range(1, Preferences.GetInt(CountKey)).Select(static index => Preferences.GetText(EntryKey(index)));
+    private static IEnumerable<string> ReadEntries() =>
+        Enumerable.Range(1, Preferences.GetInt(CountKey)).Select(static index => Preferences.GetText(EntryKey(index)));
 
     /// <summary>Names may hold the sign that stands between the parts.</summary>
     private static (long ID, string Name, string ImageURL)? Parse(string text)
     {
         var (first, last) = (text.IndexOf(Between), text.LastIndexOf(Between));
         return first < last && long.TryParse(text.AsSpan(0, first), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var id)
-            ? (id, text[(first + 1)..last], text[(last + 1)..]) : null;
+            ? (id, text[(first + 1)..last], text[(last + 1)..])
+            : null;
     }
 
     private static void Write(IReadOnlyList<string> entries)
     {
-        for (var i = 0; i < entries.Count; i++) Preferences.Set(EntryKey(i + 1), entries[i]);
+        for (var i = 0; i < entries.Count; i++)
+            Preferences.Set(EntryKey(i + 1), entries[i]);
         Preferences.Set(CountKey, entries.Count);
         Preferences.Flush();
     }

@@ -37,9 +37,13 @@ public sealed partial class FriendManager : EventPublisher, EventListener
     public static FriendManager Get() => _singleton.Value;
 
     public bool IsFriend(long id) => Has(friends, id);
+
     public bool IsFollowing(long id) => Has(followings, id);
+
     public bool IsFollower(long id) => Has(followers, id);
+
     public bool IsClanMember(long id) => Has(clanMembers, id);
+
     public bool IsRecommendedFriends(long id) => Has(recommendedFriends, id);
 
     /// <summary>Anybody whom the lists tell of.</summary>
@@ -55,28 +59,36 @@ public sealed partial class FriendManager : EventPublisher, EventListener
     public void SortFriends()
     {
         var chats = ChatManager.Get();
-        friends = [.. friends
-            .OrderByDescending(friend => chats.GetChatByTargetID(friend.id)?.is_new == true)
-            .ThenByDescending(friend => chats.GetChatByTargetID(friend.id)?.is_new == true || friend.@public?.online == true)
-            .ThenByDescending(friend => chats.GetChatByTargetID(friend.id)?.updatedAt ?? 0)];
+        friends =
+        [
+            .. friends
+                .OrderByDescending(friend => chats.GetChatByTargetID(friend.id)?.is_new == true)
+                .ThenByDescending(friend => chats.GetChatByTargetID(friend.id)?.is_new == true || friend.@public?.online == true)
+                .ThenByDescending(friend => chats.GetChatByTargetID(friend.id)?.updatedAt ?? 0),
+        ];
     }
 
     public void UpdateBadgeNewFriends(bool value)
     {
-        if (badgeNewFriends == value) return;
+        if (badgeNewFriends == value)
+            return;
         badgeNewFriends = value;
         GameManager.Get().DispatchEvent(GameEventType.MY_BADGES_UPDATED);
     }
 
     public void HandleEvent(GameEvent e)
     {
-        if (e is { type: GameEventType.SOCKET_GOT_PACKET, args: [Packet { type: Packet.Type.DataChanged } packet, _] }
-            && packet.Get<DataChanged>() is { friend: true, friendRemove: false }) UpdateBadgeNewFriends(true);
+        if (
+            e is { type: GameEventType.SOCKET_GOT_PACKET, args: [Packet { type: Packet.Type.DataChanged } packet, _] }
+            && packet.Get<DataChanged>() is { friend: true, friendRemove: false }
+        )
+            UpdateBadgeNewFriends(true);
     }
 
     public void Clear()
     {
-        foreach (var list in (ReadOnlySpan<List<TPlayer>>)[friends, followers, followings, clanMembers, recommendedFriends]) list.Clear();
+        foreach (var list in (ReadOnlySpan<List<TPlayer>>)[friends, followers, followings, clanMembers, recommendedFriends])
+            list.Clear();
     }
 
     /// <param name="refresh">Screens begin anew; otherwise they only fill their rows again.</param>
@@ -94,5 +106,7 @@ public sealed partial class FriendManager : EventPublisher, EventListener
     }
 
     private static bool Has(List<TPlayer> players, long id) => players.Exists(player => player.id == id);
-    private static List<TPlayer> OnlineFirst(IEnumerable<TPlayer> players) => [.. players.OrderByDescending(static player => player.@public?.online == true)];
+
+    private static List<TPlayer> OnlineFirst(IEnumerable<TPlayer> players) =>
+        [.. players.OrderByDescending(static player => player.@public?.online == true)];
 }

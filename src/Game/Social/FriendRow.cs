@@ -14,7 +14,8 @@ internal static class FriendRow
         cell.Get<PlayerFace>("Profile")!.Show(player);
         cell.Get<Button>("Profile")!.SetOnClick(() => Popup_PlayerInfo.Open(player.id));
         cell.Get("Online")!.SetActive(player.@public?.online == true);
-        if (cell.Get<Text>("Message") is not { } message) return;
+        if (cell.Get<Text>("Message") is not { } message)
+            return;
         message.Text = ChatManager.Get().GetChatByTargetID(player.id)?.lastMessage ?? "";
         message.SetActive(message.Text != "");
     }

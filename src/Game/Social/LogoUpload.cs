@@ -10,16 +10,18 @@ namespace Hubbub.Game.Social;
 /// <summary>Lets the player choose a picture of his own and sends it to the web service, for himself or for his clan.</summary>
 internal static class LogoUpload
 {
-    private const int LongestSide = 250, MostBytes = 20 << 20;
+    private const int LongestSide = 250,
+        MostBytes = 20 << 20;
     private const string Endings = "png;jpg;jpeg;webp";
 
     /// <param name="title">The key of what the player reads above his files.</param>
     /// <param name="address">Behind the service's "api/".</param>
     /// <param name="done">Runs when the service has the picture.</param>
     public static void Choose(string title, string address, Action done) => Device.ChooseFile(LocalizerUtility.L(title), Endings, path =>
-    {
-        if (path != null) Send(() => new FileInfo(path).Length <= MostBytes ? File.ReadAllBytes(path) : [], address, done);
-    });
+        {
+            if (path != null)
+                Send(() => new FileInfo(path).Length <= MostBytes ? File.ReadAllBytes(path) : [], address, done);
+        });
 
     /// <summary>Sends a picture that the player drew.</summary>
     public static void Send(byte[] file, string address, Action done) => Send(() => file, address, done);
@@ -36,10 +38,16 @@ internal static class LogoUpload
         if (!picture.IsCompletedSuccessfully || picture.Result == null || ServerAddresses.Web == null)
         {
             game.HideLoading();
-            game.SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L(ServerAddresses.Web == null ? "AlertNoWebService" : "AlertNoPicture"));
+            game.SpawnPopup_Alert(
+                Popup_Alert.Type.OK,
+                LocalizerUtility.L(ServerAddresses.Web == null ? "AlertNoWebService" : "AlertNoPicture")
+            );
             yield break;
         }
-        var request = new HttpRequest($"{ServerAddresses.Web}api/{address}") { Form = new HttpForm().AddFile("file", "logo.jpg", picture.Result) };
+        var request = new HttpRequest($"{ServerAddresses.Web}api/{address}")
+        {
+            Form = new HttpForm().AddFile("file", "logo.jpg", picture.Result),
+        };
         yield return request;
         game.HideLoading();
         if (request.Error != null)
@@ -48,7 +56,8 @@ internal static class LogoUpload
             game.SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertUploadFailed"));
             yield break;
         }
-        if (TextOf(request.Text) is { } text) game.SpawnPopup_Alert(Popup_Alert.Type.OK, text);
+        if (TextOf(request.Text) is { } text)
+            game.SpawnPopup_Alert(Popup_Alert.Type.OK, text);
         TextureManager.Get().Clear();
         done();
     }
@@ -56,7 +65,15 @@ internal static class LogoUpload
     /// <summary>What the service wants the player to know, if anything.</summary>
     private static string? TextOf(string answer)
     {
-        try { return (JsonNode.Parse(answer) as JsonObject)?["text"] is JsonValue text && text.TryGetValue<string>(out var words) ? words : null; }
-        catch (JsonException) { return null; }
+        try
+        {
+            return (JsonNode.Parse(answer) as JsonObject)?["text"] is JsonValue text && text.TryGetValue<string>(out var words)
+                ? words
+                : null;
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
     }
 }

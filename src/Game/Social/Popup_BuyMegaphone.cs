@@ -9,7 +9,8 @@ namespace Hubbub.Game.Social;
 /// <summary>A line for everybody on all servers, in a colour that the player chooses.</summary>
 public sealed class Popup_BuyMegaphone : UIPopup, IStandIn
 {
-    public Text txtTitle = null!, txtDesc = null!;
+    public Text txtTitle = null!,
+        txtDesc = null!;
     public InputField input = null!;
     public Button btOK = null!;
 
@@ -18,8 +19,14 @@ public sealed class Popup_BuyMegaphone : UIPopup, IStandIn
 
     private Color _color = Color.White;
 
-    public string okText { set => btOK.Label = value; }
-    public string placeholder { set => input.Placeholder = value; }
+    public string okText
+    {
+        set => btOK.Label = value;
+    }
+    public string placeholder
+    {
+        set => input.Placeholder = value;
+    }
 
     public void Initialize(string title, string text) => (txtTitle.Text, input.Text) = (title, text);
 
@@ -33,7 +40,8 @@ public sealed class Popup_BuyMegaphone : UIPopup, IStandIn
     {
         GameManager.Get().PlayFX("click");
         var text = input.Text.Trim();
-        if (text == "" || !Requests.IsClean(text)) return;
+        if (text == "" || !Requests.IsClean(text))
+            return;
         Requests.Ask<BuyMegaphone.Result>(new BuyMegaphone { text = text, color = Utility.ToColor(_color) }, _ => Hide(null));
     }
 

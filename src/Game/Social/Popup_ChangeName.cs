@@ -12,7 +12,8 @@ namespace Hubbub.Game.Social;
 /// <summary>A new name for the player or for his clan. Both cost souls.</summary>
 public sealed class Popup_ChangeName : UIPopup_Base, IStandIn
 {
-    private const int LongestClanName = 8, LongestName = 255;
+    private const int LongestClanName = 8,
+        LongestName = 255;
 
     public InputField inputName = null!;
 
@@ -22,7 +23,9 @@ public sealed class Popup_ChangeName : UIPopup_Base, IStandIn
     /// <summary>Players may ask for a suggestion, clans know what they want.</summary>
     public Button randomButton = null!;
 
-    public Text textHeader = null!, textTitle = null!, textDesc = null!;
+    public Text textHeader = null!,
+        textTitle = null!,
+        textDesc = null!;
 
     private OpenType currOpenType;
     private Action? onComplete;
@@ -30,14 +33,21 @@ public sealed class Popup_ChangeName : UIPopup_Base, IStandIn
     /// <summary>Names that the server suggests are fine as they come.</summary>
     private bool checkBadWord = true;
 
-    public enum OpenType { None, UserNickName, ClanNickName }
+    public enum OpenType
+    {
+        None,
+        UserNickName,
+        ClanNickName,
+    }
 
-    private ResourceItem PriceItem => ResourceItem.Get(currOpenType == OpenType.ClanNickName ? ItemIDs.CHANGE_CLAN_NAME : ItemIDs.CHANGE_NAME)!;
+    private ResourceItem PriceItem =>
+        ResourceItem.Get(currOpenType == OpenType.ClanNickName ? ItemIDs.CHANGE_CLAN_NAME : ItemIDs.CHANGE_NAME)!;
 
     /// <param name="onComplete">Runs when the server has answered.</param>
     public static void Open(OpenType type, Action onComplete)
     {
-        if (GameManager.Get().SpawnPopup_Normal(nameof(Popup_ChangeName)) is not Popup_ChangeName popup) return;
+        if (GameManager.Get().SpawnPopup_Normal(nameof(Popup_ChangeName)) is not Popup_ChangeName popup)
+            return;
         popup.SetOpen(type);
         popup.onComplete = onComplete;
         popup.Refresh();
@@ -68,11 +78,15 @@ public sealed class Popup_ChangeName : UIPopup_Base, IStandIn
     public void OnRandom()
     {
         GameManager.Get().PlayFX("click");
-        Requests.Ask<RecommendName.Result>(new RecommendName(), result =>
-        {
-            inputName.Text = result.name;
-            checkBadWord = false;
-        }, withLoading: true);
+        Requests.Ask<RecommendName.Result>(
+            new RecommendName(),
+            result =>
+            {
+                inputName.Text = result.name;
+                checkBadWord = false;
+            },
+            withLoading: true
+        );
         PlatformManager.Get().LogEvent(nameof(Popup_ChangeName), "Random", "", 0);
     }
 
@@ -80,11 +94,17 @@ public sealed class Popup_ChangeName : UIPopup_Base, IStandIn
     {
         GameManager.Get().PlayFX("click");
         var name = inputName.Text.Trim();
-        if (!CanPay) Tell("-118");
-        else if (name == "") Tell(currOpenType == OpenType.ClanNickName ? "Popup_Clan_Name_Input" : "ChangeNickName_Title");
+        if (!CanPay)
+            Tell("-118");
+        else if (name == "")
+            Tell(currOpenType == OpenType.ClanNickName ? "Popup_Clan_Name_Input" : "ChangeNickName_Title");
         else if (!checkBadWord || Requests.IsClean(name))
         {
-            (GameManager.Get().SpawnPopup_Normal(nameof(Popup_BuyItem)) as Popup_BuyItem)?.Initialize(PriceItem, callback: () => Send(name), isBuyAction: false);
+            (GameManager.Get().SpawnPopup_Normal(nameof(Popup_BuyItem)) as Popup_BuyItem)?.Initialize(
+                PriceItem,
+                callback: () => Send(name),
+                isBuyAction: false
+            );
             Hide();
         }
     }
@@ -108,22 +128,30 @@ public sealed class Popup_ChangeName : UIPopup_Base, IStandIn
     {
         if (currOpenType == OpenType.ClanNickName)
         {
-            WorldClient.Get().SendPacket(new ChangeClanName { name = name }, reply => Finish(reply?.Get<ChangeClanName.Result>()), withLoading: true);
+            WorldClient
+                .Get()
+                .SendPacket(new ChangeClanName { name = name }, reply => Finish(reply?.Get<ChangeClanName.Result>()), withLoading: true);
             return;
         }
         PlatformManager.Get().LogEvent(nameof(Popup_ChangeName), "ChangeName", "", 0);
-        WorldClient.Get().SendPacket(new BuyChangeName { name = name }, reply => Finish(reply?.Get<BuyChangeName.Result>()), withLoading: true);
+        WorldClient
+            .Get()
+            .SendPacket(new BuyChangeName { name = name }, reply => Finish(reply?.Get<BuyChangeName.Result>()), withLoading: true);
     }
 
     private void Finish(IReply? result)
     {
-        if (result == null) return;
-        var reason = currOpenType != OpenType.ClanNickName ? null : result.status switch
-        {
-            StatusCode.ALREADY_EXIST_NAME => "Popup_Clan_Name_Overlap",
-            StatusCode.NAME_TOO_LONG => "Popup_Clan_Name_Long",
-            _ => null,
-        };
+        if (result == null)
+            return;
+        var reason =
+            currOpenType != OpenType.ClanNickName
+                ? null
+                : result.status switch
+                {
+                    StatusCode.ALREADY_EXIST_NAME => "Popup_Clan_Name_Overlap",
+                    StatusCode.NAME_TOO_LONG => "Popup_Clan_Name_Long",
+                    _ => null,
+                };
         if (GameManager.Get().HandleCommonStatus(result.status, reason == null ? result.message : LocalizerUtility.L(reason)))
             GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE); // others see it there, too
         onComplete?.Invoke();

@@ -14,8 +14,15 @@ public sealed class Popup_FriendMenu : UIPopup, IStandIn
 
     public RectTransform menu = null!;
     public Text txtName = null!;
-    public Button btChat = null!, btAddFriend = null!, btRemoveFriend = null!, btAccept = null!, btDeny = null!;
-    public Button btInviteFriend = null!, btFollowFriend = null!, btBlockChat = null!, btUnblockChat = null!;
+    public Button btChat = null!,
+        btAddFriend = null!,
+        btRemoveFriend = null!,
+        btAccept = null!,
+        btDeny = null!;
+    public Button btInviteFriend = null!,
+        btFollowFriend = null!,
+        btBlockChat = null!,
+        btUnblockChat = null!;
 
     private TPlayer target = new();
     private bool btChatEnabled;
@@ -25,7 +32,8 @@ public sealed class Popup_FriendMenu : UIPopup, IStandIn
     public static void Show(TPlayer target, bool btChatEnabled, GameObject? loading)
     {
         HideOpen();
-        if (target.id == MyPlayer.Get()?.id || GameManager.Get().ShowPopup<Popup_FriendMenu>() is not { } opened) return;
+        if (target.id == MyPlayer.Get()?.id || GameManager.Get().ShowPopup<Popup_FriendMenu>() is not { } opened)
+            return;
         Current.Value = opened;
         (opened.target, opened.btChatEnabled, opened.loading) = (target, btChatEnabled, loading);
     }
@@ -53,17 +61,28 @@ public sealed class Popup_FriendMenu : UIPopup, IStandIn
     }
 
     public void OnInfo() => Do(() => Popup_PlayerInfo.Open(target.id));
+
     public void OnChat() => Do(() => ChatManager.Get().DispatchEvent(GameEventType.JOIN_CHAT, target.id));
+
     public void OnAddFriend() => Do(() => FriendManager.Get().AddFriendAndTell(target.id, loading));
+
     public void OnRemoveFriend() => Do(() => FriendManager.Get().RemoveFriend(target, null, loading));
+
     public void OnInviteFriend() => Do(() => FriendManager.Get().InviteFriend(target, null, loading));
+
     public void OnFollowFriend() => Do(() => FriendManager.Get().FollowFriend(target));
+
     public void OnBlockChat() => Do(() => Room.Get()?.AddBlockChat(target.id, true));
+
     public void OnUnblockChat() => Do(() => Room.Get()?.AddBlockChat(target.id, false));
 
     public void FillWithStandIns()
     {
-        target = new TPlayer { id = 2, @public = new TPlayerPublic { name = "Mina" } };
+        target = new TPlayer
+        {
+            id = 2,
+            @public = new TPlayerPublic { name = "Mina" },
+        };
         FriendManager.Get().friends.Add(target);
         btChatEnabled = true;
     }

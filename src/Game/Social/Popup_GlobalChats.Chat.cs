@@ -9,7 +9,9 @@ namespace Hubbub.Game.Social;
 // The lines of one chat, and the field to write another.
 public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
 {
-    private const int Mine = 0, Theirs = 1, Notice = 2;
+    private const int Mine = 0,
+        Theirs = 1,
+        Notice = 2;
 
     /// <summary>Nobody reads faster.</summary>
     private const double SecondsBetweenLines = 1.5;
@@ -18,7 +20,8 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
     private static readonly (int Width, int Height)[] Bubbles = [(640, 40), (640, 78), (900, 26)];
 
     public GameObject panelChat = null!;
-    public Text txtChatName = null!, txtQuiet = null!;
+    public Text txtChatName = null!,
+        txtQuiet = null!;
     public InputField inputChat = null!;
     public Button btMegaphone = null!;
     public UIAdvancedTableView tableMessages = null!;
@@ -41,14 +44,17 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
         ChatManager.Get().selectedChatID = chat?.id ?? 0;
         ChatManager.Get().RefreshBadgeNewMessages();
         Refresh();
-        if (chat == null) inputChat.Leave();
-        else tableMessages.ScrollsToBottom();
+        if (chat == null)
+            inputChat.Leave();
+        else
+            tableMessages.ScrollsToBottom();
     }
 
     public void OnEndEdit(string text)
     {
         text = BadWordFilter.FilterString(text.Trim());
-        if (text == "" || _selected == null) return;
+        if (text == "" || _selected == null)
+            return;
         if (WorldClient.Get().serverTime - _lastSendAt < SecondsBetweenLines)
         {
             GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L($"{StatusCode.TOO_MANY_REQUESTS}"));
@@ -57,8 +63,10 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
         }
         _lastSendAt = WorldClient.Get().serverTime;
         inputChat.SetWithoutNotify("");
-        if (_selected == ChatManager.Get().fakeRoomChat) ChatManager.Get().SendFakeRoomMessage(text);
-        else ChatManager.Get().SendMessage(_selected.id, text);
+        if (_selected == ChatManager.Get().fakeRoomChat)
+            ChatManager.Get().SendFakeRoomMessage(text);
+        else
+            ChatManager.Get().SendMessage(_selected.id, text);
         tableMessages.ScrollsToBottom();
     }
 
@@ -69,10 +77,13 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
     }
 
     public int NumberOfSections() => 1;
+
     public int NumberOfRowsInSection(int section) => _messages.Length;
 
     public int PrefabIndexForRow(int section, int row) =>
-        _messages[row].senderID == 0 ? Notice : _messages[row].senderID == MyPlayer.Get()?.id ? Mine : Theirs;
+        _messages[row].senderID == 0 ? Notice
+        : _messages[row].senderID == MyPlayer.Get()?.id ? Mine
+        : Theirs;
 
     public int GetHeightForRow(int section, int row)
     {
@@ -84,9 +95,11 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
     {
         var line = _messages[row];
         cell.Get<Text>("Text")!.Text = line.text;
-        if (line.senderID == 0) return;
+        if (line.senderID == 0)
+            return;
         cell.Get<Text>("CreatedAt")!.Text = Utility.ToPrettyFormatAgo((int)(WorldClient.Get().serverTime - line.createdAt));
-        if (cell.Get<Text>("Name") is not { } name) return;
+        if (cell.Get<Text>("Name") is not { } name)
+            return;
         name.Text = line.senderName;
         cell.Get<PlayerFace>("Profile")!.Show(FindWriter(line.senderID));
         cell.Get<Button>("Profile")!.SetOnClick(() => Popup_PlayerInfo.Open(line.senderID));
@@ -100,7 +113,8 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
         channleMove.SetActive(panelChat.ActiveSelf && _selected?.type == TChat.Type.Edge && ChatManager.Get().fakeRoomChat == null);
         btMegaphone.SetActive(_selected?.type == TChat.Type.Edge);
         txtQuiet.SetActive(_selected?.messages.Count == 0);
-        if (_selected == null && _messages.Length == 0) return;
+        if (_selected == null && _messages.Length == 0)
+            return;
         _messages = _selected == null ? [] : [.. _selected.messages.Values];
         tableMessages.ReloadData();
     }
@@ -110,17 +124,20 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
     {
         var isReading = tableMessages.dragging || tableMessages.scrolling;
         Refresh();
-        if (!isReading) tableMessages.ScrollsToBottom();
+        if (!isReading)
+            tableMessages.ScrollsToBottom();
     }
 
     private void ClearChatIfNotFriend()
     {
-        if (_selected is { type: TChat.Type.Direct } chat && !FriendManager.Get().IsFriend(chat.GetTargetID())) LeaveLostChat();
+        if (_selected is { type: TChat.Type.Direct } chat && !FriendManager.Get().IsFriend(chat.GetTargetID()))
+            LeaveLostChat();
     }
 
     private void ClearChatIfClanNotMember()
     {
-        if (_selected != null && _selected.data.clanID != 0 && _selected.data.clanID != MyPlayer.Get()?.@public.clanID) LeaveLostChat();
+        if (_selected != null && _selected.data.clanID != 0 && _selected.data.clanID != MyPlayer.Get()?.@public.clanID)
+            LeaveLostChat();
     }
 
     private void LeaveLostChat()
@@ -132,13 +149,17 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
     /// <summary>Whoever wrote. What a stranger looks like is asked once, when his line is first seen.</summary>
     private TPlayer FindWriter(long id)
     {
-        if ((FriendManager.Get().FindKnown(id) ?? _strangers.GetValueOrDefault(id)) is { } known) return known;
-        WorldClient.Get().SendPacket(new GetPlayerInfo { playerID = id }, reply =>
-        {
-            if (reply?.Get<GetPlayerInfo.Result>()?.player is not { } found) return;
-            _strangers[id] = found;
-            tableMessages.ReloadData();
-        });
+        if ((FriendManager.Get().FindKnown(id) ?? _strangers.GetValueOrDefault(id)) is { } known)
+            return known;
+        WorldClient
+            .Get()
+            .SendPacket(new GetPlayerInfo { playerID = id }, reply =>
+            {
+                if (reply?.Get<GetPlayerInfo.Result>()?.player is not { } found)
+                    return;
+                _strangers[id] = found;
+                tableMessages.ReloadData();
+            });
         return _strangers[id] = new TPlayer { id = id };
     }
 }

@@ -8,8 +8,14 @@ namespace Hubbub.Game.Social;
 // The pages about friends: who they are, who wants to be one, and where to find more. Only one of them shows.
 public sealed partial class Popup_GlobalChats
 {
-    public GameObject panelFriendList = null!, panelFriendRequestList = null!, panelFriendManage = null!, panelFriendAdd = null!;
-    public UIMultiSectionTableView tableFriendList = null!, tableFriendRequestList = null!, tableFriendManageList = null!, tableFriendAdd = null!;
+    public GameObject panelFriendList = null!,
+        panelFriendRequestList = null!,
+        panelFriendManage = null!,
+        panelFriendAdd = null!;
+    public UIMultiSectionTableView tableFriendList = null!,
+        tableFriendRequestList = null!,
+        tableFriendManageList = null!,
+        tableFriendAdd = null!;
     public InputField inputSearch = null!;
     public GameObject NoResult = null!;
 
@@ -32,9 +38,12 @@ public sealed partial class Popup_GlobalChats
             FriendManager.Get().InitRecommendFriends();
             tableFriendAdd.ReloadData();
         }
-        else if (panelFriendManage.ActiveSelf) ShowFriends(tableFriendManageList);
-        else if (panelFriendRequestList.ActiveSelf) tableFriendRequestList.ReloadData();
-        else if (panelFriendList.ActiveSelf) ShowFriends(tableFriendList);
+        else if (panelFriendManage.ActiveSelf)
+            ShowFriends(tableFriendManageList);
+        else if (panelFriendRequestList.ActiveSelf)
+            tableFriendRequestList.ReloadData();
+        else if (panelFriendList.ActiveSelf)
+            ShowFriends(tableFriendList);
     }
 
     public void OnClickToBackFriendList()
@@ -72,12 +81,18 @@ public sealed partial class Popup_GlobalChats
             tableFriendAdd.ReloadData();
             return;
         }
-        FriendManager.Get().SearchPlayers(text.Trim(), players =>
-        {
-            (_searching, _searched) = (true, players);
-            NoResult.SetActive(players.Count == 0);
-            tableFriendAdd.ReloadData();
-        }, loading);
+        FriendManager
+            .Get()
+            .SearchPlayers(
+                text.Trim(),
+                players =>
+                {
+                    (_searching, _searched) = (true, players);
+                    NoResult.SetActive(players.Count == 0);
+                    tableFriendAdd.ReloadData();
+                },
+                loading
+            );
     }
 
     public void ClearSearch()
@@ -89,14 +104,20 @@ public sealed partial class Popup_GlobalChats
 
     public void OnClickPlayer(TPlayer player, bool btChatEnabled)
     {
-        if (onClickPlayer != null) onClickPlayer(player);
-        else Popup_FriendMenu.Show(player, btChatEnabled, loading);
+        if (onClickPlayer != null)
+            onClickPlayer(player);
+        else
+            Popup_FriendMenu.Show(player, btChatEnabled, loading);
     }
 
     private void InitFriendTables()
     {
         var friends = FriendManager.Get();
-        tableFriendList.Initialize(_ => friends.friends.Count, (_, row, cell) => FillFriend(friends.friends[row], cell), (_, row) => ChooseFriend(friends.friends[row]));
+        tableFriendList.Initialize(
+            _ => friends.friends.Count,
+            (_, row, cell) => FillFriend(friends.friends[row], cell),
+            (_, row) => ChooseFriend(friends.friends[row])
+        );
         tableFriendManageList.Initialize(_ => friends.friends.Count, (_, row, cell) => FillManaged(friends.friends[row], cell));
         tableFriendRequestList.Initialize(CountRequests, FillRequest);
         tableFriendAdd.Initialize(CountFound, FillFound);
@@ -120,14 +141,25 @@ public sealed partial class Popup_GlobalChats
     {
         switch (inviteType)
         {
-            case InviteType.INVITE_CLAN: OnClickPlayer(friend, btChatEnabled: false); break;
-            case InviteType.INVITE_FRIEND: FriendManager.Get().InviteFriend(friend, null, null); break;
+            case InviteType.INVITE_CLAN:
+                OnClickPlayer(friend, btChatEnabled: false);
+                break;
+            case InviteType.INVITE_FRIEND:
+                FriendManager.Get().InviteFriend(friend, null, null);
+                break;
             default:
-                ChatManager.Get().RequestJoinTargetChat(friend.id, chat =>
-                {
-                    if (FriendManager.Get().unreadIDs.Contains(friend.id)) FriendManager.Get().ClearUnreadFriends(friend.id, RefreshBadge, null);
-                    SelectChat(chat);
-                }, loading);
+                ChatManager
+                    .Get()
+                    .RequestJoinTargetChat(
+                        friend.id,
+                        chat =>
+                        {
+                            if (FriendManager.Get().unreadIDs.Contains(friend.id))
+                                FriendManager.Get().ClearUnreadFriends(friend.id, RefreshBadge, null);
+                            SelectChat(chat);
+                        },
+                        loading
+                    );
                 break;
         }
     }
@@ -153,45 +185,51 @@ public sealed partial class Popup_GlobalChats
         OnButton(cell, "Button", () => FriendManager.Get().RemoveFriend(friend, null, loading));
     }
 
-    private static int CountRequests(int section) => section switch
-    {
-        0 => 1,
-        1 => FriendManager.Get().followers.Count,
-        2 => FriendManager.Get().followers.Count == 0 ? 1 : 0,
-        3 => Math.Min(1, FriendManager.Get().followings.Count),
-        4 => FriendManager.Get().followings.Count,
-        _ => 0,
-    };
+    private static int CountRequests(int section) =>
+        section switch
+        {
+            0 => 1,
+            1 => FriendManager.Get().followers.Count,
+            2 => FriendManager.Get().followers.Count == 0 ? 1 : 0,
+            3 => Math.Min(1, FriendManager.Get().followings.Count),
+            4 => FriendManager.Get().followings.Count,
+            _ => 0,
+        };
 
     private void FillRequest(int section, int row, GameObject cell)
     {
-        if (section is not (1 or 4)) return;
+        if (section is not (1 or 4))
+            return;
         var player = section == 1 ? FriendManager.Get().followers[row] : FriendManager.Get().followings[row];
         FriendRow.Fill(player, cell);
         OnButton(cell, "Accept", () => FriendManager.Get().AddFriendAndTell(player.id, loading));
         OnButton(cell, "Refuse", () => FriendManager.Get().RemoveFriend(player, null, loading));
     }
 
-    private int CountFound(int section) => section switch
-    {
-        0 => _searching ? 0 : 1,
-        1 => _searching ? _searched.Count : FriendManager.Get().recommendedFriends.Count,
-        2 => !_searching && FriendManager.Get().recommendedFriends.Count == 0 ? 1 : 0,
-        _ => 0,
-    };
+    private int CountFound(int section) =>
+        section switch
+        {
+            0 => _searching ? 0 : 1,
+            1 => _searching ? _searched.Count : FriendManager.Get().recommendedFriends.Count,
+            2 => !_searching && FriendManager.Get().recommendedFriends.Count == 0 ? 1 : 0,
+            _ => 0,
+        };
 
     private void FillFound(int section, int row, GameObject cell)
     {
-        if (section != 1) return;
+        if (section != 1)
+            return;
         var player = _searching ? _searched[row] : FriendManager.Get().recommendedFriends[row];
         FriendRow.Fill(player, cell);
         OnButton(cell, "Button", () => FriendManager.Get().AddFriendAndTell(player.id, loading));
         cell.Get("Button")!.SetActive(!FriendManager.Get().IsFollower(player.id) && !FriendManager.Get().IsFollowing(player.id));
     }
 
-    private static void OnButton(GameObject cell, string name, Action action) => cell.Get<Button>(name)?.SetOnClick(() =>
-    {
-        GameManager.Get().Play_Sub();
-        action();
-    });
+    private static void OnButton(GameObject cell, string name, Action action) =>
+        cell.Get<Button>(name)
+            ?.SetOnClick(() =>
+            {
+                GameManager.Get().Play_Sub();
+                action();
+            });
 }

@@ -20,23 +20,39 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base, IStandIn
     public GameObject? loading;
 
     public Button channleMove = null!;
-    public GameObject newClanBadge = null!, newFriendBadge = null!, newFriendButtneBadge = null!;
+    public GameObject newClanBadge = null!,
+        newFriendBadge = null!,
+        newFriendButtneBadge = null!;
 
     private InviteType inviteType;
     private Action<TPlayer>? onClickPlayer;
     private ToggleType isOnToggleType = ToggleType.None;
 
-    public enum ToggleType { None = -1, Game, World, Friend, Clan, Max }
+    public enum ToggleType
+    {
+        None = -1,
+        Game,
+        World,
+        Friend,
+        Clan,
+        Max,
+    }
 
     /// <summary>What a touch on a friend does.</summary>
-    public enum InviteType { NONE, INVITE_FRIEND, INVITE_CLAN }
+    public enum InviteType
+    {
+        NONE,
+        INVITE_FRIEND,
+        INVITE_CLAN,
+    }
 
     /// <summary>Opens it anew on one of its tabs.</summary>
     /// <param name="clicked">Takes friends that the player touches, instead of a chat with them.</param>
     public static Popup_GlobalChats? Open(ToggleType tab, InviteType invite = InviteType.NONE, Action<TPlayer>? clicked = null)
     {
         GameManager.Get().HideAllPopups<Popup_GlobalChats>();
-        if (GameManager.Get().SpawnPopup_Normal(nameof(Popup_GlobalChats)) is not Popup_GlobalChats popup) return null;
+        if (GameManager.Get().SpawnPopup_Normal(nameof(Popup_GlobalChats)) is not Popup_GlobalChats popup)
+            return null;
         (popup.inviteType, popup.onClickPlayer) = (invite, clicked);
         popup.SetToggleIsOnOnevalue(tab);
         return popup;
@@ -45,15 +61,18 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base, IStandIn
     /// <summary>Opens the chat with one player, in the window that is open if there is one.</summary>
     public static void OpenChatWith(long playerID)
     {
-        if (ChatManager.Get().edgeServerChat == null) return;
-        if (GameManager.Get().GetPopupNew<Popup_GlobalChats>() == null) Open(ToggleType.Friend);
+        if (ChatManager.Get().edgeServerChat == null)
+            return;
+        if (GameManager.Get().GetPopupNew<Popup_GlobalChats>() == null)
+            Open(ToggleType.Friend);
         ChatManager.Get().DispatchEvent(GameEventType.JOIN_CHAT, playerID);
     }
 
     public override void Initialize()
     {
         base.Initialize();
-        foreach (var publisher in Publishers) publisher.AddListener(this);
+        foreach (var publisher in Publishers)
+            publisher.AddListener(this);
         tableMessages.Initialize(this);
         ChatManager.Get().RefreshBadgeNewMessages();
         InitFriendTables();
@@ -80,10 +99,13 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base, IStandIn
 
     public override void HandleEvent(GameEvent e)
     {
-        if (!GameManager.Get().IsOpen(this)) return;
+        if (!GameManager.Get().IsOpen(this))
+            return;
         switch (e.type)
         {
-            case GameEventType.SOCKET_DISCONNECTED or GameEventType.EDGE_SOCKET_DISCONNECTED: Hide(); break;
+            case GameEventType.SOCKET_DISCONNECTED or GameEventType.EDGE_SOCKET_DISCONNECTED:
+                Hide();
+                break;
             case GameEventType.SOCKET_GOT_PACKET when e.args[0] is Packet { type: Packet.Type.DataChanged } packet:
                 HandleDataChanged(packet.Get<DataChanged>()!);
                 break;
@@ -92,10 +114,18 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base, IStandIn
                 Refresh();
                 ClearChatIfClanNotMember();
                 break;
-            case GameEventType.MY_ROOM_UPDATED: RefreshFriendPanel(); break;
-            case GameEventType.CHAT_LIST_UPDATED or GameEventType.CHAT_UPDATED: Refresh(); break;
-            case GameEventType.CHAT_MESSAGES_UPDATED: FollowMessages(); break;
-            case GameEventType.JOIN_CHAT when e.args[0] is long playerID: ChatManager.Get().RequestJoinTargetChat(playerID, SelectChat, loading); break;
+            case GameEventType.MY_ROOM_UPDATED:
+                RefreshFriendPanel();
+                break;
+            case GameEventType.CHAT_LIST_UPDATED or GameEventType.CHAT_UPDATED:
+                Refresh();
+                break;
+            case GameEventType.CHAT_MESSAGES_UPDATED:
+                FollowMessages();
+                break;
+            case GameEventType.JOIN_CHAT when e.args[0] is long playerID:
+                ChatManager.Get().RequestJoinTargetChat(playerID, SelectChat, loading);
+                break;
             case GameEventType.FRIEND_LIST_CHANGED:
                 ClearSearch();
                 ClearChatIfNotFriend();
@@ -124,7 +154,8 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base, IStandIn
     /// <summary>Another edge server has another chat. In a match nobody moves away.</summary>
     public void OnClickToSelectChannel()
     {
-        if (Scene_NewLobby.instance is not { } lobby) return;
+        if (Scene_NewLobby.instance is not { } lobby)
+            return;
         GameManager.Get().Play_Sub();
         lobby.OnSelectChannel();
     }
@@ -136,19 +167,26 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base, IStandIn
         GameManager.Get().Play_Sub();
         switch (isOnToggleType)
         {
-            case ToggleType.Game when ChatManager.Get().fakeRoomChat != null: SelectFakeRoomChat(); break;
-            case ToggleType.World: SelectEdgeChat(); break;
+            case ToggleType.Game when ChatManager.Get().fakeRoomChat != null:
+                SelectFakeRoomChat();
+                break;
+            case ToggleType.World:
+                SelectEdgeChat();
+                break;
             case ToggleType.Friend:
                 OnClickToBackFriendList();
                 RequestChatAndGetFriends();
                 break;
-            case ToggleType.Clan: SelectClanChat(); break;
+            case ToggleType.Clan:
+                SelectClanChat();
+                break;
         }
     }
 
     public void SetToggleIsOnOnevalue(ToggleType type)
     {
-        for (var i = 0; i < toggles.Length; i++) toggles[i].SetWithoutNotify(i == (int)type);
+        for (var i = 0; i < toggles.Length; i++)
+            toggles[i].SetWithoutNotify(i == (int)type);
         OnClickToggle();
     }
 
@@ -157,7 +195,9 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base, IStandIn
     public ToggleType GetIsOnToggleType() => (ToggleType)Array.FindIndex(toggles, static toggle => toggle.IsOn);
 
     public void SelectEdgeChat() => SelectChat(ChatManager.Get().edgeServerChat);
+
     public void SelectFakeRoomChat() => SelectChat(ChatManager.Get().fakeRoomChat);
+
     public void SelectClanChat() => ChatManager.Get().RequestJoinClanChat(MyPlayer.Get()?.@public.clanID ?? 0, SelectChat, loading);
 
     public void RequestChatAndGetFriends()
@@ -172,14 +212,18 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base, IStandIn
         var (chats, friends) = (ChatManager.Get(), FriendManager.Get());
         var hasRequests = friends.unreadIDs.Any(friends.IsFollower);
         newClanBadge.SetActive(chats.badgeNewMessages && chats.GetClanChat()?.is_new == true);
-        newFriendBadge.SetActive(friends.badgeNewFriends || hasRequests
-            || chats.badgeNewMessages && friends.friends.Exists(friend => chats.GetChatByTargetID(friend.id)?.is_new == true));
+        newFriendBadge.SetActive(
+            friends.badgeNewFriends
+                || hasRequests
+                || chats.badgeNewMessages && friends.friends.Exists(friend => chats.GetChatByTargetID(friend.id)?.is_new == true)
+        );
         newFriendButtneBadge.SetActive(hasRequests);
     }
 
     public void RemoveManagerListner()
     {
-        foreach (var publisher in Publishers) publisher.RemoveListener(this);
+        foreach (var publisher in Publishers)
+            publisher.RemoveListener(this);
         ChatManager.Get().RequestLeaveChats(null);
         ChatManager.Get().selectedChatID = 0;
     }
@@ -203,7 +247,9 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base, IStandIn
 
     private void HandleDataChanged(DataChanged changed)
     {
-        if (changed.friend) FriendManager.Get().GetFriends(clearUnread: panelFriendRequestList.ActiveSelf);
-        if (changed.friendRemove) ChatManager.Get().RefreshBadgeNewMessages();
+        if (changed.friend)
+            FriendManager.Get().GetFriends(clearUnread: panelFriendRequestList.ActiveSelf);
+        if (changed.friendRemove)
+            ChatManager.Get().RefreshBadgeNewMessages();
     }
 }

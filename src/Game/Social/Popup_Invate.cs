@@ -8,7 +8,8 @@ namespace Hubbub.Game.Social;
 /// <summary>Asks friends or the clan into the player's room, without leaving it.</summary>
 public sealed class Popup_Invate : UIPopup, IStandIn
 {
-    public UIMultiSectionTableView panel_Invate_Friend = null!, panel_Invate_Clan = null!;
+    public UIMultiSectionTableView panel_Invate_Friend = null!,
+        panel_Invate_Clan = null!;
     public Toggle tabFriends = null!;
 
     private static FriendManager Friends => FriendManager.Get();
@@ -23,14 +24,17 @@ public sealed class Popup_Invate : UIPopup, IStandIn
     {
         switch (e.type)
         {
-            case GameEventType.SOCKET_GOT_PACKET when e.args[0] is Packet { type: Packet.Type.DataChanged } packet && packet.Get<DataChanged>() is { friend: true }:
+            case GameEventType.SOCKET_GOT_PACKET
+                when e.args[0] is Packet { type: Packet.Type.DataChanged } packet && packet.Get<DataChanged>() is { friend: true }:
                 Friends.GetFriends(refresh: false);
                 break;
             case GameEventType.MY_PLAYER_UPDATED:
                 Refresh();
                 OnMenu();
                 break;
-            case GameEventType.FRIEND_LIST_CHANGED or GameEventType.FRIEND_LIST_CHANGED_NO_REFRESH: Refresh(); break;
+            case GameEventType.FRIEND_LIST_CHANGED or GameEventType.FRIEND_LIST_CHANGED_NO_REFRESH:
+                Refresh();
+                break;
         }
     }
 

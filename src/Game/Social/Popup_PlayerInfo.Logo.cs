@@ -10,12 +10,17 @@ public sealed partial class Popup_PlayerInfo
     public void OnChangeLogo()
     {
         GameManager.Get().Play_Sub();
-        if (!IsOwn) Popup_Zoom.Open(imgLogo.picture.Sprite);
-        else GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Popup_Profile_Warring"), _ =>
-            LogoUpload.Choose("Popup_PlayerInfo_ChangeLogo", $"players/{playerID}/changeLogo", () =>
-            {
-                Initialize(playerID);
-                GameManager.Get().DispatchEvent(GameEventType.MY_PROFILE_LOGO_UPDATE);
-            }));
+        if (!IsOwn)
+            Popup_Zoom.Open(imgLogo.picture.Sprite);
+        else
+            GameManager
+                .Get()
+                .SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Popup_Profile_Warring"), _ =>
+                    LogoUpload.Choose("Popup_PlayerInfo_ChangeLogo", $"players/{playerID}/changeLogo", () =>
+                    {
+                        Initialize(playerID);
+                        GameManager.Get().DispatchEvent(GameEventType.MY_PROFILE_LOGO_UPDATE);
+                    })
+                );
     }
 }

@@ -13,10 +13,16 @@ namespace Hubbub.Game.Social;
 /// <summary>A player's profile: who he is, what he looks like and what he has collected, and his guestbook. On his own he changes what he likes.</summary>
 public sealed partial class Popup_PlayerInfo : UIPopup_Base, IStandIn
 {
-    private const int LongestIntroduction = 255, EmblemColumns = 5, FewestEmblemRows = 3;
+    private const int LongestIntroduction = 255,
+        EmblemColumns = 5,
+        FewestEmblemRows = 3;
     private const float Faint = 0.35f;
 
-    public Text txtLevel = null!, txtName = null!, txtTitle = null!, txtPlayerId = null!, txtIntroduction = null!;
+    public Text txtLevel = null!,
+        txtName = null!,
+        txtTitle = null!,
+        txtPlayerId = null!,
+        txtIntroduction = null!;
     public GameObject titleObject = null!;
     public Bar sliderExp = null!;
     public Image imgNametag = null!;
@@ -29,10 +35,18 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base, IStandIn
 
     public Text txtRedSoulUsage = null!;
     public RawImage imgUnit = null!;
-    public Toggle tabProfile = null!, tabGuestbook = null!;
-    public GameObject panelProfile = null!, panelGuestbook = null!;
-    public GameObject imgGuestbookNew = null!, imgChangeIntroduction = null!;
-    public Button btAddFriend = null!, btMessageFriend = null!, btReport = null!, btNameChange = null!, btUnit = null!, btClan = null!;
+    public Toggle tabProfile = null!,
+        tabGuestbook = null!;
+    public GameObject panelProfile = null!,
+        panelGuestbook = null!;
+    public GameObject imgGuestbookNew = null!,
+        imgChangeIntroduction = null!;
+    public Button btAddFriend = null!,
+        btMessageFriend = null!,
+        btReport = null!,
+        btNameChange = null!,
+        btUnit = null!,
+        btClan = null!;
     public Dropdown dropTitles = null!;
 
     /// <summary>Rows of five places, named by their numbers.</summary>
@@ -51,7 +65,8 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base, IStandIn
     private bool IsOwn => playerID == MyPlayer.Get()?.id;
 
     /// <summary>The own guestbook has entries that were not read yet.</summary>
-    public static bool HasNew() => MyPlayer.Get()?.GetItemByDataID(ItemIDs.BADGE_GUESTBOOK, checkUntilAt: false, checkCount: false)?.param1 == 1;
+    public static bool HasNew() =>
+        MyPlayer.Get()?.GetItemByDataID(ItemIDs.BADGE_GUESTBOOK, checkUntilAt: false, checkCount: false)?.param1 == 1;
 
     public static void Open(long playerID) =>
         (GameManager.Get().SpawnPopup_Normal(nameof(Popup_PlayerInfo)) as Popup_PlayerInfo)?.Initialize(playerID);
@@ -68,11 +83,19 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base, IStandIn
     public void Initialize(long playerID)
     {
         ShowOwner(playerID);
-        WorldClient.Get().SendPacket(new GetPlayerInfo { playerID = playerID, visit = true }, reply =>
-        {
-            if (reply?.Get<GetPlayerInfo.Result>() is { } result) Take(result);
-            else Requests.GiveUp(this);
-        }, withLoading: true);
+        WorldClient
+            .Get()
+            .SendPacket(
+                new GetPlayerInfo { playerID = playerID, visit = true },
+                reply =>
+                {
+                    if (reply?.Get<GetPlayerInfo.Result>() is { } result)
+                        Take(result);
+                    else
+                        Requests.GiveUp(this);
+                },
+                withLoading: true
+            );
     }
 
     private void ShowOwner(long playerID)
@@ -88,8 +111,10 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base, IStandIn
 
     public override void Refresh()
     {
-        if (tplayer == null) return;
-        if (tabGuestbook.IsOn) tableGuestbooks.ReloadData();
+        if (tplayer == null)
+            return;
+        if (tabGuestbook.IsOn)
+            tableGuestbooks.ReloadData();
         ShowAvatar();
         RefreshMarks();
     }
@@ -105,8 +130,11 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base, IStandIn
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type is GameEventType.FRIEND_LIST_CHANGED or GameEventType.FRIEND_LIST_CHANGED_NO_REFRESH or GameEventType.MY_PLAYER_UPDATED
-            && GameManager.Get().IsOpen(this)) RefreshMarks();
+        if (
+            e.type is GameEventType.FRIEND_LIST_CHANGED or GameEventType.FRIEND_LIST_CHANGED_NO_REFRESH or GameEventType.MY_PLAYER_UPDATED
+            && GameManager.Get().IsOpen(this)
+        )
+            RefreshMarks();
     }
 
     public override void Release()
@@ -167,31 +195,51 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base, IStandIn
 
     public void OnChangeIntroduction()
     {
-        if (!IsOwn || GameManager.Get().ShowPopup<Popup_Input>() is not { } dialog) return;
+        if (!IsOwn || GameManager.Get().ShowPopup<Popup_Input>() is not { } dialog)
+            return;
         GameManager.Get().Play_Sub();
         dialog.placeholder = LocalizerUtility.L("Player_Introduction_Default");
-        dialog.Initialize(LocalizerUtility.L("Popup_ChangeIntroduction"), tplayer?.details?.introduction ?? "", text =>
-        {
-            WorldClient.Get().SendPacket(new ChangeIntroduction { text = text }, reply =>
+        dialog.Initialize(
+            LocalizerUtility.L("Popup_ChangeIntroduction"),
+            tplayer?.details?.introduction ?? "",
+            text =>
             {
-                if (reply?.Get<ChangeIntroduction.Result>() is { } result) GameManager.Get().HandleCommonStatus(result);
-                Initialize(playerID);
-            }, withLoading: true);
-            return true;
-        }, LongestIntroduction, setFocus: false);
+                WorldClient
+                    .Get()
+                    .SendPacket(
+                        new ChangeIntroduction { text = text },
+                        reply =>
+                        {
+                            if (reply?.Get<ChangeIntroduction.Result>() is { } result)
+                                GameManager.Get().HandleCommonStatus(result);
+                            Initialize(playerID);
+                        },
+                        withLoading: true
+                    );
+                return true;
+            },
+            LongestIntroduction,
+            setFocus: false
+        );
     }
 
     /// <summary>The player wants another title, or none: using the one that he wears takes it off.</summary>
     public void OnChooseTitle(int index)
     {
-        if (MyPlayer.Get() is not { } player || !IsOwn) return;
+        if (MyPlayer.Get() is not { } player || !IsOwn)
+            return;
         var (chosen, worn) = (titles[index], player.@public.title);
-        if (chosen?.id == worn?.dataID) return;
-        player.SendUseCashItemByDataID(chosen?.id ?? worn!.dataID, () =>
-        {
-            player.@public.title = chosen == null ? null : player.GetItemByDataID(chosen.id, checkUntilAt: false, checkCount: false);
-            GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE);
-        }, withLoading: false);
+        if (chosen?.id == worn?.dataID)
+            return;
+        player.SendUseCashItemByDataID(
+            chosen?.id ?? worn!.dataID,
+            () =>
+            {
+                player.@public.title = chosen == null ? null : player.GetItemByDataID(chosen.id, checkUntilAt: false, checkCount: false);
+                GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE);
+            },
+            withLoading: false
+        );
     }
 
     public void FillWithStandIns()
@@ -232,13 +280,19 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base, IStandIn
         contents!.SetActive(true);
         tplayer = player;
         premium.Show(result.premiumLevel);
-        txtRedSoulUsage.Text = LocalizerUtility.L("Popup_RedSoul_Premium_Notice_3", Utility.ToMoneyNum(result.premiumScore), result.premiumRate / 100m);
+        txtRedSoulUsage.Text = LocalizerUtility.L(
+            "Popup_RedSoul_Premium_Notice_3",
+            Utility.ToMoneyNum(result.premiumScore),
+            result.premiumRate / 100m
+        );
         var self = player.@public ?? new TPlayerPublic();
         imgLogo.Show(player);
         txtName.Text = GlobalUtility.ColorfyName(self.name, self.nameColor);
         GameUtility.LayoutNametag(self.nametag?.GetData(), imgNametag, 1);
         txtLevel.Text = $"{self.level}";
-        txtIntroduction.Text = player.details?.introduction is { Length: > 0 } words ? words : LocalizerUtility.L("Player_Introduction_Default");
+        txtIntroduction.Text = player.details?.introduction is { Length: > 0 } words
+            ? words
+            : LocalizerUtility.L("Player_Introduction_Default");
         var (exp, need) = ((player.details?.exp ?? 0) - GameData.Get().GetBaseEXP(self.level), GameData.Get().GetEXP(self.level));
         sliderExp.Value = need > 0 ? Math.Clamp(exp / (float)need, 0, 1) : 1;
         btClan.SetActive(self.clanID != 0);
@@ -252,9 +306,12 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base, IStandIn
     {
         titleObject.SetActive(!IsOwn && title != null);
         txtTitle.Text = title?.name ?? "";
-        if (!IsOwn) return;
+        if (!IsOwn)
+            return;
         titles.RemoveRange(1, titles.Count - 1);
-        titles.AddRange(MyPlayer.Get()!.bag.Select(static item => item.GetData()).Where(static row => row?.type == ResourceItem.Type.TITLE));
+        titles.AddRange(
+            MyPlayer.Get()!.bag.Select(static item => item.GetData()).Where(static row => row?.type == ResourceItem.Type.TITLE)
+        );
         dropTitles.Options = [.. titles.Select(static row => row?.name ?? LocalizerUtility.L("(None)"))];
         dropTitles.SetWithoutNotify(Math.Max(0, titles.FindIndex(row => row?.id == title?.id)));
     }
@@ -263,7 +320,8 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base, IStandIn
     {
         panelProfile.SetActive(tabProfile.IsOn);
         panelGuestbook.SetActive(tabGuestbook.IsOn);
-        if (tabGuestbook.IsOn) RequestGetGuestbook();
+        if (tabGuestbook.IsOn)
+            RequestGetGuestbook();
     }
 
     private void ShowAvatar()
@@ -292,7 +350,10 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base, IStandIn
             content.Get<Image>("Icon")!.Sprite = emblem?.sprite;
             content.Get<Image>("Icon")!.SetActive(emblem != null);
             content.Get<Image>("Icon")!.Alpha = isOwned ? 1 : Faint;
-            content.Get<Text>("Name")!.Text = emblem == null ? "" : isOwned ? emblem.name : "?";
+            content.Get<Text>("Name")!.Text =
+                emblem == null ? ""
+                : isOwned ? emblem.name
+                : "?";
         }
     }
 }

@@ -9,15 +9,25 @@ internal static class Requests
     /// <summary>Asks the world server for something. The player reads why it was refused; without an answer nothing happens.</summary>
     /// <param name="loading">Visible while the request is on its way.</param>
     public static void Ask<T>(Message request, Action<T>? onSuccess = null, bool withLoading = false, GameObject? loading = null)
-        where T : Message, IReply, new() => WorldClient.Get().SendPacket(request, reply =>
-    {
-        if (reply?.Get<T>() is { } result && GameManager.Get().HandleCommonStatus(result)) onSuccess?.Invoke(result);
-    }, withLoading, loading);
+        where T : Message, IReply, new() =>
+        WorldClient
+            .Get()
+            .SendPacket(
+                request,
+                reply =>
+                {
+                    if (reply?.Get<T>() is { } result && GameManager.Get().HandleCommonStatus(result))
+                        onSuccess?.Invoke(result);
+                },
+                withLoading,
+                loading
+            );
 
     /// <summary>Whether others may read this; otherwise the player is told.</summary>
     public static bool IsClean(string text)
     {
-        if (!BadWordFilter.ContainsBadWord(text)) return true;
+        if (!BadWordFilter.ContainsBadWord(text))
+            return true;
         GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertContainsBadWord"));
         return false;
     }
@@ -30,8 +40,12 @@ internal static class Requests
     }
 
     /// <summary>Goes on when the player says yes.</summary>
-    public static void Confirm(string question, Action onYes) => GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, question, answer =>
-    {
-        if (answer == 1) onYes();
-    });
+    public static void Confirm(string question, Action onYes) =>
+        GameManager
+            .Get()
+            .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, question, answer =>
+            {
+                if (answer == 1)
+                    onYes();
+            });
 }

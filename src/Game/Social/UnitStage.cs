@@ -10,7 +10,8 @@ namespace Hubbub.Game.Social;
 /// <summary>Shows a player inside a menu: he stands on a stage of his own, far from everybody, and turns towards whoever looks.</summary>
 public sealed class UnitStage : Component
 {
-    private const float TurnSeconds = 0.3f, FromBehind = 300;
+    private const float TurnSeconds = 0.3f,
+        FromBehind = 300;
 
     public Camera view = null!;
     public Transform place = null!;
@@ -23,7 +24,8 @@ public sealed class UnitStage : Component
         var frame = picture.GameObject.Rectangle!;
         frame.LayoutNow();
         var (width, height) = ((int)frame.Width, (int)frame.Height);
-        if (view.Target?.Width != width || view.Target.Height != height) view.Target = new RenderTexture(width, height);
+        if (view.Target?.Width != width || view.Target.Height != height)
+            view.Target = new RenderTexture(width, height);
         picture.Texture = view.Target;
     }
 

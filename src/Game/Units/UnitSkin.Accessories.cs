@@ -28,8 +28,10 @@ public partial class UnitSkin
     public void SetAccessory(ResourceItem.Type slot, TItem? titem)
     {
         var look = titem == null ? default : new Look(titem.dataID, titem.color1, titem.color2, titem.color3);
-        if (_accessories.TryGetValue(slot, out var worn) && worn.Look == look) return;
-        if (PlaceOf(slot) is not { } name || GameObject.Find(name) is not { } place) return;
+        if (_accessories.TryGetValue(slot, out var worn) && worn.Look == look)
+            return;
+        if (PlaceOf(slot) is not { } name || GameObject.Find(name) is not { } place)
+            return;
 
         worn.Model.OrNull()?.DestroyNow();
         var own = place.Transform.Children is [var first, ..] ? first : null;
@@ -37,7 +39,8 @@ public partial class UnitSkin
         _accessories[slot] = new Accessory(look, model);
 
         // What belongs to the costume itself shows only while nothing else does, and says how things sit there: askew on some.
-        if (own == null) return;
+        if (own == null)
+            return;
         own.GameObject.SetActive(model == null);
         model?.Transform.LocalRotation = own.LocalRotation;
     }
@@ -52,22 +55,24 @@ public partial class UnitSkin
         return false;
     }
 
-    private static string? PlaceOf(ResourceItem.Type slot) => slot switch
-    {
-        ResourceItem.Type.HAT => "hat",
-        ResourceItem.Type.FACE => "glasses",
-        ResourceItem.Type.BACK => "back",
-        ResourceItem.Type.TRAIL => "trail",
-        ResourceItem.Type.BADGE_HAT => "hatPin",
-        ResourceItem.Type.BADGE_BACK => "backPin",
-        ResourceItem.Type.WEAPON => "handRight",
-        _ => null,
-    };
+    private static string? PlaceOf(ResourceItem.Type slot) =>
+        slot switch
+        {
+            ResourceItem.Type.HAT => "hat",
+            ResourceItem.Type.FACE => "glasses",
+            ResourceItem.Type.BACK => "back",
+            ResourceItem.Type.TRAIL => "trail",
+            ResourceItem.Type.BADGE_HAT => "hatPin",
+            ResourceItem.Type.BADGE_BACK => "backPin",
+            ResourceItem.Type.WEAPON => "handRight",
+            _ => null,
+        };
 
     private GameObject? Create(ResourceItem row, TItem titem, Transform place)
     {
         var template = row.equipPrefab.Get() ?? row.prefab.Get();
-        if (template == null) return null;
+        if (template == null)
+            return null;
         var model = template.Create(place);
         model.SetLayerRecursively(GameObject.Layer);
         if (row.ContainsTag(Tag.COLORLIZE) && model.GetComponent<BlockFigure>() is { } dyed)
@@ -81,7 +86,9 @@ public partial class UnitSkin
 
     /// <summary>An item that was never dyed has the first of its colours, or those of its model.</summary>
     private static Color? DyeOf(uint dye, IReadOnlyList<Color> colors) =>
-        dye != 0 ? Utility.ColorFrom(dye) : colors.Count > 0 ? colors[0] : null;
+        dye != 0 ? Utility.ColorFrom(dye)
+        : colors.Count > 0 ? colors[0]
+        : null;
 
     private readonly record struct Look(int DataID, uint Color1, uint Color2, uint Color3);
 

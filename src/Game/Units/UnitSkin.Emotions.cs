@@ -20,24 +20,30 @@ public partial class UnitSkin
         set
         {
             field = value;
-            if (_emotionSeconds <= 0) animator.Set(Emotion, value);
+            if (_emotionSeconds <= 0)
+                animator.Set(Emotion, value);
         }
     }
 
     /// <summary>Plays an emotion by the id of its item; anything else is no emotion.</summary>
     public void PlayEmotion(int emotionID)
     {
-        if (ResourceItem.Get(emotionID) is not { type: ResourceItem.Type.AVATAR_EMOTION } emotion) return;
+        if (ResourceItem.Get(emotionID) is not { type: ResourceItem.Type.AVATAR_EMOTION } emotion)
+            return;
         ClearEmotionEffect();
         animator.Set(Emotion, emotion.actionID);
         SetFace(emotion.faceID);
         _emotionSeconds = emotion.time > 0 ? emotion.time : UsualSeconds;
-        _emotionEffect = emotion.emotionEffectprefab.Get()?.Create(emotion.emotionEffectPosType switch
-        {
-            0 => Transform,
-            1 => GameObject.Find("head")?.Transform,
-            _ => null,
-        });
+        _emotionEffect = emotion
+            .emotionEffectprefab.Get()
+            ?.Create(
+                emotion.emotionEffectPosType switch
+                {
+                    0 => Transform,
+                    1 => GameObject.Find("head")?.Transform,
+                    _ => null,
+                }
+            );
     }
 
     public void ClearEmotionEffect()
@@ -48,9 +54,11 @@ public partial class UnitSkin
 
     private void RunEmotion()
     {
-        if (_emotionSeconds <= 0) return;
+        if (_emotionSeconds <= 0)
+            return;
         _emotionSeconds -= Time.Delta;
-        if (_emotionSeconds <= 0) EndEmotion();
+        if (_emotionSeconds <= 0)
+            EndEmotion();
     }
 
     private void EndEmotion()
@@ -64,6 +72,7 @@ public partial class UnitSkin
     /// <summary>A wave ends by itself, and whoever begins to run has stopped dancing.</summary>
     private void OnStateEntered(AnimationState state)
     {
-        if (_emotionSeconds > 0 && state.Tag != EmotionTag) EndEmotion();
+        if (_emotionSeconds > 0 && state.Tag != EmotionTag)
+            EndEmotion();
     }
 }

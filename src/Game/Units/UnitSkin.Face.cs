@@ -3,21 +3,25 @@ namespace Hubbub.Game.Units;
 // The face. It blinks now and then, and emotions lend it another expression.
 public partial class UnitSkin
 {
-    private const float BlinkSeconds = 0.1f, ShortestPause = 3, LongestPause = 3.5f;
+    private const float BlinkSeconds = 0.1f,
+        ShortestPause = 3,
+        LongestPause = 3.5f;
 
     /// <summary>What the numbers of faces mean in the item table. The first one is the figure's own.</summary>
     private static readonly string[] Expressions = ["", "Smile", "Joy", "Cool", "Gasp"];
 
     private string _ownFace = "";
     private GameObject? _lids;
-    private float _pause, _untilBlink;
+    private float _pause,
+        _untilBlink;
 
     public int faceIndex { get; private set; }
 
     /// <summary>Numbers that there is no expression for show the figure's own.</summary>
     public void SetFace(int faceIndex)
     {
-        if (_figure == null) return;
+        if (_figure == null)
+            return;
         CloseEyes(false);
         this.faceIndex = faceIndex > 0 && faceIndex < Expressions.Length ? faceIndex : 0;
         _figure.Face = this.faceIndex == 0 ? _ownFace : Expressions[this.faceIndex];
@@ -34,7 +38,8 @@ public partial class UnitSkin
     private void Blink()
     {
         _untilBlink -= Time.Delta;
-        if (_untilBlink > 0 || _lids == null) return;
+        if (_untilBlink > 0 || _lids == null)
+            return;
         CloseEyes(!_lids.ActiveSelf);
         _untilBlink = _lids.ActiveSelf ? BlinkSeconds : _pause;
     }

@@ -36,7 +36,8 @@ public partial class UnitSkin : Component
     /// <summary>A red line around the figure, and around what it has on.</summary>
     public void ShowOutline(bool visible)
     {
-        foreach (var figure in GameObject.GetComponentsInChildren<BlockFigure>()) figure.Outline = visible ? OutlineColor : Color.Clear;
+        foreach (var figure in GameObject.GetComponentsInChildren<BlockFigure>())
+            figure.Outline = visible ? OutlineColor : Color.Clear;
     }
 
     /// <summary>Below 1 one sees through it, and through what it has on.</summary>
@@ -46,9 +47,11 @@ public partial class UnitSkin : Component
         get;
         set
         {
-            if (field == value) return;
+            if (field == value)
+                return;
             field = value;
-            foreach (var figure in GameObject.GetComponentsInChildren<BlockFigure>()) figure.Alpha = value;
+            foreach (var figure in GameObject.GetComponentsInChildren<BlockFigure>())
+                figure.Alpha = value;
         }
     } = 1;
 

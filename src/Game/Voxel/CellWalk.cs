@@ -12,9 +12,14 @@ public struct CellWalk
     /// <summary>A direction shorter than this along an axis never leaves its cell on that axis.</summary>
     private const float Shortest = 0.0001f;
 
-    private readonly Axis _x, _y, _z;
+    private readonly Axis _x,
+        _y,
+        _z;
     private readonly double _reach;
-    private double _nextX, _nextY, _nextZ, _travelled;
+    private double _nextX,
+        _nextY,
+        _nextZ,
+        _travelled;
     private Vector3i _cell;
     private bool _started;
 
@@ -28,12 +33,15 @@ public struct CellWalk
     }
 
     public readonly Vector3i Current => _cell;
+
     public readonly CellWalk GetEnumerator() => this;
 
     public bool MoveNext()
     {
-        if (!_started) return _started = true;
-        if (!(_travelled <= _reach)) return false; // also when the ray holds something that is no number
+        if (!_started)
+            return _started = true;
+        if (!(_travelled <= _reach))
+            return false; // also when the ray holds something that is no number
 
         if (_nextX < _nextY && _nextX < _nextZ)
         {

@@ -3,8 +3,12 @@ namespace Hubbub.Game.Voxel;
 /// <summary>A cube of 16 x 16 x 16 cells of a map.</summary>
 public sealed class Chunk(Map map, Vector3i position)
 {
-    public const int SIZE_X_BITS = 4, SIZE_Y_BITS = 4, SIZE_Z_BITS = 4;
-    public const int SIZE_X = 1 << SIZE_X_BITS, SIZE_Y = 1 << SIZE_Y_BITS, SIZE_Z = 1 << SIZE_Z_BITS;
+    public const int SIZE_X_BITS = 4,
+        SIZE_Y_BITS = 4,
+        SIZE_Z_BITS = 4;
+    public const int SIZE_X = 1 << SIZE_X_BITS,
+        SIZE_Y = 1 << SIZE_Y_BITS,
+        SIZE_Z = 1 << SIZE_Z_BITS;
     internal const int Volume = SIZE_X * SIZE_Y * SIZE_Z;
 
     /// <summary>
@@ -48,7 +52,8 @@ public sealed class Chunk(Map map, Vector3i position)
     /// <summary>Shows what was built of it; it is up to date then.</summary>
     internal void Show(ChunkWorkplace built)
     {
-        if (!dirty) chunkRenderer?.ShowLight(built.Mesh);
+        if (!dirty)
+            chunkRenderer?.ShowLight(built.Mesh);
         else if (chunkRenderer != null || BlockCount > 0)
             (chunkRenderer ??= ChunkRenderer.CreateChunkRenderer(this)).Show(built.Mesh, built.Solid);
         dirty = lightDirty = false;
@@ -56,7 +61,8 @@ public sealed class Chunk(Map map, Vector3i position)
 
     internal void Destroy()
     {
-        if (!chunkRenderer.IsAlive()) return;
+        if (!chunkRenderer.IsAlive())
+            return;
         chunkRenderer.GameObject.SetActive(false); // gone at once, before what comes in its place is seen
         chunkRenderer.GameObject.Destroy();
         chunkRenderer = null;
@@ -69,21 +75,25 @@ public sealed class Chunk(Map map, Vector3i position)
         cell == 0 ? default : new BlockData(blockSet.GetBlock(cell >> 2), (BlockDirection)(cell & 3));
 
     public static Vector3i ToChunkPosition(Vector3i cell) => ToChunkPosition(cell.x, cell.y, cell.z);
+
     public static Vector3i ToChunkPosition(int x, int y, int z) => new(x >> SIZE_X_BITS, y >> SIZE_Y_BITS, z >> SIZE_Z_BITS);
 
     public static Vector3i ToLocalPosition(Vector3i cell) => ToLocalPosition(cell.x, cell.y, cell.z);
+
     public static Vector3i ToLocalPosition(int x, int y, int z) => new(x & SIZE_X - 1, y & SIZE_Y - 1, z & SIZE_Z - 1);
 
-    public static Vector3i ToWorldPosition(Vector3i chunkPos, Vector3i local) => new(
-        (chunkPos.x << SIZE_X_BITS) + local.x, (chunkPos.y << SIZE_Y_BITS) + local.y, (chunkPos.z << SIZE_Z_BITS) + local.z);
+    public static Vector3i ToWorldPosition(Vector3i chunkPos, Vector3i local) =>
+        new((chunkPos.x << SIZE_X_BITS) + local.x, (chunkPos.y << SIZE_Y_BITS) + local.y, (chunkPos.z << SIZE_Z_BITS) + local.z);
 
     public static bool IsCorrectLocalPosition(Vector3i local) => IsCorrectLocalPosition(local.x, local.y, local.z);
+
     public static bool IsCorrectLocalPosition(int x, int y, int z) => (uint)(x | y | z) < SIZE_X;
 
     /// <summary>Brings a local position that left its chunk by one step into the neighbour; tells whether it had.</summary>
     public static bool FixCoords(ref Vector3i chunk, ref Vector3i local)
     {
-        if (IsCorrectLocalPosition(local)) return false;
+        if (IsCorrectLocalPosition(local))
+            return false;
         var cell = ToWorldPosition(chunk, local);
         (chunk, local) = (ToChunkPosition(cell), ToLocalPosition(cell));
         return true;
@@ -97,7 +107,8 @@ public sealed class Chunk(Map map, Vector3i position)
     /// <summary>The place of a world cell inside its chunk.</summary>
     internal static int LocalIndex(int x, int y, int z) => Index(x & SIZE_X - 1, y & SIZE_Y - 1, z & SIZE_Z - 1);
 
-    private static int CheckedIndex(Vector3i local) => IsCorrectLocalPosition(local)
-        ? Index(local.x, local.y, local.z)
-        : throw new ArgumentOutOfRangeException(nameof(local), $"{local} is no cell of a chunk.");
+    private static int CheckedIndex(Vector3i local) =>
+        IsCorrectLocalPosition(local)
+            ? Index(local.x, local.y, local.z)
+            : throw new ArgumentOutOfRangeException(nameof(local), $"{local} is no cell of a chunk.");
 }

@@ -41,7 +41,8 @@ public sealed class ChunkRenderer : Component
         var mesh = _look.Mesh ??= new Mesh();
         mesh.SetVertices(Span(built.vertices), Span(built.normals), Span(built.uv), Span(built.colors), Span(built.details));
         mesh.SubMeshCount = built.indices.Count;
-        for (var i = 0; i < built.indices.Count; i++) mesh.SetTriangles(Span(built.indices[i]), i);
+        for (var i = 0; i < built.indices.Count; i++)
+            mesh.SetTriangles(Span(built.indices[i]), i);
     }
 
     /// <summary>Takes over new light on the shape that stands.</summary>

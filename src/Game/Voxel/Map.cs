@@ -27,18 +27,21 @@ public sealed class Map : Component
     public SunLightMap sunLightmap { get; private set; } = new();
     public LightMap lightmap { get; private set; } = new();
 
-    protected override void OnCreate() => blockSet ??= Host.Current.Objects.FindFirst<BlockSet>()
-        ?? throw new InvalidOperationException("A block map needs a block set in one of the loaded scenes.");
+    protected override void OnCreate() =>
+        blockSet ??= Host.Current.Objects.FindFirst<BlockSet>()
+            ?? throw new InvalidOperationException("A block map needs a block set in one of the loaded scenes.");
 
     /// <summary>Whatever changed since the last frame is built once, however often it changed.</summary>
     protected override void OnLateUpdate()
     {
-        if (_changed.Count == 0) return;
+        if (_changed.Count == 0)
+            return;
         _rebuilder.Run(_changed);
         _changed.Clear();
     }
 
     public BlockData GetBlock(int x, int y, int z) => Chunk.Unpack(blockSet, GetCell(x, y, z));
+
     public BlockData GetBlock(Vector3i pos) => GetBlock(pos.x, pos.y, pos.z);
 
     /// <summary>Stores a block and nothing else: no mesh, no light.</summary>
@@ -46,6 +49,7 @@ public sealed class Map : Component
         GetChunkInstance(Chunk.ToChunkPosition(pos))?.SetBlock(blockData, Chunk.ToLocalPosition(pos));
 
     public void SetBlock(BlockData blockData, int x, int y, int z) => SetBlock(blockData, new Vector3i(x, y, z));
+
     public void SetBlock(Block? block, Vector3i pos) => SetBlock(new BlockData(block), pos);
 
     /// <summary>Stores a block and has what it touches drawn again, relit when asked.</summary>
@@ -53,14 +57,17 @@ public sealed class Map : Component
     {
         SetBlock(blockData, pos);
         SetDirty(Chunk.ToChunkPosition(pos));
-        foreach (var way in Vector3i.directions) SetDirty(Chunk.ToChunkPosition(pos + way));
+        foreach (var way in Vector3i.directions)
+            SetDirty(Chunk.ToChunkPosition(pos + way));
         LightComputerUtils.SetLightDirty(this, pos); // corners are shaded by cells that touch them only diagonally
-        if (recompute) RecomputeLightAtPosition(pos);
+        if (recompute)
+            RecomputeLightAtPosition(pos);
     }
 
     public void RecomputeLightAtPosition(Vector3i pos)
     {
-        if (GetChunk(Chunk.ToChunkPosition(pos)) == null) return;
+        if (GetChunk(Chunk.ToChunkPosition(pos)) == null)
+            return;
         _sunLightComputer.RecomputeLightAtPosition(pos);
         _lightComputer.RecomputeLightAtPosition(pos);
     }
@@ -77,21 +84,25 @@ public sealed class Map : Component
     /// <summary>Has every chunk drawn again.</summary>
     public void Recompute()
     {
-        foreach (var chunk in chunks) SetDirty(chunk);
+        foreach (var chunk in chunks)
+            SetDirty(chunk);
     }
 
     public void SetDirty(Vector3i chunkPos) => SetDirty(GetChunk(chunkPos));
 
     public void SetDirty(Chunk? chunk)
     {
-        if (chunk == null || chunk.dirty) return;
-        if (!chunk.lightDirty) _changed.Add(chunk);
+        if (chunk == null || chunk.dirty)
+            return;
+        if (!chunk.lightDirty)
+            _changed.Add(chunk);
         chunk.dirty = true;
     }
 
     internal void SetLightDirty(Chunk? chunk)
     {
-        if (chunk == null || chunk.dirty || chunk.lightDirty) return;
+        if (chunk == null || chunk.dirty || chunk.lightDirty)
+            return;
         _changed.Add(chunk);
         chunk.lightDirty = true;
     }
@@ -101,8 +112,10 @@ public sealed class Map : Component
     /// <summary>The chunk, made when it is missing; none below the world and far away.</summary>
     public Chunk? GetChunkInstance(Vector3i chunkPos)
     {
-        if (GetChunk(chunkPos) is { } present) return present;
-        if (chunkPos.y is < 0 or >= Reach || chunkPos.x is < -Reach or >= Reach || chunkPos.z is < -Reach or >= Reach) return null;
+        if (GetChunk(chunkPos) is { } present)
+            return present;
+        if (chunkPos.y is < 0 or >= Reach || chunkPos.x is < -Reach or >= Reach || chunkPos.z is < -Reach or >= Reach)
+            return null;
         var chunk = new Chunk(this, chunkPos);
         chunks.AddOrReplace(chunk, chunkPos);
         return chunk;
@@ -113,7 +126,8 @@ public sealed class Map : Component
     {
         for (var cy = chunks.max.y - 1; cy >= 0; cy--)
         {
-            if (chunks.SafeGet(x >> Chunk.SIZE_X_BITS, cy, z >> Chunk.SIZE_Z_BITS) is not { BlockCount: > 0 } chunk) continue;
+            if (chunks.SafeGet(x >> Chunk.SIZE_X_BITS, cy, z >> Chunk.SIZE_Z_BITS) is not { BlockCount: > 0 } chunk)
+                continue;
             for (var y = Chunk.SIZE_Y - 1; y >= 0; y--)
                 if (chunk.Cells[Chunk.LocalIndex(x, y, z)] != 0)
                     return (cy << Chunk.SIZE_Y_BITS) + y;
@@ -124,7 +138,8 @@ public sealed class Map : Component
     /// <summary>Empties the world, its light too.</summary>
     public void ClearChunks()
     {
-        foreach (var chunk in chunks) chunk?.Destroy();
+        foreach (var chunk in chunks)
+            chunk?.Destroy();
         chunks = new List3D<Chunk>();
         sunLightmap = new SunLightMap();
         lightmap = new LightMap();

@@ -10,9 +10,11 @@ public static class MapRayIntersection
     {
         foreach (var cell in new CellWalk(ray.Origin + new Vector3(0.5f), ray.Direction, distance))
         {
-            if ((map.GetTraits(cell) & (CellTraits.Occupied | CellTraits.Fluid)) != CellTraits.Occupied) continue;
+            if ((map.GetTraits(cell) & (CellTraits.Occupied | CellTraits.Fluid)) != CellTraits.Occupied)
+                continue;
             var hit = BlockRayIntersection(cell, ray);
-            if (hit < distance) return ray.Origin + ray.Direction * hit;
+            if (hit < distance)
+                return ray.Origin + ray.Direction * hit;
         }
         return null;
     }
@@ -28,14 +30,17 @@ public static class MapRayIntersection
             var (origin, direction) = (ray.Origin[axis] - center[axis], ray.Direction[axis]);
             if (MathF.Abs(direction) <= float.Epsilon)
             {
-                if (MathF.Abs(origin) > 0.5f) return NoHit;
+                if (MathF.Abs(origin) > 0.5f)
+                    return NoHit;
                 continue; // it runs along the box, perhaps on its very side, where the division below has no answer
             }
             var (near, far) = ((-0.5f - origin) / direction, (0.5f - origin) / direction);
-            if (near > far) (near, far) = (far, near);
+            if (near > far)
+                (near, far) = (far, near);
             enter = MathF.Max(enter, near);
             leave = MathF.Min(leave, far);
-            if (enter > leave || leave < 0) return NoHit;
+            if (enter > leave || leave < 0)
+                return NoHit;
         }
         return enter > 0 ? enter : leave;
     }

@@ -17,12 +17,14 @@ public sealed class Panel_Emoticons : Component
 
     protected override void OnEnable()
     {
-        if (_init) return;
+        if (_init)
+            return;
         _init = true;
         cellTemplate.SetActive(false);
         foreach (var item in MyPlayer.Get()?.bag ?? [])
         {
-            if (item.GetData() is not { type: ResourceItem.Type.AVATAR_EMOTION } emotion) continue;
+            if (item.GetData() is not { type: ResourceItem.Type.AVATAR_EMOTION } emotion)
+                continue;
             var cell = cellTemplate.Clone(cellTemplate.Transform.Parent, active: true);
             cell.GetComponentInChildren<Image>(includeInactive: true)!.Sprite = emotion.sprite;
             cell.Clicked.Set(() => Send(emotion.id));

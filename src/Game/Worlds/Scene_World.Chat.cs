@@ -29,7 +29,8 @@ public sealed partial class Scene_World
         _lastSubmitAt = Time.UnscaledNow;
         var text = txtChatInput.Text.Trim();
         txtChatInput.SetWithoutNotify("");
-        if (text != "") EdgeClient.Get().SendPacket(new Say { text = text });
+        if (text != "")
+            EdgeClient.Get().SendPacket(new Say { text = text });
         txtChatInput.SetActive(txtChatInput.IsEditing);
     }
 
@@ -41,6 +42,12 @@ public sealed partial class Scene_World
 
     private void OpenChatByKey()
     {
-        if (panelWorld.ActiveSelf && !GameManager.Get().isPopupOpening && !txtChatInput.IsEditing && Time.UnscaledNow > _lastSubmitAt + SubmitPause) OnClickChat();
+        if (
+            panelWorld.ActiveSelf
+            && !GameManager.Get().isPopupOpening
+            && !txtChatInput.IsEditing
+            && Time.UnscaledNow > _lastSubmitAt + SubmitPause
+        )
+            OnClickChat();
     }
 }

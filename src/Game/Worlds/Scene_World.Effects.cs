@@ -8,7 +8,10 @@ namespace Hubbub.Game.Worlds;
 // Small pictures that fly over the screen.
 public sealed partial class Scene_World
 {
-    private const float FlightSeconds = 1.1f, FadeDelay = 0.7f, FadeSeconds = 0.3f, LongestEffect = 3;
+    private const float FlightSeconds = 1.1f,
+        FadeDelay = 0.7f,
+        FadeSeconds = 0.3f,
+        LongestEffect = 3;
 
     /// <summary>Flies to the bar of quick slots when something is picked up.</summary>
     public Image fxItemTemplate = null!;
@@ -22,12 +25,22 @@ public sealed partial class Scene_World
     {
         var copy = Utility.Clone(template);
         copy.Transform.LocalPosition = new Vector3(canvasPt, 0);
-        if (time > 0) this.Run(() => copy.OrNull()?.Destroy(), time);
+        if (time > 0)
+            this.Run(() => copy.OrNull()?.Destroy(), time);
         return copy;
     }
 
     /// <summary>Throws something on a bow to another place, where it disappears. Returns how long that takes.</summary>
-    public float Burst(GameObject thrown, float minDuration, float maxDuration, Vector3 to, Ease easing, float minScale, float maxScale, bool local)
+    public float Burst(
+        GameObject thrown,
+        float minDuration,
+        float maxDuration,
+        Vector3 to,
+        Ease easing,
+        float minScale,
+        float maxScale,
+        bool local
+    )
     {
         var duration = Between(minDuration, maxDuration);
         var from = local ? thrown.Transform.LocalPosition : thrown.Transform.Position;
@@ -40,8 +53,10 @@ public sealed partial class Scene_World
     /// <summary>What was picked up flies to where the player will find it.</summary>
     private void PlayFXGetItem(WorldDropItem item)
     {
-        if (GameManager.Get().isPopupOpening || Camera.Main?.WorldToScreen(item.Transform.Position) is not { Z: > 0 } screen) return;
-        if (!GameObject.Rectangle!.TryFromScreen(new Vector2(screen.X, screen.Y), out var at)) return;
+        if (GameManager.Get().isPopupOpening || Camera.Main?.WorldToScreen(item.Transform.Position) is not { Z: > 0 } screen)
+            return;
+        if (!GameObject.Rectangle!.TryFromScreen(new Vector2(screen.X, screen.Y), out var at))
+            return;
         var flying = PlayFX(fxItemTemplate.GameObject, at, LongestEffect).GetComponent<Image>()!;
         flying.Sprite = item.picture.Sprite;
         flying.TweenAlpha(0, FadeSeconds).Delay(FadeDelay);

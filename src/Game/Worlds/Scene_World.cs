@@ -19,7 +19,8 @@ namespace Hubbub.Game.Worlds;
 public sealed partial class Scene_World : Scene_Base, IStandIn
 {
     /// <summary>Popups go here, above all that belongs to the game, and those of the system above them.</summary>
-    public RectTransform popupLayer = null!, systemLayer = null!;
+    public RectTransform popupLayer = null!,
+        systemLayer = null!;
 
     /// <summary>What scripts show lies here.</summary>
     public RectTransform scriptRoot = null!;
@@ -32,7 +33,8 @@ public sealed partial class Scene_World : Scene_Base, IStandIn
     public WorldTerrain terrain = null!;
     public Camera tpsCamera = null!;
     public OrbitCamera orbit = null!;
-    public DpadController leftController = null!, btJump = null!;
+    public DpadController leftController = null!,
+        btJump = null!;
 
     /// <summary>The server of the lobby. The game has one of its own.</summary>
     private readonly (string Address, int Port) _home = (WorldClient.Get().address, WorldClient.Get().port);
@@ -52,8 +54,18 @@ public sealed partial class Scene_World : Scene_Base, IStandIn
     {
         (PopupRoot, SystemRoot) = (popupLayer, systemLayer);
         base.OnCreate();
-        _controls = new PlayerControls(key => key switch { PadKey.Move => leftController, PadKey.Jump => btJump, _ => null });
-        foreach (var hidden in (GameObject[])[panelWorld, myPlayerUnit.GameObject, panelHarvestTime, txtChatInput.GameObject, panelEmoticons.GameObject])
+        _controls = new PlayerControls(key =>
+            key switch
+            {
+                PadKey.Move => leftController,
+                PadKey.Jump => btJump,
+                _ => null,
+            }
+        );
+        foreach (
+            var hidden in (GameObject[])
+                [panelWorld, myPlayerUnit.GameObject, panelHarvestTime, txtChatInput.GameObject, panelEmoticons.GameObject]
+        )
             hidden.SetActive(false);
         WorldClient.Get().unitMoveListener += HandleUnitMove;
         EdgeClient.Get().unitMoveListener += HandleUnitMove;
@@ -62,13 +74,20 @@ public sealed partial class Scene_World : Scene_Base, IStandIn
     protected override void OnStart()
     {
         base.OnStart();
-        if (_isShowcase) return;
+        if (_isShowcase)
+            return;
         GameManager.Get().ShowLoading_F();
-        AssetBundleManager.Get().DownloadAll(null, (isThere, _, error) =>
-        {
-            if (isThere) AssetBundleManager.Get().LoadAll((isLoaded, _, reason) => Begin(isLoaded, "AssetBundleManager load failed.\n" + reason));
-            else Begin(false, "AssetBundleManager download failed.\n" + error);
-        });
+        AssetBundleManager
+            .Get()
+            .DownloadAll(null, (isThere, _, error) =>
+            {
+                if (isThere)
+                    AssetBundleManager
+                        .Get()
+                        .LoadAll((isLoaded, _, reason) => Begin(isLoaded, "AssetBundleManager load failed.\n" + reason));
+                else
+                    Begin(false, "AssetBundleManager download failed.\n" + error);
+            });
     }
 
     public override void Refresh() => panelTop.Refresh();
@@ -77,7 +96,8 @@ public sealed partial class Scene_World : Scene_Base, IStandIn
     {
         DpadController.UpdateAll();
         MyPlayingGame.Get()?.Update();
-        if (Inputs.IsPressed(Key.Return)) OpenChatByKey();
+        if (Inputs.IsPressed(Key.Return))
+            OpenChatByKey();
     }
 
     protected override void OnDestroy()
@@ -90,7 +110,8 @@ public sealed partial class Scene_World : Scene_Base, IStandIn
 
     public override bool OnBackPressed()
     {
-        if (!base.OnBackPressed()) OnMenu();
+        if (!base.OnBackPressed())
+            OnMenu();
         return true;
     }
 
@@ -104,10 +125,13 @@ public sealed partial class Scene_World : Scene_Base, IStandIn
     public void OnMenu()
     {
         GameManager.Get().Play_Open();
-        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Games_Leave"), answer =>
-        {
-            if (answer == 1) GoHome();
-        });
+        GameManager
+            .Get()
+            .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Games_Leave"), answer =>
+            {
+                if (answer == 1)
+                    GoHome();
+            });
     }
 
     /// <summary>From behind the player's unit, or through its eyes.</summary>
@@ -122,7 +146,8 @@ public sealed partial class Scene_World : Scene_Base, IStandIn
     /// <summary>Signed in on both servers: at the game's own, or at home again.</summary>
     protected override void SetEtc()
     {
-        if (_isLeaving) GoScene(Scenes.Home);
+        if (_isLeaving)
+            GoScene(Scenes.Home);
     }
 
     private void GoHome()
@@ -143,13 +168,16 @@ public sealed partial class Scene_World : Scene_Base, IStandIn
     private void Begin(bool isReady, string fault)
     {
         HideLoading();
-        if (!isReady) fault = fault.TrimEnd();
+        if (!isReady)
+            fault = fault.TrimEnd();
         else
         {
             try
             {
-                if (MyPlayingGame.Get() is { } game) game.Run(this);
-                else if (ServerAddresses.Game is { } server) WorldClient.Get().Connect(server, WorldClient.Get().address);
+                if (MyPlayingGame.Get() is { } game)
+                    game.Run(this);
+                else if (ServerAddresses.Game is { } server)
+                    WorldClient.Get().Connect(server, WorldClient.Get().address);
                 return;
             }
             catch (FormatException exception)

@@ -9,12 +9,14 @@ namespace Hubbub.Game.Worlds;
 /// <summary>Something that lies on the ground. For its first second it cannot be picked up.</summary>
 public sealed class WorldDropItem : Component
 {
-    private const float Rest = 1, TurnSpeed = 70;
+    private const float Rest = 1,
+        TurnSpeed = 70;
 
     public Collider collider = null!;
     public SpriteRenderer picture = null!;
 
-    [RuntimeState] public TDropItem tdropItem { get; private set; } = new();
+    [RuntimeState]
+    public TDropItem tdropItem { get; private set; } = new();
 
     protected override void OnCreate() => collider.Enabled = false;
 

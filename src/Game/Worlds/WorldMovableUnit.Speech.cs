@@ -9,7 +9,8 @@ namespace Hubbub.Game.Worlds;
 public partial class WorldMovableUnit
 {
     private const int LongestText = 51;
-    private const float LetterSeconds = 0.05f, Opacity = 0.9f;
+    private const float LetterSeconds = 0.05f,
+        Opacity = 0.9f;
 
     private Tween _typing;
 
@@ -17,9 +18,11 @@ public partial class WorldMovableUnit
     /// <param name="delay">Seconds until it fades.</param>
     public void Say(string? name, string text, Color color, bool enableLongText, float delay)
     {
-        if (!string.IsNullOrEmpty(name)) text = $"{name}: {text}";
+        if (!string.IsNullOrEmpty(name))
+            text = $"{name}: {text}";
         var letters = StringInfo.ParseCombiningCharacters(text);
-        if (!enableLongText && letters.Length > LongestText) text = text[..letters[LongestText]] + "...";
+        if (!enableLongText && letters.Length > LongestText)
+            text = text[..letters[LongestText]] + "...";
         _typing.Kill();
         _s.txtSay.Text = text;
         ShowBubble(color, delay);
@@ -31,8 +34,11 @@ public partial class WorldMovableUnit
         var letters = StringInfo.ParseCombiningCharacters(text);
         var seconds = letters.Length * LetterSeconds;
         _typing.Kill();
-        _typing = Tween.Number(this, 0, letters.Length, seconds, shown =>
-            _s.txtSay.Text = (int)shown < letters.Length ? text[..letters[(int)shown]] : text).Ease(Ease.Linear);
+        _typing = Tween
+            .Number(this, 0, letters.Length, seconds, shown =>
+                _s.txtSay.Text = (int)shown < letters.Length ? text[..letters[(int)shown]] : text
+            )
+            .Ease(Ease.Linear);
         ShowBubble(color, seconds + 2);
     }
 

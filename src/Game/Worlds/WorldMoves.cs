@@ -8,11 +8,13 @@ namespace Hubbub.Game.Worlds;
 /// </summary>
 public sealed class WorldMoves
 {
-    private const int Capacity = 20, Latencies = 10;
+    private const int Capacity = 20,
+        Latencies = 10;
     private const double LongestGuess = 2;
 
     /// <summary>Delays grow in steps of so many seconds. A sample that claims to be older than a second and a half does not count for more.</summary>
-    private const float Step = 0.05f, LongestLatency = 1.5f;
+    private const float Step = 0.05f,
+        LongestLatency = 1.5f;
 
     private readonly List<NetworkState> _samples = new(Capacity);
     private readonly Queue<float> _latencies = new(Latencies);
@@ -22,9 +24,11 @@ public sealed class WorldMoves
 
     public void Add(in NetworkState sample)
     {
-        if (_samples.Count == Capacity) _samples.RemoveAt(Capacity - 1);
+        if (_samples.Count == Capacity)
+            _samples.RemoveAt(Capacity - 1);
         _samples.Insert(0, sample);
-        if (_latencies.Count == Latencies) _latencies.Dequeue();
+        if (_latencies.Count == Latencies)
+            _latencies.Dequeue();
         _latencies.Enqueue(Math.Min(sample.latency, LongestLatency));
         var worst = _latencies.Max();
         Delay = worst > Step ? (int)(worst / Step) * Step + 0.1 : 0.15;
@@ -36,10 +40,12 @@ public sealed class WorldMoves
     public bool TryPlace(double now, out Place place)
     {
         place = default;
-        if (_samples.Count == 0) return false;
+        if (_samples.Count == 0)
+            return false;
         var time = Math.Max(0, now - Delay);
         var newest = _samples[0];
-        if (newest.timestamp > time) place = Between(time);
+        if (newest.timestamp > time)
+            place = Between(time);
         else if (time - newest.timestamp < LongestGuess)
             place = new Place(newest.pos + newest.velocity * (float)(time - newest.timestamp), newest.velocity);
         return true;
@@ -48,7 +54,8 @@ public sealed class WorldMoves
     private Place Between(double time)
     {
         var before = 0;
-        while (before < _samples.Count - 1 && _samples[before].timestamp > time) before++;
+        while (before < _samples.Count - 1 && _samples[before].timestamp > time)
+            before++;
         var (older, newer) = (_samples[before], _samples[Math.Max(before - 1, 0)]);
         var length = newer.timestamp - older.timestamp;
         var share = length > 0.0001 ? Math.Clamp((float)((time - older.timestamp) / length), 0, 1) : 0;

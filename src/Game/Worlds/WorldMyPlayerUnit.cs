@@ -19,7 +19,10 @@ public static class WorldCameraType
 /// <summary>The player's own unit. It tells the server where it is, and what it steps on.</summary>
 public sealed class WorldMyPlayerUnit : WorldMovableUnit, ITriggerListener
 {
-    private const float SyncPause = 0.2f, TurnSpeed = 14, LookSpeed = 0.12f, HighestLook = 70;
+    private const float SyncPause = 0.2f,
+        TurnSpeed = 14,
+        LookSpeed = 0.12f,
+        HighestLook = 70;
 
     public Camera fpsCamera = null!;
 
@@ -27,10 +30,12 @@ public sealed class WorldMyPlayerUnit : WorldMovableUnit, ITriggerListener
 
     private WorldMotor _motor = null!;
     private Vector3i _lastTile = new(-1, -1, -1);
-    private float _syncTimer, _pitch;
+    private float _syncTimer,
+        _pitch;
 
     /// <summary>A value of <see cref="WorldCameraType"/>.</summary>
-    [RuntimeState] public int cameraType { get; set; } = WorldCameraType.TPS_CAMERA;
+    [RuntimeState]
+    public int cameraType { get; set; } = WorldCameraType.TPS_CAMERA;
 
     private static Scene_World Scene => Scene_World.Get()!;
     private bool IsFirstPerson => cameraType == WorldCameraType.FPS_CAMERA;
@@ -60,12 +65,27 @@ public sealed class WorldMyPlayerUnit : WorldMovableUnit, ITriggerListener
     }
 
     /// <summary>Says where it is, and perhaps what it just did.</summary>
-    public void SendUnitMove(Command command, bool fixPosition) => EdgeClient.Get().SendUnitMove(new UnitMove
-    {
-        unitID = tunit.id, state = (int)state, command = (int)command, fixPosition = fixPosition, timestamp = WorldClient.Get().serverTime,
-        posX = Transform.Position.X, posY = Transform.Position.Y, posZ = Transform.Position.Z,
-        velX = velocity.X, velY = velocity.Y, velZ = velocity.Z, dirX = Transform.Forward.X, dirZ = Transform.Forward.Z,
-    });
+    public void SendUnitMove(Command command, bool fixPosition) =>
+        EdgeClient
+            .Get()
+            .SendUnitMove(
+                new UnitMove
+                {
+                    unitID = tunit.id,
+                    state = (int)state,
+                    command = (int)command,
+                    fixPosition = fixPosition,
+                    timestamp = WorldClient.Get().serverTime,
+                    posX = Transform.Position.X,
+                    posY = Transform.Position.Y,
+                    posZ = Transform.Position.Z,
+                    velX = velocity.X,
+                    velY = velocity.Y,
+                    velZ = velocity.Z,
+                    dirX = Transform.Forward.X,
+                    dirZ = Transform.Forward.Z,
+                }
+            );
 
     public override void HandleStateChanged(Command command, bool fixPosition)
     {
@@ -79,13 +99,16 @@ public sealed class WorldMyPlayerUnit : WorldMovableUnit, ITriggerListener
     protected override void OnUpdate()
     {
         _motor.Enabled = !GameManager.Get().isPopupOpening;
-        if (_motor.Enabled) Steer();
-        else _motor.Stop();
+        if (_motor.Enabled)
+            Steer();
+        else
+            _motor.Stop();
         velocity = _motor.Velocity;
         base.OnUpdate();
         ReportTile();
         _syncTimer -= Time.Delta;
-        if (_syncTimer >= 0) return;
+        if (_syncTimer >= 0)
+            return;
         _syncTimer = SyncPause;
         SendUnitMove(Command.NONE, fixPosition: false);
     }
@@ -98,7 +121,8 @@ public sealed class WorldMyPlayerUnit : WorldMovableUnit, ITriggerListener
         _motor.Direction = way;
         if (way != default && !IsFirstPerson)
             Transform.LocalRotation = Quaternion.Slerp(Transform.LocalRotation, Rotation.LookAt(way), Math.Min(1, Time.Delta * TurnSpeed));
-        if (Scene.IsJumpHeld && _motor.Jump()) HandleStateChanged(Command.JUMP, fixPosition: false);
+        if (Scene.IsJumpHeld && _motor.Jump())
+            HandleStateChanged(Command.JUMP, fixPosition: false);
     }
 
     /// <summary>A drag beside the buttons turns the head; the body follows. Returns where it looks along the ground.</summary>
@@ -116,9 +140,19 @@ public sealed class WorldMyPlayerUnit : WorldMovableUnit, ITriggerListener
     {
         var at = Transform.Position;
         var tile = new Vector3i((int)at.X, (int)at.Y, (int)at.Z);
-        if (tile == _lastTile) return;
+        if (tile == _lastTile)
+            return;
         _lastTile = tile;
         if (Scene.terrain.map.GetBlock(tile).block != null)
-            EdgeClient.Get().SendPacket(new MapTileTouched { posX = tile.x, posY = tile.y, posZ = tile.z });
+            EdgeClient
+                .Get()
+                .SendPacket(
+                    new MapTileTouched
+                    {
+                        posX = tile.x,
+                        posY = tile.y,
+                        posZ = tile.z,
+                    }
+                );
     }
 }

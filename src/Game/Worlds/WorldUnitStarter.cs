@@ -8,13 +8,15 @@ namespace Hubbub.Game.Worlds;
 /// <summary>What hangs over a unit of a block world: its name, and what it says.</summary>
 public sealed class WorldUnitStarter : Component
 {
-    public Text txtName = null!, txtClanName = null!;
+    public Text txtName = null!,
+        txtClanName = null!;
     public Panel nametag = null!;
     public WorldLabel panelSay = null!;
     public CanvasGroup groupSay = null!;
     public Text txtSay = null!;
 
-    [RuntimeState] public WorldMovableUnit unit { get; set; } = null!;
+    [RuntimeState]
+    public WorldMovableUnit unit { get; set; } = null!;
 
     protected override void OnCreate() => panelSay.SetActive(false);
 

@@ -12,9 +12,13 @@ internal sealed class BundlePlan
         foreach (var line in lines)
             switch (line.Split(' ', StringSplitOptions.RemoveEmptyEntries))
             {
-                case [] or ["#", ..] or [['#', ..], ..]: break;
-                case [var folder, var bundle]: plan._rules.Add((folder.TrimStart('/'), bundle)); break;
-                default: throw new FormatException($"'{line}' should be a folder and a bundle");
+                case [] or ["#", ..] or [['#', ..], ..]:
+                    break;
+                case [var folder, var bundle]:
+                    plan._rules.Add((folder.TrimStart('/'), bundle));
+                    break;
+                default:
+                    throw new FormatException($"'{line}' should be a folder and a bundle");
             }
         return plan;
     }

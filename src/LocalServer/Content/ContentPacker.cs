@@ -10,11 +10,25 @@ namespace Hubbub.LocalServer.Content;
 /// </summary>
 public sealed class ContentPacker(string contentFolder)
 {
-    private const string PlanFile = "Bundles.txt", BundleFolder = "android";
+    private const string PlanFile = "Bundles.txt",
+        BundleFolder = "android";
 
     /// <summary>Clients expect these, however little there is in them.</summary>
     private static readonly string[] UsualBundles =
-        ["Commons", "Units", "Acc", "Animation", "BG_art", "Character", "Currency", "Furnitures", "ModeIcon", "Shop", "Tiles", "Sounds"];
+    [
+        "Commons",
+        "Units",
+        "Acc",
+        "Animation",
+        "BG_art",
+        "Character",
+        "Currency",
+        "Furnitures",
+        "ModeIcon",
+        "Shop",
+        "Tiles",
+        "Sounds",
+    ];
 
     /// <summary>Files keep this date in every bundle: what did not change is not downloaded again.</summary>
     private static readonly DateTimeOffset SomeDay = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
@@ -37,14 +51,17 @@ public sealed class ContentPacker(string contentFolder)
         foreach (var file in Directory.EnumerateFiles(contentFolder, "*", SearchOption.AllDirectories))
         {
             var path = Path.GetRelativePath(contentFolder, file).Replace('\\', '/');
-            if (path == PlanFile || plan.BundleOf(path) is not { } bundle) continue;
-            if (!bundles.TryGetValue(bundle, out var files)) bundles[bundle] = files = [];
+            if (path == PlanFile || plan.BundleOf(path) is not { } bundle)
+                continue;
+            if (!bundles.TryGetValue(bundle, out var files))
+                bundles[bundle] = files = [];
             files.Add(path);
         }
 
         var folder = Directory.CreateDirectory(Path.Combine(target, BundleFolder)).FullName;
         var sizes = new SortedDictionary<string, long>(StringComparer.Ordinal);
-        foreach (var (name, files) in bundles) sizes[name] = WriteBundle(Path.Combine(folder, name), files);
+        foreach (var (name, files) in bundles)
+            sizes[name] = WriteBundle(Path.Combine(folder, name), files);
 
         // Last, so that clients never hear of bundles that are not there yet.
         Write(Path.Combine(target, "status.json"), new { version = DateTimeOffset.UtcNow.ToUnixTimeSeconds() });

@@ -9,7 +9,9 @@ namespace Hubbub.LocalServer.Games;
 /// </summary>
 public sealed class Game
 {
-    private const int Mode = 10000, UsualAvatar = 100, FullSpeed = 1000;
+    private const int Mode = 10000,
+        UsualAvatar = 100,
+        FullSpeed = 1000;
     private const double Pause = 4;
 
     private readonly GameSource _source;
@@ -29,20 +31,55 @@ public sealed class Game
     {
         Leave(player);
         var words = _source.In(player.Language);
-        var me = new TPlayer { id = player.ID, @public = player.Public, clothes = player.Data.clothes, game = new TPlayerGame() };
-        var joined = new JoinRoom.Result { gameName = words.Name, gameDesc = words.Desc, me = me, room = new TRoom { id = 1, name = words.Name, mode = Mode, playMode = true } };
+        var me = new TPlayer
+        {
+            id = player.ID,
+            @public = player.Public,
+            clothes = player.Data.clothes,
+            game = new TPlayerGame(),
+        };
+        var joined = new JoinRoom.Result
+        {
+            gameName = words.Name,
+            gameDesc = words.Desc,
+            me = me,
+            room = new TRoom
+            {
+                id = 1,
+                name = words.Name,
+                mode = Mode,
+                playMode = true,
+            },
+        };
         joined.room.players.AddRange([.. _visitors.Select(visitor => visitor.Record), me]);
         joined.runScripts.AddRange(_source.Scripts());
         player.World?.Send(joined);
 
-        var visitor = new Visitor(player, me, new TUnit
-        {
-            id = _nextID++, playerID = player.ID, name = player.Name, dataID = player.Public.avatar?.dataID ?? UsualAvatar, clothes = player.Data.clothes,
-            posX = _source.Start.X, posY = _source.Start.Y, posZ = _source.Start.Z, dirZ = 1, moveSpeed = FullSpeed,
-        });
+        var visitor = new Visitor(
+            player,
+            me,
+            new TUnit
+            {
+                id = _nextID++,
+                playerID = player.ID,
+                name = player.Name,
+                dataID = player.Public.avatar?.dataID ?? UsualAvatar,
+                clothes = player.Data.clothes,
+                posX = _source.Start.X,
+                posY = _source.Start.Y,
+                posZ = _source.Start.Z,
+                dirZ = 1,
+                moveSpeed = FullSpeed,
+            }
+        );
         if (_source.MapData is { } map)
         {
-            var field = new WelcomeField { field = new TField { id = 1 }, me = visitor.Unit, mapData = map };
+            var field = new WelcomeField
+            {
+                field = new TField { id = 1 },
+                me = visitor.Unit,
+                mapData = map,
+            };
             field.units.AddRange(_visitors.Select(other => other.Unit));
             field.dropItems.AddRange(_drops.Values);
             player.World?.Send(field); // after the scripts, on the same connection: they hear of the map
@@ -53,21 +90,33 @@ public sealed class Game
 
     internal void Leave(Player player)
     {
-        if (_visitors.Find(visitor => visitor.Player == player) is not { } gone) return;
+        if (_visitors.Find(visitor => visitor.Player == player) is not { } gone)
+            return;
         _visitors.Remove(gone);
         Tell(new UnitLeft { unitID = gone.Unit.id });
     }
 
     internal void Step(double now)
     {
-        foreach (var gone in _visitors.FindAll(visitor => visitor.Player.World?.Game != this)) Leave(gone.Player);
-        if (_drops.Count > 0 || _visitors.Count == 0 || _source.Drops.Count == 0) return;
-        if (_scatterAt == 0) _scatterAt = now + Pause;
-        if (now < _scatterAt) return;
+        foreach (var gone in _visitors.FindAll(visitor => visitor.Player.World?.Game != this))
+            Leave(gone.Player);
+        if (_drops.Count > 0 || _visitors.Count == 0 || _source.Drops.Count == 0)
+            return;
+        if (_scatterAt == 0)
+            _scatterAt = now + Pause;
+        if (now < _scatterAt)
+            return;
         _scatterAt = 0;
         foreach (var (item, place) in _source.Drops)
         {
-            var drop = new TDropItem { id = _nextID++, item = new TItem { dataID = item, count = 1 }, posX = place.X, posY = place.Y, posZ = place.Z };
+            var drop = new TDropItem
+            {
+                id = _nextID++,
+                item = new TItem { dataID = item, count = 1 },
+                posX = place.X,
+                posY = place.Y,
+                posZ = place.Z,
+            };
             _drops.Add(drop.id, drop);
             Tell(new DropItemAdded { dropItem = drop, erupt = true });
         }
@@ -76,7 +125,8 @@ public sealed class Game
 
     internal void Move(Player player, UnitMove move)
     {
-        if (Find(player) is not { } me || !float.IsFinite(move.posX + move.posY + move.posZ + move.velX + move.velY + move.velZ)) return;
+        if (Find(player) is not { } me || !float.IsFinite(move.posX + move.posY + move.posZ + move.velX + move.velY + move.velZ))
+            return;
         (me.Unit.posX, me.Unit.posY, me.Unit.posZ) = (move.posX, move.posY, move.posZ);
         move.unitID = me.Unit.id;
         Tell(move, except: me);
@@ -84,12 +134,22 @@ public sealed class Game
 
     internal void Say(Player player, string text)
     {
-        if (Find(player) is { } me) Tell(new Say { playerID = player.ID, unitID = me.Unit.id, name = player.Name, text = text });
+        if (Find(player) is { } me)
+            Tell(
+                new Say
+                {
+                    playerID = player.ID,
+                    unitID = me.Unit.id,
+                    name = player.Name,
+                    text = text,
+                }
+            );
     }
 
     internal void PickUp(Player player, long id)
     {
-        if (Find(player) is not { } me || !_drops.Remove(id)) return;
+        if (Find(player) is not { } me || !_drops.Remove(id))
+            return;
         Tell(new DropItemRemoved { dropItemID = id });
         Fire("picked", (double)me.Unit.id, player.Name, (double)_drops.Count);
     }
@@ -97,10 +157,12 @@ public sealed class Game
     /// <summary>Scripts hear it on the other connection than they speak on.</summary>
     internal void Relay(FireGameEvent fired)
     {
-        foreach (var visitor in _visitors) visitor.Player.World?.Send(fired);
+        foreach (var visitor in _visitors)
+            visitor.Player.World?.Send(fired);
     }
 
-    private void Fire(string topic, params object?[] arguments) => Relay(new FireGameEvent { topic = topic, args = ObjectArray.Write(arguments) });
+    private void Fire(string topic, params object?[] arguments) =>
+        Relay(new FireGameEvent { topic = topic, args = ObjectArray.Write(arguments) });
 
     private Visitor? Find(Player player) => _visitors.Find(visitor => visitor.Player == player);
 

@@ -22,7 +22,8 @@ internal sealed class GameSource
         _project = XElement.Parse(Read("Game.xml")!);
         Drops = [.. _project.Elements("Drop").Select(drop => ((int)drop.Attribute("item")!, PlaceOf(drop)))];
         Start = _project.Element("Start") is { } start ? PlaceOf(start) : default;
-        if (Read("Map.txt") is not { } map) return;
+        if (Read("Map.txt") is not { } map)
+            return;
         var tiles = TileNames.Read(ReadResource("Tables/Tiles.xml")!);
         MapData = Zlib.Compress(networkSerializer.Encode(MapText.Read(map, tile => tiles.TryGetValue(tile, out var id) ? id : null)));
     }
@@ -41,17 +42,27 @@ internal sealed class GameSource
     /// <summary>Rows of the item table, and where they lie.</summary>
     public IReadOnlyList<(int Item, Vector3 Place)> Drops { get; }
 
-    public static IReadOnlyList<GameSource> ReadAll() => [.. Assembly.GetExecutingAssembly().GetManifestResourceNames()
-        .Where(name => name.StartsWith(Folder, StringComparison.Ordinal) && name.EndsWith("/Game.xml", StringComparison.Ordinal))
-        .Select(name => new GameSource(name.Split('/')[1]))];
+    public static IReadOnlyList<GameSource> ReadAll() =>
+        [
+            .. Assembly
+                .GetExecutingAssembly()
+                .GetManifestResourceNames()
+                .Where(name => name.StartsWith(Folder, StringComparison.Ordinal) && name.EndsWith("/Game.xml", StringComparison.Ordinal))
+                .Select(name => new GameSource(name.Split('/')[1])),
+        ];
 
     public GameText In(string language) => new(_project, language);
 
     /// <summary>The scripts as they travel.</summary>
-    public IEnumerable<TScript> Scripts() => _project.Elements("Script").Select(script => (string)script.Attribute("file")!).Select(file => new TScript
-    {
-        name = file, data = Zlib.Compress(ProjectScrambler.Scramble(Encoding.UTF8.GetBytes(Read(file)!))),
-    });
+    public IEnumerable<TScript> Scripts() =>
+        _project
+            .Elements("Script")
+            .Select(script => (string)script.Attribute("file")!)
+            .Select(file => new TScript
+            {
+                name = file,
+                data = Zlib.Compress(ProjectScrambler.Scramble(Encoding.UTF8.GetBytes(Read(file)!))),
+            });
 
     /// <summary>The project's folder as an archive.</summary>
     public byte[] Pack(string language)
@@ -67,7 +78,8 @@ internal sealed class GameSource
 
     private static string? ReadResource(string name)
     {
-        if (Assembly.GetExecutingAssembly().GetManifestResourceStream(name) is not { } stream) return null;
+        if (Assembly.GetExecutingAssembly().GetManifestResourceStream(name) is not { } stream)
+            return null;
         using var reader = new StreamReader(stream);
         return reader.ReadToEnd();
     }

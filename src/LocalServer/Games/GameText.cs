@@ -23,14 +23,21 @@ internal sealed class GameText(XElement source, string language)
     {
         var project = new TGameProject
         {
-            id = (string)source.Attribute("id")!, name = Name, creator = (string?)source.Attribute("creator") ?? "",
-            maxPlayers = (int?)source.Attribute("players") ?? 1, strings = new TGameStrings(),
+            id = (string)source.Attribute("id")!,
+            name = Name,
+            creator = (string?)source.Attribute("creator") ?? "",
+            maxPlayers = (int?)source.Attribute("players") ?? 1,
+            strings = new TGameStrings(),
         };
         foreach (var text in source.Elements("String"))
             typeof(TGameStrings).GetProperty((string)text.Attribute("id")!)!.SetValue(project.strings, Word(text));
         foreach (var page in source.Elements("Page"))
         {
-            var record = new TGameLayoutPage { name = (string)page.Attribute("name")!, autoRun = (bool?)page.Attribute("autoRun") ?? false };
+            var record = new TGameLayoutPage
+            {
+                name = (string)page.Attribute("name")!,
+                autoRun = (bool?)page.Attribute("autoRun") ?? false,
+            };
             record.controls.AddRange(page.Elements().Select(ToControl));
             project.layoutPages.Add(record);
         }
@@ -39,8 +46,14 @@ internal sealed class GameText(XElement source, string language)
 
     private TGameLayoutControl ToControl(XElement element)
     {
-        var control = new TGameLayoutControl { type = Array.IndexOf(Kinds, element.Name.LocalName), pivotX = 0, pivotY = 0 };
-        foreach (var attribute in element.Attributes()) Set(control, attribute.Name.LocalName, attribute.Value);
+        var control = new TGameLayoutControl
+        {
+            type = Array.IndexOf(Kinds, element.Name.LocalName),
+            pivotX = 0,
+            pivotY = 0,
+        };
+        foreach (var attribute in element.Attributes())
+            Set(control, attribute.Name.LocalName, attribute.Value);
         control.children.AddRange(element.Elements().Select(ToControl));
         return control;
     }
@@ -49,24 +62,45 @@ internal sealed class GameText(XElement source, string language)
     {
         switch (name)
         {
-            case "id": control.id = value; break;
-            case "anchor": control.anchor = uint.Parse(value, CultureInfo.InvariantCulture); break;
-            case "pivot": (control.pivotX, control.pivotY) = (Number(value.Split(' ')[0]), Number(value.Split(' ')[1])); break;
-            case "x": (control.x, control.isXPercent) = Length(value); break;
-            case "y": (control.y, control.isYPercent) = Length(value); break;
-            case "width": (control.width, control.isWidthPercent) = Length(value); break;
-            case "height": (control.height, control.isHeightPercent) = Length(value); break;
-            default: control.args.SetArg(name, value switch
-            {
-                ['#', .. var color] => int.Parse(color, NumberStyles.HexNumber, CultureInfo.InvariantCulture).ToString(CultureInfo.InvariantCulture),
-                ['@', .. var word] => Word(source.Elements("String").First(text => (string?)text.Attribute("id") == word)),
-                _ => value,
-            }); break;
+            case "id":
+                control.id = value;
+                break;
+            case "anchor":
+                control.anchor = uint.Parse(value, CultureInfo.InvariantCulture);
+                break;
+            case "pivot":
+                (control.pivotX, control.pivotY) = (Number(value.Split(' ')[0]), Number(value.Split(' ')[1]));
+                break;
+            case "x":
+                (control.x, control.isXPercent) = Length(value);
+                break;
+            case "y":
+                (control.y, control.isYPercent) = Length(value);
+                break;
+            case "width":
+                (control.width, control.isWidthPercent) = Length(value);
+                break;
+            case "height":
+                (control.height, control.isHeightPercent) = Length(value);
+                break;
+            default:
+                control.args.SetArg(
+                    name,
+                    value switch
+                    {
+                        ['#', .. var color] => int.Parse(color, NumberStyles.HexNumber, CultureInfo.InvariantCulture)
+                            .ToString(CultureInfo.InvariantCulture),
+                        ['@', .. var word] => Word(source.Elements("String").First(text => (string?)text.Attribute("id") == word)),
+                        _ => value,
+                    }
+                );
+                break;
         }
     }
 
     private string Word(XElement? text) => (string?)(text?.Attribute(language) ?? text?.Attribute("English")) ?? "";
 
     private static (float Value, bool IsPercent) Length(string text) => (Number(text.TrimEnd('%')), text.EndsWith('%'));
+
     private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 }

@@ -3,7 +3,9 @@ namespace Hubbub.LocalServer.Goods;
 /// <summary>Days and weeks as the town counts them, in UTC. Weeks begin on Monday.</summary>
 internal static class Calendar
 {
-    private const int DaysOfWeek = 7, FirstMonday = 4, DaysOfMonth = 30; // 1970 began on a Thursday
+    private const int DaysOfWeek = 7,
+        FirstMonday = 4,
+        DaysOfMonth = 30; // 1970 began on a Thursday
     private const long SecondsOfDay = 86400;
 
     public static int DayOf(DateTime now) => (int)(now - DateTime.UnixEpoch).TotalDays;
@@ -15,13 +17,14 @@ internal static class Calendar
     public static int DateOf(DateTime now) => now.Year * 10000 + now.Month * 100 + now.Day;
 
     /// <summary>In seconds since 1970, up to which a limit counts; 0 for ever. What ends with a day is free with the first second of the next.</summary>
-    public static uint EndOf(Limit limit, DateTime now) => limit switch
-    {
-        Limit.Day => EndBefore(DayOf(now) + 1),
-        Limit.Week => EndBefore(WeekOf(now) + DaysOfWeek),
-        Limit.Month => EndBefore(DayOf(now) + 1 + DaysOfMonth),
-        _ => 0,
-    };
+    public static uint EndOf(Limit limit, DateTime now) =>
+        limit switch
+        {
+            Limit.Day => EndBefore(DayOf(now) + 1),
+            Limit.Week => EndBefore(WeekOf(now) + DaysOfWeek),
+            Limit.Month => EndBefore(DayOf(now) + 1 + DaysOfMonth),
+            _ => 0,
+        };
 
     private static uint EndBefore(int day) => (uint)(day * SecondsOfDay - 1);
 }

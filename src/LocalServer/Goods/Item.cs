@@ -6,8 +6,9 @@ namespace Hubbub.LocalServer.Goods;
 /// <summary>What the server has to know of a row of the item table: what it is, what it costs and how it grows.</summary>
 internal sealed record Item
 {
-    private static readonly Lazy<Dictionary<int, Item>> All =
-        new(static () => Table.Read("Items").Elements().Select(static row => new Item(row)).ToDictionary(static item => item.ID));
+    private static readonly Lazy<Dictionary<int, Item>> All = new(static () =>
+        Table.Read("Items").Elements().Select(static row => new Item(row)).ToDictionary(static item => item.ID)
+    );
 
     private readonly string[] _tags;
 
@@ -21,10 +22,16 @@ internal sealed record Item
         EventPrice = row.Number("EventPrice");
         DaysToKeep = row.Number("EventInfiniteAvatarDays");
         ClanPointPrice = row.Number("ClanPointPrice");
-        ClanRent = row.Element("ClanMoneyPriceList") is { } rent ? (int.Parse(rent.Value, CultureInfo.InvariantCulture), rent.Number("Days")) : default;
+        ClanRent = row.Element("ClanMoneyPriceList") is { } rent
+            ? (int.Parse(rent.Value, CultureInfo.InvariantCulture), rent.Number("Days"))
+            : default;
         IsForSale = row.Text("Buyable") == "true";
         IsUsable = row.Text("Usable") == "true";
-        Prices = [.. row.Elements("CashPriceList").Select(static entry => (int.Parse(entry.Value, CultureInfo.InvariantCulture), entry.Number("Days")))];
+        Prices =
+        [
+            .. row.Elements("CashPriceList")
+                .Select(static entry => (int.Parse(entry.Value, CultureInfo.InvariantCulture), entry.Number("Days"))),
+        ];
         Limit = Enum.TryParse<Limit>(row.Text("Limite"), out var limit) ? limit : Limit.None;
         Bonus = float.Parse(row.Text("ParamFloat") is { Length: > 0 } share ? share : "0", CultureInfo.InvariantCulture);
         MostOften = Math.Max(1, row.Number("Param1"));
@@ -42,8 +49,15 @@ internal sealed record Item
         Round = IsTagged("SEASON_GACHA") ? row.Number("Param1") : 0;
         if (IsTagged("SEASON_FRAME"))
             Season = new Season(row.Number("Param1"), row.Number("Param2"), row.Time("UntilAt"), Groups[0].Content, Groups[1].Content);
-        Stats = [.. row.Elements("AddStat").Select(static entry => new Stat(
-            entry.Text("Type"), float.Parse(entry.Text("Value"), CultureInfo.InvariantCulture), entry.Number("Percent", 100)))];
+        Stats =
+        [
+            .. row.Elements("AddStat")
+                .Select(static entry => new Stat(
+                    entry.Text("Type"),
+                    float.Parse(entry.Text("Value"), CultureInfo.InvariantCulture),
+                    entry.Number("Percent", 100)
+                )),
+        ];
         Dyes = [.. row.Elements("DyeColor1").Select(static entry => ReadColor(entry.Value))];
     }
 
@@ -146,7 +160,8 @@ internal sealed record Item
         return choices.FirstOrDefault(choice => (left -= chance(choice)) < 0) ?? choices[^1];
     }
 
-    private static IReadOnlyList<Portion> ReadContent(XElement row) => [.. row.Elements("AddItem").Select(static entry => new Portion(entry))];
+    private static IReadOnlyList<Portion> ReadContent(XElement row) =>
+        [.. row.Elements("AddItem").Select(static entry => new Portion(entry))];
 
     /// <summary>Written "255,128,0", sent as 0xAARRGGBB.</summary>
     private static uint ReadColor(string text) =>
@@ -160,8 +175,33 @@ internal sealed record Item
 /// <summary>The kinds of items with which the server does something, as the table calls them; first all that can be worn.</summary>
 internal enum ItemKind
 {
-    AVATAR, ZOMBIE_AVATAR, STONE_AVATAR, ARMOR, HAT, FACE, BACK, TRAIL, TITLE, NAMETAG, NAME_COLOR, WEAPON, BADGE_WEAPON, BADGE_HAT, BADGE_BACK, SET, GACHA, CLAN_SHOP_ITEM, OTHER,
+    AVATAR,
+    ZOMBIE_AVATAR,
+    STONE_AVATAR,
+    ARMOR,
+    HAT,
+    FACE,
+    BACK,
+    TRAIL,
+    TITLE,
+    NAMETAG,
+    NAME_COLOR,
+    WEAPON,
+    BADGE_WEAPON,
+    BADGE_HAT,
+    BADGE_BACK,
+    SET,
+    GACHA,
+    CLAN_SHOP_ITEM,
+    OTHER,
 }
 
 /// <summary>In which time a player may have something only once.</summary>
-internal enum Limit { None = -1, Account, Day, Week, Month }
+internal enum Limit
+{
+    None = -1,
+    Account,
+    Day,
+    Week,
+    Month,
+}

@@ -8,7 +8,8 @@ namespace Hubbub.LocalServer.Goods;
 /// <param name="Percent">How likely it is beside the others of its list.</param>
 internal sealed record Portion(int ID, int Count, int Days, float Percent)
 {
-    public Portion(XElement entry) : this(entry.Number("ID"), entry.Number("Count", 1), entry.Number("Days", -1), ReadPercent(entry)) =>
+    public Portion(XElement entry)
+        : this(entry.Number("ID"), entry.Number("Count", 1), entry.Number("Days", -1), ReadPercent(entry)) =>
         Param1 = entry.Number("Param1");
 
     /// <summary>What has to be reached for it, where rewards come in steps.</summary>

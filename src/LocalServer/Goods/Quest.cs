@@ -41,8 +41,21 @@ internal sealed record Quest
 /// <summary>As the table calls them.</summary>
 internal enum QuestKind
 {
-    NORMAL, DAILY, WEEKLY, GOOGLE_PLAY, FRAME, SUMMER_EVENT, HALLOWEEN, HALLOWEEN_DAILY, HALLOWEEN_EVENT_COMPLETE, SEASON_DAILY,
-    BLACKDAY, BLACKDAY_DAILY, CHRISTMAS_EVENT, CHRISTMAS_DAILY_EVENT, CHRISTMAS_COMPLETE,
+    NORMAL,
+    DAILY,
+    WEEKLY,
+    GOOGLE_PLAY,
+    FRAME,
+    SUMMER_EVENT,
+    HALLOWEEN,
+    HALLOWEEN_DAILY,
+    HALLOWEEN_EVENT_COMPLETE,
+    SEASON_DAILY,
+    BLACKDAY,
+    BLACKDAY_DAILY,
+    CHRISTMAS_EVENT,
+    CHRISTMAS_DAILY_EVENT,
+    CHRISTMAS_COMPLETE,
 }
 
 /// <summary>What players do, as far as something counts it.</summary>

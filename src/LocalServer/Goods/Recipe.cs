@@ -7,8 +7,13 @@ internal sealed record Recipe
 {
     private const int SecondsOfAPrice = 300;
 
-    private static readonly Lazy<Dictionary<int, Recipe>> All = new(static () => Table.Read("Items").Elements()
-        .Where(static row => row.Text("Type") == "RECIPE" && row.Text("Visible") != "false").ToDictionary(static row => row.Number("ID"), static row => new Recipe(row)));
+    private static readonly Lazy<Dictionary<int, Recipe>> All = new(static () =>
+        Table
+            .Read("Items")
+            .Elements()
+            .Where(static row => row.Text("Type") == "RECIPE" && row.Text("Visible") != "false")
+            .ToDictionary(static row => row.Number("ID"), static row => new Recipe(row))
+    );
 
     private readonly int _cashPricePer5Min;
 

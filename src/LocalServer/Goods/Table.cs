@@ -20,5 +20,12 @@ internal static class Table
 
     /// <summary>In UTC, like all times of the tables.</summary>
     public static DateTime? Time(this XElement row, string name) =>
-        DateTime.TryParse(row.Text(name), CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal, out var time) ? time : null;
+        DateTime.TryParse(
+            row.Text(name),
+            CultureInfo.InvariantCulture,
+            DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal,
+            out var time
+        )
+            ? time
+            : null;
 }

@@ -8,12 +8,21 @@ namespace Hubbub.LocalServer.Goods;
 /// <param name="Experience">What the player has to have gathered in the mode; it is not used up.</param>
 internal sealed record Trait(int ID, int LineID, int Points, int Experience)
 {
-    private static readonly Lazy<Dictionary<int, XElement>> Rows = new(static () => Table.Read("Items").Elements().ToDictionary(static row => row.Number("ID")));
+    private static readonly Lazy<Dictionary<int, XElement>> Rows = new(static () =>
+        Table.Read("Items").Elements().ToDictionary(static row => row.Number("ID"))
+    );
 
-    private static readonly Lazy<Dictionary<int, Trait>> All = new(static () => Rows.Value.Values
-        .Where(static row => row.Text("Type") == "TRAIT" && row.Number("ParentID") > 0)
-        .Select(static row => new Trait(row.Number("ID"), row.Number("ParentID"), row.Number("TraitPrice"), row.Number("TraitEXPPrice")))
-        .ToDictionary(static trait => trait.ID));
+    private static readonly Lazy<Dictionary<int, Trait>> All = new(static () =>
+        Rows
+            .Value.Values.Where(static row => row.Text("Type") == "TRAIT" && row.Number("ParentID") > 0)
+            .Select(static row => new Trait(
+                row.Number("ID"),
+                row.Number("ParentID"),
+                row.Number("TraitPrice"),
+                row.Number("TraitEXPPrice")
+            ))
+            .ToDictionary(static trait => trait.ID)
+    );
 
     /// <summary>How many of its line can be worn.</summary>
     public int Places => Rows.Value[LineID].Number("Param2");
@@ -21,5 +30,6 @@ internal sealed record Trait(int ID, int LineID, int Points, int Experience)
     public static Trait? Find(int id) => All.Value.GetValueOrDefault(id);
 
     /// <summary>Those of the line that has this number, which is not its id.</summary>
-    public static IEnumerable<Trait> OfLine(int number) => All.Value.Values.Where(trait => Rows.Value[trait.LineID].Number("Param1") == number);
+    public static IEnumerable<Trait> OfLine(int number) =>
+        All.Value.Values.Where(trait => Rows.Value[trait.LineID].Number("Param1") == number);
 }

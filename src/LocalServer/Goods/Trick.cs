@@ -9,15 +9,19 @@ namespace Hubbub.LocalServer.Goods;
 /// <param name="IsToggle">Used again it is over.</param>
 internal sealed record Trick(IReadOnlyList<int> Buffs, bool IsOwn, bool IsToggle)
 {
-    private static readonly Lazy<Dictionary<int, Trick>> All =
-        new(static () => Table.Read("Skills").Elements().Where(static row => row.Element("AddBuff") != null).ToDictionary(ID, Read));
+    private static readonly Lazy<Dictionary<int, Trick>> All = new(static () =>
+        Table.Read("Skills").Elements().Where(static row => row.Element("AddBuff") != null).ToDictionary(ID, Read)
+    );
 
     /// <summary>None for skills that only hurt.</summary>
     public static Trick? Find(int skill) => All.Value.GetValueOrDefault(skill);
 
-    private static Trick Read(XElement row) => new(
-        [.. row.Elements("AddBuff").Select(ID)], row.Attribute("Prefab") == null && row.Attribute("TouchPrefab") == null,
-        row.Attribute("Tag")?.Value.Split(',').Contains("TOGGLE_BOX") == true);
+    private static Trick Read(XElement row) =>
+        new(
+            [.. row.Elements("AddBuff").Select(ID)],
+            row.Attribute("Prefab") == null && row.Attribute("TouchPrefab") == null,
+            row.Attribute("Tag")?.Value.Split(',').Contains("TOGGLE_BOX") == true
+        );
 
     private static int ID(XElement row) => int.Parse(row.Attribute("ID")!.Value, CultureInfo.InvariantCulture);
 }
@@ -25,8 +29,15 @@ internal sealed record Trick(IReadOnlyList<int> Buffs, bool IsOwn, bool IsToggle
 /// <summary>How long something happens to somebody, and what it makes of his speed.</summary>
 internal sealed record Buff(float Seconds, float Speed)
 {
-    private static readonly Lazy<Dictionary<int, Buff>> All = new(static () => Table.Read("Buffs").Elements().ToDictionary(
-        static row => (int)Number(row, "ID", 0), static row => new Buff(Number(row, "Time", 10), 1 + Number(row, "AddMoveSpeedRatio", 0))));
+    private static readonly Lazy<Dictionary<int, Buff>> All = new(static () =>
+        Table
+            .Read("Buffs")
+            .Elements()
+            .ToDictionary(
+                static row => (int)Number(row, "ID", 0),
+                static row => new Buff(Number(row, "Time", 10), 1 + Number(row, "AddMoveSpeedRatio", 0))
+            )
+    );
 
     public static Buff Find(int id) => All.Value[id];
 

@@ -6,13 +6,25 @@ namespace Hubbub.LocalServer.Goods;
 /// <summary>The numbers that tune the game, by the names that the client knows them by.</summary>
 internal static class Tuning
 {
-    private static readonly Lazy<Dictionary<string, XElement>> Values = new(static () => Table.Read("GameData").Elements()
-        .Where(static entry => entry.Attribute("Key") != null).ToDictionary(static entry => entry.Attribute("Key")!.Value));
+    private static readonly Lazy<Dictionary<string, XElement>> Values = new(static () =>
+        Table
+            .Read("GameData")
+            .Elements()
+            .Where(static entry => entry.Attribute("Key") != null)
+            .ToDictionary(static entry => entry.Attribute("Key")!.Value)
+    );
 
-    private static readonly Lazy<Dictionary<string, float[]>> Lists = new(static () => Values.Value
-        .Where(static entry => entry.Value.Name.LocalName is "IntArray" or "FloatArray" && !entry.Value.HasElements && !entry.Value.Value.Contains('#'))
-        .ToDictionary(static entry => entry.Key, static entry => Array.ConvertAll(
-            entry.Value.Value.Split(','), static number => float.Parse(number, CultureInfo.InvariantCulture))));
+    private static readonly Lazy<Dictionary<string, float[]>> Lists = new(static () =>
+        Values
+            .Value.Where(static entry =>
+                entry.Value.Name.LocalName is "IntArray" or "FloatArray" && !entry.Value.HasElements && !entry.Value.Value.Contains('#')
+            )
+            .ToDictionary(
+                static entry => entry.Key,
+                static entry =>
+                    Array.ConvertAll(entry.Value.Value.Split(','), static number => float.Parse(number, CultureInfo.InvariantCulture))
+            )
+    );
 
     /// <summary>An entry of a list; 0 when there is none.</summary>
     public static float Get(string list, int index) =>
@@ -33,5 +45,13 @@ internal static class Tuning
 
     /// <summary>Written 20261224; none for 0.</summary>
     public static DateTime? ReadDay(string? text) =>
-        DateTime.TryParseExact(text?.Trim(), "yyyyMMdd", CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal, out var day) ? day : null;
+        DateTime.TryParseExact(
+            text?.Trim(),
+            "yyyyMMdd",
+            CultureInfo.InvariantCulture,
+            DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal,
+            out var day
+        )
+            ? day
+            : null;
 }

@@ -20,7 +20,8 @@ internal static class Wardrobe
     public static void PutOn(Player player, TItem item)
     {
         Set(player.Data, KindOf(item), item);
-        if (KindOf(item) != ItemKind.AVATAR) return;
+        if (KindOf(item) != ItemKind.AVATAR)
+            return;
         var clothes = player.Data.clothes!;
         clothes.badgeWeapon = player.Find(item.badge_weapon);
         clothes.badgeHat = player.Find(item.badge_hat);
@@ -34,10 +35,14 @@ internal static class Wardrobe
     {
         foreach (var item in player.Bag)
         {
-            if (item.IsAliveAt(now) || !CanWear(item) || !IsWorn(player, item)) continue;
-            if (IsCover(player, item)) Cover(player, item, null);
-            else if (CanTakeOff(item)) TakeOff(player, item);
-            else if (player.Bag.Find(own => KindOf(own) == KindOf(item) && own is { count: > 0, untilAt: 0 }) is { } own) PutOn(player, own);
+            if (item.IsAliveAt(now) || !CanWear(item) || !IsWorn(player, item))
+                continue;
+            if (IsCover(player, item))
+                Cover(player, item, null);
+            else if (CanTakeOff(item))
+                TakeOff(player, item);
+            else if (player.Bag.Find(own => KindOf(own) == KindOf(item) && own is { count: > 0, untilAt: 0 }) is { } own)
+                PutOn(player, own);
             player.Changed();
         }
     }
@@ -48,35 +53,54 @@ internal static class Wardrobe
         var clothes = player.Data.clothes!;
         switch (KindOf(place))
         {
-            case ItemKind.HAT: clothes.hatSkin = item; break;
-            case ItemKind.FACE: clothes.faceSkin = item; break;
-            case ItemKind.BACK: clothes.backSkin = item; break;
+            case ItemKind.HAT:
+                clothes.hatSkin = item;
+                break;
+            case ItemKind.FACE:
+                clothes.faceSkin = item;
+                break;
+            case ItemKind.BACK:
+                clothes.backSkin = item;
+                break;
         }
     }
 
     /// <summary>An item has new values; true when it is worn, so that others see them, too.</summary>
     public static bool Follow(Player player, TItem item)
     {
-        if (!IsWorn(player, item)) return false;
-        if (IsCover(player, item)) Cover(player, item, item);
-        else PutOn(player, item);
+        if (!IsWorn(player, item))
+            return false;
+        if (IsCover(player, item))
+            Cover(player, item, item);
+        else
+            PutOn(player, item);
         return true;
     }
 
     /// <summary>On any costume that is still there.</summary>
-    public static bool IsPinned(Player player, TItem pin) => player.Bag.Exists(costume =>
-        costume.count > 0 && (costume.badge_weapon == pin.id || costume.badge_hat == pin.id || costume.badge_back == pin.id));
+    public static bool IsPinned(Player player, TItem pin) =>
+        player.Bag.Exists(costume =>
+            costume.count > 0 && (costume.badge_weapon == pin.id || costume.badge_hat == pin.id || costume.badge_back == pin.id)
+        );
 
     /// <summary>Fills the place of such a pin on a costume; false when one of the two is something else.</summary>
     public static bool SetPin(TItem costume, TItem pin, uint id)
     {
-        if (KindOf(costume) != ItemKind.AVATAR) return false;
+        if (KindOf(costume) != ItemKind.AVATAR)
+            return false;
         switch (KindOf(pin))
         {
-            case ItemKind.BADGE_WEAPON: costume.badge_weapon = id; return true;
-            case ItemKind.BADGE_HAT: costume.badge_hat = id; return true;
-            case ItemKind.BADGE_BACK: costume.badge_back = id; return true;
-            default: return false;
+            case ItemKind.BADGE_WEAPON:
+                costume.badge_weapon = id;
+                return true;
+            case ItemKind.BADGE_HAT:
+                costume.badge_hat = id;
+                return true;
+            case ItemKind.BADGE_BACK:
+                costume.badge_back = id;
+                return true;
+            default:
+                return false;
         }
     }
 
@@ -88,40 +112,65 @@ internal static class Wardrobe
 
     private static ItemKind KindOf(TItem item) => Item.Find(item.dataID)?.Kind ?? ItemKind.OTHER;
 
-    private static TItem? Worn(TPlayer player, ItemKind kind) => kind switch
-    {
-        ItemKind.AVATAR => player.@public!.avatar,
-        ItemKind.ZOMBIE_AVATAR => player.@public!.zombieAvatar,
-        ItemKind.STONE_AVATAR => player.@public!.stoneAvatar,
-        ItemKind.ARMOR => player.clothes?.armor,
-        ItemKind.HAT => player.clothes?.hat,
-        ItemKind.FACE => player.clothes?.face,
-        ItemKind.BACK => player.clothes?.back,
-        ItemKind.TRAIL => player.clothes?.trail,
-        ItemKind.TITLE => player.@public!.title,
-        ItemKind.NAMETAG => player.@public!.nametag,
-        ItemKind.NAME_COLOR => player.@public!.nameColorAvatar,
-        ItemKind.WEAPON => player.@public!.storyWeapon,
-        _ => null,
-    };
+    private static TItem? Worn(TPlayer player, ItemKind kind) =>
+        kind switch
+        {
+            ItemKind.AVATAR => player.@public!.avatar,
+            ItemKind.ZOMBIE_AVATAR => player.@public!.zombieAvatar,
+            ItemKind.STONE_AVATAR => player.@public!.stoneAvatar,
+            ItemKind.ARMOR => player.clothes?.armor,
+            ItemKind.HAT => player.clothes?.hat,
+            ItemKind.FACE => player.clothes?.face,
+            ItemKind.BACK => player.clothes?.back,
+            ItemKind.TRAIL => player.clothes?.trail,
+            ItemKind.TITLE => player.@public!.title,
+            ItemKind.NAMETAG => player.@public!.nametag,
+            ItemKind.NAME_COLOR => player.@public!.nameColorAvatar,
+            ItemKind.WEAPON => player.@public!.storyWeapon,
+            _ => null,
+        };
 
     private static void Set(TPlayer player, ItemKind kind, TItem? item)
     {
         var (self, clothes) = (player.@public!, player.clothes ??= new TUnitClothes());
         switch (kind)
         {
-            case ItemKind.AVATAR: self.avatar = clothes.avatar = item; break;
-            case ItemKind.ZOMBIE_AVATAR: self.zombieAvatar = item; break;
-            case ItemKind.STONE_AVATAR: self.stoneAvatar = clothes.stone_avatar = item; break;
-            case ItemKind.ARMOR: clothes.armor = item; break;
-            case ItemKind.HAT: clothes.hat = item; break;
-            case ItemKind.FACE: clothes.face = item; break;
-            case ItemKind.BACK: clothes.back = item; break;
-            case ItemKind.TRAIL: clothes.trail = item; break;
-            case ItemKind.TITLE: self.title = item; break;
-            case ItemKind.NAMETAG: self.nametag = item; break;
-            case ItemKind.WEAPON: self.storyWeapon = clothes.weapon = item; break;
-            case ItemKind.NAME_COLOR: (self.nameColorAvatar, self.nameColor) = (item, Item.Find(item?.dataID ?? 0)?.Color ?? 0); break;
+            case ItemKind.AVATAR:
+                self.avatar = clothes.avatar = item;
+                break;
+            case ItemKind.ZOMBIE_AVATAR:
+                self.zombieAvatar = item;
+                break;
+            case ItemKind.STONE_AVATAR:
+                self.stoneAvatar = clothes.stone_avatar = item;
+                break;
+            case ItemKind.ARMOR:
+                clothes.armor = item;
+                break;
+            case ItemKind.HAT:
+                clothes.hat = item;
+                break;
+            case ItemKind.FACE:
+                clothes.face = item;
+                break;
+            case ItemKind.BACK:
+                clothes.back = item;
+                break;
+            case ItemKind.TRAIL:
+                clothes.trail = item;
+                break;
+            case ItemKind.TITLE:
+                self.title = item;
+                break;
+            case ItemKind.NAMETAG:
+                self.nametag = item;
+                break;
+            case ItemKind.WEAPON:
+                self.storyWeapon = clothes.weapon = item;
+                break;
+            case ItemKind.NAME_COLOR:
+                (self.nameColorAvatar, self.nameColor) = (item, Item.Find(item?.dataID ?? 0)?.Color ?? 0);
+                break;
         }
     }
 }

@@ -6,8 +6,13 @@ namespace Hubbub.LocalServer.Goods;
 /// <summary>How hard a weapon hits, and what makes it better. Players have one of a kind; its count is that of the spare copies.</summary>
 internal sealed class Weapon(XElement row)
 {
-    private static readonly Lazy<Dictionary<int, Weapon>> All = new(static () => Table.Read("Items").Elements()
-        .Where(static row => row.Text("Type") == "WEAPON" && row.Number("Category") > 0).ToDictionary(static row => row.Number("ID"), static row => new Weapon(row)));
+    private static readonly Lazy<Dictionary<int, Weapon>> All = new(static () =>
+        Table
+            .Read("Items")
+            .Elements()
+            .Where(static row => row.Text("Type") == "WEAPON" && row.Number("Category") > 0)
+            .ToDictionary(static row => row.Number("ID"), static row => new Weapon(row))
+    );
 
     public static Weapon? Find(int id) => All.Value.GetValueOrDefault(id);
 
@@ -23,10 +28,12 @@ internal sealed class Weapon(XElement row)
     public (int ID, int Count) ToolAt(int level) => (Listed("UpgradeMaterialIDList", level), Listed("UpgradeMaterialPriceList", level));
 
     /// <summary>A number that grows by the same with each level.</summary>
-    private float Grown(string name, int level) => row.Element(name) is { } first
-        ? float.Parse(first.Value, CultureInfo.InvariantCulture) + (level - first.Number("Level")) * float.Parse(first.Text("Increment"), CultureInfo.InvariantCulture)
-        : 0;
+    private float Grown(string name, int level) =>
+        row.Element(name) is { } first
+            ? float.Parse(first.Value, CultureInfo.InvariantCulture)
+                + (level - first.Number("Level")) * float.Parse(first.Text("Increment"), CultureInfo.InvariantCulture)
+            : 0;
 
-    private int Listed(string name, int level) => int.Parse(
-        row.Element(name)?.Value.Split(',').ElementAtOrDefault(level - 1) ?? "0", CultureInfo.InvariantCulture);
+    private int Listed(string name, int level) =>
+        int.Parse(row.Element(name)?.Value.Split(',').ElementAtOrDefault(level - 1) ?? "0", CultureInfo.InvariantCulture);
 }

@@ -34,11 +34,16 @@ public sealed class MapText
         Thing? thing = null;
         foreach (var line in Lines(text))
         {
-            if (line.Word(0) == "make") reader._things[line.Word(1)] = thing = new Thing(line.Words[2..]);
-            else if (line.Word(0) == "end") thing = null;
-            else if (thing != null) thing.Parts.Add(line);
-            else if (line.Word(0) == "size") reader.SetSize(line);
-            else reader.Build(line, new Place(0, 0, 0, 0), [], depth: 0);
+            if (line.Word(0) == "make")
+                reader._things[line.Word(1)] = thing = new Thing(line.Words[2..]);
+            else if (line.Word(0) == "end")
+                thing = null;
+            else if (thing != null)
+                thing.Parts.Add(line);
+            else if (line.Word(0) == "size")
+                reader.SetSize(line);
+            else
+                reader.Build(line, new Place(0, 0, 0, 0), [], depth: 0);
         }
         return reader._map;
     }
@@ -46,29 +51,39 @@ public sealed class MapText
     private void SetSize(Line line)
     {
         (_map.sizeX, _map.sizeY, _map.sizeZ) = line.Numbers(1);
-        for (var i = _map.sizeX * _map.sizeY * _map.sizeZ; i > 0; i--) _map.tiles.Add(new TGameMapTile());
+        for (var i = _map.sizeX * _map.sizeY * _map.sizeZ; i > 0; i--)
+            _map.tiles.Add(new TGameMapTile());
     }
 
     /// <param name="chosen">The tiles that the thing was put with, by the names that it has for them.</param>
     private void Build(Line line, Place place, Dictionary<string, string> chosen, int depth)
     {
-        if (line.Word(0) == "box") Fill(line, place, chosen);
-        else if (line.Word(0) != "put") throw line.Error($"'{line.Word(0)}' is none of size, box, make, end and put");
-        else if (depth == MaxDepth) throw line.Error("things stand inside each other without end");
-        else if (!_things.TryGetValue(line.Word(1), out var thing)) throw line.Error($"no '{line.Word(1)}' is made above");
+        if (line.Word(0) == "box")
+            Fill(line, place, chosen);
+        else if (line.Word(0) != "put")
+            throw line.Error($"'{line.Word(0)}' is none of size, box, make, end and put");
+        else if (depth == MaxDepth)
+            throw line.Error("things stand inside each other without end");
+        else if (!_things.TryGetValue(line.Word(1), out var thing))
+            throw line.Error($"no '{line.Word(1)}' is made above");
         else
         {
             var (x, y, z) = line.Numbers(2);
             var inner = place.Then(x, y, z, line.Has(5) ? line.Number(5) : 0);
-            var tiles = thing.Choices.Select((name, i) => (name, Tile: Chosen(line.Word(6 + i), chosen))).ToDictionary(choice => choice.name, choice => choice.Tile);
-            foreach (var part in thing.Parts) Build(part, inner, tiles, depth + 1);
+            var tiles = thing
+                .Choices.Select((name, i) => (name, Tile: Chosen(line.Word(6 + i), chosen)))
+                .ToDictionary(choice => choice.name, choice => choice.Tile);
+            foreach (var part in thing.Parts)
+                Build(part, inner, tiles, depth + 1);
         }
     }
 
     private void Fill(Line line, Place place, Dictionary<string, string> chosen)
     {
         var name = Chosen(line.Word(1), chosen);
-        var tiles = name.Split('|', '~').Select(part => part == "air" ? 0 : _tileId(part) ?? throw line.Error($"there is no tile '{part}'")).ToArray();
+        var tiles = name.Split('|', '~')
+            .Select(part => part == "air" ? 0 : _tileId(part) ?? throw line.Error($"there is no tile '{part}'"))
+            .ToArray();
         var isWild = name.Contains('~');
         var ((x, y, z), (width, height, depth)) = (line.Numbers(2), line.Numbers(5));
         for (var dx = 0; dx < width; dx++)
@@ -89,16 +104,23 @@ public sealed class MapText
     /// <summary>A number without a pattern that the eye would find.</summary>
     private static int Scatter(int x, int z) => (int)((uint)(x * 73856093 ^ z * 19349663) * 2654435761 >> 16 & 0xFF);
 
-    private static IEnumerable<Line> Lines(string text) => text.Split('\n')
-        .Select((line, i) => new Line(i + 1, line.Split('#')[0].Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries)))
-        .Where(line => line.Has(0));
+    private static IEnumerable<Line> Lines(string text) =>
+        text.Split('\n')
+            .Select((line, i) => new Line(i + 1, line.Split('#')[0].Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries)))
+            .Where(line => line.Has(0));
 
     /// <summary>Where a thing stands and how often it is turned; a quarter turn leads from +z to +x.</summary>
     private readonly record struct Place(int X, int Y, int Z, int Turns)
     {
         public Place Then(int x, int y, int z, int turns)
         {
-            var (turnedX, turnedZ) = Turns switch { 0 => (x, z), 1 => (z, -x), 2 => (-x, -z), _ => (-z, x) };
+            var (turnedX, turnedZ) = Turns switch
+            {
+                0 => (x, z),
+                1 => (z, -x),
+                2 => (-x, -z),
+                _ => (-z, x),
+            };
             return new Place(X + turnedX, Y + y, Z + turnedZ, Turns + turns & 3);
         }
     }
@@ -112,11 +134,13 @@ public sealed class MapText
     private readonly record struct Line(int At, string[] Words)
     {
         public bool Has(int word) => Words.Length > word;
+
         public string Word(int word) => Has(word) ? Words[word] : throw Error("something is missing at its end");
 
-        public int Number(int word) => int.TryParse(Word(word), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number)
-            ? number
-            : throw Error($"'{Word(word)}' is no number");
+        public int Number(int word) =>
+            int.TryParse(Word(word), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number)
+                ? number
+                : throw Error($"'{Word(word)}' is no number");
 
         public (int, int, int) Numbers(int first) => (Number(first), Number(first + 1), Number(first + 2));
 

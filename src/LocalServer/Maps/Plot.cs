@@ -23,7 +23,8 @@ internal sealed class Plot(TGameMap map, IEnumerable<TFIeldObject> objects)
     /// <returns>False outside the map.</returns>
     public bool Put(int x, int y, int z, TGameMapTile tile)
     {
-        if (TileAt(x, y, z) == null) return false;
+        if (TileAt(x, y, z) == null)
+            return false;
         map.tiles[IndexOf(x, y, z)] = tile;
         Change();
         return true;
@@ -32,7 +33,8 @@ internal sealed class Plot(TGameMap map, IEnumerable<TFIeldObject> objects)
     /// <summary>Stands there from now on; a new one gets a number.</summary>
     public void Put(TFIeldObject placed)
     {
-        if (placed.id == 0) placed.id = _objects.Keys.DefaultIfEmpty().Max() + 1;
+        if (placed.id == 0)
+            placed.id = _objects.Keys.DefaultIfEmpty().Max() + 1;
         _objects[placed.id] = placed;
         Change();
     }

@@ -10,16 +10,19 @@ internal sealed class PlotStore(string? dataFolder, Action<string> log)
     /// <param name="begin">The map that a new plot begins with.</param>
     public Plot Open(long id, Func<TGameMap> begin)
     {
-        if (!_plots.TryGetValue(id, out var plot)) _plots[id] = plot = Load(id) ?? new Plot(begin(), []);
+        if (!_plots.TryGetValue(id, out var plot))
+            _plots[id] = plot = Load(id) ?? new Plot(begin(), []);
         return plot;
     }
 
     public void Save()
     {
-        if (dataFolder == null) return;
+        if (dataFolder == null)
+            return;
         foreach (var (id, plot) in _plots)
         {
-            if (!plot.IsChanged) continue;
+            if (!plot.IsChanged)
+                continue;
             try
             {
                 var objects = new TField();
@@ -37,11 +40,14 @@ internal sealed class PlotStore(string? dataFolder, Action<string> log)
 
     private Plot? Load(long id)
     {
-        if (dataFolder == null || !File.Exists(PathOf(id, "map"))) return null;
+        if (dataFolder == null || !File.Exists(PathOf(id, "map")))
+            return null;
         try
         {
             var map = networkSerializer.Decode<TGameMap>(Zlib.Decompress(File.ReadAllBytes(PathOf(id, "map"))));
-            var objects = File.Exists(PathOf(id, "objects")) ? networkSerializer.Decode<TField>(File.ReadAllBytes(PathOf(id, "objects"))).objects : [];
+            var objects = File.Exists(PathOf(id, "objects"))
+                ? networkSerializer.Decode<TField>(File.ReadAllBytes(PathOf(id, "objects"))).objects
+                : [];
             return new Plot(map, objects);
         }
         catch (Exception exception) when (exception is InvalidDataException or IOException or UnauthorizedAccessException)

@@ -7,22 +7,30 @@ namespace Hubbub.LocalServer.Matches;
 internal static class Armoury
 {
     /// <summary>Rows of the clients' item table, from the pencil to the water pistol.</summary>
-    private const int FirstWeapon = 32001, Weapons = 14;
+    private const int FirstWeapon = 32001,
+        Weapons = 14;
 
     /// <summary>The clothes of a player as his unit wears them, with a weapon in his hand.</summary>
     public static TUnitClothes Arm(TUnitClothes? clothes, long playerID)
     {
         var armed = networkSerializer.Decode<TUnitClothes>(networkSerializer.Encode(clothes ?? new TUnitClothes()));
         var weapon = WeaponOf(playerID);
-        armed.weapon ??= new TItem { id = weapon, dataID = weapon, level = 1 };
+        armed.weapon ??= new TItem
+        {
+            id = weapon,
+            dataID = weapon,
+            level = 1,
+        };
         return armed;
     }
 
     /// <summary>How much harder it hits than on its first day.</summary>
-    public static float GainOf(TItem? item) => Weapon.Find(item?.dataID ?? 0) is { } weapon ? weapon.AttackAt(item!.level) - weapon.AttackAt(1) : 0;
+    public static float GainOf(TItem? item) =>
+        Weapon.Find(item?.dataID ?? 0) is { } weapon ? weapon.AttackAt(item!.level) - weapon.AttackAt(1) : 0;
 
     /// <summary>How far beyond his arm's length he can hurt somebody. The hungry only have teeth.</summary>
-    public static float ReachOf(Fighter fighter) => fighter.IsZombie ? 0 : Weapon.Find(fighter.Unit.clothes?.weapon?.dataID ?? 0)?.Reach ?? 0;
+    public static float ReachOf(Fighter fighter) =>
+        fighter.IsZombie ? 0 : Weapon.Find(fighter.Unit.clothes?.weapon?.dataID ?? 0)?.Reach ?? 0;
 
     /// <summary>What somebody holds until he finds something better.</summary>
     public static int WeaponOf(long playerID) => FirstWeapon + (int)(Math.Abs(playerID) % Weapons);

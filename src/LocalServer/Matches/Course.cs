@@ -14,12 +14,19 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed class Course
 {
     private const int FirstPiece = 3200;
-    private const string Start = "Start", Save = "Save", Corner = "Corner", Goal = "Goal";
+    private const string Start = "Start",
+        Save = "Save",
+        Corner = "Corner",
+        Goal = "Goal";
 
     // The sides of a piece, as the clients count them
-    private const int Back = 0, Left = 1, Ahead = 2, Right = 3;
+    private const int Back = 0,
+        Left = 1,
+        Ahead = 2,
+        Right = 3;
 
-    private static readonly string[] Rows = [Start, "Steps", "Movers", "Spring", "Beam", Corner, Save, Goal], Middle = ["Steps", "Movers", "Spring", "Beam"];
+    private static readonly string[] Rows = [Start, "Steps", "Movers", "Spring", "Beam", Corner, Save, Goal],
+        Middle = ["Steps", "Movers", "Spring", "Beam"];
 
     private readonly List<TUnit> _pieces = [];
     private readonly List<Vector3> _steps = [];
@@ -34,18 +41,30 @@ internal sealed class Course
         {
             var piece = XElement.Parse(Text($"Course/{name}.xml"));
             var isCorner = name == Corner;
-            _pieces.Add(new TUnit
-            {
-                dataID = FirstPiece + Array.IndexOf(Rows, name), teamTag = uint.MaxValue, hp = 1, maxHP = 1,
-                freeData = JsonSerializer.Serialize(new
+            _pieces.Add(
+                new TUnit
                 {
-                    rot = isTurned ? 270 : 0, pos = isTurned ? Right : Back, flip = 0, next = isTurned || isCorner ? Left : Ahead,
-                    createtime = now.ToString("O", CultureInfo.InvariantCulture),
-                }),
-            });
+                    dataID = FirstPiece + Array.IndexOf(Rows, name),
+                    teamTag = uint.MaxValue,
+                    hp = 1,
+                    maxHP = 1,
+                    freeData = JsonSerializer.Serialize(
+                        new
+                        {
+                            rot = isTurned ? 270 : 0,
+                            pos = isTurned ? Right : Back,
+                            flip = 0,
+                            next = isTurned || isCorner ? Left : Ahead,
+                            createtime = now.ToString("O", CultureInfo.InvariantCulture),
+                        }
+                    ),
+                }
+            );
             var origin = name == Start ? Vector3.Zero : PointOf(piece, Back);
-            foreach (var step in piece.Elements().Where(part => (string?)part.Attribute("name") == "step")) _steps.Add(end + Turn(Read(step) - origin));
-            if (name == Save) _saves.Add(_steps.Count - 1);
+            foreach (var step in piece.Elements().Where(part => (string?)part.Attribute("name") == "step"))
+                _steps.Add(end + Turn(Read(step) - origin));
+            if (name == Save)
+                _saves.Add(_steps.Count - 1);
             end += Turn(PointOf(piece, isCorner ? Left : Ahead) - origin);
             isTurned |= isCorner;
         }
@@ -61,7 +80,8 @@ internal sealed class Course
     /// <summary>The last step at which one is remembered, when one has come so far.</summary>
     public int SaveBefore(int step) => _saves.FindLast(save => save <= step);
 
-    private static Vector3 PointOf(XElement piece, int side) => Read(piece.Elements().First(part => (string?)part.Attribute("id") == $"m_point{side}"));
+    private static Vector3 PointOf(XElement piece, int side) =>
+        Read(piece.Elements().First(part => (string?)part.Attribute("id") == $"m_point{side}"));
 
     private static Vector3 Read(XElement part) =>
         new([.. part.Attribute("at")!.Value.Split(' ').Select(number => float.Parse(number, CultureInfo.InvariantCulture))]);

@@ -44,6 +44,7 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     public void PutAt(Vector3 place, Vector3 direction)
     {
         (unit.posX, unit.posY, unit.posZ) = (place.X, place.Y, place.Z);
-        if (direction != default) (unit.dirX, unit.dirZ) = (direction.X, direction.Z);
+        if (direction != default)
+            (unit.dirX, unit.dirZ) = (direction.X, direction.Z);
     }
 }

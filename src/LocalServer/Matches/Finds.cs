@@ -7,7 +7,8 @@ namespace Hubbub.LocalServer.Matches;
 /// <param name="playersShare">So many are left to the players.</param>
 internal sealed class Finds(Match match, int dataID, int playersShare)
 {
-    private const float Reach = 1.4f, StepHeight = 2;
+    private const float Reach = 1.4f,
+        StepHeight = 2;
     private const int Candidates = 20;
 
     private readonly List<TUnit> _things = [];
@@ -23,7 +24,9 @@ internal sealed class Finds(Match match, int dataID, int playersShare)
         var taken = new List<Vector3> { match.Plan.Starts[0] };
         for (var i = 0; i < count; i++)
         {
-            var place = Enumerable.Range(0, Candidates).Select(_ => match.Pick(match.Plan.Free))
+            var place = Enumerable
+                .Range(0, Candidates)
+                .Select(_ => match.Pick(match.Plan.Free))
                 .MaxBy(place => taken.Min(other => Vector3.DistanceSquared(place, other)));
             taken.Add(place);
             _things.Add(match.Put(dataID, place));
@@ -50,5 +53,6 @@ internal sealed class Finds(Match match, int dataID, int playersShare)
     private static Vector3 PlaceOf(TUnit thing) => new(thing.posX, thing.posY, thing.posZ);
 
     private static bool IsAt(Vector3 place, TUnit thing) =>
-        MathF.Abs(place.Y - thing.posY) < StepHeight && Vector2.Distance(new Vector2(place.X, place.Z), new Vector2(thing.posX, thing.posZ)) < Reach;
+        MathF.Abs(place.Y - thing.posY) < StepHeight
+        && Vector2.Distance(new Vector2(place.X, place.Z), new Vector2(thing.posX, thing.posZ)) < Reach;
 }

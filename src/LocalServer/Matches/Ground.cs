@@ -18,7 +18,8 @@ internal sealed record Ground(WalkPlan Plan, ThingPlan Things, Plot? Plot)
     {
         var name = NameOf(mapID);
         var things = ThingPlan.Of(name);
-        if (WalkPlan.Read(name) is { } plan) return new Ground(plan, things, Plot: null); // built of models instead of blocks
+        if (WalkPlan.Read(name) is { } plan)
+            return new Ground(plan, things, Plot: null); // built of models instead of blocks
         plot ??= new Plot(ReadBlocks(mapID), []);
         return new Ground(WalkPlan.Of(plot.Map), things, plot);
     }
@@ -34,7 +35,12 @@ internal sealed record Ground(WalkPlan Plan, ThingPlan Things, Plot? Plot)
     }
 
     private static string NameOf(int mapID) =>
-        XDocument.Parse(Text("Tables/Maps.xml")).Root!.Elements().First(row => (int)row.Attribute("ID")! == mapID).Attribute("FileName")!.Value;
+        XDocument
+            .Parse(Text("Tables/Maps.xml"))
+            .Root!.Elements()
+            .First(row => (int)row.Attribute("ID")! == mapID)
+            .Attribute("FileName")!
+            .Value;
 
     private static string Text(string file)
     {

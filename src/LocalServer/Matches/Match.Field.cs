@@ -10,8 +10,12 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed partial class Match
 {
     private const double RiseAfter = 4;
-    private const float Sniff = 2.5f, Depth = 7, Elbows = 1.5f;
-    private const int Enemy = 2, Furniture = 4, StartTries = 8;
+    private const float Sniff = 2.5f,
+        Depth = 7,
+        Elbows = 1.5f;
+    private const int Enemy = 2,
+        Furniture = 4,
+        StartTries = 8;
     private const uint White = 0xFFFFFFFF;
 
     private readonly Ground _ground;
@@ -38,9 +42,15 @@ internal sealed partial class Match
     public void Welcome(Player player)
     {
         var me = Find(player) ?? Add(Record.players.Find(each => each.id == player.ID)!, player);
-        if (Rules.IsPublic) _fill();
+        if (Rules.IsPublic)
+            _fill();
         me.IsCarried = true;
-        var welcome = new WelcomeField { field = Field, me = me.Unit, mapData = _ground.MapData };
+        var welcome = new WelcomeField
+        {
+            field = Field,
+            me = me.Unit,
+            mapData = _ground.MapData,
+        };
         foreach (var fighter in _fighters)
             if (fighter != me)
                 welcome.units.Add(fighter.Unit);
@@ -52,11 +62,19 @@ internal sealed partial class Match
 
     public Fighter Add(TPlayer player, Player? owner)
     {
-        var fighter = Add(player, owner, new TUnit
-        {
-            playerID = player.id, name = player.@public?.name ?? "", nameColor = player.@public?.nameColor ?? 0,
-            level = player.@public?.level ?? 1, clothes = Armoury.Arm(player.clothes, player.id),
-        }, PickStart());
+        var fighter = Add(
+            player,
+            owner,
+            new TUnit
+            {
+                playerID = player.id,
+                name = player.@public?.name ?? "",
+                nameColor = player.@public?.nameColor ?? 0,
+                level = player.@public?.level ?? 1,
+                clothes = Armoury.Arm(player.clothes, player.id),
+            },
+            PickStart()
+        );
         Rules.MakeHuman(fighter);
         Rules.HandleJoined(fighter);
         Tell(new UnitJoined { unit = fighter.Unit }, except: fighter);
@@ -66,7 +84,15 @@ internal sealed partial class Match
     /// <summary>Somebody who belongs to the game, not to the room.</summary>
     public Fighter AddMonster(int dataID, Vector3 place, int hp, int speed)
     {
-        var unit = new TUnit { type = Enemy, dataID = dataID, teamTag = Rules.Zombies, hp = hp, maxHP = hp, moveSpeed = speed };
+        var unit = new TUnit
+        {
+            type = Enemy,
+            dataID = dataID,
+            teamTag = Rules.Zombies,
+            hp = hp,
+            maxHP = hp,
+            moveSpeed = speed,
+        };
         var monster = Add(new TPlayer(), owner: null, unit, place);
         Tell(new UnitJoined { unit = unit });
         return monster;
@@ -74,7 +100,19 @@ internal sealed partial class Match
 
     /// <summary>Puts up something that everybody sees and nobody can hurt.</summary>
     public TUnit Put(int dataID, Vector3 place, Vector3 direction = default) =>
-        Put(new TUnit { dataID = dataID, posX = place.X, posY = place.Y, posZ = place.Z, dirX = direction.X, dirZ = direction.Z, hp = 1, maxHP = 1 });
+        Put(
+            new TUnit
+            {
+                dataID = dataID,
+                posX = place.X,
+                posY = place.Y,
+                posZ = place.Z,
+                dirX = direction.X,
+                dirZ = direction.Z,
+                hp = 1,
+                maxHP = 1,
+            }
+        );
 
     public TUnit Put(TUnit prop)
     {
@@ -86,12 +124,14 @@ internal sealed partial class Match
 
     public void TakeAway(TUnit prop)
     {
-        if (_props.Remove(prop)) Tell(new UnitLeft { unitID = prop.id });
+        if (_props.Remove(prop))
+            Tell(new UnitLeft { unitID = prop.id });
     }
 
     public void Remove(long playerID)
     {
-        if (_fighters.Find(fighter => fighter.IsPerson && fighter.Player.id == playerID) is not { } gone) return;
+        if (_fighters.Find(fighter => fighter.IsPerson && fighter.Player.id == playerID) is not { } gone)
+            return;
         Remove(gone);
         _ready.Remove(playerID);
     }
@@ -100,13 +140,17 @@ internal sealed partial class Match
 
     /// <summary>The nearest of those who can be noticed from there.</summary>
     public static Fighter? Nearest(IEnumerable<Fighter> fighters, Vector3 place) =>
-        fighters.Where(fighter => !fighter.IsHidden || Vector3.Distance(fighter.Place, place) < Sniff).MinBy(fighter => Vector3.DistanceSquared(fighter.Place, place));
+        fighters
+            .Where(fighter => !fighter.IsHidden || Vector3.Distance(fighter.Place, place) < Sniff)
+            .MinBy(fighter => Vector3.DistanceSquared(fighter.Place, place));
 
     public void Move(Fighter fighter, UnitMove move)
     {
-        if (!float.IsFinite(move.posX + move.posY + move.posZ + move.velX + move.velY + move.velZ + move.dirX + move.dirZ)) return;
+        if (!float.IsFinite(move.posX + move.posY + move.posZ + move.velX + move.velY + move.velZ + move.dirX + move.dirZ))
+            return;
         fighter.IsCarried &= !move.fixPosition;
-        if (fighter.IsCarried) return;
+        if (fighter.IsCarried)
+            return;
         fighter.PutAt(new Vector3(move.posX, move.posY, move.posZ), new Vector3(move.dirX, 0, move.dirZ));
         fighter.Velocity = new Vector3(move.velX, move.velY, move.velZ);
         move.unitID = fighter.Unit.id;
@@ -118,19 +162,31 @@ internal sealed partial class Match
     {
         var isVictim = hit.targetID == sender.Unit.id && hit.attackerID != 0;
         var attacker = isVictim ? _fighters.Find(fighter => fighter.Unit.id == hit.attackerID) : sender;
-        if (!IsPlaying || sender.Unit.dead || attacker == null || Things.Tricks.Confuse(attacker)) return;
+        if (!IsPlaying || sender.Unit.dead || attacker == null || Things.Tricks.Confuse(attacker))
+            return;
         var isReady = Now >= attacker.ReadyAt;
-        if (isReady && (hit.targetID == attacker.Unit.id || _props.Exists(prop => prop.id == hit.targetID))) Rules.HandleMissed(attacker);
-        if (_fighters.Find(fighter => fighter.Unit.id == hit.targetID) is not { Unit.dead: false } target || Things.Snacks.Protects(target)) return;
-        if ((target.Unit.teamTag & attacker.Unit.teamTag) != 0 || !isVictim && !Rules.CanReach(attacker, target, hit.dataSkillID)) return;
-        if (Things.Tricks.Hit(attacker, target, hit) || !isReady) return;
+        if (isReady && (hit.targetID == attacker.Unit.id || _props.Exists(prop => prop.id == hit.targetID)))
+            Rules.HandleMissed(attacker);
+        if (_fighters.Find(fighter => fighter.Unit.id == hit.targetID) is not { Unit.dead: false } target || Things.Snacks.Protects(target))
+            return;
+        if ((target.Unit.teamTag & attacker.Unit.teamTag) != 0 || !isVictim && !Rules.CanReach(attacker, target, hit.dataSkillID))
+            return;
+        if (Things.Tricks.Hit(attacker, target, hit) || !isReady)
+            return;
         attacker.ReadyAt = Now + Rules.StrikePause;
         var damage = Rules.DamageOf(attacker);
         target.Unit.hp = Math.Max(0, target.Unit.hp - damage);
-        Tell(new UnitAttacked
-        {
-            attackerID = attacker.Unit.id, targetID = target.Unit.id, dataSkillID = hit.dataSkillID, damage = damage, hp = target.Unit.hp, showHit = hit.showHit,
-        });
+        Tell(
+            new UnitAttacked
+            {
+                attackerID = attacker.Unit.id,
+                targetID = target.Unit.id,
+                dataSkillID = hit.dataSkillID,
+                damage = damage,
+                hp = target.Unit.hp,
+                showHit = hit.showHit,
+            }
+        );
         Quests.Count(attacker.Owner, Deed.HIT);
         Rules.HandleHit(attacker, target);
         _isScoreOld = true;
@@ -147,7 +203,8 @@ internal sealed partial class Match
     /// <summary>Takes another one of his own, as long as nobody fights.</summary>
     public void ChangeWeapon(Fighter fighter, long itemID)
     {
-        if (Record.state != (int)Stage.Idle || fighter.Owner!.FindOwned(itemID) is not { } weapon || Weapon.Find(weapon.dataID) == null) return;
+        if (Record.state != (int)Stage.Idle || fighter.Owner!.FindOwned(itemID) is not { } weapon || Weapon.Find(weapon.dataID) == null)
+            return;
         fighter.Unit.clothes!.weapon = weapon;
         Update(fighter);
     }
@@ -157,7 +214,16 @@ internal sealed partial class Match
 
     public void Say(Fighter fighter, string text)
     {
-        Tell(new Say { playerID = fighter.Player.id, unitID = fighter.Unit.id, name = fighter.Unit.name, text = text, color = White });
+        Tell(
+            new Say
+            {
+                playerID = fighter.Player.id,
+                unitID = fighter.Unit.id,
+                name = fighter.Unit.name,
+                text = text,
+                color = White,
+            }
+        );
         if (fighter.Owner != null && Nearest(People.Where(other => other.Owner == null && !other.Unit.dead), fighter.Place) is { } listener)
             _bots[listener.Unit.id].Answer(fighter);
     }
@@ -165,13 +231,23 @@ internal sealed partial class Match
     /// <summary>Somebody has touched something, or come into a zone.</summary>
     public void Touch(Fighter fighter, ObjectTouched touched)
     {
-        if (!touched.cancel && !touched.exit) Rules.HandleTouched(fighter, touched);
+        if (!touched.cancel && !touched.exit)
+            Rules.HandleTouched(fighter, touched);
         Things.Touch(fighter, touched);
     }
 
     /// <summary>Who has got whom.</summary>
     public void Report(Fighter attacker, Fighter target) =>
-        Tell(new Say { type = 1, playerID = attacker.Player.id, unitID = attacker.Unit.id, name = attacker.Unit.name, targetName = target.Unit.name });
+        Tell(
+            new Say
+            {
+                type = 1,
+                playerID = attacker.Player.id,
+                unitID = attacker.Unit.id,
+                name = attacker.Unit.name,
+                targetName = target.Unit.name,
+            }
+        );
 
     /// <summary>Writes across the middle of the screen, each player's in his language.</summary>
     /// <param name="only">Only he reads it.</param>
@@ -209,7 +285,8 @@ internal sealed partial class Match
         var fighter = new Fighter(unit, player, owner);
         fighter.PutAt(place, -Vector3.UnitZ);
         _fighters.Add(fighter);
-        if (owner == null) _bots.Add(unit.id, new Bot(fighter, this));
+        if (owner == null)
+            _bots.Add(unit.id, new Bot(fighter, this));
         return fighter;
     }
 
@@ -222,12 +299,15 @@ internal sealed partial class Match
 
     private void StepField(float seconds)
     {
-        foreach (var bot in _bots.Values) bot.Step(seconds);
+        foreach (var bot in _bots.Values)
+            bot.Step(seconds);
         foreach (var fighter in _fighters.ToArray())
             if (fighter.Unit.dead && Now >= fighter.RisesAt)
             {
-                if (fighter.IsPerson) Rise(fighter);
-                else Remove(fighter);
+                if (fighter.IsPerson)
+                    Rise(fighter);
+                else
+                    Remove(fighter);
             }
             else if (fighter.Place.Y < Plan.Bottom - Depth && !fighter.IsCarried)
             {
@@ -246,7 +326,9 @@ internal sealed partial class Match
     /// <summary>Only people stay for the next match.</summary>
     public void ClearField()
     {
-        while (_props.Count > 0) TakeAway(_props[^1]);
-        foreach (var monster in _fighters.Where(fighter => !fighter.IsPerson).ToArray()) Remove(monster);
+        while (_props.Count > 0)
+            TakeAway(_props[^1]);
+        foreach (var monster in _fighters.Where(fighter => !fighter.IsPerson).ToArray())
+            Remove(monster);
     }
 }

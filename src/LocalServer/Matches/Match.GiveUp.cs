@@ -3,11 +3,13 @@ namespace Hubbub.LocalServer.Matches;
 // Leaving a match against the machine before its end.
 internal sealed partial class Match
 {
-    private const int FirstStage = 500, LastStage = 699;
+    private const int FirstStage = 500,
+        LastStage = 699;
 
     /// <summary>Against others nobody can end it.</summary>
     public void GiveUp()
     {
-        if (IsPlaying && Record.mode is >= FirstStage and <= LastStage) End(Rules.Zombies);
+        if (IsPlaying && Record.mode is >= FirstStage and <= LastStage)
+            End(Rules.Zombies);
     }
 }

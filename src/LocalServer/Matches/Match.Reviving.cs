@@ -15,16 +15,19 @@ internal sealed partial class Match
     /// <param name="receipt">Empty for a vaccine, which his bag has counted already.</param>
     public void Revive(Fighter fallen, string receipt)
     {
-        if (!IsPlaying || !fallen.Unit.dead || receipt != "" && receipt != fallen.Receipt?.Hash) return;
+        if (!IsPlaying || !fallen.Unit.dead || receipt != "" && receipt != fallen.Receipt?.Hash)
+            return;
         var isForAll = receipt != "" && fallen.Receipt!.IsForAll;
         fallen.Receipt = null;
-        foreach (var fighter in isForAll ? People.Where(static person => person.Unit.dead).ToArray() : [fallen]) Rise(fighter);
+        foreach (var fighter in isForAll ? People.Where(static person => person.Unit.dead).ToArray() : [fallen])
+            Rise(fighter);
     }
 
     /// <summary>Where it costs nothing, he may get up before the time.</summary>
     public bool RiseEarly(Fighter fallen)
     {
-        if (!IsPlaying || !fallen.Unit.dead || Rules.SellsRevivals) return false;
+        if (!IsPlaying || !fallen.Unit.dead || Rules.SellsRevivals)
+            return false;
         Rise(fallen);
         return true;
     }

@@ -11,12 +11,19 @@ namespace Hubbub.LocalServer.Matches;
 /// </summary>
 internal sealed partial class Match
 {
-    private const float ReadySeconds = 5, EndingSeconds = 4, ResultSeconds = 8, PauseSeconds = 15, HurrySeconds = 3, ScorePause = 1;
+    private const float ReadySeconds = 5,
+        EndingSeconds = 4,
+        ResultSeconds = 8,
+        PauseSeconds = 15,
+        HurrySeconds = 3,
+        ScorePause = 1;
 
     private readonly Room _room;
     private readonly Action _fill;
     private readonly HashSet<long> _ready = [];
-    private double _until = double.PositiveInfinity, _beganAt, _toldScoreAt;
+    private double _until = double.PositiveInfinity,
+        _beganAt,
+        _toldScoreAt;
     private bool _isScoreOld;
 
     /// <param name="fill">Brings more of the server's own people into the room, until it is worth playing.</param>
@@ -31,8 +38,10 @@ internal sealed partial class Match
             if (Guests.IsOne(player.id)) // the others come with their clients
                 Add(player, owner: null);
         // A player who opened the room begins when he likes. The server's own do not wait for long.
-        if (Rules.StartsByItself) _until = now + 1;
-        else if (Rules.IsGame && Guests.IsOne(room.Record.masterPlayerID)) _until = now + PauseSeconds;
+        if (Rules.StartsByItself)
+            _until = now + 1;
+        else if (Rules.IsGame && Guests.IsOne(room.Record.masterPlayerID))
+            _until = now + PauseSeconds;
     }
 
     public Rules Rules { get; }
@@ -46,26 +55,35 @@ internal sealed partial class Match
     {
         var seconds = (float)Math.Min(now - Now, 0.5);
         Now = now;
-        if (Record.state <= (int)Stage.Playing) StepField(seconds);
-        if (IsPlaying) Rules.Step(seconds);
-        if (_isScoreOld && now - _toldScoreAt >= ScorePause) TellScore();
-        if (IsPlaying && Rules.FindWinner() is { } winner) End(winner);
-        else if (now >= _until) Advance();
+        if (Record.state <= (int)Stage.Playing)
+            StepField(seconds);
+        if (IsPlaying)
+            Rules.Step(seconds);
+        if (_isScoreOld && now - _toldScoreAt >= ScorePause)
+            TellScore();
+        if (IsPlaying && Rules.FindWinner() is { } winner)
+            End(winner);
+        else if (now >= _until)
+            Advance();
     }
 
     /// <summary>The room's master does not want to wait.</summary>
     public void Start(Player player)
     {
-        if (player.ID == Record.masterPlayerID && IsIdle && Rules.IsGame) Advance();
+        if (player.ID == Record.masterPlayerID && IsIdle && Rules.IsGame)
+            Advance();
     }
 
     /// <summary>Has seen the result. When all have, the next match need not wait.</summary>
     public void HandleReady(Player player)
     {
         _ready.Add(player.ID);
-        if (_fighters.Exists(fighter => fighter.Owner != null && !_ready.Contains(fighter.Player.id))) return;
-        if (Record.state == (int)Stage.Ended) Advance();
-        if (IsIdle) _until = Math.Min(_until, Now + HurrySeconds);
+        if (_fighters.Exists(fighter => fighter.Owner != null && !_ready.Contains(fighter.Player.id)))
+            return;
+        if (Record.state == (int)Stage.Ended)
+            Advance();
+        if (IsIdle)
+            _until = Math.Min(_until, Now + HurrySeconds);
     }
 
     /// <summary>Lets everybody read how it stands.</summary>
@@ -85,7 +103,8 @@ internal sealed partial class Match
                 (Record.scoreText, Record.scoreText2, Record.objectiveParam1, Record.objectiveParam2) = ("", "", 0, 0);
                 GatherAtStart();
                 Rules.Prepare();
-                foreach (var fighter in _fighters) Update(fighter, isCarried: true);
+                foreach (var fighter in _fighters)
+                    Update(fighter, isCarried: true);
                 Enter(Stage.Ready, Rules.StartsByItself ? HurrySeconds : ReadySeconds);
                 break;
             case Stage.Ready:
@@ -93,13 +112,18 @@ internal sealed partial class Match
                 Enter(Stage.Playing, Rules.Seconds);
                 Rules.Begin();
                 break;
-            case Stage.Playing: End(Rules.WinnerAtTheEnd); break;
-            case Stage.Ending: Enter(Stage.Ended, ResultSeconds); break;
+            case Stage.Playing:
+                End(Rules.WinnerAtTheEnd);
+                break;
+            case Stage.Ending:
+                Enter(Stage.Ended, ResultSeconds);
+                break;
             case Stage.Ended:
                 _ready.Clear();
                 Rules.CleanUp();
                 GatherAtStart();
-                foreach (var fighter in _fighters) Update(fighter, isCarried: true);
+                foreach (var fighter in _fighters)
+                    Update(fighter, isCarried: true);
                 Enter(Stage.Idle, PauseSeconds);
                 break;
         }
@@ -124,14 +148,16 @@ internal sealed partial class Match
             AddBonuses(fighter);
             fighter.Owner?.Earn(Player.Gold, fighter.Game.gotGameMoney);
             fighter.Owner?.Learn(fighter.Game.gotEXP);
-            if (fighter.Owner != null) Progress.CountMatch(fighter.Owner, fighter.Game, Record, DateTime.UnixEpoch.AddSeconds(Now));
+            if (fighter.Owner != null)
+                Progress.CountMatch(fighter.Owner, fighter.Game, Record, DateTime.UnixEpoch.AddSeconds(Now));
         }
         Enter(Stage.Ending, EndingSeconds);
     }
 
     private void AddBonuses(Fighter fighter)
     {
-        if (fighter.Owner is not { } player) return;
+        if (fighter.Owner is not { } player)
+            return;
         fighter.Game.gotGameMoney += (int)(fighter.Game.gotGameMoney * player.BonusOf("COIN_BONUS", Now));
         fighter.Game.gotEXP += (int)(fighter.Game.gotEXP * player.BonusOf("EXP_BONUS", Now));
     }
@@ -143,5 +169,12 @@ internal sealed partial class Match
         Tell(new TimerUpdated { timer = seconds });
     }
 
-    private enum Stage { Idle = 0, Ready = 1, Playing = 2, Ending = 1000, Ended = 1001 }
+    private enum Stage
+    {
+        Idle = 0,
+        Ready = 1,
+        Playing = 2,
+        Ending = 1000,
+        Ended = 1001,
+    }
 }

@@ -5,7 +5,9 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>Somebody has paid for getting up again.</summary>
 internal sealed class Receipt(Item item)
 {
-    private const int Soup = 33006, HotSoup = 33007, LunchForAll = 33009;
+    private const int Soup = 33006,
+        HotSoup = 33007,
+        LunchForAll = 33009;
 
     public string Hash { get; } = Guid.NewGuid().ToString("N");
     public bool IsForAll => item.ID == LunchForAll;

@@ -9,23 +9,34 @@ namespace Hubbub.LocalServer.Matches;
 /// </summary>
 internal abstract class Rules(Match match)
 {
-    public const int Humans = 1, Zombies = 2;
+    public const int Humans = 1,
+        Zombies = 2;
 
     /// <summary>Seconds between two blows; nobody strikes faster, whatever his client says.</summary>
     public const double StrikePause = 0.3;
 
     /// <summary>What the record of a player says at the end.</summary>
-    protected const int Won = 1, Lost = 2, Escaped = 4;
+    protected const int Won = 1,
+        Lost = 2,
+        Escaped = 4;
 
-    protected const int ThrowsStones = 2, Dashes = 19;
+    protected const int ThrowsStones = 2,
+        Dashes = 19;
 
     // Rows of the clients' unit table
-    protected const int FirstZombie = 2001, ZombieKinds = 4, BossZombie = 2005, FirstMachine = 301;
+    protected const int FirstZombie = 2001,
+        ZombieKinds = 4,
+        BossZombie = 2005,
+        FirstMachine = 301;
 
-    private const int FullHealth = 100, FullSpeed = 1000, UsualAvatar = 100, Blow = 20;
+    private const int FullHealth = 100,
+        FullSpeed = 1000,
+        UsualAvatar = 100,
+        Blow = 20;
 
     // How far blows and throws reach, with what a slow connection adds to it
-    private const float Arm = 4.5f, Throw = 30;
+    private const float Arm = 4.5f,
+        Throw = 30;
 
     /// <summary>How long a match lasts at most.</summary>
     public virtual float Seconds => 240;
@@ -49,23 +60,24 @@ internal abstract class Rules(Match match)
     protected IEnumerable<Fighter> Living(int team) => match.Fighters.Where(fighter => !fighter.Unit.dead && fighter.Unit.teamTag == team);
 
     /// <summary>A map that a player made is played as the mode that he made it for.</summary>
-    public static Rules For(Match match) => match.Record.overrideMode switch
-    {
-        1 => new Infection(match),
-        6 or 7 => new Escape(match),
-        9 => new Temple(match),
-        11 => new LightTheWay(match),
-        14 => new Footsteps(match, isStrict: false),
-        15 => new Footsteps(match, isStrict: true),
-        16 => new JumpCourse(match),
-        20 => new HideAndSeek(match),
-        > 500 and <= 510 and var mode => MachineOf(match, mode - 500, 1),
-        > 600 and <= 610 and var mode => MachineOf(match, mode - 600, 1.6f),
-        > 1000 and < 2000 and var story => new Waves(match, FirstZombie + (story - 1001) % ZombieKinds, BossZombie, 1),
-        > 2000 and < 3000 and var story => new Waves(match, FirstZombie + (story - 2001) % ZombieKinds, BossZombie, 1.6f),
-        10001 => new Lesson(match),
-        _ => new FreePlay(match),
-    };
+    public static Rules For(Match match) =>
+        match.Record.overrideMode switch
+        {
+            1 => new Infection(match),
+            6 or 7 => new Escape(match),
+            9 => new Temple(match),
+            11 => new LightTheWay(match),
+            14 => new Footsteps(match, isStrict: false),
+            15 => new Footsteps(match, isStrict: true),
+            16 => new JumpCourse(match),
+            20 => new HideAndSeek(match),
+            > 500 and <= 510 and var mode => MachineOf(match, mode - 500, 1),
+            > 600 and <= 610 and var mode => MachineOf(match, mode - 600, 1.6f),
+            > 1000 and < 2000 and var story => new Waves(match, FirstZombie + (story - 1001) % ZombieKinds, BossZombie, 1),
+            > 2000 and < 3000 and var story => new Waves(match, FirstZombie + (story - 2001) % ZombieKinds, BossZombie, 1.6f),
+            10001 => new Lesson(match),
+            _ => new FreePlay(match),
+        };
 
     /// <summary>Two stages make a chapter, with kitchen things of its own.</summary>
     private static Waves MachineOf(Match match, int stage, float strength)
@@ -81,11 +93,15 @@ internal abstract class Rules(Match match)
         (unit.hp, unit.maxHP, unit.moveSpeed) = (FullHealth, FullHealth, FullSpeed);
         unit.buffs = new TUnitBuffs();
         fighter.Player.game = new TPlayerGame { team = Humans };
-        fighter.Game.equipSkills.AddRange([ThrowsStones, fighter.Player.@public?.avatar is { avatar_weapon: > 0 and var job } ? (int)job : Dashes]);
+        fighter.Game.equipSkills.AddRange([
+            ThrowsStones,
+            fighter.Player.@public?.avatar is { avatar_weapon: > 0 and var job } ? (int)job : Dashes,
+        ]);
     }
 
     /// <summary>The unit that he is as a zombie.</summary>
-    protected static int ZombieOf(Fighter fighter) => fighter.Player.@public?.zombieAvatar?.dataID ?? FirstZombie + Random.Shared.Next(ZombieKinds);
+    protected static int ZombieOf(Fighter fighter) =>
+        fighter.Player.@public?.zombieAvatar?.dataID ?? FirstZombie + Random.Shared.Next(ZombieKinds);
 
     /// <summary>All stand at the start. Here teams are made, and things are put where they belong.</summary>
     public virtual void Prepare() { }
@@ -110,7 +126,8 @@ internal abstract class Rules(Match match)
     public virtual void HandleHit(Fighter attacker, Fighter target)
     {
         attacker.Game.assists++;
-        if (target.Unit.hp > 0) return;
+        if (target.Unit.hp > 0)
+            return;
         attacker.Game.kills++;
         target.Game.deads++;
         match.Report(attacker, target);
@@ -136,7 +153,8 @@ internal abstract class Rules(Match match)
     public virtual void Reward(Fighter fighter, int winnerTeam)
     {
         var game = fighter.Game;
-        if (game.endGameState == 0) game.endGameState = game.team == winnerTeam ? Won : Lost;
+        if (game.endGameState == 0)
+            game.endGameState = game.team == winnerTeam ? Won : Lost;
         game.gotEXP = 40 + game.kills * 15 + game.assists * 4 + game.getParts * 10 + (game.endGameState == Lost ? 0 : 60);
         game.gotGameMoney = game.gotEXP + 20;
     }
@@ -145,16 +163,19 @@ internal abstract class Rules(Match match)
     protected static void RewardPlace(Fighter fighter)
     {
         var game = fighter.Game;
-        if (game.endGameState == 0) game.endGameState = Lost;
+        if (game.endGameState == 0)
+            game.endGameState = Lost;
         game.gotEXP = game.endGameState == Won ? Math.Max(100, 260 - 20 * game.kills) : 50;
         game.gotGameMoney = game.gotEXP + 20;
     }
 
     /// <summary>Whom one of the server's own is after. Zombies are hungry.</summary>
-    public virtual Fighter? PreyOf(Fighter fighter) => fighter.Unit.teamTag == Zombies ? Match.Nearest(Living(Humans), fighter.Place) : null;
+    public virtual Fighter? PreyOf(Fighter fighter) =>
+        fighter.Unit.teamTag == Zombies ? Match.Nearest(Living(Humans), fighter.Place) : null;
 
     /// <summary>Whom he runs away from.</summary>
-    public virtual Fighter? HunterOf(Fighter fighter) => fighter.Unit.teamTag == Humans ? Match.Nearest(Living(Zombies), fighter.Place) : null;
+    public virtual Fighter? HunterOf(Fighter fighter) =>
+        fighter.Unit.teamTag == Humans ? Match.Nearest(Living(Zombies), fighter.Place) : null;
 
     /// <summary>Where he would like to be if nobody bothers him.</summary>
     public virtual Vector3? AimOf(Fighter fighter) => null;

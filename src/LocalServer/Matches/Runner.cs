@@ -5,12 +5,17 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>One of the server's own on a jump course. He hops from step to step, thinks about the next one, and now and then he misses it.</summary>
 internal sealed class Runner(Fighter fighter, Course course)
 {
-    private const float Speed = 4.4f, Arc = 1.2f, Gravity = 16, Clumsiness = 0.05f, LongestDoubt = 1.7f;
+    private const float Speed = 4.4f,
+        Arc = 1.2f,
+        Gravity = 16,
+        Clumsiness = 0.05f,
+        LongestDoubt = 1.7f;
 
     private readonly Vector3 _aside = new(Random.Shared.NextSingle() * 1.2f - 0.6f, 0, Random.Shared.NextSingle() * 1.2f - 0.6f);
     private Vector3 _from = fighter.Place;
     private int _next;
-    private float _share, _doubt = Random.Shared.NextSingle() * LongestDoubt;
+    private float _share,
+        _doubt = Random.Shared.NextSingle() * LongestDoubt;
     private bool _falls;
 
     public bool HasArrived => _next == course.Steps.Count;
@@ -18,8 +23,10 @@ internal sealed class Runner(Fighter fighter, Course course)
     public void Step(float seconds)
     {
         fighter.Velocity = default;
-        if (_falls) Fall(seconds);
-        else if (!HasArrived && (_doubt -= seconds) <= 0) Hop(seconds);
+        if (_falls)
+            Fall(seconds);
+        else if (!HasArrived && (_doubt -= seconds) <= 0)
+            Hop(seconds);
     }
 
     /// <summary>Whoever came deep enough is fetched.</summary>

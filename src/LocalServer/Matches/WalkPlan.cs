@@ -8,9 +8,14 @@ namespace Hubbub.LocalServer.Matches;
 public sealed class WalkPlan
 {
     // Tiles that nobody bumps into
-    private const uint TallGrass = 38, PinkFlower = 41, RedStart = 20004, BlueStart = 20005;
+    private const uint TallGrass = 38,
+        PinkFlower = 41,
+        RedStart = 20004,
+        BlueStart = 20005;
 
-    private const int Blocked = int.MinValue, Unreachable = int.MaxValue, Starting = 24;
+    private const int Blocked = int.MinValue,
+        Unreachable = int.MaxValue,
+        Starting = 24;
 
     private static readonly (int X, int Z)[] Ways = [(1, 0), (-1, 0), (0, 1), (0, -1), (1, 1), (1, -1), (-1, 1), (-1, -1)];
 
@@ -23,9 +28,9 @@ public sealed class WalkPlan
     {
         (_heights, _corner) = (heights, corner);
         for (var x = 0; x < Width; x++)
-            for (var z = 0; z < Depth; z++)
-                if (heights[x, z] != Blocked)
-                    _free.Add(PlaceOf((x, z)));
+        for (var z = 0; z < Depth; z++)
+            if (heights[x, z] != Blocked)
+                _free.Add(PlaceOf((x, z)));
         Starts = starts == null ? KeepTogether() : [.. starts.Select(PlaceOf)];
         Bottom = _free.Min(place => place.Y);
     }
@@ -45,18 +50,20 @@ public sealed class WalkPlan
     /// </summary>
     public static WalkPlan? Read(string name)
     {
-        if (Assembly.GetExecutingAssembly().GetManifestResourceStream($"Plans/{name}.txt") is not { } plan) return null;
+        if (Assembly.GetExecutingAssembly().GetManifestResourceStream($"Plans/{name}.txt") is not { } plan)
+            return null;
         using var reader = new StreamReader(plan);
         var lines = reader.ReadToEnd().Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
         var corner = lines[0].Split(' ').Select(int.Parse).ToArray();
         var (heights, starts) = (new int[lines[1].Length, lines.Length - 1], new List<(int, int)>());
         for (var x = 0; x < lines[1].Length; x++)
-            for (var z = 0; z < lines.Length - 1; z++)
-            {
-                var letter = lines[^(z + 1)][x];
-                heights[x, z] = letter == '#' ? Blocked : 0;
-                if (letter == 'S') starts.Add((x, z));
-            }
+        for (var z = 0; z < lines.Length - 1; z++)
+        {
+            var letter = lines[^(z + 1)][x];
+            heights[x, z] = letter == '#' ? Blocked : 0;
+            if (letter == 'S')
+                starts.Add((x, z));
+        }
         return new WalkPlan(heights, new Vector3(corner[0], 0, corner[1]), starts);
     }
 
@@ -65,16 +72,18 @@ public sealed class WalkPlan
     {
         var (heights, starts) = (new int[map.sizeX, map.sizeZ], new List<(int, int)>());
         for (var x = 0; x < map.sizeX; x++)
-            for (var z = 0; z < map.sizeZ; z++)
-            {
-                heights[x, z] = Blocked;
-                for (var y = 1; y < map.sizeY - 2 && heights[x, z] == Blocked; y++)
-                    if (!IsEmpty(x, y - 1, z) && IsEmpty(x, y, z) && IsEmpty(x, y + 1, z))
-                        heights[x, z] = y;
-                if (heights[x, z] != Blocked && TileAt(x, heights[x, z], z) is RedStart or BlueStart) starts.Add((x, z));
-            }
+        for (var z = 0; z < map.sizeZ; z++)
+        {
+            heights[x, z] = Blocked;
+            for (var y = 1; y < map.sizeY - 2 && heights[x, z] == Blocked; y++)
+                if (!IsEmpty(x, y - 1, z) && IsEmpty(x, y, z) && IsEmpty(x, y + 1, z))
+                    heights[x, z] = y;
+            if (heights[x, z] != Blocked && TileAt(x, heights[x, z], z) is RedStart or BlueStart)
+                starts.Add((x, z));
+        }
         var plan = new WalkPlan(heights, new Vector3(0.5f, 0, 0.5f));
-        if (starts.Count > 0) plan.Starts = [.. starts.Select(plan.PlaceOf)];
+        if (starts.Count > 0)
+            plan.Starts = [.. starts.Select(plan.PlaceOf)];
         return plan;
 
         bool IsEmpty(int x, int y, int z) => TileAt(x, y, z) is 0 or (>= TallGrass and <= PinkFlower) or RedStart or BlueStart;
@@ -88,8 +97,8 @@ public sealed class WalkPlan
     {
         var steps = new int[Width, Depth];
         for (var x = 0; x < Width; x++)
-            for (var z = 0; z < Depth; z++)
-                steps[x, z] = Unreachable;
+        for (var z = 0; z < Depth; z++)
+            steps[x, z] = Unreachable;
         var open = new Queue<(int X, int Z)>();
         var start = Nearest(aim);
         steps[start.X, start.Z] = 0;
@@ -98,7 +107,8 @@ public sealed class WalkPlan
             foreach (var way in Ways)
             {
                 var (x, z) = (at.X + way.X, at.Z + way.Z);
-                if (!CanStep(at, way) || steps[x, z] != Unreachable) continue;
+                if (!CanStep(at, way) || steps[x, z] != Unreachable)
+                    continue;
                 steps[x, z] = steps[at.X, at.Z] + 1;
                 open.Enqueue((x, z));
             }
@@ -114,10 +124,12 @@ public sealed class WalkPlan
         {
             var way = To(others[0]);
             var part = others.FindAll(way.Reaches);
-            if (part.Count > largest.Count) largest = part;
+            if (part.Count > largest.Count)
+                largest = part;
             others.RemoveAll(way.Reaches);
         }
-        foreach (var (x, z) in _free.Except(largest).Select(CellOf)) _heights[x, z] = Blocked;
+        foreach (var (x, z) in _free.Except(largest).Select(CellOf))
+            _heights[x, z] = Blocked;
         _free.Clear();
         _free.AddRange(largest);
         return [.. _free.OrderBy(place => Vector3.DistanceSquared(place with { Y = 0 }, middle)).Take(Starting)];
@@ -125,17 +137,23 @@ public sealed class WalkPlan
 
     /// <summary>Nobody cuts a corner or climbs more than a block.</summary>
     private bool CanStep((int X, int Z) at, (int X, int Z) way) =>
-        IsFree(at.X + way.X, at.Z + way.Z) && IsFree(at.X + way.X, at.Z) && IsFree(at.X, at.Z + way.Z)
+        IsFree(at.X + way.X, at.Z + way.Z)
+        && IsFree(at.X + way.X, at.Z)
+        && IsFree(at.X, at.Z + way.Z)
         && Math.Abs(_heights[at.X + way.X, at.Z + way.Z] - _heights[at.X, at.Z]) <= 1;
 
     private (int X, int Z) Nearest(Vector3 place)
     {
         var cell = CellOf(place);
-        return IsFree(cell.X, cell.Z) ? cell : CellOf(_free.MinBy(free => Vector3.DistanceSquared(free with { Y = 0 }, place with { Y = 0 })));
+        return IsFree(cell.X, cell.Z)
+            ? cell
+            : CellOf(_free.MinBy(free => Vector3.DistanceSquared(free with { Y = 0 }, place with { Y = 0 })));
     }
 
     private (int X, int Z) CellOf(Vector3 place) => ((int)MathF.Round(place.X - _corner.X), (int)MathF.Round(place.Z - _corner.Z));
+
     private Vector3 PlaceOf((int X, int Z) cell) => _corner + new Vector3(cell.X, _heights[cell.X, cell.Z], cell.Z);
+
     private bool IsFree(int x, int z) => (uint)x < (uint)Width && (uint)z < (uint)Depth && _heights[x, z] != Blocked;
 
     /// <summary>The way to one place, from wherever one is.</summary>
@@ -152,9 +170,11 @@ public sealed class WalkPlan
             var (best, least) = (at, steps[at.X, at.Z]);
             foreach (var way in Ways)
             {
-                if (!plan.CanStep(at, way)) continue;
+                if (!plan.CanStep(at, way))
+                    continue;
                 var (x, z) = (at.X + way.X, at.Z + way.Z);
-                if (steps[x, z] < least) (best, least) = ((x, z), steps[x, z]);
+                if (steps[x, z] < least)
+                    (best, least) = ((x, z), steps[x, z]);
             }
             return plan.PlaceOf(best);
         }

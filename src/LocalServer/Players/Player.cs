@@ -8,10 +8,22 @@ namespace Hubbub.LocalServer.Players;
 /// </summary>
 internal sealed class Player(LoginResult record)
 {
-    public const int Gold = -1, Souls = 1, TraitPoints = -3;
+    public const int Gold = -1,
+        Souls = 1,
+        TraitPoints = -3;
 
     /// <summary>Items that stand for money, with the number that the wallet knows it by.</summary>
-    private static readonly Dictionary<int, int> Currencies = new() { [-1] = Gold, [-2] = Souls, [-3] = TraitPoints, [-4] = Souls, [-5] = 5, [-19] = 4, [-20] = 3, [-21] = 2 };
+    private static readonly Dictionary<int, int> Currencies = new()
+    {
+        [-1] = Gold,
+        [-2] = Souls,
+        [-3] = TraitPoints,
+        [-4] = Souls,
+        [-5] = 5,
+        [-19] = 4,
+        [-20] = 3,
+        [-21] = 2,
+    };
 
     /// <summary>The answer to a sign-in holds all that a player owns; it is also what is kept between runs.</summary>
     public LoginResult Record => record;
@@ -23,7 +35,15 @@ internal sealed class Player(LoginResult record)
     public string Name => Public.name;
 
     /// <summary>What everybody may know of a player. The bag and the money stay at home.</summary>
-    public TPlayer Card => new() { id = ID, @public = Public, clan = Data.clan, clothes = Data.clothes, details = Data.details };
+    public TPlayer Card =>
+        new()
+        {
+            id = ID,
+            @public = Public,
+            clan = Data.clan,
+            clothes = Data.clothes,
+            details = Data.details,
+        };
 
     public Session? World { get; private set; }
     public Session? Edge { get; private set; }
@@ -44,45 +64,56 @@ internal sealed class Player(LoginResult record)
             older.Send(new Disconnected { reason = signedInElsewhere });
             older.Close();
         }
-        if (session.IsSignedIn) session.Player.Leave(session);
+        if (session.IsSignedIn)
+            session.Player.Leave(session);
         session.Player = this;
-        if (session.Place == Place.World) World = session;
-        else Edge = session;
+        if (session.Place == Place.World)
+            World = session;
+        else
+            Edge = session;
         Public.online = World != null;
     }
 
     public void Leave(Session session)
     {
-        if (World == session) World = null;
-        if (Edge == session) Edge = null;
+        if (World == session)
+            World = null;
+        if (Edge == session)
+            Edge = null;
         Public.online = World != null;
     }
 
-    public long Balance(int currency) => currency switch
-    {
-        Gold => Data.@private!.gameMoney,
-        TraitPoints => Data.@private!.traitMoney,
-        _ => record.currencies.Find(entry => entry.type == currency)?.amount ?? 0,
-    };
+    public long Balance(int currency) =>
+        currency switch
+        {
+            Gold => Data.@private!.gameMoney,
+            TraitPoints => Data.@private!.traitMoney,
+            _ => record.currencies.Find(entry => entry.type == currency)?.amount ?? 0,
+        };
 
     /// <summary>Changes a balance; false, and no change, when there is not enough.</summary>
     public bool Pay(int currency, long amount)
     {
         var left = checked(Balance(currency) - amount);
-        if (left < 0) return false;
+        if (left < 0)
+            return false;
         IsChanged = true;
         if (currency is Gold or TraitPoints)
         {
-            if (currency == Gold) Data.@private!.gameMoney = left;
-            else Data.@private!.traitMoney = (int)left;
+            if (currency == Gold)
+                Data.@private!.gameMoney = left;
+            else
+                Data.@private!.traitMoney = (int)left;
             Changed();
             return true;
         }
         var entry = record.currencies.Find(entry => entry.type == currency);
-        if (entry == null) record.currencies.Add(entry = new TCurrency { type = currency });
+        if (entry == null)
+            record.currencies.Add(entry = new TCurrency { type = currency });
         entry.amount = left;
         World?.Send(new CurrencyNotify { currency = entry });
-        if (currency == Souls && amount > 0) Regulars.Count(this, amount);
+        if (currency == Souls && amount > 0)
+            Regulars.Count(this, amount);
         return true;
     }
 
@@ -97,8 +128,12 @@ internal sealed class Player(LoginResult record)
     /// <summary>Gives things or money, whatever that row of the item table stands for, and says what came of it.</summary>
     public List<TItem> Grant(int dataID, int count)
     {
-        if (Currencies.TryGetValue(dataID, out var currency)) Earn(currency, count);
-        else return Item.Find(dataID)?.IsSingle == true ? [.. Enumerable.Range(0, count).Select(_ => Give(dataID, 1))] : [Give(dataID, count)];
+        if (Currencies.TryGetValue(dataID, out var currency))
+            Earn(currency, count);
+        else
+            return Item.Find(dataID)?.IsSingle == true
+                ? [.. Enumerable.Range(0, count).Select(_ => Give(dataID, 1))]
+                : [Give(dataID, count)];
         return [new TItem { dataID = dataID, count = count }];
     }
 
@@ -106,7 +141,11 @@ internal sealed class Player(LoginResult record)
     public void Learn(int experience)
     {
         var account = Data.@private!;
-        for (account.exp += experience; account.exp >= account.maxEXP; account.maxEXP = 130 + 55 * (Public.level - 1) + 5 * (Public.level - 1) * (Public.level - 1))
+        for (
+            account.exp += experience;
+            account.exp >= account.maxEXP;
+            account.maxEXP = 130 + 55 * (Public.level - 1) + 5 * (Public.level - 1) * (Public.level - 1)
+        )
         {
             account.exp -= account.maxEXP;
             Public.level++;
@@ -130,7 +169,8 @@ internal sealed class Player(LoginResult record)
     public TItem Lend(int dataID, uint seconds, double now)
     {
         var item = Bag.Find(item => item.dataID == dataID && item.untilAt > now);
-        if (item == null) (item = Add(dataID)).untilAt = (uint)now;
+        if (item == null)
+            (item = Add(dataID)).untilAt = (uint)now;
         item.untilAt += seconds;
         item.count = 1;
         Changed(item);
@@ -139,7 +179,10 @@ internal sealed class Player(LoginResult record)
 
     /// <summary>How much more his things with that tag bring him, as a share.</summary>
     public float BonusOf(string tag, double now) =>
-        Bag.Where(item => item.count > 0 && item.IsAliveAt(now)).Select(static item => Item.Find(item.dataID)).Where(row => row?.IsTagged(tag) == true).Sum(static row => row!.Bonus);
+        Bag.Where(item => item.count > 0 && item.IsAliveAt(now))
+            .Select(static item => Item.Find(item.dataID))
+            .Where(row => row?.IsTagged(tag) == true)
+            .Sum(static row => row!.Bonus);
 
     /// <summary>An entry of the bag that only counts something. There is one of each.</summary>
     public TItem Counter(int dataID) => Bag.Find(item => item.dataID == dataID) ?? Add(dataID);
@@ -147,7 +190,8 @@ internal sealed class Player(LoginResult record)
     /// <summary>Uses so many of a kind; false, and no change, when there are fewer.</summary>
     public bool Use(int dataID, int count)
     {
-        if (Bag.Find(item => item.dataID == dataID && item.count >= count) is not { } item) return false;
+        if (Bag.Find(item => item.dataID == dataID && item.count >= count) is not { } item)
+            return false;
         item.count -= count;
         Changed(item);
         return true;
@@ -157,8 +201,10 @@ internal sealed class Player(LoginResult record)
     public bool UseAll(IEnumerable<(int DataID, int Count)> things)
     {
         var needed = things.Where(static thing => thing.Count > 0).ToArray();
-        if (!Array.TrueForAll(needed, thing => Bag.Exists(item => item.dataID == thing.DataID && item.count >= thing.Count))) return false;
-        foreach (var (dataID, count) in needed) Use(dataID, count);
+        if (!Array.TrueForAll(needed, thing => Bag.Exists(item => item.dataID == thing.DataID && item.count >= thing.Count)))
+            return false;
+        foreach (var (dataID, count) in needed)
+            Use(dataID, count);
         return true;
     }
 
@@ -188,7 +234,8 @@ internal sealed class Player(LoginResult record)
         var item = new TItem { id = Bag.Count == 0 ? 1 : Bag.Max(item => item.id) + 1, dataID = dataID };
         var row = Item.Find(dataID);
         item.level = row?.InitLevel ?? 0;
-        if (row?.Kind == ItemKind.STONE_AVATAR) item.stone_statDataId = row.BaseStats;
+        if (row?.Kind == ItemKind.STONE_AVATAR)
+            item.stone_statDataId = row.BaseStats;
         Bag.Add(item);
         return item;
     }

@@ -15,10 +15,13 @@ internal sealed class PlayerStore
     public PlayerStore(string? dataFolder, Action<string> log)
     {
         _log = log;
-        if (dataFolder == null) return;
+        if (dataFolder == null)
+            return;
         _folder = Path.Combine(dataFolder, "players");
-        if (!Directory.Exists(_folder)) return;
-        foreach (var file in Directory.EnumerateFiles(_folder, "*" + Ending)) Load(file);
+        if (!Directory.Exists(_folder))
+            return;
+        foreach (var file in Directory.EnumerateFiles(_folder, "*" + Ending))
+            Load(file);
     }
 
     public IEnumerable<Player> All => _byAccount.Values;
@@ -30,29 +33,36 @@ internal sealed class PlayerStore
     public IEnumerable<Player> Everybody => All.Where(static player => player.Name != "").Concat(Residents);
 
     public Player? Find(string account) => _byAccount.GetValueOrDefault(account);
+
     public Player? Find(long id) => Everybody.FirstOrDefault(player => player.ID == id);
-    public Player? FindByName(string name) => Everybody.FirstOrDefault(player => player.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
+
+    public Player? FindByName(string name) =>
+        Everybody.FirstOrDefault(player => player.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
+
     public bool IsNameFree(string name) => FindByName(name) == null;
 
     /// <summary>Opens an account. Without an id it gets one that nobody can guess, since the id alone signs a guest in.</summary>
     public Player Create(string account)
     {
-        if (account == "") account = "GUEST_" + Convert.ToHexString(RandomNumberGenerator.GetBytes(16));
-        var player = new Player(new LoginResult
-        {
-            snsID = account,
-            player = new TPlayer
+        if (account == "")
+            account = "GUEST_" + Convert.ToHexString(RandomNumberGenerator.GetBytes(16));
+        var player = new Player(
+            new LoginResult
             {
-                id = FreeID(),
-                @public = new TPlayerPublic { level = 1, allowFollows = true },
-                @private = new TPlayerPrivate { maxEXP = 100 },
-                game = new TPlayerGame(),
-                clan = new TPlayerClan(),
-                clothes = new TUnitClothes(),
-                details = new TPlayerDetails(),
-                privateBag = new TPlayerPrivateBag(),
-            },
-        });
+                snsID = account,
+                player = new TPlayer
+                {
+                    id = FreeID(),
+                    @public = new TPlayerPublic { level = 1, allowFollows = true },
+                    @private = new TPlayerPrivate { maxEXP = 100 },
+                    game = new TPlayerGame(),
+                    clan = new TPlayerClan(),
+                    clothes = new TUnitClothes(),
+                    details = new TPlayerDetails(),
+                    privateBag = new TPlayerPrivateBag(),
+                },
+            }
+        );
         StarterKit.GiveTo(player);
         _byAccount.Add(account, player);
         return player;
@@ -61,7 +71,8 @@ internal sealed class PlayerStore
     /// <summary>Has another account open the player's; false when that one is taken.</summary>
     public bool Move(Player player, string account)
     {
-        if (!_byAccount.TryAdd(account, player)) return false;
+        if (!_byAccount.TryAdd(account, player))
+            return false;
         _byAccount.Remove(player.Record.snsID);
         player.Record.snsID = account;
         player.IsChanged = true;
@@ -72,8 +83,12 @@ internal sealed class PlayerStore
     public void Delete(Player player)
     {
         _byAccount.Remove(player.Record.snsID);
-        if (_folder == null) return;
-        try { File.Delete(Path.Combine(_folder, player.ID + Ending)); }
+        if (_folder == null)
+            return;
+        try
+        {
+            File.Delete(Path.Combine(_folder, player.ID + Ending));
+        }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             _log($"{player.Name} could not be deleted and will be back: {exception.Message}");
@@ -82,10 +97,12 @@ internal sealed class PlayerStore
 
     public void Save()
     {
-        if (_folder == null) return;
+        if (_folder == null)
+            return;
         foreach (var player in All)
         {
-            if (!player.IsChanged) continue;
+            if (!player.IsChanged)
+                continue;
             try
             {
                 SafeFile.Write(Path.Combine(_folder, player.ID + Ending), networkSerializer.Encode(player.Record));

@@ -9,7 +9,9 @@ namespace Hubbub.LocalServer.Players;
 /// </summary>
 internal static class Regulars
 {
-    private const int Used = 9000, LastDay = 9001, GotThatDay = 9002;
+    private const int Used = 9000,
+        LastDay = 9001,
+        GotThatDay = 9002;
 
     /// <summary>In hundredths of a percent.</summary>
     private const long Everybody = 10_000;
@@ -27,7 +29,8 @@ internal static class Regulars
         var score = player.Balance(Used);
         var rate = Everybody * UsedInTheMiddle / (UsedInTheMiddle + score);
         var level = 0;
-        while (level + 1 < Tuning.Count("RedSoul_VIP_Criteria") && rate <= Tuning.Get("RedSoul_VIP_Criteria", level + 1)) level++;
+        while (level + 1 < Tuning.Count("RedSoul_VIP_Criteria") && rate <= Tuning.Get("RedSoul_VIP_Criteria", level + 1))
+            level++;
         return (level, (int)rate, score);
     }
 
@@ -38,8 +41,12 @@ internal static class Regulars
     public static void Treat(Player player, DateTime now)
     {
         var (level, got) = (Standing(player).Level, Got(player, now));
-        var souls = Math.Min((long)Tuning.Get("RedSoul_VIP_Additional_Reward", level), (long)Tuning.Get("RedSoul_VIP_Reward_Limit", level) - got);
-        if (souls <= 0) return;
+        var souls = Math.Min(
+            (long)Tuning.Get("RedSoul_VIP_Additional_Reward", level),
+            (long)Tuning.Get("RedSoul_VIP_Reward_Limit", level) - got
+        );
+        if (souls <= 0)
+            return;
         Set(player, LastDay, Calendar.DayOf(now));
         Set(player, GotThatDay, got + souls);
         player.Earn(Player.Souls, souls);
@@ -48,7 +55,9 @@ internal static class Regulars
     private static void Set(Player player, int kind, long amount)
     {
         player.IsChanged = true;
-        if (player.Record.currencies.Find(entry => entry.type == kind) is { } known) known.amount = amount;
-        else player.Record.currencies.Add(new TCurrency { type = kind, amount = amount });
+        if (player.Record.currencies.Find(entry => entry.type == kind) is { } known)
+            known.amount = amount;
+        else
+            player.Record.currencies.Add(new TCurrency { type = kind, amount = amount });
     }
 }

@@ -18,11 +18,15 @@ internal static class Scores
 
     public static void Add(Player player, int board, long points, DateTime now)
     {
-        if (points <= 0) return;
+        if (points <= 0)
+            return;
         player.IsChanged = true;
-        if (Entry(player, board) is { } known) known.amount += points;
-        else player.Record.currencies.Add(new TCurrency { type = Week + board, amount = points });
-        if (Entry(player, 0) == null) player.Record.currencies.Add(new TCurrency { type = Week, amount = Calendar.WeekOf(now) });
+        if (Entry(player, board) is { } known)
+            known.amount += points;
+        else
+            player.Record.currencies.Add(new TCurrency { type = Week + board, amount = points });
+        if (Entry(player, 0) == null)
+            player.Record.currencies.Add(new TCurrency { type = Week, amount = Calendar.WeekOf(now) });
     }
 
     public static void Clear(Player player)

@@ -6,9 +6,14 @@ namespace Hubbub.LocalServer.Players;
 /// <summary>What every new player owns and wears.</summary>
 internal static class StarterKit
 {
-    private const int Gold = -1, RedSouls = 1;
+    private const int Gold = -1,
+        RedSouls = 1;
     private const int WelcomeBox = 7810;
-    private const int Stamina = -18, Stone = 3001, Hello = 4701, DyeTicket = 58000, OptionTicket = 59000;
+    private const int Stamina = -18,
+        Stone = 3001,
+        Hello = 4701,
+        DyeTicket = 58000,
+        OptionTicket = 59000;
 
     /// <summary>Pip, Grub, a pebble, a name tag and its white paint.</summary>
     private static readonly int[] Outfit = [100, 2001, 3101, 4000, 6000];
@@ -20,7 +25,8 @@ internal static class StarterKit
     private static readonly int[] Pins = [4811, 4811, 4811, 4801];
 
     /// <summary>A cap that was worn long enough to be dyed.</summary>
-    private const int OldCap = 51007, OldCapLevel = 3;
+    private const int OldCap = 51007,
+        OldCapLevel = 3;
 
     /// <summary>Enough for a first try at the workbench, and for a trait.</summary>
     private static readonly (int, int)[] Drawer = [(61001, 6), (61002, 6), (61003, 4), (61004, 3)];
@@ -33,10 +39,13 @@ internal static class StarterKit
         player.Give(Stone, 1);
         player.Give(Stamina, 60);
         player.Give(Hello, 1);
-        foreach (var worn in Outfit) Wardrobe.PutOn(player, player.Give(worn, 1));
+        foreach (var worn in Outfit)
+            Wardrobe.PutOn(player, player.Give(worn, 1));
         Wardrobe.PutOn(player, player.Give(Armoury.WeaponOf(player.ID), 1));
-        foreach (var spare in Spares.Concat(Pins)) player.Give(spare, 1);
-        foreach (var (material, count) in Drawer) player.Give(material, count);
+        foreach (var spare in Spares.Concat(Pins))
+            player.Give(spare, 1);
+        foreach (var (material, count) in Drawer)
+            player.Give(material, count);
         player.Give(OldCap, 1).level = OldCapLevel;
         player.Give(WelcomeBox, 1);
         player.Give(DyeTicket, 2);

@@ -18,10 +18,15 @@ internal sealed class PostOffice
     public PostOffice(string? dataFolder, Action<string> log)
     {
         _log = log;
-        if (dataFolder == null) return;
+        if (dataFolder == null)
+            return;
         _file = Path.Combine(dataFolder, FileName);
-        if (!File.Exists(_file)) return;
-        try { _boxes = JsonSerializer.Deserialize<Dictionary<long, Letterbox>>(File.ReadAllBytes(_file)) ?? []; }
+        if (!File.Exists(_file))
+            return;
+        try
+        {
+            _boxes = JsonSerializer.Deserialize<Dictionary<long, Letterbox>>(File.ReadAllBytes(_file)) ?? [];
+        }
         catch (JsonException exception)
         {
             log($"{FileName} is unreadable and put aside: {exception.Message}");
@@ -32,7 +37,8 @@ internal sealed class PostOffice
     /// <summary>Without the letters that nobody opened in time.</summary>
     public Letterbox Open(Player player, double now)
     {
-        if (!_boxes.TryGetValue(player.ID, out var box)) _boxes.Add(player.ID, box = new Letterbox());
+        if (!_boxes.TryGetValue(player.ID, out var box))
+            _boxes.Add(player.ID, box = new Letterbox());
         _isChanged |= box.Letters.RemoveAll(letter => letter.Until <= now) > 0;
         return box;
     }
@@ -41,7 +47,8 @@ internal sealed class PostOffice
     public void Send(Player player, string sender, string text, int item, int count, double now)
     {
         var box = Open(player, now);
-        if (box.Letters.Count >= Letterbox.Most) return;
+        if (box.Letters.Count >= Letterbox.Most)
+            return;
         box.Letters.Insert(0, new Letter(++box.LastID, sender, text, item, count, (uint)now, (uint)now + SecondsKept));
         _isChanged = true;
         player.World?.Send(new GotNewMails());
@@ -56,14 +63,17 @@ internal sealed class PostOffice
     public void Step(IEnumerable<Player> players, double now)
     {
         foreach (var player in players)
-            if (player is { World: not null, Record.didSignup: true }
-                && Townspeople.NextFor(Open(player, now), DateTime.UnixEpoch.AddSeconds(now)) is var (line, present))
+            if (
+                player is { World: not null, Record.didSignup: true }
+                && Townspeople.NextFor(Open(player, now), DateTime.UnixEpoch.AddSeconds(now)) is var (line, present)
+            )
                 Send(player, line.Sender, line.Words.In(player.Language), present.ID, present.Count, now);
     }
 
     public void Save()
     {
-        if (_file == null || !_isChanged) return;
+        if (_file == null || !_isChanged)
+            return;
         try
         {
             SafeFile.Write(_file, JsonSerializer.SerializeToUtf8Bytes(_boxes));

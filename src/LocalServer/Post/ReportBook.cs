@@ -10,10 +10,21 @@ internal sealed class ReportBook(string? dataFolder, Action<string> log)
 
     public void Write(long reporter, long reported, int reason, string text, DateTime now)
     {
-        if (text.Length > LongestText) text = text[..LongestText];
-        var line = JsonSerializer.Serialize(new { At = now, Reporter = reporter, Reported = reported, Reason = reason, Text = text });
+        if (text.Length > LongestText)
+            text = text[..LongestText];
+        var line = JsonSerializer.Serialize(
+            new
+            {
+                At = now,
+                Reporter = reporter,
+                Reported = reported,
+                Reason = reason,
+                Text = text,
+            }
+        );
         log($"A report: {line}");
-        if (dataFolder == null) return;
+        if (dataFolder == null)
+            return;
         Directory.CreateDirectory(dataFolder);
         File.AppendAllText(Path.Combine(dataFolder, FileName), line + "\n");
     }

@@ -19,8 +19,20 @@ internal sealed class Crowd(RoomHall hall)
 
     private static readonly string[] RoomNames =
     [
-        "Bring snacks", "No running in the kitchen", "Melons at eight", "Last one is soup", "Hats welcome", "Beginners hug first",
-        "초보 환영!", "일단 와 봐", "비둘기 출입 금지", "늦으면 좀비", "だれでもどうぞ", "ハトもOK", "おやつのあとで", "まったりあそぼう",
+        "Bring snacks",
+        "No running in the kitchen",
+        "Melons at eight",
+        "Last one is soup",
+        "Hats welcome",
+        "Beginners hug first",
+        "초보 환영!",
+        "일단 와 봐",
+        "비둘기 출입 금지",
+        "늦으면 좀비",
+        "だれでもどうぞ",
+        "ハトもOK",
+        "おやつのあとで",
+        "まったりあそぼう",
     ];
 
     private readonly Random _random = new();
@@ -29,20 +41,26 @@ internal sealed class Crowd(RoomHall hall)
     /// <param name="size">How many rooms there should be, beside the towns.</param>
     public void Step(double now, int size)
     {
-        if (size == 0 || now < _next) return;
-        if (_next == 0) Settle(size);
+        if (size == 0 || now < _next)
+            return;
+        if (_next == 0)
+            Settle(size);
         _next = now + Pace * (0.5 + _random.NextDouble());
 
         var rooms = OwnRooms();
-        if (rooms.Count < size + Towns) Open(Pick(Modes));
-        else Visit(Pick(rooms));
+        if (rooms.Count < size + Towns)
+            Open(Pick(Modes));
+        else
+            Visit(Pick(rooms));
     }
 
     /// <summary>The first player finds a server on which a day like any other is going on.</summary>
     private void Settle(int size)
     {
-        for (var i = 0; i < Towns; i++) Open(Mode.Town);
-        for (var i = 0; i < size; i++) Open(Pick(Modes));
+        for (var i = 0; i < Towns; i++)
+            Open(Mode.Town);
+        for (var i = 0; i < size; i++)
+            Open(Pick(Modes));
         foreach (var room in OwnRooms())
             for (var guests = _random.Next(room.Record.maxPlayers - 1); guests > 0; guests--)
                 room.Enter(hall.Guests.Make(room.Record.players));
@@ -58,12 +76,16 @@ internal sealed class Crowd(RoomHall hall)
 
     private void Visit(Room room)
     {
-        if (!room.IsFull) room.Enter(hall.Guests.Make(room.Record.players));
-        else if (room.Record.mode == Mode.Town) room.Leave(room.Record.players.First(player => Guests.IsOne(player.id)).id);
-        else if (!room.HasVisitors) hall.Close(room);
+        if (!room.IsFull)
+            room.Enter(hall.Guests.Make(room.Record.players));
+        else if (room.Record.mode == Mode.Town)
+            room.Leave(room.Record.players.First(player => Guests.IsOne(player.id)).id);
+        else if (!room.HasVisitors)
+            hall.Close(room);
     }
 
-    private List<Room> OwnRooms() => [.. hall.Rooms.Where(room => room.Record.mode != Mode.ClanHome && room.Record.players.Exists(player => Guests.IsOne(player.id)))];
+    private List<Room> OwnRooms() =>
+        [.. hall.Rooms.Where(room => room.Record.mode != Mode.ClanHome && room.Record.players.Exists(player => Guests.IsOne(player.id)))];
 
     private T Pick<T>(IReadOnlyList<T> choices) => choices[_random.Next(choices.Count)];
 }

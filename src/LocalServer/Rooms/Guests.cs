@@ -11,8 +11,30 @@ internal sealed class Guests
 
     public static readonly string[] Names =
     [
-        "Mina", "Bao", "Otto", "Juno", "Grub", "Moss", "Mari", "Jerome", "Nilo", "Pebble", "Turnip", "Captain Sock", "Waffle", "Dizzy",
-        "민아", "보리", "감자", "콩떡", "하루", "もち", "たぬき", "ハル", "そら", "ラムネ",
+        "Mina",
+        "Bao",
+        "Otto",
+        "Juno",
+        "Grub",
+        "Moss",
+        "Mari",
+        "Jerome",
+        "Nilo",
+        "Pebble",
+        "Turnip",
+        "Captain Sock",
+        "Waffle",
+        "Dizzy",
+        "민아",
+        "보리",
+        "감자",
+        "콩떡",
+        "하루",
+        "もち",
+        "たぬき",
+        "ハル",
+        "そら",
+        "ラムネ",
     ];
 
     /// <summary>No account ever gets a number as high as theirs.</summary>
@@ -20,7 +42,7 @@ internal sealed class Guests
 
     /// <summary>Those who are here every week. The others only share their names.</summary>
     public static IReadOnlyList<TPlayer> Regulars { get; } =
-        [.. Names.Select(static (name, i) => Meet(First + i, name, level: 3 + i * 7 % 36, Avatars[i % Avatars.Length]))];
+    [.. Names.Select(static (name, i) => Meet(First + i, name, level: 3 + i * 7 % 36, Avatars[i % Avatars.Length]))];
 
     /// <summary>None of a later run has the number of an earlier one.</summary>
     private long _next = First + DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
@@ -36,18 +58,27 @@ internal sealed class Guests
         var free = Names.Where(name => !others.Any(other => other.@public?.name == name)).ToArray();
         var guest = Meet(_next++, Pick(free.Length > 0 ? free : Names), Random.Shared.Next(1, 40), Pick(Avatars));
         _recent.Enqueue(guest);
-        if (_recent.Count > MostRecent) _recent.Dequeue();
+        if (_recent.Count > MostRecent)
+            _recent.Dequeue();
         return guest;
     }
 
     /// <summary>One of those who were here lately, or always are.</summary>
     public TPlayer? Find(long id) => _recent.Concat(Regulars).FirstOrDefault(guest => guest.id == id);
 
-    private static TPlayer Meet(long id, string name, int level, int avatar) => new()
-    {
-        id = id, game = new TPlayerGame(), clothes = new TUnitClothes(),
-        @public = new TPlayerPublic { name = name, level = level, avatar = new TItem { dataID = avatar } },
-    };
+    private static TPlayer Meet(long id, string name, int level, int avatar) =>
+        new()
+        {
+            id = id,
+            game = new TPlayerGame(),
+            clothes = new TUnitClothes(),
+            @public = new TPlayerPublic
+            {
+                name = name,
+                level = level,
+                avatar = new TItem { dataID = avatar },
+            },
+        };
 
     private static T Pick<T>(T[] choices) => choices[Random.Shared.Next(choices.Length)];
 }

@@ -41,20 +41,42 @@ internal sealed class Room(TRoom record)
 
     public bool Has(Player player) => _visits.Exists(visit => visit.Player == player);
 
-    public TRoomStub ToStub() => new()
-    {
-        id = record.id, name = record.name, hasSecret = record.secret != "", players = record.players.Count, maxPlayers = record.maxPlayers,
-        mode = record.mode, mapID = record.mapID, state = record.state, levelLimit = record.levelLimit,
-        customMapID = record.customMapID, customMapName = record.customMapName, customMapMode = record.customMapMode,
-        customMapDesc = CustomMap?.desc ?? "", customMapImageUrl = CustomMap?.imageURL ?? "",
-        customMapLikeCount = CustomMap?.likeCount ?? 0, customMapPlayCount = CustomMap?.playCount ?? 0,
-    };
+    public TRoomStub ToStub() =>
+        new()
+        {
+            id = record.id,
+            name = record.name,
+            hasSecret = record.secret != "",
+            players = record.players.Count,
+            maxPlayers = record.maxPlayers,
+            mode = record.mode,
+            mapID = record.mapID,
+            state = record.state,
+            levelLimit = record.levelLimit,
+            customMapID = record.customMapID,
+            customMapName = record.customMapName,
+            customMapMode = record.customMapMode,
+            customMapDesc = CustomMap?.desc ?? "",
+            customMapImageUrl = CustomMap?.imageURL ?? "",
+            customMapLikeCount = CustomMap?.likeCount ?? 0,
+            customMapPlayCount = CustomMap?.playCount ?? 0,
+        };
 
     public void Enter(Player player)
     {
-        if (IsFull && OwnPerson is { } guest) Leave(guest.id);
+        if (IsFull && OwnPerson is { } guest)
+            Leave(guest.id);
         // What everybody may know of a player. The bag and the money stay at home.
-        Enter(new TPlayer { id = player.ID, @public = player.Public, clothes = player.Data.clothes, game = new TPlayerGame(), gameBag = Pockets.New() });
+        Enter(
+            new TPlayer
+            {
+                id = player.ID,
+                @public = player.Public,
+                clothes = player.Data.clothes,
+                game = new TPlayerGame(),
+                gameBag = Pockets.New(),
+            }
+        );
         _visits.Add(new Visit(player));
     }
 
@@ -62,18 +84,25 @@ internal sealed class Room(TRoom record)
     {
         Tell(new PlayerJoined { player = guest });
         record.players.Add(guest);
-        if (record.masterPlayerID == 0) record.masterPlayerID = guest.id;
-        if (Guests.IsOne(guest.id)) Match?.Add(guest, owner: null);
+        if (record.masterPlayerID == 0)
+            record.masterPlayerID = guest.id;
+        if (Guests.IsOne(guest.id))
+            Match?.Add(guest, owner: null);
     }
 
     public void Leave(long playerID)
     {
         _visits.RemoveAll(visit => visit.Player.ID == playerID);
-        if (record.players.RemoveAll(player => player.id == playerID) == 0) return;
+        if (record.players.RemoveAll(player => player.id == playerID) == 0)
+            return;
         Tell(new PlayerLeft { playerID = playerID });
         Match?.Remove(playerID);
-        if (record.masterPlayerID != playerID) return;
-        record.masterPlayerID = _visits.Count > 0 ? _visits[0].Player.ID : record.players.Count > 0 ? record.players[0].id : 0;
+        if (record.masterPlayerID != playerID)
+            return;
+        record.masterPlayerID =
+            _visits.Count > 0 ? _visits[0].Player.ID
+            : record.players.Count > 0 ? record.players[0].id
+            : 0;
         TellChange();
     }
 
@@ -81,16 +110,20 @@ internal sealed class Room(TRoom record)
     /// <returns>For how many seconds the match has been paused so far; none when he may not.</returns>
     public double? SetPause(bool isPaused, double now)
     {
-        if (isPaused && _visits.Count != 1) return null;
-        if (isPaused) _pausedAt ??= now;
-        else if (_pausedAt is { } since) (_paused, _pausedAt) = (_paused + now - since, null);
+        if (isPaused && _visits.Count != 1)
+            return null;
+        if (isPaused)
+            _pausedAt ??= now;
+        else if (_pausedAt is { } since)
+            (_paused, _pausedAt) = (_paused + now - since, null);
         return _paused;
     }
 
     /// <summary>Nobody plays without a real player, or while he has a break. The match does not count that time.</summary>
     public void Step(double now)
     {
-        if (HasVisitors && _pausedAt == null) Match?.Step(now - _paused);
+        if (HasVisitors && _pausedAt == null)
+            Match?.Step(now - _paused);
     }
 
     public void TellChange() => Tell(new RoomUpdated { room = record });
@@ -99,13 +132,16 @@ internal sealed class Room(TRoom record)
     public void ForgetLost(double now)
     {
         foreach (var visit in _visits.ToArray())
-            if (visit.Player.Edge != null) visit.LostAt = null;
-            else if (now - (visit.LostAt ??= now) > Patience) Leave(visit.Player.ID);
+            if (visit.Player.Edge != null)
+                visit.LostAt = null;
+            else if (now - (visit.LostAt ??= now) > Patience)
+                Leave(visit.Player.ID);
     }
 
     private void Tell(Message message)
     {
-        foreach (var visit in _visits) visit.Player.Edge?.Send(message);
+        foreach (var visit in _visits)
+            visit.Player.Edge?.Send(message);
     }
 
     private sealed class Visit(Player player)

@@ -16,22 +16,39 @@ internal sealed class RoomHall
     public Guests Guests { get; } = new();
 
     public Room? Find(long id) => _rooms.Find(room => room.Record.id == id);
+
     public Room? FindOf(Player player) => _rooms.Find(room => room.Has(player));
 
     /// <summary>The fullest open room of that mode in which there is a place for the player.</summary>
-    public Room? FindFor(Player player, int mode, long customMapID = 0) => _rooms
-        .Where(room => room.Record.mode == mode && room.Record.customMapID == customMapID && room.Record.playMode && room.Record.secret == "" && room.HasPlace)
-        .Where(room => player.Public.level >= room.Record.levelLimit)
-        .MaxBy(room => room.Record.players.Count);
+    public Room? FindFor(Player player, int mode, long customMapID = 0) =>
+        _rooms
+            .Where(room =>
+                room.Record.mode == mode
+                && room.Record.customMapID == customMapID
+                && room.Record.playMode
+                && room.Record.secret == ""
+                && room.HasPlace
+            )
+            .Where(room => player.Public.level >= room.Record.levelLimit)
+            .MaxBy(room => room.Record.players.Count);
 
     public Room Open(Mode mode, string name, string secret = "", int levelLimit = 1)
     {
         var id = _nextID++;
-        var room = new Room(new TRoom
-        {
-            id = id, name = name, secret = secret, levelLimit = levelLimit, mode = mode.ID, overrideMode = mode.ID,
-            maxPlayers = mode.MaxPlayers, mapID = mode.Maps[id % mode.Maps.Length], playMode = true,
-        });
+        var room = new Room(
+            new TRoom
+            {
+                id = id,
+                name = name,
+                secret = secret,
+                levelLimit = levelLimit,
+                mode = mode.ID,
+                overrideMode = mode.ID,
+                maxPlayers = mode.MaxPlayers,
+                mapID = mode.Maps[id % mode.Maps.Length],
+                playMode = true,
+            }
+        );
         _rooms.Add(room);
         return room;
     }
@@ -39,14 +56,16 @@ internal sealed class RoomHall
     /// <summary>Brings people of the server's own into a room until there are so many in it.</summary>
     public void Fill(Room room, int size)
     {
-        while (room.Record.players.Count < Math.Min(size, room.Record.maxPlayers)) room.Enter(Guests.Make(room.Record.players));
+        while (room.Record.players.Count < Math.Min(size, room.Record.maxPlayers))
+            room.Enter(Guests.Make(room.Record.players));
     }
 
     public void Close(Room room) => _rooms.Remove(room);
 
     public void Enter(Room room, Player player)
     {
-        if (room.Has(player)) return;
+        if (room.Has(player))
+            return;
         Leave(player);
         room.Enter(player);
     }

@@ -38,13 +38,23 @@ internal sealed class Chat
     {
         var line = new Line(LastID + 1, senderID, sender, text, (long)now);
         Lines.Add(line);
-        if (Lines.Count > MostLines) Lines.RemoveAt(0);
-        foreach (var reader in Present.Append(senderID)) Read[reader] = line.ID;
+        if (Lines.Count > MostLines)
+            Lines.RemoveAt(0);
+        foreach (var reader in Present.Append(senderID))
+            Read[reader] = line.ID;
         return line;
     }
 
     internal sealed record Line(long ID, long SenderID, string Sender, string Text, long At)
     {
-        public TChatMessage ToMessage() => new() { id = ID, senderID = SenderID, senderName = Sender, text = Text, createdAt = At };
+        public TChatMessage ToMessage() =>
+            new()
+            {
+                id = ID,
+                senderID = SenderID,
+                senderName = Sender,
+                text = Text,
+                createdAt = At,
+            };
     }
 }

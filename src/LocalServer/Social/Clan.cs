@@ -8,10 +8,15 @@ namespace Hubbub.LocalServer.Social;
 /// <summary>Players who belong together, with a cash box and a shop of their own.</summary>
 internal sealed class Clan
 {
-    public const int Member = 0, SubMaster = 900, Master = 1000;
-    public const int OpenToAll = 0, ByRequest = 1, Private = 2;
+    public const int Member = 0,
+        SubMaster = 900,
+        Master = 1000;
+    public const int OpenToAll = 0,
+        ByRequest = 1,
+        Private = 2;
 
-    private const int MostMembers = 20, MostGifts = 50;
+    private const int MostMembers = 20,
+        MostGifts = 50;
 
     public long ID { get; init; }
     public string Name { get; set; } = "";
@@ -27,7 +32,8 @@ internal sealed class Clan
     public List<Membership> Members { get; init; } = [];
 
     /// <summary>Its own room, while somebody is in it.</summary>
-    [JsonIgnore] public Room? Home { get; set; }
+    [JsonIgnore]
+    public Room? Home { get; set; }
 
     /// <summary>Who asked to be let in.</summary>
     public List<long> Requests { get; init; } = [];
@@ -48,13 +54,21 @@ internal sealed class Clan
     public void Enter(long playerID, int role, double now)
     {
         Requests.Remove(playerID);
-        Members.Add(new Membership { ID = playerID, Role = role, JoinedAt = (long)now });
+        Members.Add(
+            new Membership
+            {
+                ID = playerID,
+                Role = role,
+                JoinedAt = (long)now,
+            }
+        );
     }
 
     public void Add(Gift gift)
     {
         Gifts.Insert(0, gift);
-        if (Gifts.Count > MostGifts) Gifts.RemoveAt(MostGifts);
+        if (Gifts.Count > MostGifts)
+            Gifts.RemoveAt(MostGifts);
     }
 
     /// <param name="rank">Its place among all clans.</param>
@@ -63,18 +77,35 @@ internal sealed class Clan
     {
         var record = new TClan
         {
-            id = ID, name = Name, desc = Desc, notice = Notice, rank = rank, level = Level, exp = Experience, maxPlayers = MostMembers, joinType = JoinType,
-            master = MasterName(players), clanMoney = Money,
+            id = ID,
+            name = Name,
+            desc = Desc,
+            notice = Notice,
+            rank = rank,
+            level = Level,
+            exp = Experience,
+            maxPlayers = MostMembers,
+            joinType = JoinType,
+            master = MasterName(players),
+            clanMoney = Money,
         };
         record.players.AddRange(players);
         return record;
     }
 
-    public TClanStub ToStub(int rank, IReadOnlyList<TPlayer> players) => new()
-    {
-        id = ID, rank = rank, name = Name, level = Level, players = Members.Count, maxPlayers = MostMembers, desc = Desc, joinType = JoinType,
-        masterPlayerName = MasterName(players),
-    };
+    public TClanStub ToStub(int rank, IReadOnlyList<TPlayer> players) =>
+        new()
+        {
+            id = ID,
+            rank = rank,
+            name = Name,
+            level = Level,
+            players = Members.Count,
+            maxPlayers = MostMembers,
+            desc = Desc,
+            joinType = JoinType,
+            masterPlayerName = MasterName(players),
+        };
 
     public ClanDonateHistory ToHistory()
     {
@@ -94,12 +125,14 @@ internal sealed class Clan
         get
         {
             var (level, left) = (1, Experience);
-            while (Tuning.Get("ClanEXPs", level - 1) is > 0 and var need && left >= need) (level, left) = (level + 1, left - (int)need);
+            while (Tuning.Get("ClanEXPs", level - 1) is > 0 and var need && left >= need)
+                (level, left) = (level + 1, left - (int)need);
             return level;
         }
     }
 
-    private static string MasterName(IReadOnlyList<TPlayer> players) => players.FirstOrDefault(player => player.clan?.role == Master)?.@public?.name ?? "";
+    private static string MasterName(IReadOnlyList<TPlayer> players) =>
+        players.FirstOrDefault(player => player.clan?.role == Master)?.@public?.name ?? "";
 
     internal sealed class Membership
     {
@@ -110,7 +143,14 @@ internal sealed class Clan
         public int Contribution { get; set; }
 
         public TPlayerClan ToRecord() =>
-            new() { role = Role, joinedAt = (uint)JoinedAt, score = Contribution, donate = Donated, contribution = Contribution };
+            new()
+            {
+                role = Role,
+                joinedAt = (uint)JoinedAt,
+                score = Contribution,
+                donate = Donated,
+                contribution = Contribution,
+            };
     }
 
     internal sealed record Gift(string Giver, int Gold, int Souls, long At);

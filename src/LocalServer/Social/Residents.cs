@@ -31,7 +31,8 @@ internal sealed class Residents(Server server)
         foreach (var resident in People)
         {
             Clans.ShowMembership(server, resident);
-            if (resident.Data.clan!.role == Clan.Master) FillShop(server.Society.ClanOf(resident.ID)!);
+            if (resident.Data.clan!.role == Clan.Master)
+                FillShop(server.Society.ClanOf(resident.ID)!);
         }
     }
 
@@ -43,17 +44,20 @@ internal sealed class Residents(Server server)
                 _plans.Remove((at, act));
                 act();
             }
-        if (People.Count == 0 || now < _nextRemark) return;
+        if (People.Count == 0 || now < _nextRemark)
+            return;
         _nextRemark = now + Random.Shared.Next(25, 70);
         var square = server.Society.Open(TChat.Type.Edge, SignIn.EdgeServer);
-        if (square.Present.Count > 0) Remark(square);
+        if (square.Present.Count > 0)
+            Remark(square);
     }
 
     /// <summary>A newcomer finds two friends and a line in his guestbook, and a third one thinks about it.</summary>
     public void Welcome(Player player)
     {
         var circle = server.Society.CircleOf(player.ID);
-        if (People.Count == 0 || circle.KnowsTown) return;
+        if (People.Count == 0 || circle.KnowsTown)
+            return;
         circle.KnowsTown = server.Society.IsChanged = true;
         foreach (var friend in People.Take(2))
         {
@@ -67,7 +71,8 @@ internal sealed class Residents(Server server)
     /// <summary>A guest of some room stays in the town, since somebody wants him as a friend.</summary>
     public Player? Settle(long guestID)
     {
-        if (People.Count == 0 || server.Hall.Guests.Find(guestID) is not { @public: { } guest }) return null;
+        if (People.Count == 0 || server.Hall.Guests.Find(guestID) is not { @public: { } guest })
+            return null;
         var neighbour = new Neighbour(guestID, guest.name, guest.avatar!.dataID, guest.level);
         server.Society.Neighbours.Add(neighbour);
         People.Add(SmallTalk.ToPerson(neighbour));
@@ -77,13 +82,16 @@ internal sealed class Residents(Server server)
     /// <summary>Whoever comes to the square finds a talk that is going on.</summary>
     public void HearNewcomer(Chat square)
     {
-        if (People.Count == 0 || square.Lines.LastOrDefault()?.At > server.Now - QuietAfter) return;
-        for (var minutes = 5; minutes > 0; minutes--) Remark(square, server.Now - minutes * 60);
+        if (People.Count == 0 || square.Lines.LastOrDefault()?.At > server.Now - QuietAfter)
+            return;
+        for (var minutes = 5; minutes > 0; minutes--)
+            Remark(square, server.Now - minutes * 60);
     }
 
     public void HearAsking(Player asked, Player player)
     {
-        if (People.Contains(asked)) Later(3, 7, () => Befriend(asked, player));
+        if (People.Contains(asked))
+            Later(3, 7, () => Befriend(asked, player));
     }
 
     public void HearLine(Chat chat, Player writer)
@@ -94,25 +102,38 @@ internal sealed class Residents(Server server)
             TChat.Type.Clan => People.FindAll(resident => server.Society.ClanOf(resident.ID)?.ID == chat.Owner),
             _ => People,
         };
-        if (listeners.Count == 0 || chat.Type != TChat.Type.Direct && Random.Shared.Next(3) == 0) return;
+        if (listeners.Count == 0 || chat.Type != TChat.Type.Direct && Random.Shared.Next(3) == 0)
+            return;
         var line = chat.Lines[^1].Text;
         Later(2, 5, () => Chats.Say(server, chat, Pick(listeners), SmallTalk.Answer(line, writer)));
     }
 
     public void HearSigning(Player owner, Player writer)
     {
-        if (!People.Contains(owner) || server.Society.CircleOf(owner.ID).Guestbook.FirstOrDefault() is not { } entry) return;
+        if (!People.Contains(owner) || server.Society.CircleOf(owner.ID).Guestbook.FirstOrDefault() is not { } entry)
+            return;
         Later(4, 8, () => entry.Reply = SmallTalk.Thanks.In(writer.Language));
     }
 
     public void HearInvitation(Player guest, Room room)
     {
-        if (!People.Contains(guest)) return;
+        if (!People.Contains(guest))
+            return;
         Later(2, 4, () =>
         {
-            if (room.IsFull || room.Record.players.Exists(player => player.id == guest.ID)) return;
-            foreach (var other in server.Hall.Rooms) other.Leave(guest.ID);
-            room.Enter(new TPlayer { id = guest.ID, @public = guest.Public, clothes = guest.Data.clothes, game = new TPlayerGame() });
+            if (room.IsFull || room.Record.players.Exists(player => player.id == guest.ID))
+                return;
+            foreach (var other in server.Hall.Rooms)
+                other.Leave(guest.ID);
+            room.Enter(
+                new TPlayer
+                {
+                    id = guest.ID,
+                    @public = guest.Public,
+                    clothes = guest.Data.clothes,
+                    game = new TPlayerGame(),
+                }
+            );
         });
     }
 
@@ -123,34 +144,42 @@ internal sealed class Residents(Server server)
             if (server.Society.ClanOf(resident.ID) == null && clan.JoinType != Clan.Private)
                 Later(8, 25, () =>
                 {
-                    if (clan.JoinType == Clan.ByRequest && !clan.Requests.Contains(resident.ID)) clan.Requests.Add(resident.ID);
-                    else if (clan.JoinType == Clan.OpenToAll) Join(clan, resident);
+                    if (clan.JoinType == Clan.ByRequest && !clan.Requests.Contains(resident.ID))
+                        clan.Requests.Add(resident.ID);
+                    else if (clan.JoinType == Clan.OpenToAll)
+                        Join(clan, resident);
                 });
     }
 
     public void HearJoining(Clan clan, Player player)
     {
-        if (People.Find(resident => clan.Find(resident.ID)?.Role == Clan.Master) is not { } head) return;
+        if (People.Find(resident => clan.Find(resident.ID)?.Role == Clan.Master) is not { } head)
+            return;
         Later(3, 6, () =>
         {
-            if (clan.Requests.Contains(player.ID)) Clans.Belong(server, player, clan);
-            if (clan.Find(player.ID) != null) Chats.Say(server, server.Society.Open(TChat.Type.Clan, clan.ID), head, SmallTalk.Greet(player));
+            if (clan.Requests.Contains(player.ID))
+                Clans.Belong(server, player, clan);
+            if (clan.Find(player.ID) != null)
+                Chats.Say(server, server.Society.Open(TChat.Type.Clan, clan.ID), head, SmallTalk.Greet(player));
         });
     }
 
     public void HearClanInvitation(Player guest, Clan clan)
     {
-        if (People.Contains(guest)) Later(3, 6, () => Join(clan, guest));
+        if (People.Contains(guest))
+            Later(3, 6, () => Join(clan, guest));
     }
 
     private void Join(Clan clan, Player resident)
     {
-        if (!clan.IsFull && server.Society.ClanOf(resident.ID) == null) Clans.Belong(server, resident, clan);
+        if (!clan.IsFull && server.Society.ClanOf(resident.ID) == null)
+            Clans.Belong(server, resident, clan);
     }
 
     private void Befriend(Player resident, Player player)
     {
-        if (!server.Society.CircleOf(resident.ID).Asked.Add(player.ID)) return;
+        if (!server.Society.CircleOf(resident.ID).Asked.Add(player.ID))
+            return;
         server.Society.CircleOf(player.ID).Unread.Add(resident.ID);
         server.Society.IsChanged = true;
         player.World?.Send(new DataChanged { friend = true });
@@ -158,25 +187,38 @@ internal sealed class Residents(Server server)
 
     private void OpenClan(string name, Text desc, int joinType, params Player[] members)
     {
-        var clan = new Clan { ID = server.Society.NextID(), Name = name, Desc = desc.English, JoinType = joinType, Experience = 900 * members.Length, Money = 300 };
+        var clan = new Clan
+        {
+            ID = server.Society.NextID(),
+            Name = name,
+            Desc = desc.English,
+            JoinType = joinType,
+            Experience = 900 * members.Length,
+            Money = 300,
+        };
         server.Society.Clans.Add(clan);
-        foreach (var member in members) clan.Enter(member.ID, member == members[0] ? Clan.Master : Clan.Member, server.Now);
+        foreach (var member in members)
+            clan.Enter(member.ID, member == members[0] ? Clan.Master : Clan.Member, server.Now);
     }
 
     /// <summary>There is always soup, and something to go with it.</summary>
     private void FillShop(Clan clan)
     {
-        foreach (var item in (int[])[69001, 69003]) clan.Shop[item] = (long)server.Now + WeekSeconds;
+        foreach (var item in (int[])[69001, 69003])
+            clan.Shop[item] = (long)server.Now + WeekSeconds;
     }
 
     /// <param name="at">Seconds since 1970; now when it is 0.</param>
     private void Remark(Chat square, double at = 0)
     {
         var (speaker, line) = SmallTalk.Remark(People, square.Lines);
-        if (at == 0) Chats.Say(server, square, speaker, line);
-        else square.Add(speaker.ID, speaker.Name, line, at);
+        if (at == 0)
+            Chats.Say(server, square, speaker, line);
+        else
+            square.Add(speaker.ID, speaker.Name, line, at);
     }
 
     private void Later(int soonest, int latest, Action act) => _plans.Add((server.Now + Random.Shared.Next(soonest, latest), act));
+
     private static T Pick<T>(IReadOnlyList<T> choices) => choices[Random.Shared.Next(choices.Count)];
 }

@@ -24,7 +24,8 @@ internal sealed class Society
     public long LastID { get; set; }
 
     /// <summary>Something changed since it was last saved.</summary>
-    [JsonIgnore] public bool IsChanged { get; set; }
+    [JsonIgnore]
+    public bool IsChanged { get; set; }
 
     public Circle CircleOf(long playerID) => Circles.TryGetValue(playerID, out var circle) ? circle : Circles[playerID] = new Circle();
 
@@ -39,9 +40,19 @@ internal sealed class Society
     public Chat Open(TChat.Type type, long owner, long other = 0)
     {
         var (first, second) = (Math.Min(owner, other), Math.Max(owner, other));
-        if (type != TChat.Type.Direct) (first, second) = (owner, 0);
+        if (type != TChat.Type.Direct)
+            (first, second) = (owner, 0);
         var chat = Chats.Find(chat => chat.Type == type && chat.Owner == first && chat.Other == second);
-        if (chat == null) Chats.Add(chat = new Chat { ID = NextID(), Type = type, Owner = first, Other = second });
+        if (chat == null)
+            Chats.Add(
+                chat = new Chat
+                {
+                    ID = NextID(),
+                    Type = type,
+                    Owner = first,
+                    Other = second,
+                }
+            );
         return chat;
     }
 
@@ -65,7 +76,8 @@ internal sealed class Society
 
     public static Society Load(string? folder, Action<string> log)
     {
-        if (folder == null || Path.Combine(folder, FileName) is var path && !File.Exists(path)) return new Society();
+        if (folder == null || Path.Combine(folder, FileName) is var path && !File.Exists(path))
+            return new Society();
         try
         {
             return JsonSerializer.Deserialize<Society>(File.ReadAllBytes(path), Format) ?? new Society();
@@ -80,7 +92,8 @@ internal sealed class Society
 
     public void Save(string? folder, Action<string> log)
     {
-        if (folder == null || !IsChanged) return;
+        if (folder == null || !IsChanged)
+            return;
         try
         {
             SafeFile.Write(Path.Combine(folder, FileName), JsonSerializer.SerializeToUtf8Bytes(this, Format));

@@ -7,22 +7,27 @@ namespace Hubbub.LocalServer.Topics;
 /// <summary>What players do with the items in their bag.</summary>
 internal static class Inventory
 {
-    private static readonly Refusal NotWearable = new(-33, new("You cannot wear this.", "입을 수 없는 물건이에요.", "身につけられません。"));
+    private static readonly Refusal NotWearable = new(
+        -33,
+        new("You cannot wear this.", "입을 수 없는 물건이에요.", "身につけられません。")
+    );
 
     public static void AddTo(Router router)
     {
         router.On<LockCashItem>(Place.World, (session, request) => Change(session, request.itemID, item => item.locked = request.locked));
         router.On<SyncUseItemCount>(Place.World, (session, request) => Change(session, request.itemID, item =>
-        {
-            if (request.count > 0 && request.count <= item.count) item.count -= request.count;
-        }));
+            {
+                if (request.count > 0 && request.count <= item.count)
+                    item.count -= request.count;
+            }));
         router.On<UseCashItem>(Place.World, Use);
     }
 
     /// <summary>The client has already shown the change: it hears how the item stands now, also when nothing came of it.</summary>
     private static void Change(Session session, long itemID, Action<TItem> change)
     {
-        if (session.Player.Find(itemID) is not { } item) return;
+        if (session.Player.Find(itemID) is not { } item)
+            return;
         change(item);
         session.Player.Changed(item);
     }
@@ -32,10 +37,14 @@ internal static class Inventory
         var (player, refusal) = (session.Player, (Refusal?)null);
         var item = player.Find(request.itemID);
         var row = item == null ? null : Item.Find(item.dataID);
-        if (row?.Season is { } season) refusal = Seasons.Use(session, item!, season, request.param1);
-        else if (item == null || player.FindOwned(item.id) == null || !item.IsAliveAt(session.Server.Now)) refusal = Refusal.NotYours;
-        else if (row is { Kind: ItemKind.SET, IsUsable: true }) Open(session, item, row);
-        else if (!Wardrobe.CanWear(item)) refusal = NotWearable;
+        if (row?.Season is { } season)
+            refusal = Seasons.Use(session, item!, season, request.param1);
+        else if (item == null || player.FindOwned(item.id) == null || !item.IsAliveAt(session.Server.Now))
+            refusal = Refusal.NotYours;
+        else if (row is { Kind: ItemKind.SET, IsUsable: true })
+            Open(session, item, row);
+        else if (!Wardrobe.CanWear(item))
+            refusal = NotWearable;
         else
         {
             Wear(player, item, off: request.param2 == 1, asCover: request.param1 == 1);
@@ -58,13 +67,19 @@ internal static class Inventory
     {
         var isWorn = Wardrobe.IsWorn(player, item);
         off |= isWorn && Item.Find(item.dataID)?.Kind is ItemKind.TRAIL or ItemKind.TITLE;
-        if (off && (!isWorn || !Wardrobe.CanTakeOff(item))) return;
+        if (off && (!isWorn || !Wardrobe.CanTakeOff(item)))
+            return;
 
         // Nothing is in two places.
-        if (Wardrobe.IsCover(player, item)) Wardrobe.Cover(player, item, null);
-        else if (isWorn && Wardrobe.CanTakeOff(item)) Wardrobe.TakeOff(player, item);
-        if (off) return;
-        if (asCover && Wardrobe.CanCover(item)) Wardrobe.Cover(player, item, item);
-        else Wardrobe.PutOn(player, item);
+        if (Wardrobe.IsCover(player, item))
+            Wardrobe.Cover(player, item, null);
+        else if (isWorn && Wardrobe.CanTakeOff(item))
+            Wardrobe.TakeOff(player, item);
+        if (off)
+            return;
+        if (asCover && Wardrobe.CanCover(item))
+            Wardrobe.Cover(player, item, item);
+        else
+            Wardrobe.PutOn(player, item);
     }
 }

@@ -14,14 +14,31 @@ internal static class Joining
 
     private const int LongestName = 30;
 
-    private static readonly Refusal
-        NoSuchMode = new(-13, new("Nobody plays this here yet.", "아직 아무도 이 놀이를 안 해요.", "これはまだだれもあそんでいません。")),
+    private static readonly Refusal NoSuchMode =
+            new(-13, new("Nobody plays this here yet.", "아직 아무도 이 놀이를 안 해요.", "これはまだだれもあそんでいません。")),
         NoName = new(-13, new("A room needs a name.", "방 이름을 정해 주세요.", "部屋に名前をつけてください。")),
         NameTooLong = new(-21, Texts.NameTooLong),
-        Gone = new(-6, new("This room has closed.\nTheir match has begun!", "방이 닫혔어요.\n벌써 경기가 시작됐어요!", "この部屋はしまりました。\n試合がはじまっています！")),
-        Full = new(-51, new("This room is full.\nNot even a pigeon fits in.", "방이 꽉 찼어요.\n비둘기도 못 들어가요.", "満員です。\nハトも入れません。")),
+        Gone =
+            new(
+                -6,
+                new(
+                    "This room has closed.\nTheir match has begun!",
+                    "방이 닫혔어요.\n벌써 경기가 시작됐어요!",
+                    "この部屋はしまりました。\n試合がはじまっています！"
+                )
+            ),
+        Full =
+            new(
+                -51,
+                new(
+                    "This room is full.\nNot even a pigeon fits in.",
+                    "방이 꽉 찼어요.\n비둘기도 못 들어가요.",
+                    "満員です。\nハトも入れません。"
+                )
+            ),
         WrongSecret = new(-46, new("That is not the password.", "비밀번호가 달라요.", "パスワードがちがいます。")),
-        LowLevel = new(-16, new("Your level is too low for this room.", "이 방에 들어가기엔 레벨이 낮아요.", "この部屋にはレベルが足りません。")),
+        LowLevel =
+            new(-16, new("Your level is too low for this room.", "이 방에 들어가기엔 레벨이 낮아요.", "この部屋にはレベルが足りません。")),
         NotMaster = new(-50, new("Only the room's host can do that.", "방장만 할 수 있어요.", "部屋のホストだけができます。"));
 
     public static void AddTo(Router router)
@@ -41,19 +58,24 @@ internal static class Joining
     private static void List(Session session, GetRooms request)
     {
         var result = new GetRooms.Result();
-        result.rooms.AddRange(session.Server.Hall.Rooms.Where(static room => room.Record.mode != Mode.ClanHome).Select(static room => room.ToStub()));
+        result.rooms.AddRange(
+            session.Server.Hall.Rooms.Where(static room => room.Record.mode != Mode.ClanHome).Select(static room => room.ToStub())
+        );
         session.Reply(result);
     }
 
     private static void Create(Session session, CreateRoom request)
     {
         var name = request.name.Trim();
-        if (Mode.Find(request.mode) is not { } mode) Refuse(session, NoSuchMode);
-        else if (CheckName(name) is { } refusal) Refuse(session, refusal);
+        if (Mode.Find(request.mode) is not { } mode)
+            Refuse(session, NoSuchMode);
+        else if (CheckName(name) is { } refusal)
+            Refuse(session, refusal);
         else
         {
             var room = session.Server.Hall.Open(mode, name, request.secret.Trim(), Math.Max(1, request.levelLimit));
-            if (mode.ID == Mode.Custom) OpenPlot(session, room, request.customMapID, request.playMode);
+            if (mode.ID == Mode.Custom)
+                OpenPlot(session, room, request.customMapID, request.playMode);
             Enter(session, room);
         }
     }
@@ -63,19 +85,30 @@ internal static class Joining
     {
         const int playground = 12;
         var map = room.CustomMap = session.Server.Maps.Find(mapID) ?? new TCustomMap { id = -session.Player.ID, mode = playground };
-        (room.Record.customMapID, room.Record.customMapName, room.Record.customMapMode, room.Record.playMode) = (mapID, map.name, map.mode, playMode);
-        if (playMode) (room.Record.overrideMode, map.playCount) = (map.mode, map.playCount + 1);
+        (room.Record.customMapID, room.Record.customMapName, room.Record.customMapMode, room.Record.playMode) = (
+            mapID,
+            map.name,
+            map.mode,
+            playMode
+        );
+        if (playMode)
+            (room.Record.overrideMode, map.playCount) = (map.mode, map.playCount + 1);
         room.Plot = session.Server.Plots.Open(map.id, () => MapBook.Begin(map.id, room.Record.mapID));
     }
 
     internal static void Join(Session session, JoinRoom request)
     {
         var (hall, player) = (session.Server.Hall, session.Player);
-        if (request.id < RoomHall.FirstID) JoinAny(session, request.id + AnyRoom, request.customMapID);
-        else if (hall.Find(request.id) is not { } room) Refuse(session, Gone);
-        else if (room.Record.mode == Mode.ClanHome && Clans.FindHome(session) != room) Refuse(session, Clans.NoClan);
-        else if (!room.Has(player) && Check(room, player, request.secret.Trim()) is { } refusal) Refuse(session, refusal);
-        else Enter(session, room);
+        if (request.id < RoomHall.FirstID)
+            JoinAny(session, request.id + AnyRoom, request.customMapID);
+        else if (hall.Find(request.id) is not { } room)
+            Refuse(session, Gone);
+        else if (room.Record.mode == Mode.ClanHome && Clans.FindHome(session) != room)
+            Refuse(session, Clans.NoClan);
+        else if (!room.Has(player) && Check(room, player, request.secret.Trim()) is { } refusal)
+            Refuse(session, refusal);
+        else
+            Enter(session, room);
     }
 
     private static void JoinAny(Session session, long mode, long mapID)
@@ -83,15 +116,20 @@ internal static class Joining
         var (hall, player) = (session.Server.Hall, session.Player);
         if (mode == Mode.ClanHome)
         {
-            if (Clans.FindHome(session) is { } home) Enter(session, home);
-            else Refuse(session, Clans.NoClan);
+            if (Clans.FindHome(session) is { } home)
+                Enter(session, home);
+            else
+                Refuse(session, Clans.NoClan);
         }
-        else if (mode is < 0 or > int.MaxValue || Mode.Find((int)mode) is not { } known) Refuse(session, NoSuchMode);
-        else if (hall.FindFor(player, known.ID, mapID) is { } room) Enter(session, room);
+        else if (mode is < 0 or > int.MaxValue || Mode.Find((int)mode) is not { } known)
+            Refuse(session, NoSuchMode);
+        else if (hall.FindFor(player, known.ID, mapID) is { } room)
+            Enter(session, room);
         else
         {
             var opened = hall.Open(known, player.Name);
-            if (known.ID == Mode.Custom) OpenPlot(session, opened, mapID, playMode: true);
+            if (known.ID == Mode.Custom)
+                OpenPlot(session, opened, mapID, playMode: true);
             Enter(session, opened);
         }
     }
@@ -99,8 +137,10 @@ internal static class Joining
     /// <summary>Into the room in which the connection was lost. A lobby may only ask in case; a match ends on hearing that it is gone.</summary>
     private static void Return(Session session, JoinLastRoom request)
     {
-        if (session.Server.Hall.FindOf(session.Player) is { } room) Enter(session, room);
-        else session.Reply(new JoinLastRoom.Result { status = Gone.Status });
+        if (session.Server.Hall.FindOf(session.Player) is { } room)
+            Enter(session, room);
+        else
+            session.Reply(new JoinLastRoom.Result { status = Gone.Status });
     }
 
     private static void Edit(Session session, EditRoom request)
@@ -134,5 +174,8 @@ internal static class Joining
         : room.Record.secret != "" && secret != room.Record.secret ? WrongSecret
         : null;
 
-    private static Refusal? CheckName(string name) => name == "" ? NoName : name.Length > LongestName ? NameTooLong : null;
+    private static Refusal? CheckName(string name) =>
+        name == "" ? NoName
+        : name.Length > LongestName ? NameTooLong
+        : null;
 }

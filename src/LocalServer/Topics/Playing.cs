@@ -28,24 +28,35 @@ internal static class Playing
         });
         On<Say>(router, static (match, me, say) =>
         {
-            if (say.text.Length <= LongestSay) match.Say(me, say.text);
+            if (say.text.Length <= LongestSay)
+                match.Say(me, say.text);
         });
         On<StartGame>(router, static (match, me, _) =>
         {
-            if (match.IsWorkshop) match.TryOut();
-            else match.Start(me.Owner!);
+            if (match.IsWorkshop)
+                match.TryOut();
+            else
+                match.Start(me.Owner!);
         });
         On<ChangeTeam>(router, static (match, me, _) => match.Rules.ChangeTeam(me));
         On<TownChangeTeam>(router, static (match, me, _) => match.Rules.ChangeTeam(me));
         On<UseCashItem>(router, static (match, me, request) => match.ChangeWeapon(me, request.itemID));
         On<RoomPlayerReady>(router, static (match, me, _) => match.HandleReady(me.Owner!));
         On<ZombieTransforms>(router, static (match, me, _) =>
-            me.Owner!.Edge!.Reply((match.Rules as Waves)?.Transform(me) ?? new ZombieTransforms.Result()));
+            me.Owner!.Edge!.Reply((match.Rules as Waves)?.Transform(me) ?? new ZombieTransforms.Result())
+        );
         On<SetAddBuff>(router, static (match, me, choice) => (match.Rules as Waves)?.Strengths.Take(me, choice.buffID));
         On<SetBuffReroll>(router, static (match, me, _) =>
         {
             if ((match.Rules as Waves)?.Strengths.OfferOthers(me) is [var first, var second, var third])
-                me.Owner!.Edge!.Reply(new SetBuffReroll.Result { buff_1 = first, buff_2 = second, buff_3 = third });
+                me.Owner!.Edge!.Reply(
+                    new SetBuffReroll.Result
+                    {
+                        buff_1 = first,
+                        buff_2 = second,
+                        buff_3 = third,
+                    }
+                );
         });
         On<DisplayJumpModeRank>(router, static (match, me, _) => (match.Rules as JumpCourse)?.TellRanks(me));
         On<GetJumpModeCurrentSavePoint>(router, static (match, me, _) => (match.Rules as JumpCourse)?.TellSavePoint(me));
@@ -59,8 +70,10 @@ internal static class Playing
     }
 
     /// <summary>For what counts only from somebody who stands in the field of a match.</summary>
-    public static void On<T>(Router router, Action<Match, Fighter, T> handle) where T : Message, new() => router.On<T>(Place.Edge, (session, message) =>
-    {
-        if (session.Server.Hall.FindOf(session.Player)?.Match is { } match && match.Find(session.Player) is { } me) handle(match, me, message);
-    });
+    public static void On<T>(Router router, Action<Match, Fighter, T> handle)
+        where T : Message, new() => router.On<T>(Place.Edge, (session, message) =>
+        {
+            if (session.Server.Hall.FindOf(session.Player)?.Match is { } match && match.Find(session.Player) is { } me)
+                handle(match, me, message);
+        });
 }

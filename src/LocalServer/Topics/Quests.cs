@@ -8,9 +8,15 @@ namespace Hubbub.LocalServer.Topics;
 /// <summary>What players set out to do. Whoever sees them do something says so with <see cref="Count"/>; the rest is here.</summary>
 internal static class Quests
 {
-    private const int Open = 0, Reached = 100, Rewarded = 101, MostReportedAtOnce = 5;
+    private const int Open = 0,
+        Reached = 100,
+        Rewarded = 101,
+        MostReportedAtOnce = 5;
 
-    private static readonly Refusal NotYet = new(-1, new("Not quite yet. You can do it!", "아직이에요. 할 수 있어요!", "まだです。きみならできる！"));
+    private static readonly Refusal NotYet = new(
+        -1,
+        new("Not quite yet. You can do it!", "아직이에요. 할 수 있어요!", "まだです。きみならできる！")
+    );
 
     public static void AddTo(Router router)
     {
@@ -24,20 +30,26 @@ internal static class Quests
         var isNewDay = false;
         foreach (var quest in Quest.All.Values)
         {
-            if (quest.Kind == QuestKind.SEASON_DAILY) continue; // only some of them, and they are drawn
-            if (quest.Season != "" && Tuning.HasBegun(quest.Season, now)) End(player, quest);
-            else isNewDay |= Begin(player, quest, now) && quest.Kind == QuestKind.DAILY;
+            if (quest.Kind == QuestKind.SEASON_DAILY)
+                continue; // only some of them, and they are drawn
+            if (quest.Season != "" && Tuning.HasBegun(quest.Season, now))
+                End(player, quest);
+            else
+                isNewDay |= Begin(player, quest, now) && quest.Kind == QuestKind.DAILY;
         }
         Seasons.Renew(player, now);
-        if (isNewDay) Count(player, Deed.COME_IN);
+        if (isNewDay)
+            Count(player, Deed.COME_IN);
     }
 
     /// <summary>Sets a player a task; false when he has it already, and its day or week is not over.</summary>
     public static bool Begin(Player player, Quest quest, DateTime now)
     {
         var (record, period) = (Find(player, quest), PeriodOf(quest.Kind, now));
-        if (record == null) player.Record.achievements.Add(record = new TAchievement { id = quest.ID });
-        else if (period == 0 || record.param2 == period) return false;
+        if (record == null)
+            player.Record.achievements.Add(record = new TAchievement { id = quest.ID });
+        else if (period == 0 || record.param2 == period)
+            return false;
         (record.state, record.param1, record.param2) = (Open, 0, period);
         Tell(player, record);
         return true;
@@ -46,7 +58,8 @@ internal static class Quests
     /// <summary>Takes a task back.</summary>
     public static void End(Player player, Quest quest)
     {
-        if (Find(player, quest) is not { } record) return;
+        if (Find(player, quest) is not { } record)
+            return;
         player.Record.achievements.Remove(record);
         Tell(player, new TAchievement { id = quest.ID, state = -1 });
     }
@@ -59,7 +72,8 @@ internal static class Quests
     /// <param name="player">None for the server's own people, who have no ambitions.</param>
     public static void Count(Player? player, Deed deed, int times = 1)
     {
-        if (player == null) return;
+        if (player == null)
+            return;
         foreach (var quest in Quest.All.Values)
             if (quest.Deed == deed && Find(player, quest) is { state: Open } record)
                 Advance(player, quest, record, times);
@@ -68,7 +82,8 @@ internal static class Quests
     /// <summary>A player was on a map. Only those that are new to him count.</summary>
     public static void CountPlace(Player? player, int mapID)
     {
-        if (player == null) return;
+        if (player == null)
+            return;
         foreach (var quest in Quest.All.Values)
             if (quest.Deed == Deed.TRAVEL && Find(player, quest) is { state: Open } record)
             {
@@ -79,7 +94,8 @@ internal static class Quests
 
     private static void Report(Session session, IncreaseAchievement report)
     {
-        if (report.achievement is not { } seen || !Quest.All.TryGetValue(seen.id, out var quest) || !quest.IsReported) return;
+        if (report.achievement is not { } seen || !Quest.All.TryGetValue(seen.id, out var quest) || !quest.IsReported)
+            return;
         if (Find(session.Player, quest) is { state: Open } record)
             Advance(session.Player, quest, record, Math.Clamp(seen.param1, 0, MostReportedAtOnce));
     }
@@ -94,7 +110,8 @@ internal static class Quests
             record.state = Rewarded;
             Tell(player, record);
             result.addItems.AddRange(Delivery.Hand(session, quest.Rewards));
-            if (quest.Season != "") FinishOne(player, quest.Season);
+            if (quest.Season != "")
+                FinishOne(player, quest.Season);
         }
         session.Reply(result);
     }
@@ -109,11 +126,14 @@ internal static class Quests
 
     private static void Advance(Player player, Quest quest, TAchievement record, int steps)
     {
-        if (steps <= 0) return;
+        if (steps <= 0)
+            return;
         record.param1 = Math.Min(record.param1 + steps, quest.Goal);
-        if (record.param1 == quest.Goal) record.state = Reached;
+        if (record.param1 == quest.Goal)
+            record.state = Reached;
         Tell(player, record);
-        if (quest.Kind == QuestKind.SEASON_DAILY && record.state == Reached) Seasons.AddPiece(player, quest);
+        if (quest.Kind == QuestKind.SEASON_DAILY && record.state == Reached)
+            Seasons.AddPiece(player, quest);
     }
 
     private static TAchievement? Find(Player player, Quest quest) => player.Record.achievements.Find(record => record.id == quest.ID);
@@ -125,10 +145,11 @@ internal static class Quests
     }
 
     /// <summary>The day or the Monday with which it begins again; 0 for what is done once.</summary>
-    private static int PeriodOf(QuestKind kind, DateTime now) => kind switch
-    {
-        QuestKind.DAILY or QuestKind.SEASON_DAILY or QuestKind.HALLOWEEN_DAILY or QuestKind.BLACKDAY_DAILY => Calendar.DayOf(now),
-        QuestKind.WEEKLY => Calendar.WeekOf(now),
-        _ => 0,
-    };
+    private static int PeriodOf(QuestKind kind, DateTime now) =>
+        kind switch
+        {
+            QuestKind.DAILY or QuestKind.SEASON_DAILY or QuestKind.HALLOWEEN_DAILY or QuestKind.BLACKDAY_DAILY => Calendar.DayOf(now),
+            QuestKind.WEEKLY => Calendar.WeekOf(now),
+            _ => 0,
+        };
 }

@@ -10,7 +10,11 @@ namespace Hubbub.LocalServer.Topics;
 /// </summary>
 internal static class Seasons
 {
-    private const int TakeRewards = 0, ChangeTasks = 1, CompleteNow = 2, RedSouls = 1, TasksOfDay = 3;
+    private const int TakeRewards = 0,
+        ChangeTasks = 1,
+        CompleteNow = 2,
+        RedSouls = 1,
+        TasksOfDay = 3;
 
     private static readonly Refusal Over = new(-1, new("This season is over.", "이미 끝난 시즌이에요.", "このシーズンは終わりました。"));
 
@@ -19,10 +23,13 @@ internal static class Seasons
     {
         foreach (var row in Item.Rows)
         {
-            if (row.Season is not { } season) continue;
+            if (row.Season is not { } season)
+                continue;
             var picture = player.Counter(row.ID);
-            if (picture.exp >= season.Pieces || now >= season.End) SetTasks(player, picture, [], now);
-            else if (!TasksOf(picture).Any(task => Quests.IsOfToday(player, task, now))) SetTasks(player, picture, Draw(TasksOfDay, except: []), now);
+            if (picture.exp >= season.Pieces || now >= season.End)
+                SetTasks(player, picture, [], now);
+            else if (!TasksOf(picture).Any(task => Quests.IsOfToday(player, task, now)))
+                SetTasks(player, picture, Draw(TasksOfDay, except: []), now);
         }
     }
 
@@ -31,7 +38,8 @@ internal static class Seasons
     {
         foreach (var picture in player.Bag)
         {
-            if (Item.Find(picture.dataID)?.Season is not { } season || !TasksOf(picture).Contains(task) || picture.exp >= season.Pieces) continue;
+            if (Item.Find(picture.dataID)?.Season is not { } season || !TasksOf(picture).Contains(task) || picture.exp >= season.Pieces)
+                continue;
             picture.exp++;
             player.Changed(picture);
         }
@@ -44,7 +52,13 @@ internal static class Seasons
         switch (action)
         {
             case TakeRewards:
-                Show(session, [.. RewardsOf(picture, season.Free, picture.exp), .. picture.level > 0 ? RewardsOf(picture, season.Paid, picture.exp) : []]);
+                Show(
+                    session,
+                    [
+                        .. RewardsOf(picture, season.Free, picture.exp),
+                        .. picture.level > 0 ? RewardsOf(picture, season.Paid, picture.exp) : [],
+                    ]
+                );
                 picture.param1 = picture.exp;
                 break;
             case ChangeTasks or CompleteNow when now >= season.End || picture.exp >= season.Pieces:
@@ -55,7 +69,8 @@ internal static class Seasons
                 SetTasks(player, picture, [.. done, .. Draw(TasksOfDay - done.Length, except: tasks)], now);
                 break;
             case CompleteNow:
-                if (!player.Pay(RedSouls, season.Price)) return Refusal.NoSouls;
+                if (!player.Pay(RedSouls, season.Price))
+                    return Refusal.NoSouls;
                 Show(session, season.Paid.Take(picture.param1)); // of the pieces that were rewarded before
                 (picture.exp, picture.level) = (season.Pieces, 1);
                 break;
@@ -64,13 +79,15 @@ internal static class Seasons
         return null;
     }
 
-    private static IEnumerable<Portion> RewardsOf(TItem picture, IEnumerable<Portion> row, int pieces) => row.Take(pieces).Skip(picture.param1);
+    private static IEnumerable<Portion> RewardsOf(TItem picture, IEnumerable<Portion> row, int pieces) =>
+        row.Take(pieces).Skip(picture.param1);
 
     private static void Show(Session session, IEnumerable<Portion> rewards)
     {
         var got = new ShowGotItems();
         got.addItems.AddRange(Delivery.Hand(session, rewards));
-        if (got.addItems.Count > 0) session.Send(got);
+        if (got.addItems.Count > 0)
+            session.Send(got);
     }
 
     private static Quest[] TasksOf(TItem picture) =>
@@ -86,9 +103,12 @@ internal static class Seasons
     private static void SetTasks(Player player, TItem picture, Quest[] tasks, DateTime now)
     {
         var old = TasksOf(picture);
-        if (old.Length == 0 && tasks.Length == 0) return;
-        foreach (var task in old.Except(tasks)) Quests.End(player, task);
-        foreach (var task in tasks) Quests.Begin(player, task, now);
+        if (old.Length == 0 && tasks.Length == 0)
+            return;
+        foreach (var task in old.Except(tasks))
+            Quests.End(player, task);
+        foreach (var task in tasks)
+            Quests.Begin(player, task, now);
         (picture.param2, picture.param3, picture.param4) = (IDOf(0), IDOf(1), IDOf(2));
         player.Changed(picture);
 

@@ -7,15 +7,39 @@ namespace Hubbub.LocalServer.Topics;
 /// <summary>Buying: what it costs, how often one may, and who gets it for watching a video.</summary>
 internal static class Shop
 {
-    private const int RedSouls = 1, FirstTicket = 2, TenTurns = 10, MostAtOnce = 100, DaysForVideo = 1;
+    private const int RedSouls = 1,
+        FirstTicket = 2,
+        TenTurns = 10,
+        MostAtOnce = 100,
+        DaysForVideo = 1;
 
-    private static readonly Refusal
-        NotForSale = new(-28, new("This is not for sale right now.", "지금은 살 수 없어요.", "今は買えません。")),
-        NoCoins = new(-28, new("You need more of those. The event has plenty.", "그게 모자라요. 이벤트에 많이 있어요.", "足りません。イベントにたくさんあります。")),
-        NotAgain = new(-28, new("You had yours already. Leave some for the others!", "이미 샀어요. 다른 사람 것도 남겨 둬요!", "もう買いました。ほかの人の分も残してね！"));
+    private static readonly Refusal NotForSale =
+            new(-28, new("This is not for sale right now.", "지금은 살 수 없어요.", "今は買えません。")),
+        NoCoins =
+            new(
+                -28,
+                new(
+                    "You need more of those. The event has plenty.",
+                    "그게 모자라요. 이벤트에 많이 있어요.",
+                    "足りません。イベントにたくさんあります。"
+                )
+            ),
+        NotAgain =
+            new(
+                -28,
+                new(
+                    "You had yours already. Leave some for the others!",
+                    "이미 샀어요. 다른 사람 것도 남겨 둬요!",
+                    "もう買いました。ほかの人の分も残してね！"
+                )
+            );
 
     /// <summary>The events whose coins buy something, with the tuning value that ends it.</summary>
-    private static readonly (int Coin, string Tag, string End)[] Events = [(-16, "CHRISTMAS_EVENT", "ChristmasShop_End"), (-15, "BLACKDAY_EVENT", "BlackEventShop_End")];
+    private static readonly (int Coin, string Tag, string End)[] Events =
+    [
+        (-16, "CHRISTMAS_EVENT", "ChristmasShop_End"),
+        (-15, "BLACKDAY_EVENT", "BlackEventShop_End"),
+    ];
 
     public static void AddTo(Router router)
     {
@@ -47,11 +71,18 @@ internal static class Shop
             : item.Limit != Limit.None && CountBought(player, item, session.Server.Now) + request.cnt > item.MostOften ? NotAgain
             : request.adUnitID >= 0 ? CheckVideo(player, item, request.adUnitID, session.Server.Now)
             : Charge(player, item, request.cnt, request.days);
-        if (refusal != null) (result.status, result.message) = (refusal.Status, refusal.Reason.In(player.Language));
+        if (refusal != null)
+            (result.status, result.message) = (refusal.Status, refusal.Reason.In(player.Language));
         else
         {
-            result.addItems.AddRange(Delivery.Hand(session, new Portion(item!.ID, request.cnt, request.adUnitID >= 0 ? DaysForVideo : request.days, Percent: 100)));
-            if (item.Limit != Limit.None) Remember(session, item, request.cnt);
+            result.addItems.AddRange(
+                Delivery.Hand(
+                    session,
+                    new Portion(item!.ID, request.cnt, request.adUnitID >= 0 ? DaysForVideo : request.days, Percent: 100)
+                )
+            );
+            if (item.Limit != Limit.None)
+                Remember(session, item, request.cnt);
             Turns.Count(player, item, request.cnt);
             Quests.Count(player, Deed.BUY);
         }
@@ -62,8 +93,10 @@ internal static class Shop
     private static void TakePresent(Session session, Item machine, int present)
     {
         var result = new BuyCashItem.Result();
-        if (Turns.Take(session.Player, machine, present) is { } reward) result.addItems.AddRange(Delivery.Hand(session, reward));
-        else (result.status, result.message) = (NotForSale.Status, NotForSale.Reason.In(session.Player.Language));
+        if (Turns.Take(session.Player, machine, present) is { } reward)
+            result.addItems.AddRange(Delivery.Hand(session, reward));
+        else
+            (result.status, result.message) = (NotForSale.Status, NotForSale.Reason.In(session.Player.Language));
         session.Reply(result);
     }
 
@@ -74,11 +107,13 @@ internal static class Shop
         var (player, result) = (session.Player, new BuyEventCashItem.Result());
         var (item, shop) = (Item.Find(request.itemID), Array.Find(Events, shop => shop.Coin == request.currenyTypeID));
         var refusal =
-            item is not { EventPrice: > 0 } || shop.Tag == null || !item.IsTagged(shop.Tag) || request.cnt is < 1 or > MostAtOnce ? NotForSale
+            item is not { EventPrice: > 0 } || shop.Tag == null || !item.IsTagged(shop.Tag) || request.cnt is < 1 or > MostAtOnce
+                ? NotForSale
             : Tuning.HasBegun(shop.End, session.Server.UtcNow) ? NotForSale
             : !player.Use(shop.Coin, item.EventPrice * request.cnt) ? NoCoins
             : null;
-        if (refusal != null) (result.status, result.message) = (refusal.Status, refusal.Reason.In(player.Language));
+        if (refusal != null)
+            (result.status, result.message) = (refusal.Status, refusal.Reason.In(player.Language));
         else
         {
             var days = item!.Kind is ItemKind.AVATAR or ItemKind.ZOMBIE_AVATAR ? borrowedDays : -1;
@@ -100,16 +135,22 @@ internal static class Shop
 
     private static Refusal? Charge(Player player, Item item, int count, int days)
     {
-        if (item.IsForVideo) return NotForSale;
-        if (item.Kind == ItemKind.GACHA) return ChargeTurns(player, item, count);
+        if (item.IsForVideo)
+            return NotForSale;
+        if (item.Kind == ItemKind.GACHA)
+            return ChargeTurns(player, item, count);
         if (days > 0)
         {
             var price = item.Prices.FirstOrDefault(price => price.Days == days);
             return price.Amount > 0 ? PaySouls(player, price.Amount * count) : NotForSale;
         }
-        return item.Price >= 0 ? player.Pay(Player.Gold, (long)item.Price * count) ? null : Refusal.NoGold
-            : item.CashPrice >= 0 ? PaySouls(player, (long)item.CashPrice * count)
-            : NotForSale;
+        return item.Price >= 0
+            ? player.Pay(Player.Gold, (long)item.Price * count)
+                ? null
+                : Refusal.NoGold
+            : item.CashPrice >= 0
+                ? PaySouls(player, (long)item.CashPrice * count)
+                : NotForSale;
     }
 
     /// <summary>Tickets come first, if there are enough for all turns.</summary>

@@ -6,9 +6,12 @@ namespace Hubbub.LocalServer.Topics;
 /// <summary>From the first packet of each connection to a player with a name.</summary>
 internal static class SignIn
 {
-    public const int EdgeServer = 1, LongestName = 12;
+    public const int EdgeServer = 1,
+        LongestName = 12;
 
-    private const int Refused = -1, NameTooLong = -21, NameTaken = -24;
+    private const int Refused = -1,
+        NameTooLong = -21,
+        NameTaken = -24;
     private const string EdgeServerName = "Home";
 
     private static readonly string[] Characters = ["Brisk", "Sunny", "Mossy", "Velvet", "Dizzy", "Rusty", "Minty", "Cosmic", "Bold"];
@@ -48,10 +51,18 @@ internal static class SignIn
         answer.hasNewFriends = server.Society.CircleOf(player.ID).Unread.Count > 0;
         answer.hasNewMessages = server.Society.Chats.Exists(chat => chat.HasNews(player.ID));
         answer.edgeServers.Clear();
-        answer.edgeServers.Add(new TEdgeServer { id = EdgeServer, name = EdgeServerName, host = $":{(session.Game == null ? server.Options.EdgePort : server.Options.GamePort)}" });
+        answer.edgeServers.Add(
+            new TEdgeServer
+            {
+                id = EdgeServer,
+                name = EdgeServerName,
+                host = $":{(session.Game == null ? server.Options.EdgePort : server.Options.GamePort)}",
+            }
+        );
         session.Reply(answer);
         SoulExchange.TellBalance(player);
-        if (server.Post.Open(player, server.Now).Letters.Count > 0) session.Send(new GotNewMails());
+        if (server.Post.Open(player, server.Now).Letters.Count > 0)
+            session.Send(new GotNewMails());
     }
 
     /// <summary>The account's id is all that comes, so it counts only while its owner is signed in on the world server.</summary>
@@ -65,7 +76,8 @@ internal static class SignIn
         player.Join(session);
         session.Server.Residents.Welcome(player);
         session.Reply(new LoginEdge.Result { serverID = EdgeServer, serverName = EdgeServerName });
-        if (session.Place == Place.Game) player.World?.Game?.Welcome(player);
+        if (session.Place == Place.Game)
+            player.World?.Game?.Welcome(player);
     }
 
     private static void ChooseName(Session session, Signup signup)
@@ -107,8 +119,10 @@ internal static class SignIn
         while (true)
         {
             var name = Random.Shared.GetItems(Characters, 1)[0] + Random.Shared.GetItems(Beings, 1)[0];
-            if (name.Length <= LongestName - 2 && Random.Shared.Next(2) == 0) name += Random.Shared.Next(10, 100);
-            if (name.Length <= LongestName && server.Players.IsNameFree(name)) return name;
+            if (name.Length <= LongestName - 2 && Random.Shared.Next(2) == 0)
+                name += Random.Shared.Next(10, 100);
+            if (name.Length <= LongestName && server.Players.IsNameFree(name))
+                return name;
         }
     }
 }

@@ -9,7 +9,10 @@ internal static class Trade
 {
     private const int GoldItem = -1;
 
-    private static readonly Refusal Unsaleable = new(-1, new("The stall does not take all of these.", "받지 않는 물건이 섞여 있어요.", "引き取れない物がまざっています。"));
+    private static readonly Refusal Unsaleable = new(
+        -1,
+        new("The stall does not take all of these.", "받지 않는 물건이 섞여 있어요.", "引き取れない物がまざっています。")
+    );
 
     public static void AddTo(Router router) => router.On<SellItem>(Place.World, Sell);
 
@@ -18,12 +21,17 @@ internal static class Trade
     {
         var (player, result) = (session.Player, new SellItem.Result());
         var items = request.materialIDs.Distinct().Select(player.Find).ToArray();
-        if (items.Length == 0 || items.Length > Tuning.Get("Sell_Item_Min_Max_Count", 1) || !Array.TrueForAll(items, item => IsSaleable(player, item)))
+        if (
+            items.Length == 0
+            || items.Length > Tuning.Get("Sell_Item_Min_Max_Count", 1)
+            || !Array.TrueForAll(items, item => IsSaleable(player, item))
+        )
             (result.status, result.message) = (Unsaleable.Status, Unsaleable.Reason.In(player.Language));
         else
         {
             var sum = items.Sum(item => PriceOf(item!));
-            foreach (var item in items) player.Take(item!);
+            foreach (var item in items)
+                player.Take(item!);
             player.Earn(Player.Gold, sum);
             result.addItems.Add(new TItem { dataID = GoldItem, count = sum });
         }
@@ -36,8 +44,14 @@ internal static class Trade
     /// <summary>By the grade, times a share for the level.</summary>
     private static int PriceOf(TItem item)
     {
-        if (Item.Find(item.dataID) is not { IsSingle: true, IsPin: false } row) return 0;
-        var list = row.Kind switch { ItemKind.AVATAR => "Avatar", ItemKind.ZOMBIE_AVATAR => "Zombie_Avatar", _ => "Gear" };
+        if (Item.Find(item.dataID) is not { IsSingle: true, IsPin: false } row)
+            return 0;
+        var list = row.Kind switch
+        {
+            ItemKind.AVATAR => "Avatar",
+            ItemKind.ZOMBIE_AVATAR => "Zombie_Avatar",
+            _ => "Gear",
+        };
         return (int)(Tuning.Get(list + "_Selling_Price", row.Grade) * Tuning.Get("Item_Selling_Price_Multiply", item.level));
     }
 }

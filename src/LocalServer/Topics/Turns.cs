@@ -14,7 +14,8 @@ internal static class Turns
 
     public static void Count(Player player, Item machine, int turns)
     {
-        if (machine.Round == 0) return;
+        if (machine.Round == 0)
+            return;
         var counter = player.Counter(machine.ID);
         counter.param1 += turns;
         Offer(player, machine, counter);
@@ -25,7 +26,8 @@ internal static class Turns
     {
         var counter = player.Counter(machine.ID);
         var next = counter.param4;
-        if (bit != 1 << next || (counter.param2 & bit) == 0) return null;
+        if (bit != 1 << next || (counter.param2 & bit) == 0)
+            return null;
         (counter.param1, counter.param4) = next + 1 < Presents ? (counter.param1, next + 1) : (counter.param1 - machine.Round, 0);
         Offer(player, machine, counter);
         return machine.Content[next];

@@ -7,7 +7,8 @@ public sealed class ContentServer(string folder, int port = 0) : WebServer(port)
 
     protected override Stream? Answer(WebRequest request)
     {
-        if (request.Method != "GET") return null;
+        if (request.Method != "GET")
+            return null;
         var file = Path.GetFullPath(Path.Combine(_folder, request.Path));
         var isInside = file.StartsWith(_folder + Path.DirectorySeparatorChar, StringComparison.Ordinal);
         return isInside && File.Exists(file) ? File.OpenRead(file) : null;

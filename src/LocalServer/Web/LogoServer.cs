@@ -15,17 +15,21 @@ public sealed class LogoServer(string folder, int port = 0, Func<WebRequest, Str
 
     protected override int LongestBody => 1 << 20;
 
-    protected override Stream? Answer(WebRequest request) => (request.Method, request.Path.Split('/')) switch
-    {
-        ("GET", [var kind, [.. var id, '.', 'j', 'p', 'g']]) when FileOf(kind, id) is { } file && File.Exists(file) => File.OpenRead(file),
-        ("POST", ["api", var kind, var id, "logo" or "changeLogo"]) when FileOf(kind, id) is { } file => Tell(Take(request, file)),
-        _ => others?.Invoke(request),
-    };
+    protected override Stream? Answer(WebRequest request) =>
+        (request.Method, request.Path.Split('/')) switch
+        {
+            ("GET", [var kind, [.. var id, '.', 'j', 'p', 'g']]) when FileOf(kind, id) is { } file && File.Exists(file) => File.OpenRead(
+                file
+            ),
+            ("POST", ["api", var kind, var id, "logo" or "changeLogo"]) when FileOf(kind, id) is { } file => Tell(Take(request, file)),
+            _ => others?.Invoke(request),
+        };
 
     private static string? Take(WebRequest request, string file)
     {
         var picture = FileIn(request);
-        if (Refusal(picture) is { } reason) return reason;
+        if (Refusal(picture) is { } reason)
+            return reason;
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         var unfinished = $"{file}.{Guid.NewGuid():N}";
         File.WriteAllBytes(unfinished, picture);
@@ -38,22 +42,35 @@ public sealed class LogoServer(string folder, int port = 0, Func<WebRequest, Str
         try
         {
             var (width, height) = ImageHelper.GetDimensions(picture);
-            if (Math.Max(width, height) > LongestSide) return $"This picture has {width} x {height} pixels; {LongestSide} x {LongestSide} fit into the frame.";
-            if (ImageHelper.GetImageFormat(picture) == ImageFormat.png) PNGImageDataDecoder.Decode(picture, LongestSide);
+            if (Math.Max(width, height) > LongestSide)
+                return $"This picture has {width} x {height} pixels; {LongestSide} x {LongestSide} fit into the frame.";
+            if (ImageHelper.GetImageFormat(picture) == ImageFormat.png)
+                PNGImageDataDecoder.Decode(picture, LongestSide);
             return null;
         }
-        catch (Exception exception) when (exception is ArgumentException or PNGException) { return "This file is no picture, or no whole one."; }
+        catch (Exception exception) when (exception is ArgumentException or PNGException)
+        {
+            return "This file is no picture, or no whole one.";
+        }
     }
 
-    private static MemoryStream Tell(string? text) => new(JsonSerializer.SerializeToUtf8Bytes(
-        text == null ? new Dictionary<string, object> { ["status"] = 0 } : new Dictionary<string, object> { ["status"] = 0, ["text"] = text }));
+    private static MemoryStream Tell(string? text) =>
+        new(
+            JsonSerializer.SerializeToUtf8Bytes(
+                text == null
+                    ? new Dictionary<string, object> { ["status"] = 0 }
+                    : new Dictionary<string, object> { ["status"] = 0, ["text"] = text }
+            )
+        );
 
     /// <summary>The file of a multipart form; empty when there is none.</summary>
     private static byte[] FileIn(WebRequest request)
     {
-        if (!MediaTypeHeaderValue.TryParse(request.ContentType, out var type)) return [];
+        if (!MediaTypeHeaderValue.TryParse(request.ContentType, out var type))
+            return [];
         var boundary = type.Parameters.FirstOrDefault(parameter => parameter.Name == "boundary")?.Value?.Trim('"');
-        if (string.IsNullOrEmpty(boundary)) return [];
+        if (string.IsNullOrEmpty(boundary))
+            return [];
 
         var end = Encoding.ASCII.GetBytes("\r\n--" + boundary);
         var rest = request.Body.AsSpan();
@@ -62,8 +79,10 @@ public sealed class LogoServer(string folder, int port = 0, Func<WebRequest, Str
             var names = Encoding.UTF8.GetString(rest[..head]);
             rest = rest[(head + 4)..];
             var length = rest.IndexOf(end);
-            if (length < 0) return [];
-            if (names.Contains("filename", StringComparison.OrdinalIgnoreCase)) return rest[..length].ToArray();
+            if (length < 0)
+                return [];
+            if (names.Contains("filename", StringComparison.OrdinalIgnoreCase))
+                return rest[..length].ToArray();
             rest = rest[length..];
         }
         return [];

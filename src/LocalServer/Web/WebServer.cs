@@ -9,7 +9,8 @@ namespace Hubbub.LocalServer.Web;
 /// </summary>
 public abstract class WebServer : IDisposable
 {
-    private const int LongestLine = 8 << 10, MostHeaders = 100;
+    private const int LongestLine = 8 << 10,
+        MostHeaders = 100;
 
     private static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(10);
 
@@ -41,7 +42,8 @@ public abstract class WebServer : IDisposable
     {
         try
         {
-            while (true) _ = Answer(await _listener.AcceptTcpClientAsync());
+            while (true)
+                _ = Answer(await _listener.AcceptTcpClientAsync());
         }
         catch (Exception exception) when (exception is SocketException or ObjectDisposedException) { } // it was closed
     }
@@ -53,11 +55,15 @@ public abstract class WebServer : IDisposable
         try
         {
             await using var stream = new BufferedStream(client.GetStream());
-            if (await Read(stream, limit.Token) is not { } request) return;
+            if (await Read(stream, limit.Token) is not { } request)
+                return;
             await using var content = Answer(request);
             var status = content == null ? "404 Not Found" : "200 OK";
-            await stream.WriteAsync(Encoding.ASCII.GetBytes($"HTTP/1.1 {status}\r\nContent-Length: {content?.Length ?? 0}\r\nConnection: close\r\n\r\n"));
-            if (content != null) await content.CopyToAsync(stream);
+            await stream.WriteAsync(
+                Encoding.ASCII.GetBytes($"HTTP/1.1 {status}\r\nContent-Length: {content?.Length ?? 0}\r\nConnection: close\r\n\r\n")
+            );
+            if (content != null)
+                await content.CopyToAsync(stream);
         }
         catch (Exception exception) when (exception is IOException or OperationCanceledException) { } // the client went away
     }
@@ -65,18 +71,24 @@ public abstract class WebServer : IDisposable
     /// <summary>None for what is no request, or too long a one.</summary>
     private async Task<WebRequest?> Read(Stream stream, CancellationToken stop)
     {
-        if ((await ReadLine(stream, stop))?.Split(' ') is not [var method, ['/', .. var address], _]) return null;
+        if ((await ReadLine(stream, stop))?.Split(' ') is not [var method, ['/', .. var address], _])
+            return null;
         var (type, length) = ("", 0);
         for (var left = MostHeaders; await ReadLine(stream, stop) is { Length: > 0 } header; left--)
         {
-            if (left == 0) return null;
+            if (left == 0)
+                return null;
             var colon = header.IndexOf(':');
-            if (colon < 0) continue;
+            if (colon < 0)
+                continue;
             var value = header[(colon + 1)..].Trim();
-            if (header.StartsWith("Content-Type:", StringComparison.OrdinalIgnoreCase)) type = value;
-            else if (header.StartsWith("Content-Length:", StringComparison.OrdinalIgnoreCase) && !int.TryParse(value, out length)) return null;
+            if (header.StartsWith("Content-Type:", StringComparison.OrdinalIgnoreCase))
+                type = value;
+            else if (header.StartsWith("Content-Length:", StringComparison.OrdinalIgnoreCase) && !int.TryParse(value, out length))
+                return null;
         }
-        if (length < 0 || length > LongestBody) return null;
+        if (length < 0 || length > LongestBody)
+            return null;
         var body = new byte[length];
         await stream.ReadExactlyAsync(body, stop);
         return new WebRequest(method, Uri.UnescapeDataString(address.Split('?')[0]), type, body);
@@ -88,7 +100,8 @@ public abstract class WebServer : IDisposable
         var letter = new byte[1];
         while (line.Length < LongestLine && await stream.ReadAsync(letter, stop) > 0)
         {
-            if (letter[0] == '\n') return line.ToString().TrimEnd('\r');
+            if (letter[0] == '\n')
+                return line.ToString().TrimEnd('\r');
             line.Append((char)letter[0]);
         }
         return null;

@@ -12,12 +12,16 @@ public readonly ref struct Envelope
     {
         _fields = frame;
         var reader = new WireReader(frame);
-        for (int field; (field = reader.NextField()) != 0;)
+        for (int field; (field = reader.NextField()) != 0; )
         {
-            if (field == 1) Id = reader.ReadUInt64();
-            else if (field == 2) Type = KnownTypes.ReadPacketType(ref reader);
-            else if (field == 3) Data = Data.IsEmpty ? reader.Content() : reader.ReadBytes(Data.ToArray());
-            else reader.SkipField();
+            if (field == 1)
+                Id = reader.ReadUInt64();
+            else if (field == 2)
+                Type = KnownTypes.ReadPacketType(ref reader);
+            else if (field == 3)
+                Data = Data.IsEmpty ? reader.Content() : reader.ReadBytes(Data.ToArray());
+            else
+                reader.SkipField();
         }
     }
 
@@ -30,7 +34,8 @@ public readonly ref struct Envelope
 
     /// <summary>The message inside, or none when the envelope holds none of its own type.</summary>
     /// <param name="into">A cleared message to read into, where making one each time would cost too much.</param>
-    public T? Get<T>(T? into = null) where T : Message, new() => Read(_fields, Type, into ?? new T());
+    public T? Get<T>(T? into = null)
+        where T : Message, new() => Read(_fields, Type, into ?? new T());
 
     /// <summary>The message inside, whatever its class.</summary>
     public Message? Open() => KnownTypes.Create(Type) is { } message ? Read(_fields, Type, message) : null;
@@ -38,11 +43,13 @@ public readonly ref struct Envelope
     /// <summary>Writes a message in its envelope straight into the frame.</summary>
     public static void Write(WireWriter writer, Message message, ulong id = 0)
     {
-        if (message.Id == 0) throw new InvalidOperationException($"{message.GetType()} is a record: it travels only inside messages.");
+        if (message.Id == 0)
+            throw new InvalidOperationException($"{message.GetType()} is a record: it travels only inside messages.");
         int start = writer.Length;
         try
         {
-            if (id != 0) writer.Varint(1 << 3, id);
+            if (id != 0)
+                writer.Varint(1 << 3, id);
             writer.Varint(2 << 3, (int)message.Id);
             int payload = writer.BeginRecord((uint)message.Id << 3 | (uint)WireType.Length);
             message.Write(writer);
@@ -56,11 +63,12 @@ public readonly ref struct Envelope
     }
 
     /// <summary>Reads every field of the envelope's own number: what comes in pieces merges. Without one there is no message.</summary>
-    internal static T? Read<T>(ReadOnlySpan<byte> fields, Packet.Type type, T message) where T : Message
+    internal static T? Read<T>(ReadOnlySpan<byte> fields, Packet.Type type, T message)
+        where T : Message
     {
         bool found = false;
         var reader = new WireReader(fields);
-        for (int field; (field = reader.NextField()) != 0;)
+        for (int field; (field = reader.NextField()) != 0; )
         {
             if (field != (int)type)
             {

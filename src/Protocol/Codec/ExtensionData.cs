@@ -12,7 +12,8 @@ public sealed class ExtensionData
     {
         int length = checked(_length + field.Length);
         // The usual case is one field, the payload of an envelope: it gets exactly its size.
-        if (length > _bytes.Length) Array.Resize(ref _bytes, _length == 0 ? length : Math.Max(length, _length * 2));
+        if (length > _bytes.Length)
+            Array.Resize(ref _bytes, _length == 0 ? length : Math.Max(length, _length * 2));
         field.CopyTo(_bytes.AsSpan(_length));
         _length = length;
     }

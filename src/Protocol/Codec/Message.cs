@@ -11,8 +11,7 @@ public abstract class Message
     internal virtual Packet.Type Id => 0;
 
     /// <summary>The fields that this class does not declare. The envelope keeps the message it carries here, too.</summary>
-    public ExtensionData? GetExtensionObject(bool createIfMissing) =>
-        createIfMissing ? _extension ??= new ExtensionData() : _extension;
+    public ExtensionData? GetExtensionObject(bool createIfMissing) => createIfMissing ? _extension ??= new ExtensionData() : _extension;
 
     internal abstract void Write(WireWriter writer);
 
@@ -21,7 +20,8 @@ public abstract class Message
 
     private protected void WriteExtension(WireWriter writer)
     {
-        if (_extension != null) writer.Raw(_extension.Bytes);
+        if (_extension != null)
+            writer.Raw(_extension.Bytes);
     }
 
     /// <summary>Lists are made when first asked for: most stay empty. Two threads that read the same message get the same one.</summary>

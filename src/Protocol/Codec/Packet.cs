@@ -23,7 +23,8 @@ partial class Packet
     /// The message inside, or none when the envelope holds none of its own type. Each call decodes a new one, which the caller may
     /// keep and change.
     /// </summary>
-    public T? Get<T>() where T : Message, new() => Envelope.Read(Fields, type, new T());
+    public T? Get<T>()
+        where T : Message, new() => Envelope.Read(Fields, type, new T());
 
     /// <summary>The message inside, whatever its class.</summary>
     public Message? Open() => KnownTypes.Create(type) is { } message ? Envelope.Read(Fields, type, message) : null;

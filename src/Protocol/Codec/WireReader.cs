@@ -27,49 +27,56 @@ public ref struct WireReader(ReadOnlySpan<byte> data)
     internal int NextField()
     {
         int position = _position;
-        if (position >= _end) return 0;
+        if (position >= _end)
+            return 0;
         _fieldStart = position;
         uint header = Unsafe.Add(ref _data, position);
-        if (header is < 8 or >= 0x80) return NextLongField();
+        if (header is < 8 or >= 0x80)
+            return NextLongField();
         _position = position + 1;
         _wireType = (WireType)(header & 7);
         return (int)(header >> 3);
     }
 
-    internal int ReadInt32() => _wireType switch
-    {
-        WireType.Varint => (int)Varint(),
-        WireType.Fixed32 => (int)Fixed32(),
-        _ => (int)Narrow((long)Fixed64(), int.MinValue, int.MaxValue),
-    };
+    internal int ReadInt32() =>
+        _wireType switch
+        {
+            WireType.Varint => (int)Varint(),
+            WireType.Fixed32 => (int)Fixed32(),
+            _ => (int)Narrow((long)Fixed64(), int.MinValue, int.MaxValue),
+        };
 
-    internal uint ReadUInt32() => _wireType switch
-    {
-        WireType.Varint => (uint)Varint(),
-        WireType.Fixed32 => Fixed32(),
-        _ => (uint)Narrow((long)Fixed64(), uint.MinValue, uint.MaxValue),
-    };
+    internal uint ReadUInt32() =>
+        _wireType switch
+        {
+            WireType.Varint => (uint)Varint(),
+            WireType.Fixed32 => Fixed32(),
+            _ => (uint)Narrow((long)Fixed64(), uint.MinValue, uint.MaxValue),
+        };
 
-    internal long ReadInt64() => _wireType switch
-    {
-        WireType.Varint => (long)Varint(),
-        WireType.Fixed32 => (int)Fixed32(),
-        _ => (long)Fixed64(),
-    };
+    internal long ReadInt64() =>
+        _wireType switch
+        {
+            WireType.Varint => (long)Varint(),
+            WireType.Fixed32 => (int)Fixed32(),
+            _ => (long)Fixed64(),
+        };
 
-    internal ulong ReadUInt64() => _wireType switch
-    {
-        WireType.Varint => Varint(),
-        WireType.Fixed32 => Fixed32(),
-        _ => Fixed64(),
-    };
+    internal ulong ReadUInt64() =>
+        _wireType switch
+        {
+            WireType.Varint => Varint(),
+            WireType.Fixed32 => Fixed32(),
+            _ => Fixed64(),
+        };
 
-    internal bool ReadBoolean() => ReadUInt64() switch
-    {
-        0 => false,
-        1 => true,
-        var other => throw new InvalidDataException($"{other} is neither true nor false."),
-    };
+    internal bool ReadBoolean() =>
+        ReadUInt64() switch
+        {
+            0 => false,
+            1 => true,
+            var other => throw new InvalidDataException($"{other} is neither true nor false."),
+        };
 
     internal float ReadSingle() =>
         _wireType == WireType.Fixed32 ? BitConverter.UInt32BitsToSingle(Fixed32()) : (float)BitConverter.UInt64BitsToDouble(Fixed64());
@@ -83,9 +90,11 @@ public ref struct WireReader(ReadOnlySpan<byte> data)
     internal byte[] ReadBytes(byte[]? before)
     {
         var content = Content();
-        if (before is null or []) return content.ToArray();
+        if (before is null or [])
+            return content.ToArray();
         // Each piece copies all before it: thousands of them would keep this thread busy for minutes.
-        if (++_joins > MaxJoins) throw new InvalidDataException("A field comes in too many pieces.");
+        if (++_joins > MaxJoins)
+            throw new InvalidDataException("A field comes in too many pieces.");
         return [.. before, .. content];
     }
 
@@ -95,9 +104,12 @@ public ref struct WireReader(ReadOnlySpan<byte> data)
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     internal bool NextRecord(uint header)
     {
-        int next = _position, size = header < 0x80 ? 1 : 2;
-        if (_end - next < size || Unsafe.Add(ref _data, next) != (size == 1 ? header : header & 0x7F | 0x80)) return false;
-        if (size == 2 && Unsafe.Add(ref _data, next + 1) != header >> 7) return false;
+        int next = _position,
+            size = header < 0x80 ? 1 : 2;
+        if (_end - next < size || Unsafe.Add(ref _data, next) != (size == 1 ? header : header & 0x7F | 0x80))
+            return false;
+        if (size == 2 && Unsafe.Add(ref _data, next + 1) != header >> 7)
+            return false;
         _position = next + size;
         _wireType = WireType.Length;
         return true;
@@ -106,7 +118,8 @@ public ref struct WireReader(ReadOnlySpan<byte> data)
     /// <summary>Enters a nested record and returns what <see cref="EndRecord"/> needs to leave it.</summary>
     internal int BeginRecord()
     {
-        if (++_depth > WireWriter.MaxDepth) throw new InvalidDataException($"The message nests deeper than {WireWriter.MaxDepth} records.");
+        if (++_depth > WireWriter.MaxDepth)
+            throw new InvalidDataException($"The message nests deeper than {WireWriter.MaxDepth} records.");
         int length = Length();
         int outer = _end;
         _end = _position + length;
@@ -126,7 +139,8 @@ public ref struct WireReader(ReadOnlySpan<byte> data)
     internal bool BeginRun(WireType element, out int outer)
     {
         outer = _end;
-        if (_wireType != WireType.Length) return false;
+        if (_wireType != WireType.Length)
+            return false;
         int length = Length();
         _end = _position + length;
         _wireType = element;
@@ -142,10 +156,18 @@ public ref struct WireReader(ReadOnlySpan<byte> data)
     {
         switch (_wireType)
         {
-            case WireType.Varint: Varint(); break;
-            case WireType.Fixed32: Fixed32(); break;
-            case WireType.Fixed64: Fixed64(); break;
-            default: Content(); break;
+            case WireType.Varint:
+                Varint();
+                break;
+            case WireType.Fixed32:
+                Fixed32();
+                break;
+            case WireType.Fixed64:
+                Fixed64();
+                break;
+            default:
+                Content();
+                break;
         }
         return Bytes(_fieldStart, _position - _fieldStart);
     }
@@ -167,17 +189,21 @@ public ref struct WireReader(ReadOnlySpan<byte> data)
             header = (uint)(Unsafe.Add(ref _data, position) & 0x7F | second << 7);
             _position = position + 2;
         }
-        else header = Varint();
-        if (header is < 8 or > uint.MaxValue) throw new InvalidDataException($"{header} is no field header.");
+        else
+            header = Varint();
+        if (header is < 8 or > uint.MaxValue)
+            throw new InvalidDataException($"{header} is no field header.");
         _wireType = (WireType)(header & 7);
         return (int)(header >> 3);
     }
 
     private int Length()
     {
-        if (_wireType != WireType.Length) throw Misplaced();
+        if (_wireType != WireType.Length)
+            throw Misplaced();
         ulong length = Varint();
-        if (length > (ulong)(_end - _position)) throw Truncated();
+        if (length > (ulong)(_end - _position))
+            throw Truncated();
         return (int)length;
     }
 
@@ -199,10 +225,12 @@ public ref struct WireReader(ReadOnlySpan<byte> data)
         ulong value = 0;
         for (int shift = 0; shift < 70; shift += 7)
         {
-            if (position >= _end) throw Truncated();
+            if (position >= _end)
+                throw Truncated();
             ulong next = Unsafe.Add(ref _data, position++);
             value |= (next & 0x7F) << shift;
-            if (next >= 0x80) continue;
+            if (next >= 0x80)
+                continue;
             _position = position;
             return value;
         }
@@ -211,15 +239,18 @@ public ref struct WireReader(ReadOnlySpan<byte> data)
 
     private uint Fixed32()
     {
-        if (_end - _position < sizeof(uint)) throw Truncated();
+        if (_end - _position < sizeof(uint))
+            throw Truncated();
         _position += sizeof(uint);
         return BinaryPrimitives.ReadUInt32LittleEndian(Bytes(_position - sizeof(uint), sizeof(uint)));
     }
 
     private ulong Fixed64()
     {
-        if (_wireType != WireType.Fixed64) throw Misplaced();
-        if (_end - _position < sizeof(ulong)) throw Truncated();
+        if (_wireType != WireType.Fixed64)
+            throw Misplaced();
+        if (_end - _position < sizeof(ulong))
+            throw Truncated();
         _position += sizeof(ulong);
         return BinaryPrimitives.ReadUInt64LittleEndian(Bytes(_position - sizeof(ulong), sizeof(ulong)));
     }

@@ -87,7 +87,8 @@ public sealed class WireWriter(int capacity = 256)
     /// <summary>Opens a nested record. Its length is not known yet: one byte is kept for it, which is enough for most.</summary>
     internal int BeginRecord(uint header)
     {
-        if (++_depth > MaxDepth) throw new InvalidOperationException($"The message nests deeper than {MaxDepth} records.");
+        if (++_depth > MaxDepth)
+            throw new InvalidOperationException($"The message nests deeper than {MaxDepth} records.");
         ref byte start = ref Reserve(MaxHeader + 1);
         _length += PutVarint(ref start, header) + 1;
         return _length;
@@ -97,8 +98,10 @@ public sealed class WireWriter(int capacity = 256)
     {
         _depth--;
         int length = _length - start;
-        if (length < 0x80) _buffer[start - 1] = (byte)length;
-        else InsertLength(start, length);
+        if (length < 0x80)
+            _buffer[start - 1] = (byte)length;
+        else
+            InsertLength(start, length);
     }
 
     private void InsertLength(int start, int length)
@@ -119,7 +122,8 @@ public sealed class WireWriter(int capacity = 256)
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private ref byte Reserve(int count)
     {
-        if (_buffer.Length - _length < count) Grow(count);
+        if (_buffer.Length - _length < count)
+            Grow(count);
         return ref Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(_buffer), _length);
     }
 
@@ -131,7 +135,8 @@ public sealed class WireWriter(int capacity = 256)
     private static int PutVarint(ref byte target, ulong value)
     {
         int size = 0;
-        for (; value >= 0x80; value >>= 7) Unsafe.Add(ref target, size++) = (byte)(value | 0x80);
+        for (; value >= 0x80; value >>= 7)
+            Unsafe.Add(ref target, size++) = (byte)(value | 0x80);
         Unsafe.Add(ref target, size) = (byte)value;
         return size + 1;
     }

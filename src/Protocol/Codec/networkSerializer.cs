@@ -9,7 +9,8 @@ public sealed class networkSerializer
     /// <summary>Writers grown beyond this by one large message are not kept for the next small one.</summary>
     private const int MaxKeptBuffer = 1 << 20;
 
-    [ThreadStatic] private static WireWriter? _writer;
+    [ThreadStatic]
+    private static WireWriter? _writer;
 
     /// <summary>Every class and enumeration of the wire with its key. Keys follow the names' order and never leave the process.</summary>
     public static IReadOnlyDictionary<Type, int> knownTypes => KnownTypes.Keys;
@@ -19,14 +20,17 @@ public sealed class networkSerializer
         var writer = _writer ??= new WireWriter();
         try
         {
-            if (message is Message known) Write(known, writer);
-            else new networkSerializer().Serialize(KeyOf(message.GetType()), message, writer);
+            if (message is Message known)
+                Write(known, writer);
+            else
+                new networkSerializer().Serialize(KeyOf(message.GetType()), message, writer);
             return writer.Written.ToArray();
         }
         finally
         {
             writer.Clear();
-            if (writer.Capacity > MaxKeptBuffer) _writer = null;
+            if (writer.Capacity > MaxKeptBuffer)
+                _writer = null;
         }
     }
 
@@ -34,14 +38,17 @@ public sealed class networkSerializer
     {
         int key = KeyOf(type);
         var reader = new WireReader(data);
-        if (type.IsEnum && reader.NextField() == 0) throw new InvalidDataException($"No {type.Name} stands in an empty message.");
+        if (type.IsEnum && reader.NextField() == 0)
+            throw new InvalidDataException($"No {type.Name} stands in an empty message.");
         return new networkSerializer().Deserialize(key, null, ref reader)!;
     }
 
-    public static T Decode<T>(ReadOnlySpan<byte> data) where T : Message, new() => Read(new T(), data);
+    public static T Decode<T>(ReadOnlySpan<byte> data)
+        where T : Message, new() => Read(new T(), data);
 
     /// <summary>Decodes all that is left of a stream.</summary>
-    public static T Decode<T>(Stream stream) where T : Message, new()
+    public static T Decode<T>(Stream stream)
+        where T : Message, new()
     {
         using var content = new MemoryStream();
         stream.CopyTo(content);
@@ -49,15 +56,17 @@ public sealed class networkSerializer
     }
 
     /// <summary>Decodes the next bytes of a stream and reads no further.</summary>
-    public static T Decode<T>(Stream stream, int length) where T : Message, new()
+    public static T Decode<T>(Stream stream, int length)
+        where T : Message, new()
     {
         // The length may come from outside: the memory grows with what really arrives.
         using var content = new MemoryStream();
         Span<byte> block = stackalloc byte[4096];
-        for (int left = length; left > 0;)
+        for (int left = length; left > 0; )
         {
             int read = stream.Read(block[..Math.Min(left, block.Length)]);
-            if (read == 0) throw new InvalidDataException("The stream ends inside the message.");
+            if (read == 0)
+                throw new InvalidDataException("The stream ends inside the message.");
             content.Write(block[..read]);
             left -= read;
         }
@@ -65,7 +74,8 @@ public sealed class networkSerializer
     }
 
     /// <summary>A copy that shares nothing with the message, what it carries without knowing it included.</summary>
-    public static T Clone<T>(T message) where T : Message, new() => Decode<T>(Encode(message));
+    public static T Clone<T>(T message)
+        where T : Message, new() => Decode<T>(Encode(message));
 
     /// <summary>Appends the message to what the writer holds. A message that cannot be written leaves nothing behind.</summary>
     public static void Write(Message message, WireWriter writer)
@@ -83,7 +93,8 @@ public sealed class networkSerializer
     }
 
     /// <summary>Reads the fields into the message given, which keeps what they do not mention.</summary>
-    public static T Read<T>(T message, ReadOnlySpan<byte> data) where T : Message
+    public static T Read<T>(T message, ReadOnlySpan<byte> data)
+        where T : Message
     {
         var reader = new WireReader(data);
         message.Merge(ref reader);
@@ -96,11 +107,16 @@ public sealed class networkSerializer
     /// <summary>Writes a value by its key, an enumeration's as field 1. A key that is none writes nothing.</summary>
     public void Serialize(int key, object value, WireWriter writer)
     {
-        if (!KnownTypes.Contains(key)) return;
-        if (GetKeyImpl(value.GetType()) != key) throw new InvalidOperationException(Mismatch(key, value));
-        if (value is Message message) Write(message, writer);
-        else if (KnownTypes.Member(key, (int)value) != null) writer.Varint(1 << 3, (int)value);
-        else throw WireWriter.NoMember(value);
+        if (!KnownTypes.Contains(key))
+            return;
+        if (GetKeyImpl(value.GetType()) != key)
+            throw new InvalidOperationException(Mismatch(key, value));
+        if (value is Message message)
+            Write(message, writer);
+        else if (KnownTypes.Member(key, (int)value) != null)
+            writer.Varint(1 << 3, (int)value);
+        else
+            throw WireWriter.NoMember(value);
     }
 
     /// <summary>
@@ -109,8 +125,10 @@ public sealed class networkSerializer
     /// </summary>
     public object? Deserialize(int key, object? value, ref WireReader reader)
     {
-        if (!KnownTypes.Contains(key)) return null;
-        if (value != null && GetKeyImpl(value.GetType()) != key) throw new InvalidCastException(Mismatch(key, value));
+        if (!KnownTypes.Contains(key))
+            return null;
+        if (value != null && GetKeyImpl(value.GetType()) != key)
+            throw new InvalidCastException(Mismatch(key, value));
         if ((value as Message ?? KnownTypes.Create(key)) is { } message)
         {
             message.Merge(ref reader);

@@ -18,13 +18,16 @@ public static class HalfHelper
         uint sign = bits >> 16 & 0x8000;
         uint fraction = bits & 0x7F_FFFF;
         int exponent = (int)(bits >> 23 & 0xFF);
-        return (ushort)(sign | (exponent - BiasDifference) switch
-        {
-            // Too small for a normal half: the leading one, else implied, moves into the fraction.
-            <= 0 and var below => below < -9 ? 0 : (fraction | 0x80_0000) >> (FractionCut + 1 - below),
-            < 31 and var normal => (uint)normal << 10 | fraction >> FractionCut,
-            _ => exponent == 0xFF ? Infinity | fraction >> FractionCut : Infinity,
-        });
+        return (ushort)(
+            sign
+            | (exponent - BiasDifference) switch
+            {
+                // Too small for a normal half: the leading one, else implied, moves into the fraction.
+                <= 0 and var below => below < -9 ? 0 : (fraction | 0x80_0000) >> (FractionCut + 1 - below),
+                < 31 and var normal => (uint)normal << 10 | fraction >> FractionCut,
+                _ => exponent == 0xFF ? Infinity | fraction >> FractionCut : Infinity,
+            }
+        );
     }
 
     public static float HalfToSingle(Half half) => HalfToSingle(Half.GetBits(half));
@@ -44,9 +47,14 @@ public static class HalfHelper
     }
 
     public static Half Negate(Half half) => Half.ToHalf((ushort)(Half.GetBits(half) ^ 0x8000));
+
     public static Half Abs(Half half) => Half.ToHalf((ushort)(Half.GetBits(half) & 0x7FFF));
+
     public static bool IsNaN(Half half) => (Half.GetBits(half) & 0x7FFF) > Infinity;
+
     public static bool IsInfinity(Half half) => (Half.GetBits(half) & 0x7FFF) == Infinity;
+
     public static bool IsPositiveInfinity(Half half) => Half.GetBits(half) == Infinity;
+
     public static bool IsNegativeInfinity(Half half) => Half.GetBits(half) == (0x8000 | Infinity);
 }

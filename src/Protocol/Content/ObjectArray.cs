@@ -12,8 +12,14 @@ public static class ObjectArray
     private const int MostValues = 1000;
 
     // Records, and the types of plain values
-    private const byte Header = 0, Text = 6, Plain = 8, Null = 10, End = 11, Values = 16;
-    private const byte Boolean = 1, Double = 6;
+    private const byte Header = 0,
+        Text = 6,
+        Plain = 8,
+        Null = 10,
+        End = 11,
+        Values = 16;
+    private const byte Boolean = 1,
+        Double = 6;
 
     /// <exception cref="NotSupportedException">A value is of another kind.</exception>
     public static byte[] Write(IReadOnlyList<object?> values)
@@ -21,11 +27,13 @@ public static class ObjectArray
         using var output = new MemoryStream();
         using var writer = new BinaryWriter(output);
         writer.Write(Header);
-        foreach (var number in (int[])[1, -1, 1, 0]) writer.Write(number); // the root's id, no header, version 1.0
+        foreach (var number in (int[])[1, -1, 1, 0])
+            writer.Write(number); // the root's id, no header, version 1.0
         writer.Write(Values);
         writer.Write(1);
         writer.Write(values.Count);
-        for (var i = 0; i < values.Count; i++) Write(writer, values[i], id: i + 2);
+        for (var i = 0; i < values.Count; i++)
+            Write(writer, values[i], id: i + 2);
         writer.Write(End);
         return output.ToArray();
     }
@@ -38,11 +46,11 @@ public static class ObjectArray
             if (NrbfDecoder.Decode(new MemoryStream(bytes)) is not SZArrayRecord<SerializationRecord> { Length: <= MostValues } array)
                 throw new InvalidDataException("The arguments are no array, or far too many.");
             return Array.ConvertAll(array.GetArray(), static record => record switch
-            {
-                null => null,
-                PrimitiveTypeRecord { Value: var value } when value is string || value.GetType().IsPrimitive => value,
-                _ => throw new InvalidDataException("The arguments hold more than plain values."),
-            });
+                {
+                    null => null,
+                    PrimitiveTypeRecord { Value: var value } when value is string || value.GetType().IsPrimitive => value,
+                    _ => throw new InvalidDataException("The arguments hold more than plain values."),
+                });
         }
         catch (Exception exception) when (exception is SerializationException or IOException or NotSupportedException or ArgumentException)
         {
@@ -54,7 +62,9 @@ public static class ObjectArray
     {
         switch (value)
         {
-            case null: writer.Write(Null); break;
+            case null:
+                writer.Write(Null);
+                break;
             case string text:
                 writer.Write(Text);
                 writer.Write(id);
@@ -70,7 +80,8 @@ public static class ObjectArray
                 writer.Write(Double);
                 writer.Write(number);
                 break;
-            default: throw new NotSupportedException($"An event cannot carry a {value.GetType().Name}.");
+            default:
+                throw new NotSupportedException($"An event cannot carry a {value.GetType().Name}.");
         }
     }
 }

@@ -32,7 +32,8 @@ public sealed class XorStream : Stream
 
     public override int Read(Span<byte> buffer)
     {
-        int start = KeyAt, length = _stream.Read(buffer);
+        int start = KeyAt,
+            length = _stream.Read(buffer);
         Scramble(buffer[..length], start);
         return length;
     }
@@ -45,19 +46,25 @@ public sealed class XorStream : Stream
     }
 
     public override int Read(byte[] buffer, int offset, int count) => Read(buffer.AsSpan(offset, count));
+
     public override void Write(byte[] buffer, int offset, int count) => Write(buffer.AsSpan(offset, count));
+
     public override long Seek(long offset, SeekOrigin origin) => _stream.Seek(offset, origin);
+
     public override void SetLength(long value) => _stream.SetLength(value);
+
     public override void Flush() => _stream.Flush();
 
     protected override void Dispose(bool disposing)
     {
-        if (disposing) _stream.Dispose();
+        if (disposing)
+            _stream.Dispose();
         base.Dispose(disposing);
     }
 
     private void Scramble(Span<byte> bytes, int start)
     {
-        for (int i = 0; i < bytes.Length; i++) bytes[i] ^= _keys[(start + i) % _keys.Length];
+        for (int i = 0; i < bytes.Length; i++)
+            bytes[i] ^= _keys[(start + i) % _keys.Length];
     }
 }

@@ -16,10 +16,12 @@ public static class Zlib
 
     public static byte[] Compress(ReadOnlySpan<byte> bytes, int level = 9)
     {
-        if (bytes.IsEmpty) return [.. EmptyStream];
+        if (bytes.IsEmpty)
+            return [.. EmptyStream];
         using var output = new MemoryStream();
         var options = new ZLibCompressionOptions { CompressionLevel = level };
-        using (var stream = new ZLibStream(output, options, leaveOpen: true)) stream.Write(bytes);
+        using (var stream = new ZLibStream(output, options, leaveOpen: true))
+            stream.Write(bytes);
         return output.ToArray();
     }
 
@@ -29,9 +31,10 @@ public static class Zlib
         using var stream = new ZLibStream(new MemoryStream(bytes), CompressionMode.Decompress);
         using var output = new MemoryStream();
         Span<byte> block = stackalloc byte[BlockLength];
-        for (int length; (length = stream.Read(block)) > 0;)
+        for (int length; (length = stream.Read(block)) > 0; )
         {
-            if (output.Length + length > maxLength) throw new InvalidDataException($"The content is larger than {maxLength} bytes.");
+            if (output.Length + length > maxLength)
+                throw new InvalidDataException($"The content is larger than {maxLength} bytes.");
             output.Write(block[..length]);
         }
         byte[] content = output.ToArray();
@@ -45,10 +48,12 @@ public static class Zlib
     {
         const uint modulus = 65521;
         const int longestRun = 5552; // before the sums could overflow
-        uint low = 1, high = 0;
+        uint low = 1,
+            high = 0;
         for (; !content.IsEmpty; content = content[Math.Min(longestRun, content.Length)..])
         {
-            foreach (byte next in content[..Math.Min(longestRun, content.Length)]) high += low += next;
+            foreach (byte next in content[..Math.Min(longestRun, content.Length)])
+                high += low += next;
             low %= modulus;
             high %= modulus;
         }

@@ -30,20 +30,29 @@ public sealed class MoveTables
         into.posZ = table.Get<float>(5);
         into.fixPosition = table.Get<byte>(12) != 0;
         into.args.Clear();
-        if (form == MoveForm.ShortTable) ReadShort(table, into);
-        else ReadLong(table, into);
+        if (form == MoveForm.ShortTable)
+            ReadShort(table, into);
+        else
+            ReadLong(table, into);
     }
 
-    private ReadOnlySpan<byte> WriteLong(UnitMove move) => _writer.Start()
-        .Add(1, (ulong)move.unitID)
-        .Add(0, move.timestamp)
-        .Add(11, move.command)
-        .Add(10, move.velZ).Add(9, move.velY).Add(8, move.velX)
-        .Add(7, move.dirZ).Add(6, move.dirX)
-        .Add(5, move.posZ).Add(4, move.posY).Add(3, move.posX)
-        .Add(2, (uint)move.state)
-        .Add(12, move.fixPosition ? (byte)1 : (byte)0)
-        .Finish();
+    private ReadOnlySpan<byte> WriteLong(UnitMove move) =>
+        _writer
+            .Start()
+            .Add(1, (ulong)move.unitID)
+            .Add(0, move.timestamp)
+            .Add(11, move.command)
+            .Add(10, move.velZ)
+            .Add(9, move.velY)
+            .Add(8, move.velX)
+            .Add(7, move.dirZ)
+            .Add(6, move.dirX)
+            .Add(5, move.posZ)
+            .Add(4, move.posY)
+            .Add(3, move.posX)
+            .Add(2, (uint)move.state)
+            .Add(12, move.fixPosition ? (byte)1 : (byte)0)
+            .Finish();
 
     private static void ReadLong(in TableReader table, UnitMove into)
     {
@@ -57,16 +66,23 @@ public sealed class MoveTables
         into.command = table.Get<int>(11);
     }
 
-    private ReadOnlySpan<byte> WriteShort(UnitMove move) => _writer.Start()
-        .Add(0, move.timestamp)
-        .Add(5, move.posZ).Add(4, move.posY).Add(3, move.posX)
-        .Add(1, (uint)move.unitID)
-        .Add(11, (ushort)move.command)
-        .Add(10, HalfHelper.SingleToHalfUShort(move.velZ)).Add(9, HalfHelper.SingleToHalfUShort(move.velY)).Add(8, HalfHelper.SingleToHalfUShort(move.velX))
-        .Add(7, HalfHelper.SingleToHalfUShort(move.dirZ)).Add(6, HalfHelper.SingleToHalfUShort(move.dirX))
-        .Add(2, (ushort)move.state)
-        .Add(12, move.fixPosition ? (byte)1 : (byte)0)
-        .Finish();
+    private ReadOnlySpan<byte> WriteShort(UnitMove move) =>
+        _writer
+            .Start()
+            .Add(0, move.timestamp)
+            .Add(5, move.posZ)
+            .Add(4, move.posY)
+            .Add(3, move.posX)
+            .Add(1, (uint)move.unitID)
+            .Add(11, (ushort)move.command)
+            .Add(10, HalfHelper.SingleToHalfUShort(move.velZ))
+            .Add(9, HalfHelper.SingleToHalfUShort(move.velY))
+            .Add(8, HalfHelper.SingleToHalfUShort(move.velX))
+            .Add(7, HalfHelper.SingleToHalfUShort(move.dirZ))
+            .Add(6, HalfHelper.SingleToHalfUShort(move.dirX))
+            .Add(2, (ushort)move.state)
+            .Add(12, move.fixPosition ? (byte)1 : (byte)0)
+            .Finish();
 
     private static void ReadShort(in TableReader table, UnitMove into)
     {

@@ -7,7 +7,9 @@ namespace network;
 public readonly ref struct TableReader
 {
     private readonly ReadOnlySpan<byte> _data;
-    private readonly int _table, _fields, _fieldsSize;
+    private readonly int _table,
+        _fields,
+        _fieldsSize;
 
     public TableReader(ReadOnlySpan<byte> data)
     {
@@ -18,18 +20,22 @@ public readonly ref struct TableReader
     }
 
     /// <summary>The field's value, or 0 when it is not there.</summary>
-    public T Get<T>(int slot) where T : unmanaged
+    public T Get<T>(int slot)
+        where T : unmanaged
     {
         int entry = (slot + 2) * sizeof(ushort);
         int place = entry < _fieldsSize ? At<ushort>(_fields + entry) : 0;
         return place == 0 ? default : At<T>(_table + place);
     }
 
-    private T At<T>(int place) where T : unmanaged
+    private T At<T>(int place)
+        where T : unmanaged
     {
         int size = Unsafe.SizeOf<T>();
-        if (place < 0 || place > _data.Length - size) throw new InvalidDataException("The table points outside its buffer.");
-        if (BitConverter.IsLittleEndian) return MemoryMarshal.Read<T>(_data[place..]);
+        if (place < 0 || place > _data.Length - size)
+            throw new InvalidDataException("The table points outside its buffer.");
+        if (BitConverter.IsLittleEndian)
+            return MemoryMarshal.Read<T>(_data[place..]);
         Span<byte> turned = stackalloc byte[size];
         _data.Slice(place, size).CopyTo(turned);
         turned.Reverse();

@@ -24,9 +24,11 @@ public sealed class TableWriter(int slots)
     }
 
     /// <summary>Adds a field; 0 is what a reader takes for a field that is not there.</summary>
-    public TableWriter Add<T>(int slot, T value) where T : unmanaged, INumberBase<T>
+    public TableWriter Add<T>(int slot, T value)
+        where T : unmanaged, INumberBase<T>
     {
-        if (T.IsZero(value)) return this;
+        if (T.IsZero(value))
+            return this;
         Put(value);
         _places[slot] = _length;
         return this;
@@ -39,7 +41,8 @@ public sealed class TableWriter(int slots)
         int table = _length;
 
         int used = Array.FindLastIndex(_places, static place => place != 0) + 1;
-        for (int slot = used - 1; slot >= 0; slot--) Put((ushort)(_places[slot] == 0 ? 0 : table - _places[slot]));
+        for (int slot = used - 1; slot >= 0; slot--)
+            Put((ushort)(_places[slot] == 0 ? 0 : table - _places[slot]));
         Put((ushort)table);
         Put((ushort)((used + 2) * sizeof(ushort)));
         Write(table, _length - table);
@@ -49,7 +52,8 @@ public sealed class TableWriter(int slots)
         return _buffer.AsSpan(^_length..);
     }
 
-    private void Put<T>(T value) where T : unmanaged
+    private void Put<T>(T value)
+        where T : unmanaged
     {
         int size = Unsafe.SizeOf<T>();
         _alignment = Math.Max(_alignment, size);
@@ -61,10 +65,12 @@ public sealed class TableWriter(int slots)
     /// <summary>Pads so that a value of that size stands at a multiple of it, with <paramref name="more"/> bytes in front.</summary>
     private void Align(int size, int more) => _length += -(_length + more) & (size - 1);
 
-    private void Write<T>(int place, T value) where T : unmanaged
+    private void Write<T>(int place, T value)
+        where T : unmanaged
     {
         var target = _buffer.AsSpan(_buffer.Length - place, Unsafe.SizeOf<T>());
         MemoryMarshal.Write(target, value);
-        if (!BitConverter.IsLittleEndian) target.Reverse();
+        if (!BitConverter.IsLittleEndian)
+            target.Reverse();
     }
 }

@@ -6,7 +6,8 @@ namespace network;
 public static class EventArguments
 {
     /// <summary>The first argument of that name, or the default when there is none or its text is no such value.</summary>
-    public static T GetArg<T>(this List<TGameMapEventCommandArgs> args, string key, T otherwise) where T : IParsable<T>
+    public static T GetArg<T>(this List<TGameMapEventCommandArgs> args, string key, T otherwise)
+        where T : IParsable<T>
     {
         string? value = args.Find(argument => argument.key == key)?.value;
         return T.TryParse(value, CultureInfo.InvariantCulture, out var result) ? result : otherwise;

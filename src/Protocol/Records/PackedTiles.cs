@@ -9,7 +9,9 @@ public sealed class PackedTiles
     /// <summary>The largest id that fits beside a direction; larger ones are found in <see cref="Records"/>.</summary>
     public const uint LargestId = uint.MaxValue >> 2;
 
-    private const int TilesField = 25, IdField = 2, DirectionField = 9;
+    private const int TilesField = 25,
+        IdField = 2,
+        DirectionField = 9;
 
     private readonly List<uint> _cells = [];
 
@@ -26,7 +28,7 @@ public sealed class PackedTiles
         var (tiles, rest) = (new PackedTiles(), new ExtensionData());
         var reader = new WireReader(data);
         ReadOnlySpan<byte> last = default;
-        for (int field; (field = reader.NextField()) != 0;)
+        for (int field; (field = reader.NextField()) != 0; )
         {
             if (field != TilesField)
             {
@@ -35,8 +37,10 @@ public sealed class PackedTiles
             }
             var tile = reader.Content();
             // Neighbours are mostly alike.
-            if (tiles._cells.Count > 0 && tile.SequenceEqual(last) && !tiles.Records.ContainsKey(tiles._cells.Count - 1)) tiles._cells.Add(tiles._cells[^1]);
-            else tiles.Add(tile);
+            if (tiles._cells.Count > 0 && tile.SequenceEqual(last) && !tiles.Records.ContainsKey(tiles._cells.Count - 1))
+                tiles._cells.Add(tiles._cells[^1]);
+            else
+                tiles.Add(tile);
             last = tile;
         }
         return (networkSerializer.Decode<TGameMap>(rest.Bytes), tiles);
@@ -51,10 +55,13 @@ public sealed class PackedTiles
         int direction = 0;
         bool isPlain = true;
         var reader = new WireReader(encoded);
-        for (int field; isPlain && (field = reader.NextField()) != 0;)
-            if (field == IdField) id = reader.ReadUInt32();
-            else if (field == DirectionField) direction = reader.ReadInt32();
-            else isPlain = false;
+        for (int field; isPlain && (field = reader.NextField()) != 0; )
+            if (field == IdField)
+                id = reader.ReadUInt32();
+            else if (field == DirectionField)
+                direction = reader.ReadInt32();
+            else
+                isPlain = false;
 
         if (isPlain && id <= LargestId && direction is >= 0 and <= 3)
         {
@@ -62,7 +69,8 @@ public sealed class PackedTiles
             return;
         }
         var record = networkSerializer.Decode<TGameMapTile>(encoded);
-        if (record.tileID != 0) Records.Add(_cells.Count, record);
+        if (record.tileID != 0)
+            Records.Add(_cells.Count, record);
         _cells.Add(Pack(record));
     }
 }

@@ -19,28 +19,55 @@ partial class TGameResource
     /// <summary>One action for each row of the sheet. Rows beyond the four directions share the empty name: the last one stays.</summary>
     private IEnumerable<TGameSpriteAction> CutGrid(int width, int height)
     {
-        if (spriteCellX < 1) spriteCellX = UsualCells;
-        if (spriteCellY < 1) spriteCellY = UsualCells;
+        if (spriteCellX < 1)
+            spriteCellX = UsualCells;
+        if (spriteCellY < 1)
+            spriteCellY = UsualCells;
         // A cell is at least one pixel, whatever the project says.
-        int columns = Math.Min(spriteCellX, width), rows = Math.Min(spriteCellY, height);
+        int columns = Math.Min(spriteCellX, width),
+            rows = Math.Min(spriteCellY, height);
         for (int row = 0; row < rows; row++)
         {
             var action = new TGameSpriteAction { name = RowNames.ElementAtOrDefault(row) ?? "", delay = GridDelay };
-            int cellWidth = width / columns, cellHeight = height / rows;
+            int cellWidth = width / columns,
+                cellHeight = height / rows;
             for (int column = 0; column < columns; column++)
-                action.nodes.Add(new() { x = cellWidth * column, y = cellHeight * row, width = cellWidth, height = cellHeight });
+                action.nodes.Add(
+                    new()
+                    {
+                        x = cellWidth * column,
+                        y = cellHeight * row,
+                        width = cellWidth,
+                        height = cellHeight,
+                    }
+                );
             yield return action;
         }
     }
 
     private static TGameSpriteAction Clip(TGameSpriteAction action, int width, int height)
     {
-        var clipped = new TGameSpriteAction { name = action.name, delay = action.delay, loop = action.loop };
+        var clipped = new TGameSpriteAction
+        {
+            name = action.name,
+            delay = action.delay,
+            loop = action.loop,
+        };
         foreach (var cell in action.nodes)
         {
-            int x = Math.Clamp(cell.x, 0, width), y = Math.Clamp(cell.y, 0, height);
-            int cellWidth = Math.Clamp(cell.width, 0, width - x), cellHeight = Math.Clamp(cell.height, 0, height - y);
-            clipped.nodes.Add(new() { x = x, y = y, width = cellWidth, height = cellHeight });
+            int x = Math.Clamp(cell.x, 0, width),
+                y = Math.Clamp(cell.y, 0, height);
+            int cellWidth = Math.Clamp(cell.width, 0, width - x),
+                cellHeight = Math.Clamp(cell.height, 0, height - y);
+            clipped.nodes.Add(
+                new()
+                {
+                    x = x,
+                    y = y,
+                    width = cellWidth,
+                    height = cellHeight,
+                }
+            );
         }
         return clipped;
     }

@@ -14,8 +14,10 @@ partial class TPlayerPrivateBag
     public void Put(TItem item)
     {
         int index = items.FindIndex(owned => owned.id == item.id);
-        if (index < 0) items.Add(item);
-        else items[index] = item;
+        if (index < 0)
+            items.Add(item);
+        else
+            items[index] = item;
     }
 
     private static bool Counts(TItem item, double? aliveAt, bool notEmpty) =>

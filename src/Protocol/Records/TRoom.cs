@@ -11,7 +11,8 @@ partial class TRoom
     public int BrazierLevel(int brazier)
     {
         int levels = Math.Max(objectiveParam1, 0);
-        for (; brazier > 0; brazier--) levels /= BrazierLevels;
+        for (; brazier > 0; brazier--)
+            levels /= BrazierLevels;
         return levels % BrazierLevels;
     }
 }

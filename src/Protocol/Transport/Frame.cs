@@ -21,7 +21,9 @@ public static class Frame
     {
         var keys = new Vector<byte>(key);
         var wide = MemoryMarshal.Cast<byte, Vector<byte>>(bytes);
-        foreach (ref var part in wide) part ^= keys;
-        foreach (ref var rest in bytes[(wide.Length * Vector<byte>.Count)..]) rest ^= key;
+        foreach (ref var part in wide)
+            part ^= keys;
+        foreach (ref var rest in bytes[(wide.Length * Vector<byte>.Count)..])
+            rest ^= key;
     }
 }

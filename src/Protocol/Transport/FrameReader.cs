@@ -8,11 +8,13 @@ public sealed class FrameReader(byte key)
     private const int UsualSize = 1 << 17;
 
     private byte[] _buffer = new byte[UsualSize];
-    private int _start, _end;
+    private int _start,
+        _end;
 
     public void Append(ReadOnlySpan<byte> bytes)
     {
-        if (_buffer.Length - _end < bytes.Length) MakeRoom(bytes.Length);
+        if (_buffer.Length - _end < bytes.Length)
+            MakeRoom(bytes.Length);
         bytes.CopyTo(_buffer.AsSpan(_end));
         _end += bytes.Length;
     }
@@ -23,11 +25,14 @@ public sealed class FrameReader(byte key)
     {
         body = default;
         var waiting = _buffer.AsSpan(_start, _end - _start);
-        if (waiting.Length < Frame.HeaderSize) return false;
+        if (waiting.Length < Frame.HeaderSize)
+            return false;
 
         int length = BinaryPrimitives.ReadInt32BigEndian(waiting);
-        if (length is < 0 or > Frame.MaxLength) throw new InvalidDataException($"A frame cannot have {length} bytes.");
-        if (waiting.Length - Frame.HeaderSize < length) return false;
+        if (length is < 0 or > Frame.MaxLength)
+            throw new InvalidDataException($"A frame cannot have {length} bytes.");
+        if (waiting.Length - Frame.HeaderSize < length)
+            return false;
 
         var scrambled = waiting.Slice(Frame.HeaderSize, length);
         Frame.Scramble(scrambled, key);
@@ -44,7 +49,10 @@ public sealed class FrameReader(byte key)
     {
         int kept = _end - _start;
         int needed = kept + count;
-        int size = needed <= UsualSize ? UsualSize : needed <= _buffer.Length ? _buffer.Length : Math.Max(needed, _buffer.Length * 2);
+        int size =
+            needed <= UsualSize ? UsualSize
+            : needed <= _buffer.Length ? _buffer.Length
+            : Math.Max(needed, _buffer.Length * 2);
         var target = size == _buffer.Length ? _buffer : new byte[size];
         _buffer.AsSpan(_start, kept).CopyTo(target);
         (_buffer, _start, _end) = (target, 0, kept);

@@ -27,9 +27,11 @@ public sealed class TcpLink : ILink
     private readonly ILinkUser _user;
     private readonly CancellationTokenSource _stop = new();
     private readonly Lock _gate = new();
-    private byte[] _waiting = new byte[1024], _leaving = new byte[1024];
+    private byte[] _waiting = new byte[1024],
+        _leaving = new byte[1024];
     private int _waitingLength;
-    private bool _isOpen, _isSending;
+    private bool _isOpen,
+        _isSending;
     private volatile bool _isClosed;
 
     internal TcpLink(Socket socket, ILinkUser user)
@@ -45,7 +47,8 @@ public sealed class TcpLink : ILink
     {
         lock (_gate)
         {
-            if (!_isOpen || _isClosed) return;
+            if (!_isOpen || _isClosed)
+                return;
             if (_waitingLength + bytes.Length > LongestBacklog)
             {
                 _stop.Cancel();
@@ -55,7 +58,8 @@ public sealed class TcpLink : ILink
                 Array.Resize(ref _waiting, Math.Max(_waitingLength + bytes.Length, _waiting.Length * 2));
             bytes.CopyTo(_waiting.AsSpan(_waitingLength));
             _waitingLength += bytes.Length;
-            if (_isSending) return;
+            if (_isSending)
+                return;
             _isSending = true;
         }
         _ = SendWaiting();
@@ -65,14 +69,19 @@ public sealed class TcpLink : ILink
     {
         lock (_gate)
         {
-            if (_isClosed) return;
+            if (_isClosed)
+                return;
             _isClosed = true;
             // Closing a socket that still has something to read would also destroy what is on its way to the other side. So this end
             // only says that it is done, and reads on until the other one closes, too.
-            if (!_isOpen) _stop.Cancel();
+            if (!_isOpen)
+                _stop.Cancel();
             else
             {
-                try { _socket.Shutdown(SocketShutdown.Send); }
+                try
+                {
+                    _socket.Shutdown(SocketShutdown.Send);
+                }
                 catch (SocketException) { } // the other side was faster
                 _stop.CancelAfter(Farewell);
             }
@@ -84,18 +93,22 @@ public sealed class TcpLink : ILink
         string? reason = null;
         try
         {
-            if (connect != null) await connect(_socket, _stop.Token);
+            if (connect != null)
+                await connect(_socket, _stop.Token);
             _socket.NoDelay = true;
-            lock (_gate) _isOpen = true;
+            lock (_gate)
+                _isOpen = true;
             _user.OnOpened(this);
 
             var buffer = new byte[ReadSize];
-            for (int count; (count = await _socket.ReceiveAsync(buffer, _stop.Token)) > 0;)
-                if (!_isClosed) _user.OnReceived(buffer.AsSpan(0, count));
+            for (int count; (count = await _socket.ReceiveAsync(buffer, _stop.Token)) > 0; )
+                if (!_isClosed)
+                    _user.OnReceived(buffer.AsSpan(0, count));
         }
         catch (Exception exception)
         {
-            if (!_isClosed) reason = exception is OperationCanceledException ? "The other side has stopped reading." : exception.Message;
+            if (!_isClosed)
+                reason = exception is OperationCanceledException ? "The other side has stopped reading." : exception.Message;
         }
         lock (_gate)
         {
@@ -111,7 +124,8 @@ public sealed class TcpLink : ILink
         try
         {
             for (var left = TakeWaiting(); !left.IsEmpty; left = TakeWaiting())
-                while (!left.IsEmpty) left = left[await _socket.SendAsync(left).ConfigureAwait(false)..];
+                while (!left.IsEmpty)
+                    left = left[await _socket.SendAsync(left).ConfigureAwait(false)..];
         }
         catch (Exception exception) when (exception is SocketException or ObjectDisposedException) { } // reading ends, too, and says why
     }

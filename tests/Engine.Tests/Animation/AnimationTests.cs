@@ -9,7 +9,9 @@ namespace Hubbub.Engine.Tests.Animation;
 public sealed class AnimationTests : IDisposable
 {
     private readonly TestContent _content = new TestContent()
-        .Write("Animations/Doll.xml", """
+        .Write(
+            "Animations/Doll.xml",
+            """
             <StateMachine>
               <parameter name="Pace" value="0"/>
               <parameter name="Rate" kind="Float" value="1"/>
@@ -26,26 +28,35 @@ public sealed class AnimationTests : IDisposable
                 <state name="Wave"><clip loop="true"><track target="arm" turn="0 0 90"/></clip><transition to="None" when="!Wave" blend="0.2"/></state>
               </layer>
             </StateMachine>
-            """)
-        .Write("Animations/Doll/run.xml", """
+            """
+        )
+        .Write(
+            "Animations/Doll/run.xml",
+            """
             <AnimationClip seconds="0.5" loop="true">
               <track target="leg" turn="-40 0 0 | 40 0 0"/>
               <track target="arm" turn="0 0 10"/>
               <cue at="0.25" call="Note('step')"/>
             </AnimationClip>
-            """)
-        .Write("Animations/Doll/hurt.xml", """
+            """
+        )
+        .Write(
+            "Animations/Doll/hurt.xml",
+            """
             <AnimationClip seconds="0.3">
               <track move="0: 0 0 0 | 0.1: 0 0 -1 | 0.3: 0 0 0" ease="Linear"/>
               <track target="tears" member="active" values="true | true"/>
               <track target="tears" member="Doll.wetness" values="0 | 3"/>
             </AnimationClip>
-            """);
+            """
+        );
 
     private readonly TestHost _host;
     private readonly Doll _doll;
     private readonly Animator _animator;
-    private readonly Transform _leg, _arm, _tears;
+    private readonly Transform _leg,
+        _arm,
+        _tears;
 
     public AnimationTests()
     {
@@ -144,7 +155,15 @@ public sealed class AnimationTests : IDisposable
     public void AClipPlaysByNameUntilItsEnd()
     {
         var player = _tears.GameObject.AddComponent<ClipPlayer>();
-        player.Clips = [new AnimationClip { Name = "Drop", Seconds = 0.2f, Tracks = [new Track { Move = VectorKeys.Parse("0 0 0 | 0 -2 0") }] }];
+        player.Clips =
+        [
+            new AnimationClip
+            {
+                Name = "Drop",
+                Seconds = 0.2f,
+                Tracks = [new Track { Move = VectorKeys.Parse("0 0 0 | 0 -2 0") }],
+            },
+        ];
         _tears.GameObject.SetActive(true);
         Assert.True(player.IsPlaying);
         _host.Step(14);
@@ -159,8 +178,10 @@ public sealed class AnimationTests : IDisposable
     {
         var clip = new AnimationClip { Seconds = 4 };
         var keys = VectorKeys.Parse("0 | 1 | 1 | 0.5 | 2");
-        for (var second = 0f; second <= 4; second += 0.05f) Assert.InRange(keys.At(second, clip).X, 0, 2);
-        for (var second = 1f; second <= 2; second += 0.05f) Assert.Equal(1, keys.At(second, clip).X);
+        for (var second = 0f; second <= 4; second += 0.05f)
+            Assert.InRange(keys.At(second, clip).X, 0, 2);
+        for (var second = 1f; second <= 2; second += 0.05f)
+            Assert.Equal(1, keys.At(second, clip).X);
         Assert.Equal(0.5f, keys.At(3, clip).X);
     }
 
@@ -178,6 +199,7 @@ public sealed class AnimationTests : IDisposable
     {
         public List<string> Notes { get; } = [];
         public float Wetness { get; set; }
+
         public void Note(string text) => Notes.Add(text);
     }
 }

@@ -20,7 +20,10 @@ public sealed class ContentTests : IDisposable
         content.Mount(first);
         content.Mount(second);
 
-        Assert.Equal(("first", "own", "extra"), (content.ReadText("texts/HELLO.txt"), content.ReadText("Texts/Own.txt"), content.ReadText("Extra.txt")));
+        Assert.Equal(
+            ("first", "own", "extra"),
+            (content.ReadText("texts/HELLO.txt"), content.ReadText("Texts/Own.txt"), content.ReadText("Extra.txt"))
+        );
         Assert.Equal(["Texts/Hello.txt", "Texts/Own.txt"], content.List("Texts"));
         content.Unmount(first);
         Assert.Equal(("second", null), (content.ReadText("Texts/Hello.txt"), content.ReadText("Extra.txt")));
@@ -47,7 +50,8 @@ public sealed class ContentTests : IDisposable
         var file = Path.Combine(_folder.Folder, name + ".zip");
         using (var zip = ZipFile.Open(file, ZipArchiveMode.Create))
             foreach (var (path, text) in files)
-                using (var writer = new StreamWriter(zip.CreateEntry(path).Open())) writer.Write(text);
+                using (var writer = new StreamWriter(zip.CreateEntry(path).Open()))
+                    writer.Write(text);
         return new ContentArchive(file);
     }
 }

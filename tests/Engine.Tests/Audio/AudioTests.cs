@@ -16,8 +16,24 @@ public sealed class AudioTests : IDisposable
         _host = new TestHost(new HostOptions { AudioDevice = _speaker });
         Audio.Library.AddClip("steady", new SoundClip(Enumerable.Repeat(0.5f, Mixer.Rate).ToArray()));
         Audio.Library.Add("steady", new Sound { MinInterval = 0 });
-        Audio.Library.Add("hum", new Sound { Loop = true, Category = "BGM", Variants = [new SoundVariant { Clip = "steady" }] });
-        Audio.Library.Add("drum", new Sound { Loop = true, Category = "BGM", Variants = [new SoundVariant { Clip = "steady", Volume = 0.5f }] });
+        Audio.Library.Add(
+            "hum",
+            new Sound
+            {
+                Loop = true,
+                Category = "BGM",
+                Variants = [new SoundVariant { Clip = "steady" }],
+            }
+        );
+        Audio.Library.Add(
+            "drum",
+            new Sound
+            {
+                Loop = true,
+                Category = "BGM",
+                Variants = [new SoundVariant { Clip = "steady", Volume = 0.5f }],
+            }
+        );
     }
 
     public void Dispose() => _host.Dispose();
@@ -80,19 +96,29 @@ public sealed class AudioTests : IDisposable
     public void ManyAtOnceMakeRoomAndNeverClip()
     {
         Audio.Library.Add("pain", new Sound { MinInterval = 0.1f, Variants = [new SoundVariant { Clip = "steady" }] });
-        Audio.Library.Add("coin", new Sound { MinInterval = 0, MaxInstances = 2, Variants = [new SoundVariant { Clip = "steady" }] });
+        Audio.Library.Add(
+            "coin",
+            new Sound
+            {
+                MinInterval = 0,
+                MaxInstances = 2,
+                Variants = [new SoundVariant { Clip = "steady" }],
+            }
+        );
         var first = Audio.Play("coin");
         Audio.Play("coin");
         Audio.Play("coin");
         var heard = 0;
         for (var i = 0; i < 30; i++)
         {
-            if (Audio.Play("pain").IsPlaying) heard++;
+            if (Audio.Play("pain").IsPlaying)
+                heard++;
             Hear(1 / 60f);
         }
         Assert.False(first.IsPlaying);
         Assert.InRange(heard, 4, 5);
-        for (var i = 0; i < 100; i++) Audio.Play("steady");
+        for (var i = 0; i < 100; i++)
+            Audio.Play("steady");
         Assert.InRange(Hear(0.1f).Left, 0.9f, 1);
     }
 
@@ -150,6 +176,7 @@ public sealed class AudioTests : IDisposable
         public float LargestStep { get; set; }
 
         public void Start(FillSamples fill) => _fill = fill;
+
         public void Dispose() { }
 
         public void Listen(float seconds)

@@ -34,7 +34,8 @@ public class SynthesisTests
 
         double EnergyAt(double hertz)
         {
-            double cosine = 0, sine = 0;
+            double cosine = 0,
+                sine = 0;
             for (var i = 0; i < Mixer.Rate / 3; i++)
             {
                 cosine += samples[i] * Math.Cos(Math.Tau * hertz * i / Mixer.Rate);
@@ -48,12 +49,15 @@ public class SynthesisTests
     public void AMistakeInARecipeIsFoundWithFileAndLine()
     {
         using var content = new TestContent();
-        content.Write("Sounds/horn.xml", """
+        content.Write(
+            "Sounds/horn.xml",
+            """
             <Sound volume="0.5">
               <tone wave="Trumpet"/>
               <part instrument="horn" notes="c4 d4"/>
             </Sound>
-            """);
+            """
+        );
         using var host = new TestHost(new HostOptions { ContentRoots = [content.Folder] });
         Assert.False(Sounds.Play("horn").IsPlaying);
         host.ExpectError("Sounds/horn.xml(2): wave: unknown Wave 'Trumpet'");

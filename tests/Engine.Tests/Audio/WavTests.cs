@@ -20,7 +20,10 @@ public class WavTests
         Assert.Equal((2, 2, 2, false), (wide.GetNumChannels(), wide.GetNumSamples(), wide.GetLengthMs(), wide.Eof()));
         Assert.Equal((5, 1, -1, 258), (wide.Read(new short[8], 0) + wide.Read(shorts = new short[8], 8), shorts[0], shorts[1], shorts[2]));
         Assert.Equal((0, true), (wide.Read(shorts, 8), wide.Eof()));
-        Assert.Contains("24 bits", Assert.Throws<InvalidOperationException>(() => new WavInFile(File(bits: 24, data: [])).Read(shorts, 1)).Message);
+        Assert.Contains(
+            "24 bits",
+            Assert.Throws<InvalidOperationException>(() => new WavInFile(File(bits: 24, data: [])).Read(shorts, 1)).Message
+        );
     }
 
     [Theory]
@@ -37,21 +40,33 @@ public class WavTests
             "code 3" => File(8, [1, 2], code: 3),
             _ => new MemoryStream(File(8, [1, 2]).ToArray()[..40]),
         };
-        if (isFine) Assert.Equal(2, new WavInFile(file).Read(new byte[9], 9));
-        else Assert.Throws<InvalidDataException>(() => new WavInFile(file));
+        if (isFine)
+            Assert.Equal(2, new WavInFile(file).Read(new byte[9], 9));
+        else
+            Assert.Throws<InvalidDataException>(() => new WavInFile(file));
     }
 
     private static MemoryStream File(
-        short bits, byte[] data, short channels = 1, int rate = 8000, short code = 1, int formatLength = 16, byte[]? between = null)
+        short bits,
+        byte[] data,
+        short channels = 1,
+        int rate = 8000,
+        short code = 1,
+        int formatLength = 16,
+        byte[]? between = null
+    )
     {
         var file = new MemoryStream();
         using var writer = new BinaryWriter(file, Encoding.ASCII, leaveOpen: true);
         writer.Write("RIFF\0\0\0\0WAVEfmt "u8);
         writer.Write(formatLength);
         var frame = (short)(channels * bits / 8);
-        foreach (var number in new[] { code, channels }) writer.Write(number);
-        foreach (var number in new[] { rate, rate * frame }) writer.Write(number);
-        foreach (var number in new[] { frame, bits }) writer.Write(number);
+        foreach (var number in new[] { code, channels })
+            writer.Write(number);
+        foreach (var number in new[] { rate, rate * frame })
+            writer.Write(number);
+        foreach (var number in new[] { frame, bits })
+            writer.Write(number);
         writer.Write(new byte[Math.Max(0, formatLength - 16)]);
         writer.Write(between ?? []);
         writer.Write("data"u8);

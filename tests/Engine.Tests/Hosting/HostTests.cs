@@ -11,9 +11,12 @@ public class HostTests
     {
         using var first = new TestHost();
         using var second = new TestHost();
-        using (first.Host.Enter()) Counter.Value = 5;
-        using (second.Host.Enter()) Assert.Equal(1, Counter.Value);
-        using (first.Host.Enter()) Assert.Equal(5, Counter.Value);
+        using (first.Host.Enter())
+            Counter.Value = 5;
+        using (second.Host.Enter())
+            Assert.Equal(1, Counter.Value);
+        using (first.Host.Enter())
+            Assert.Equal(5, Counter.Value);
     }
 
     [Fact]

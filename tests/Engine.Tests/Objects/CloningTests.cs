@@ -57,11 +57,16 @@ public sealed class CloningTests : IDisposable
         public GameObject?[] parts = [];
         public List<Section> sections = [];
         public Signal Clicked { get; } = new();
-        [RuntimeState] public int Clicks;
-        [RuntimeState] public string State = "";
+
+        [RuntimeState]
+        public int Clicks;
+
+        [RuntimeState]
+        public string State = "";
         public int Secret { get; private set; }
 
         public void SetSecret(int value) => Secret = value;
+
         protected override void OnCreate() => State = parts.Length == 0 ? "created bare" : "created with its parts";
     }
 

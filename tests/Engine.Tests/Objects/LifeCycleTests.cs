@@ -24,9 +24,23 @@ public sealed class LifeCycleTests : IDisposable
         _host.Step();
 
         Assert.Equal(
-            ["create", "enable", "initialised by the caller", "start", "update", "routine", "late", "disable",
-             "enable", "update", "late", "disable", "destroy"],
-            probe.Notes);
+            [
+                "create",
+                "enable",
+                "initialised by the caller",
+                "start",
+                "update",
+                "routine",
+                "late",
+                "disable",
+                "enable",
+                "update",
+                "late",
+                "disable",
+                "destroy",
+            ],
+            probe.Notes
+        );
     }
 
     [Fact]
@@ -70,7 +84,12 @@ public sealed class LifeCycleTests : IDisposable
         var child = new GameObject();
         child.Transform.SetParent(parent.Transform);
         var probe = child.AddComponent<Probe>();
-        probe.OnDestroyed = () => { parent.Destroy(); probe.Destroy(); child.DestroyNow(); };
+        probe.OnDestroyed = () =>
+        {
+            parent.Destroy();
+            probe.Destroy();
+            child.DestroyNow();
+        };
 
         parent.Destroy();
         Assert.False(child.IsAlive);
@@ -143,7 +162,10 @@ public sealed class LifeCycleTests : IDisposable
                 yield return Wait.For(Nested());
                 steps.Add("never");
             }
-            finally { steps.Add("cleaned up"); }
+            finally
+            {
+                steps.Add("cleaned up");
+            }
         }
 
         IEnumerator<Wait?> Nested()
@@ -160,7 +182,9 @@ public sealed class LifeCycleTests : IDisposable
         private bool _updated;
 
         public void Note(string text) => Notes.Add(text);
+
         protected override void OnCreate() => Note("create");
+
         protected override void OnEnable() => Note("enable");
 
         protected override void OnStart()
@@ -169,10 +193,21 @@ public sealed class LifeCycleTests : IDisposable
             Run(Routine());
         }
 
-        protected override void OnUpdate() { Note("update"); _updated = true; }
+        protected override void OnUpdate()
+        {
+            Note("update");
+            _updated = true;
+        }
+
         protected override void OnLateUpdate() => Note("late");
+
         protected override void OnDisable() => Note("disable");
-        protected override void OnDestroy() { Note("destroy"); OnDestroyed?.Invoke(); }
+
+        protected override void OnDestroy()
+        {
+            Note("destroy");
+            OnDestroyed?.Invoke();
+        }
 
         private IEnumerator<Wait?> Routine()
         {

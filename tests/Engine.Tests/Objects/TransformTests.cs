@@ -27,7 +27,11 @@ public sealed class TransformTests : IDisposable
 
         child.SetParent(null, keepWorldPlacement: false);
         AssertClose(new Vector3(-2, 0, 0), child.Position);
-        Assert.Throws<InvalidOperationException>(() => { child.SetParent(parent); parent.SetParent(child); });
+        Assert.Throws<InvalidOperationException>(() =>
+        {
+            child.SetParent(parent);
+            parent.SetParent(child);
+        });
     }
 
     [Theory]

@@ -31,8 +31,10 @@ public sealed class BodyTests : IDisposable
     public void ATowerStandsAndABallKnocksItOver()
     {
         Ground();
-        var tower = Enumerable.Range(0, 5)
-            .Select(i => Box(new Vector3(0, 0.5f + i, 0), Vector3.One).GameObject.AddComponent<Rigidbody>()).ToArray();
+        var tower = Enumerable
+            .Range(0, 5)
+            .Select(i => Box(new Vector3(0, 0.5f + i, 0), Vector3.One).GameObject.AddComponent<Rigidbody>())
+            .ToArray();
         _host.StepUntil(() => tower.All(block => block.IsAsleep), "the tower stands still");
         AssertClose(new Vector3(0, 4.5f, 0), tower[^1].Transform.Position, 0.08f);
 
@@ -54,11 +56,14 @@ public sealed class BodyTests : IDisposable
         ball.UseGravity = false;
         ball.Velocity = new Vector3(speed, 0, 0);
         var farthest = 0f;
-        _host.StepUntil(() =>
-        {
-            farthest = MathF.Max(farthest, ball.Transform.Position.X);
-            return ball.Velocity.X < 0;
-        }, "the ball comes back");
+        _host.StepUntil(
+            () =>
+            {
+                farthest = MathF.Max(farthest, ball.Transform.Position.X);
+                return ball.Velocity.X < 0;
+            },
+            "the ball comes back"
+        );
         Assert.InRange(farthest, 5, 9.9f);
         Assert.InRange(ball.Velocity.X, -speed * 0.55f, -speed * 0.45f);
     }
@@ -67,17 +72,22 @@ public sealed class BodyTests : IDisposable
     public void ABallRollsOverTheSeamsOfAFloorMadeOfBlocksWithoutAJump()
     {
         var floor = Place<MeshCollider>("floor", default);
-        floor.Mesh = CollisionMesh.FromBoxes(Enumerable.Range(0, 40).Select(i => new Bounds(new Vector3(i, -1, -2), new Vector3(i + 1, 0, 2))).ToArray());
+        floor.Mesh = CollisionMesh.FromBoxes(
+            Enumerable.Range(0, 40).Select(i => new Bounds(new Vector3(i, -1, -2), new Vector3(i + 1, 0, 2))).ToArray()
+        );
         var ball = Ball(new Vector3(2, 0.3f, 0.2f), 0.3f);
         _host.StepSeconds(1);
         ball.Velocity = new Vector3(8, 0, 0);
         var (lowest, highest) = (1f, 0f);
-        _host.StepUntil(() =>
-        {
-            lowest = MathF.Min(lowest, ball.Transform.Position.Y);
-            highest = MathF.Max(highest, ball.Transform.Position.Y);
-            return ball.Transform.Position.X > 30;
-        }, "the ball has rolled far");
+        _host.StepUntil(
+            () =>
+            {
+                lowest = MathF.Min(lowest, ball.Transform.Position.Y);
+                highest = MathF.Max(highest, ball.Transform.Position.Y);
+                return ball.Transform.Position.X > 30;
+            },
+            "the ball has rolled far"
+        );
         Assert.InRange(highest - lowest, 0, 0.01f);
         Assert.Equal(0.2f, ball.Transform.Position.Z, 0.05f);
     }
@@ -139,7 +149,8 @@ public sealed class BodyTests : IDisposable
         var near = Ball(new Vector3(1, 0.5f, 0));
         var far = Ball(new Vector3(3, 0.5f, 0));
         var outside = Ball(new Vector3(6, 0.5f, 0));
-        foreach (var ball in new[] { near, far, outside }) ball.AddExplosion(10, new Vector3(0, 0.5f, 0), 5, lift: 3, Push.Impulse);
+        foreach (var ball in new[] { near, far, outside })
+            ball.AddExplosion(10, new Vector3(0, 0.5f, 0), 5, lift: 3, Push.Impulse);
         Assert.True(near.Velocity.Y > far.Velocity.Y && far.Velocity.Y > 0);
         Assert.Equal(default, outside.Velocity);
     }
@@ -170,7 +181,8 @@ public sealed class BodyTests : IDisposable
                 for (var i = 0; i < 200; i++)
                 {
                     host.Step();
-                    if (shared) _host.Step();
+                    if (shared)
+                        _host.Step();
                 }
                 return balls.Select(ball => ball.Transform.Position).ToArray();
             }

@@ -46,7 +46,8 @@ public sealed class ControllerTests : IDisposable
         var unit = Unit(default);
         Walk(unit, new Vector3(5, 0, 0), 1);
         Assert.Equal(climbs, unit.Transform.Position.Y > 1);
-        if (!climbs) return;
+        if (!climbs)
+            return;
 
         Assert.Equal(5, unit.Transform.Position.X, 0.01f); // full speed over ground
         var place = unit.Transform.Position;
@@ -98,7 +99,8 @@ public sealed class ControllerTests : IDisposable
         Box(new Vector3(0, -0.02f, 0), new Vector3(50, 0.04f, 50));
         Box(new Vector3(2, 2, 0), new Vector3(0.04f, 4, 50));
         var unit = Unit(default);
-        for (var i = 0; i < 60; i++) unit.Move(new Vector3(x, y, z));
+        for (var i = 0; i < 60; i++)
+            unit.Move(new Vector3(x, y, z));
         Assert.Equal(2 - 0.02f - unit.Radius, unit.Transform.Position.X, 0.01f);
         Assert.Equal(0, unit.Transform.Position.Y, 1e-3f);
     }
@@ -111,12 +113,17 @@ public sealed class ControllerTests : IDisposable
         var random = new Random(seed);
         Ground();
         for (var i = 0; i < 60; i++)
-            Box(Somewhere(random.Next(3)), new Vector3(1 + random.NextSingle() * 2), new Vector3(random.Next(-50, 50), random.Next(360), random.Next(-50, 50)));
+            Box(
+                Somewhere(random.Next(3)),
+                new Vector3(1 + random.NextSingle() * 2),
+                new Vector3(random.Next(-50, 50), random.Next(360), random.Next(-50, 50))
+            );
         var unit = Unit(new Vector3(0, 8, 0));
         var (direction, inside) = (Vector3.Zero, new Collider[4]);
         for (var i = 0; i < 4000; i++)
         {
-            if (i % 40 == 0) direction = Vector3.Normalize(Somewhere(0) - unit.Transform.Position with { Y = 0 });
+            if (i % 40 == 0)
+                direction = Vector3.Normalize(Somewhere(0) - unit.Transform.Position with { Y = 0 });
             unit.Move(direction * 0.1f + new Vector3(0, i % 90 < 12 ? 0.15f : -0.2f, 0));
             var middle = unit.Transform.Position + unit.Center;
             var core = new Vector3(0, unit.Height / 2 - unit.Radius, 0);
@@ -170,11 +177,13 @@ public sealed class ControllerTests : IDisposable
         Assert.Equal(2.5f - unit.Height, unit.Transform.Position.Y, 1e-3f);
 
         unit.Transform.Position = new Vector3(1.35f, 0, 0); // only the rim of its head is under the block
-        for (var i = 0; i < 20; i++) unit.Move(new Vector3(0, 0.15f, 0));
+        for (var i = 0; i < 20; i++)
+            unit.Move(new Vector3(0, 0.15f, 0));
         Assert.True(unit.Transform.Position.Y > 2.5f);
 
         unit.Transform.Position = new Vector3(1.39f, 4, 0);
-        for (var i = 0; i < 40; i++) unit.Move(new Vector3(0, -0.15f, 0));
+        for (var i = 0; i < 40; i++)
+            unit.Move(new Vector3(0, -0.15f, 0));
         Assert.True(unit.Transform.Position.Y < 0); // a hair's breadth of ledge carries nobody
     }
 
@@ -231,13 +240,18 @@ public sealed class ControllerTests : IDisposable
     public void TwoHundredMovesAllocateNothing()
     {
         Ground();
-        for (var i = 0; i < 20; i++) Box(new Vector3(i * 2, 0.1f, 0), new Vector3(1, 0.2f, 1));
+        for (var i = 0; i < 20; i++)
+            Box(new Vector3(i * 2, 0.1f, 0), new Vector3(1, 0.2f, 1));
         var unit = Unit(default);
         unit.GameObject.AddComponent<Deaf>();
-        Assert.Equal(0, Memory.AllocatedBy(() =>
-        {
-            for (var i = 0; i < 200; i++) unit.Move(new Vector3(0.1f, -0.3f, 0));
-        }));
+        Assert.Equal(
+            0,
+            Memory.AllocatedBy(() =>
+            {
+                for (var i = 0; i < 200; i++)
+                    unit.Move(new Vector3(0.1f, -0.3f, 0));
+            })
+        );
     }
 
     private static CharacterController Unit(Vector3 feet)
@@ -260,7 +274,8 @@ public sealed class ControllerTests : IDisposable
         {
             var down = unit.IsGrounded ? MathF.Max(unit.StepOffset, velocity.Length() / 60) : 0.1f;
             unit.Move(velocity / 60 - new Vector3(0, down, 0));
-            if (step) _host.Step();
+            if (step)
+                _host.Step();
         }
     }
 
@@ -286,6 +301,7 @@ public sealed class ControllerTests : IDisposable
     private sealed class Near(float within) : IEqualityComparer<Vector3>
     {
         public bool Equals(Vector3 a, Vector3 b) => (a - b).Length() < within;
+
         public int GetHashCode(Vector3 value) => 0;
     }
 }

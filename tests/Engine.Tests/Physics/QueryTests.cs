@@ -16,15 +16,16 @@ public sealed class QueryTests : IDisposable
 
     private static PhysicsWorld World => PhysicsWorld.Current;
 
-    public static TheoryData<string, Vector3, Vector3> Shapes => new()
-    {
-        { "sphere", new Vector3(0, 1, 0), Vector3.UnitY },
-        { "capsule", new Vector3(0, 2, 0), Vector3.UnitY },
-        { "box", new Vector3(0, 0.5f, 0), Vector3.UnitY },
-        { "turned box", new Vector3(0, 1.4142f / 2, 0), new Vector3(1.4142f / 2, 1.4142f / 2, 0) },
-        { "box mesh", new Vector3(0, 0.5f, 0), Vector3.UnitY },
-        { "triangles", new Vector3(0, 0.5f, 0), Vector3.UnitY },
-    };
+    public static TheoryData<string, Vector3, Vector3> Shapes =>
+        new()
+        {
+            { "sphere", new Vector3(0, 1, 0), Vector3.UnitY },
+            { "capsule", new Vector3(0, 2, 0), Vector3.UnitY },
+            { "box", new Vector3(0, 0.5f, 0), Vector3.UnitY },
+            { "turned box", new Vector3(0, 1.4142f / 2, 0), new Vector3(1.4142f / 2, 1.4142f / 2, 0) },
+            { "box mesh", new Vector3(0, 0.5f, 0), Vector3.UnitY },
+            { "triangles", new Vector3(0, 0.5f, 0), Vector3.UnitY },
+        };
 
     [Theory]
     [MemberData(nameof(Shapes))]
@@ -55,13 +56,21 @@ public sealed class QueryTests : IDisposable
             "box" or "turned box" => (Collider)Box(default, Vector3.One),
             _ => new GameObject().AddComponent<MeshCollider>(),
         };
-        if (kind == "turned box") collider.Transform.Euler = new Vector3(0, 0, 45);
-        if (kind is "sphere" or "capsule") collider.Transform.LocalScale = new Vector3(2);
+        if (kind == "turned box")
+            collider.Transform.Euler = new Vector3(0, 0, 45);
+        if (kind is "sphere" or "capsule")
+            collider.Transform.LocalScale = new Vector3(2);
         if (collider is MeshCollider mesh)
-            mesh.Mesh = kind == "box mesh"
-                ? CollisionMesh.FromBoxes([new Bounds(new Vector3(-3, -1, -3), new Vector3(3, 0.5f, 3)), new Bounds(Vector3.One * 2, Vector3.One)])
-                : CollisionMesh.FromTriangles(
-                    [new Vector3(-1, 0.5f, -1), new Vector3(-1, 0.5f, 1), new Vector3(1, 0.5f, 1), new Vector3(1, 0.5f, -1)], [0, 1, 2, 0, 2, 3, 1, 1, 2]);
+            mesh.Mesh =
+                kind == "box mesh"
+                    ? CollisionMesh.FromBoxes([
+                        new Bounds(new Vector3(-3, -1, -3), new Vector3(3, 0.5f, 3)),
+                        new Bounds(Vector3.One * 2, Vector3.One),
+                    ])
+                    : CollisionMesh.FromTriangles(
+                        [new Vector3(-1, 0.5f, -1), new Vector3(-1, 0.5f, 1), new Vector3(1, 0.5f, 1), new Vector3(1, 0.5f, -1)],
+                        [0, 1, 2, 0, 2, 3, 1, 1, 2]
+                    );
         return collider;
     }
 
@@ -134,7 +143,8 @@ public sealed class QueryTests : IDisposable
     public void NothingIsAllocatedAndNonsenseFindsNothing()
     {
         Ground();
-        for (var i = 0; i < 50; i++) Box(new Vector3(i, 1, 0), new Vector3(0.5f));
+        for (var i = 0; i < 50; i++)
+            Box(new Vector3(i, 1, 0), new Vector3(0.5f));
         Assert.Equal(0, Memory.AllocatedBy(Ask));
 
         Assert.False(World.Raycast(new Vector3(float.NaN), Vector3.UnitY, 10, out _));

@@ -32,7 +32,8 @@ internal static class Things
         return ball.GameObject.AddComponent<Rigidbody>();
     }
 
-    public static T Place<T>(string name, Vector3 position) where T : Component, new()
+    public static T Place<T>(string name, Vector3 position)
+        where T : Component, new()
     {
         var made = new GameObject(name);
         made.Transform.Position = position;

@@ -19,7 +19,8 @@ public sealed class TouchTests : IDisposable
         var unit = Place<Rigidbody>("unit", new Vector3(5, 0, 0));
         unit.IsKinematic = true;
         var unitNotes = unit.GameObject.AddComponent<Notes>();
-        foreach (var name in new[] { "head", "feet" }) Place<SphereCollider>(name, unit.Transform.Position).Transform.SetParent(unit.Transform);
+        foreach (var name in new[] { "head", "feet" })
+            Place<SphereCollider>(name, unit.Transform.Position).Transform.SetParent(unit.Transform);
 
         _host.Step(2);
         Assert.Empty(zone.Heard);
@@ -44,7 +45,11 @@ public sealed class TouchTests : IDisposable
     {
         var zone = Zone(default, new Vector3(2));
         var trap = zone.GameObject.AddComponent<Notes>();
-        trap.OnEnter = other => { other.GameObject.Destroy(); throw new InvalidOperationException("on purpose"); };
+        trap.OnEnter = other =>
+        {
+            other.GameObject.Destroy();
+            throw new InvalidOperationException("on purpose");
+        };
         var second = zone.GameObject.AddComponent<Notes>();
         var (first, other) = (Ball(default, 0.1f), Ball(new Vector3(0.5f, 0, 0), 0.1f));
         _host.Step(3);
@@ -118,6 +123,7 @@ public sealed class TouchTests : IDisposable
         }
 
         public void OnTriggerStay(Collider other) => Heard.Add("stay " + other.Name);
+
         public void OnTriggerExit(Collider other) => Heard.Add("exit " + other.Name);
 
         public void OnCollisionEnter(in Collision collision)

@@ -8,14 +8,15 @@ namespace Hubbub.Engine.Tests.Rendering;
 
 public class CameraTests
 {
-    public static TheoryData<string, Action<Camera>> Views => new()
-    {
-        { "plain", _ => { } },
-        { "turned", camera => camera.Transform.Euler = new Vector3(20, 130, 5) },
-        { "shifted", camera => camera.Shift = new Vector2(0.3f, -0.1f) },
-        { "a part of the screen", camera => camera.Viewport = new Rect(0.5f, 0.25f, 0.5f, 0.5f) },
-        { "flat", camera => camera.IsFlat = true },
-    };
+    public static TheoryData<string, Action<Camera>> Views =>
+        new()
+        {
+            { "plain", _ => { } },
+            { "turned", camera => camera.Transform.Euler = new Vector3(20, 130, 5) },
+            { "shifted", camera => camera.Shift = new Vector2(0.3f, -0.1f) },
+            { "a part of the screen", camera => camera.Viewport = new Rect(0.5f, 0.25f, 0.5f, 0.5f) },
+            { "flat", camera => camera.IsFlat = true },
+        };
 
     [Theory, MemberData(nameof(Views))]
     public void PointsOfTheWorldAndPixelsLeadToEachOther(string view, Action<Camera> change)

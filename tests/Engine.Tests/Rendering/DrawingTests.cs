@@ -12,7 +12,11 @@ namespace Hubbub.Engine.Tests.Rendering;
 [Collection("Graphics")]
 public class DrawingTests
 {
-    private const string Red = "#FF0000", Green = "#00FF00", Blue = "#0000FF", White = "#FFFFFF", Black = "#000000";
+    private const string Red = "#FF0000",
+        Green = "#00FF00",
+        Blue = "#0000FF",
+        White = "#FFFFFF",
+        Black = "#000000";
 
     [Fact]
     public void EastIsRightAndWhatIsNearHidesWhatIsFar()
@@ -72,7 +76,11 @@ public class DrawingTests
     {
         using var stage = new Stage();
         var far = new GameObject("camera").AddComponent<Camera>();
-        (far.Backdrop, far.Background, far.Target) = (Backdrop.Color, Color.Parse(Red), new RenderTexture(Stage.Width * 3, Stage.Height * 3));
+        (far.Backdrop, far.Background, far.Target) = (
+            Backdrop.Color,
+            Color.Parse(Red),
+            new RenderTexture(Stage.Width * 3, Stage.Height * 3)
+        );
         var page = GameObject.CreateRectangle("page").AddComponent<Canvas>();
         var picture = GameObject.CreateRectangle("picture", page.Transform).AddComponent<RawImage>();
         picture.GameObject.Rectangle!.Stretch();
@@ -94,7 +102,11 @@ public class DrawingTests
         foreach (var (z, tint) in new[] { (5f, Color.White), (6f, Color.Parse(Blue)) }) // blue and red make black
         {
             var mesh = new Mesh();
-            mesh.SetVertices([new(-9, -9, z), new(-9, 9, z), new(9, 9, z), new(9, -9, z)], default, [new(0, 0), new(0, 1), new(1, 1), new(1, 0)]);
+            mesh.SetVertices(
+                [new(-9, -9, z), new(-9, 9, z), new(9, 9, z), new(9, -9, z)],
+                default,
+                [new(0, 0), new(0, 1), new(1, 1), new(1, 0)]
+            );
             mesh.SetTriangles([0, 1, 2, 2, 3, 0]);
             var shown = new GameObject("leaf").AddComponent<MeshRenderer>();
             (shown.Mesh, shown.Material) = (mesh, material.Copy());
@@ -104,17 +116,25 @@ public class DrawingTests
         Assert.Equal([Red, Green], stage.Look(2, 1));
     }
 
-    public static TheoryData<string, Action<Stage>> Changes => new()
-    {
-        { "a move", stage => Model.Transform.Position += Vector3.UnitX },
-        { "a parent's move", stage => Model.Transform.Parent!.Position += Vector3.UnitX },
-        { "another colour", stage => Model.Material!.Set("_Color", Color.Black) },
-        { "other boxes", stage => { Model.Boxes[0].Size *= 2; Model.Rebuild(); } },
-        { "another layer", stage => Model.GameObject.Layer = 3 },
-        { "being gone", stage => Model.GameObject.Destroy() },
-        { "another view", stage => stage.Camera.FieldOfView = 20 },
-        { "fog", stage => new GameObject("air").AddComponent<Atmosphere>().FogEnd = 30 },
-    };
+    public static TheoryData<string, Action<Stage>> Changes =>
+        new()
+        {
+            { "a move", stage => Model.Transform.Position += Vector3.UnitX },
+            { "a parent's move", stage => Model.Transform.Parent!.Position += Vector3.UnitX },
+            { "another colour", stage => Model.Material!.Set("_Color", Color.Black) },
+            {
+                "other boxes",
+                stage =>
+                {
+                    Model.Boxes[0].Size *= 2;
+                    Model.Rebuild();
+                }
+            },
+            { "another layer", stage => Model.GameObject.Layer = 3 },
+            { "being gone", stage => Model.GameObject.Destroy() },
+            { "another view", stage => stage.Camera.FieldOfView = 20 },
+            { "fog", stage => new GameObject("air").AddComponent<Atmosphere>().FogEnd = 30 },
+        };
 
     private static BlockModel Model => Hubbub.Engine.Hosting.Host.Current.Objects.FindFirst<BlockModel>()!;
 
@@ -144,7 +164,8 @@ public class DrawingTests
         stage.Camera.Backdrop = Backdrop.Sky;
         var random = new Random(7);
         var things = Enumerable.Range(0, 8).Select(_ => Template.Create("Models/Town/Pigeon").Transform).ToArray();
-        foreach (var thing in things) thing.LocalScale = new Vector3(4);
+        foreach (var thing in things)
+            thing.LocalScale = new Vector3(4);
 
         for (var round = 0; round < 60; round++)
         {
@@ -162,7 +183,8 @@ public class DrawingTests
     public void FramesAllocateNothing()
     {
         using var stage = new Stage();
-        for (var i = 0; i < 20; i++) Stage.AddBox(Red, new Vector3(i - 10, 0, 20));
+        for (var i = 0; i < 20; i++)
+            Stage.AddBox(Red, new Vector3(i - 10, 0, 20));
         var moving = Stage.AddBox(Green, new Vector3(0, 3, 10)).Transform;
         moving.GameObject.AddComponent<TrailRenderer>();
         Move(0.1f); // until shaders are compiled and lists are as long as they get
@@ -208,7 +230,9 @@ public class DrawingTests
     {
         using var content = new TestContent()
             .Write("Shaders/Tools.glsl", "\nvec3 paint() { return vec3(1.0); }\n")
-            .Write("Shaders/Broken.glsl", """
+            .Write(
+                "Shaders/Broken.glsl",
+                """
                 #include "Tools.glsl"
                 #ifdef VERTEX
                 in vec3 position;
@@ -218,7 +242,8 @@ public class DrawingTests
                 out vec4 fragment;
                 void main() { fragment = vec4(paint(), colour); }
                 #endif
-                """);
+                """
+            );
         using var stage = new Stage(content.Folder);
         Stage.AddBox(Red, new Vector3(0, 0, 8), 10);
         Stage.AddBox(Blue, new Vector3(0, 0, 7), 10).Material = new Material("Broken");
@@ -233,7 +258,9 @@ public class DrawingTests
     public void EveryShippedShaderCompiles()
     {
         using var stage = new Stage();
-        var texts = Directory.GetFiles(Path.Combine(TestContent.Shipped, "Shaders")).ToDictionary(file => Path.GetFileName(file), File.ReadAllText);
+        var texts = Directory
+            .GetFiles(Path.Combine(TestContent.Shipped, "Shaders"))
+            .ToDictionary(file => Path.GetFileName(file), File.ReadAllText);
         foreach (var name in texts.Keys)
             if (!texts.Values.Any(text => text.Contains($"#include \"{name}\"")))
                 Stage.AddBox(Red, new Vector3(0, 0, 5)).Material = new Material(Path.GetFileNameWithoutExtension(name));

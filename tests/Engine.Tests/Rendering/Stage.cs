@@ -12,17 +12,20 @@ namespace Hubbub.Engine.Tests.Rendering;
 /// <summary>A small picture with a camera at the origin that looks north, and boxes that shine in exactly their colour.</summary>
 public sealed class Stage : IDisposable
 {
-    public const int Width = 60, Height = 40;
+    public const int Width = 60,
+        Height = 40;
 
     private readonly TestHost _test;
 
     public Stage(params string[] contentFolders)
     {
-        _test = new TestHost(new HostOptions
-        {
-            Display = new OffscreenDisplay(new Size(Width, Height), drawsEveryFrame: true),
-            ContentRoots = [.. contentFolders, TestContent.Shipped],
-        });
+        _test = new TestHost(
+            new HostOptions
+            {
+                Display = new OffscreenDisplay(new Size(Width, Height), drawsEveryFrame: true),
+                ContentRoots = [.. contentFolders, TestContent.Shipped],
+            }
+        );
         Camera = new GameObject("camera").AddComponent<Camera>();
         Camera.Backdrop = Backdrop.Color;
         Camera.Background = Color.Black;
@@ -34,12 +37,22 @@ public sealed class Stage : IDisposable
     public static BlockModel AddBox(string color, Vector3 at, float size = 1)
     {
         var model = new GameObject(color).AddComponent<BlockModel>();
-        model.Boxes.Add(new ModelBox { Color = Color.Parse(color), Size = new Vector3(size), At = new Vector3(0, -size / 2, 0), Glow = true, Round = 0 });
+        model.Boxes.Add(
+            new ModelBox
+            {
+                Color = Color.Parse(color),
+                Size = new Vector3(size),
+                At = new Vector3(0, -size / 2, 0),
+                Glow = true,
+                Round = 0,
+            }
+        );
         model.Transform.Position = at;
         return model;
     }
 
     public void Step(int frames = 1) => _test.Step(frames);
+
     public void ExpectError(string part) => _test.ExpectError(part);
 
     /// <summary>The colour in the middle of each field when the picture is cut into so many columns and rows, the upper ones first.</summary>
@@ -50,9 +63,9 @@ public sealed class Stage : IDisposable
         return
         [
             .. from row in Enumerable.Range(0, rows)
-               from column in Enumerable.Range(0, columns)
-               let color = pixels.GetPixel((column * 2 + 1) * Width / columns / 2, (row * 2 + 1) * Height / rows / 2)
-               select $"#{color.Red:X2}{color.Green:X2}{color.Blue:X2}",
+            from column in Enumerable.Range(0, columns)
+            let color = pixels.GetPixel((column * 2 + 1) * Width / columns / 2, (row * 2 + 1) * Height / rows / 2)
+            select $"#{color.Red:X2}{color.Green:X2}{color.Blue:X2}",
         ];
     }
 

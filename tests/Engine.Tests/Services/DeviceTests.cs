@@ -9,6 +9,7 @@ public sealed class DeviceTests : IDisposable
     private readonly TestHost _host;
 
     public DeviceTests() => _host = new TestHost(new HostOptions { Desktop = _desktop });
+
     public void Dispose() => _host.Dispose();
 
     [Theory]
@@ -26,7 +27,18 @@ public sealed class DeviceTests : IDisposable
     [Fact]
     public void OnlyWebAddressesReachTheBrowser()
     {
-        foreach (var address in new[] { "https://example.org/a?b=c", "http://example.org", "file:///bin/sh", "/bin/sh", "javascript:alert(1)", "ms-settings:", "" })
+        foreach (
+            var address in new[]
+            {
+                "https://example.org/a?b=c",
+                "http://example.org",
+                "file:///bin/sh",
+                "/bin/sh",
+                "javascript:alert(1)",
+                "ms-settings:",
+                "",
+            }
+        )
             Device.Browse(address);
         Assert.Equal(["https://example.org/a?b=c", "http://example.org/"], _desktop.Browsed.Select(uri => uri.AbsoluteUri));
     }

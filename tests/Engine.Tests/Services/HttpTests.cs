@@ -55,9 +55,14 @@ public sealed class HttpTests : IDisposable
         var form = Finish(new HttpRequest(_address + "echo") { Form = new HttpForm().Add("x", "a&b").Add("이름", "") });
         Assert.Equal("POST  x=a%26b&%EC%9D%B4%EB%A6%84= 안녕", form.Text);
 
-        var parts = Finish(new HttpRequest(_address + "echo") { Form = new HttpForm().Add("x", "y").AddFile("file", "logo.png", "PNG"u8.ToArray()) });
+        var parts = Finish(
+            new HttpRequest(_address + "echo") { Form = new HttpForm().Add("x", "y").AddFile("file", "logo.png", "PNG"u8.ToArray()) }
+        );
         Assert.Contains("name=x\r\n\r\ny\r\n", parts.Text);
-        Assert.Contains("Content-Type: application/octet-stream\r\nContent-Disposition: form-data; name=file; filename=logo.png", parts.Text);
+        Assert.Contains(
+            "Content-Type: application/octet-stream\r\nContent-Disposition: form-data; name=file; filename=logo.png",
+            parts.Text
+        );
         Assert.Contains("\r\n\r\nPNG\r\n", parts.Text);
     }
 
@@ -74,7 +79,14 @@ public sealed class HttpTests : IDisposable
     {
         File.WriteAllText(_file, "old");
         var address = path.Contains(':') || path[0] == '/' ? path : _address + path;
-        var request = Finish(new HttpRequest(address) { SaveTo = _file, MaxBytes = 1000, TimeLimit = path == "silent" ? 0.2f : 20 });
+        var request = Finish(
+            new HttpRequest(address)
+            {
+                SaveTo = _file,
+                MaxBytes = 1000,
+                TimeLimit = path == "silent" ? 0.2f : 20,
+            }
+        );
         Assert.Contains(error, request.Error);
         Assert.Equal("old", File.ReadAllText(_file));
         Assert.Empty(Directory.GetFiles(Path.GetDirectoryName(_file)!, Path.GetFileName(_file) + "*.part"));
@@ -104,8 +116,14 @@ public sealed class HttpTests : IDisposable
         while (_server.IsListening)
         {
             HttpListenerContext context;
-            try { context = await _server.GetContextAsync(); }
-            catch (Exception) when (!_server.IsListening) { return; }
+            try
+            {
+                context = await _server.GetContextAsync();
+            }
+            catch (Exception) when (!_server.IsListening)
+            {
+                return;
+            }
 
             var (request, response) = (context.Request, context.Response);
             switch (request.Url!.AbsolutePath)
@@ -122,7 +140,8 @@ public sealed class HttpTests : IDisposable
                     response.OutputStream.Write(new byte[5000]);
                     response.Close();
                     break;
-                case "/silent": break;
+                case "/silent":
+                    break;
                 case "/broken":
                     response.ContentLength64 = 900;
                     response.OutputStream.Write(new byte[100]);

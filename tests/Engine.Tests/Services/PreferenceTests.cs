@@ -10,6 +10,7 @@ public sealed class PreferenceTests : IDisposable
     public void Dispose() => Directory.Delete(_folder, recursive: true);
 
     private string File => Path.Combine(_folder, "preferences.json");
+
     private TestHost Start() => new(new HostOptions { DataFolder = _folder });
 
     [Fact]
@@ -65,7 +66,8 @@ public sealed class PreferenceTests : IDisposable
             Assert.Equal(0.5f, Preferences.GetFloat("VolumeBGM", 0.5f));
             Preferences.Set("VolumeBGM", 1f);
         }
-        using (Start()) Assert.Equal(1f, Preferences.GetFloat("VolumeBGM"));
+        using (Start())
+            Assert.Equal(1f, Preferences.GetFloat("VolumeBGM"));
         Assert.Equal(content, System.IO.File.ReadAllText(Assert.Single(Directory.GetFiles(_folder, "*.damaged-*"))));
     }
 }

@@ -11,10 +11,10 @@ public sealed class TemplateTests : IDisposable
     private readonly TestContent _content = new();
     private readonly Lazy<TestHost> _host;
 
-    public TemplateTests() => _host = new Lazy<TestHost>(() => new TestHost(new HostOptions
-    {
-        ContentRoots = [_content.Folder], ComponentAssemblies = [typeof(TemplateTests).Assembly],
-    }));
+    public TemplateTests() =>
+        _host = new Lazy<TestHost>(() =>
+            new TestHost(new HostOptions { ContentRoots = [_content.Folder], ComponentAssemblies = [typeof(TemplateTests).Assembly] })
+        );
 
     public void Dispose()
     {
@@ -25,7 +25,9 @@ public sealed class TemplateTests : IDisposable
     [Fact]
     public void AScreenStandsWiredBeforeItsCreationHookRuns()
     {
-        _content.Write("Popups/Sell.xml", """
+        _content.Write(
+            "Popups/Sell.xml",
+            """
             <Dialog mood="cheerful" sides="left right" step="3 4" limit="7" prices="1.5, 20" pages="#pageA, , #pageC" target="#title" cell="Cells/Row">
               <sections template="#row" height="40" heading="Friends, near"/>
               <sections height="20"/>
@@ -38,13 +40,17 @@ public sealed class TemplateTests : IDisposable
               <Plate id="pageA"/>
               <Plate id="pageC"/>
             </Dialog>
-            """);
+            """
+        );
         _content.Write("Cells/Row.xml", "<Label text='cell'/>");
         Start();
 
         var dialog = Template.Create<Dialog>("popups/sell");
         Assert.Equal("Sell this hat?", dialog.SeenAtCreation);
-        Assert.Equal((Mood.Cheerful, Sides.Left | Sides.Right, new Vector2(3, 4), 7), (dialog.Mood, dialog.Sides, dialog.Step, dialog.Limit));
+        Assert.Equal(
+            (Mood.Cheerful, Sides.Left | Sides.Right, new Vector2(3, 4), 7),
+            (dialog.Mood, dialog.Sides, dialog.Step, dialog.Limit)
+        );
         Assert.Equal([1.5f, 20f], dialog.Prices);
         Assert.Equal(["pageA", null, "pageC"], dialog.Pages.Select(page => page?.Name));
         Assert.Equal([true, false, true], dialog.knobs.Select(knob => knob != null));
@@ -67,21 +73,27 @@ public sealed class TemplateTests : IDisposable
     [Fact]
     public void APartIsUsedLikeAnElementAndEachUseHasItsOwnIds()
     {
-        _content.Write("Parts/Choice.xml", """
+        _content.Write(
+            "Parts/Choice.xml",
+            """
             <Plate corner="8" color="#FFF">
               <Label id="caption" text="{text}" fontSize="{size|30}" color="{tint|}"/>
               <Knob clicked="{chosen}" turned="#caption.Destroy"/>
               <Slot/>
               <Object name="after"/>
             </Plate>
-            """);
-        _content.Write("Popups/Ask.xml", """
+            """
+        );
+        _content.Write(
+            "Popups/Ask.xml",
+            """
             <Dialog>
               <Label id="title" text="Where to?"/>
               <Choice name="left" text="Go {0}" chosen="Choose(1)" corner="12"/>
               <Choice text="Stay" size="40" chosen="#title.SetActive(false)"><Object name="inside"/></Choice>
             </Dialog>
-            """);
+            """
+        );
         Start();
 
         var dialog = Template.Create<Dialog>("Popups/Ask");
@@ -100,7 +112,9 @@ public sealed class TemplateTests : IDisposable
     [Fact]
     public void StylesComeFromTheThemeBasesFirst()
     {
-        _content.Write("Theme.xml", """
+        _content.Write(
+            "Theme.xml",
+            """
             <Theme>
               <Colors ink="#102030" sun="#FFC53A"/>
               <Sizes title="44" gap="8"/>
@@ -111,7 +125,8 @@ public sealed class TemplateTests : IDisposable
                 <Label style="warm" like="loud" color="sun 66%"/>
               </Styles>
             </Theme>
-            """);
+            """
+        );
         _content.Write("Cells/Row.xml", "<Plate><Label style='warm' corner='2'/><Label/></Plate>");
         Start();
 
@@ -143,13 +158,16 @@ public sealed class TemplateTests : IDisposable
     [Fact]
     public void ASceneOfSeveralRootsWakesAsOne()
     {
-        _content.Write("Scenes/Town.xml", """
+        _content.Write(
+            "Scenes/Town.xml",
+            """
             <Scene>
               <Dialog name="screen"/>
               <Object name="ball" at="1 2 3" turn="90" scale="2"><with><Weight/></with><Label id="title" text="far away"/></Object>
               <Object name="asleep" active="false"/>
             </Scene>
-            """);
+            """
+        );
         var host = Start();
         host.Host.Scenes.Load("Town");
         host.Step(2);
@@ -165,7 +183,10 @@ public sealed class TemplateTests : IDisposable
     [Fact]
     public void ALanguageChangeRefreshesTextsThatCodeLeftAlone()
     {
-        _content.Write("Cells/Row.xml", "<Plate><Label text='@OK'/><Label text='@OK'/><Label text='@@home'/><Label text='@Missing'/></Plate>");
+        _content.Write(
+            "Cells/Row.xml",
+            "<Plate><Label text='@OK'/><Label text='@OK'/><Label text='@@home'/><Label text='@Missing'/></Plate>"
+        );
         var host = Start();
         host.Host.Texts.Source = new Table { ["OK"] = "Fine" };
         var labels = Template.Create("Cells/Row").Clone().GetComponentsInChildren<Label>();
@@ -193,7 +214,10 @@ public sealed class TemplateTests : IDisposable
 
         _content.Write("Parts/Title.xml", "<Label text='after'/>");
         host.Await(() => !popup.IsAlive, "the popup was made anew");
-        Assert.Equal(["Ask", "above"], canvas.Transform.Children.Where(child => child.IsAlive).Select(child => child.Name.Replace("Dialog", "Ask")));
+        Assert.Equal(
+            ["Ask", "above"],
+            canvas.Transform.Children.Where(child => child.IsAlive).Select(child => child.Name.Replace("Dialog", "Ask"))
+        );
         Assert.Equal("after", canvas.GetComponentInChildren<Dialog>()!.title!.Text);
 
         _content.Write("Scenes/Town.xml", "<Label text='half'");
@@ -206,7 +230,9 @@ public sealed class TemplateTests : IDisposable
     [Fact]
     public void TheContentCheckListsEveryMistakeOfEveryFile()
     {
-        _content.Write("Theme.xml", """
+        _content.Write(
+            "Theme.xml",
+            """
             <Theme>
               <Colors sun="yellow"/>
               <Styles>
@@ -214,7 +240,8 @@ public sealed class TemplateTests : IDisposable
                 <Lable corner="1"/>
               </Styles>
             </Theme>
-            """);
+            """
+        );
         _content.Write("Parts/Title.xml", "<Label id='title' text='{text}'/>"); // finds its owner where it is used
         _content.Write("Parts/Lonely.xml", "<Label text='{text|none}' fontSize='big'/>");
         _content.Write("Popups/Ask.xml", "<Dialog>\n\n<Title/></Dialog>");
@@ -223,26 +250,34 @@ public sealed class TemplateTests : IDisposable
 
         var result = Start().Host.Content.Checks.Run();
         Assert.Equal(6, result.FileCount);
-        Assert.Collection(result.Errors.Select(error => error.ToString()),
+        Assert.Collection(
+            result.Errors.Select(error => error.ToString()),
             error => Assert.StartsWith("Parts/Lonely.xml(1): fontSize: 'big' is no number", error),
             error => Assert.StartsWith("Popups/Ask.xml(3): Title needs the attribute 'text'", error),
             error => Assert.StartsWith("Popups/Toast.xml(1): Toast needs a Label with the id 'text'", error),
             error => Assert.StartsWith("Tables/Items.xml(2): this Item has no ID", error),
             error => Assert.StartsWith("Theme.xml(2): 'yellow' is no colour", error),
             error => Assert.StartsWith("Theme.xml(4): unknown attribute 'colour' on Label", error),
-            error => Assert.StartsWith("Theme.xml(5): there is no component or part 'Lable'", error));
+            error => Assert.StartsWith("Theme.xml(5): there is no component or part 'Lable'", error)
+        );
     }
 
     [Fact]
     public void APortraitScreenShowsWhatIsSaidForIt()
     {
-        _content.Write("Theme.xml", "<Theme><Styles><Label style='big' fontSize='44' color='#F00'/><Label style='small' fontSize='26'/></Styles></Theme>");
-        _content.Write("Popups/Ask.xml", """
+        _content.Write(
+            "Theme.xml",
+            "<Theme><Styles><Label style='big' fontSize='44' color='#F00'/><Label style='small' fontSize='26'/></Styles></Theme>"
+        );
+        _content.Write(
+            "Popups/Ask.xml",
+            """
             <Dialog>
               <Label id="title" style="small" tall.style="big" anchor="top-left" tall.anchor="bottom-right" size="10 20" tall.width="30"/>
               <Object id="row" tall.active="false"/>
             </Dialog>
-            """);
+            """
+        );
         var display = (HeadlessDisplay)Start().Host.Display;
         var wide = Template.Create<Dialog>("Popups/Ask");
         display.Size = new Size(720, 1280);
@@ -265,7 +300,10 @@ public sealed class TemplateTests : IDisposable
     [Theory]
     [InlineData("<Knob tall.clicked='Close'/>", "clicked is the same on every screen")]
     [InlineData("<Label tall.colour='#FFF'/>", "Row.xml(2): unknown attribute 'colour' on Label; did you mean 'color'?")]
-    [InlineData("<Label colour='#FFF'/>", "Row.xml(2): unknown attribute 'colour' on Label; did you mean 'color'? It knows active, anchor, at, color,")]
+    [InlineData(
+        "<Label colour='#FFF'/>",
+        "Row.xml(2): unknown attribute 'colour' on Label; did you mean 'color'? It knows active, anchor, at, color,"
+    )]
     [InlineData("<Labl/>", "Row.xml(2): there is no component or part 'Labl'; did you mean 'Label'?")]
     [InlineData("<Label fontSize='1,5'/>", "fontSize: '1,5' is no number")]
     [InlineData("<Label color='sunn'/>", "color: 'sunn' is no colour; write #RRGGBB or one of")]

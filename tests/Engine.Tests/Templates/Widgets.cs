@@ -26,17 +26,28 @@ internal sealed class Knob : Plate
     public Signal<float> Turned { get; } = new();
 }
 
-internal enum Mood { Calm, Cheerful }
+internal enum Mood
+{
+    Calm,
+    Cheerful,
+}
 
 [Flags]
-internal enum Sides { None = 0, Left = 1, Right = 2 }
+internal enum Sides
+{
+    None = 0,
+    Left = 1,
+    Right = 2,
+}
 
 internal sealed class Dialog : Plate
 {
     public Label? title;
     public Knob?[] knobs = [];
     public GameObject? row;
-    [Wired] private List<Dialog.Section> sections = [];
+
+    [Wired]
+    private List<Dialog.Section> sections = [];
     public Template? Cell { get; set; }
     public Plate? Target { get; set; }
     public Mood Mood { get; set; }
@@ -46,15 +57,22 @@ internal sealed class Dialog : Plate
     public float[] Prices { get; set; } = [];
     public IReadOnlyList<Plate?> Pages { get; set; } = [];
 
-    [RuntimeState] public List<string> Calls = [];
-    [RuntimeState] public string? SeenAtCreation;
+    [RuntimeState]
+    public List<string> Calls = [];
+
+    [RuntimeState]
+    public string? SeenAtCreation;
 
     public List<Section> Sections => sections;
 
     public void Choose(int number) => Calls.Add($"choose {number}");
+
     public void Say(string text, Mood mood = Mood.Cheerful) => Calls.Add($"say {text} {mood}");
+
     public void Turn(float value) => Calls.Add($"turn {value}");
+
     public void Close() => Calls.Add("close");
+
     protected override void OnCreate() => SeenAtCreation = title?.Text;
 
     [TemplateData]

@@ -119,12 +119,13 @@ public sealed class TweenTests : IDisposable
         Assert.Equal(180, _box.LocalEuler.Z, 0.1f);
     }
 
-    public static TheoryData<Route, Vector3, Vector3> Ways => new()
-    {
-        { Route.Through(new Vector3(1, 1, 0), new Vector3(2, 0, 0)), new Vector3(1, 1, 0), new Vector3(2, 0, 0) },
-        { Route.Bezier(new Vector3(1, 2, 0), new Vector3(2, 0, 0)), new Vector3(1, 1, 0), new Vector3(2, 0, 0) },
-        { Route.Jump(new Vector3(4, 0, 0), height: 3), new Vector3(2, 3, 0), new Vector3(4, 0, 0) },
-    };
+    public static TheoryData<Route, Vector3, Vector3> Ways =>
+        new()
+        {
+            { Route.Through(new Vector3(1, 1, 0), new Vector3(2, 0, 0)), new Vector3(1, 1, 0), new Vector3(2, 0, 0) },
+            { Route.Bezier(new Vector3(1, 2, 0), new Vector3(2, 0, 0)), new Vector3(1, 1, 0), new Vector3(2, 0, 0) },
+            { Route.Jump(new Vector3(4, 0, 0), height: 3), new Vector3(2, 3, 0), new Vector3(4, 0, 0) },
+        };
 
     [Theory, MemberData(nameof(Ways))]
     public void RoutesLeadWhereTheySay(Route route, Vector3 halfWay, Vector3 end)
@@ -151,12 +152,15 @@ public sealed class TweenTests : IDisposable
     [Fact]
     public void StartingAndMovingTweensCostsNoMemory()
     {
-        Assert.Equal(0, Memory.AllocatedBy(() =>
-        {
-            _box.TweenLocalPosition(Vector3.UnitX, 0.05f).Ease(Ease.BackOut);
-            _box.TweenScale(2, 0.05f).From(1f);
-            _host.Step(5);
-        }));
+        Assert.Equal(
+            0,
+            Memory.AllocatedBy(() =>
+            {
+                _box.TweenLocalPosition(Vector3.UnitX, 0.05f).Ease(Ease.BackOut);
+                _box.TweenScale(2, 0.05f).From(1f);
+                _host.Step(5);
+            })
+        );
     }
 
     private void Complete() => _completed++;

@@ -11,14 +11,16 @@ public class LayoutTests
     [Fact]
     public void ARowSharesItsWidthAndFollowsEveryChange()
     {
-        using var page = new TestPage("""
+        using var page = new TestPage(
+            """
             <Row name="row" anchor="top-left" width="1000" height="100" padding="10 0" gap="20">
               <Panel name="fixed" size="200 50"/>
               <Panel name="one" height="40" grow="1"/>
               <Panel name="three" height="40" grow="3"/>
               <Panel name="corner" anchor="top-right" size="30 30"/>
             </Row>
-            """);
+            """
+        );
         // 980 within the padding, less 200 and two gaps: 740 in four shares.
         Assert.Equal([200, 185, 555, 30], new[] { "fixed", "one", "three", "corner" }.Select(name => page.Box(name).Width));
         Assert.Equal(new Vector2(10 + 200 + 20 + 185 / 2f, 1030), TestPage.MiddleOf(page.Box("one")));
@@ -35,12 +37,14 @@ public class LayoutTests
     [Fact]
     public void APanelIsAsLargeAsItsContentAndItsParentsKnowAtOnce()
     {
-        using var page = new TestPage("""
+        using var page = new TestPage(
+            """
             <Column name="outer" anchor="top-left" padding="20" gap="10" width="300">
               <Row name="chip" padding="8" gap="4" wraps="true"><Panel size="100 30"/><Panel size="100 30"/><Panel size="100 50"/></Row>
               <Text name="text" textSize="40" text="one two three four"/>
             </Column>
-            """);
+            """
+        );
         var text = page.Find<Text>("text");
         Assert.Equal(8 + 30 + 4 + 50 + 8, page.Box("chip").Height);
         Assert.Equal(100, page.Box("text").Height); // two lines of 50
@@ -58,9 +62,13 @@ public class LayoutTests
     [InlineData(0, 0, 0)]
     public void AGridFillsItsLines(int cells, int columns, int lines)
     {
-        using var page = new TestPage($"""
-            <Grid name="grid" anchor="top-left" width="500" cell="100 60" gap="20 10">{string.Concat(Enumerable.Repeat("<Panel/>", cells))}</Grid>
-            """);
+        using var page = new TestPage(
+            $"""
+            <Grid name="grid" anchor="top-left" width="500" cell="100 60" gap="20 10">{string.Concat(
+                Enumerable.Repeat("<Panel/>", cells)
+            )}</Grid>
+            """
+        );
         var places = page.Box("grid").Children.Select(cell => cell.LocalPosition).ToArray();
         Assert.Equal(columns, places.Select(place => place.X).Distinct().Count());
         Assert.Equal(lines, places.Select(place => place.Y).Distinct().Count());
@@ -92,11 +100,13 @@ public class LayoutTests
     [Fact]
     public void FittersPlaceTheirRectangleWheneverTheScreenChanges()
     {
-        using var page = new TestPage("""
+        using var page = new TestPage(
+            """
             <Panel name="safe"><with><SafeArea/></with></Panel>
             <Panel name="inside"><with><AspectFitter ratio="1"/></with></Panel>
             <Panel name="behind"><with><AspectFitter ratio="1" mode="envelope"/></with></Panel>
-            """);
+            """
+        );
         page.Test.Host.Interface.SafeMargins = new Edges(60, 20, 0, 0);
         page.Test.Step();
         Assert.Equal(new Vector2(1860, 1060), page.Box("safe").Size);

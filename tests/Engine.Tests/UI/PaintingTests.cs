@@ -12,11 +12,13 @@ public class PaintingTests
     [Fact]
     public void AQuietPageCostsNothingAndAChangePaintsOnlyWhatItTouches()
     {
-        using var page = new TestPage("""
+        using var page = new TestPage(
+            """
             <Panel color="panel"/>
             <Row style="plate" anchor="top-left" padding="40" gap="20"><Button label="Play" icon="jump"/><Bar width="300"/></Row>
             <Panel name="moving" color="#F00" size="100 100" at="400 0"/>
-            """);
+            """
+        );
         var size = new Size(1920, 1080);
         using var surface = SKSurface.Create(new SKImageInfo(size.Width, size.Height));
         var ui = page.Test.Host.Interface;
@@ -87,10 +89,12 @@ public class PaintingTests
         image.Color = new Color(1, 0.5f, 0);
         Assert.Equal("#FF008000", Paint(910)[0]);
 
-        var effect = new PictureEffect("""
+        var effect = new PictureEffect(
+            """
             uniform float part;
             half4 main(float2 at) { return at.x < size.x * part ? half4(1, 0, 0, 1) : picture.eval(at); }
-            """);
+            """
+        );
         (image.Color, image.Effect) = (null, effect);
         effect.Set("part", 0.5f);
         Assert.Equal(["#FFFF0000", "#FF0000FF"], Paint(950, 970));

@@ -11,13 +11,16 @@ public class PointerTests
     [Fact]
     public void AClickReachesTheTopmostThingThatTakesIt()
     {
-        using var page = new TestPage("""
+        using var page = new TestPage(
+            """
             <Button name="below" size="400 200"/>
             <Panel name="cover" size="100 100" color="panel"/>
             <Button name="small" size="40 40" at="0 300"/>
-            """);
+            """
+        );
         var clicks = new List<string>();
-        foreach (var name in new[] { "below", "small" }) page.Find<Button>(name).Clicked.Add(() => clicks.Add(name));
+        foreach (var name in new[] { "below", "small" })
+            page.Find<Button>(name).Clicked.Add(() => clicks.Add(name));
 
         page.Click("cover");
         Assert.Empty(clicks);
@@ -37,10 +40,12 @@ public class PointerTests
     [Fact]
     public void WhatIsDroppedReachesItsTargetBeforeTheDragEnds()
     {
-        using var page = new TestPage("""
+        using var page = new TestPage(
+            """
             <Panel name="item" color="sun" size="100 100" at="-300 0"><with><DragTrigger/><PointerTrigger/></with></Panel>
             <Panel name="slot" color="well" size="100 100" at="300 0"><with><DropTrigger/></with></Panel>
-            """);
+            """
+        );
         var notes = new List<string>();
         page.Find<PointerTrigger>("item").Clicked.Add(_ => notes.Add("click"));
         page.Find<DragTrigger>("item").Began.Add(_ => notes.Add("begin"));
@@ -54,14 +59,16 @@ public class PointerTests
     [Fact]
     public void AListMovesUnderTheFingerAndItsRowsAreNotClicked()
     {
-        using var page = new TestPage("""
+        using var page = new TestPage(
+            """
             <ScrollView name="pages" size="400 300" horizontal="true" vertical="false" pageSize="400">
               <Row>
                 <ScrollView name="list" size="400 300"><Column><Button name="row" height="600"/><Panel height="300"/></Column></ScrollView>
                 <Panel size="400 300"/>
               </Row>
             </ScrollView>
-            """);
+            """
+        );
         var (list, pages) = (page.Find<ScrollView>("list"), page.Find<ScrollView>("pages"));
         var clicks = 0;
         page.Find<Button>("row").Clicked.Add(() => clicks++);

@@ -25,7 +25,8 @@ internal sealed class TestPage : IDisposable
     public Canvas Canvas { get; }
     public InputState Input => Test.Host.Input;
 
-    public T Find<T>(string name) where T : Component =>
+    public T Find<T>(string name)
+        where T : Component =>
         Canvas.GameObject.Find(name)?.GetComponent<T>() ?? throw new KeyNotFoundException($"There is no {typeof(T).Name} '{name}'.");
 
     public RectTransform Box(string name) => Canvas.GameObject.Find(name)!.Rectangle!;

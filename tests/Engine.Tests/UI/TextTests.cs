@@ -28,7 +28,8 @@ public class TextTests
         var whole = text.SizeOf(marked.Replace("|", ""), width);
         Assert.Equal(2 * oneLine, whole.Y);
         var second = marked[(first.Length + 1)..].Trim();
-        if (opensAtEnd) (first, second) = (first.TrimEnd('「'), "「" + second);
+        if (opensAtEnd)
+            (first, second) = (first.TrimEnd('「'), "「" + second);
         Assert.Equal(Math.Max(text.SizeOf(first).X, text.SizeOf(second).X), whole.X);
     }
 
@@ -78,9 +79,9 @@ public class TextTests
 
         var inked = new SKRectI(1920, 1080, 0, 0);
         for (var y = 400; y < 700; y++)
-            for (var x = 500; x < 1500; x++)
-                if (picture.GetPixel(x, y).Alpha > 0)
-                    inked = new SKRectI(Math.Min(inked.Left, x), Math.Min(inked.Top, y), Math.Max(inked.Right, x), Math.Max(inked.Bottom, y));
+        for (var x = 500; x < 1500; x++)
+            if (picture.GetPixel(x, y).Alpha > 0)
+                inked = new SKRectI(Math.Min(inked.Left, x), Math.Min(inked.Top, y), Math.Max(inked.Right, x), Math.Max(inked.Bottom, y));
         Assert.InRange(inked.Left, 859, 870);
         Assert.InRange(inked.Right, 1030, 1061);
         Assert.InRange(inked.Height, 10, 90);

@@ -8,11 +8,13 @@ public class WidgetTests
     [Fact]
     public void InAGroupTheOneThatGoesOffIsHeardFirst()
     {
-        using var page = new TestPage("""
+        using var page = new TestPage(
+            """
             <Tabs anchor="top-left"><with><ToggleGroup/></with>
               <Toggle name="a" style="tab" label="A" isOn="true"/><Toggle name="b" style="tab" label="B"/>
             </Tabs>
-            """);
+            """
+        );
         var (a, b) = (page.Find<Toggle>("a"), page.Find<Toggle>("b"));
         var notes = new List<string>();
         a.Changed.Add(isOn => notes.Add($"a {isOn}"));
@@ -34,10 +36,12 @@ public class WidgetTests
     [Fact]
     public void ValuesSetByCodeAreHeardOnceAndSilentOnesNever()
     {
-        using var page = new TestPage("""
+        using var page = new TestPage(
+            """
             <Slider name="slider" anchor="top-left" width="400" max="10" wholeNumbers="true" value="3"/>
             <InputField name="field" anchor="left" width="400" limit="5"/>
-            """);
+            """
+        );
         var heard = new List<object>();
         var (slider, field) = (page.Find<Slider>("slider"), page.Find<InputField>("field"));
         slider.Changed.Add(value => heard.Add(value));
@@ -55,10 +59,12 @@ public class WidgetTests
     [Fact]
     public void AnInputFieldTakesWhatIsTypedComposedAndPasted()
     {
-        using var page = new TestPage("""
+        using var page = new TestPage(
+            """
             <InputField name="field" size="400 88" limit="8"/>
             <Button name="other" size="100 100" at="0 300"/>
-            """);
+            """
+        );
         var field = page.Find<InputField>("field");
         var ends = new List<EditEnd>();
         var submitted = "";
@@ -101,14 +107,17 @@ public class WidgetTests
     [Fact]
     public void TheKeyboardReachesEveryWidgetThatNothingCovers()
     {
-        using var page = new TestPage("""
+        using var page = new TestPage(
+            """
             <Button name="covered" size="200 100"/>
             <Panel color="scrim"/>
             <Button name="keep" size="200 100" at="-200 0"/>
             <Button name="sell" size="200 100" at="200 0"/>
-            """);
+            """
+        );
         var clicks = new List<string>();
-        foreach (var name in new[] { "covered", "keep", "sell" }) page.Find<Button>(name).Clicked.Add(() => clicks.Add(name));
+        foreach (var name in new[] { "covered", "keep", "sell" })
+            page.Find<Button>(name).Clicked.Add(() => clicks.Add(name));
         for (var i = 0; i < 3; i++)
         {
             page.Test.Press(Key.Tab);
@@ -120,11 +129,13 @@ public class WidgetTests
     [Fact]
     public void ADropDownHearsTheSameChoiceAgain()
     {
-        using var page = new TestPage("""
+        using var page = new TestPage(
+            """
             <Dropdown name="sort" anchor="bottom" width="300" margin="0 20" options="New, Best, Worn">
               <Column id="list" color="panel"><Toggle id="entry" style="choice"/></Column>
             </Dropdown>
-            """);
+            """
+        );
         var sort = page.Find<Dropdown>("sort");
         var heard = new List<string>();
         sort.Changed.Add(value => heard.Add($"changed {value}"));

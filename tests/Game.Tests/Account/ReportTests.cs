@@ -21,12 +21,22 @@ public sealed class ReportTests : IDisposable
         _platform.LogScreen("Scene_Lobby");
         _platform.SendRegistrationEventLog(3);
         _platform.SendRegistrationEventLog(7);
-        foreach (var level in new[] { 10, 11, 15, 16, 50, 55 }) _platform.SendPlayerLevelAchievedEventLog(level);
+        foreach (var level in new[] { 10, 11, 15, 16, 50, 55 })
+            _platform.SendPlayerLevelAchievedEventLog(level);
         _platform.SendStageAchievedEventLog(4);
         Assert.Equal(
-            ["shop_buy_item  3001", "Scene_Lobby Scene_Lobby Scene_Lobby", "af_complete_registration af_registration_method Guest",
-             "af_complete_registration af_registration_method ", "af_level_achieved af_level 10", "af_level_achieved af_level 15",
-             "af_level_achieved af_level 50", "af_Stage_achieved_4 af_Stage_achieved_ 4"], _reports.Lines);
+            [
+                "shop_buy_item  3001",
+                "Scene_Lobby Scene_Lobby Scene_Lobby",
+                "af_complete_registration af_registration_method Guest",
+                "af_complete_registration af_registration_method ",
+                "af_level_achieved af_level 10",
+                "af_level_achieved af_level 15",
+                "af_level_achieved af_level 50",
+                "af_Stage_achieved_4 af_Stage_achieved_ 4",
+            ],
+            _reports.Lines
+        );
     }
 
     [Fact]
@@ -44,8 +54,11 @@ public sealed class ReportTests : IDisposable
     private sealed class Recorder : IAnalytics, IAttribution
     {
         public List<string> Lines { get; } = [];
+
         public void Report(string name, string parameter, long value) => Lines.Add($"{name} {parameter} {value}");
+
         public void Report(string name, string parameter, string? value) => Lines.Add($"{name} {parameter} {value}");
+
         public void SetUser(string id) => Lines.Add(id);
     }
 }

@@ -23,17 +23,28 @@ public sealed class RoomDoorTests : IDisposable
     [Fact]
     public void EveryAnswerIsJudgedAndTheServersWordsAreShownWhereTheyHelp()
     {
-        foreach (var (status, message, shown, isSuccess) in new[]
-        {
-            (0, "Well done.", "Well done.", true), (2, "Nothing new.", null, true), (-3, "", null, false), (-5, "No.", "No.", false),
-            (-2, "No money.", LocalizerUtility.L("-2_Extended"), false),
-        })
+        foreach (
+            var (status, message, shown, isSuccess) in new[]
+            {
+                (0, "Well done.", "Well done.", true),
+                (2, "Nothing new.", null, true),
+                (-3, "", null, false),
+                (-5, "No.", "No.", false),
+                (-2, "No money.", LocalizerUtility.L("-2_Extended"), false),
+            }
+        )
         {
             Assert.Equal((status, isSuccess, shown), (status, Game.HandleCommonStatus(status, message), SignInWorld.Alert));
             Game.HideAllPopups<Popup_Alert>();
         }
         var heard = new List<object?>();
-        Game.AddListener(new Core.Listener(e => { if (e.type == GameEventType.SHOW_SHOP) heard.Add(e.args[0]); }));
+        Game.AddListener(
+            new Core.Listener(e =>
+            {
+                if (e.type == GameEventType.SHOW_SHOP)
+                    heard.Add(e.args[0]);
+            })
+        );
         Game.HandleCommonStatus(-2, "No money.", alertCallback: status => heard.Add(status));
         _world.Click("Yes");
         Assert.Equal([-2, 4], heard);
@@ -46,7 +57,18 @@ public sealed class RoomDoorTests : IDisposable
     public void ARoomThatCannotBeEnteredLeadsBackToTheLobby(int map)
     {
         Game.ShowLoading_F();
-        EdgeClient.Get().DispatchEvent(GameEventType.SOCKET_GOT_PACKET, Packet.For(new JoinRoom.Result { room = new TRoom { id = 5, mapID = map } }, 0));
+        EdgeClient
+            .Get()
+            .DispatchEvent(
+                GameEventType.SOCKET_GOT_PACKET,
+                Packet.For(
+                    new JoinRoom.Result
+                    {
+                        room = new TRoom { id = 5, mapID = map },
+                    },
+                    0
+                )
+            );
         _world.Host.StepUntil(() => SignInWorld.Alert != null, "the player read why", 30);
         Assert.StartsWith("The map could not be loaded.", SignInWorld.Alert);
         _world.Click("OK");

@@ -21,10 +21,16 @@ public sealed class ServiceTests : IDisposable
     {
         GameFront.Current = _front;
         _front.AddListener(new Listener(e => _heard.Add($"{e.type}")));
-        _data.Strings("""<String Key="MetaMaskMarketURL_Android">https://example.org/wallet</String>""").Table("GameData", """
-            <StringArray Key="Advertisement_Id_AOS"><Value>first</Value><Value>second</Value></StringArray>
-            <IntArray Key="Advertisement_Reward_Id"><Value>70</Value></IntArray>
-            """).Load();
+        _data
+            .Strings("""<String Key="MetaMaskMarketURL_Android">https://example.org/wallet</String>""")
+            .Table(
+                "GameData",
+                """
+                <StringArray Key="Advertisement_Id_AOS"><Value>first</Value><Value>second</Value></StringArray>
+                <IntArray Key="Advertisement_Reward_Id"><Value>70</Value></IntArray>
+                """
+            )
+            .Load();
     }
 
     public void Dispose() => _data.Dispose();
@@ -72,7 +78,9 @@ public sealed class ServiceTests : IDisposable
         Connect();
         OutsideServices.RewardedAds = new Videos();
         BuyCashItem.Result? shown = null;
-        AdvertisementManager.Get().ClickRewardAd(AdUnit.Character_Normal, reward => shown = reward, done => _heard.Add($"{done}"), isRewardItem: true);
+        AdvertisementManager
+            .Get()
+            .ClickRewardAd(AdUnit.Character_Normal, reward => shown = reward, done => _heard.Add($"{done}"), isRewardItem: true);
         _data.Host.StepUntil(() => _server.Received.Count > 0, "the claim arrived");
         var claim = _server.Received[0].Get<BuyCashItem>()!;
         Assert.Equal((70, 0), (claim.itemID, claim.adUnitID));
@@ -120,6 +128,7 @@ public sealed class ServiceTests : IDisposable
         public bool IsGivenUp { get; private set; }
 
         public void Connect(Action opened, Action<string?> answered) => (Opened, Answer) = (opened, answered);
+
         public void Disconnect() => IsGivenUp = true;
     }
 
@@ -127,13 +136,16 @@ public sealed class ServiceTests : IDisposable
     internal sealed class Videos : IRewardedAds
     {
         public void Load(IReadOnlyList<string> units) { }
+
         public bool IsReady(string unit) => true;
+
         public void Show(string unit, Action<bool> ended) => ended(true);
     }
 
     private sealed class Push : IPushMessages
     {
         public Action<string>? Received { get; private set; }
+
         public void Start(Action<string> tokenReceived) => Received = tokenReceived;
     }
 }

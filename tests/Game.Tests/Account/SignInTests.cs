@@ -11,7 +11,8 @@ namespace Hubbub.Game.Tests.Account;
 
 public sealed class SignInTests : IDisposable
 {
-    private const string NoAnswer = "The server does not answer.", Lost = "The connection was lost.";
+    private const string NoAnswer = "The server does not answer.",
+        Lost = "The connection was lost.";
 
     private readonly SignInWorld _world = new();
 
@@ -49,7 +50,10 @@ public sealed class SignInTests : IDisposable
         popup.inputName.Text = " Otter ";
         _world.Click("OK");
         _world.Click("Yes");
-        _world.Host.StepUntil(() => SignInWorld.Alert == "Your account is gone. Thank you for playing!", "the player was back at the start");
+        _world.Host.StepUntil(
+            () => SignInWorld.Alert == "Your account is gone. Thank you for playing!",
+            "the player was back at the start"
+        );
         _world.Click("OK");
         _world.SignUp("Otter"); // somebody new, and the name is free
         _world.Tap();
@@ -109,33 +113,52 @@ public sealed class SignInTests : IDisposable
     }
 
     /// <summary>What goes wrong; what the player reads. Afterwards everything works, and the guest is still who he was.</summary>
-    public static TheoryData<string, Action<SignInWorld>, string> Setbacks => new()
-    {
-        { "nobody is there", world => ServerAddresses.World = "server:9", NoAnswer },
-        { "accepts and closes", world => Serve(world, opened: peer => peer.Link!.Close()), Lost },
-        { "says nothing", world => Serve(world), NoAnswer },
-        { "only pings", world => Serve(world, (peer, packet) => peer.Send(new Ping { time = 1 }), peer => peer.Send(new Ping { time = 1 })), NoAnswer },
-        { "refuses", world => Serve(world, Answer<Login>(new LoginResult { status = -18, message = "See you on Monday." })), "See you on Monday." },
-        { "refuses without a word", world => Serve(world, Answer<Login>(new LoginResult { status = -1 })), NoAnswer },
-        { "has no edge server", world => Serve(world, Answer<Login>(SignedIn())), NoAnswer },
-        { "has an edge server that is down", world => Serve(world, Answer<Login>(SignedIn(":9"))), NoAnswer },
-        { "has an edge server without an address", world => Serve(world, Answer<Login>(SignedIn("nowhere"))), NoAnswer },
+    public static TheoryData<string, Action<SignInWorld>, string> Setbacks =>
+        new()
         {
-            "has an edge server that refuses", world =>
+            { "nobody is there", world => ServerAddresses.World = "server:9", NoAnswer },
+            { "accepts and closes", world => Serve(world, opened: peer => peer.Link!.Close()), Lost },
+            { "says nothing", world => Serve(world), NoAnswer },
             {
-                Serve(world, Answer<Login>(SignedIn(":3")));
-                world.Network.Listen(3, () => new Peer { Got = Answer<LoginEdge>(new LoginEdge.Result { status = -43, message = "Full house!" }) });
-            }, "Full house!"
-        },
-        { "lets the player in twice", world => Serve(world, Answer<Login>(new Disconnected { reason = 1 })), "You signed in somewhere else." },
-        {
-            "goes away before the tap", world =>
+                "only pings",
+                world => Serve(world, (peer, packet) => peer.Send(new Ping { time = 1 }), peer => peer.Send(new Ping { time = 1 })),
+                NoAnswer
+            },
             {
-                world.Host.StepUntil(() => world.Scene.Complete, "the player was signed in");
-                world.Network.Break();
-            }, Lost
-        },
-    };
+                "refuses",
+                world => Serve(world, Answer<Login>(new LoginResult { status = -18, message = "See you on Monday." })),
+                "See you on Monday."
+            },
+            { "refuses without a word", world => Serve(world, Answer<Login>(new LoginResult { status = -1 })), NoAnswer },
+            { "has no edge server", world => Serve(world, Answer<Login>(SignedIn())), NoAnswer },
+            { "has an edge server that is down", world => Serve(world, Answer<Login>(SignedIn(":9"))), NoAnswer },
+            { "has an edge server without an address", world => Serve(world, Answer<Login>(SignedIn("nowhere"))), NoAnswer },
+            {
+                "has an edge server that refuses",
+                world =>
+                {
+                    Serve(world, Answer<Login>(SignedIn(":3")));
+                    world.Network.Listen(3, () =>
+                        new Peer { Got = Answer<LoginEdge>(new LoginEdge.Result { status = -43, message = "Full house!" }) }
+                    );
+                },
+                "Full house!"
+            },
+            {
+                "lets the player in twice",
+                world => Serve(world, Answer<Login>(new Disconnected { reason = 1 })),
+                "You signed in somewhere else."
+            },
+            {
+                "goes away before the tap",
+                world =>
+                {
+                    world.Host.StepUntil(() => world.Scene.Complete, "the player was signed in");
+                    world.Network.Break();
+                },
+                Lost
+            },
+        };
 
     [Theory, MemberData(nameof(Setbacks))]
     public void WhateverTheServerDoesThePlayerReadsItAndGoesOn(string server, Action<SignInWorld> happen, string text)
@@ -167,7 +190,10 @@ public sealed class SignInTests : IDisposable
         _world.Tap();
         _world.Network.Break();
         _world.Host.StepUntil(() => GameManager.Get().scene is Scene_Login, "the player was back at the start");
-        _world.Host.StepUntil(() => _world.Host.Host.Objects.FindFirst<Popup_Toast>() is { } toast && toast.text.Text == Lost, "the player read why");
+        _world.Host.StepUntil(
+            () => _world.Host.Host.Objects.FindFirst<Popup_Toast>() is { } toast && toast.text.Text == Lost,
+            "the player read why"
+        );
         _world.Tap();
     }
 
@@ -230,8 +256,23 @@ public sealed class SignInTests : IDisposable
         _world.Host.StepSeconds(1);
         Assert.Null(_world.Host.Host.Objects.FindFirst<Popup_Loading>());
 
-        void Invite(long sender) => WorldClient.Get().DispatchEvent(GameEventType.SOCKET_GOT_PACKET, Packet.For(
-            new GotInvite { senderID = sender, senderName = "Mina", serverID = 1, roomID = sender * 10, roomSecret = "psst" }, 0));
+        void Invite(long sender) =>
+            WorldClient
+                .Get()
+                .DispatchEvent(
+                    GameEventType.SOCKET_GOT_PACKET,
+                    Packet.For(
+                        new GotInvite
+                        {
+                            senderID = sender,
+                            senderName = "Mina",
+                            serverID = 1,
+                            roomID = sender * 10,
+                            roomSecret = "psst",
+                        },
+                        0
+                    )
+                );
 
         (long, bool) Declined() => sent[^1].Get<GotInviteReply>() is { } reply ? (reply.targetID, reply.answer) : default;
     }
@@ -239,15 +280,23 @@ public sealed class SignInTests : IDisposable
     private static void Serve(SignInWorld world, Action<Peer, Packet>? got = null, Action<Peer>? opened = null) =>
         world.Network.Listen(TestWorld.WorldPort, () => new Peer { Got = got, Opened = opened });
 
-    private static Action<Peer, Packet> Answer<T>(Message answer) where T : Message, new() => (peer, packet) =>
-    {
-        if (packet.type == Packet.TypeOf(new T())) peer.Send(answer, packet.id);
-    };
+    private static Action<Peer, Packet> Answer<T>(Message answer)
+        where T : Message, new() =>
+        (peer, packet) =>
+        {
+            if (packet.type == Packet.TypeOf(new T()))
+                peer.Send(answer, packet.id);
+        };
 
     private static LoginResult SignedIn(string? edge = null)
     {
-        var result = new LoginResult { didSignup = true, player = new TPlayer { id = 1 } };
-        if (edge != null) result.edgeServers.Add(new TEdgeServer { id = 1, host = edge });
+        var result = new LoginResult
+        {
+            didSignup = true,
+            player = new TPlayer { id = 1 },
+        };
+        if (edge != null)
+            result.edgeServers.Add(new TEdgeServer { id = 1, host = edge });
         return result;
     }
 
@@ -258,8 +307,11 @@ public sealed class SignInTests : IDisposable
         public LoginType Kind => LoginType.FACEBOOK;
 
         public void Connect(Action opened, Action<string?> answered) => answered(Id);
+
         public void Disconnect() { }
+
         public void SignIn(Action<string?, string> answered) => answered(Id, "");
+
         public void SignOut() { }
     }
 }

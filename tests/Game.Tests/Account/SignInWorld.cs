@@ -30,7 +30,8 @@ public sealed class SignInWorld : IDisposable
     {
         Servers = new TestWorld(hasResidents: hasResidents);
         _withLobby = withLobby;
-        if (!withLobby) _content.Write("Scenes/Scene_Lobby.xml", "<Canvas><with><BareScene/></with></Canvas>");
+        if (!withLobby)
+            _content.Write("Scenes/Scene_Lobby.xml", "<Canvas><with><BareScene/></with></Canvas>");
         _content.Write("Scenes/Scene_Match.xml", "<Canvas><with><MatchScene/></with></Canvas>");
         Start();
     }
@@ -49,12 +50,14 @@ public sealed class SignInWorld : IDisposable
     public void Start()
     {
         Host?.Dispose();
-        Host = new TestHost(new HostOptions
-        {
-            ContentRoots = [_content.Folder, TestContent.Shipped],
-            ComponentAssemblies = [.. GameSetup.ComponentAssemblies, typeof(BareScene).Assembly],
-            DataFolder = Path.Combine(_content.Folder, "data"),
-        });
+        Host = new TestHost(
+            new HostOptions
+            {
+                ContentRoots = [_content.Folder, TestContent.Shipped],
+                ComponentAssemblies = [.. GameSetup.ComponentAssemblies, typeof(BareScene).Assembly],
+                DataFolder = Path.Combine(_content.Folder, "data"),
+            }
+        );
         Servers.StepWith(Host);
         GameSetup.Prepare(Host.Host);
         Client.Connector = Network;
@@ -69,7 +72,10 @@ public sealed class SignInWorld : IDisposable
     private void Click(Predicate<Button> isMeant, string what)
     {
         Button? button = null;
-        Host.StepUntil(() => (button = Host.Host.Objects.FindAll<Button>().Find(each => each.CanPress && isMeant(each))) != null, $"{what} was there");
+        Host.StepUntil(
+            () => (button = Host.Host.Objects.FindAll<Button>().Find(each => each.CanPress && isMeant(each))) != null,
+            $"{what} was there"
+        );
         Host.StepSeconds(0.5f); // panels come in and overlays go
         var box = button!.GameObject.Rectangle!;
         Host.Click(box.ToScreen(box.Rect.Center));
@@ -101,13 +107,16 @@ public sealed class SignInWorld : IDisposable
     public void Tap(bool isNewcomer = false)
     {
         Host.StepUntil(() => Scene.Complete, "the player was signed in");
-        if (!isNewcomer) Preferences.Set($"Lobby_Tutorial_Clear_{MyPlayer.Get()!.id}", 1);
+        if (!isNewcomer)
+            Preferences.Set($"Lobby_Tutorial_Clear_{MyPlayer.Get()!.id}", 1);
         Host.StepSeconds(0.5f);
         Host.Click(new Vector2(700, 500));
         Host.StepUntil(() => Host.Host.Scenes.IsLoaded(Scenes.Lobby), "the lobby was there");
-        if (!_withLobby) return;
+        if (!_withLobby)
+            return;
         Host.Step(2);
-        if (GameManager.Get().GetPopup<Popup_Notice>() is not { } news) return; // read already
+        if (GameManager.Get().GetPopup<Popup_Notice>() is not { } news)
+            return; // read already
         Host.StepUntil(() => news.contents!.ActiveSelf, "the news were there");
         Host.Press(Key.Escape);
     }
@@ -115,7 +124,8 @@ public sealed class SignInWorld : IDisposable
     /// <summary>Clicks the button with that icon, the first one if there are several.</summary>
     public void ClickIcon(string icon) => Click(button => button.Icon == icon, $"the button with '{icon}'");
 
-    private static bool Says(Button button, string text) => button.GameObject.GetComponentsInChildren<Text>().Exists(part => part.Text == text);
+    private static bool Says(Button button, string text) =>
+        button.GameObject.GetComponentsInChildren<Text>().Exists(part => part.Text == text);
 
     public void Dispose()
     {
@@ -133,6 +143,7 @@ internal sealed class MatchScene : Scene_Base
     /// <summary>The server has no room to come back to; a match would end on hearing so.</summary>
     public override void HandleEvent(GameEvent e)
     {
-        if (e.args[0] is not Packet { type: Packet.Type.JoinLastRoomResult }) base.HandleEvent(e);
+        if (e.args[0] is not Packet { type: Packet.Type.JoinLastRoomResult })
+            base.HandleEvent(e);
     }
 }

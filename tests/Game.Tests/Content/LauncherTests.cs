@@ -30,9 +30,17 @@ public class LauncherTests
             Assert.Equal((320, 180), (picture.Width, picture.Height));
             Assert.True(picture.Pixels.Distinct().Count() > 100, "The picture is as good as empty.");
         }
-        finally { File.Delete(file); }
+        finally
+        {
+            File.Delete(file);
+        }
     }
 
     private static Launcher Game() =>
-        new() { Title = "Test", StartScene = GameSetup.StartScene, ComponentAssemblies = GameSetup.ComponentAssemblies };
+        new()
+        {
+            Title = "Test",
+            StartScene = GameSetup.StartScene,
+            ComponentAssemblies = GameSetup.ComponentAssemblies,
+        };
 }

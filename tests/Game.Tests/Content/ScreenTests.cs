@@ -14,6 +14,7 @@ public class ScreenTests
     private static readonly Size[] Sizes = [new(1280, 720), new(720, 1280)];
 
     public static TheoryData<string, Size> Scenes() => Each(Showcase.Scenes);
+
     public static TheoryData<string, Size> Popups() => Each(Showcase.Popups);
 
     [Fact]
@@ -57,10 +58,14 @@ public class ScreenTests
 
     private static TestHost Start(Size size)
     {
-        var host = new TestHost(new HostOptions
-        {
-            Size = size, ContentRoots = Folders, ComponentAssemblies = [.. GameSetup.ComponentAssemblies, typeof(StartPage).Assembly],
-        });
+        var host = new TestHost(
+            new HostOptions
+            {
+                Size = size,
+                ContentRoots = Folders,
+                ComponentAssemblies = [.. GameSetup.ComponentAssemblies, typeof(StartPage).Assembly],
+            }
+        );
         GameSetup.Prepare(host.Host);
         return host;
     }
@@ -69,8 +74,8 @@ public class ScreenTests
     {
         var data = new TheoryData<string, Size>();
         foreach (var name in list(new ContentLibrary(Folders)))
-            foreach (var size in Sizes)
-                data.Add(name, size);
+        foreach (var size in Sizes)
+            data.Add(name, size);
         return data;
     }
 }

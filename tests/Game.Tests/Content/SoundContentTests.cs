@@ -9,9 +9,13 @@ public class SoundContentTests
     public static TheoryData<string> Recipes()
     {
         var root = TestContent.Shipped;
-        return [.. Directory.EnumerateFiles(Path.Combine(root, "Sounds"), "*.xml", SearchOption.AllDirectories)
-            .Where(file => !file.Contains("Instruments"))
-            .Select(file => Path.ChangeExtension(Path.GetRelativePath(root, file), null).Replace('\\', '/'))];
+        return
+        [
+            .. Directory
+                .EnumerateFiles(Path.Combine(root, "Sounds"), "*.xml", SearchOption.AllDirectories)
+                .Where(file => !file.Contains("Instruments"))
+                .Select(file => Path.ChangeExtension(Path.GetRelativePath(root, file), null).Replace('\\', '/')),
+        ];
     }
 
     [Theory, MemberData(nameof(Recipes))]
@@ -21,7 +25,8 @@ public class SoundContentTests
         Assert.True(Sounds.Play(Path.GetFileName(path)).IsPlaying);
 
         var sound = host.Host.Templates.Read<Sound>(path)!;
-        if (sound.Tones.Count + sound.Parts.Count == 0) return; // plays others
+        if (sound.Tones.Count + sound.Parts.Count == 0)
+            return; // plays others
         var arrangement = new Arrangement(sound, name => host.Host.Templates.Read<Instrument>("Sounds/Instruments/" + name), sound.Loop);
         var samples = arrangement.Render();
         var channels = arrangement.Channels;

@@ -32,7 +32,10 @@ public sealed class DragTests : IDisposable
         Press(_slots[0]);
         Move(_slots[1]);
         Assert.Equal((0, true), (DragObject.draggingIndex, _slots[1].imgDropBorder.ActiveSelf));
-        Assert.Equal(Middle(_slots[1]), new Vector2(DragObject.draggingObject!.Transform.Position.X, DragObject.draggingObject.Transform.Position.Y));
+        Assert.Equal(
+            Middle(_slots[1]),
+            new Vector2(DragObject.draggingObject!.Transform.Position.X, DragObject.draggingObject.Transform.Position.Y)
+        );
         Move(_slots[2]);
         Assert.False(_slots[1].imgDropBorder.ActiveSelf);
         Release();
@@ -94,7 +97,9 @@ public sealed class DragTests : IDisposable
     }
 
     private void Press(DropObject on) => Post(InputEvent.MouseDown(Middle(on)));
+
     private void Move(DropObject to) => Post(InputEvent.MouseMove(Middle(to)));
+
     private void Release() => Post(InputEvent.MouseUp(_world.Host.Host.Input.MousePosition));
 
     private void Post(InputEvent input)

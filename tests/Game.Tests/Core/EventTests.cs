@@ -14,14 +14,16 @@ public sealed class EventTests : IDisposable
     public void AChangeOfListenersCountsFromTheNextEventOn()
     {
         var late = Listener("late");
-        Listener first = null!, second = Listener("second");
+        Listener first = null!,
+            second = Listener("second");
         first = Listener("first", _ =>
         {
             _publisher.RemoveListener(first);
             _publisher.RemoveListener(second);
             _publisher.AddListener(late);
         });
-        foreach (var listener in new[] { first, second, first }) _publisher.AddListener(listener);
+        foreach (var listener in new[] { first, second, first })
+            _publisher.AddListener(listener);
 
         _publisher.DispatchEvent(GameEventType.MY_UNIT_DEAD);
         _publisher.DispatchEvent(GameEventType.MY_UNIT_HURT);
@@ -44,13 +46,14 @@ public sealed class EventTests : IDisposable
         var seen = new List<GameEvent>();
         GameEvent? kept = null;
         _publisher.AddListener(Listener("", e =>
-        {
-            seen.Add(e);
-            if (e.type != GameEventType.CURRENCY_UPDATED) return;
-            kept = new GameEvent(e);
-            _publisher.DispatchEvent(GameEventType.CHANGE_DAY); // nested
-            Assert.Equal((GameEventType.CURRENCY_UPDATED, 5), (e.type, e.args[0]));
-        }));
+            {
+                seen.Add(e);
+                if (e.type != GameEventType.CURRENCY_UPDATED)
+                    return;
+                kept = new GameEvent(e);
+                _publisher.DispatchEvent(GameEventType.CHANGE_DAY); // nested
+                Assert.Equal((GameEventType.CURRENCY_UPDATED, 5), (e.type, e.args[0]));
+            }));
         _publisher.DispatchEvent(GameEventType.CURRENCY_UPDATED, 5);
         Assert.NotSame(seen[0], seen[1]);
 
@@ -79,11 +82,12 @@ public sealed class EventTests : IDisposable
         Assert.Equal("b", walk.Current);
     }
 
-    private Listener Listener(string name, Action<GameEvent>? then = null) => new(e =>
-    {
-        _calls.Add($"{name} {e.type}");
-        then?.Invoke(e);
-    });
+    private Listener Listener(string name, Action<GameEvent>? then = null) =>
+        new(e =>
+        {
+            _calls.Add($"{name} {e.type}");
+            then?.Invoke(e);
+        });
 }
 
 /// <summary>Listens with a lambda.</summary>

@@ -9,6 +9,8 @@ internal sealed class Front : EventPublisher, IGameFront
     public List<string> Alerts { get; } = [];
 
     public void ShowLoading() => IsLoading = true;
+
     public void HideLoading() => IsLoading = false;
+
     public void ShowAlert(string text) => Alerts.Add(text);
 }

@@ -11,11 +11,13 @@ internal sealed class GameWorld : IDisposable
 {
     public GameWorld()
     {
-        Host = new TestHost(new HostOptions
-        {
-            ContentRoots = ContentLibrary.FoldersAbove(AppContext.BaseDirectory),
-            ComponentAssemblies = GameSetup.ComponentAssemblies,
-        });
+        Host = new TestHost(
+            new HostOptions
+            {
+                ContentRoots = ContentLibrary.FoldersAbove(AppContext.BaseDirectory),
+                ComponentAssemblies = GameSetup.ComponentAssemblies,
+            }
+        );
         GameSetup.Prepare(Host.Host);
         Scene = EnterScene();
     }
@@ -24,7 +26,8 @@ internal sealed class GameWorld : IDisposable
     public BareScene Scene { get; private set; }
     public GameManager Game => GameManager.Get();
 
-    public BareScene EnterScene() => Scene = GameObject.CreateRectangle("scene").AddComponent<Canvas>().GameObject.AddComponent<BareScene>();
+    public BareScene EnterScene() =>
+        Scene = GameObject.CreateRectangle("scene").AddComponent<Canvas>().GameObject.AddComponent<BareScene>();
 
     public void Dispose() => Host.Dispose();
 }
@@ -38,6 +41,7 @@ internal sealed class BareScene : Scene_Base
     public override void HandleEvent(GameEvent e)
     {
         base.HandleEvent(e);
-        if (!gatheringPackets) Events.Add(new GameEvent(e));
+        if (!gatheringPackets)
+            Events.Add(new GameEvent(e));
     }
 }

@@ -34,14 +34,15 @@ public class LayoutTests
     [InlineData(1080, 1920, 50)] // there is no place for it
     public void NarrowScreensHavePlacesOfTheirOwn(int width, int height, float place) =>
         Assert.Equal(place, Lay<SuperLayoutElement>(width, height, layout =>
-        {
-            layout.supportNarrowRatio = true;
-            (layout.landscapeData, layout.landscapeData2) = (At(1), At(2));
-        }).AnchoredPosition.X);
+            {
+                layout.supportNarrowRatio = true;
+                (layout.landscapeData, layout.landscapeData2) = (At(1), At(2));
+            }).AnchoredPosition.X);
 
     private static SuperLayoutControl At(float x) => new() { anchoredPosition = new(x, 0) };
 
-    private static RectTransform Lay<T>(int width, int height, Action<T> setUp) where T : Component, new()
+    private static RectTransform Lay<T>(int width, int height, Action<T> setUp)
+        where T : Component, new()
     {
         using var test = new TestHost(new HostOptions { Size = new Size(width, height) });
         var canvas = GameObject.CreateRectangle("canvas");

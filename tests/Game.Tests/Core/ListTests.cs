@@ -23,7 +23,9 @@ public sealed class ListTests : IDisposable
     [Fact]
     public void ScrollingMovesObjectsFromRowToRow()
     {
-        var list = Show<UITableView>("<UITableView width='400' height='450' paddingTop='20' rowHeight='100'><Button id='prefab' height='90' label='x'/></UITableView>");
+        var list = Show<UITableView>(
+            "<UITableView width='400' height='450' paddingTop='20' rowHeight='100'><Button id='prefab' height='90' label='x'/></UITableView>"
+        );
         var clicked = -1;
         list.Initialize(10_000, (row, cell) => Name(cell, row), row => clicked = row);
         Assert.Equal(("0 1 2 3 4", 10_000 * 100 + 20f), (Names(list), list.contentView.Height));
@@ -52,12 +54,14 @@ public sealed class ListTests : IDisposable
     [Fact]
     public void AListFollowsItsSizeAndWaitsUntilItShows()
     {
-        var list = Show<UITableView>("""
+        var list = Show<UITableView>(
+            """
             <Column height="300" width="400">
               <UITableView grow="1"><Row id="prefab" height="100"/><Panel id="endPrefab" height="100"/><Panel id="emptyCell"/></UITableView>
               <Panel name="below" height="200"/>
             </Column>
-            """);
+            """
+        );
         var filled = 0;
         list.GameObject.SetActive(false);
         list.Initialize(50, (_, _) => filled++);
@@ -75,16 +79,22 @@ public sealed class ListTests : IDisposable
     [Fact]
     public void SectionsHaveTheirOwnTemplatesBelowAHeader()
     {
-        var list = Show<UIMultiSectionTableView>("""
+        var list = Show<UIMultiSectionTableView>(
+            """
             <UIMultiSectionTableView width="400" height="200" paddingTop="10" spacing="4" paddingBottom="6">
               <Row id="headerCell" height="30"/>
               <Button id="sectionPrefabs[0]" height="50"/>
               <Row id="sectionPrefabs[2]" color="raised"><with><PointerTrigger/></with></Row>
             </UIMultiSectionTableView>
-            """);
+            """
+        );
         var clicked = "";
-        list.Initialize(section => section + 1, (section, row, cell) => cell.Name = $"{section}.{row}", (section, row) => clicked = $"{section}.{row}",
-            (section, _) => section == 2 ? 70 : 20);
+        list.Initialize(
+            section => section + 1,
+            (section, row, cell) => cell.Name = $"{section}.{row}",
+            (section, row) => clicked = $"{section}.{row}",
+            (section, _) => section == 2 ? 70 : 20
+        );
         Assert.Equal("0.0 at 44, 2.0 at 98, 2.1 at 172", Places(list));
         Assert.Equal((44 + 50 + 3 * (4 + 70) + 6, 70f), (list.contentView.Height, list.cells[1].Rectangle!.Height));
 
@@ -104,11 +114,13 @@ public sealed class ListTests : IDisposable
     [Fact]
     public void AChatRestsAtItsEndUnlessSomebodyReads()
     {
-        var list = Show<UIAdvancedTableView>("""
+        var list = Show<UIAdvancedTableView>(
+            """
             <UIAdvancedTableView width="400" height="300" reverseScroll="true">
               <Text id="prefabs[0]" height="40"/><Panel id="prefabs[1]" height="40"/>
             </UIAdvancedTableView>
-            """);
+            """
+        );
         var chat = new Chat { Rows = 2 };
         list.Initialize(chat);
         _test.Step();
@@ -134,7 +146,8 @@ public sealed class ListTests : IDisposable
         var list = Show<UITableView>("<UITableView width='400' height='300'><Row id='prefab' height='100'/></UITableView>");
         list.Initialize(9, (row, cell) =>
         {
-            if (row == 1) throw new InvalidOperationException("on purpose");
+            if (row == 1)
+                throw new InvalidOperationException("on purpose");
             Name(cell, row);
             cell.Rectangle!.LayoutNow();
         });
@@ -145,28 +158,43 @@ public sealed class ListTests : IDisposable
     private sealed class Chat : UIAdvancedTableViewDelegate
     {
         public int Rows;
+
         public int NumberOfSections() => 1;
+
         public int NumberOfRowsInSection(int section) => Rows;
+
         public int PrefabIndexForRow(int section, int row) => row % 2;
+
         public int GetHeightForRow(int section, int row) => row < 2 ? 50 : 10 + row % 2 * 50;
+
         public void RefreshCellForRow(int section, int row, GameObject cell) => Name(cell, row);
+
         public void RowClicked(int section, int row) { }
     }
 
-    private T Show<T>(string page) where T : Component
+    private T Show<T>(string page)
+        where T : Component
     {
         _content.Write("Page.xml", $"<Canvas>{page}</Canvas>");
-        _test = new TestHost(new HostOptions
-        {
-            Size = new Size(1920, 1080), ContentRoots = [_content.Folder, TestContent.Shipped], ComponentAssemblies = [typeof(ListView).Assembly],
-        });
+        _test = new TestHost(
+            new HostOptions
+            {
+                Size = new Size(1920, 1080),
+                ContentRoots = [_content.Folder, TestContent.Shipped],
+                ComponentAssemblies = [typeof(ListView).Assembly],
+            }
+        );
         var canvas = Template.Create<Canvas>("Page");
         _test.Step();
         return canvas.GetComponentInChildren<T>()!;
     }
 
     private static void Name(GameObject cell, int row) => cell.Name = $"{row}";
+
     private static string Names(ListView list) => string.Join(' ', list.cells.Select(cell => cell.Name));
-    private static string Places(ListView list) => string.Join(", ", list.cells.Select(cell => $"{cell.Name} at {-cell.Rectangle!.AnchoredPosition.Y}"));
+
+    private static string Places(ListView list) =>
+        string.Join(", ", list.cells.Select(cell => $"{cell.Name} at {-cell.Rectangle!.AnchoredPosition.Y}"));
+
     private static Vector2 MiddleOf(GameObject box) => box.Rectangle!.ToScreen(box.Rectangle.Rect.Center);
 }

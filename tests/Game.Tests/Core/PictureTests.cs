@@ -73,7 +73,12 @@ public sealed class PictureTests : IDisposable
         var (waiting, failed) = (Sprite(1), Sprite(2));
         var image = NewImage();
         Sprite? heard = null;
-        image.LoadImage(address.EndsWith(".png") ? _server.Address + address : address, loadingSprite: waiting, failSprite: failed, callback: sprite => heard = sprite);
+        image.LoadImage(
+            address.EndsWith(".png") ? _server.Address + address : address,
+            loadingSprite: waiting,
+            failSprite: failed,
+            callback: sprite => heard = sprite
+        );
         Assert.Equal(address == "" ? failed : waiting, image.Sprite);
         _test.Await(() => heard != null, "the attempt ended");
         Assert.Equal((failed, failed), (heard, image.Sprite));

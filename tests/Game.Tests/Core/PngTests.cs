@@ -14,7 +14,8 @@ public class PngTests
         var info = new SKImageInfo(37, 23, SKColorType.Rgba8888, SKAlphaType.Unpremul);
         using var bitmap = new SKBitmap(info);
         var pixels = bitmap.GetPixelSpan();
-        for (var i = 0; i < pixels.Length; i++) pixels[i] = (byte)(i * i / 97 + i / info.RowBytes * 5);
+        for (var i = 0; i < pixels.Length; i++)
+            pixels[i] = (byte)(i * i / 97 + i / info.RowBytes * 5);
         using var file = bitmap.PeekPixels().Encode(new SKPngEncoderOptions(filter, 6))!;
 
         Assert.Equal((37, 23), ImageHelper.GetDimensions(file.Span));
@@ -27,5 +28,8 @@ public class PngTests
 
     [Fact]
     public void AWrongSignatureIsNamed() =>
-        Assert.Equal("Incorrect header byte at position 3", Assert.Throws<PNGHeaderException>(() => new PNGFileAccess([0x89, 0x50, 0x4E, 0x48, 0x0D])).Message);
+        Assert.Equal(
+            "Incorrect header byte at position 3",
+            Assert.Throws<PNGHeaderException>(() => new PNGFileAccess([0x89, 0x50, 0x4E, 0x48, 0x0D])).Message
+        );
 }

@@ -57,7 +57,9 @@ public sealed class PoolTests : IDisposable
     private sealed class Card : GameObjectPool
     {
         public List<string> Notes { get; } = [];
+
         public override void Initialize() => Notes.Add("initialize");
+
         public override void Release() => Notes.Add("release");
     }
 }

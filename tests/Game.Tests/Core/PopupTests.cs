@@ -118,13 +118,15 @@ public sealed class PopupTests : IDisposable
     public void TextIsTypedByLettersAndMarksTakeNoTime(string message, string steps)
     {
         var shown = 0;
-        var typed = TypedText.Of(message).Select(text =>
-        {
-            var seen = text.Split("<color=#00000000>")[0];
-            var step = seen[shown..];
-            shown = seen.Length;
-            return step;
-        });
+        var typed = TypedText
+            .Of(message)
+            .Select(text =>
+            {
+                var seen = text.Split("<color=#00000000>")[0];
+                var step = seen[shown..];
+                shown = seen.Length;
+                return step;
+            });
         Assert.Equal(steps, string.Join("|", typed));
     }
 

@@ -22,7 +22,8 @@ public sealed class TabBarTests : IDisposable
         _bar.onChanged.Add(() => _heard.Add($"changed to {_bar.selected}"));
         _world.Host.Step();
 
-        T Add<T>(string name) where T : Component, new() => GameObject.CreateRectangle(name, holder.Transform).AddComponent<T>();
+        T Add<T>(string name)
+            where T : Component, new() => GameObject.CreateRectangle(name, holder.Transform).AddComponent<T>();
     }
 
     public void Dispose() => _world.Dispose();
@@ -65,6 +66,7 @@ public sealed class TabBarTests : IDisposable
     private sealed class Page : Component, IUITabBarPage
     {
         public Action? Chosen;
+
         public void OnTabEnabled() => Chosen?.Invoke();
     }
 }

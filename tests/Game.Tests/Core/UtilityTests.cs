@@ -38,7 +38,10 @@ public sealed class UtilityTests : IDisposable
     [Fact]
     public void DatesAsTheServerWritesThem()
     {
-        Assert.Equal((2020_12_31 / 10000 * 1000 + 1231, 2021_01_01), (Utility.GetDate(new DateTime(2020, 12, 31)), Utility.GetDate(new DateTime(2021, 1, 1))));
+        Assert.Equal(
+            (2020_12_31 / 10000 * 1000 + 1231, 2021_01_01),
+            (Utility.GetDate(new DateTime(2020, 12, 31)), Utility.GetDate(new DateTime(2021, 1, 1)))
+        );
         Assert.Equal(new DateTime(2026, 3, 2), Utility.StartOfWeek(new DateTime(2026, 3, 8, 5, 0, 0), DayOfWeek.Monday));
         Assert.Equal(new DateTime(2001, 9, 9, 1, 46, 40, 500), Utility.FromSeconds(1_000_000_000.5));
         Assert.All([double.NaN, double.PositiveInfinity, 1e300, -1], none => Assert.Equal(DateTime.UnixEpoch, Utility.FromSeconds(none)));
@@ -47,8 +50,14 @@ public sealed class UtilityTests : IDisposable
     [Fact]
     public void NumbersAsPlayersReadThem()
     {
-        Assert.Equal(("1,234,568", "-3", "0.00000001"), (Utility.ToMoneyNum(1234567.5f), Utility.ToMoneyNum(-3), Utility.ToMoneyNum(0.00000001m)));
-        Assert.Equal(("1023 B", "1 KB", "1024 TB"), (Utility.GetSizeString(1023), Utility.GetSizeString(1536), Utility.GetSizeString(1L << 50)));
+        Assert.Equal(
+            ("1,234,568", "-3", "0.00000001"),
+            (Utility.ToMoneyNum(1234567.5f), Utility.ToMoneyNum(-3), Utility.ToMoneyNum(0.00000001m))
+        );
+        Assert.Equal(
+            ("1023 B", "1 KB", "1024 TB"),
+            (Utility.GetSizeString(1023), Utility.GetSizeString(1536), Utility.GetSizeString(1L << 50))
+        );
         Assert.Equal("00:59.99 01:00:00.00", $"{Utility.BeautyTimeMilliseconds(59_999)} {Utility.BeautyTimeMilliseconds(3_600_000)}");
         Assert.Equal((2_008_855, 1), (Utility.GetVersionInt("2.8.855"), Utility.GetVersionInt("1")));
 
@@ -68,7 +77,12 @@ public sealed class UtilityTests : IDisposable
     [Fact]
     public void DirectionsAndTilesets()
     {
-        Assert.Equal([0, 1, 2, 3, -1], new[] { new Vector3(1, 0, 1), Vector3.UnitX, -Vector3.UnitZ, -Vector3.UnitX, Vector3.UnitY }.Select(GlobalConstants.GetDirectionInt));
+        Assert.Equal(
+            [0, 1, 2, 3, -1],
+            new[] { new Vector3(1, 0, 1), Vector3.UnitX, -Vector3.UnitZ, -Vector3.UnitX, Vector3.UnitY }.Select(
+                GlobalConstants.GetDirectionInt
+            )
+        );
         Assert.Equal(new Vector3(-1, 1, 0), GlobalConstants.GetDirectionFromInt(0b000111));
         Assert.Equal([0, 1, 2, 7, 8], new[] { 0, 48, 49, 336, 337 }.Select(GlobalConstants.GetTilesetTileID));
         Assert.Equal([47, 0, 0], new[] { 48, 49, 337 }.Select(GlobalConstants.GetTileOfAutotileID));
@@ -78,13 +92,16 @@ public sealed class UtilityTests : IDisposable
     public void CurvesMeetTheValuesBetweenWhichTheyRun()
     {
         var (a, b, c, d) = (new Vector3(5), new Vector3(1, 2, 3), new Vector3(4, 6, 8), new Vector3(-7));
-        Assert.All(new Func<float, Vector3>[]
-        {
-            mu => new Vector3(Utility.CubicInterpolation(a.X, b.X, c.X, d.X, mu), 0, 0),
-            mu => Utility.Vector3CubicInterpolate(a, b, c, d, mu),
-            mu => Utility.CubicInterpolationWithTwoPoints(b, c, mu),
-            mu => Utility.HermiteInterpolate(a, b, c, d, mu, tension: 0, bias: 0),
-        }, curve => Assert.Equal((b.X, c.X), (curve(0).X, curve(1).X)));
+        Assert.All(
+            new Func<float, Vector3>[]
+            {
+                mu => new Vector3(Utility.CubicInterpolation(a.X, b.X, c.X, d.X, mu), 0, 0),
+                mu => Utility.Vector3CubicInterpolate(a, b, c, d, mu),
+                mu => Utility.CubicInterpolationWithTwoPoints(b, c, mu),
+                mu => Utility.HermiteInterpolate(a, b, c, d, mu, tension: 0, bias: 0),
+            },
+            curve => Assert.Equal((b.X, c.X), (curve(0).X, curve(1).X))
+        );
         Assert.Equal(2.5f, Utility.ScalarCubicInterpolate(1, 2, 3, 4, 0.5f)); // evenly spaced: a line
         Assert.Equal(0, Vector3.Distance(new Vector3(0, 1, 7), Utility.RotateVector2D(new Vector3(1, 0, 7), default, 90)), 5);
     }
@@ -97,8 +114,16 @@ public sealed class UtilityTests : IDisposable
         command.args.Add(new TGameMapEventCommandArgs { key = "count", value = "3" });
         Assert.Equal(7, command.GetArg("count", 7)); // the first one counts, whatever it says
         command.SetArg("count", 1.5f).SetArg("open", true);
-        Assert.Equal((2, 1.5f, true, "1.5", ""), (command.args.Count, command.GetArg("count", 0f), command.GetArg("open", false),
-            command.GetArg("count", ""), command.ClearArg("count").GetArg("count", "")));
+        Assert.Equal(
+            (2, 1.5f, true, "1.5", ""),
+            (
+                command.args.Count,
+                command.GetArg("count", 0f),
+                command.GetArg("open", false),
+                command.GetArg("count", ""),
+                command.ClearArg("count").GetArg("count", "")
+            )
+        );
     }
 
     [Fact]
@@ -120,20 +145,43 @@ public sealed class UtilityTests : IDisposable
         stream.WriteByte(0xFF);
         var length = (int)stream.Length - 1;
         stream.Position = 0;
-        foreach (var received in new[] { Utility.DeserializePacket(Utility.SerializePacket(packet)), Utility.DeserializeProtobuf<Packet>(stream, length) })
+        foreach (
+            var received in new[]
+            {
+                Utility.DeserializePacket(Utility.SerializePacket(packet)),
+                Utility.DeserializeProtobuf<Packet>(stream, length),
+            }
+        )
             Assert.Equal((7ul, "hi"), (received.id, Utility.Get<Say>(received)!.text));
 
         Assert.Null(Utility.Get<Say>(new Packet { type = Packet.Type.Say }));
         Assert.Throws<ArgumentNullException>(() => Utility.Get<Say>(null!));
-        Assert.Equal("hi", ((Say)Utility.LoadProtobuf(Utility.Compress(networkSerializer.Encode(new Say { text = "hi" })), typeof(Say), decompress: true)!).text);
+        Assert.Equal(
+            "hi",
+            (
+                (Say)
+                    Utility.LoadProtobuf(
+                        Utility.Compress(networkSerializer.Encode(new Say { text = "hi" })),
+                        typeof(Say),
+                        decompress: true
+                    )!
+            ).text
+        );
     }
 
     [Fact]
-    public void EventCommandsKeepTheirNumbers() => Assert.Equal(
-        [9, 11, 42, 59, 69, 94, 98],
-        new[]
-        {
-            ZimoMapEventCommand.RepeatBreak, ZimoMapEventCommand.DeleteEvent, ZimoMapEventCommand.SaveBGM_BGS, ZimoMapEventCommand.Heal,
-            ZimoMapEventCommand.SetWorldVariable, ZimoMapEventCommand.SetClanRaking, ZimoMapEventCommand.ShowScoreboard,
-        }.Select(command => (int)command));
+    public void EventCommandsKeepTheirNumbers() =>
+        Assert.Equal(
+            [9, 11, 42, 59, 69, 94, 98],
+            new[]
+            {
+                ZimoMapEventCommand.RepeatBreak,
+                ZimoMapEventCommand.DeleteEvent,
+                ZimoMapEventCommand.SaveBGM_BGS,
+                ZimoMapEventCommand.Heal,
+                ZimoMapEventCommand.SetWorldVariable,
+                ZimoMapEventCommand.SetClanRaking,
+                ZimoMapEventCommand.ShowScoreboard,
+            }.Select(command => (int)command)
+        );
 }

@@ -26,9 +26,16 @@ public sealed class WebTests : IDisposable
     [InlineData(null, -1, "localhost answered 404 Not Found.", "Failed to fetch request.\n/ask")]
     public void EveryAnswerIsReported(string? answer, int status, string? message, string? alert)
     {
-        if (answer != null) _server.Files["ask"] = Encoding.UTF8.GetBytes(answer.Replace('\'', '"'));
+        if (answer != null)
+            _server.Files["ask"] = Encoding.UTF8.GetBytes(answer.Replace('\'', '"'));
         (string? Name, int, string?)? heard = null;
-        _world.Game.HttpPost("/ask", new HttpForm(), (reply, code, text) => heard = ((string?)reply?["name"], code, text), verbose: true, retry: false);
+        _world.Game.HttpPost(
+            "/ask",
+            new HttpForm(),
+            (reply, code, text) => heard = ((string?)reply?["name"], code, text),
+            verbose: true,
+            retry: false
+        );
         _world.Host.Await(() => heard != null, "the answer came");
         Assert.Equal((status >= 0 ? "Pip" : null, status, message), heard);
         Assert.Equal(alert, _world.Game.GetPopup<Popup_Alert>()?.txtDesc.Text);

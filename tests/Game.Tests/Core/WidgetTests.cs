@@ -47,7 +47,9 @@ public sealed class WidgetTests : IDisposable
             spinner.Spin(3, () => stops += 100); // too late
             Test.StepUntil(() => !spinner.spinning, "it stopped");
             var middle = strip.Rectangle.ToScreen(strip.Rectangle.Rect.Center);
-            var shown = strip.Transform.Children.Where(cell => ((RectTransform)cell).ContainsScreenPoint(middle) && cell.GameObject.ActiveSelf);
+            var shown = strip.Transform.Children.Where(cell =>
+                ((RectTransform)cell).ContainsScreenPoint(middle) && cell.GameObject.ActiveSelf
+            );
             Assert.Equal($"{target}", Assert.Single(shown).GameObject.Name);
         }
         Assert.Equal(3, stops);

@@ -7,8 +7,17 @@ namespace Hubbub.Game.Tests.Crafting;
 /// <summary>What the workbench, the pedlar and the teachers of traits take and give.</summary>
 public sealed class CraftingServerTests : IDisposable
 {
-    private const int Button = 61001, Spring = 61002, Wrench = 32000, Swatter = 32007, SwatterRecipe = 62011, ChickenRecipe = 62023;
-    private const int InfectionLine = 82000, HeadStart = 82001, WideThrow = 82002, LateTrait = 82006, EscapeTrait = 82101;
+    private const int Button = 61001,
+        Spring = 61002,
+        Wrench = 32000,
+        Swatter = 32007,
+        SwatterRecipe = 62011,
+        ChickenRecipe = 62023;
+    private const int InfectionLine = 82000,
+        HeadStart = 82001,
+        WideThrow = 82002,
+        LateTrait = 82006,
+        EscapeTrait = 82101;
 
     private readonly RichPlayer _rich = new((Button, 8), (Spring, 8), (Swatter, 3), (InfectionLine, 250), (61004, 6), (61005, 2));
 
@@ -107,7 +116,10 @@ public sealed class CraftingServerTests : IDisposable
     public void TheWheelCostsMoreEachTimeAndStopsAtWhatThePlayerIsOldEnoughFor()
     {
         var won = Enumerable.Range(0, 77).Select(_ => _rich.Ask<SetPveTrait.Result>(new SetPveTrait { trait = 1 }).traitresult).ToArray();
-        Assert.Equal(Enumerable.Range(ItemIDs.PVE_ATTACKUP, 7).Select(id => (id, 11)), won.Order().CountBy(id => id).Select(entry => (entry.Key, entry.Value)));
+        Assert.Equal(
+            Enumerable.Range(ItemIDs.PVE_ATTACKUP, 7).Select(id => (id, 11)),
+            won.Order().CountBy(id => id).Select(entry => (entry.Key, entry.Value))
+        );
         Assert.Equal(StatusCode.NOT_BUY_PVE_TRAIT, _rich.Ask<SetPveTrait.Result>(new SetPveTrait { trait = 1 }).status);
         _rich.Return();
         Assert.Equal((77, 11), (Count(ItemIDs.PVE_TRAITS_COUNT), Item(ItemIDs.PVE_EVASION).level));
@@ -115,6 +127,7 @@ public sealed class CraftingServerTests : IDisposable
     }
 
     private int Start(int recipe) => _rich.Ask<StartCraft.Result>(new StartCraft { itemID = recipe }).status;
+
     private GetCraftReward.Result Take(int slot) => _rich.Ask<GetCraftReward.Result>(new GetCraftReward { slot = slot });
 
     private int Upgrade(int item, params int[] materials)
@@ -125,5 +138,6 @@ public sealed class CraftingServerTests : IDisposable
     }
 
     private int Count(int dataID) => _rich.Return().player!.privateBag!.items.Find(item => item.dataID == dataID)?.count ?? 0;
+
     private TItem Item(int dataID) => _rich.Record.player!.privateBag!.items.Find(item => item.dataID == dataID)!;
 }

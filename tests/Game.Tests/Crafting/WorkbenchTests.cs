@@ -26,7 +26,9 @@ public sealed class WorkbenchTests : IDisposable
     public void AWeaponIsMadeAndCarriedIntoTheNextMatch()
     {
         // Everybody begins with some weapon: this makes another one.
-        var (recipe, name, weapon) = MyPlayer.Get()!.IsEquippedByDataID(32007) ? ("How to Forget Bread", "Day-old Baguette", 32005) : ("How to Miss a Fly", "Fly Swatter", 32007);
+        var (recipe, name, weapon) = MyPlayer.Get()!.IsEquippedByDataID(32007)
+            ? ("How to Forget Bread", "Day-old Baguette", 32005)
+            : ("How to Miss a Fly", "Fly Swatter", 32007);
         Assert.True(Popup_Craft.HasNew());
         _world.Click("Craft");
         _world.Click("Recipes");

@@ -14,7 +14,9 @@ namespace Hubbub.Game.Tests.Creator;
 /// <summary>The view of a map, and the program that started it.</summary>
 public sealed class CreatorTests : IDisposable
 {
-    private const int Grass = 1, Sand = 5, Side = 40;
+    private const int Grass = 1,
+        Sand = 5,
+        Side = 40;
 
     private readonly GameWorld _world = new();
     private readonly MapCreator _creator = new();
@@ -40,18 +42,45 @@ public sealed class CreatorTests : IDisposable
     [Fact]
     public void WhatIsBuiltIsReported()
     {
-        Tell(MessageType.UPDATE_TILE, new JObject { ["posX"] = 3.7, ["posY"] = 2, ["posZ"] = 4, ["tileID"] = Sand });
+        Tell(
+            MessageType.UPDATE_TILE,
+            new JObject
+            {
+                ["posX"] = 3.7,
+                ["posY"] = 2,
+                ["posZ"] = 4,
+                ["tileID"] = Sand,
+            }
+        );
         Assert.Equal(Sand, BlockAt(3, 2, 4));
 
         Tell(MessageType.SET_BLOCK_ID, new JObject { ["blockID"] = Sand });
         ClickOn(new Vector3(10, 1.5f, 2));
         Assert.Equal(Sand, BlockAt(10, 2, 2));
-        AssertHeard(MessageType.UPDATE_TILE, new JObject { ["tileID"] = Sand, ["posX"] = 10, ["posY"] = 2, ["posZ"] = 2 });
+        AssertHeard(
+            MessageType.UPDATE_TILE,
+            new JObject
+            {
+                ["tileID"] = Sand,
+                ["posX"] = 10,
+                ["posY"] = 2,
+                ["posZ"] = 2,
+            }
+        );
 
         Host.Host.Input.Post(InputEvent.KeyDown(Key.LeftShift));
         ClickOn(new Vector3(10, 2.5f, 2));
         Assert.Equal(0, BlockAt(10, 2, 2));
-        AssertHeard(MessageType.UPDATE_TILE, new JObject { ["tileID"] = 0, ["posX"] = 10, ["posY"] = 2, ["posZ"] = 2 });
+        AssertHeard(
+            MessageType.UPDATE_TILE,
+            new JObject
+            {
+                ["tileID"] = 0,
+                ["posX"] = 10,
+                ["posY"] = 2,
+                ["posZ"] = 2,
+            }
+        );
     }
 
     [Fact]
@@ -66,10 +95,22 @@ public sealed class CreatorTests : IDisposable
         Host.StepSeconds(0.3f);
         ClickOn(new Vector3(12, 1.5f, 4));
         ClickOn(new Vector3(12, 1.5f, 4));
-        var asked = AssertHeard(MessageType.ADD_EVENT, new JObject { ["posX"] = 12, ["posY"] = 2, ["posZ"] = 4, ["@messageID"] = 1 });
+        var asked = AssertHeard(
+            MessageType.ADD_EVENT,
+            new JObject
+            {
+                ["posX"] = 12,
+                ["posY"] = 2,
+                ["posZ"] = 4,
+                ["@messageID"] = 1,
+            }
+        );
         ClickOn(new Vector3(2, 1.5f, 4)); // the answer takes its time
         AssertHeard(MessageType.SELECT_EVENT, new JObject { ["eventID"] = "" });
-        Tell(MessageType.ADD_EVENT, new JObject { ["@messageID"] = asked["@messageID"], ["event"] = networkSerializer.Encode(new TGameMapEvent { id = "fresh" }) });
+        Tell(
+            MessageType.ADD_EVENT,
+            new JObject { ["@messageID"] = asked["@messageID"], ["event"] = networkSerializer.Encode(new TGameMapEvent { id = "fresh" }) }
+        );
         AssertHeard(MessageType.SELECT_EVENT, new JObject { ["eventID"] = "fresh" });
         Assert.Equal(new Vector3(12, 2, 4), View.terrainEditor.GetEventObject("fresh")!.Transform.LocalPosition);
 
@@ -105,7 +146,16 @@ public sealed class CreatorTests : IDisposable
         _creator.Say(MessageType.SET_LAYER, new JObject());
         _creator.Say(MessageType.LOAD_MAP, [255, 255]);
         _creator.Say(MessageType.LOAD_MAP, networkSerializer.Encode(new TGameMap { sizeX = 1 << 30, sizeZ = 4 }));
-        Tell(MessageType.UPDATE_TILE, new JObject { ["posX"] = int.MaxValue, ["posY"] = 0, ["posZ"] = 0, ["tileID"] = Sand });
+        Tell(
+            MessageType.UPDATE_TILE,
+            new JObject
+            {
+                ["posX"] = int.MaxValue,
+                ["posY"] = 0,
+                ["posZ"] = 0,
+                ["tileID"] = Sand,
+            }
+        );
         Assert.Equal(4, Host.Lines.Count(line => line.StartsWith("warning")));
         Assert.Equal(Grass, BlockAt(10, 1, 0));
 
@@ -127,8 +177,24 @@ public sealed class CreatorTests : IDisposable
     /// <summary>Two layers of grass, and an event on them.</summary>
     private static TGameMap Meadow()
     {
-        var map = new TGameMap { sizeX = Side, sizeY = 20, sizeZ = Side, events = { new TGameMapEvent { id = "well", posX = 6, posY = 2, posZ = 4 } } };
-        for (var cell = 0; cell < Side * Side * 2; cell++) map.tiles.Add(new TGameMapTile { tileID = Grass, noticeText = "Keep off the grass, please" });
+        var map = new TGameMap
+        {
+            sizeX = Side,
+            sizeY = 20,
+            sizeZ = Side,
+            events =
+            {
+                new TGameMapEvent
+                {
+                    id = "well",
+                    posX = 6,
+                    posY = 2,
+                    posZ = 4,
+                },
+            },
+        };
+        for (var cell = 0; cell < Side * Side * 2; cell++)
+            map.tiles.Add(new TGameMapTile { tileID = Grass, noticeText = "Keep off the grass, please" });
         return map;
     }
 
@@ -140,7 +206,8 @@ public sealed class CreatorTests : IDisposable
         return new Vector2(at.X, at.Y);
     }
 
-    private static void AssertNear(Vector3 expected, Vector3 actual) => Assert.True(Vector3.Distance(expected, actual) < 0.1f, $"{actual} is not {expected}.");
+    private static void AssertNear(Vector3 expected, Vector3 actual) =>
+        Assert.True(Vector3.Distance(expected, actual) < 0.1f, $"{actual} is not {expected}.");
 
     private void ClickOn(Vector3 place) => Host.Click(ScreenPlace(place));
 

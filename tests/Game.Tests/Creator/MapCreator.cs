@@ -10,7 +10,8 @@ namespace Hubbub.Game.Tests.Creator;
 /// <summary>The program at the other end of the pipes.</summary>
 internal sealed class MapCreator : IDisposable
 {
-    private readonly NamedPipeServerStream _toView, _fromView;
+    private readonly NamedPipeServerStream _toView,
+        _fromView;
     private readonly ConcurrentQueue<(Scene_Creator.MessageType Type, JObject Data)> _heard = new();
 
     public MapCreator()
@@ -34,7 +35,8 @@ internal sealed class MapCreator : IDisposable
     public void Say(Scene_Creator.MessageType type, JObject data)
     {
         var body = new MemoryStream();
-        using (var writer = new BsonDataWriter(body) { CloseOutput = false }) data.WriteTo(writer);
+        using (var writer = new BsonDataWriter(body) { CloseOutput = false })
+            data.WriteTo(writer);
         Say(type, body.ToArray());
     }
 
@@ -61,8 +63,15 @@ internal sealed class MapCreator : IDisposable
 
     private NamedPipeServerStream Serve(string end, PipeDirection direction)
     {
-        var pipe = new NamedPipeServerStream(Name + end, direction, 1, PipeTransmissionMode.Byte, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
-        if (direction == PipeDirection.Out) _ = pipe.WaitForConnectionAsync();
+        var pipe = new NamedPipeServerStream(
+            Name + end,
+            direction,
+            1,
+            PipeTransmissionMode.Byte,
+            PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly
+        );
+        if (direction == PipeDirection.Out)
+            _ = pipe.WaitForConnectionAsync();
         return pipe;
     }
 

@@ -12,10 +12,13 @@ public sealed class BundleTests : IDisposable
 {
     private readonly TestContent _source = new TestContent()
         .Write("Bundles.txt", "Maps/ Map_*\nSounds/ Sounds\n/ Commons")
-        .Write("Tips.txt", "new").Write("Maps/town.txt", "houses").Write("Sounds/click.txt", "click");
+        .Write("Tips.txt", "new")
+        .Write("Maps/town.txt", "houses")
+        .Write("Sounds/click.txt", "click");
 
     private readonly TestContent _builtIn = new TestContent().Write("Tips.txt", "old");
-    private readonly TestContent _packed = new(), _player = new();
+    private readonly TestContent _packed = new(),
+        _player = new();
     private readonly ContentServer _server;
     private readonly TestHost _host;
 
@@ -33,7 +36,8 @@ public sealed class BundleTests : IDisposable
     {
         _host.Dispose();
         _server.Dispose();
-        foreach (var folder in new[] { _source, _builtIn, _packed, _player }) folder.Dispose();
+        foreach (var folder in new[] { _source, _builtIn, _packed, _player })
+            folder.Dispose();
     }
 
     [Fact]
@@ -74,14 +78,20 @@ public sealed class BundleTests : IDisposable
     [InlineData("android/Commons.zip", "")]
     [InlineData("android/Commons.zip", "something else of any length, which is no zip file and has another sum than the server said")]
     [InlineData("android/Commons.zip", null)]
-    public void WhateverTheServerGetsWrongThePlayerIsToldAndTheOldContentStays(string file, string? text, string message = "AlertPatchFailed")
+    public void WhateverTheServerGetsWrongThePlayerIsToldAndTheOldContentStays(
+        string file,
+        string? text,
+        string message = "AlertPatchFailed"
+    )
     {
         Localizer.Get().AddString("AlertPatchFailed", "AlertPatchFailed");
         Update();
         _source.Write("Tips.txt", "newer");
         Pack();
-        if (text == null) File.Delete(Path.Combine(_packed.Folder, file));
-        else _packed.Write(file, text);
+        if (text == null)
+            File.Delete(Path.Combine(_packed.Folder, file));
+        else
+            _packed.Write(file, text);
 
         Assert.Equal(message, Update().Error);
         Assert.Equal("old", Tips); // nothing half new is in use
@@ -95,7 +105,8 @@ public sealed class BundleTests : IDisposable
     public void ADamagedFileIsDownloadedAgain()
     {
         Update();
-        foreach (var file in Directory.GetFiles(Path.Combine(_player.Folder, "Bundles"), "Commons.*")) File.WriteAllText(file, "damaged");
+        foreach (var file in Directory.GetFiles(Path.Combine(_player.Folder, "Bundles"), "Commons.*"))
+            File.WriteAllText(file, "damaged");
         Assert.NotNull(Update().Error);
         Assert.Equal(1, Update().Downloads);
         Assert.Equal("new", Tips);
@@ -119,17 +130,26 @@ public sealed class BundleTests : IDisposable
         var manager = AssetBundleManager.Get();
         var (before, error, progress) = (Lines("Downloaded"), (string?)null, 0f);
         var isOver = false;
-        manager.FetchStatus((fetched, status, _) => After(fetched, status, () =>
-            manager.DownloadAll(step => progress = Math.Max(progress, step), (downloaded, _, download) => After(downloaded, download, () =>
-                manager.LoadAll((_, _, load) => (error, isOver) = (load, true))))));
+        manager.FetchStatus(
+            (fetched, status, _) =>
+                After(fetched, status, () =>
+                    manager.DownloadAll(
+                        step => progress = Math.Max(progress, step),
+                        (downloaded, _, download) =>
+                            After(downloaded, download, () => manager.LoadAll((_, _, load) => (error, isOver) = (load, true)))
+                    )
+                )
+        );
         _host.Await(() => isOver, "the content is up to date or not");
         Assert.InRange(progress, 0, 1);
         return (error, Lines("Downloaded") - before);
 
         void After(bool success, string? reason, Action next)
         {
-            if (success) next();
-            else (error, isOver) = (reason ?? "no reason", true);
+            if (success)
+                next();
+            else
+                (error, isOver) = (reason ?? "no reason", true);
         }
     }
 

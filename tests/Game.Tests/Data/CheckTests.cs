@@ -12,39 +12,46 @@ public sealed partial class CheckTests
     {
         using var world = new DataWorld();
         world
-            .Table("Items", """
+            .Table(
+                "Items",
+                """
                 <Item ID="7" Type="HAT" Prise="4" Visible="false"/>
                 <Item ID="7" Prefab="Models/Nowhere" UnitID="9" Sound="ouch" Visible="false"><AddItem ID="7"/><AddItem ID="8"/></Item>
                 <Item ID="10"/>
-                """)
+                """
+            )
             .Table("GameData", """<IntArray Key="MainModes">3</IntArray>""")
-            .Strings("""
+            .Strings(
+                """
                 <String Key="Item_10_Name" Korean="모자">Hat</String>
                 <String Key="Cost" Korean="{0}원" Japanese="円">{0} won</String>
                 <String Key="Cost" Korean="{0}" Japanese="{0}">costs {0}</String>
                 <String Key="Red">FFFF0000</String>
-                """)
+                """
+            )
             .Write("Pictures.txt", "Units/Modes/* Models/Nobody");
         world.Host.Host.Content.Rescan();
         GameSetup.Prepare(world.Host.Host);
 
         Assert.Equal(
-        [
-            "Pictures.txt(1): Units/Modes/*: there is no model 'Models/Nobody'",
-            "Strings/Test.xml(2): Item_10_Name is not in Japanese",
-            "Strings/Test.xml(3): Cost has other places to fill in Japanese",
-            "Strings/Test.xml(4): Cost has another text already",
-            "Tables/GameData.xml(2): MainModes: mode 3 has no map",
-            "Tables/GameData.xml(2): MainModes: mode 3 has no name",
-            "Tables/GameData.xml(2): MainModes: mode 3 has no picture",
-            "Tables/Items.xml(2): Item has no 'Prise'",
-            "Tables/Items.xml(3): Prefab: there is no 'Models/Nowhere'",
-            "Tables/Items.xml(3): UnitID: Units has no '9'",
-            "Tables/Items.xml(3): Sound: Sounds has no 'ouch'",
-            "Tables/Items.xml(3): Id: Items has no '8'",
-            "Tables/Items.xml(3): 7 is there twice",
-            "Tables/Items.xml(4): 10 has no picture",
-        ], world.Host.Host.Content.Checks.Run().Errors.Select(error => error.ToString()));
+            [
+                "Pictures.txt(1): Units/Modes/*: there is no model 'Models/Nobody'",
+                "Strings/Test.xml(2): Item_10_Name is not in Japanese",
+                "Strings/Test.xml(3): Cost has other places to fill in Japanese",
+                "Strings/Test.xml(4): Cost has another text already",
+                "Tables/GameData.xml(2): MainModes: mode 3 has no map",
+                "Tables/GameData.xml(2): MainModes: mode 3 has no name",
+                "Tables/GameData.xml(2): MainModes: mode 3 has no picture",
+                "Tables/Items.xml(2): Item has no 'Prise'",
+                "Tables/Items.xml(3): Prefab: there is no 'Models/Nowhere'",
+                "Tables/Items.xml(3): UnitID: Units has no '9'",
+                "Tables/Items.xml(3): Sound: Sounds has no 'ouch'",
+                "Tables/Items.xml(3): Id: Items has no '8'",
+                "Tables/Items.xml(3): 7 is there twice",
+                "Tables/Items.xml(4): 10 has no picture",
+            ],
+            world.Host.Host.Content.Checks.Run().Errors.Select(error => error.ToString())
+        );
     }
 
     [Fact]
@@ -53,12 +60,14 @@ public sealed partial class CheckTests
         using var host = new TestHost(new HostOptions { ContentRoots = [TestContent.Shipped] });
         Localizer.Get().Initialize();
         var code = Path.Combine(TestContent.Shipped, "../src/Game");
-        string[] missing = [..
-            from file in Directory.EnumerateFiles(code, "*.cs", SearchOption.AllDirectories)
+        string[] missing =
+        [
+            .. from file in Directory.EnumerateFiles(code, "*.cs", SearchOption.AllDirectories)
             from line in File.ReadLines(file).Index()
             from Match asked in AskedText().Matches(line.Item)
             where !Localizer.Get().Contains(asked.Groups[1].Value)
-            select $"{Path.GetRelativePath(code, file)}({line.Index + 1}): {asked.Groups[1].Value}"];
+            select $"{Path.GetRelativePath(code, file)}({line.Index + 1}): {asked.Groups[1].Value}",
+        ];
         Assert.True(missing.Length == 0, string.Join("\n", missing));
     }
 

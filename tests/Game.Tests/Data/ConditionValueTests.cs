@@ -29,7 +29,10 @@ public sealed class ConditionValueTests : IDisposable
     [Fact]
     public void AWholeNumberGrowsInWholeSteps()
     {
-        var skill = _world.Table("Skills", "<Skill ID='1'><StackCount Level='1' Increment='0.5'>1</StackCount></Skill><Skill ID='2'/>").Load().skills;
+        var skill = _world
+            .Table("Skills", "<Skill ID='1'><StackCount Level='1' Increment='0.5'>1</StackCount></Skill><Skill ID='2'/>")
+            .Load()
+            .skills;
         Assert.Equal([1, 2, 2, 2, 3, 4], Enumerable.Range(1, 6).Select(level => skill[1].stackCount.Get(level, 0)));
         Assert.Equal(1, skill[2].stackCount.Get(4, 0));
     }
@@ -46,7 +49,10 @@ public sealed class ConditionValueTests : IDisposable
         var row = new XElement("Skill", new XAttribute("ID", 1));
         value.SaveXml(row, "Time");
         var again = Read(string.Concat(row.Elements()));
-        Assert.Equal(value.entries.Select(entry => (entry.Level, entry.Grade, entry.Value)), again.entries.Select(entry => (entry.Level, entry.Grade, entry.Value)));
+        Assert.Equal(
+            value.entries.Select(entry => (entry.Level, entry.Grade, entry.Value)),
+            again.entries.Select(entry => (entry.Level, entry.Grade, entry.Value))
+        );
     }
 
     private ConditionValue<float> Read(string rows) => _world.Table("Skills", $"<Skill ID='1'>{rows}</Skill>").Load().skills[1].time;

@@ -11,14 +11,36 @@ internal sealed class DataWorld : IDisposable
 
     public DataWorld(string locale = "en")
     {
-        foreach (var table in new[] { "Units", "Items", "Tiles", "Maps", "MapObjects", "Buffs", "Skills", "PVEPlayerData", "Sounds", "Achievements", "GameData" })
+        foreach (
+            var table in new[]
+            {
+                "Units",
+                "Items",
+                "Tiles",
+                "Maps",
+                "MapObjects",
+                "Buffs",
+                "Skills",
+                "PVEPlayerData",
+                "Sounds",
+                "Achievements",
+                "GameData",
+            }
+        )
             Table(table, "");
-        Host = new TestHost(new HostOptions { ContentRoots = [_content.Folder], Desktop = new HeadlessDesktop { Locale = locale } });
+        Host = new TestHost(
+            new HostOptions
+            {
+                ContentRoots = [_content.Folder],
+                Desktop = new HeadlessDesktop { Locale = locale },
+            }
+        );
     }
 
     public TestHost Host { get; }
 
     public DataWorld Table(string name, string rows) => Write($"Tables/{name}.xml", $"<{name}>\n{rows}\n</{name}>");
+
     public DataWorld Strings(string strings) => Write("Strings/Test.xml", $"<Strings>\n{strings}\n</Strings>");
 
     public DataWorld Write(string path, string text)

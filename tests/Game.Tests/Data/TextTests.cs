@@ -33,7 +33,10 @@ public sealed class TextTests
         using var world = new DataWorld();
         world.Strings(Table).Load();
         Assert.Equal("1,234 coins", LocalizerUtility.L("Coins", 1234));
-        Assert.Equal(("Nowhere", "{0 coins", "?"), (LocalizerUtility.L("Nowhere", 1), LocalizerUtility.L("Broken", 1), LocalizerUtility.LRaw("Nowhere", "?")));
+        Assert.Equal(
+            ("Nowhere", "{0 coins", "?"),
+            (LocalizerUtility.L("Nowhere", 1), LocalizerUtility.L("Broken", 1), LocalizerUtility.LRaw("Nowhere", "?"))
+        );
         Assert.Equal([new Color(1, 0, 0, 128 / 255f)], Localizer.Get().GetColorList("Ink"));
 
         Localizer.Get().AddString("Play", "");

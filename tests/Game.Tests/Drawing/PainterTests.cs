@@ -40,7 +40,8 @@ public sealed class PainterTests : IDisposable
         Drag(new Vector2(0.9f, 0.9f), new Vector2(0.9f, 0.9f));
         Assert.Equal(1, At(0.9f, 0.9f).A);
 
-        for (var i = 0; i < 3; i++) Board.Undo(); // two steps are kept
+        for (var i = 0; i < 3; i++)
+            Board.Undo(); // two steps are kept
         Assert.Equal((1, 0, false), (At(0.5f, 0.5f).A, At(0.9f, 0.9f).A, Board.canUndo));
         Board.Redo();
         Assert.Equal((0, true), (At(0.5f, 0.5f).A, Board.canRedo));
@@ -69,7 +70,8 @@ public sealed class PainterTests : IDisposable
     [Fact]
     public void OthersDrawTenStrokesAFrame()
     {
-        for (var i = 0; i < 12; i++) Board.Brush([0.1f, 0.9f, 0.5f, 0.9f, 0.9f, 0.9f], Color.White, Painter.Tool.BRUSH, 20);
+        for (var i = 0; i < 12; i++)
+            Board.Brush([0.1f, 0.9f, 0.5f, 0.9f, 0.9f, 0.9f], Color.White, Painter.Tool.BRUSH, 20);
         _world.Host.Step();
         Assert.Equal((2, Color.White), (Board.remoteStrokes, At(0.5f, 0.1f)));
         _world.Host.Step();

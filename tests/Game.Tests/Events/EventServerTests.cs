@@ -8,8 +8,12 @@ namespace Hubbub.Game.Tests.Events;
 /// <summary>Presents and tasks that follow the calendar. The first day is a Monday.</summary>
 public sealed class EventServerTests : IDisposable
 {
-    private const int Chatterbox = 104, FirstWords = 1, ComeIn = 101;
-    private const int Open = 0, Reached = 100, Rewarded = 101;
+    private const int Chatterbox = 104,
+        FirstWords = 1,
+        ComeIn = 101;
+    private const int Open = 0,
+        Reached = 100,
+        Rewarded = 101;
 
     private readonly RichPlayer _player = new((ItemIDs.CHRISTMAS_COIN, 20));
 
@@ -64,10 +68,17 @@ public sealed class EventServerTests : IDisposable
     [Fact]
     public void PiecesOfASeasonsPictureAreEarnedAndTheRestIsPaid()
     {
-        const int picture = 64002, errand = 407, pieces = 12, take = 0, change = 1, complete = 2, price = 240;
+        const int picture = 64002,
+            errand = 407,
+            pieces = 12,
+            take = 0,
+            change = 1,
+            complete = 2,
+            price = 240;
         var own = Counter(picture);
         Assert.Equal(3, new[] { own.param2, own.param3, own.param4 }.Distinct().Count(task => Task(task).state == Open));
-        while (_player.Return().achievements.TrueForAll(task => task.id != errand)) Assert.Equal(0, Use(change)); // they are drawn
+        while (_player.Return().achievements.TrueForAll(task => task.id != errand))
+            Assert.Equal(0, Use(change)); // they are drawn
         _player.Ask<BuyCashItem.Result>(new BuyCashItem { itemID = 51002, cnt = 1 });
         Assert.Equal((1, 0), (Counter(picture).exp, Counter(picture).param1));
 
@@ -97,9 +108,11 @@ public sealed class EventServerTests : IDisposable
         {
             Assert.Equal(-1, Keep());
             Play();
-            if (day == 1) Play(); // counts once a day
+            if (day == 1)
+                Play(); // counts once a day
             Assert.Equal(day, Counter(spacePip).param1);
-            if (day < 4) _player.Sleep(days: 1);
+            if (day < 4)
+                _player.Sleep(days: 1);
         }
         Assert.Equal(0, Keep());
         Assert.Equal((1, 0u), (Counter(spacePip).count, Counter(spacePip).untilAt));
@@ -123,21 +136,42 @@ public sealed class EventServerTests : IDisposable
         var player = _player.Player;
         player.EnterEdge(_player.Return());
         player.Ask<JoinRoom.Result>(player.Edge, new CreateRoom { name = "Melons at eight", mode = RoomMode.PVE_01_1 });
-        using (player.Host.Host.Enter()) player.Edge.SendPacket(new StartGame());
+        using (player.Host.Host.Enter())
+            player.Edge.SendPacket(new StartGame());
         player.Packets.Clear();
-        player.Host.StepUntil(() =>
-        {
-            using (player.Host.Host.Enter()) player.Edge.SendPacket(new EndGame());
-            return player.Packets.Any(static packet => packet.type == Packet.Type.RoomUpdated && packet.Get<RoomUpdated>()!.room!.state == Room.State.ENDED);
-        }, "the stage was over", seconds: 60);
+        player.Host.StepUntil(
+            () =>
+            {
+                using (player.Host.Host.Enter())
+                    player.Edge.SendPacket(new EndGame());
+                return player.Packets.Any(static packet =>
+                    packet.type == Packet.Type.RoomUpdated && packet.Get<RoomUpdated>()!.room!.state == Room.State.ENDED
+                );
+            },
+            "the stage was over",
+            seconds: 60
+        );
     }
 
     private long Souls => _player.Return().currencies.Find(static entry => entry.type == (int)CurrencyType.RED_SOUL)!.amount;
 
     private int Stamp(bool isAd = false) => Receive(Constants.EventType.ATTENDANCE_REPEATABLE_7, isAd).status;
-    private EventRewardReceive.Result Receive(int type, bool isAd) => _player.Ask<EventRewardReceive.Result>(new EventRewardReceive { eventType = type, isAd = isAd });
-    private GetAchievementReward.Result Reward(int task) => _player.Ask<GetAchievementReward.Result>(new GetAchievementReward { achievementID = task });
-    private void Report(int task, int times) => _player.Player.World.SendPacket(new IncreaseAchievement { achievement = new TAchievement { id = task, param1 = times } });
+
+    private EventRewardReceive.Result Receive(int type, bool isAd) =>
+        _player.Ask<EventRewardReceive.Result>(new EventRewardReceive { eventType = type, isAd = isAd });
+
+    private GetAchievementReward.Result Reward(int task) =>
+        _player.Ask<GetAchievementReward.Result>(new GetAchievementReward { achievementID = task });
+
+    private void Report(int task, int times) =>
+        _player.Player.World.SendPacket(
+            new IncreaseAchievement
+            {
+                achievement = new TAchievement { id = task, param1 = times },
+            }
+        );
+
     private TItem Counter(int id) => _player.Return().player!.privateBag!.items.Find(item => item.dataID == id)!;
+
     private TAchievement Task(int id) => _player.Return().achievements.Find(task => task.id == id)!;
 }

@@ -14,7 +14,13 @@ namespace Hubbub.Game.Tests.Inventory;
 /// <summary>What players do with the things they own, clicked through in the lobby against the real server.</summary>
 public sealed class BagTests : IDisposable
 {
-    private const int Cap = 51007, Cone = 51004, Specs = 52001, TeaTowel = 53008, ButtonPin = 4811, StarPin = 4812, DyeTicket = 58000;
+    private const int Cap = 51007,
+        Cone = 51004,
+        Specs = 52001,
+        TeaTowel = 53008,
+        ButtonPin = 4811,
+        StarPin = 4812,
+        DyeTicket = 58000;
 
     private readonly SignInWorld _world = new(withLobby: true);
 
@@ -127,7 +133,8 @@ public sealed class BagTests : IDisposable
         ClickCard(Cone);
         var id = Find<Popup_Inventory_New>().Selected!.id;
         _world.Click("Upgrade");
-        foreach (var food in new[] { Specs, TeaTowel, Cone }) ClickCard(food);
+        foreach (var food in new[] { Specs, TeaTowel, Cone })
+            ClickCard(food);
         ClickCard(Cap); // it has had enough
         Assert.Equal("60 / 60", Find<Panel_Inventory_Enhance>().txtEXP.Text);
         _world.Click("Feed it");
@@ -196,7 +203,9 @@ public sealed class BagTests : IDisposable
     [Fact]
     public void ANameIsPaintedWithPaintFromTheShop()
     {
-        const int extras = 3, white = 6000, coral = 6001;
+        const int extras = 3,
+            white = 6000,
+            coral = 6001;
         Find<Popup_Inventory_New>().toggleTabs[extras].Press();
         _world.Click("Paints");
         ClickCard(white);
@@ -212,7 +221,9 @@ public sealed class BagTests : IDisposable
     [Fact]
     public void ABoxIsOpenedInTheBag()
     {
-        const int extras = 3, box = 7810, buttons = 61001;
+        const int extras = 3,
+            box = 7810,
+            buttons = 61001;
         var (gold, before) = (Player.wallet.gold, Player.CountItems(buttons));
         Find<Popup_Inventory_New>().toggleTabs[extras].Press();
         _world.Click("Things");
@@ -226,6 +237,7 @@ public sealed class BagTests : IDisposable
     private UnitSkin Skin => Scene_NewLobby.instance!.Map_Manager.TrUnitSpawnRoot.GameObject.GetComponentsInChildren<UnitSkin>()[0];
 
     private static int Count(int dataID) => Player.bag.Count(item => item.dataID == dataID && item.count > 0);
+
     private static TItem Item(int dataID) => Player.GetItemByDataID(dataID, checkUntilAt: false, checkCount: false)!;
 
     private void OpenHats(Func<Toggle[]> tabs)
@@ -239,7 +251,10 @@ public sealed class BagTests : IDisposable
     {
         Card_Item? card = null;
         var objects = _world.Host.Host.Objects;
-        _world.Host.StepUntil(() => (card = objects.FindAll<Card_Item>().Find(each => each.Data?.dataID == dataID)) != null, $"{dataID} was there");
+        _world.Host.StepUntil(
+            () => (card = objects.FindAll<Card_Item>().Find(each => each.Data?.dataID == dataID)) != null,
+            $"{dataID} was there"
+        );
         card!.imageFrame.Press();
     }
 
@@ -252,7 +267,8 @@ public sealed class BagTests : IDisposable
         IEnumerable<Card_Item_small> Pins() => place.GameObject.GetComponentsInChildren<Card_Item_small>();
     }
 
-    private T Find<T>() where T : Component
+    private T Find<T>()
+        where T : Component
     {
         T? found = null;
         _world.Host.StepUntil(() => (found = _world.Host.Host.Objects.FindFirst<T>()) != null, $"{typeof(T).Name} was open");

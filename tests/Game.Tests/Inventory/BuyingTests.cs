@@ -11,7 +11,8 @@ namespace Hubbub.Game.Tests.Inventory;
 /// <summary>From the question whether to buy to the thing in the bag, against the real server.</summary>
 public sealed class BuyingTests : IDisposable
 {
-    private const int Cone = 51004, Beret = 51001;
+    private const int Cone = 51004,
+        Beret = 51001;
 
     private readonly SignInWorld _world = new(withLobby: true);
 
@@ -37,7 +38,10 @@ public sealed class BuyingTests : IDisposable
         _world.Click("Quick, quick");
         var reward = GameManager.Get().GetPopup<Popup_ItemReward>()!;
         _world.Host.StepUntil(() => reward.IsDone, "all was uncovered");
-        Assert.Equal(["Traffic Cone", "Traffic Cone"], reward.GameObject.GetComponentsInChildren<Card_Item>().Select(card => card.textName.Text));
+        Assert.Equal(
+            ["Traffic Cone", "Traffic Cone"],
+            reward.GameObject.GetComponentsInChildren<Card_Item>().Select(card => card.textName.Text)
+        );
         Assert.Equal((cones + 2, gold - 600, 1), (Cones, Gold, told));
         Assert.Equal(1, Preferences.GetInt(Constants.Key.NEW_INVENTORY_ITEM));
 
@@ -57,5 +61,9 @@ public sealed class BuyingTests : IDisposable
     }
 
     private static void Offer(int id, int count, Action bought) =>
-        ((Popup_BuyItem)GameManager.Get().SpawnPopup_Normal(nameof(Popup_BuyItem))!).Initialize(ResourceItem.Get(id)!, count, callback: bought);
+        ((Popup_BuyItem)GameManager.Get().SpawnPopup_Normal(nameof(Popup_BuyItem))!).Initialize(
+            ResourceItem.Get(id)!,
+            count,
+            callback: bought
+        );
 }

@@ -7,7 +7,11 @@ namespace Hubbub.Game.Tests.Inventory;
 
 public sealed class CardTests : IDisposable
 {
-    private const int Cone = 51004, Cake = 51006, Lost = 61001, Coin = -1, Nothing = 4;
+    private const int Cone = 51004,
+        Cake = 51006,
+        Lost = 61001,
+        Coin = -1,
+        Nothing = 4;
 
     private readonly GameWorld _world = new();
 
@@ -24,8 +28,24 @@ public sealed class CardTests : IDisposable
     public void ACardSaysWhatCounts(int dataID, int level, int count, int days, string note, int dots, string left)
     {
         var card = Card_Item.Spawn(_world.Scene.Transform)!;
-        card.Initialize(new TItem { dataID = Cake, level = 7, count = 1, locked = true }); // it has shown something else before
-        card.Initialize(new TItem { dataID = dataID, level = level, count = count, days = days });
+        card.Initialize(
+            new TItem
+            {
+                dataID = Cake,
+                level = 7,
+                count = 1,
+                locked = true,
+            }
+        ); // it has shown something else before
+        card.Initialize(
+            new TItem
+            {
+                dataID = dataID,
+                level = level,
+                count = count,
+                days = days,
+            }
+        );
         var face = card.imageFrame.GetComponent<CardFace>()!;
         Assert.Equal((note, dots, false), (face.note.Text, face.dots.Count, card.imageButton_Lock.ActiveSelf));
         Assert.Equal(left, card.object_day.ActiveSelf ? card.text_day.Text : "");
@@ -44,6 +64,12 @@ public sealed class CardTests : IDisposable
         var sorted = Panel_Inventory.SortingOrderTItem(items, item => item.id != 6, order, isDescending);
         Assert.Equal(expected, string.Join(' ', sorted.Select(item => item.id)));
 
-        static TItem Item(long id, int dataID, int level) => new() { id = id, dataID = dataID, level = level };
+        static TItem Item(long id, int dataID, int level) =>
+            new()
+            {
+                id = id,
+                dataID = dataID,
+                level = level,
+            };
     }
 }

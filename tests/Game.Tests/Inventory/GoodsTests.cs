@@ -7,8 +7,18 @@ namespace Hubbub.Game.Tests.Inventory;
 /// <summary>What the server makes of requests that no screen would send, and what it keeps.</summary>
 public sealed class GoodsTests : IDisposable
 {
-    private const int Pip = 100, Cap = 51007, Cone = 51004, Specs = 52001, ButtonPin = 4811, CorkPin = 4801, DyeTicket = 58000;
-    private const int Feed = 1, Dye = 3, PutPinOn = 4, MergePins = 6, Promote = 7;
+    private const int Pip = 100,
+        Cap = 51007,
+        Cone = 51004,
+        Specs = 52001,
+        ButtonPin = 4811,
+        CorkPin = 4801,
+        DyeTicket = 58000;
+    private const int Feed = 1,
+        Dye = 3,
+        PutPinOn = 4,
+        MergePins = 6,
+        Promote = 7;
 
     private readonly string _folder = Directory.CreateTempSubdirectory("goods").FullName;
     private readonly TestWorld _world;
@@ -43,7 +53,8 @@ public sealed class GoodsTests : IDisposable
 
         var locked = Find(signedIn, Cone).id;
         player.Ask<UseCashItem.Result>(player.World, new UseCashItem { itemID = Find(signedIn, Pip).id, param2 = 1 }); // nobody goes without a costume
-        using (player.Host.Host.Enter()) player.World.SendPacket(new LockCashItem { itemID = locked, locked = true });
+        using (player.Host.Host.Enter())
+            player.World.SendPacket(new LockCashItem { itemID = locked, locked = true });
         var sale = new SellItem();
         sale.materialIDs.AddRange([Find(signedIn, Specs).id, locked]);
         Assert.True(player.Ask<SellItem.Result>(player.World, sale).status < 0);
@@ -79,6 +90,11 @@ public sealed class GoodsTests : IDisposable
 
     private static TItem Find(LoginResult account, int dataID) => account.player!.privateBag!.items.Find(item => item.dataID == dataID)!;
 
-    private static string Describe(LoginResult account) => string.Join('\n', account.player!.privateBag!.items
-        .Select(item => $"{item.id} {(item.locked ? "locked " : "")}{item.dataID} {item.count} {item.level} {item.exp} {item.color1} {item.badge_hat}")) + account.player.@private!.gameMoney;
+    private static string Describe(LoginResult account) =>
+        string.Join(
+            '\n',
+            account.player!.privateBag!.items.Select(item =>
+                $"{item.id} {(item.locked ? "locked " : "")}{item.dataID} {item.count} {item.level} {item.exp} {item.color1} {item.badge_hat}"
+            )
+        ) + account.player.@private!.gameMoney;
 }

@@ -58,7 +58,10 @@ public sealed class CustomMapTests : IDisposable
         dialog.inputName.Text = "Sock Mountain";
         dialog.dropSize.Value = 1;
         dialog.OnOK();
-        _world.Host.StepUntil(() => Scene_Game.Get() is { units.Count: > 0 } scene && scene.terrain.map != null, "the player stood on the meadow");
+        _world.Host.StepUntil(
+            () => Scene_Game.Get() is { units.Count: > 0 } scene && scene.terrain.map != null,
+            "the player stood on the meadow"
+        );
         var room = Room.Get()!;
         Assert.True(room.isBuilding);
         Assert.Equal(("Sock Mountain", RoomMode.ESCAPE_EASY), (room.troom.customMapName, room.troom.customMapMode));
@@ -113,7 +116,16 @@ public sealed class CustomMapTests : IDisposable
     }
 
     private void Save(string name, long id) =>
-        Network(new network.CreateCustomMap { id = id, name = name, mode = RoomMode.NO_RULE, size = -1, duration = -1 });
+        Network(
+            new network.CreateCustomMap
+            {
+                id = id,
+                name = name,
+                mode = RoomMode.NO_RULE,
+                size = -1,
+                duration = -1,
+            }
+        );
 
     private void Network(network.Message message)
     {
@@ -123,5 +135,8 @@ public sealed class CustomMapTests : IDisposable
     }
 
     private static IEnumerable<string> Titles(UITableView table) =>
-        table.GameObject.GetComponentsInChildren<Cell_CustomMode_Map>().Where(cell => cell.GameObject.ActiveInHierarchy).Select(cell => cell.textTitle.Text);
+        table
+            .GameObject.GetComponentsInChildren<Cell_CustomMode_Map>()
+            .Where(cell => cell.GameObject.ActiveInHierarchy)
+            .Select(cell => cell.textTitle.Text);
 }

@@ -26,7 +26,8 @@ public sealed class FirstVisitTests : IDisposable
         _world.Click("Play");
         _world.Click("Next");
         _world.Click("Kitchen Wars");
-        for (var i = 0; i < 4; i++) _world.Click("Next");
+        for (var i = 0; i < 4; i++)
+            _world.Click("Next");
         _world.Host.StepUntil(() => Tour == null, "the tour was over");
         Assert.NotNull(GameManager.Get().GetPopup<Popup_PVEMode>());
         Assert.False(Popup_LobbyTutorial.IsWanted);
@@ -34,7 +35,8 @@ public sealed class FirstVisitTests : IDisposable
         Return();
         _world.Host.StepUntil(() => Guide.Back.GameObject.ActiveInHierarchy, "the guide greeted him when he was back");
         var guide = Guide;
-        for (var i = 0; i < guide.Steps.Length; i++) _world.Host.Click(new Vector2(640, 360));
+        for (var i = 0; i < guide.Steps.Length; i++)
+            _world.Host.Click(new Vector2(640, 360));
         Assert.False(guide.GameObject.ActiveSelf);
         Return();
         _world.Host.StepSeconds(2);

@@ -44,7 +44,8 @@ public sealed class LobbyTests : IDisposable
         var names = new List<string>();
         foreach (var button in _lobby.Main_Manager.GameObject.GetComponentsInChildren<Button>())
         {
-            if (button.Label == LocalizerUtility.L("Lobby_News")) continue; // without a server there are none, and they close again
+            if (button.Label == LocalizerUtility.L("Lobby_News"))
+                continue; // without a server there are none, and they close again
             var box = button.GameObject.Rectangle!;
             Test.Click(box.ToScreen(box.Rect.Center - new Vector2(box.Rect.Width / 4, 0)));
             Assert.True(IsSomethingOpen, $"{button} opened nothing.");
@@ -93,7 +94,12 @@ public sealed class LobbyTests : IDisposable
         var player = MyPlayer.Get()!;
         player.tplayer = new TPlayer
         {
-            @public = new TPlayerPublic { name = "<b>Otter", level = 28, avatar = new TItem { dataID = 101 } },
+            @public = new TPlayerPublic
+            {
+                name = "<b>Otter",
+                level = 28,
+                avatar = new TItem { dataID = 101 },
+            },
             @private = new TPlayerPrivate { gameMoney = 1_234_567 }, // and nothing to reach: maxEXP is 0
             clothes = new TUnitClothes(),
         };
@@ -138,7 +144,8 @@ public sealed class LobbyTests : IDisposable
     public void StaminaCountsDownUntilThereIsEnough(int count, int seconds, string? expected)
     {
         var timer = Test.Host.Objects.FindAll<Stamina_Timer>(includeInactive: true)[0];
-        for (var at = timer.Transform; at != null; at = at.Parent) at.GameObject.SetActive(true);
+        for (var at = timer.Transform; at != null; at = at.Parent)
+            at.GameObject.SetActive(true);
         Test.Step();
         var stamina = MyPlayer.Get()!.GetItemByDataID(ItemIDs.STAMINA, checkUntilAt: false, checkCount: false)!;
         (stamina.count, stamina.untilAt) = (count, (uint)(Math.Floor(WorldClient.Get().serverTime) + seconds));

@@ -76,7 +76,16 @@ public sealed class RoomLobbyTests : IDisposable
         Assert.StartsWith("No ticket, no garden.", SignInWorld.Alert);
         _world.Click("OK");
 
-        MyPlayer.Get()!.bag.Add(new TItem { id = 900, dataID = ItemIDs.SQUID_GAME_HARD_TICKET, count = 2 });
+        MyPlayer
+            .Get()!
+            .bag.Add(
+                new TItem
+                {
+                    id = 900,
+                    dataID = ItemIDs.SQUID_GAME_HARD_TICKET,
+                    count = 2,
+                }
+            );
         _world.Click("Garden");
         Assert.Equal("This garden takes a ticket.\nYou have 2. Go in?", SignInWorld.Alert);
         Assert.Null(Room.Get());
@@ -89,7 +98,15 @@ public sealed class RoomLobbyTests : IDisposable
     {
         var host = _world.Servers.Join();
         host.EnterEdge(host.SignIn());
-        host.Ask<JoinRoom.Result>(host.Edge, new CreateRoom { name = name, mode = mode, secret = secret });
+        host.Ask<JoinRoom.Result>(
+            host.Edge,
+            new CreateRoom
+            {
+                name = name,
+                mode = mode,
+                secret = secret,
+            }
+        );
         _world.Host.StepUntil(() => List.table.Count == 1, "the room was listed");
     }
 

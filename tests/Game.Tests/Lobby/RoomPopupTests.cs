@@ -55,7 +55,8 @@ public sealed class RoomPopupTests : IDisposable
 
         var others = Enumerable.Range(0, 5).Select(_ => Visit()).ToArray();
         var full = Open(others[0], "Full house", "");
-        for (var i = 1; i < 4; i++) others[i].Ask<JoinRoom.Result>(others[i].Edge, new JoinRoom { id = full.id });
+        for (var i = 1; i < 4; i++)
+            others[i].Ask<JoinRoom.Result>(others[i].Edge, new JoinRoom { id = full.id });
         Open(others[4], "Psst", "coo");
 
         var list = Find<Popup_RoomList>().list;
@@ -74,7 +75,8 @@ public sealed class RoomPopupTests : IDisposable
 
         others[0].Ask<LeaveRoomResult>(others[0].Edge, new LeaveRoom());
         _world.Host.StepUntil(() => Texts(Find<Popup_RoomList>()).Contains("3/4"), "the list had followed the server");
-        for (var i = 1; i < 4; i++) others[i].Edge.Close();
+        for (var i = 1; i < 4; i++)
+            others[i].Edge.Close();
         _world.Host.StepUntil(() => Find<Popup_RoomList>().list.table.Count == 1, "the places of the lost were given away", 70);
 
         _world.Click("Psst");
@@ -91,7 +93,8 @@ public sealed class RoomPopupTests : IDisposable
         var (player, offers) = (MyPlayer.Get()!, Find<Popup_RoomList>().GetComponentInChildren<Tab_Rooms_Cell_VideoAD>()!);
         offers.btBiggerStone.Press();
         _world.Host.StepUntil(() => !offers.btBiggerStone.GameObject.ActiveSelf, "the stones grew");
-        var left = player.GetItemByDataID(ItemIDs.BIGGER_STONE, checkUntilAt: true, checkCount: true)!.untilAt - WorldClient.Get().serverTime;
+        var left =
+            player.GetItemByDataID(ItemIDs.BIGGER_STONE, checkUntilAt: true, checkCount: true)!.untilAt - WorldClient.Get().serverTime;
         Assert.InRange(left, 86_000, 86_400);
 
         var gold = player.wallet.gold;
@@ -152,7 +155,8 @@ public sealed class RoomPopupTests : IDisposable
         return Room.Get()!.troom;
     }
 
-    private T Find<T>() where T : Component
+    private T Find<T>()
+        where T : Component
     {
         T? found = null;
         _world.Host.StepUntil(() => (found = _world.Host.Host.Objects.FindFirst<T>()) != null, $"{typeof(T).Name} was open");
@@ -180,14 +184,24 @@ public sealed class RoomPopupTests : IDisposable
     }
 
     private static TRoom Open(TestPlayer host, string name, string secret) =>
-        host.Ask<JoinRoom.Result>(host.Edge, new CreateRoom { name = name, secret = secret, mode = RoomMode.PVE_01_1 }).room!;
+        host.Ask<JoinRoom.Result>(
+            host.Edge,
+            new CreateRoom
+            {
+                name = name,
+                secret = secret,
+                mode = RoomMode.PVE_01_1,
+            }
+        ).room!;
 
     private static List<string> Texts(Component part) => part.GameObject.GetComponentsInChildren<Text>().ConvertAll(text => text.Text);
 
     private sealed class Videos : IRewardedAds
     {
         public void Load(IReadOnlyList<string> units) { }
+
         public bool IsReady(string unit) => true;
+
         public void Show(string unit, Action<bool> ended) => ended(true);
     }
 }

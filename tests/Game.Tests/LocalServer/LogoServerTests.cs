@@ -55,7 +55,8 @@ public sealed class LogoServerTests : IDisposable
     private static byte[] Draw(int side, SKEncodedImageFormat format)
     {
         using var bitmap = new SKBitmap(side, side);
-        using (var canvas = new SKCanvas(bitmap)) canvas.DrawCircle(side / 2, side / 3, side / 4, new SKPaint { Color = SKColors.Coral, IsAntialias = true });
+        using (var canvas = new SKCanvas(bitmap))
+            canvas.DrawCircle(side / 2, side / 3, side / 4, new SKPaint { Color = SKColors.Coral, IsAntialias = true });
         return bitmap.Encode(format, 90).ToArray();
     }
 }

@@ -9,7 +9,8 @@ public class MapTextTests
     [Fact]
     public void ThingsStandWhereTheyArePutAndTurned()
     {
-        var map = Read("""
+        var map = Read(
+            """
             size 8 2 8
             box stone 0 0 0  8 1 8
             make bench            # two long
@@ -21,7 +22,8 @@ public class MapTextTests
             end
             put bench 2 1 2 1
             put pair 5 0 5
-            """);
+            """
+        );
         (int, int) At(int x, int y, int z) => ((int)map.tiles[x + 8 * (z + 8 * y)].tileID, map.tiles[x + 8 * (z + 8 * y)].direction);
         Assert.Equal(((2, 1), (2, 1), (0, 0)), (At(2, 1, 2), At(3, 1, 2), At(2, 1, 3)));
         Assert.Equal(((2, 0), (0, 0), (1, 0)), (At(5, 0, 5), At(5, 0, 6), At(5, 0, 7)));
@@ -41,15 +43,24 @@ public class MapTextTests
     {
         using var host = new TestHost(new HostOptions { ContentRoots = [TestContent.Shipped] });
         ResourceManager.Get().Reload();
-        var tiles = ResourceManager.Get().tiles.Values.ToDictionary(tile => tile.name.ToLowerInvariant().Replace(' ', '-'), tile => tile.id);
+        var tiles = ResourceManager
+            .Get()
+            .tiles.Values.ToDictionary(tile => tile.name.ToLowerInvariant().Replace(' ', '-'), tile => tile.id);
         var maps = host.Host.Content.List("Maps", ".txt");
         Assert.NotEmpty(maps);
         foreach (var path in maps)
         {
-            var mistake = Record.Exception(() => MapText.Read(host.Host.Content.ReadText(path)!, name => tiles.TryGetValue(name, out var id) ? id : null));
+            var mistake = Record.Exception(() =>
+                MapText.Read(host.Host.Content.ReadText(path)!, name => tiles.TryGetValue(name, out var id) ? id : null)
+            );
             Assert.True(mistake == null, $"{path}: {mistake?.Message}");
         }
     }
 
-    private static network.TGameMap Read(string text) => MapText.Read(text, name => name switch { "stone" => 1, "wood" => 2, _ => null });
+    private static network.TGameMap Read(string text) => MapText.Read(text, name => name switch
+            {
+                "stone" => 1,
+                "wood" => 2,
+                _ => null,
+            });
 }

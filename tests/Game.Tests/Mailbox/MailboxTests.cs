@@ -26,7 +26,10 @@ public sealed class MailboxTests
         world.Host.StepUntil(() => GameManager.Get().GetPopup<Popup_ItemReward>() is { IsDone: true }, "the present was uncovered");
         world.Click("Into the bag");
         var box = GameManager.Get().GetPopup<Popup_Mailbox>()!;
-        Assert.Equal((gold + 200, "0 of 100 letters", false), (MyPlayer.Get()!.@private.gameMoney, box.txtTotal.Text, box.btReceiveAll.Interactable));
+        Assert.Equal(
+            (gold + 200, "0 of 100 letters", false),
+            (MyPlayer.Get()!.@private.gameMoney, box.txtTotal.Text, box.btReceiveAll.Interactable)
+        );
         Assert.Equal((true, false), (box.tableMails.emptyCell!.ActiveSelf, MyPlayer.Get()!.hasNewMails));
 
         world.Host.StepUntil(() => MyPlayer.Get()!.hasNewMails, "somebody else wrote", 130);
@@ -50,7 +53,8 @@ public sealed class MailboxTests
         Assert.NotEmpty(Take(welcome.id).addItems);
         Assert.True(Take(welcome.id).status < 0);
         player.Host.StepSeconds(121);
-        for (var day = 1; day <= 3; day++) Sleep(1);
+        for (var day = 1; day <= 3; day++)
+            Sleep(1);
         Assert.Equal(4, Letters().Count);
 
         world.RestartServer();
@@ -107,7 +111,10 @@ public sealed class MailboxTests
 
         Assert.Equal((3, false), (News(host).eventRecommend!.count, News(host).eventRecommend!.done));
         Assert.True(News(friends[0]).eventRecommend!.done);
-        Assert.Equal([(-21, 2), (0, 0), (-1, 1000)], News(host).mails.Take(3).Select(static letter => (letter.item?.dataID ?? 0, letter.item?.count ?? 0)));
+        Assert.Equal(
+            [(-21, 2), (0, 0), (-1, 1000)],
+            News(host).mails.Take(3).Select(static letter => (letter.item?.dataID ?? 0, letter.item?.count ?? 0))
+        );
 
         TestPlayer Join(string name)
         {
@@ -118,7 +125,8 @@ public sealed class MailboxTests
             return player;
         }
 
-        static int Thank(TestPlayer player, string name) => player.Ask<EventRecommendPlayer.Result>(player.World, new EventRecommendPlayer { name = name }).status;
+        static int Thank(TestPlayer player, string name) =>
+            player.Ask<EventRecommendPlayer.Result>(player.World, new EventRecommendPlayer { name = name }).status;
         static GetNotices.Result News(TestPlayer player) => player.Ask<GetNotices.Result>(player.World, new GetNotices { inEvent = true });
     }
 }

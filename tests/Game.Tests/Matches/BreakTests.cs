@@ -92,7 +92,8 @@ public sealed class BreakTests : IDisposable
         Assert.False(HasCounted());
         _world.Host.StepUntil(HasCounted, "somebody had done something", seconds: 90);
 
-        bool HasCounted() => board.GameObject.GetComponentsInChildren<Text>().Any(text => int.TryParse(text.Text, out var number) && number > 0);
+        bool HasCounted() =>
+            board.GameObject.GetComponentsInChildren<Text>().Any(text => int.TryParse(text.Text, out var number) && number > 0);
     }
 
     private void Play(int mode)
@@ -100,7 +101,8 @@ public sealed class BreakTests : IDisposable
         GameManager.Get().CreateRoom("Bring snacks", mode, "", 1, 0, playMode: true);
         _world.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the player stood in the field");
         _world.Host.StepSeconds(0.6f);
-        if (Room.isIdle) _world.Click("Start!");
+        if (Room.isIdle)
+            _world.Click("Start!");
         _world.Host.StepUntil(() => Room.isPlaying, "the match began");
         _world.Host.StepSeconds(0.5f);
     }

@@ -12,7 +12,9 @@ namespace Hubbub.Game.Tests.Matches;
 /// <summary>A player builds on his lot.</summary>
 public sealed class BuildingTests : IDisposable
 {
-    private const int Coral = 17, RedStart = 20004, MostStarts = 8;
+    private const int Coral = 17,
+        RedStart = 20004,
+        MostStarts = 8;
 
     private readonly SignInWorld _world = new();
 
@@ -79,6 +81,7 @@ public sealed class BuildingTests : IDisposable
         Assert.Equal(new Vector3i(clampedX, 2, clampedZ), Builder.Clamp(new Vector3i(10, 2, 10), new Vector3i(x, 5, z)));
 
     private static int Count(int tile) => Terrain.tileCnt.GetValueOrDefault(tile);
+
     private static void Choose(int tile) => Builder.instance!.SelectResTile(ResourceTile.Get(tile));
 
     private void Press(Key key)

@@ -14,7 +14,11 @@ namespace Hubbub.Game.Tests.Matches;
 /// <summary>The picnic grounds, as one player has them before anybody is hungry: whatever stands there does something.</summary>
 public sealed class FieldTests : IDisposable
 {
-    private const int PantryDoor = 1, GardenGate = 2, Bolt = 3, Bell = 5, Sandwich = 3301;
+    private const int PantryDoor = 1,
+        GardenGate = 2,
+        Bolt = 3,
+        Bell = 5,
+        Sandwich = 3301;
 
     private readonly SignInWorld _world = new();
 
@@ -151,7 +155,8 @@ public sealed class FieldTests : IDisposable
     private static IEnumerable<DropItem> Lying => Enumerable.Range(1, 50).Select(id => Scene.GetDropItemByID(id)).OfType<DropItem>();
     private static int Carried => Room.Get()!.CountGameItemByDataID(Sandwich);
 
-    private bool Says(string text) => _world.Host.Host.Objects.FindAll<Popup_CenterLabel>().Exists(label => label.text.Text.StartsWith(text, StringComparison.Ordinal));
+    private bool Says(string text) =>
+        _world.Host.Host.Objects.FindAll<Popup_CenterLabel>().Exists(label => label.text.Text.StartsWith(text, StringComparison.Ordinal));
 
     /// <summary>Goes there and reaches out, to the south unless told otherwise.</summary>
     private void Reach(Vector3 place, float heading = 180)

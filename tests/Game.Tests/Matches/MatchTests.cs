@@ -19,7 +19,8 @@ namespace Hubbub.Game.Tests.Matches;
 /// <summary>Matches as a player has them: the real client and the real server.</summary>
 public sealed class MatchTests : IDisposable
 {
-    private const int LoudHello = 11, SaleSprint = 18;
+    private const int LoudHello = 11,
+        SaleSprint = 18;
 
     private readonly SignInWorld _world = new();
 
@@ -81,16 +82,31 @@ public sealed class MatchTests : IDisposable
     [Fact]
     public void TraitsHelpWhoWearsThem()
     {
-        const int line = 82000, headStart = 82001, escapeArtist = 82101;
+        const int line = 82000,
+            headStart = 82001,
+            escapeArtist = 82101;
         Enter(RoomMode.ZOMBIE_INFECTION);
         var usual = Me.GetMoveSpeed();
-        MyPlayer.Get()!.bag.Add(new TItem { id = 9999, dataID = line, param1 = escapeArtist, param2 = headStart });
+        MyPlayer
+            .Get()!
+            .bag.Add(
+                new TItem
+                {
+                    id = 9999,
+                    dataID = line,
+                    param1 = escapeArtist,
+                    param2 = headStart,
+                }
+            );
         Me.RefreshMoveSpeed();
         Assert.Equal(usual * 1.05f, Me.GetMoveSpeed(), 0.01f);
         Assert.Null(Room.GetTraitByTag(Tag.TRAIT_ADD_FOG_DISTANCE));
 
         var mirror = GameManager.Get().ShowPopup<Popup_ItemInfo>()!;
-        _world.Host.StepUntil(() => mirror.txtName.Text.StartsWith("Lv. 1 ", StringComparison.Ordinal) && mirror.txtName.Text.Contains("Pip"), "he saw himself");
+        _world.Host.StepUntil(
+            () => mirror.txtName.Text.StartsWith("Lv. 1 ", StringComparison.Ordinal) && mirror.txtName.Text.Contains("Pip"),
+            "he saw himself"
+        );
         Assert.Equal(3, mirror.GameObject.GetComponentsInChildren<OptionUI>().Count(line => line.GameObject.ActiveInHierarchy));
     }
 
@@ -110,11 +126,15 @@ public sealed class MatchTests : IDisposable
     [Fact]
     public void BeforeAStoryThePlayerTakesAnotherOfHisWeapons()
     {
-        const int swatter = 32007, swatterRecipe = 62011, baguette = 32005, baguetteRecipe = 62012;
+        const int swatter = 32007,
+            swatterRecipe = 62011,
+            baguette = 32005,
+            baguetteRecipe = 62012;
         Enter(RoomMode.STORY1);
-        var (weapon, recipe, name) = Me.mainWeapon.titem.dataID == swatter // everybody begins with another one
-            ? (baguette, baguetteRecipe, "Day-old Baguette")
-            : (swatter, swatterRecipe, "Fly Swatter");
+        var (weapon, recipe, name) =
+            Me.mainWeapon.titem.dataID == swatter // everybody begins with another one
+                ? (baguette, baguetteRecipe, "Day-old Baguette")
+                : (swatter, swatterRecipe, "Fly Swatter");
         WorldClient.Get().SendPacket(new StartCraft { itemID = recipe });
         WorldClient.Get().SendPacket(new GetCraftReward { slot = 0, buyNow = true });
         _world.Host.StepSeconds(1);
@@ -156,7 +176,10 @@ public sealed class MatchTests : IDisposable
         Assert.Equal([cell.buffId], Me.pvebuffLsit);
 
         Scene.OnClickToInfoButton();
-        _world.Host.StepUntil(() => _world.Host.Host.Objects.FindAll<OptionUI>().Exists(line => line.textName.Text == "Health"), "he read how he is");
+        _world.Host.StepUntil(
+            () => _world.Host.Host.Objects.FindAll<OptionUI>().Exists(line => line.textName.Text == "Health"),
+            "he read how he is"
+        );
     }
 
     /// <summary>Every map has ground to stand on, whatever it is made of.</summary>
@@ -189,7 +212,10 @@ public sealed class MatchTests : IDisposable
         _world.Host.StepUntil(() => Vector3.Distance(Me.position, saved) < 3, "he was back");
 
         Stand("Goal");
-        _world.Host.StepUntil(() => ((ModeManagerJump)Room.modeManager).GetPlayerRank(Room.myTRoomPlayer.id) == "1", "he had the first place");
+        _world.Host.StepUntil(
+            () => ((ModeManagerJump)Room.modeManager).GetPlayerRank(Room.myTRoomPlayer.id) == "1",
+            "he had the first place"
+        );
     }
 
     /// <summary>Each of the first steps leads to the next one, and the last one home.</summary>
@@ -207,7 +233,8 @@ public sealed class MatchTests : IDisposable
         Touch("TOUCH_KEY_Key"); // not yet
         Assert.Equal(ModeManagerTutorial.Phrase.TOUCH_SWITCH, lesson.phrase);
         Touch("TOUCH_SWITCH_Switch");
-        for (var i = 0; i < 3; i++) Touch("TOUCH_KEY_Key");
+        for (var i = 0; i < 3; i++)
+            Touch("TOUCH_KEY_Key");
         Assert.Equal((ModeManagerTutorial.Phrase.ESCAPE_DOOR, 1L), (lesson.phrase, Scene.GetFieldVar(150)));
         Stand("ESCAPE_DOOR");
         _world.Host.StepUntil(() => Popup_GameResult.Open != null, "the result showed", seconds: 20);
@@ -234,7 +261,20 @@ public sealed class MatchTests : IDisposable
     public void TheServerDarkensThePicture()
     {
         Enter(RoomMode.TOWN);
-        GameManager.Get().DispatchEvent(GameEventType.SOCKET_GOT_PACKET, Packet.For(new FadeInOut { red = 0.5f, alpha = 1, duration = 1 }, 0));
+        GameManager
+            .Get()
+            .DispatchEvent(
+                GameEventType.SOCKET_GOT_PACKET,
+                Packet.For(
+                    new FadeInOut
+                    {
+                        red = 0.5f,
+                        alpha = 1,
+                        duration = 1,
+                    },
+                    0
+                )
+            );
         _world.Host.StepSeconds(0.5f);
         Assert.InRange(Scene.fader.Color!.Value.A, 0.1f, 0.9f);
         _world.Host.StepSeconds(1);

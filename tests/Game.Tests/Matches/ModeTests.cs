@@ -8,7 +8,8 @@ namespace Hubbub.Game.Tests.Matches;
 /// <summary>The server's own people play every mode, with a player who only looks on.</summary>
 public sealed class ModeTests : IDisposable
 {
-    private const float Frame = 0.05f, Longest = 480;
+    private const float Frame = 0.05f,
+        Longest = 480;
 
     private readonly TestWorld _world = new();
 
@@ -28,7 +29,8 @@ public sealed class ModeTests : IDisposable
         var player = _world.Join();
         player.EnterEdge(player.SignIn());
         var room = player.Ask<JoinRoom.Result>(player.Edge, new CreateRoom { name = "Melons at eight", mode = mode }).room!;
-        using (player.Host.Host.Enter()) player.Edge.SendPacket(new StartGame());
+        using (player.Host.Host.Enter())
+            player.Edge.SendPacket(new StartGame());
 
         for (var passed = 0f; room.state != Room.State.ENDED; passed += Frame)
         {

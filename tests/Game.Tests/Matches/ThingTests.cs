@@ -23,7 +23,8 @@ public sealed class ThingTests : IDisposable
 
         var row = WithChildren<ObstacleOnOff2>(2);
         row.cycle = 3;
-        foreach (var child in row.Transform.Children) child.GameObject.SetActive(false);
+        foreach (var child in row.Transform.Children)
+            child.GameObject.SetActive(false);
         Assert.Equal(["00", "00", "00", "10", "10", "10", "10", "11", "11", "11", "01", "01", "00"], Watch(row, 13)); // they go faster than they came
     }
 
@@ -91,10 +92,12 @@ public sealed class ThingTests : IDisposable
         Assert.True(Vector3.Distance(piece.TypeToPoint(side, flipState: false).Position, new Vector3(10, 2, 10)) < 1e-3f);
     }
 
-    private static T WithChildren<T>(int count) where T : Component, new()
+    private static T WithChildren<T>(int count)
+        where T : Component, new()
     {
         var thing = new GameObject().AddComponent<T>();
-        for (var i = 0; i < count; i++) new GameObject().Transform.SetParent(thing.Transform);
+        for (var i = 0; i < count; i++)
+            new GameObject().Transform.SetParent(thing.Transform);
         return thing;
     }
 

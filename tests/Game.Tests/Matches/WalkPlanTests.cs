@@ -25,12 +25,17 @@ public sealed class WalkPlanTests
         var plan = WalkPlan.Read(map)!;
         var (wrong, drawn) = (0, new StringBuilder());
         for (var z = north; z >= south; z--, drawn.AppendLine())
-            for (var x = -20; x <= 20; x++)
-            {
-                var isFree = !PhysicsWorld.Current.CheckCapsule(new Vector3(x, 0.65f, z), new Vector3(x, 1.5f, z), 0.4f);
-                drawn.Append(!isFree ? '#' : plan.Starts.Contains(new Vector3(x, 0, z)) ? 'S' : '.');
-                if (isFree != plan.IsFree(x, z)) wrong++;
-            }
+        for (var x = -20; x <= 20; x++)
+        {
+            var isFree = !PhysicsWorld.Current.CheckCapsule(new Vector3(x, 0.65f, z), new Vector3(x, 1.5f, z), 0.4f);
+            drawn.Append(
+                !isFree ? '#'
+                : plan.Starts.Contains(new Vector3(x, 0, z)) ? 'S'
+                : '.'
+            );
+            if (isFree != plan.IsFree(x, z))
+                wrong++;
+        }
         Assert.True(wrong == 0, $"{wrong} blocks of the plan are wrong. It should be:\n{drawn}");
     }
 }

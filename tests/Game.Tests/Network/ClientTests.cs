@@ -8,14 +8,16 @@ namespace Hubbub.Game.Tests.Network;
 
 public sealed class ClientTests : IDisposable
 {
-    private const int WorldPort = 1, EdgePort = 2;
+    private const int WorldPort = 1,
+        EdgePort = 2;
 
     private readonly TestHost _host = new();
     private readonly VirtualNetwork _network = new();
     private readonly List<string> _events = [];
     private readonly WorldClient _world;
     private readonly EdgeClient _edge;
-    private Peer _server = new(), _edgeServer = new();
+    private Peer _server = new(),
+        _edgeServer = new();
 
     public ClientTests()
     {
@@ -42,16 +44,24 @@ public sealed class ClientTests : IDisposable
         var spinner = new GameObject("spinner");
         spinner.SetActive(false);
         Packet? reply = null;
-        _world.SendPacket(new RecommendName(), packet =>
-        {
-            _events.Add("callback");
-            reply = packet;
-        }, withLoading: true, spinner);
+        _world.SendPacket(
+            new RecommendName(),
+            packet =>
+            {
+                _events.Add("callback");
+                reply = packet;
+            },
+            withLoading: true,
+            spinner
+        );
         _world.SendPacket(new TrackScene { name = "Scene_Lobby" });
         Assert.True(front.IsLoading && spinner.ActiveSelf);
 
         _host.StepUntil(() => _server.Received.Count == 2, "both packets arrived");
-        Assert.Equal([(1ul, Packet.Type.RecommendName), (0ul, Packet.Type.TrackScene)], _server.Received.Select(packet => (packet.id, packet.type)));
+        Assert.Equal(
+            [(1ul, Packet.Type.RecommendName), (0ul, Packet.Type.TrackScene)],
+            _server.Received.Select(packet => (packet.id, packet.type))
+        );
         Assert.Equal("Scene_Lobby", _server.Received[1].Get<TrackScene>()!.name);
 
         _server.Send(new RecommendName.Result { name = "Pebble" }, id: 1);
@@ -114,7 +124,8 @@ public sealed class ClientTests : IDisposable
         Assert.Contains("EDGE_PING_UPDATED Ping", _events);
 
         var estimate = _edge.serverTime;
-        foreach (var time in new[] { estimate + 4, double.NaN, double.PositiveInfinity, -1, 1e300 }) _edgeServer.Send(new Ping { time = time });
+        foreach (var time in new[] { estimate + 4, double.NaN, double.PositiveInfinity, -1, 1e300 })
+            _edgeServer.Send(new Ping { time = time });
         _host.Step(10);
         Assert.Equal(estimate + 2, _edge.serverTime, 0.2); // close by: the mean; and no number leaves it alone
         Assert.DoesNotContain(_events, e => e.Contains("SOCKET_GOT_PACKET"));
@@ -157,7 +168,8 @@ public sealed class ClientTests : IDisposable
             _edge.SendUnitMove(new UnitMove { unitID = i, posX = i == 3 ? 0 : i * 0.5f });
             _edge.SendUnitMove(new UnitMove { unitID = 9, posX = float.NaN });
             _host.StepUntil(() => _edgeServer.Received.Count == i * 2, "the move arrived");
-            foreach (var packet in _edgeServer.Received[^2..]) _edgeServer.Link!.Send(new FrameWriter(Frame.DefaultKey).Write(packet));
+            foreach (var packet in _edgeServer.Received[^2..])
+                _edgeServer.Link!.Send(new FrameWriter(Frame.DefaultKey).Write(packet));
             _host.StepUntil(() => moves.Count == i, "the move came back");
         }
         Assert.Equal([(1, 0.5f), (2, 1f), (3, 0f), (4, 2f), (5, 2.5f)], moves);
@@ -171,15 +183,22 @@ public sealed class ClientTests : IDisposable
         Connect();
         var second = new Peer { Opened = peer => peer.Send(new PlaySound { soundID = "second" }) };
         var heard = new List<string?>();
-        _world.AddListener(new Listener(e =>
-        {
-            if (e.type == GameEventType.SOCKET_DISCONNECTED) _world.Connect("server", WorldPort);
-            if (e.type == GameEventType.SOCKET_CONNECTED) _world.SendPacket(new TrackScene { name = "again" });
-            if (e.args[0] is not Packet { type: Packet.Type.PlaySound } packet) return;
-            heard.Add(packet.Get<PlaySound>()!.soundID);
-            if (heard.Count == 1) _world.Close();
-        }));
-        foreach (var sound in new[] { "first", "of the old connection" }) _server.Send(new PlaySound { soundID = sound });
+        _world.AddListener(
+            new Listener(e =>
+            {
+                if (e.type == GameEventType.SOCKET_DISCONNECTED)
+                    _world.Connect("server", WorldPort);
+                if (e.type == GameEventType.SOCKET_CONNECTED)
+                    _world.SendPacket(new TrackScene { name = "again" });
+                if (e.args[0] is not Packet { type: Packet.Type.PlaySound } packet)
+                    return;
+                heard.Add(packet.Get<PlaySound>()!.soundID);
+                if (heard.Count == 1)
+                    _world.Close();
+            })
+        );
+        foreach (var sound in new[] { "first", "of the old connection" })
+            _server.Send(new PlaySound { soundID = sound });
         (_server, var first) = (second, _server);
 
         _host.StepUntil(() => second.Received.Count > 0, "the client was back");
@@ -190,44 +209,77 @@ public sealed class ClientTests : IDisposable
     }
 
     /// <summary>What a server can do wrong; what the game hears of it, in which time, and what the log says.</summary>
-    public static TheoryData<string, Action<Peer>?, string, float, string> Faults => new()
-    {
-        { "refuses", null, "SOCKET_CONNECT_FAILED", 1, "Connection refused" },
-        { "never answers", peer => { }, "SOCKET_CONNECT_FAILED", 11, "no answer within 10 seconds" },
-        { "accepts and closes", peer => peer.Link!.Close(), "SOCKET_CONNECTED, SOCKET_DISCONNECTED", 1, "the server closed it" },
-        { "falls silent", peer => peer.Send(new Ping { time = 5 }), "SOCKET_CONNECTED, SOCKET_DISCONNECTED", 16, "no ping for 15 seconds" },
-        { "sends a negative length", peer => peer.SendRaw("FFFFFFFF00"), "SOCKET_CONNECTED, SOCKET_DISCONNECTED", 1, "A frame cannot have -1 bytes" },
-        { "sends another protocol", peer => peer.SendRaw("485454502F312E31"), "SOCKET_CONNECTED, SOCKET_DISCONNECTED", 1, "A frame cannot have" },
-        { "stops within a frame", peer => peer.SendRaw("0000100000"), "SOCKET_CONNECTED, SOCKET_DISCONNECTED", 16, "no ping" },
+    public static TheoryData<string, Action<Peer>?, string, float, string> Faults =>
+        new()
         {
-            "closes within a frame", peer =>
+            { "refuses", null, "SOCKET_CONNECT_FAILED", 1, "Connection refused" },
+            { "never answers", peer => { }, "SOCKET_CONNECT_FAILED", 11, "no answer within 10 seconds" },
+            { "accepts and closes", peer => peer.Link!.Close(), "SOCKET_CONNECTED, SOCKET_DISCONNECTED", 1, "the server closed it" },
             {
-                peer.SendRaw("0000100000");
-                peer.Link!.Close();
-            }, "SOCKET_CONNECTED, SOCKET_DISCONNECTED", 1, "the server closed it"
-        },
-        {
-            "says why and closes", peer =>
+                "falls silent",
+                peer => peer.Send(new Ping { time = 5 }),
+                "SOCKET_CONNECTED, SOCKET_DISCONNECTED",
+                16,
+                "no ping for 15 seconds"
+            },
             {
-                peer.Send(new Alert { text = "Maintenance until 10:00" });
-                peer.Link!.Close();
-            }, "SOCKET_CONNECTED, SOCKET_GOT_PACKET Alert, SOCKET_DISCONNECTED", 1, "the server closed it"
-        },
-        {
-            "sends a frame of garbage", peer =>
+                "sends a negative length",
+                peer => peer.SendRaw("FFFFFFFF00"),
+                "SOCKET_CONNECTED, SOCKET_DISCONNECTED",
+                1,
+                "A frame cannot have -1 bytes"
+            },
             {
-                peer.SendRaw("00000003FFFFFF" + "00000000");
-                peer.Send(new PlaySound());
-            }, "SOCKET_CONNECTED, SOCKET_GOT_PACKET PlaySound", 1, "Failed to deserialize packet."
-        },
-    };
+                "sends another protocol",
+                peer => peer.SendRaw("485454502F312E31"),
+                "SOCKET_CONNECTED, SOCKET_DISCONNECTED",
+                1,
+                "A frame cannot have"
+            },
+            { "stops within a frame", peer => peer.SendRaw("0000100000"), "SOCKET_CONNECTED, SOCKET_DISCONNECTED", 16, "no ping" },
+            {
+                "closes within a frame",
+                peer =>
+                {
+                    peer.SendRaw("0000100000");
+                    peer.Link!.Close();
+                },
+                "SOCKET_CONNECTED, SOCKET_DISCONNECTED",
+                1,
+                "the server closed it"
+            },
+            {
+                "says why and closes",
+                peer =>
+                {
+                    peer.Send(new Alert { text = "Maintenance until 10:00" });
+                    peer.Link!.Close();
+                },
+                "SOCKET_CONNECTED, SOCKET_GOT_PACKET Alert, SOCKET_DISCONNECTED",
+                1,
+                "the server closed it"
+            },
+            {
+                "sends a frame of garbage",
+                peer =>
+                {
+                    peer.SendRaw("00000003FFFFFF" + "00000000");
+                    peer.Send(new PlaySound());
+                },
+                "SOCKET_CONNECTED, SOCKET_GOT_PACKET PlaySound",
+                1,
+                "Failed to deserialize packet."
+            },
+        };
 
     [Theory, MemberData(nameof(Faults))]
     public void WhateverAServerDoesThereIsAWayOn(string fault, Action<Peer>? act, string events, float seconds, string line)
     {
         const int faultyPort = 3;
-        if (act != null) _network.Listen(faultyPort, () => new Peer { Opened = act });
-        if (fault == "never answers") _network.Delay = 100;
+        if (act != null)
+            _network.Listen(faultyPort, () => new Peer { Opened = act });
+        if (fault == "never answers")
+            _network.Delay = 100;
         _world.Connect("server", faultyPort);
         _host.StepUntil(() => string.Join(", ", _events) == events, $"the game heard: {events}", seconds);
         _host.StepSeconds(1);

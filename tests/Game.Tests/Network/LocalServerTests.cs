@@ -109,11 +109,19 @@ public sealed class LocalServerTests : IDisposable
         edge.Connect(signedIn!.edgeServers[0].host, "127.0.0.1");
         host.Await(() => edge.connected, "the edge server was there");
         var answers = 0;
-        for (var i = 0; i < 200; i++) edge.SendPacket(new LoginEdge { snsID = signedIn.snsID, roomSecret = new string('x', i * 100) }, _ => answers++);
+        for (var i = 0; i < 200; i++)
+            edge.SendPacket(new LoginEdge { snsID = signedIn.snsID, roomSecret = new string('x', i * 100) }, _ => answers++);
         host.Await(() => answers == 200, "the edge server had answered all");
 
         world.Close();
-        foreach (var (address, place) in new[] { ("localhost:1", "host=localhost, port=1"), ("localhost", "host=localhost, port=-1"), (":x", "host=, port=-1") })
+        foreach (
+            var (address, place) in new[]
+            {
+                ("localhost:1", "host=localhost, port=1"),
+                ("localhost", "host=localhost, port=-1"),
+                (":x", "host=, port=-1"),
+            }
+        )
         {
             edge.Connect(address, "");
             host.Await(() => host.Lines.Exists(line => line.Contains($"Cannot connect to server. ({place})")), "nobody was there");

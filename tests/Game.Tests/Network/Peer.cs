@@ -21,6 +21,7 @@ public sealed class Peer : ILinkUser
     public Action<Peer, Packet>? Got { get; init; }
 
     public void Send(Message message, ulong id = 0) => Link!.Send(_writer.Write(message, id));
+
     public void SendRaw(string hex) => Link!.Send(Convert.FromHexString(hex));
 
     void ILinkUser.OnOpened(ILink link)

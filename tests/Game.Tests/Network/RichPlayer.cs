@@ -6,7 +6,8 @@ namespace Hubbub.Game.Tests.Network;
 /// <summary>A server on which somebody plays who can afford everything.</summary>
 public sealed class RichPlayer : IDisposable
 {
-    public const long Souls = 100_000, Gold = 1_000_000;
+    public const long Souls = 100_000,
+        Gold = 1_000_000;
     public const int TraitPoints = 5;
 
     private readonly string _folder = Directory.CreateTempSubdirectory("hubbub-").FullName;
@@ -16,16 +17,32 @@ public sealed class RichPlayer : IDisposable
     {
         var record = new LoginResult
         {
-            snsID = "RICH", didSignup = true,
+            snsID = "RICH",
+            didSignup = true,
             player = new TPlayer
             {
-                id = 1, @public = new TPlayerPublic { name = "Waffle", level = 12 }, @private = new TPlayerPrivate { gameMoney = Gold, traitMoney = TraitPoints, maxEXP = 100 },
+                id = 1,
+                @public = new TPlayerPublic { name = "Waffle", level = 12 },
+                @private = new TPlayerPrivate
+                {
+                    gameMoney = Gold,
+                    traitMoney = TraitPoints,
+                    maxEXP = 100,
+                },
                 privateBag = new TPlayerPrivateBag(),
             },
         };
         record.currencies.Add(new TCurrency { type = (int)CurrencyType.RED_SOUL, amount = Souls });
         foreach (var (i, (dataID, count)) in bag.Index())
-            record.player.privateBag.items.Add(new TItem { id = i + 1, dataID = dataID, count = count, level = 1 });
+            record.player.privateBag.items.Add(
+                new TItem
+                {
+                    id = i + 1,
+                    dataID = dataID,
+                    count = count,
+                    level = 1,
+                }
+            );
         Directory.CreateDirectory(Path.Combine(_folder, "players"));
         File.WriteAllBytes(Path.Combine(_folder, "players", "1.player"), networkSerializer.Encode(record));
         World = new TestWorld(_folder);
@@ -39,7 +56,8 @@ public sealed class RichPlayer : IDisposable
     /// <summary>As it was at the sign-in.</summary>
     public LoginResult Record { get; private set; }
 
-    public T Ask<T>(Message request) where T : Message, new() => Player.Ask<T>(Player.World, request);
+    public T Ask<T>(Message request)
+        where T : Message, new() => Player.Ask<T>(Player.World, request);
 
     /// <summary>Signs in again, to see what the server has kept.</summary>
     public LoginResult Return() => Record = Player.SignIn("RICH");

@@ -8,27 +8,48 @@ namespace Hubbub.Game.Tests.Network;
 /// <summary>The rooms of the local server, packet by packet.</summary>
 public sealed class RoomTests
 {
-    private const int Infection = RoomMode.ZOMBIE_INFECTION, Kitchen = RoomMode.PVE_01_1;
+    private const int Infection = RoomMode.ZOMBIE_INFECTION,
+        Kitchen = RoomMode.PVE_01_1;
 
     [Fact]
     public void OnlyWhoFitsInComesIn()
     {
         using var world = new TestWorld();
         var players = Enumerable.Range(0, 6).Select(_ => Enter(world)).ToArray();
-        var secret = Create(players[0], new CreateRoom { name = " Pigeons ", mode = Kitchen, secret = " coo " });
+        var secret = Create(
+            players[0],
+            new CreateRoom
+            {
+                name = " Pigeons ",
+                mode = Kitchen,
+                secret = " coo ",
+            }
+        );
         Assert.Equal(("Pigeons", "coo", players[0].ID, 1), (secret.name, secret.secret, secret.masterPlayerID, secret.levelLimit));
-        var strict = Create(players[1], new CreateRoom { name = "Old hands", mode = Kitchen, levelLimit = 5 });
+        var strict = Create(
+            players[1],
+            new CreateRoom
+            {
+                name = "Old hands",
+                mode = Kitchen,
+                levelLimit = 5,
+            }
+        );
 
         Assert.Equal(StatusCode.WRONG_PASSWORD, Join(players[2], secret.id).status);
         Assert.Equal(StatusCode.WRONG_PASSWORD, Join(players[2], secret.id, "Coo").status);
         Assert.Equal(StatusCode.LOW_LEVEL, Join(players[2], strict.id).status);
-        for (var i = 2; i < 5; i++) Assert.Equal(0, Join(players[i], secret.id, "coo ").status);
+        for (var i = 2; i < 5; i++)
+            Assert.Equal(0, Join(players[i], secret.id, "coo ").status);
         var full = Join(players[5], secret.id, "coo");
         Assert.Equal((StatusCode.ROOM_FULL, null), (full.status, full.room));
         Assert.NotEqual("", full.message);
 
         var stubs = List(players[5]);
-        Assert.Equal([(secret.id, true, 4, 4), (strict.id, false, 1, 4)], stubs.Select(room => (room.id, room.hasSecret, room.players, room.maxPlayers)));
+        Assert.Equal(
+            [(secret.id, true, 4, 4), (strict.id, false, 1, 4)],
+            stubs.Select(room => (room.id, room.hasSecret, room.players, room.maxPlayers))
+        );
 
         players[1].Leave();
         Assert.Equal(StatusCode.NOT_EXIST_ROOM, Join(players[5], strict.id).status);
@@ -64,7 +85,8 @@ public sealed class RoomTests
         host.Client.Host.StepSeconds(20);
         host.Client.EnterEdge(host.SignedIn);
         host.Client.Packets.Clear();
-        using (host.Client.Host.Host.Enter()) host.Client.Edge.SendPacket(new JoinLastRoom());
+        using (host.Client.Host.Host.Enter())
+            host.Client.Edge.SendPacket(new JoinLastRoom());
         Assert.Equal(room.id, host.Client.Await<JoinRoom.Result>().room!.id);
 
         host.Client.Edge.Close();
@@ -100,7 +122,8 @@ public sealed class RoomTests
         var maps = ReadMaps();
         using var world = new TestWorld();
         var player = Enter(world);
-        foreach (var (mode, known) in maps) Assert.Contains(Create(player, new CreateRoom { name = "Test", mode = mode }).mapID, known);
+        foreach (var (mode, known) in maps)
+            Assert.Contains(Create(player, new CreateRoom { name = "Test", mode = mode }).mapID, known);
     }
 
     /// <summary>The maps of each mode that a player can choose, as the client knows them.</summary>
@@ -109,7 +132,10 @@ public sealed class RoomTests
         using var game = new GameWorld();
         ResourceManager.Get().Reload();
         string[] lists = ["MainModes", "PVEModes", "PVEHardModes", "StoryModes"];
-        return lists.SelectMany(list => GameData.Get().GetIntArray(list)!).Distinct().Where(mode => mode is not (RoomMode.CUSTOM or RoomMode.GAMES))
+        return lists
+            .SelectMany(list => GameData.Get().GetIntArray(list)!)
+            .Distinct()
+            .Where(mode => mode is not (RoomMode.CUSTOM or RoomMode.GAMES))
             .ToDictionary(mode => mode, mode => GameData.Get().GetIntArray($"Mode_{mode}_Maps")!);
     }
 
@@ -121,7 +147,8 @@ public sealed class RoomTests
         return new Visitor(client, signedIn);
     }
 
-    private static TRoom Create(Visitor player, CreateRoom request) => player.Client.Ask<JoinRoom.Result>(player.Client.Edge, request).room!;
+    private static TRoom Create(Visitor player, CreateRoom request) =>
+        player.Client.Ask<JoinRoom.Result>(player.Client.Edge, request).room!;
 
     private static JoinRoom.Result Join(Visitor player, long id, string secret = "") =>
         player.Client.Ask<JoinRoom.Result>(player.Client.Edge, new JoinRoom { id = id, secret = secret });
@@ -131,6 +158,7 @@ public sealed class RoomTests
     private sealed record Visitor(TestPlayer Client, LoginResult SignedIn)
     {
         public long ID => SignedIn.player!.id;
+
         public void Leave() => Client.Ask<LeaveRoomResult>(Client.Edge, new LeaveRoom());
     }
 }

@@ -12,7 +12,9 @@ namespace Hubbub.Game.Tests.Network;
 /// <summary>The real server and any number of clients, stepped together in virtual time.</summary>
 public sealed class TestWorld : IDisposable
 {
-    public const int WorldPort = 20001, EdgePort = 20002, GamePort = 20010;
+    public const int WorldPort = 20001,
+        EdgePort = 20002,
+        GamePort = 20010;
 
     private readonly VirtualCalendar _calendar = new();
     private readonly List<TestPlayer> _players = [];
@@ -40,7 +42,8 @@ public sealed class TestWorld : IDisposable
     public TestPlayer Join()
     {
         var player = new TestPlayer(this);
-        if (_leader == null) StepWith(player.Host);
+        if (_leader == null)
+            StepWith(player.Host);
         _players.Add(player);
         return player;
     }
@@ -79,14 +82,21 @@ public sealed class TestWorld : IDisposable
 
     public void Dispose()
     {
-        foreach (var player in _players) player.Host.Dispose();
+        foreach (var player in _players)
+            player.Host.Dispose();
         _server.Dispose();
     }
 
-    private Server StartServer() => new(new ServerOptions
-    {
-        DataFolder = _dataFolder, CrowdRooms = _crowdRooms, HasResidents = _hasResidents, TimeProvider = _calendar,
-    });
+    private Server StartServer() =>
+        new(
+            new ServerOptions
+            {
+                DataFolder = _dataFolder,
+                CrowdRooms = _crowdRooms,
+                HasResidents = _hasResidents,
+                TimeProvider = _calendar,
+            }
+        );
 
     private void StepOthers(float seconds)
     {
@@ -113,7 +123,8 @@ public sealed class TestPlayer
         (World, Edge) = (WorldClient.Get(), EdgeClient.Get());
         var listener = new Listener(e =>
         {
-            if (e is { type: GameEventType.SOCKET_GOT_PACKET, args: [Packet packet, _] }) Packets.Add(packet);
+            if (e is { type: GameEventType.SOCKET_GOT_PACKET, args: [Packet packet, _] })
+                Packets.Add(packet);
         });
         World.AddListener(listener);
         Edge.AddListener(listener);
@@ -143,16 +154,19 @@ public sealed class TestPlayer
     }
 
     /// <summary>Sends a request and waits for its answer.</summary>
-    public T Ask<T>(Client client, Message request) where T : Message, new()
+    public T Ask<T>(Client client, Message request)
+        where T : Message, new()
     {
         Packet? reply = null;
-        using (Host.Host.Enter()) client.SendPacket(request, packet => reply = packet);
+        using (Host.Host.Enter())
+            client.SendPacket(request, packet => reply = packet);
         _world.StepUntil(() => reply != null, $"{request.GetType().Name} was answered");
         return reply!.Get<T>()!;
     }
 
     /// <summary>Waits for a message that nobody asked for.</summary>
-    public T Await<T>() where T : Message, new()
+    public T Await<T>()
+        where T : Message, new()
     {
         var type = Packet.TypeOf(new T());
         _world.StepUntil(() => Packets.Exists(packet => packet.type == type), $"{typeof(T).Name} came");

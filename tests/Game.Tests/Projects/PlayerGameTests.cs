@@ -46,7 +46,8 @@ public sealed class PlayerGameTests : IDisposable
         _world.Host.StepUntil(() => Cards.Count == 16, "the cards lay on the table");
         foreach (var pair in Cards.GroupBy(card => card.GetComponentInChildren<Image>(includeInactive: true)!.Sprite))
         {
-            foreach (var card in pair) card.Press();
+            foreach (var card in pair)
+                card.Press();
             _world.Host.StepSeconds(0.3f);
         }
         Assert.Empty(Cards);
@@ -75,7 +76,10 @@ public sealed class PlayerGameTests : IDisposable
             Scene.myPlayerUnit.Transform.Position = melon.Transform.Position;
             _world.Host.StepUntil(() => !melon.IsAlive, "the melon was picked up");
         }
-        _world.Host.StepUntil(() => All<Text>().Exists(text => text.Text.StartsWith("All in the bowl", StringComparison.Ordinal)), "the script had counted them");
+        _world.Host.StepUntil(
+            () => All<Text>().Exists(text => text.Text.StartsWith("All in the bowl", StringComparison.Ordinal)),
+            "the script had counted them"
+        );
 
         Scene.OnClickChat();
         Scene.txtChatInput.Text = "  Who wants soup?  ";
@@ -96,10 +100,12 @@ public sealed class PlayerGameTests : IDisposable
         _world.Host.StepUntil(() => MyPlayer.Get()!.bag[0].id == bag[2] && MyPlayer.Get()!.bag[2].id == bag[0], "they had changed places");
         Assert.Equal(MyPlayer.Get()!.bag[0].id, Slot(1).titem!.id);
 
-        Panel_Items_Cell Slot(int index) => Scene.panelBag.GameObject.GetComponentsInChildren<Panel_Items_Cell>().Find(cell => cell.index == index)!;
+        Panel_Items_Cell Slot(int index) =>
+            Scene.panelBag.GameObject.GetComponentsInChildren<Panel_Items_Cell>().Find(cell => cell.index == index)!;
     }
 
-    private List<T> All<T>() where T : class => _world.Host.Host.Objects.FindAll<T>();
+    private List<T> All<T>()
+        where T : class => _world.Host.Host.Objects.FindAll<T>();
 
     private void Play(string name)
     {

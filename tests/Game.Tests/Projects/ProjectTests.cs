@@ -22,7 +22,23 @@ public sealed class ProjectTests : IDisposable
     [Fact]
     public void AProjectLoadsScrambledOrPlainAndKeepsTheOldOneWhenTheNewOneIsDamaged()
     {
-        _project.Record.maps.Add(new TGameMapStub { id = 1, children = { new TGameMapStub { id = 2, children = { new TGameMapStub { id = 3, name = "cellar" } } } } });
+        _project.Record.maps.Add(
+            new TGameMapStub
+            {
+                id = 1,
+                children =
+                {
+                    new TGameMapStub
+                    {
+                        id = 2,
+                        children =
+                        {
+                            new TGameMapStub { id = 3, name = "cellar" },
+                        },
+                    },
+                },
+            }
+        );
         _project.Record.maps.Add(new TGameMapStub { id = 3, name = "attic" });
         _project.Record.items.Add(new TGameItem());
         _project.Record.maxPlayers = 3;
@@ -50,10 +66,22 @@ public sealed class ProjectTests : IDisposable
         var project = new TGameProject
         {
             maxPlayers = 3,
-            teams = { new() { playerSlots = { 1, 1, 5 } }, new() { playerSlots = { 1, 0 } } },
+            teams =
+            {
+                new() { playerSlots = { 1, 1, 5 } },
+                new() { playerSlots = { 1, 0 } },
+            },
         };
         Assert.True(ZimoProjectLoader.InitValues(project));
-        Assert.Equal([[1, 2], [0], [], []], project.teams.Select(team => team.playerSlots));
+        Assert.Equal(
+            [
+                [1, 2],
+                [0],
+                [],
+                [],
+            ],
+            project.teams.Select(team => team.playerSlots)
+        );
         Assert.Equal([0u, 0u, 4u, 8u], project.teams.Select(team => team.teamTag));
         Assert.False(ZimoProjectLoader.InitValues(project));
 
@@ -81,7 +109,8 @@ public sealed class ProjectTests : IDisposable
     public void AnArchiveThatReachesOutsideIsRefused()
     {
         using var packed = new MemoryStream();
-        using (var zip = new ZipArchive(packed, ZipArchiveMode.Create, leaveOpen: true)) zip.CreateEntry("../../evil.txt").Open().Dispose();
+        using (var zip = new ZipArchive(packed, ZipArchiveMode.Create, leaveOpen: true))
+            zip.CreateEntry("../../evil.txt").Open().Dispose();
         using var host = new TestHost(new() { DataFolder = _project.Folder });
         using var _ = host.Host.Enter();
         Assert.Throws<InvalidDataException>(() => ProjectShelf.Put("game", packed.ToArray()));
@@ -126,8 +155,16 @@ public sealed class ProjectTests : IDisposable
     /// <summary>A picture of that size, or a file that is missing.</summary>
     private void Add(string folder, string name, int width, int height)
     {
-        _project.Record.resources.Add(new TGameResource { id = name, folder = folder, name = name });
-        if (width == 0) return;
+        _project.Record.resources.Add(
+            new TGameResource
+            {
+                id = name,
+                folder = folder,
+                name = name,
+            }
+        );
+        if (width == 0)
+            return;
         using var bitmap = new SKBitmap(width, height);
         using var png = bitmap.Encode(SKEncodedImageFormat.Png, 100);
         _project.Write($"{folder}/{name}", png.ToArray());

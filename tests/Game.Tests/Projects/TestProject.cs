@@ -9,7 +9,13 @@ internal sealed class TestProject : IDisposable
 {
     private readonly TestContent _folder = new();
 
-    public TGameProject Record { get; } = new() { id = "test", name = "Test", strings = new TGameStrings() };
+    public TGameProject Record { get; } =
+        new()
+        {
+            id = "test",
+            name = "Test",
+            strings = new TGameStrings(),
+        };
     public string Folder => _folder.Folder;
 
     public void Write(string path, byte[] bytes)

@@ -31,5 +31,6 @@ public class WorldMovesTests
         Assert.Equal(speed, shown.Velocity.X);
     }
 
-    private static NetworkState Sample(double time, float x, float latency = 0) => new(new Vector3(x, 0, 0), new Vector3(2, 0, 0), default, time, latency);
+    private static NetworkState Sample(double time, float x, float latency = 0) =>
+        new(new Vector3(x, 0, 0), new Vector3(2, 0, 0), default, time, latency);
 }

@@ -41,13 +41,19 @@ public sealed class SettingsTests : IDisposable
         panel.switchLessMotion.IsOn = true;
         panel.switchFollowCamera.IsOn = false;
         panel.switchFriendRequests.IsOn = false;
-        Assert.Equal((0.25f, 0.53f, true), (GameManager.Get().bgmVolume, GameManager.Get().sensitivity, _world.Host.Host.Interface.LessMotion));
+        Assert.Equal(
+            (0.25f, 0.53f, true),
+            (GameManager.Get().bgmVolume, GameManager.Get().sensitivity, _world.Host.Host.Interface.LessMotion)
+        );
         panel.dropLanguage.Value = 1;
         _world.Host.StepUntil(() => !MyPlayer.Get()!.@public.allowFollows, "the server knew that he wants to be alone");
         _world.Host.Press(Key.Escape);
 
         _world.Start();
-        Assert.Equal((0.25f, 0.53f, true), (GameManager.Get().bgmVolume, GameManager.Get().sensitivity, _world.Host.Host.Interface.LessMotion));
+        Assert.Equal(
+            (0.25f, 0.53f, true),
+            (GameManager.Get().bgmVolume, GameManager.Get().sensitivity, _world.Host.Host.Interface.LessMotion)
+        );
         Assert.Equal("Korean", Localizer.Get().GetLanguage());
         _world.Tap();
         Assert.Equal((false, false), (MyPlayer.Get()!.@public.allowFollows, MyPlayer.Get()!.isFollowCamearMode));
@@ -180,7 +186,9 @@ public sealed class SettingsTests : IDisposable
     private sealed class Accounts : IAccounts
     {
         public LoginType Kind => LoginType.FACEBOOK;
+
         public void SignIn(Action<string?, string> answered) => answered("42", "");
+
         public void SignOut() { }
     }
 }

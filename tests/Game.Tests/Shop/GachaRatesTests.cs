@@ -9,7 +9,10 @@ namespace Hubbub.Game.Tests.Shop;
 
 public class GachaRatesTests
 {
-    private const int FriendCapsule = 7001, Cap = 51007, Cone = 51004, Soup = 33000;
+    private const int FriendCapsule = 7001,
+        Cap = 51007,
+        Cone = 51004,
+        Soup = 33000;
 
     [Fact]
     public void CapsulesKeepToTheChancesThatPlayersRead()
@@ -34,23 +37,83 @@ public class GachaRatesTests
         AddItemGroup[] groups =
         [
             new() { percent = 30, addItems = [new() { id = Cap, days = 7 }] },
-            new() { percent = 70, addItems = [new() { id = Cone, days = 7, percent = 1 }, new() { id = Soup, count = 2, percent = 3 }, new() { id = Cap, percent = 0 }] },
+            new()
+            {
+                percent = 70,
+                addItems =
+                [
+                    new()
+                    {
+                        id = Cone,
+                        days = 7,
+                        percent = 1,
+                    },
+                    new()
+                    {
+                        id = Soup,
+                        count = 2,
+                        percent = 3,
+                    },
+                    new() { id = Cap, percent = 0 },
+                ],
+            },
         ];
         // The cap of the second group has its line in the first one.
-        Assert.Equal(["Together: 7 day (30%)", "Sunday Cap: 7 day (30%)", "Together: 7 day (17.5%)", "Traffic Cone: 7 day (17.5%)", "Grandma’s Soup: ×2 (52.5%)"], Read(groups, []));
+        Assert.Equal(
+            [
+                "Together: 7 day (30%)",
+                "Sunday Cap: 7 day (30%)",
+                "Together: 7 day (17.5%)",
+                "Traffic Cone: 7 day (17.5%)",
+                "Grandma’s Soup: ×2 (52.5%)",
+            ],
+            Read(groups, [])
+        );
     }
 
     [Theory]
-    [InlineData(ResourceItem.Type.GACHA, "Together: 7 day (50%), For ever (25%)", "Sunday Cap: 7 day (50%), For ever (25%)", "Grandma’s Soup: ×3 (25%)")]
+    [InlineData(
+        ResourceItem.Type.GACHA,
+        "Together: 7 day (50%), For ever (25%)",
+        "Sunday Cap: 7 day (50%), For ever (25%)",
+        "Grandma’s Soup: ×3 (25%)"
+    )]
     [InlineData(ResourceItem.Type.SET, "Sunday Cap: 7 day, For ever", "Grandma’s Soup: ×3")]
     public void WithoutGroupsTheTimesAreSummedUp(ResourceItem.Type type, params string[] lines)
     {
         using var game = Open();
-        Assert.Equal(lines, Read([], [new() { id = Cap, days = 7 }, new() { id = Cap, percent = 50 }, new() { id = Soup, count = 3, percent = 50 }], type));
+        Assert.Equal(
+            lines,
+            Read(
+                [],
+                [
+                    new() { id = Cap, days = 7 },
+                    new() { id = Cap, percent = 50 },
+                    new()
+                    {
+                        id = Soup,
+                        count = 3,
+                        percent = 50,
+                    },
+                ],
+                type
+            )
+        );
     }
 
     private static string[] Read(AddItemGroup[] groups, AddItem[] items, ResourceItem.Type type = ResourceItem.Type.GACHA) =>
-        [.. GachaRates.Of(new ResourceItem { type = type, addItems = items, addItemGroups = groups }).Select(line => $"{line.Name}: {line.Details}")];
+        [
+            .. GachaRates
+                .Of(
+                    new ResourceItem
+                    {
+                        type = type,
+                        addItems = items,
+                        addItemGroups = groups,
+                    }
+                )
+                .Select(line => $"{line.Name}: {line.Details}"),
+        ];
 
     private static GameWorld Open()
     {

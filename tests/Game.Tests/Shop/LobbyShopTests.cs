@@ -59,7 +59,9 @@ public sealed class LobbyShopTests : IDisposable
         var gold = Me.wallet.gold;
         _world.Click("Shop");
         _world.Click("Racks");
-        var boat = _world.Host.Host.Objects.FindAll<Cell_ShopProduct>().Find(static cell => cell.Product is { id: 51005 } && cell.IsActive())!;
+        var boat = _world
+            .Host.Host.Objects.FindAll<Cell_ShopProduct>()
+            .Find(static cell => cell.Product is { id: 51005 } && cell.IsActive())!;
         boat.OnClickToCard();
         Assert.Equal((true, false), (boat.objTried!.ActiveSelf, boat.objOwned!.ActiveSelf));
         boat.Price.Press();
@@ -81,8 +83,13 @@ public sealed class LobbyShopTests : IDisposable
         shelves.OnClickToTab(0);
         Assert.Equal([ResourceItem.Type.HAT], Kinds());
 
-        IEnumerable<ResourceItem.Type> Kinds() => shelves.GameObject.GetComponentsInChildren<Cell_ShopProduct>()
-            .Where(static cell => cell.IsActive()).Select(static cell => cell.Product.type).Distinct().Order();
+        IEnumerable<ResourceItem.Type> Kinds() =>
+            shelves
+                .GameObject.GetComponentsInChildren<Cell_ShopProduct>()
+                .Where(static cell => cell.IsActive())
+                .Select(static cell => cell.Product.type)
+                .Distinct()
+                .Order();
     }
 
     [Fact]
@@ -141,12 +148,21 @@ public sealed class LobbyShopTests : IDisposable
     [Fact]
     public void ATitleFromTheAlbumIsCollectedAndWorn()
     {
-        const int talkOfTheTown = 204, stillAwake = 4605;
+        const int talkOfTheTown = 204,
+            stillAwake = 4605;
         _world.Click("Missions");
         _world.Click("Album");
         _world.Click("Every week");
         var album = Find<Popup_Collection_List>();
-        for (var i = 0; i < 6; i++) WorldClient.Get().SendPacket(new IncreaseAchievement { achievement = new TAchievement { id = talkOfTheTown, param1 = 5 } });
+        for (var i = 0; i < 6; i++)
+            WorldClient
+                .Get()
+                .SendPacket(
+                    new IncreaseAchievement
+                    {
+                        achievement = new TAchievement { id = talkOfTheTown, param1 = 5 },
+                    }
+                );
         _world.Host.StepUntil(() => Task() is { btComplete.Interactable: true }, "the task was done");
         Task()!.btComplete.Press();
         _world.Host.StepUntil(() => Find<Popup_ItemReward>().IsDone, "the title was there");
@@ -156,7 +172,10 @@ public sealed class LobbyShopTests : IDisposable
         _world.Host.StepUntil(() => !album.IsAlive(), "the album was closed");
         Assert.Equal(stillAwake, Me.@public.title?.dataID);
 
-        Cell_Achievement? Task() => album.tableAchievements.cells.Select(static cell => cell.GetComponent<Cell_Achievement>()!).FirstOrDefault(static task => task.txtName.Text == "Talk of the Town");
+        Cell_Achievement? Task() =>
+            album
+                .tableAchievements.cells.Select(static cell => cell.GetComponent<Cell_Achievement>()!)
+                .FirstOrDefault(static task => task.txtName.Text == "Talk of the Town");
     }
 
     [Fact]
@@ -167,14 +186,23 @@ public sealed class LobbyShopTests : IDisposable
         _world.Click("Holiday Frame");
         var puzzle = Find<Popup_Collection>();
         _world.Host.Step(2);
-        var pieces = puzzle.GameObject.GetComponentsInChildren<JigsawPiece>().Where(static piece => piece.IsActive()).Select(static piece => piece.Sides).ToArray();
+        var pieces = puzzle
+            .GameObject.GetComponentsInChildren<JigsawPiece>()
+            .Where(static piece => piece.IsActive())
+            .Select(static piece => piece.Sides)
+            .ToArray();
         Assert.Equal(30, pieces.Length);
         for (var i = 0; i < pieces.Length; i++)
         {
             var (column, row) = (i % 6, i / 6);
-            Assert.Equal((column == 0, column == 5, row == 4, row == 0), (IsStraight(pieces[i].R), IsStraight(pieces[i].G), IsStraight(pieces[i].B), IsStraight(pieces[i].A)));
-            if (column < 5) Assert.NotEqual(pieces[i].G, pieces[i + 1].R);
-            if (row < 4) Assert.NotEqual(pieces[i].B, pieces[i + 6].A);
+            Assert.Equal(
+                (column == 0, column == 5, row == 4, row == 0),
+                (IsStraight(pieces[i].R), IsStraight(pieces[i].G), IsStraight(pieces[i].B), IsStraight(pieces[i].A))
+            );
+            if (column < 5)
+                Assert.NotEqual(pieces[i].G, pieces[i + 1].R);
+            if (row < 4)
+                Assert.NotEqual(pieces[i].B, pieces[i + 6].A);
         }
 
         static bool IsStraight(float side) => side == JigsawPiece.Straight;
@@ -195,7 +223,8 @@ public sealed class LobbyShopTests : IDisposable
         Assert.Equal((false, "LV.1 Otter"), (board.weekly, board.myCell.txtName.Text));
     }
 
-    private T Find<T>() where T : Component
+    private T Find<T>()
+        where T : Component
     {
         T? found = null;
         _world.Host.StepUntil(() => (found = _world.Host.Host.Objects.FindFirst<T>()) != null, $"{typeof(T).Name} was open");

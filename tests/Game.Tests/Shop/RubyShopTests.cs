@@ -26,7 +26,8 @@ public sealed class RubyShopTests : IDisposable
     private Popup_Input? Input => _world.Host.Host.Objects.FindFirst<Popup_Input>();
 
     /// <summary>Its place among the offers.</summary>
-    private static int NewName(Popup_RubyShop shop) => Array.FindIndex(shop.cells, static cell => cell.Get<Text>("Name")!.Text == ResourceItem.Get(ItemIDs.CHANGE_NAME)!.name);
+    private static int NewName(Popup_RubyShop shop) =>
+        Array.FindIndex(shop.cells, static cell => cell.Get<Text>("Name")!.Text == ResourceItem.Get(ItemIDs.CHANGE_NAME)!.name);
 
     [Fact]
     public void ANewNameIsBoughtOnceAndThenTooDear()
@@ -72,6 +73,7 @@ public sealed class RubyShopTests : IDisposable
         public Action<bool>? Answer { get; private set; }
 
         public void ShowOffers() { }
+
         public void SendGift(int itemID, string receiver, Action<bool> answered) => (Gift, Answer) = ((itemID, receiver), answered);
     }
 }

@@ -7,7 +7,10 @@ namespace Hubbub.Game.Tests.Shop;
 /// <summary>What things cost, and how often they can be had.</summary>
 public sealed class ShopServerTests : IDisposable
 {
-    private const int Sold = 0, NotForSale = -28, DailyVideo = 3, Bells = 100;
+    private const int Sold = 0,
+        NotForSale = -28,
+        DailyVideo = 3,
+        Bells = 100;
 
     private readonly RichPlayer _rich = new((ItemIDs.CHRISTMAS_COIN, Bells));
 
@@ -27,7 +30,14 @@ public sealed class ShopServerTests : IDisposable
     [InlineData(7501, 1, 3, NotForSale, 0)] // another video
     public void APurchaseCostsWhatTheTableSays(int item, int count, int video, int status, int souls)
     {
-        var result = _rich.Ask<BuyCashItem.Result>(new BuyCashItem { itemID = item, cnt = count, adUnitID = video });
+        var result = _rich.Ask<BuyCashItem.Result>(
+            new BuyCashItem
+            {
+                itemID = item,
+                cnt = count,
+                adUnitID = video,
+            }
+        );
         Assert.Equal((status, status == Sold), (result.status, result.addItems.Count > 0));
         Assert.Equal(RichPlayer.Souls - souls, Souls);
     }
@@ -54,7 +64,14 @@ public sealed class ShopServerTests : IDisposable
     [InlineData(107, 1, ItemIDs.CHRISTMAS_COIN, Sold, 10, 7)]
     public void AnEventSellsItsThingsForItsCoins(int item, int count, int coin, int status, int price, int days)
     {
-        var result = _rich.Ask<BuyEventCashItem.Result>(new BuyEventCashItem { itemID = item, cnt = count, currenyTypeID = coin });
+        var result = _rich.Ask<BuyEventCashItem.Result>(
+            new BuyEventCashItem
+            {
+                itemID = item,
+                cnt = count,
+                currenyTypeID = coin,
+            }
+        );
         var bag = _rich.Return().player!.privateBag!.items;
         Assert.Equal((status, Bells - price), (result.status, bag.Find(static entry => entry.dataID == ItemIDs.CHRISTMAS_COIN)!.count));
         var bought = bag.Find(entry => entry.dataID == item);
@@ -64,11 +81,18 @@ public sealed class ShopServerTests : IDisposable
     [Fact]
     public void ThirtyTurnsOfAMachineBringThreePresentsInTheirOrder()
     {
-        const int machine = 7001, first = 1, second = 2, third = 4;
+        const int machine = 7001,
+            first = 1,
+            second = 2,
+            third = 4;
         Assert.Equal(NotForSale, Take(first).status);
-        for (var i = 0; i < 4; i++) _rich.Ask<BuyCashItem.Result>(new BuyCashItem { itemID = machine, cnt = 10 });
+        for (var i = 0; i < 4; i++)
+            _rich.Ask<BuyCashItem.Result>(new BuyCashItem { itemID = machine, cnt = 10 });
         Assert.Equal((NotForSale, NotForSale), (Take(third).status, Take(first | second).status));
-        Assert.Equal([ItemIDs.COIN, ItemIDs.SUMMON_CHARACTER, 107], new[] { first, second, third }.Select(present => Assert.Single(Take(present).addItems).dataID));
+        Assert.Equal(
+            [ItemIDs.COIN, ItemIDs.SUMMON_CHARACTER, 107],
+            new[] { first, second, third }.Select(present => Assert.Single(Take(present).addItems).dataID)
+        );
 
         // The next round has begun with the ten turns that were left over.
         Assert.Equal((Sold, NotForSale), (Take(first).status, Take(second).status));
@@ -77,5 +101,15 @@ public sealed class ShopServerTests : IDisposable
         BuyCashItem.Result Take(int present) => _rich.Ask<BuyCashItem.Result>(new BuyCashItem { itemID = machine, param1 = present });
     }
 
-    private int Buy(int item, int video) => _rich.Ask<BuyCashItem.Result>(new BuyCashItem { itemID = item, cnt = 1, adUnitID = video }).status;
+    private int Buy(int item, int video) =>
+        _rich
+            .Ask<BuyCashItem.Result>(
+                new BuyCashItem
+                {
+                    itemID = item,
+                    cnt = 1,
+                    adUnitID = video,
+                }
+            )
+            .status;
 }

@@ -8,7 +8,8 @@ namespace Hubbub.Game.Tests.Shop;
 public sealed class SoulExchangeServerTests : IDisposable
 {
     private const string Address = "0x52908400098527886E0F7030069857D2E4169EE7";
-    private const int GiveRed = 1, GiveSuper = 2;
+    private const int GiveRed = 1,
+        GiveSuper = 2;
 
     private readonly RichPlayer _rich = new();
 
@@ -56,7 +57,17 @@ public sealed class SoulExchangeServerTests : IDisposable
 
     private int Link(string address) => _rich.Ask<SetWalletAddress.Result>(new SetWalletAddress { address = address }).status;
 
-    private int Exchange(int type, long whole, int rest = 0) => _rich.Ask<ExchangeSoul.Result>(new ExchangeSoul { type = type, amountHigh = whole, amountLow = rest }).status;
+    private int Exchange(int type, long whole, int rest = 0) =>
+        _rich
+            .Ask<ExchangeSoul.Result>(
+                new ExchangeSoul
+                {
+                    type = type,
+                    amountHigh = whole,
+                    amountLow = rest,
+                }
+            )
+            .status;
 
     private GetExchangeSoulProperty.Result Terms() => _rich.Ask<GetExchangeSoulProperty.Result>(new GetExchangeSoulProperty());
 

@@ -37,7 +37,8 @@ public sealed class SoulExchangeTests : IDisposable
         _world.Host.StepUntil(() => Window!.txtRedSoulExchangeRatio.Text == "1 super soul is worth 100 red souls", "the terms were there");
 
         Window!.OnClickToExchange(Popup_SoulExchange_Input.TypeRedSoulToSuperSoul);
-        foreach (var key in new[] { "4", "0" }) _world.Click(key);
+        foreach (var key in new[] { "4", "0" })
+            _world.Click(key);
         var amount = GameManager.Get().GetPopup<Popup_SoulExchange_Input>()!;
         Assert.Equal(("40", "0.37984806"), (amount.txtExchangeAmount.Text, amount.txtResultWealthQuantity.Text));
         amount.OnClickToExchange();
@@ -63,33 +64,50 @@ public sealed class SoulExchangeTests : IDisposable
     [Fact]
     public void KeysMakeAnAmountThatIsAllowedOrNot()
     {
-        const int red = Popup_SoulExchange_Input.TypeRedSoulToSuperSoul, super = Popup_SoulExchange_Input.TypeSuperSoulToRedSoul;
+        const int red = Popup_SoulExchange_Input.TypeRedSoulToSuperSoul,
+            super = Popup_SoulExchange_Input.TypeSuperSoulToRedSoul;
         MyPlayer.Get()!.wallet.superSoul = 2.5m;
         var amount = (Popup_SoulExchange_Input)GameManager.Get().SpawnPopup_Normal("SoulExchange/Popup_SoulExchange_Input")!;
-        foreach (var (type, keys, shown, result, isAllowed) in new[]
+        foreach (
+            var (type, keys, shown, result, isAllowed) in new[]
+            {
+                (red, "5<", "0", "0", false),
+                (red, "10.0", "100", "0.86363636", true), // red souls are whole
+                (red, "39", "39", "0.35659288", false), // too few
+                (red, "4001", "4,001", "7.60037992", true),
+                (red, "4002", "4,002", "7.6007597", false), // more than there are
+                (red, "25%", "1,000.25", "4.75059368", true),
+                (super, "1", "1", "90", true),
+                (super, "0.99", "0.99", "90", false),
+                (super, "1.2.3<", "1.2", "107", true),
+                (super, "1.123456789", "1.12345678", "100", true),
+                (super, "100%", "2.5", "200", true),
+                (super, "9999999999999999999999999999999", "999,999,999,999", "999", false),
+            }
+        )
         {
-            (red, "5<", "0", "0", false),
-            (red, "10.0", "100", "0.86363636", true), // red souls are whole
-            (red, "39", "39", "0.35659288", false), // too few
-            (red, "4001", "4,001", "7.60037992", true),
-            (red, "4002", "4,002", "7.6007597", false), // more than there are
-            (red, "25%", "1,000.25", "4.75059368", true),
-            (super, "1", "1", "90", true),
-            (super, "0.99", "0.99", "90", false),
-            (super, "1.2.3<", "1.2", "107", true),
-            (super, "1.123456789", "1.12345678", "100", true),
-            (super, "100%", "2.5", "200", true),
-            (super, "9999999999999999999999999999999", "999,999,999,999", "999", false),
-        })
-        {
-            amount.Initialize(type, redSoulPool: 1000, superSoulPool: 10, exchangeFee: 0.05m, remainAmount: 1_000_000, redSoulOnlyFree: 4_001);
-            if (keys.EndsWith('%')) amount.OnClickToNum(keys);
+            amount.Initialize(
+                type,
+                redSoulPool: 1000,
+                superSoulPool: 10,
+                exchangeFee: 0.05m,
+                remainAmount: 1_000_000,
+                redSoulOnlyFree: 4_001
+            );
+            if (keys.EndsWith('%'))
+                amount.OnClickToNum(keys);
             else
                 foreach (var key in keys)
-                    if (key == '.') amount.OnClickToPoint();
-                    else if (key == '<') amount.OnClickToBack();
-                    else amount.OnClickToNum($"{key}");
-            Assert.Equal((keys, shown, result, isAllowed), (keys, amount.txtExchangeAmount.Text, amount.txtResultWealthQuantity.Text, amount.buttonExchange.ActiveSelf));
+                    if (key == '.')
+                        amount.OnClickToPoint();
+                    else if (key == '<')
+                        amount.OnClickToBack();
+                    else
+                        amount.OnClickToNum($"{key}");
+            Assert.Equal(
+                (keys, shown, result, isAllowed),
+                (keys, amount.txtExchangeAmount.Text, amount.txtResultWealthQuantity.Text, amount.buttonExchange.ActiveSelf)
+            );
         }
     }
 
@@ -98,7 +116,8 @@ public sealed class SoulExchangeTests : IDisposable
     {
         var amount = (Popup_SoulExchange_Input)GameManager.Get().SpawnPopup_Normal("SoulExchange/Popup_SoulExchange_Input")!;
         amount.Initialize(Popup_SoulExchange_Input.TypeRedSoulToSuperSoul, 1000, 10, 0.05m, 1_000_000, 4_001);
-        foreach (var key in "123456789") amount.OnClickToNum($"{key}");
+        foreach (var key in "123456789")
+            amount.OnClickToNum($"{key}");
         _world.Host.StepSeconds(0.5f); // the panel comes in
         var box = amount.buttonBack.GameObject.Rectangle!;
         var at = box.ToScreen(box.Rect.Center);

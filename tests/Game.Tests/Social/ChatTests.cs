@@ -23,7 +23,10 @@ public sealed class ChatTests : IDisposable
         heron.Ask<WriteChat.Result>(heron.World, new WriteChat { chatID = town.id, text = "Is <b>anybody</b> here?" });
 
         var strip = _world.Find<Panel_LobbyChat>();
-        _world.World.Host.StepUntil(() => strip.GameObject.GetComponentsInChildren<Text>().Exists(line => line.Text.Contains("Heron")), "the strip showed it");
+        _world.World.Host.StepUntil(
+            () => strip.GameObject.GetComponentsInChildren<Text>().Exists(line => line.Text.Contains("Heron")),
+            "the strip showed it"
+        );
         _world.Click(strip);
         var window = _world.Find<Popup_GlobalChats>();
         _world.Read(window, "Is <b>anybody</b> here?");
@@ -52,7 +55,8 @@ public sealed class ChatTests : IDisposable
         Assert.Equal(2500, MyPlayer.Get()!.wallet.gold);
 
         var strip = _world.Find<Panel_LobbyChat>();
-        for (var line = 0; line < 15; line++) strip.AddChat("Heron", $"{line}", Panel_LobbyChat.UserChatColor);
+        for (var line = 0; line < 15; line++)
+            strip.AddChat("Heron", $"{line}", Panel_LobbyChat.UserChatColor);
         Assert.Equal(10, strip.scrollRect.GameObject.GetComponentsInChildren<Text>().Count);
     }
 

@@ -49,7 +49,10 @@ public sealed class ClanTests : IDisposable
         }
         _world.World.Host.StepUntil(() => donate.txtClanMoney.Text == "400", "the cash box was fuller");
         Assert.Equal("Gold gifts left today: 6", donate.txtDonateGameMoney.Text);
-        Assert.Equal(4, heron.Packets.FindLast(packet => packet.type == Packet.Type.ClanDonateHistory)!.Get<ClanDonateHistory>()!.playerNames.Count);
+        Assert.Equal(
+            4,
+            heron.Packets.FindLast(packet => packet.type == Packet.Type.ClanDonateHistory)!.Get<ClanDonateHistory>()!.playerNames.Count
+        );
 
         _world.Click("20");
         _world.Click("Yes");

@@ -20,7 +20,15 @@ public sealed class MeetingTests
 
         FriendManager.Get().FollowFriend(FriendManager.Get().FindKnown(id)!);
         world.ReadAlert("They are not playing right now.\nPerhaps it is tea time.");
-        heron.Ask<JoinRoom.Result>(heron.Edge, new CreateRoom { name = "Pond", secret = "coo", mode = RoomMode.TOWN });
+        heron.Ask<JoinRoom.Result>(
+            heron.Edge,
+            new CreateRoom
+            {
+                name = "Pond",
+                secret = "coo",
+                mode = RoomMode.TOWN,
+            }
+        );
         FriendManager.Get().FollowFriend(FriendManager.Get().FindKnown(id)!);
         var question = world.Find<Popup_Input>();
         Assert.Equal("The password of Pond", question.txtTitle.Text);
@@ -54,7 +62,14 @@ public sealed class MeetingTests
         world.World.Host.StepUntil(() => Room.Get()?.troom.players.Count == 3, "two members had looked in", 30);
         Assert.Equal(RoomMode.CLAN_HOME, Room.Get()!.mode);
 
-        Room.Get()!.troom.players.Add(new TPlayer { id = 5000, @public = new TPlayerPublic { name = "A^B", imageURL = "x" } });
+        Room.Get()!
+            .troom.players.Add(
+                new TPlayer
+                {
+                    id = 5000,
+                    @public = new TPlayerPublic { name = "A^B", imageURL = "x" },
+                }
+            );
         Room.Get()!.LeaveRoom(returnToLobby: true, forced: false);
         world.World.Host.StepUntil(() => Room.Get() == null, "the player had left");
         FriendManager.Get().InitRecommendFriends();

@@ -88,7 +88,8 @@ public sealed class ProfileTests : IDisposable
             desktop.Choices.Enqueue(Path.Combine(folder.Folder, file));
             profile.OnChangeLogo();
             _world.ReadAlert("Please choose a picture that everybody may see.");
-            if (alert == null) continue;
+            if (alert == null)
+                continue;
             _world.World.Host.Await(() => SignInWorld.Alert != null, "the player read something");
             _world.ReadAlert(alert);
         }
@@ -101,7 +102,17 @@ public sealed class ProfileTests : IDisposable
     public void AGuestbookHasItsWritersAndItsOwner()
     {
         var heron = _world.Join("Heron", out _);
-        heron.Ask<PostGuestbook.Result>(heron.World, new PostGuestbook { guestbook = new TGuestbook { text = "Nice pond!", player = new TPlayer { id = _world.Otter } } });
+        heron.Ask<PostGuestbook.Result>(
+            heron.World,
+            new PostGuestbook
+            {
+                guestbook = new TGuestbook
+                {
+                    text = "Nice pond!",
+                    player = new TPlayer { id = _world.Otter },
+                },
+            }
+        );
         _world.World.Host.StepUntil(Popup_PlayerInfo.HasNew, "the owner knew that somebody wrote");
 
         var profile = OpenOwn();
@@ -116,7 +127,12 @@ public sealed class ProfileTests : IDisposable
 
         var entry = heron.Ask<GetGuestbook.Result>(heron.World, new GetGuestbook { playerID = _world.Otter }).guestbooks.Single();
         Assert.Equal("Come in!", entry.reply!.text);
-        var forged = new TGuestbook { parentID = entry.id, text = "No!", player = new TPlayer { id = _world.Otter } };
+        var forged = new TGuestbook
+        {
+            parentID = entry.id,
+            text = "No!",
+            player = new TPlayer { id = _world.Otter },
+        };
         Assert.True(heron.Ask<PostGuestbook.Result>(heron.World, new PostGuestbook { guestbook = forged }).status < 0);
 
         _world.Click("Nice pond!");

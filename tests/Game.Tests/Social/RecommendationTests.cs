@@ -41,5 +41,13 @@ public sealed class RecommendationTests : IDisposable
     }
 
     private static List<TPlayer> Players(int first, int count) =>
-        [.. Enumerable.Range(first, count).Select(id => new TPlayer { id = id, @public = new TPlayerPublic { name = $"{id}" } })];
+        [
+            .. Enumerable
+                .Range(first, count)
+                .Select(id => new TPlayer
+                {
+                    id = id,
+                    @public = new TPlayerPublic { name = $"{id}" },
+                }),
+        ];
 }

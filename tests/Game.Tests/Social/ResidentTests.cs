@@ -23,7 +23,10 @@ public sealed class ResidentTests
         var window = world.Find<Popup_GlobalChats>();
         host.StepUntil(() => window.txtChatName.Text == "Bao", "their chat was open");
         window.OnEndEdit("Is there bread?");
-        host.StepUntil(() => ChatManager.Get().GetChat(ChatManager.Get().selectedChatID)!.messages.Values.Any(line => line.senderID == bao.id), "Bao answered");
+        host.StepUntil(
+            () => ChatManager.Get().GetChat(ChatManager.Get().selectedChatID)!.messages.Values.Any(line => line.senderID == bao.id),
+            "Bao answered"
+        );
 
         host.StepUntil(() => FriendManager.Get().followers.Count == 1, "Grub had thought about it", 30);
         Assert.True(FriendManager.Get().badgeNewFriends);

@@ -39,7 +39,10 @@ public sealed class SocialWorld : IDisposable
     public void ClickSign(string name)
     {
         Button? button = null;
-        World.Host.StepUntil(() => (button = World.Host.Host.Objects.FindAll<Button>().Find(each => each.CanPress && each.GameObject.Name == name)) != null, $"{name} was there");
+        World.Host.StepUntil(
+            () => (button = World.Host.Host.Objects.FindAll<Button>().Find(each => each.CanPress && each.GameObject.Name == name)) != null,
+            $"{name} was there"
+        );
         Click(button!);
     }
 
@@ -51,16 +54,23 @@ public sealed class SocialWorld : IDisposable
         World.Host.StepSeconds(0.3f);
     }
 
-    public T Find<T>() where T : Component
+    public T Find<T>()
+        where T : Component
     {
         T? found = null;
-        World.Host.StepUntil(() => (found = World.Host.Host.Objects.FindAll<T>().Find(part => part.IsActiveAndEnabled)) != null, $"{typeof(T).Name} was open");
+        World.Host.StepUntil(
+            () => (found = World.Host.Host.Objects.FindAll<T>().Find(part => part.IsActiveAndEnabled)) != null,
+            $"{typeof(T).Name} was open"
+        );
         return found!;
     }
 
     /// <summary>Waits until a part of the interface says this.</summary>
-    public void Read(Component part, string text) => World.Host.StepUntil(
-        () => part.GameObject.GetComponentsInChildren<Text>().Exists(each => each.Text == text), $"'{text}' was to be read in {part.GetType().Name}");
+    public void Read(Component part, string text) =>
+        World.Host.StepUntil(
+            () => part.GameObject.GetComponentsInChildren<Text>().Exists(each => each.Text == text),
+            $"'{text}' was to be read in {part.GetType().Name}"
+        );
 
     public void ReadAlert(string text)
     {

@@ -52,25 +52,29 @@ public class EffectTests
         using var world = new YardWorld(Human(0, 9), Zombie(2, 6));
         var (me, hit) = (world.Me, world.Players[1]);
         var said = new List<UnitMove>();
-        Projectile mine, seen;
+        Projectile mine,
+            seen;
         using (me.Host.Host.Enter())
         {
             EdgeClient.Get().sendCallback = packet =>
             {
-                if (packet.Open() is UnitMove { unitID: 900 } move) said.Add(move);
+                if (packet.Open() is UnitMove { unitID: 900 } move)
+                    said.Add(move);
             };
             (mine, seen) = (Launch(me.Unit), Launch(null));
             mine.Spawn = ObjectPoolManager.Load("Effects/Boom");
             (mine.Transform.Position, mine.Transform.LocalEuler) = (new Vector3(1, 0.5f, 6), new Vector3(0, 90, 0));
         }
         me.Host.StepSeconds(0.3f);
-        using (me.Host.Host.Enter()) seen.HandleUnitMove(said[^1]);
+        using (me.Host.Host.Enter())
+            seen.HandleUnitMove(said[^1]);
         Assert.True(Vector3.Distance(mine.Transform.Position, seen.Transform.Position) < 0.01f);
         Assert.True(Vector3.Distance(Vector3.UnitX, seen.Transform.Forward) < 0.01f);
 
         me.Host.StepUntil(() => hit.Unit.tunit.hp < 100, "it went off", 2);
         Assert.Equal((false, true), (mine.IsAlive, seen.IsAlive));
-        using (me.Host.Host.Enter()) seen.HandleUnitMove(said[^1]);
+        using (me.Host.Host.Enter())
+            seen.HandleUnitMove(said[^1]);
         me.Host.Step();
         Assert.False(seen.IsAlive);
 

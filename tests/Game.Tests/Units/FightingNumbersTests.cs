@@ -16,7 +16,8 @@ public class FightingNumbersTests
         const float Gravity = 9.81f;
         var angle = Throwing.FindAngle(new Vector3(0, up, ahead), speed, Gravity);
         Assert.Equal(reaches, angle != null);
-        if (angle is not { } a) return;
+        if (angle is not { } a)
+            return;
         var seconds = ahead / (speed * MathF.Cos(a));
         Assert.Equal(up, speed * MathF.Sin(a) * seconds - Gravity / 2 * seconds * seconds, 0.25f);
     }
@@ -26,7 +27,9 @@ public class FightingNumbersTests
     [InlineData(2, new[] { 0.25f, -0.25f })]
     [InlineData(3, new[] { 0.5f, 0, -0.5f })]
     public void SeveralShotsStartSideBySide(int count, float[] places) =>
-        Assert.All(places.Index(), place => Assert.Equal(place.Item, Throwing.PlaceInLine(place.Index, count, default, Vector3.UnitZ).X, 1e-4f));
+        Assert.All(places.Index(), place =>
+            Assert.Equal(place.Item, Throwing.PlaceInLine(place.Index, count, default, Vector3.UnitZ).X, 1e-4f)
+        );
 
     [Fact]
     public void ChargesComeBackOneAfterTheOther()

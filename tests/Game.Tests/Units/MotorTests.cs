@@ -25,10 +25,12 @@ public sealed class MotorTests : IDisposable
         Me.Hold(Key.Space);
         for (var passed = 0f; passed < 1.2f; passed += 1 / 60f)
         {
-            if (passed >= seconds) Me.LetGo(Key.Space);
+            if (passed >= seconds)
+                Me.LetGo(Key.Space);
             Me.Host.Step();
             top = Math.Max(top, Me.Unit.position.Y);
-            if (passed > 0.3f && Motor.grounded) break;
+            if (passed > 0.3f && Motor.grounded)
+                break;
         }
         Assert.InRange(top, lowest, highest);
     }

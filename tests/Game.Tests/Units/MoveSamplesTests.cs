@@ -19,7 +19,8 @@ public class MoveSamplesTests
         Add(10, 0);
         Add(10.1, 1);
         Assert.Equal(expected != null, _samples.TryPlace(now, flies: false, out var place));
-        if (expected is { } x) Assert.Equal(x, place.Position.X, 0.01f);
+        if (expected is { } x)
+            Assert.Equal(x, place.Position.X, 0.01f);
     }
 
     [Theory]
@@ -29,7 +30,8 @@ public class MoveSamplesTests
     public void TheDelayFollowsTheSlowestOfTheLatestMoves(float slowest, double expected)
     {
         Add(10, 0, slowest);
-        for (var i = 1; i < 20; i++) Add(10 + i, i, 0.02f);
+        for (var i = 1; i < 20; i++)
+            Add(10 + i, i, 0.02f);
         Assert.Equal(expected, _samples.Delay, 1e-6);
         Add(31, 21, 0.02f);
         Assert.Equal(0.1, _samples.Delay, 1e-6);
@@ -52,7 +54,19 @@ public class MoveSamplesTests
     [Fact]
     public void WhatIsNoNumberIsNoPlace()
     {
-        Assert.True(NetworkState.From(new UnitMove { timestamp = 1, posX = 3, dirX = 0.5f }, 1).IsFinite);
+        Assert.True(
+            NetworkState
+                .From(
+                    new UnitMove
+                    {
+                        timestamp = 1,
+                        posX = 3,
+                        dirX = 0.5f,
+                    },
+                    1
+                )
+                .IsFinite
+        );
         Assert.False(NetworkState.From(new UnitMove { timestamp = 1, posX = float.NaN }, 1).IsFinite);
         Assert.False(NetworkState.From(new UnitMove { timestamp = double.PositiveInfinity }, 1).IsFinite);
         Assert.False(NetworkState.From(new UnitMove { timestamp = 1, velY = float.NegativeInfinity }, 1).IsFinite);

@@ -10,7 +10,14 @@ namespace Hubbub.Game.Tests.Units;
 
 public sealed class UnitSkinTests : IDisposable
 {
-    private const int Pip = 100, Crate = 210001, Egg = 51001, Cap = 51007, Pin = 4811, Crumbs = 54001, Dance = 4705, NoEmotion = 51001;
+    private const int Pip = 100,
+        Crate = 210001,
+        Egg = 51001,
+        Cap = 51007,
+        Pin = 4811,
+        Crumbs = 54001,
+        Dance = 4705,
+        NoEmotion = 51001;
 
     private readonly GameWorld _world = new();
 
@@ -23,7 +30,14 @@ public sealed class UnitSkinTests : IDisposable
     {
         var skin = Spawn(Pip);
         var own = On(skin, "hat").Single();
-        skin.Wear(new TUnitClothes { hat = new TItem { dataID = Egg }, hatSkin = new TItem { dataID = Cap }, badgeHat = new TItem { dataID = Pin } });
+        skin.Wear(
+            new TUnitClothes
+            {
+                hat = new TItem { dataID = Egg },
+                hatSkin = new TItem { dataID = Cap },
+                badgeHat = new TItem { dataID = Pin },
+            }
+        );
         var cap = On(skin, "hat").Single();
         var peak = cap.GetComponent<BlockFigure>()!.Dye2;
         Assert.False(own.ActiveSelf);
@@ -47,11 +61,19 @@ public sealed class UnitSkinTests : IDisposable
         var skin = Spawn(Pip);
         var clothes = new TUnitClothes
         {
-            hat = new TItem { dataID = Egg }, trail = new TItem { dataID = Crumbs }, badgeHat = new TItem { dataID = Pin },
+            hat = new TItem { dataID = Egg },
+            trail = new TItem { dataID = Crumbs },
+            badgeHat = new TItem { dataID = Pin },
         };
         skin.Wear(clothes, null, ResourceUnit.Get(Crate));
-        Assert.Equal((false, false, true), (
-            skin.HasAccessory(ResourceItem.Type.HAT), skin.HasAccessory(ResourceItem.Type.TRAIL), skin.HasAccessory(ResourceItem.Type.BADGE_HAT)));
+        Assert.Equal(
+            (false, false, true),
+            (
+                skin.HasAccessory(ResourceItem.Type.HAT),
+                skin.HasAccessory(ResourceItem.Type.TRAIL),
+                skin.HasAccessory(ResourceItem.Type.BADGE_HAT)
+            )
+        );
     }
 
     [Fact]

@@ -75,7 +75,8 @@ public class UnitTests
     {
         using var world = new YardWorld(Human(0, 8), Zombie(3, 8));
         var (me, victim) = (world.Me, world.Players[1]);
-        using (me.Host.Host.Enter()) me.Unit.UseSkill(new SkillCast(BananaPeel));
+        using (me.Host.Host.Enter())
+            me.Unit.UseSkill(new SkillCast(BananaPeel));
         me.Host.StepSeconds(0.5f);
         victim.PutAt(new Vector3(0, 0, 9));
         victim.Hold(Key.W);
@@ -91,7 +92,14 @@ public class UnitTests
         using var world = new YardWorld(Human(0, 6), Human(3, 6));
         using var _ = world.Me.Host.Host.Enter();
         var unit = world.Me.See(world.Players[1]);
-        foreach (var (component, operation) in new[] { ("HumanCharacter", "Destroy"), ("CharacterMotor", "SetVelocity"), ("HumanCharacter", "attackAnimation") })
+        foreach (
+            var (component, operation) in new[]
+            {
+                ("HumanCharacter", "Destroy"),
+                ("CharacterMotor", "SetVelocity"),
+                ("HumanCharacter", "attackAnimation"),
+            }
+        )
             unit.HandleComponentMessage(new UnitComponentMessage { componentName = component, funcName = operation });
         Assert.True(unit.IsAlive);
         world.Me.Host.Step();
@@ -103,21 +111,26 @@ public class UnitTests
     {
         using var world = new YardWorld(Human(0, 9));
         var me = world.Me;
-        for (var i = 0; i < 50; i++) world.Server.Add(Zombie(i % 10 - 5, i / 10 - 5), _ => default);
+        for (var i = 0; i < 50; i++)
+            world.Server.Add(Zombie(i % 10 - 5, i / 10 - 5), _ => default);
         using var _ = me.Host.Host.Enter();
-        foreach (var unit in world.Server.Units) me.Yard.Add(unit, isMyPlayer: false);
+        foreach (var unit in world.Server.Units)
+            me.Yard.Add(unit, isMyPlayer: false);
         var move = new UnitMove { velX = 1, dirX = 1 };
         var others = me.Yard.units.Where(unit => !unit.isLocalPlayer).ToArray();
         me.Host.StepSeconds(0.5f);
-        Assert.Equal(0, Memory.AllocatedBy(() =>
-        {
-            foreach (var unit in others)
+        Assert.Equal(
+            0,
+            Memory.AllocatedBy(() =>
             {
-                (move.timestamp, move.posX, move.posZ) = (EdgeClient.Get().serverTime, unit.position.X + 0.1f, unit.position.Z);
-                unit.HandleUnitMove(move);
-            }
-            me.Host.Host.Step(1 / 60f);
-        }));
+                foreach (var unit in others)
+                {
+                    (move.timestamp, move.posX, move.posZ) = (EdgeClient.Get().serverTime, unit.position.X + 0.1f, unit.position.Z);
+                    unit.HandleUnitMove(move);
+                }
+                me.Host.Host.Step(1 / 60f);
+            })
+        );
     }
 
     [Fact]

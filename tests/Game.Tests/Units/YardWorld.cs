@@ -27,7 +27,8 @@ internal sealed class YardWorld : IDisposable
             _calendar.Advance(seconds);
             _network.Step(seconds);
             Server.Step();
-            foreach (var other in Players.Skip(1)) other.Host.StepFrame(seconds);
+            foreach (var other in Players.Skip(1))
+                other.Host.StepFrame(seconds);
         };
         Players[0].Host.StepUntil(() => Players.All(player => player.Yard.units.Count == units.Length), "everybody saw everybody");
         _network.Jitter = 0.02;
@@ -38,18 +39,41 @@ internal sealed class YardWorld : IDisposable
     public IReadOnlyList<YardClient> Players { get; }
     public YardClient Me => Players[0];
 
-    public static TUnit Human(float x, float z, int weapon = 32001) => new()
-    {
-        name = "Pip", dataID = 100, posX = x, posZ = z, dirZ = -1, teamTag = Constants.TeamTag.HUMAN,
-        clothes = new TUnitClothes { weapon = new TItem { id = weapon, dataID = weapon, level = 1 } },
-    };
+    public static TUnit Human(float x, float z, int weapon = 32001) =>
+        new()
+        {
+            name = "Pip",
+            dataID = 100,
+            posX = x,
+            posZ = z,
+            dirZ = -1,
+            teamTag = Constants.TeamTag.HUMAN,
+            clothes = new TUnitClothes
+            {
+                weapon = new TItem
+                {
+                    id = weapon,
+                    dataID = weapon,
+                    level = 1,
+                },
+            },
+        };
 
     public static TUnit Zombie(float x, float z) =>
-        new() { name = "Grub", dataID = 2001, posX = x, posZ = z, dirZ = 1, teamTag = Constants.TeamTag.ZOMBIE };
+        new()
+        {
+            name = "Grub",
+            dataID = 2001,
+            posX = x,
+            posZ = z,
+            dirZ = 1,
+            teamTag = Constants.TeamTag.ZOMBIE,
+        };
 
     public void Dispose()
     {
-        foreach (var player in Players) player.Host.Dispose();
+        foreach (var player in Players)
+            player.Host.Dispose();
     }
 }
 
@@ -57,11 +81,13 @@ internal sealed class YardClient
 {
     public YardClient(VirtualNetwork network)
     {
-        Host = new TestHost(new HostOptions
-        {
-            ContentRoots = [Path.Combine(TestContent.Shipped, "../tests/Workshop/content"), TestContent.Shipped],
-            ComponentAssemblies = [.. GameSetup.ComponentAssemblies, typeof(StartPage).Assembly],
-        });
+        Host = new TestHost(
+            new HostOptions
+            {
+                ContentRoots = [Path.Combine(TestContent.Shipped, "../tests/Workshop/content"), TestContent.Shipped],
+                ComponentAssemblies = [.. GameSetup.ComponentAssemblies, typeof(StartPage).Assembly],
+            }
+        );
         using var _ = Host.Host.Enter();
         GameSetup.Prepare(Host.Host);
         Client.Connector = network;
@@ -77,6 +103,7 @@ internal sealed class YardClient
     public MovableUnit See(YardClient other) => Yard.Find(other.Unit.tunit.id)!;
 
     public void Hold(Key key) => Host.Host.Input.Post(InputEvent.KeyDown(key));
+
     public void LetGo(Key key) => Host.Host.Input.Post(InputEvent.KeyUp(key));
 
     public void PutAt(Vector3 place)

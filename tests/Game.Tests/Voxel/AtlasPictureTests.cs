@@ -8,7 +8,8 @@ public class AtlasPictureTests
     [Fact]
     public void TilesArePaintedFromColoursAndDrawings()
     {
-        var picture = AtlasPicture.Read("""
+        var picture = AtlasPicture.Read(
+            """
             # two tiles, one above the other
             tiles 1 2
             ink w #FFFFFF
@@ -22,7 +23,8 @@ public class AtlasPictureTests
             ........
             ........
             ........
-            """);
+            """
+        );
         Assert.Equal((8, 16), (picture.Width, picture.Height));
         Assert.Equal(Color.Parse("#8CCB5A"), picture.Pixels[0]);
         Assert.Equal((Color.White, Color.Clear), (picture.Pixels[15 * 8], picture.Pixels[15 * 8 + 1]));

@@ -13,7 +13,12 @@ public class BlockSetTests
         blocks.Build([
             new ResourceTile { id = 5, cubeType = "Fluid" },
             new ResourceTile { id = 2, cubeType = "Cross" },
-            new ResourceTile { id = 1, cubeType = "AbsoluteCube", forward = new Rect(2, 3, 1, 1) },
+            new ResourceTile
+            {
+                id = 1,
+                cubeType = "AbsoluteCube",
+                forward = new Rect(2, 3, 1, 1),
+            },
             new ResourceTile { id = 9, cubeType = "Sphere" }, // no kind of block and no template
         ]);
         Type?[] kinds = [null, typeof(Cube), typeof(Cross), null, null, typeof(Fluid)];
@@ -30,7 +35,12 @@ public class BlockSetTests
         blocks.Build([
             new ResourceTile { id = -1, cubeType = "Cube" },
             new ResourceTile { id = int.MaxValue, cubeType = "Cube" },
-            new ResourceTile { id = 3, cubeType = "Cube", atlas = 1 },
+            new ResourceTile
+            {
+                id = 3,
+                cubeType = "Cube",
+                atlas = 1,
+            },
             new ResourceTile { id = 2, cubeType = "Cube" },
         ]);
         Assert.Equal(3, blocks.blockSet.Count);

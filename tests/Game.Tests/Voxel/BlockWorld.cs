@@ -7,20 +7,59 @@ namespace Hubbub.Game.Tests.Voxel;
 /// <summary>A small tile table with one of each kind of block, and an empty map to put them into.</summary>
 internal sealed class BlockWorld
 {
-    public const int Stone = 1, Glass = 2, Grass = 3, Water = 4, Pricks = 5, Lamp = 6, Bench = 7, WideBench = 8;
+    public const int Stone = 1,
+        Glass = 2,
+        Grass = 3,
+        Water = 4,
+        Pricks = 5,
+        Lamp = 6,
+        Bench = 7,
+        WideBench = 8;
 
     private static readonly Rect Face = new(0, 0, 1, 1);
 
     public static readonly Dictionary<int, ResourceTile> Tiles = new ResourceTile[]
     {
-        new() { id = Stone, cubeType = "Cube", forward = Face, back = Face, right = Face, left = Face, up = Face, down = Face },
-        new() { id = Glass, cubeType = "Cube", atlas = 1 },
-        new() { id = Grass, cubeType = "Cross", atlas = 1 },
-        new() { id = Water, cubeType = "Fluid", atlas = 1 },
+        new()
+        {
+            id = Stone,
+            cubeType = "Cube",
+            forward = Face,
+            back = Face,
+            right = Face,
+            left = Face,
+            up = Face,
+            down = Face,
+        },
+        new()
+        {
+            id = Glass,
+            cubeType = "Cube",
+            atlas = 1,
+        },
+        new()
+        {
+            id = Grass,
+            cubeType = "Cross",
+            atlas = 1,
+        },
+        new()
+        {
+            id = Water,
+            cubeType = "Fluid",
+            atlas = 1,
+        },
         new() { id = Pricks, cubeType = "Cactus" },
         new() { id = Lamp, cubeType = "Cube" },
         new() { id = Bench, prefab = new("Tiles/Bench") },
-        new() { id = WideBench, prefab = new("Tiles/WideBench"), marginLeft = 1, marginUp = 1, marginFoward = 2 },
+        new()
+        {
+            id = WideBench,
+            prefab = new("Tiles/WideBench"),
+            marginLeft = 1,
+            marginUp = 1,
+            marginFoward = 2,
+        },
     }.ToDictionary(tile => tile.id);
 
     /// <summary>The same as text.</summary>
@@ -55,5 +94,6 @@ internal sealed class BlockWorld
     }
 
     public int Sun(int x, int y, int z) => Map.sunLightmap.GetLight(new Vector3i(x, y, z));
+
     public int Lamplight(int x, int y, int z) => Map.lightmap.GetLight(new Vector3i(x, y, z));
 }

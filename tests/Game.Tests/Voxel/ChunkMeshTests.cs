@@ -60,7 +60,8 @@ public class ChunkMeshTests
                 var (a, b, c) = (mesh.vertices[list[i]], mesh.vertices[list[i + 1]], mesh.vertices[list[i + 2]]);
                 var clockwise = Vector3.Cross(b - a, c - a); // in a left-handed world it points at who sees the corners run clockwise
                 var outwards = (a + b + c) / 3 - new Vector3(5, 3, 5);
-                if (a.Y < 4) Assert.True(Vector3.Dot(clockwise, outwards) > 0);
+                if (a.Y < 4)
+                    Assert.True(Vector3.Dot(clockwise, outwards) > 0);
             }
     }
 
@@ -81,7 +82,8 @@ public class ChunkMeshTests
     {
         var world = new BlockWorld();
         var random = new Random(3);
-        for (var i = 0; i < 300; i++) world.Put(random.Next(1, 7), random.Next(16), random.Next(1, 16), random.Next(16));
+        for (var i = 0; i < 300; i++)
+            world.Put(random.Next(1, 7), random.Next(16), random.Next(1, 16), random.Next(16));
 
         var builder = new ChunkBuilder();
         builder.Build(world.Map.GetChunk(Vector3i.zero)!, onlyLight: false);

@@ -42,7 +42,8 @@ public class GridTests
         Assert.Equal(new Vector3i(4, 0, -3), columns.GetClosestEmptyColumn(4, -2, 1)); // of four that are as near, the first
         Assert.Null(columns.GetClosestEmptyColumn(4, -2, 0));
 
-        foreach (var (x, z) in new[] { (4, -3), (3, -2), (5, -2), (4, -1) }) columns.SetBuilt(x, z);
+        foreach (var (x, z) in new[] { (4, -3), (3, -2), (5, -2), (4, -1) })
+            columns.SetBuilt(x, z);
         Assert.Null(columns.GetClosestEmptyColumn(4, -2, 1)); // the corners are further away
     }
 

@@ -12,7 +12,10 @@ public class LightTests
         world.Fill(Stone, new Vector3i(0, 0, 0), new Vector3i(40, 0, 40));
         world.Fill(Stone, new Vector3i(0, 5, 0), new Vector3i(40, 5, 40));
         world.Map.Relight();
-        Assert.Equal((15, 15, 14, 13, 1), (world.Sun(20, 6, 20), world.Sun(-1, 3, 20), world.Sun(0, 3, 20), world.Sun(1, 3, 20), world.Sun(20, 3, 20)));
+        Assert.Equal(
+            (15, 15, 14, 13, 1),
+            (world.Sun(20, 6, 20), world.Sun(-1, 3, 20), world.Sun(0, 3, 20), world.Sun(1, 3, 20), world.Sun(20, 3, 20))
+        );
 
         world.Put(0, 20, 5, 20); // a hole in the roof
         Assert.Equal((15, 15, 14, 13), (world.Sun(20, 3, 20), world.Sun(20, 1, 20), world.Sun(21, 3, 20), world.Sun(22, 3, 20)));
@@ -27,7 +30,16 @@ public class LightTests
         var world = new BlockWorld();
         world.Put(Lamp, 20, 5, 20);
         world.Put(Stone, 20, 6, 20);
-        Assert.Equal((15, 13, 12, 2, 1), (world.Lamplight(20, 5, 20), world.Lamplight(21, 5, 20), world.Lamplight(22, 5, 20), world.Lamplight(32, 5, 20), world.Lamplight(33, 5, 20)));
+        Assert.Equal(
+            (15, 13, 12, 2, 1),
+            (
+                world.Lamplight(20, 5, 20),
+                world.Lamplight(21, 5, 20),
+                world.Lamplight(22, 5, 20),
+                world.Lamplight(32, 5, 20),
+                world.Lamplight(33, 5, 20)
+            )
+        );
         Assert.Equal(1, world.Lamplight(20, 6, 20)); // an opaque block lets none in
 
         world.Put(0, 20, 5, 20);

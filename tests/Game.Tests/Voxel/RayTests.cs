@@ -26,8 +26,11 @@ public class RayTests
     [InlineData(0, 0.6f, 0, 1, 0, 0, MapRayIntersection.NoHit)]
     [InlineData(9, 0, 0, 1, 0, 0, MapRayIntersection.NoHit)] // it lies behind
     [InlineData(5, 0, 0, 1, 0, 0, 0.5f)] // from within to the way out
-    public void TheWayToACell(float x, float y, float z, float dx, float dy, float dz, float distance) => Assert.Equal(
-        distance, MapRayIntersection.BlockRayIntersection(new Vector3(5, 0, 0), new Ray(new Vector3(x, y, z), new Vector3(dx, dy, dz))));
+    public void TheWayToACell(float x, float y, float z, float dx, float dy, float dz, float distance) =>
+        Assert.Equal(
+            distance,
+            MapRayIntersection.BlockRayIntersection(new Vector3(5, 0, 0), new Ray(new Vector3(x, y, z), new Vector3(dx, dy, dz)))
+        );
 
     [Fact]
     public void AWalkNamesEveryCellInOrder()
@@ -47,7 +50,8 @@ public class RayTests
     private static List<Vector3i> Walk(Vector3 direction, float distance)
     {
         var cells = new List<Vector3i>();
-        foreach (var cell in new CellWalk(new Vector3(0.5f), direction, distance)) cells.Add(cell);
+        foreach (var cell in new CellWalk(new Vector3(0.5f), direction, distance))
+            cells.Add(cell);
         return cells;
     }
 }

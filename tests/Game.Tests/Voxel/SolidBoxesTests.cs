@@ -19,7 +19,9 @@ public class SolidBoxesTests
         for (var y = 0; y < 16; y++)
         for (var z = 0; z < 16; z++)
         {
-            var holders = boxes.Count(box => box.Min.x <= x && x <= box.Max.x && box.Min.y <= y && y <= box.Max.y && box.Min.z <= z && z <= box.Max.z);
+            var holders = boxes.Count(box =>
+                box.Min.x <= x && x <= box.Max.x && box.Min.y <= y && y <= box.Max.y && box.Min.z <= z && z <= box.Max.z
+            );
             Assert.Equal(world.Map.GetBlock(x, y, z).IsSolid() ? 1 : 0, holders);
         }
     }

@@ -63,15 +63,28 @@ public sealed class WorldTerrainTests : IDisposable
         Assert.Null(_terrain.GetMapTile(Vector3i.zero));
     }
 
-    public static TheoryData<string, byte[]> BadMaps => new()
-    {
-        { "no zlib stream", [1, 2, 3] },
-        { "no map", Zip([255, 255]) },
-        { "negative", Welcome(-2, 1, -2).mapData! },
-        { "too long for a side", Zip(networkSerializer.Encode(new TGameMap { sizeX = 1 << 30, sizeZ = 4 })) },
-        { "larger than its tiles", Zip(networkSerializer.Encode(new TGameMap { sizeX = 1000, sizeY = 1000, sizeZ = 1000 })) },
-        { "a bomb", Zip(new byte[20 << 20]) },
-    };
+    public static TheoryData<string, byte[]> BadMaps =>
+        new()
+        {
+            { "no zlib stream", [1, 2, 3] },
+            { "no map", Zip([255, 255]) },
+            { "negative", Welcome(-2, 1, -2).mapData! },
+            { "too long for a side", Zip(networkSerializer.Encode(new TGameMap { sizeX = 1 << 30, sizeZ = 4 })) },
+            {
+                "larger than its tiles",
+                Zip(
+                    networkSerializer.Encode(
+                        new TGameMap
+                        {
+                            sizeX = 1000,
+                            sizeY = 1000,
+                            sizeZ = 1000,
+                        }
+                    )
+                )
+            },
+            { "a bomb", Zip(new byte[20 << 20]) },
+        };
 
     [Theory]
     [MemberData(nameof(BadMaps))]
@@ -86,7 +99,17 @@ public sealed class WorldTerrainTests : IDisposable
     public void StrangeTilesAreLaidAsWellAsTheyCanBe()
     {
         Host.Lines.Clear();
-        var map = new TGameMap { sizeX = 2, sizeY = 1, sizeZ = 1, tiles = { new() { tileID = uint.MaxValue }, new() { tileID = Stone, direction = 9 } } };
+        var map = new TGameMap
+        {
+            sizeX = 2,
+            sizeY = 1,
+            sizeZ = 1,
+            tiles =
+            {
+                new() { tileID = uint.MaxValue },
+                new() { tileID = Stone, direction = 9 },
+            },
+        };
         Assert.True(_terrain.Load(new WelcomeField { mapData = Zip(networkSerializer.Encode(map)) }));
         Assert.Equal((0, Stone), (BlockAt(0, 0, 0), BlockAt(1, 0, 0)));
         Assert.Equal(BlockDirection.Z_PLUS, _terrain.GetMapBlock(new Vector3i(1, 0, 0)).direction);
@@ -96,7 +119,12 @@ public sealed class WorldTerrainTests : IDisposable
     [Fact]
     public void ARefusedTileGivesTheOldOneBackWithAllItCarries()
     {
-        var sign = new TGameMapTile { tileID = Stone, direction = 2, noticeText = "Keep off the grass" };
+        var sign = new TGameMapTile
+        {
+            tileID = Stone,
+            direction = 2,
+            noticeText = "Keep off the grass",
+        };
         _terrain.PutBlock(sign, new Vector3i(0, 0, 0), sendPacket: false);
         Put(Glass, new Vector3i(0, 0, 0));
         Put(Lamp, new Vector3i(0, 0, 0)); // the first answer is still to come
@@ -112,7 +140,12 @@ public sealed class WorldTerrainTests : IDisposable
     public void TheServerHasTheLastWord()
     {
         Put(Glass, Vector3i.zero);
-        Answer(new PutMapTile.Result { tile = new TGameMapTile { tileID = Glass, state = 4 } });
+        Answer(
+            new PutMapTile.Result
+            {
+                tile = new TGameMapTile { tileID = Glass, state = 4 },
+            }
+        );
         Assert.Equal(4, (int)_terrain.GetMapTile(Vector3i.zero)!.state);
         Assert.Same(_terrain.GetMapTile(Vector3i.zero), _events.FindLast(e => e.type == GameEventType.WORLD_TILE_SELECTED)!.args[0]);
 
@@ -164,11 +197,26 @@ public sealed class WorldTerrainTests : IDisposable
     [Fact]
     public void WhatOthersBuildAppears()
     {
-        _server.Send(new UpdateMapTile { posX = 2, posY = 1, posZ = 3, tile = new TGameMapTile { tileID = Lamp } });
+        _server.Send(
+            new UpdateMapTile
+            {
+                posX = 2,
+                posY = 1,
+                posZ = 3,
+                tile = new TGameMapTile { tileID = Lamp },
+            }
+        );
         Host.StepUntil(() => BlockAt(2, 1, 3) == Lamp, "the lamp stands");
 
         Put(Glass, new Vector3i(2, 1, 3)); // until the server has answered, the cell is the player's
-        _server.Send(new UpdateMapTile { posX = 2, posY = 1, posZ = 3 });
+        _server.Send(
+            new UpdateMapTile
+            {
+                posX = 2,
+                posY = 1,
+                posZ = 3,
+            }
+        );
         Host.StepSeconds(0.2f);
         Assert.Equal(Glass, BlockAt(2, 1, 3));
     }
@@ -217,7 +265,15 @@ public sealed class WorldTerrainTests : IDisposable
         for (var z = -3; z <= 3; z++)
         {
             var covered = x >= minX && x <= maxX && y is 0 or 1 && z >= minZ && z <= maxZ;
-            var stands = covered && direction switch { BlockDirection.Z_PLUS => z <= 0, BlockDirection.X_PLUS => x <= 0, BlockDirection.Z_MINUS => z >= 0, _ => x >= 0 };
+            var stands =
+                covered
+                && direction switch
+                {
+                    BlockDirection.Z_PLUS => z <= 0,
+                    BlockDirection.X_PLUS => x <= 0,
+                    BlockDirection.Z_MINUS => z >= 0,
+                    _ => x >= 0,
+                };
             Assert.Equal(stands, WorldTerrain.IsOverlapped(at, ResourceTile.Get(WideBench)!, direction, at + new Vector3i(x, y, z)));
             Assert.Equal(!covered, _terrain.IsBuildable(at + new Vector3i(x, y, z), ResourceTile.Get(Stone)!, BlockDirection.Z_PLUS));
         }
@@ -233,7 +289,8 @@ public sealed class WorldTerrainTests : IDisposable
         Host.StepUntil(() => _server.Received.Count > 0, "the request is there");
         var request = _server.Received[0];
         _server.Received.RemoveAt(0);
-        if (result != null) _server.Send(result, request.id);
+        if (result != null)
+            _server.Send(result, request.id);
         Host.StepSeconds(result == null ? 15.1f : 0.2f);
     }
 
@@ -241,16 +298,24 @@ public sealed class WorldTerrainTests : IDisposable
 
     private static WelcomeField Welcome(int sizeX, int sizeY, int sizeZ, params (Vector3i At, int Tile)[] tiles)
     {
-        var map = new TGameMap { sizeX = sizeX, sizeY = sizeY, sizeZ = sizeZ };
-        for (var i = 0; i < sizeX * sizeY * sizeZ; i++) map.tiles.Add(new TGameMapTile());
-        foreach (var (at, tile) in tiles) map.tiles[at.x + sizeX * (at.z + sizeZ * at.y)].tileID = (uint)tile;
+        var map = new TGameMap
+        {
+            sizeX = sizeX,
+            sizeY = sizeY,
+            sizeZ = sizeZ,
+        };
+        for (var i = 0; i < sizeX * sizeY * sizeZ; i++)
+            map.tiles.Add(new TGameMapTile());
+        foreach (var (at, tile) in tiles)
+            map.tiles[at.x + sizeX * (at.z + sizeZ * at.y)].tileID = (uint)tile;
         return new WelcomeField { mapData = Zip(networkSerializer.Encode(map)) };
     }
 
     private static byte[] Zip(byte[] data)
     {
         using var zipped = new MemoryStream();
-        using (var zlib = new ZLibStream(zipped, CompressionLevel.Fastest)) zlib.Write(data);
+        using (var zlib = new ZLibStream(zipped, CompressionLevel.Fastest))
+            zlib.Write(data);
         return zipped.ToArray();
     }
 }

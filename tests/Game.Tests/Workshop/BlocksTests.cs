@@ -13,11 +13,13 @@ namespace Hubbub.Game.Tests.Workshop;
 /// <summary>Walks and builds in the town of blocks by keyboard and mouse. The camera looks along -z.</summary>
 public sealed class BlocksTests : IDisposable
 {
-    private readonly TestHost _host = new(new HostOptions
-    {
-        ContentRoots = [Path.Combine(TestContent.Shipped, "../tests/Workshop/content"), TestContent.Shipped],
-        ComponentAssemblies = [.. GameSetup.ComponentAssemblies, typeof(StartPage).Assembly],
-    });
+    private readonly TestHost _host = new(
+        new HostOptions
+        {
+            ContentRoots = [Path.Combine(TestContent.Shipped, "../tests/Workshop/content"), TestContent.Shipped],
+            ComponentAssemblies = [.. GameSetup.ComponentAssemblies, typeof(StartPage).Assembly],
+        }
+    );
     private readonly Runner _runner;
     private readonly WorldTerrain _terrain;
 
@@ -76,12 +78,16 @@ public sealed class BlocksTests : IDisposable
         void JumpAlong(Key key, Vector3 way, Func<bool> until, string what)
         {
             _host.Host.Input.Post(InputEvent.KeyDown(key));
-            _host.StepUntil(() =>
-            {
-                var isAtEdge = !PhysicsWorld.Current.Raycast(Place + way * 0.3f + Vector3.UnitY, -Vector3.UnitY, 1.5f, out _);
-                if (_runner.IsGrounded && isAtEdge) _runner.Jump();
-                return until();
-            }, "it reaches " + what);
+            _host.StepUntil(
+                () =>
+                {
+                    var isAtEdge = !PhysicsWorld.Current.Raycast(Place + way * 0.3f + Vector3.UnitY, -Vector3.UnitY, 1.5f, out _);
+                    if (_runner.IsGrounded && isAtEdge)
+                        _runner.Jump();
+                    return until();
+                },
+                "it reaches " + what
+            );
             _host.Host.Input.Post(InputEvent.KeyUp(key));
         }
     }

@@ -11,11 +11,13 @@ namespace Hubbub.Game.Tests.Workshop;
 /// <summary>Plays in the playground by keyboard and mouse. The camera looks along -z, so A leads to +x.</summary>
 public sealed class PlaygroundTests : IDisposable
 {
-    private readonly TestHost _host = new(new HostOptions
-    {
-        ContentRoots = [Path.Combine(TestContent.Shipped, "../tests/Workshop/content"), TestContent.Shipped],
-        ComponentAssemblies = [typeof(StartPage).Assembly],
-    });
+    private readonly TestHost _host = new(
+        new HostOptions
+        {
+            ContentRoots = [Path.Combine(TestContent.Shipped, "../tests/Workshop/content"), TestContent.Shipped],
+            ComponentAssemblies = [typeof(StartPage).Assembly],
+        }
+    );
     private readonly Runner _runner;
 
     public PlaygroundTests()
@@ -118,7 +120,8 @@ public sealed class PlaygroundTests : IDisposable
         Assert.True(Vector3.Dot(Vector3.Normalize(Place - start), -Vector3.UnitX) > 0.95f);
     }
 
-    private T Find<T>() where T : class => _host.Host.Objects.FindFirst<T>()!;
+    private T Find<T>()
+        where T : class => _host.Host.Objects.FindFirst<T>()!;
 
     private void Hold(Key key, Func<bool> until, string what)
     {

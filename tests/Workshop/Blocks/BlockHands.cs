@@ -35,7 +35,8 @@ public sealed class BlockHands : Component
 
     protected override void OnStart()
     {
-        foreach (var toggle in choices.Toggles) toggle.GetComponentInChildren<Image>()!.Sprite = town.Tile(toggle.Name).sprite.Get();
+        foreach (var toggle in choices.Toggles)
+            toggle.GetComponentInChildren<Image>()!.Sprite = town.Tile(toggle.Name).sprite.Get();
         _cursor = Template.Create<TileCursor>("Cursor");
         _cursor.terrain = Terrain;
     }
@@ -43,31 +44,41 @@ public sealed class BlockHands : Component
     protected override void OnLateUpdate()
     {
         ChooseByDigit();
-        if (Camera.Main is not { } camera || Inputs.MousePosition == default || Host.Current.Interface.IsPointerOver(InputState.MouseFinger))
+        if (
+            Camera.Main is not { } camera
+            || Inputs.MousePosition == default
+            || Host.Current.Interface.IsPointerOver(InputState.MouseFinger)
+        )
         {
             _cursor.SetCursor(pos: null, resTile: null, default);
             return;
         }
         var ray = camera.ScreenToRay(Inputs.MousePosition);
-        if (Host.Current.Input.IsHeld(MouseButton.Right)) TakeAway(ray);
-        else Put(ray, IsClicked());
+        if (Host.Current.Input.IsHeld(MouseButton.Right))
+            TakeAway(ray);
+        else
+            Put(ray, IsClicked());
     }
 
     private void Put(in Ray ray, bool now)
     {
-        if (Chosen is not { } tile) return;
+        if (Chosen is not { } tile)
+            return;
         var facing = FacingBack(ray.Direction);
         var place = Terrain.GetNearestEmptyTileCoord(ray, Reach, tile, facing);
-        if (place is { } cell && IsInTheWay(cell)) place = null;
+        if (place is { } cell && IsInTheWay(cell))
+            place = null;
         _cursor.SetCursor(place, tile, facing);
-        if (now && place is { } free) Terrain.PutBlock(new BlockData(Terrain.blockSet.GetBlock(tile.id), facing), free, sendPacket: false);
+        if (now && place is { } free)
+            Terrain.PutBlock(new BlockData(Terrain.blockSet.GetBlock(tile.id), facing), free, sendPacket: false);
     }
 
     private void TakeAway(in Ray ray)
     {
         var place = Terrain.GetNearestTileCoord(ray, Reach);
         _cursor.SetCursor(place, resTile: null, default);
-        if (Host.Current.Input.IsPressed(MouseButton.Right) && place is { } cell) Terrain.PutBlock(default(BlockData), cell, sendPacket: false);
+        if (Host.Current.Input.IsPressed(MouseButton.Right) && place is { } cell)
+            Terrain.PutBlock(default(BlockData), cell, sendPacket: false);
     }
 
     /// <summary>Nobody walls themselves in.</summary>
@@ -79,7 +90,8 @@ public sealed class BlockHands : Component
 
     private bool IsClicked()
     {
-        if (!Host.Current.Input.TryGetTouch(InputState.MouseFinger, out var touch)) return false;
+        if (!Host.Current.Input.TryGetTouch(InputState.MouseFinger, out var touch))
+            return false;
         _dragged = touch.Phase == TouchPhase.Began ? 0 : _dragged + touch.Delta.Length();
         return touch.Phase == TouchPhase.Ended && _dragged < Tremble;
     }
@@ -92,7 +104,12 @@ public sealed class BlockHands : Component
     }
 
     /// <summary>What one puts looks at whoever puts it.</summary>
-    private static BlockDirection FacingBack(Vector3 view) => MathF.Abs(view.Z) >= MathF.Abs(view.X)
-        ? view.Z <= 0 ? BlockDirection.Z_PLUS : BlockDirection.Z_MINUS
-        : view.X <= 0 ? BlockDirection.X_PLUS : BlockDirection.X_MINUS;
+    private static BlockDirection FacingBack(Vector3 view) =>
+        MathF.Abs(view.Z) >= MathF.Abs(view.X)
+            ? view.Z <= 0
+                ? BlockDirection.Z_PLUS
+                : BlockDirection.Z_MINUS
+            : view.X <= 0
+                ? BlockDirection.X_PLUS
+                : BlockDirection.X_MINUS;
 }

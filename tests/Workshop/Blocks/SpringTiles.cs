@@ -14,7 +14,9 @@ public sealed class SpringTiles : Component
     protected override void OnUpdate()
     {
         var feet = runner.Transform.Position;
-        if (!runner.IsGrounded || town.terrain.GetMapTile(new Vector3i((int)feet.X, (int)feet.Y, (int)feet.Z)) is not { } tile) return;
-        if (tile.tileID == town.Tile("spring").id) runner.Throw(power);
+        if (!runner.IsGrounded || town.terrain.GetMapTile(new Vector3i((int)feet.X, (int)feet.Y, (int)feet.Z)) is not { } tile)
+            return;
+        if (tile.tileID == town.Tile("spring").id)
+            runner.Throw(power);
     }
 }

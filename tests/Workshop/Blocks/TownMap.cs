@@ -23,7 +23,8 @@ public sealed class TownMap : Component
     {
         var map = MapText.Read(Host.Current.Content.ReadText(file)!, name => _tiles.TryGetValue(name, out var id) ? id : null);
         using var packed = new MemoryStream();
-        using (var zlib = new ZLibStream(packed, CompressionLevel.Fastest)) zlib.Write(networkSerializer.Encode(map));
+        using (var zlib = new ZLibStream(packed, CompressionLevel.Fastest))
+            zlib.Write(networkSerializer.Encode(map));
         terrain.Load(new WelcomeField { field = new TField(), mapData = packed.ToArray() });
     }
 }
@@ -33,6 +34,7 @@ public sealed class GameTables : Component
 {
     protected override void OnCreate()
     {
-        if (!ResourceManager.Get().loaded) ResourceManager.Get().Reload();
+        if (!ResourceManager.Get().loaded)
+            ResourceManager.Get().Reload();
     }
 }

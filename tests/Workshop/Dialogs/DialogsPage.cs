@@ -11,22 +11,43 @@ public sealed class DialogsPage : Scene_Base
 
     public override bool OnBackPressed()
     {
-        if (!base.OnBackPressed()) BackKey.Leave();
+        if (!base.OnBackPressed())
+            BackKey.Leave();
         return true;
     }
 
     public void Tell() => Game.SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertContainsBadWord"));
+
     public void Ask() => Game.SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Popup_Logout"), answer => Toast($"{answer}"));
-    public void Write() => Game.ShowPopup<Popup_Input>()!.Initialize("", "", value => { Toast(value); return true; }, 16, setFocus: true);
+
+    public void Write() =>
+        Game.ShowPopup<Popup_Input>()!
+            .Initialize(
+                "",
+                "",
+                value =>
+                {
+                    Toast(value);
+                    return true;
+                },
+                16,
+                setFocus: true
+            );
+
     public void Help() => Game.ShowPopup<Popup_Help>()!.Initialize("Infection", null);
+
     public void Toast(string text) => Game.ShowToast(text);
+
     public void Label() => Game.ShowPopup<Popup_CenterLabel>()!.Initialize(LocalizerUtility.L("Toast_Sample"), Color.White);
-    public void Speak() => (Game.SpawnPopup_Normal(nameof(Popup_Briefing)) as Popup_Briefing)!.Initialize("Models/Cast/Mina#head", "Briefing_Sample", 3);
+
+    public void Speak() =>
+        (Game.SpawnPopup_Normal(nameof(Popup_Briefing)) as Popup_Briefing)!.Initialize("Models/Cast/Mina#head", "Briefing_Sample", 3);
 
     public void Choose()
     {
         string[] places = ["Seoul", "Tokyo", "Frankfurt"];
-        Game.ShowPopup<Popup_Select>()!.Initialize(LocalizerUtility.L("Popup_Select_Sample"), "", places, index => Toast(index < 0 ? "…" : places[index]));
+        Game.ShowPopup<Popup_Select>()!
+            .Initialize(LocalizerUtility.L("Popup_Select_Sample"), "", places, index => Toast(index < 0 ? "…" : places[index]));
     }
 
     public void Wait()
@@ -37,6 +58,7 @@ public sealed class DialogsPage : Scene_Base
 
     public void Stack()
     {
-        for (var i = 3; i > 0; i--) Game.SpawnPopup_Alert(Popup_Alert.Type.OK, $"{i}/3");
+        for (var i = 3; i > 0; i--)
+            Game.SpawnPopup_Alert(Popup_Alert.Type.OK, $"{i}/3");
     }
 }

@@ -21,8 +21,10 @@ public sealed class BagSample : Component
 
     protected override void OnStart()
     {
-        if (!ResourceManager.Get().loaded) ResourceManager.Get().Reload();
-        for (var i = 0; i < slots.Length; i++) (slots[i].index, slots[i].swap) = (i, Swap);
+        if (!ResourceManager.Get().loaded)
+            ResourceManager.Get().Reload();
+        for (var i = 0; i < slots.Length; i++)
+            (slots[i].index, slots[i].swap) = (i, Swap);
         Refresh();
     }
 
@@ -34,7 +36,8 @@ public sealed class BagSample : Component
 
     private void Refresh()
     {
-        for (var i = 0; i < slots.Length; i++) slots[i].Refresh(_items[i]);
+        for (var i = 0; i < slots.Length; i++)
+            slots[i].Refresh(_items[i]);
     }
 
     private static TItem Item(int id) => new() { dataID = id };
@@ -66,7 +69,8 @@ public sealed class TimesSample : Component
     protected override void OnStart()
     {
         double[] seconds = [4000.9, 59.9, -1];
-        for (var i = 0; i < times.Length; i++) times[i].targetTimeAt = WorldClient.Get().serverTime + seconds[i];
+        for (var i = 0; i < times.Length; i++)
+            times[i].targetTimeAt = WorldClient.Get().serverTime + seconds[i];
     }
 }
 
@@ -82,7 +86,13 @@ public sealed class PicturesSample : Component
     {
         _silent.Start();
         _server.Files["sunset.png"] = Paint();
-        string[] addresses = [_server.Address + "sunset.png", $"http://localhost:{((IPEndPoint)_silent.LocalEndpoint).Port}/", _server.Address + "missing.png", ""];
+        string[] addresses =
+        [
+            _server.Address + "sunset.png",
+            $"http://localhost:{((IPEndPoint)_silent.LocalEndpoint).Port}/",
+            _server.Address + "missing.png",
+            "",
+        ];
         for (var i = 0; i < pictures.Length; i++)
             pictures[i].LoadImage(addresses[i], square: true, loadingSprite: Icon("clock"), failSprite: Icon("person"));
     }

@@ -13,7 +13,8 @@ public sealed class FollowCamera : Component
     private const float Thickness = 0.3f;
     private const float DegreesAcrossScreen = 200;
 
-    private static readonly Vector2 Pitches = new(-10, 70), Distances = new(3, 14);
+    private static readonly Vector2 Pitches = new(-10, 70),
+        Distances = new(3, 14);
 
     public Transform target = null!;
 
@@ -29,7 +30,8 @@ public sealed class FollowCamera : Component
 
     protected override void OnLateUpdate()
     {
-        if (!target.IsAlive()) return;
+        if (!target.IsAlive())
+            return;
         Turn();
         // Stairs and jumps come gently.
         var at = target.Position;
@@ -45,7 +47,8 @@ public sealed class FollowCamera : Component
         distance = Math.Clamp(distance - Inputs.Wheel.Y, Distances.X, Distances.Y);
         foreach (var touch in Inputs.Touches)
         {
-            if (Host.Current.Interface.IsPointerOver(touch.Finger)) continue;
+            if (Host.Current.Interface.IsPointerOver(touch.Finger))
+                continue;
             var turned = touch.Delta * (DegreesAcrossScreen / Math.Max(1, Host.Current.Display.Size.Height));
             heading = Rotation.Wrap(heading + turned.X);
             pitch = Math.Clamp(pitch - turned.Y, Pitches.X, Pitches.Y);

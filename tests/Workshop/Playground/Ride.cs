@@ -9,13 +9,15 @@ namespace Hubbub.Workshop.Playground;
 internal sealed class Ride
 {
     private Transform? _platform;
-    private Vector3 _place, _placeOnIt;
+    private Vector3 _place,
+        _placeOnIt;
     private float _heading;
 
     public void Remember(Transform? platform, Transform rider)
     {
         _platform = platform;
-        if (platform == null) return;
+        if (platform == null)
+            return;
         _place = rider.Position;
         _placeOnIt = platform.InverseTransformPoint(_place);
         _heading = platform.Euler.Y;
@@ -23,10 +25,13 @@ internal sealed class Ride
 
     public void Carry(CharacterController rider)
     {
-        if (!_platform.IsAlive()) return;
+        if (!_platform.IsAlive())
+            return;
         var moved = _platform.TransformPoint(_placeOnIt) - _place;
-        if (moved.LengthSquared() > 1e-10f) rider.Move(moved);
+        if (moved.LengthSquared() > 1e-10f)
+            rider.Move(moved);
         var turned = Rotation.Difference(_heading, _platform.Euler.Y);
-        if (turned != 0) rider.Transform.Turn(new Vector3(0, turned, 0));
+        if (turned != 0)
+            rider.Transform.Turn(new Vector3(0, turned, 0));
     }
 }

@@ -29,9 +29,11 @@ public sealed class Runner : Component, IControllerListener
     private double _jumpUntil;
 
     /// <summary>Where to run, along the ground; a length of 1 is full speed.</summary>
-    [RuntimeState] public Vector3 Direction { get; set; }
+    [RuntimeState]
+    public Vector3 Direction { get; set; }
 
-    [RuntimeState] public bool IsGrounded { get; private set; }
+    [RuntimeState]
+    public bool IsGrounded { get; private set; }
     public Vector3 Velocity => _velocity;
     public bool IsSliding => IsGrounded && _ground.Y <= MathF.Cos(_body.SlopeLimit * MathF.PI / 180);
 
@@ -52,10 +54,13 @@ public sealed class Runner : Component, IControllerListener
 
     protected override void OnUpdate()
     {
-        if (Time.Delta == 0) return;
-        if (IsGrounded) _ride.Carry(_body);
+        if (Time.Delta == 0)
+            return;
+        if (IsGrounded)
+            _ride.Carry(_body);
         Steer();
-        if (IsGrounded && Time.Now < _jumpUntil) Throw(MathF.Sqrt(2 * jumpHeight * gravity));
+        if (IsGrounded && Time.Now < _jumpUntil)
+            Throw(MathF.Sqrt(2 * jumpHeight * gravity));
         Go();
     }
 
@@ -78,7 +83,8 @@ public sealed class Runner : Component, IControllerListener
         _body.Move(way - new Vector3(0, press, 0));
 
         var stands = _ground.Y > 0.01f && !rises;
-        if (IsGrounded && !stands) Transform.Position += new Vector3(0, press, 0); // there was nothing to press it to
+        if (IsGrounded && !stands)
+            Transform.Position += new Vector3(0, press, 0); // there was nothing to press it to
         IsGrounded = stands;
         _ride.Remember(_under, Transform);
         TakeBumps();
@@ -87,16 +93,19 @@ public sealed class Runner : Component, IControllerListener
     /// <summary>What stopped the capsule stops the speed, too, but nothing ever turns it or speeds it up.</summary>
     private void TakeBumps()
     {
-        if (_body.Touched.HasFlag(TouchedSides.Above)) _velocity.Y = MathF.Min(_velocity.Y, 0);
+        if (_body.Touched.HasFlag(TouchedSides.Above))
+            _velocity.Y = MathF.Min(_velocity.Y, 0);
         var wished = _velocity with { Y = 0 };
-        if (wished.LengthSquared() < 1e-6f) return;
+        if (wished.LengthSquared() < 1e-6f)
+            return;
         var share = Math.Clamp(Vector3.Dot(_body.Velocity, wished) / wished.LengthSquared(), 0, 1);
         _velocity = wished * share + new Vector3(0, _velocity.Y, 0);
     }
 
     void IControllerListener.OnControllerHit(in ControllerHit hit)
     {
-        if (hit.Direction.Y >= 0 || hit.Normal.Y <= _ground.Y) return;
+        if (hit.Direction.Y >= 0 || hit.Normal.Y <= _ground.Y)
+            return;
         (_ground, _under) = (hit.Normal, hit.Collider.Transform);
     }
 }

@@ -11,10 +11,13 @@ namespace Hubbub.Workshop.Playground;
 /// <summary>Shows on the figure below it what the runner above it does, and turns it: the animator has its own mind about the figure's root.</summary>
 public sealed class RunnerLook : Component
 {
-    private const float TurnSpeed = 14, StepSpeed = 16;
+    private const float TurnSpeed = 14,
+        StepSpeed = 16;
     private const int Sits = 4;
 
-    private static readonly int Legs = StateMachine.Hash("LowerState"), Emotion = StateMachine.Hash("Emotion"), Grounded = StateMachine.Hash("Grounded");
+    private static readonly int Legs = StateMachine.Hash("LowerState"),
+        Emotion = StateMachine.Hash("Emotion"),
+        Grounded = StateMachine.Hash("Grounded");
 
     private Runner _runner = null!;
     private Animator _animator = null!;
@@ -36,12 +39,18 @@ public sealed class RunnerLook : Component
         _animator.Set(Emotion, _runner.IsSliding ? Sits : 0);
         _animator.Set(Grounded, _runner.IsGrounded);
         if (_runner.Direction != default)
-            Transform.Rotation = Quaternion.Slerp(Transform.Rotation, Rotation.LookAt(_runner.Direction), 1 - MathF.Exp(-TurnSpeed * Time.Delta));
+            Transform.Rotation = Quaternion.Slerp(
+                Transform.Rotation,
+                Rotation.LookAt(_runner.Direction),
+                1 - MathF.Exp(-TurnSpeed * Time.Delta)
+            );
 
         // The capsule takes a step at once; the figure needs a moment.
         var feet = _runner.Transform.Position;
         _height = _runner.IsGrounded ? float.Lerp(feet.Y, _height, MathF.Exp(-StepSpeed * Time.Delta)) : feet.Y;
         Transform.Position = feet with { Y = _height };
-        _shadow.Height = PhysicsWorld.Current.Raycast(feet + Vector3.UnitY * 0.5f, -Vector3.UnitY, 10, out var ground) ? _height - ground.Point.Y : 10;
+        _shadow.Height = PhysicsWorld.Current.Raycast(feet + Vector3.UnitY * 0.5f, -Vector3.UnitY, 10, out var ground)
+            ? _height - ground.Point.Y
+            : 10;
     }
 }

@@ -7,7 +7,8 @@ namespace Hubbub.Workshop.Playground;
 /// <summary>Dreams until somebody comes near, and is glad of the company as long as it lasts.</summary>
 public sealed class Sleeper : Component, ITriggerListener
 {
-    private const int Sits = 4, Dances = 2;
+    private const int Sits = 4,
+        Dances = 2;
 
     public GameObject figure = null!;
     public GameObject dream = null!;
@@ -15,16 +16,19 @@ public sealed class Sleeper : Component, ITriggerListener
 
     private int _visitors;
 
-    [RuntimeState] public bool IsAwake => _visitors > 0;
+    [RuntimeState]
+    public bool IsAwake => _visitors > 0;
 
     public void OnTriggerEnter(Collider other) => Count(other, 1);
+
     public void OnTriggerExit(Collider other) => Count(other, -1);
 
     protected override void OnStart() => Show();
 
     private void Count(Collider other, int change)
     {
-        if (other is not CharacterController) return;
+        if (other is not CharacterController)
+            return;
         _visitors += change;
         Show();
     }

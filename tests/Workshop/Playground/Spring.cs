@@ -15,7 +15,8 @@ public sealed class Spring : Component, ITriggerListener
 
     public void OnTriggerEnter(Collider other)
     {
-        if (other.GetComponent<Runner>() is not { } runner) return;
+        if (other.GetComponent<Runner>() is not { } runner)
+            return;
         runner.Throw(power);
         look.Transform.KillTweens();
         look.Transform.LocalScale = new Vector3(1.12f, 0.5f, 1.12f);

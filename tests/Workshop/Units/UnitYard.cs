@@ -47,15 +47,25 @@ public sealed class UnitYard : Component, IMatchScene, IMatchRoom, IHPDisplay, E
     public int hits { get; private set; }
 
     public IPad? GetPad(PadKey key) => null;
+
     public void DestroyUnit(long id) => _units.RemoveAll(unit => unit.tunit.id == id);
+
     public void RefreshCamera() { }
+
     public IMapMarker? AddMarker(MovableUnit unit) => null;
+
     public void ShowHitText() => hits++;
+
     public void Say(string name, string text, uint color, float duration) => Log.Info(text);
+
     public void ShowReloading(float seconds, Action done) => this.Run(done, seconds);
+
     public TPlayer? GetTPlayerByID(long playerID) => null;
+
     public int CountGameItemByDataID(int itemDataID) => 1;
+
     public bool UseGameBagItem(int itemDataID) => true;
+
     public TItem? GetMagazineItem(ResourceItem weapon) => null;
 
     public void HandleEvent(GameEvent e)
@@ -64,14 +74,27 @@ public sealed class UnitYard : Component, IMatchScene, IMatchRoom, IHPDisplay, E
         {
             case WelcomeField welcome:
                 Add(welcome.me!, isMyPlayer: true);
-                foreach (var unit in welcome.units) Add(unit, isMyPlayer: false);
+                foreach (var unit in welcome.units)
+                    Add(unit, isMyPlayer: false);
                 break;
-            case UnitJoined { unit: { } unit }: Add(unit, isMyPlayer: false); break;
-            case UnitLeft left: Find(left.unitID)?.Destroy(); break;
-            case UnitUpdated { unit: { } unit } updated: Find(unit.id)?.HandleTUnit(unit, updated.fixPosition); break;
-            case UnitAttacked hit: Find(hit.targetID)?.HandleAttacked(hit); break;
-            case UnitShotSkill shot: Find(shot.unitID)?.UseSkill(SkillCast.From(shot)); break;
-            case UnitComponentMessage call: Find(call.unitID)?.HandleComponentMessage(call); break;
+            case UnitJoined { unit: { } unit }:
+                Add(unit, isMyPlayer: false);
+                break;
+            case UnitLeft left:
+                Find(left.unitID)?.Destroy();
+                break;
+            case UnitUpdated { unit: { } unit } updated:
+                Find(unit.id)?.HandleTUnit(unit, updated.fixPosition);
+                break;
+            case UnitAttacked hit:
+                Find(hit.targetID)?.HandleAttacked(hit);
+                break;
+            case UnitShotSkill shot:
+                Find(shot.unitID)?.UseSkill(SkillCast.From(shot));
+                break;
+            case UnitComponentMessage call:
+                Find(call.unitID)?.HandleComponentMessage(call);
+                break;
         }
     }
 
@@ -79,9 +102,11 @@ public sealed class UnitYard : Component, IMatchScene, IMatchRoom, IHPDisplay, E
 
     protected override void OnCreate()
     {
-        if (!ResourceManager.Get().loaded) ResourceManager.Get().Reload();
+        if (!ResourceManager.Get().loaded)
+            ResourceManager.Get().Reload();
         Match.Scene = this;
-        foreach (var model in map.GetComponentsInChildren<BlockModel>()) model.GameObject.AddComponent<MeshCollider>();
+        foreach (var model in map.GetComponentsInChildren<BlockModel>())
+            model.GameObject.AddComponent<MeshCollider>();
         EdgeClient.Get().AddListener(this);
         EdgeClient.Get().unitMoveListener += HandleUnitMove;
         EdgeClient.Get().Connect("yard", Port);
@@ -107,9 +132,11 @@ public sealed class UnitYard : Component, IMatchScene, IMatchRoom, IHPDisplay, E
 
     public void Add(TUnit tunit, bool isMyPlayer)
     {
-        if (Find(tunit.id) != null) return;
+        if (Find(tunit.id) != null)
+            return;
         var unit = MovableUnit.Create(tunit, isMyPlayer, Transform);
         _units.Add(unit);
-        if (isMyPlayer) orbit.target = unit.Transform;
+        if (isMyPlayer)
+            orbit.target = unit.Transform;
     }
 }

@@ -11,21 +11,37 @@ namespace Hubbub.Workshop.Units;
 /// <summary>A server within the scene, with some people of its own, for whoever plays alone. It comes before the yard, which connects to it.</summary>
 public sealed class YardPeople : Component
 {
-    private const int Pencil = 32001, Hammer = 32002, EggBeret = 51001, WindUpKey = 53001, Confetti = 54002;
+    private const int Pencil = 32001,
+        Hammer = 32002,
+        EggBeret = 51001,
+        WindUpKey = 53001,
+        Confetti = 54002;
 
     private readonly VirtualNetwork _network = new();
     private readonly YardServer _server = new(Host.Current.Options.TimeProvider)
     {
         MakePlayer = static _ => new TUnit
         {
-            name = "Pip", dataID = 100, posX = 0.2f, posZ = 5.6f, dirZ = -1, teamTag = Constants.TeamTag.HUMAN,
-            clothes = new TUnitClothes { weapon = Item(Hammer), hat = Item(EggBeret), back = Item(WindUpKey), trail = Item(Confetti) },
+            name = "Pip",
+            dataID = 100,
+            posX = 0.2f,
+            posZ = 5.6f,
+            dirZ = -1,
+            teamTag = Constants.TeamTag.HUMAN,
+            clothes = new TUnitClothes
+            {
+                weapon = Item(Hammer),
+                hat = Item(EggBeret),
+                back = Item(WindUpKey),
+                trail = Item(Confetti),
+            },
         },
     };
 
     protected override void OnCreate()
     {
-        if (Client.Connector is VirtualNetwork) return; // somebody else plays the server, for several clients
+        if (Client.Connector is VirtualNetwork)
+            return; // somebody else plays the server, for several clients
         Client.Connector = _network;
         _network.Listen(UnitYard.Port, _server.Welcome);
         Add("Bao", 101, Constants.TeamTag.HUMAN, Around(new Vector3(3.6f, 0, 1.5f), 1.1f, 4));
@@ -44,26 +60,44 @@ public sealed class YardPeople : Component
     private void Add(string name, int kind, uint team, Func<double, Vector3> path)
     {
         var place = path(0);
-        _server.Add(new TUnit
-        {
-            name = name, dataID = kind, teamTag = team, posX = place.X, posY = place.Y, posZ = place.Z, dirZ = 1,
-            clothes = new TUnitClothes { weapon = team == Constants.TeamTag.HUMAN ? Item(Pencil) : Item(ItemIDs.TEETH) },
-        }, path);
+        _server.Add(
+            new TUnit
+            {
+                name = name,
+                dataID = kind,
+                teamTag = team,
+                posX = place.X,
+                posY = place.Y,
+                posZ = place.Z,
+                dirZ = 1,
+                clothes = new TUnitClothes { weapon = team == Constants.TeamTag.HUMAN ? Item(Pencil) : Item(ItemIDs.TEETH) },
+            },
+            path
+        );
     }
 
     private static Func<double, Vector3> Standing(Vector3 place) => _ => place;
 
-    private static Func<double, Vector3> Around(Vector3 middle, float radius, float seconds) => now =>
-    {
-        var angle = (float)(now % seconds) / seconds * MathF.Tau;
-        return middle + new Vector3(MathF.Cos(angle), 0, MathF.Sin(angle)) * radius;
-    };
+    private static Func<double, Vector3> Around(Vector3 middle, float radius, float seconds) =>
+        now =>
+        {
+            var angle = (float)(now % seconds) / seconds * MathF.Tau;
+            return middle + new Vector3(MathF.Cos(angle), 0, MathF.Sin(angle)) * radius;
+        };
 
-    private static Func<double, Vector3> Hopping(Vector3 place) => now =>
-    {
-        var part = (float)(now % 1.6) / 0.7f;
-        return place with { Y = part < 1 ? 4 * part * (1 - part) * 1.4f : 0 };
-    };
+    private static Func<double, Vector3> Hopping(Vector3 place) =>
+        now =>
+        {
+            var part = (float)(now % 1.6) / 0.7f;
+            return place with { Y = part < 1 ? 4 * part * (1 - part) * 1.4f : 0 };
+        };
 
-    private static TItem Item(int dataID) => new() { id = dataID, dataID = dataID, level = 1, count = 1 };
+    private static TItem Item(int dataID) =>
+        new()
+        {
+            id = dataID,
+            dataID = dataID,
+            level = 1,
+            count = 1,
+        };
 }

@@ -10,14 +10,17 @@ namespace Hubbub.Workshop.Units;
 /// </summary>
 public sealed class YardServer(TimeProvider time)
 {
-    private const float MoveInterval = 0.1f, PingInterval = 3, RiseAfter = 3;
+    private const float MoveInterval = 0.1f,
+        PingInterval = 3,
+        RiseAfter = 3;
     private const int Damage = 20;
 
     private readonly List<YardPlayer> _players = [];
     private readonly Dictionary<long, TUnit> _units = [];
     private readonly List<YardBot> _bots = [];
     private readonly List<(TUnit Unit, double At)> _fallen = [];
-    private double _nextMove, _nextPing;
+    private double _nextMove,
+        _nextPing;
 
     private double Now => (time.GetUtcNow() - DateTimeOffset.UnixEpoch).TotalSeconds;
 
@@ -48,7 +51,8 @@ public sealed class YardServer(TimeProvider time)
                 Revive(_fallen[i].Unit);
                 _fallen.RemoveAt(i);
             }
-        if (Now < _nextMove) return;
+        if (Now < _nextMove)
+            return;
         _nextMove = Now + MoveInterval;
         foreach (var bot in _bots)
             if (!bot.Unit.dead)
@@ -101,11 +105,19 @@ public sealed class YardServer(TimeProvider time)
     {
         target.hp = Math.Max(0, target.hp - Damage);
         target.dead = target.hp == 0;
-        if (target.dead) _fallen.Add((target, Now + RiseAfter));
-        Tell(new UnitAttacked
-        {
-            attackerID = attacker.id, targetID = target.id, dataSkillID = hit.dataSkillID, damage = Damage, hp = target.hp, showHit = hit.showHit,
-        });
+        if (target.dead)
+            _fallen.Add((target, Now + RiseAfter));
+        Tell(
+            new UnitAttacked
+            {
+                attackerID = attacker.id,
+                targetID = target.id,
+                dataSkillID = hit.dataSkillID,
+                damage = Damage,
+                hp = target.hp,
+                showHit = hit.showHit,
+            }
+        );
         Tell(new UnitUpdated { unit = target });
     }
 
@@ -118,8 +130,10 @@ public sealed class YardServer(TimeProvider time)
     private void Complete(TUnit unit)
     {
         unit.id = _units.Count + 1;
-        if (unit.maxHP == 0) unit.hp = unit.maxHP = 100;
-        if (unit.moveSpeed == 0) unit.moveSpeed = 900;
+        if (unit.maxHP == 0)
+            unit.hp = unit.maxHP = 100;
+        if (unit.moveSpeed == 0)
+            unit.moveSpeed = 900;
         _units.Add(unit.id, unit);
     }
 
@@ -151,7 +165,8 @@ internal sealed class YardPlayer(YardServer server) : ILinkUser
     public void OnReceived(ReadOnlySpan<byte> bytes)
     {
         _reader.Append(bytes);
-        while (_reader.TryRead(out var frame)) server.Handle(this, networkSerializer.Decode<Packet>(frame).Open());
+        while (_reader.TryRead(out var frame))
+            server.Handle(this, networkSerializer.Decode<Packet>(frame).Open());
     }
 
     public void OnClosed(string? reason) => server.Leave(this);
@@ -171,11 +186,20 @@ internal sealed class YardBot(TUnit unit, Func<double, Vector3> path)
         var jumps = place.Y > 0 && _last.Y <= 0;
         _last = place;
         (unit.posX, unit.posY, unit.posZ) = (place.X, place.Y, place.Z);
-        if (velocity.X != 0 || velocity.Z != 0) (unit.dirX, unit.dirZ) = (velocity.X, velocity.Z);
+        if (velocity.X != 0 || velocity.Z != 0)
+            (unit.dirX, unit.dirZ) = (velocity.X, velocity.Z);
         return new UnitMove
         {
-            unitID = unit.id, timestamp = now, posX = place.X, posY = place.Y, posZ = place.Z,
-            velX = velocity.X, velY = velocity.Y, velZ = velocity.Z, dirX = unit.dirX, dirZ = unit.dirZ,
+            unitID = unit.id,
+            timestamp = now,
+            posX = place.X,
+            posY = place.Y,
+            posZ = place.Z,
+            velX = velocity.X,
+            velY = velocity.Y,
+            velZ = velocity.Z,
+            dirX = unit.dirX,
+            dirZ = unit.dirZ,
             command = (int)(jumps ? Command.JUMP : Command.NONE),
         };
     }

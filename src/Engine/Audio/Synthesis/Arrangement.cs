@@ -7,7 +7,8 @@ namespace Hubbub.Engine.Audio.Synthesis;
 public sealed class Arrangement
 {
     /// <summary>Hands are not clocks: notes come up to this many seconds late, and a little louder or softer.</summary>
-    private const float Looseness = 0.006f, Unevenness = 0.08f;
+    private const float Looseness = 0.006f,
+        Unevenness = 0.08f;
 
     private readonly List<Strike> _strikes = [];
     private readonly Recipe _recipe;
@@ -17,11 +18,15 @@ public sealed class Arrangement
     public Arrangement(Recipe recipe, Func<string, Instrument?> instrument, bool loops = false)
     {
         (_recipe, _loops) = (recipe, loops);
-        foreach (var tone in recipe.Tones) Add(tone, 0, 0, tone.Pitch ?? new Pitch(440), 1, 0);
+        foreach (var tone in recipe.Tones)
+            Add(tone, 0, 0, tone.Pitch ?? new Pitch(440), 1, 0);
         var steps = AddParts(instrument);
 
         Channels = recipe.Room > 0 || recipe.Parts.Exists(part => part.Pan != 0) ? 2 : 1;
-        var end = loops && steps > 0 ? SecondsAt(steps) : _strikes.Count == 0 ? 0 : _strikes.Max(strike => strike.Start + strike.Seconds) + RoomTail;
+        var end =
+            loops && steps > 0 ? SecondsAt(steps)
+            : _strikes.Count == 0 ? 0
+            : _strikes.Max(strike => strike.Start + strike.Seconds) + RoomTail;
         Length = (int)(end * Mixer.Rate);
     }
 
@@ -41,10 +46,12 @@ public sealed class Arrangement
         {
             // Tunes strike the same notes again and again.
             var key = (strike.Tone, strike.Pitch, strike.Held);
-            if (!tones.TryGetValue(key, out var tone)) tones[key] = tone = Oscillator.Render(strike.Tone, strike.Pitch, strike.Held);
+            if (!tones.TryGetValue(key, out var tone))
+                tones[key] = tone = Oscillator.Render(strike.Tone, strike.Pitch, strike.Held);
             Mix(tone, samples, strike);
         }
-        if (_recipe.Room > 0) Room.Add(samples, _recipe.Room, _loops);
+        if (_recipe.Room > 0)
+            Room.Add(samples, _recipe.Room, _loops);
         Loudness.Level(samples, Channels);
         return samples;
     }
@@ -60,13 +67,15 @@ public sealed class Arrangement
             for (var start = 0f; start < steps && part.Notes.Length > 0; start += part.Notes.Length)
                 foreach (var note in part.Notes.Notes)
                 {
-                    if (start + note.Start >= steps) break;
+                    if (start + note.Start >= steps)
+                        break;
                     var from = SecondsAt(start + note.Start);
                     var held = SecondsAt(start + note.Start + note.Length) - from;
                     var pitch = new Pitch(note.Pitch.Hertz * transpose);
                     var volume = part.Volume * note.Volume * (1 + Unevenness * (hand.NextSingle() * 2 - 1));
                     from += hand.NextSingle() * Looseness;
-                    foreach (var tone in played.Tones) Add(tone, from, held, pitch, volume, part.Pan);
+                    foreach (var tone in played.Tones)
+                        Add(tone, from, held, pitch, volume, part.Pan);
                 }
         }
         return steps;
@@ -74,7 +83,8 @@ public sealed class Arrangement
 
     private void Add(Tone tone, float start, float held, Pitch pitch, float volume, float pan)
     {
-        if (tone.Wave != Wave.Noise && tone.Pitch == null && pitch.Hertz <= 0) throw new FormatException("an x needs an instrument with a pitch of its own");
+        if (tone.Wave != Wave.Noise && tone.Pitch == null && pitch.Hertz <= 0)
+            throw new FormatException("an x needs an instrument with a pitch of its own");
         held = tone.Sustained ? MathF.Round(held, 3) : 0; // notes of one length share their samples
         _strikes.Add(new Strike(tone, tone.Pitch ?? new Pitch(pitch.Hertz * tone.Ratio), start + tone.At, held, volume * tone.Volume, pan));
     }
@@ -96,11 +106,13 @@ public sealed class Arrangement
         {
             if (at >= Length)
             {
-                if (!_loops) break;
+                if (!_loops)
+                    break;
                 at -= Length;
             }
             samples[at * Channels] += tone[i] * left;
-            if (Channels == 2) samples[at * 2 + 1] += tone[i] * right;
+            if (Channels == 2)
+                samples[at * 2 + 1] += tone[i] * right;
         }
     }
 

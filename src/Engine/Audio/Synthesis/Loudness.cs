@@ -13,10 +13,12 @@ internal static class Loudness
     public static void Level(float[] samples, int channels)
     {
         var loudness = Measure(samples, channels);
-        if (loudness <= 0) return;
+        if (loudness <= 0)
+            return;
         var peak = samples.Max(MathF.Abs);
         var gain = Math.Min(Target / loudness, HighestPeak / peak);
-        for (var i = 0; i < samples.Length; i++) samples[i] *= gain;
+        for (var i = 0; i < samples.Length; i++)
+            samples[i] *= gain;
     }
 
     /// <summary>The loudest window, weighted as ears do: less of the bass, more of the treble.</summary>
@@ -33,16 +35,19 @@ internal static class Loudness
                 energy[i + 1] += heard * heard / channels;
             }
         }
-        for (var i = 1; i < energy.Length; i++) energy[i] += energy[i - 1];
+        for (var i = 1; i < energy.Length; i++)
+            energy[i] += energy[i - 1];
 
         double loudest = 0;
-        for (var i = 0; i < energy.Length; i++) loudest = Math.Max(loudest, energy[i] - energy[Math.Max(0, i - Window)]);
+        for (var i = 0; i < energy.Length; i++)
+            loudest = Math.Max(loudest, energy[i] - energy[Math.Max(0, i - Window)]);
         return (float)Math.Sqrt(loudest / Window);
     }
 
     private struct Biquad(double b0, double b1, double b2, double a1, double a2)
     {
-        private double _first, _second;
+        private double _first,
+            _second;
 
         public double Next(double sample)
         {

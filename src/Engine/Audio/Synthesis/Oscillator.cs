@@ -13,9 +13,12 @@ internal static class Oscillator
     public static float[] Render(Tone tone, Pitch pitch, float held)
     {
         var samples = new float[(int)(Seconds(tone, held) * Mixer.Rate)];
-        if (tone.Wave == Wave.Pluck) Pluck(samples, pitch.Hertz, tone.Decay);
-        else Sweep(samples, tone, pitch.Hertz);
-        if (tone.Filter != Filter.None) Apply(samples, tone);
+        if (tone.Wave == Wave.Pluck)
+            Pluck(samples, pitch.Hertz, tone.Decay);
+        else
+            Sweep(samples, tone, pitch.Hertz);
+        if (tone.Filter != Filter.None)
+            Apply(samples, tone);
         Shape(samples, tone, held);
         return samples;
     }
@@ -24,7 +27,8 @@ internal static class Oscillator
     {
         var noise = new Random(7);
         var glideTime = tone.GlideTime > 0 ? tone.GlideTime * Mixer.Rate : samples.Length;
-        float phase = 0, step = 0;
+        float phase = 0,
+            step = 0;
         for (var i = 0; i < samples.Length; i++)
         {
             if (i % ControlStep == 0)
@@ -50,10 +54,13 @@ internal static class Oscillator
         var period = Mixer.Rate / hertz - 0.5f; // averaging two samples delays by half of one
         var line = new float[(int)period + 2];
         var noise = new Random(7);
-        float soft = 0, last = 0;
-        for (var i = 0; i < line.Length; i++) line[i] = soft += (noise.NextSingle() * 2 - 1 - soft) * 0.35f;
+        float soft = 0,
+            last = 0;
+        for (var i = 0; i < line.Length; i++)
+            line[i] = soft += (noise.NextSingle() * 2 - 1 - soft) * 0.35f;
         var middle = line.Average(); // would stay for ever, unheard
-        for (var i = 0; i < line.Length; i++) line[i] -= middle;
+        for (var i = 0; i < line.Length; i++)
+            line[i] -= middle;
 
         var keep = MathF.Pow(0.001f, 1 / (hertz * decay));
         var part = period - (int)period;
@@ -73,7 +80,10 @@ internal static class Oscillator
     /// <summary>A state-variable filter: stable while its cutoff moves.</summary>
     private static void Apply(float[] samples, Tone tone)
     {
-        float first = 0, second = 0, g = 0, scale = 0;
+        float first = 0,
+            second = 0,
+            g = 0,
+            scale = 0;
         var k = 1 / tone.Sharpness;
         for (var i = 0; i < samples.Length; i++)
         {
@@ -88,7 +98,12 @@ internal static class Oscillator
             var low = g * band + second;
             first = g * high + band;
             second = g * band + low;
-            samples[i] = tone.Filter switch { Filter.Low => low, Filter.Band => band * k, _ => high };
+            samples[i] = tone.Filter switch
+            {
+                Filter.Low => low,
+                Filter.Band => band * k,
+                _ => high,
+            };
         }
     }
 
@@ -100,8 +115,10 @@ internal static class Oscillator
         var decay = tone.Decay * Mixer.Rate;
         for (var i = 0; i < samples.Length; i++)
         {
-            if (i < attack) samples[i] *= i / attack;
-            else if (i > full) samples[i] *= Math.Max(0, (MathF.Pow(rest, (i - full) / decay) - rest) / (1 - rest));
+            if (i < attack)
+                samples[i] *= i / attack;
+            else if (i > full)
+                samples[i] *= Math.Max(0, (MathF.Pow(rest, (i - full) / decay) - rest) / (1 - rest));
         }
     }
 }

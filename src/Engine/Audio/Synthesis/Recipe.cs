@@ -1,8 +1,21 @@
 namespace Hubbub.Engine.Audio.Synthesis;
 
-public enum Wave { Sine, Triangle, Square, Noise, Pluck }
+public enum Wave
+{
+    Sine,
+    Triangle,
+    Square,
+    Noise,
+    Pluck,
+}
 
-public enum Filter { None, Low, Band, High }
+public enum Filter
+{
+    None,
+    Low,
+    Band,
+    High,
+}
 
 /// <summary>How a sound is made: tones that sound by themselves, and parts in which instruments play notes.</summary>
 [TemplateData]

@@ -9,10 +9,12 @@ internal static class Room
     /// <summary>The right ear's room is a little larger, which makes it wide.</summary>
     private const int Spread = 29;
 
-    private const float Damping = 0.45f, Blurring = 0.5f;
+    private const float Damping = 0.45f,
+        Blurring = 0.5f;
 
     // In samples, without common factors, so that no two of them meet.
-    private static readonly int[] Echoes = [1307, 1447, 1607, 1783], Blurs = [241, 571];
+    private static readonly int[] Echoes = [1307, 1447, 1607, 1783],
+        Blurs = [241, 571];
 
     /// <param name="samples">Stereo.</param>
     /// <param name="loops">The echo of the end sounds at the beginning.</param>
@@ -21,15 +23,19 @@ internal static class Room
         var frames = samples.Length / 2;
         var lead = loops ? Math.Min(frames, (int)(Tail * Mixer.Rate)) : 0;
         var dry = new float[lead + frames];
-        for (var i = 0; i < frames; i++) dry[lead + i] = (samples[i * 2] + samples[i * 2 + 1]) / 2;
+        for (var i = 0; i < frames; i++)
+            dry[lead + i] = (samples[i * 2] + samples[i * 2 + 1]) / 2;
         Array.Copy(dry, frames, dry, 0, lead);
 
         for (var side = 0; side < 2; side++)
         {
             var wet = new float[dry.Length];
-            foreach (var delay in Echoes) AddEcho(dry, wet, delay + side * Spread);
-            foreach (var delay in Blurs) Blur(wet, delay + side * Spread);
-            for (var i = 0; i < frames; i++) samples[i * 2 + side] += wet[lead + i] * amount / Echoes.Length;
+            foreach (var delay in Echoes)
+                AddEcho(dry, wet, delay + side * Spread);
+            foreach (var delay in Blurs)
+                Blur(wet, delay + side * Spread);
+            for (var i = 0; i < frames; i++)
+                samples[i * 2 + side] += wet[lead + i] * amount / Echoes.Length;
         }
     }
 
@@ -44,7 +50,8 @@ internal static class Room
             dull = echo + (dull - echo) * Damping;
             line[at] = dry[i] + dull * keep;
             wet[i] += echo;
-            if (++at == delay) at = 0;
+            if (++at == delay)
+                at = 0;
         }
     }
 
@@ -56,7 +63,8 @@ internal static class Room
             var late = line[at];
             line[at] = wet[i] + late * Blurring;
             wet[i] = late - wet[i] * Blurring;
-            if (++at == delay) at = 0;
+            if (++at == delay)
+                at = 0;
         }
     }
 }

@@ -8,7 +8,8 @@ namespace Hubbub.Engine.Audio.Synthesis;
 /// </summary>
 public sealed class Score
 {
-    private const float Loud = 1.35f, Soft = 0.6f;
+    private const float Loud = 1.35f,
+        Soft = 0.6f;
 
     private readonly List<Note> _notes = [];
 
@@ -23,21 +24,27 @@ public sealed class Score
     public static Score Parse(string text)
     {
         var score = new Score();
-        float barStart = 0, barLength = 0;
+        float barStart = 0,
+            barLength = 0;
         var bar = 1;
         foreach (var token in text.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries))
         {
-            if (token == "|") EndBar();
-            else score.Add(token);
+            if (token == "|")
+                EndBar();
+            else
+                score.Add(token);
         }
-        if (barLength > 0 && score.Length > barStart) EndBar();
+        if (barLength > 0 && score.Length > barStart)
+            EndBar();
         return score;
 
         void EndBar()
         {
             var length = score.Length - barStart;
-            if (barLength == 0) barLength = length;
-            else if (MathF.Abs(length - barLength) > 0.01f) throw new FormatException($"bar {bar} has {length} steps, the first one {barLength}");
+            if (barLength == 0)
+                barLength = length;
+            else if (MathF.Abs(length - barLength) > 0.01f)
+                throw new FormatException($"bar {bar} has {length} steps, the first one {barLength}");
             barStart = score.Length;
             bar++;
         }
@@ -52,12 +59,19 @@ public sealed class Score
             if (!float.TryParse(token.AsSpan(colon + 1), NumberStyles.Float, CultureInfo.InvariantCulture, out length) || length <= 0)
                 throw new FormatException($"'{token}' has no length after its colon");
         }
-        var volume = body[^1] switch { '!' => Loud, ',' => Soft, _ => 1 };
+        var volume = body[^1] switch
+        {
+            '!' => Loud,
+            ',' => Soft,
+            _ => 1,
+        };
         foreach (var name in (volume == 1 ? body : body[..^1]).Split('+'))
         {
-            if (name == ".") continue;
+            if (name == ".")
+                continue;
             var pitch = default(Pitch);
-            if (name != "x" && !Pitch.TryParse(name, out pitch)) throw new FormatException($"'{token}' is no note; write c4, x or a point");
+            if (name != "x" && !Pitch.TryParse(name, out pitch))
+                throw new FormatException($"'{token}' is no note; write c4, x or a point");
             _notes.Add(new Note(Length, length, pitch, volume));
         }
         Length += length;

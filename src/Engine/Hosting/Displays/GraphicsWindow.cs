@@ -16,7 +16,10 @@ internal sealed unsafe class GraphicsWindow : IGraphicsContext, IDisposable
         lock (OneAtATime)
         {
             Start(isShown);
-            try { Open(title, size, isShown); }
+            try
+            {
+                Open(title, size, isShown);
+            }
             catch
             {
                 Close();
@@ -30,7 +33,8 @@ internal sealed unsafe class GraphicsWindow : IGraphicsContext, IDisposable
 
     public void MakeCurrent()
     {
-        if (SDL_GL_GetCurrentContext() != _context) SDL_GL_MakeCurrent(Handle, _context);
+        if (SDL_GL_GetCurrentContext() != _context)
+            SDL_GL_MakeCurrent(Handle, _context);
     }
 
     public nint FindFunction(string name) => SDL_GL_GetProcAddress(name);
@@ -39,13 +43,16 @@ internal sealed unsafe class GraphicsWindow : IGraphicsContext, IDisposable
 
     public void Dispose()
     {
-        lock (OneAtATime) Close();
+        lock (OneAtATime)
+            Close();
     }
 
     private void Close()
     {
-        if (_context != null) SDL_GL_DestroyContext(_context);
-        if (Handle != null) SDL_DestroyWindow(Handle);
+        if (_context != null)
+            SDL_GL_DestroyContext(_context);
+        if (Handle != null)
+            SDL_DestroyWindow(Handle);
         _context = null;
         Handle = null;
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
@@ -55,17 +62,22 @@ internal sealed unsafe class GraphicsWindow : IGraphicsContext, IDisposable
     {
         // Without a screen there still is a driver that draws into memory, but it has to be asked for by name.
         var needsNoScreen = !isShown && SDL_WasInit(SDL_InitFlags.SDL_INIT_VIDEO) == 0;
-        if (needsNoScreen) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
+        if (needsNoScreen)
+            SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
         SDL_SetHint(SDL_HINT_VIDEO_FORCE_EGL, "1"u8); // the older way to OpenGL under X11 ends the process when there is no driver
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8); // a finger is a finger; the mouse plays one, not the other way round
         var started = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
-        if (needsNoScreen) SDL_ResetHint(SDL_HINT_VIDEO_DRIVER);
-        if (started) return;
+        if (needsNoScreen)
+            SDL_ResetHint(SDL_HINT_VIDEO_DRIVER);
+        if (started)
+            return;
 
-        throw new DisplayUnavailableException(isShown
-            ? "There is no screen to open a window on. Start the game from a desktop session, or set DISPLAY or WAYLAND_DISPLAY. "
-              + $"({SDL_GetError()})"
-            : NoOpenGl);
+        throw new DisplayUnavailableException(
+            isShown
+                ? "There is no screen to open a window on. Start the game from a desktop session, or set DISPLAY or WAYLAND_DISPLAY. "
+                    + $"({SDL_GetError()})"
+                : NoOpenGl
+        );
     }
 
     private void Open(string title, Size size, bool isShown)
@@ -76,11 +88,15 @@ internal sealed unsafe class GraphicsWindow : IGraphicsContext, IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0); // the renderer brings its own buffers
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 0);
 
-        var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
-        if (!isShown) flags |= SDL_WindowFlags.SDL_WINDOW_HIDDEN;
+        var flags =
+            SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        if (!isShown)
+            flags |= SDL_WindowFlags.SDL_WINDOW_HIDDEN;
         Handle = SDL_CreateWindow(title, size.Width, size.Height, flags);
-        if (Handle != null) _context = SDL_GL_CreateContext(Handle);
-        if (_context == null) throw new DisplayUnavailableException(NoOpenGl);
+        if (Handle != null)
+            _context = SDL_GL_CreateContext(Handle);
+        if (_context == null)
+            throw new DisplayUnavailableException(NoOpenGl);
         MakeCurrent();
     }
 

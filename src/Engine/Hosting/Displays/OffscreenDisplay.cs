@@ -17,7 +17,10 @@ public sealed class OffscreenDisplay(Size size, bool drawsEveryFrame = false) : 
     public IGraphicsContext Graphics => _window;
 
     public void CollectEvents(InputState input) { }
+
     public void EditText(Rect? area) { }
+
     public void Present() => _window.Swap();
+
     public void Dispose() => _window.Dispose();
 }

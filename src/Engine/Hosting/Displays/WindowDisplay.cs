@@ -27,8 +27,10 @@ public sealed unsafe class WindowDisplay : IDisplay
     {
         get
         {
-            if (HasFlag(SDL_WindowFlags.SDL_WINDOW_MINIMIZED)) return default;
-            int width, height;
+            if (HasFlag(SDL_WindowFlags.SDL_WINDOW_MINIMIZED))
+                return default;
+            int width,
+                height;
             return SDL_GetWindowSizeInPixels(_window.Handle, &width, &height) ? new Size(width, height) : default;
         }
     }
@@ -63,7 +65,8 @@ public sealed unsafe class WindowDisplay : IDisplay
 
     public void EditText(Rect? area)
     {
-        if (area == _edited) return;
+        if (area == _edited)
+            return;
         if (area is { } shown)
         {
             var density = PixelDensity;
@@ -75,15 +78,18 @@ public sealed unsafe class WindowDisplay : IDisplay
                 h = (int)(shown.Height / density),
             };
             SDL_SetTextInputArea(_window.Handle, &native, 0);
-            if (_edited == null) SDL_StartTextInput(_window.Handle);
+            if (_edited == null)
+                SDL_StartTextInput(_window.Handle);
         }
-        else SDL_StopTextInput(_window.Handle);
+        else
+            SDL_StopTextInput(_window.Handle);
         _edited = area;
     }
 
     public void Present()
     {
-        if (_framesToRepeat > 0) _framesToRepeat--;
+        if (_framesToRepeat > 0)
+            _framesToRepeat--;
         _window.Swap();
     }
 

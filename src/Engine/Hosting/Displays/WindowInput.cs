@@ -15,8 +15,11 @@ internal sealed unsafe class WindowInput(WindowDisplay window)
     {
         SDL_PumpEvents();
         int count;
-        while ((count = SDL_PeepEvents(_events, SDL_EventAction.SDL_GETEVENT, SDL_EventType.SDL_EVENT_FIRST, SDL_EventType.SDL_EVENT_LAST)) > 0)
-            for (var i = 0; i < count; i++) Take(ref _events[i], input);
+        while (
+            (count = SDL_PeepEvents(_events, SDL_EventAction.SDL_GETEVENT, SDL_EventType.SDL_EVENT_FIRST, SDL_EventType.SDL_EVENT_LAST)) > 0
+        )
+            for (var i = 0; i < count; i++)
+                Take(ref _events[i], input);
 
         // All windows of the process share one queue: what is another's goes back.
         for (var i = 0; i < _foreign.Count; i++)
@@ -49,15 +52,25 @@ internal sealed unsafe class WindowInput(WindowDisplay window)
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
                 window.LosePicture();
                 break;
-            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED: input.Post(new InputEvent(InputKind.FocusGained)); break;
-            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST: input.Post(new InputEvent(InputKind.FocusLost)); break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
+                input.Post(new InputEvent(InputKind.FocusGained));
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                input.Post(new InputEvent(InputKind.FocusLost));
+                break;
 
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
-                if (TogglesFullscreen(happened.key)) window.IsFullscreen = !window.IsFullscreen;
-                else input.Post(InputEvent.KeyDown(KeyMap.ToKey(happened.key.scancode), KeyMap.ToModifiers(happened.key.mod)));
+                if (TogglesFullscreen(happened.key))
+                    window.IsFullscreen = !window.IsFullscreen;
+                else
+                    input.Post(InputEvent.KeyDown(KeyMap.ToKey(happened.key.scancode), KeyMap.ToModifiers(happened.key.mod)));
                 break;
-            case SDL_EventType.SDL_EVENT_KEY_UP: input.Post(InputEvent.KeyUp(KeyMap.ToKey(happened.key.scancode))); break;
-            case SDL_EventType.SDL_EVENT_TEXT_INPUT: input.Post(InputEvent.Typed(happened.text.GetText() ?? "")); break;
+            case SDL_EventType.SDL_EVENT_KEY_UP:
+                input.Post(InputEvent.KeyUp(KeyMap.ToKey(happened.key.scancode)));
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT:
+                input.Post(InputEvent.Typed(happened.text.GetText() ?? ""));
+                break;
             case SDL_EventType.SDL_EVENT_TEXT_EDITING:
                 input.Post(new InputEvent(InputKind.Composition) { Text = happened.edit.GetText() ?? "" });
                 break;
@@ -91,14 +104,18 @@ internal sealed unsafe class WindowInput(WindowDisplay window)
     }
 
     private static bool TogglesFullscreen(in SDL_KeyboardEvent key) =>
-        !key.repeat && (key.scancode == SDL_Scancode.SDL_SCANCODE_F11
-            || key.scancode == SDL_Scancode.SDL_SCANCODE_RETURN && (key.mod & SDL_Keymod.SDL_KMOD_ALT) != 0);
+        !key.repeat
+        && (
+            key.scancode == SDL_Scancode.SDL_SCANCODE_F11
+            || key.scancode == SDL_Scancode.SDL_SCANCODE_RETURN && (key.mod & SDL_Keymod.SDL_KMOD_ALT) != 0
+        );
 
     /// <summary>The system's finger ids are any numbers; ours are the lowest that are free.</summary>
     private int PlaceOf(SDL_FingerID id)
     {
         var place = _fingers.IndexOf(id);
-        if (place > 0) return place;
+        if (place > 0)
+            return place;
         place = _fingers.IndexOf(null, 1);
         if (place < 0)
         {
@@ -121,11 +138,12 @@ internal sealed unsafe class WindowInput(WindowDisplay window)
         return new Vector2(finger.x * size.Width, (1 - finger.y) * size.Height);
     }
 
-    private static MouseButton? ToButton(SDLButton button) => button switch
-    {
-        SDLButton.SDL_BUTTON_LEFT => MouseButton.Left,
-        SDLButton.SDL_BUTTON_RIGHT => MouseButton.Right,
-        SDLButton.SDL_BUTTON_MIDDLE => MouseButton.Middle,
-        _ => null,
-    };
+    private static MouseButton? ToButton(SDLButton button) =>
+        button switch
+        {
+            SDLButton.SDL_BUTTON_LEFT => MouseButton.Left,
+            SDLButton.SDL_BUTTON_RIGHT => MouseButton.Right,
+            SDLButton.SDL_BUTTON_MIDDLE => MouseButton.Middle,
+            _ => null,
+        };
 }

@@ -13,9 +13,12 @@ public sealed class ConstantForce : Component
 
     protected internal override void OnFixedUpdate()
     {
-        if (GetComponent<Rigidbody>() is not { } body) return;
+        if (GetComponent<Rigidbody>() is not { } body)
+            return;
         var force = Force + Transform.TransformDirection(RelativeForce);
-        if (force != default) body.AddForce(force);
-        if (Torque != default) body.AddTorque(Torque);
+        if (force != default)
+            body.AddForce(force);
+        if (Torque != default)
+            body.AddTorque(Torque);
     }
 }

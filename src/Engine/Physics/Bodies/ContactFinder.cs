@@ -21,13 +21,15 @@ internal sealed class ContactFinder(PhysicsWorld physics, Simulation simulation)
     {
         foreach (var collider in body.Colliders)
         {
-            if (collider.IsTrigger) continue;
+            if (collider.IsTrigger)
+                continue;
             var shape = collider.MassShape.MovedBy(body.Advance);
             Search(collider, shape);
             foreach (var other in _near)
             {
                 var proximity = Proximity.Of(shape, other.Shape);
-                if (proximity.Gap < Clinging) _contacts.Add((other, proximity));
+                if (proximity.Gap < Clinging)
+                    _contacts.Add((other, proximity));
             }
             _contacts.Sort(static (a, b) => a.Proximity.Gap.CompareTo(b.Proximity.Gap));
             for (var i = 0; i < _contacts.Count; i++)
@@ -44,11 +46,13 @@ internal sealed class ContactFinder(PhysicsWorld physics, Simulation simulation)
         var free = 1f;
         foreach (var collider in body.Colliders)
         {
-            if (collider.IsTrigger) continue;
+            if (collider.IsTrigger)
+                continue;
             var shape = collider.MassShape;
             var extents = shape.Bounds.Extents;
             var thickness = MathF.Min(extents.X, MathF.Min(extents.Y, extents.Z));
-            if (motion.LengthSquared() < thickness * thickness / 4) continue;
+            if (motion.LengthSquared() < thickness * thickness / 4)
+                continue;
             Search(collider, shape, motion);
             foreach (var other in _near)
                 if (Proximity.Sweep(shape, motion, other.Shape, out var fraction, out _) && fraction > 0)
@@ -74,9 +78,11 @@ internal sealed class ContactFinder(PhysicsWorld physics, Simulation simulation)
         for (var i = 0; i < index; i++)
         {
             var deeper = _contacts[i].Proximity;
-            if (Vector3.Dot(touch.Normal, deeper.Normal) > 0.999f) continue;
+            if (Vector3.Dot(touch.Normal, deeper.Normal) > 0.999f)
+                continue;
             var highest = other.Shape.Center + other.Shape.Support(deeper.Normal);
-            if (Vector3.Dot(highest - deeper.Point, deeper.Normal) + other.Shape.Radius < Clinging) return true;
+            if (Vector3.Dot(highest - deeper.Point, deeper.Normal) + other.Shape.Radius < Clinging)
+                return true;
         }
         return false;
     }
@@ -88,20 +94,28 @@ internal sealed class ContactFinder(PhysicsWorld physics, Simulation simulation)
         var ownPoint = proximity.Point + proximity.Normal * proximity.Gap;
         // Between two bodies the older collider comes first, whichever of them was looked at.
         var isTurned = other.Collider.Body?.Solver != null && other.Collider.Number < own.Number;
-        if (isTurned) touch = touch.FromTheOtherSide;
+        if (isTurned)
+            touch = touch.FromTheOtherSide;
 
         var isTouching = proximity.Gap <= Touching;
-        if (isTouching && isTurned) AddContact(touch, other.Shape, shape, 0, proximity.Point, ownPoint);
-        else if (isTouching) AddContact(touch, shape, other.Shape, other.Part, ownPoint, proximity.Point);
-        if (isTouching || Touches.Knows(touch.Own, touch.Other)) Touches.Add(touch);
+        if (isTouching && isTurned)
+            AddContact(touch, other.Shape, shape, 0, proximity.Point, ownPoint);
+        else if (isTouching)
+            AddContact(touch, shape, other.Shape, other.Part, ownPoint, proximity.Point);
+        if (isTouching || Touches.Knows(touch.Own, touch.Other))
+            Touches.Add(touch);
     }
 
     private void AddContact(in Collision touch, in Convex own, in Convex other, int part, Vector3 ownPoint, Vector3 otherPoint)
     {
         var solver = simulation.Solver;
         solver.GetOrCreateArbiter(
-            (ulong)touch.Own.Number, (ulong)touch.Other.Number << 32 | (uint)part,
-            touch.Own.Body!.Solver!, touch.Other.Body?.Solver ?? simulation.ObstacleOf(touch.Other).Body, out var contact);
+            (ulong)touch.Own.Number,
+            (ulong)touch.Other.Number << 32 | (uint)part,
+            touch.Own.Body!.Solver!,
+            touch.Other.Body?.Solver ?? simulation.ObstacleOf(touch.Other).Body,
+            out var contact
+        );
         ref var surface = ref contact.Handle.Data;
         surface.Friction = (touch.Own.Friction + touch.Other.Friction) / 2;
         surface.Restitution = MathF.Max(touch.Own.Bounciness, touch.Other.Bounciness);
@@ -113,22 +127,38 @@ internal sealed class ContactFinder(PhysicsWorld physics, Simulation simulation)
             return;
         }
         var places = new CollisionManifold();
-        places.BuildManifold(new Swollen(own), new Swollen(other), JQuaternion.Identity, JQuaternion.Identity,
-            own.Center.ToJitter(), other.Center.ToJitter(), ownPoint.ToJitter(), otherPoint.ToJitter(), normal);
+        places.BuildManifold(
+            new Swollen(own),
+            new Swollen(other),
+            JQuaternion.Identity,
+            JQuaternion.Identity,
+            own.Center.ToJitter(),
+            other.Center.ToJitter(),
+            ownPoint.ToJitter(),
+            otherPoint.ToJitter(),
+            normal
+        );
         for (var i = 0; i < places.Count; i++)
             solver.RegisterContact(contact, places.ManifoldA[i], places.ManifoldB[i], normal);
     }
 
     private static bool LastsAsleep(Collider one, Collider other) => IsStill(one) && IsStill(other);
+
     private static bool IsStill(Collider collider) => collider.IsActiveAndEnabled && collider.Body?.Solver is null or { IsActive: false };
 
     private static void Tell(ICollisionListener listener, TouchPhase phase, in Collision touch)
     {
         switch (phase)
         {
-            case TouchPhase.Enter: listener.OnCollisionEnter(touch); break;
-            case TouchPhase.Stay: listener.OnCollisionStay(touch); break;
-            default: listener.OnCollisionExit(touch.Other); break;
+            case TouchPhase.Enter:
+                listener.OnCollisionEnter(touch);
+                break;
+            case TouchPhase.Stay:
+                listener.OnCollisionStay(touch);
+                break;
+            default:
+                listener.OnCollisionExit(touch.Other);
+                break;
         }
     }
 
@@ -136,7 +166,8 @@ internal sealed class ContactFinder(PhysicsWorld physics, Simulation simulation)
     {
         // Of two bodies that are awake the first one looks at the other.
         public bool Accepts(Collider collider) =>
-            !collider.IsTrigger && collider.Body != own.Body
+            !collider.IsTrigger
+            && collider.Body != own.Body
             && (collider.Number > own.Number || collider.Body?.Solver is not { IsActive: true })
             && collisions.Collide(own, collider);
     }

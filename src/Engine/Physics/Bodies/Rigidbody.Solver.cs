@@ -29,7 +29,8 @@ public sealed partial class Rigidbody
     {
         var simulation = PhysicsWorld.Current.Simulation;
         var isPresent = IsActiveAndEnabled && !IsKinematic;
-        if (isPresent == (Solver != null)) return;
+        if (isPresent == (Solver != null))
+            return;
         if (isPresent)
         {
             Solver = simulation.Add(this);
@@ -49,7 +50,8 @@ public sealed partial class Rigidbody
     /// <summary>Hands over what was set since the last step, a new place included.</summary>
     internal void Prepare(float seconds)
     {
-        if (_isMassStale) Weigh();
+        if (_isMassStale)
+            Weigh();
         if (_placeVersion != Transform.Version)
         {
             TakePlace();
@@ -58,7 +60,8 @@ public sealed partial class Rigidbody
         solver.AffectedByGravity = UseGravity;
         solver.Damping = (Math.Clamp(Drag * seconds, 0, 1), Math.Clamp(AngularDrag * seconds, 0, 1));
         var allowed = MotionAxes.All & ~(MotionAxes)((int)Constraints >> 1); // the same order, one bit lower
-        if (solver.AllowedMotion != allowed) solver.AllowedMotion = allowed;
+        if (solver.AllowedMotion != allowed)
+            solver.AllowedMotion = allowed;
     }
 
     /// <summary>The way made before the step; see <see cref="GoAhead"/>.</summary>
@@ -80,7 +83,8 @@ public sealed partial class Rigidbody
     internal void Follow()
     {
         // A part of the time was used up before the step.
-        if (_spent > 0) Solver!.Data.Position = Vector3.Lerp(Solver.Position.ToVector3(), _start, _spent).ToJitter();
+        if (_spent > 0)
+            Solver!.Data.Position = Vector3.Lerp(Solver.Position.ToVector3(), _start, _spent).ToJitter();
         var rotation = Solver!.Orientation.ToQuaternion();
         Transform.Rotation = rotation;
         Transform.Position = Solver.Position.ToVector3() - Vector3.Transform(_massCenter * Transform.LossyScale, rotation);

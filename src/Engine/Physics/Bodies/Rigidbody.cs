@@ -8,8 +8,10 @@ public enum Push
 {
     /// <summary>Newtons until the next physics step: a heavy body gains less.</summary>
     Force,
+
     /// <summary>At once; a heavy body gains less.</summary>
     Impulse,
+
     /// <summary>At once and the same for every mass.</summary>
     VelocityChange,
 }
@@ -36,14 +38,16 @@ public enum BodyConstraints
 /// </summary>
 public sealed partial class Rigidbody : Component
 {
-    private Vector3 _velocity, _angularVelocity;
+    private Vector3 _velocity,
+        _angularVelocity;
 
     public float Mass
     {
         get;
         set
         {
-            if (!float.IsFinite(value)) return;
+            if (!float.IsFinite(value))
+                return;
             field = MathF.Max(value, 1e-4f);
             _isMassStale = true;
         }
@@ -62,10 +66,12 @@ public sealed partial class Rigidbody : Component
         get;
         set
         {
-            if (field == value) return;
+            if (field == value)
+                return;
             field = value;
             RefreshPresence();
-            if (value) (_velocity, _angularVelocity) = (default, default);
+            if (value)
+                (_velocity, _angularVelocity) = (default, default);
         }
     }
 
@@ -75,10 +81,12 @@ public sealed partial class Rigidbody : Component
         get => Solver?.Velocity.ToVector3() ?? _velocity;
         set
         {
-            if (!Directions.IsFinite(value) || IsKinematic) return;
+            if (!Directions.IsFinite(value) || IsKinematic)
+                return;
             _velocity = value;
             Solver?.Velocity = value.ToJitter();
-            if (value != default) WakeUp();
+            if (value != default)
+                WakeUp();
         }
     }
 
@@ -89,10 +97,12 @@ public sealed partial class Rigidbody : Component
         get => Solver?.AngularVelocity.ToVector3() ?? _angularVelocity;
         set
         {
-            if (!Directions.IsFinite(value) || IsKinematic) return;
+            if (!Directions.IsFinite(value) || IsKinematic)
+                return;
             _angularVelocity = value;
             Solver?.AngularVelocity = value.ToJitter();
-            if (value != default) WakeUp();
+            if (value != default)
+                WakeUp();
         }
     }
 
@@ -102,16 +112,20 @@ public sealed partial class Rigidbody : Component
     /// <summary>Pushes at the centre of mass.</summary>
     public void AddForce(Vector3 force, Push push = Push.Force)
     {
-        if (Solver == null || !Directions.IsFinite(force)) return;
-        if (push == Push.Force) Solver.AddForce(force.ToJitter());
-        else Velocity += push == Push.Impulse ? force / Mass : force;
+        if (Solver == null || !Directions.IsFinite(force))
+            return;
+        if (push == Push.Force)
+            Solver.AddForce(force.ToJitter());
+        else
+            Velocity += push == Push.Impulse ? force / Mass : force;
         WakeUp();
     }
 
     /// <summary>Turns it about the axes of the world until the next physics step.</summary>
     public void AddTorque(Vector3 torque)
     {
-        if (Solver == null || !Directions.IsFinite(torque)) return;
+        if (Solver == null || !Directions.IsFinite(torque))
+            return;
         Solver.Torque += torque.ToJitter();
         WakeUp();
     }
@@ -122,7 +136,8 @@ public sealed partial class Rigidbody : Component
     {
         var middle = Transform.TransformPoint(_massCenter);
         var distance = (middle - center).Length();
-        if (distance >= radius) return;
+        if (distance >= radius)
+            return;
         var away = Directions.Unit(middle - center + Vector3.UnitY * lift);
         AddForce((away == default ? Vector3.UnitY : away) * force * (1 - distance / radius), push);
     }
@@ -131,7 +146,8 @@ public sealed partial class Rigidbody : Component
 
     protected internal override void OnEnable()
     {
-        foreach (var collider in GameObject.GetComponentsInChildren<Collider>()) collider.FindCarrier();
+        foreach (var collider in GameObject.GetComponentsInChildren<Collider>())
+            collider.FindCarrier();
         RefreshPresence();
     }
 

@@ -40,9 +40,12 @@ internal sealed class Simulation : IDisposable
 
     public void Step(float seconds)
     {
-        if (_bodies.Count == 0) return;
-        foreach (var obstacle in _obstacles) obstacle.Follow(seconds);
-        foreach (var body in _bodies) body.Prepare(seconds);
+        if (_bodies.Count == 0)
+            return;
+        foreach (var obstacle in _obstacles)
+            obstacle.Follow(seconds);
+        foreach (var body in _bodies)
+            body.Prepare(seconds);
         foreach (var body in _bodies)
             if (!body.IsAsleep)
                 body.GoAhead(_contacts.FreeWay(body, body.Velocity * seconds), seconds);
@@ -72,7 +75,8 @@ internal sealed class Simulation : IDisposable
 
     public void Forget(Collider collider)
     {
-        if (collider.Obstacle is not { } obstacle) return;
+        if (collider.Obstacle is not { } obstacle)
+            return;
         collider.Obstacle = null;
         _obstacles.Remove(obstacle);
         Solver.Remove(obstacle.Body);
@@ -81,10 +85,12 @@ internal sealed class Simulation : IDisposable
     /// <summary>Something there came, left or changed: sleepers look whether they still lie well.</summary>
     public void WakeAround(in Bounds place)
     {
-        if (_bodies.Count == 0) return;
+        if (_bodies.Count == 0)
+            return;
         var filter = new SleeperFilter();
         _physics.Find(new Reach(place.Grown(0.05f)), ref filter, _sleepers);
-        foreach (var sleeper in _sleepers) sleeper.Collider.Body!.WakeUp();
+        foreach (var sleeper in _sleepers)
+            sleeper.Collider.Body!.WakeUp();
         _sleepers.Clear();
     }
 

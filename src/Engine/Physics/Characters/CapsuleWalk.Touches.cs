@@ -14,8 +14,14 @@ internal sealed partial class CapsuleWalk
         var (owner, first, end) = (_owner, _firstHit, _hits.Count);
         for (var i = first; i < end; i++)
             foreach (var listener in new Audience<IControllerListener>(owner))
-                try { listener.OnControllerHit(_hits[i]); }
-                catch (Exception exception) { Log.Error($"{listener} failed to hear what {owner} ran into.", exception); }
+                try
+                {
+                    listener.OnControllerHit(_hits[i]);
+                }
+                catch (Exception exception)
+                {
+                    Log.Error($"{listener} failed to hear what {owner} ran into.", exception);
+                }
         _hits.RemoveRange(first, end - first);
     }
 
@@ -25,27 +31,34 @@ internal sealed partial class CapsuleWalk
         var whole = _core.Bounds.Grown(Skin * 2);
         foreach (var solid in _near)
         {
-            if (!solid.Bounds.Overlaps(whole)) continue;
+            if (!solid.Bounds.Overlaps(whole))
+                continue;
             var proximity = Proximity.Of(_core, solid.Shape);
-            if (proximity.Gap > Skin * 1.5f) continue;
-            if (direction == default || Vector3.Dot(proximity.Normal, direction) < -0.01f) Note(new Touch(solid, proximity), direction);
+            if (proximity.Gap > Skin * 1.5f)
+                continue;
+            if (direction == default || Vector3.Dot(proximity.Normal, direction) < -0.01f)
+                Note(new Touch(solid, proximity), direction);
         }
     }
 
     private void Note(in Touch touch, Vector3 direction)
     {
         var normal = SurfaceOf(touch, direction);
-        Touched |= normal.Y > 0.01f && direction.Y <= 0 ? TouchedSides.Below
+        Touched |=
+            normal.Y > 0.01f && direction.Y <= 0 ? TouchedSides.Below
             : touch.Proximity.Normal.Y < -FlattestCeiling ? TouchedSides.Above
             : TouchedSides.Sides;
-        if (touch.Solid.Collider.Body is { Solver: not null } body) Push(body, direction);
+        if (touch.Solid.Collider.Body is { Solver: not null } body)
+            Push(body, direction);
 
         // Of the parts of one collider, the surface that stands most against the way counts.
         var hit = new ControllerHit(_owner, touch.Solid.Collider, touch.Proximity.Point, normal, direction);
         for (var i = _firstHit; i < _hits.Count; i++)
         {
-            if (_hits[i].Collider != hit.Collider || _hits[i].Direction != direction) continue;
-            if (Vector3.Dot(normal, direction) < Vector3.Dot(_hits[i].Normal, direction)) _hits[i] = hit;
+            if (_hits[i].Collider != hit.Collider || _hits[i].Direction != direction)
+                continue;
+            if (Vector3.Dot(normal, direction) < Vector3.Dot(_hits[i].Normal, direction))
+                _hits[i] = hit;
             return;
         }
         _hits.Add(hit);

@@ -22,7 +22,9 @@ internal sealed partial class CapsuleWalk
     private CharacterController _owner = null!;
     private List<Solid> _near = null!;
     private Convex _core;
-    private float _walkable, _stepOffset, _speed;
+    private float _walkable,
+        _stepOffset,
+        _speed;
 
     public TouchedSides Touched { get; private set; }
 
@@ -41,14 +43,17 @@ internal sealed partial class CapsuleWalk
         Look(capsule.Bounds.Grown(offset.Length() + _stepOffset + 4 * Skin));
 
         GetFree();
-        if (offset.Y > 0) GoUpright(offset.Y, FlattestCeiling);
-        if (Directions.Flat(offset) != default) GoAlong(Directions.Flat(offset), maySteps: offset.Y <= 0);
+        if (offset.Y > 0)
+            GoUpright(offset.Y, FlattestCeiling);
+        if (Directions.Flat(offset) != default)
+            GoAlong(Directions.Flat(offset), maySteps: offset.Y <= 0);
         if (offset.Y < 0)
         {
             GoUpright(offset.Y, SteepestHold);
             NoteTouches(-Vector3.UnitY);
         }
-        else if (offset == default) NoteTouches(default);
+        else if (offset == default)
+            NoteTouches(default);
 
         PhysicsWorld.Current.Return(_near);
         return _core.Center - capsule.Center;
@@ -75,7 +80,8 @@ internal sealed partial class CapsuleWalk
             _core = _core.MovedBy(tightest.Normal * (Skin - tightest.Gap));
             tightest = FindTightest();
         }
-        if (tightest.Gap < Skin * 0.9f && tightest.Gap < first.Gap + Skin) _core = start;
+        if (tightest.Gap < Skin * 0.9f && tightest.Gap < first.Gap + Skin)
+            _core = start;
     }
 
     private Proximity FindTightest()
@@ -84,9 +90,11 @@ internal sealed partial class CapsuleWalk
         var whole = _core.Bounds.Grown(Skin);
         foreach (var solid in _near)
         {
-            if (!solid.Bounds.Overlaps(whole) || solid.Collider.Body?.Solver != null) continue; // bodies give way to us
+            if (!solid.Bounds.Overlaps(whole) || solid.Collider.Body?.Solver != null)
+                continue; // bodies give way to us
             var proximity = Proximity.Of(_core, solid.Shape);
-            if (proximity.Gap < tightest.Gap) tightest = proximity;
+            if (proximity.Gap < tightest.Gap)
+                tightest = proximity;
         }
         return tightest;
     }
@@ -100,9 +108,12 @@ internal sealed partial class CapsuleWalk
         {
             var isFree = !IsBlocked(direction, rest, out var distance, out var touch);
             _core = _core.MovedBy(direction * distance);
-            if (isFree) return;
-            if (height > 0) Note(touch, direction);
-            if (MathF.Abs(touch.Proximity.Normal.Y) > steepest) return;
+            if (isFree)
+                return;
+            if (height > 0)
+                Note(touch, direction);
+            if (MathF.Abs(touch.Proximity.Normal.Y) > steepest)
+                return;
 
             var along = direction - touch.Proximity.Normal * Vector3.Dot(direction, touch.Proximity.Normal);
             rest = (rest - distance) * along.Length();
@@ -113,17 +124,20 @@ internal sealed partial class CapsuleWalk
     private void GoAlong(Vector3 way, bool maySteps)
     {
         var rest = way;
-        Vector3 slope = Vector3.UnitY, wall = default;
+        Vector3 slope = Vector3.UnitY,
+            wall = default;
         for (var i = 0; i < Turns; i++)
         {
             // Uphill it keeps its speed over ground.
             var motion = rest + Vector3.UnitY * MathF.Max(0, -Vector3.Dot(rest, slope) / slope.Y);
             var length = motion.Length();
-            if (length < 1e-6f) return;
+            if (length < 1e-6f)
+                return;
             var direction = motion / length;
             var isFree = !IsBlocked(direction, length, out var distance, out var touch);
             _core = _core.MovedBy(direction * distance);
-            if (isFree) return;
+            if (isFree)
+                return;
 
             rest *= 1 - distance / length;
             Note(touch, direction);
@@ -133,11 +147,13 @@ internal sealed partial class CapsuleWalk
                 slope = normal;
                 continue;
             }
-            if (maySteps && StepsUp(ref rest)) continue;
+            if (maySteps && StepsUp(ref rest))
+                continue;
 
             var side = Directions.Unit(Directions.Flat(normal));
             rest -= side * MathF.Min(0, Vector3.Dot(rest, side));
-            if (Vector3.Dot(rest, wall) < -1e-6f || Vector3.Dot(rest, way) <= 0) return; // a corner
+            if (Vector3.Dot(rest, wall) < -1e-6f || Vector3.Dot(rest, way) <= 0)
+                return; // a corner
             wall = side;
         }
     }
@@ -155,11 +171,14 @@ internal sealed partial class CapsuleWalk
         // From a standstill the first move is tiny; the step has to carry the capsule all the same.
         IsBlocked(ahead, MathF.Max(length, _core.Radius * 0.1f), out var distance, out _);
         _core = _core.MovedBy(ahead * distance);
-        if (distance > 0 && IsBlocked(-Vector3.UnitY, lift, out var drop, out var ground)
+        if (
+            distance > 0
+            && IsBlocked(-Vector3.UnitY, lift, out var drop, out var ground)
             && lift - drop > 1e-4f
             && ground.Proximity.Point.Y - foot <= _stepOffset + 1e-3f
             && ground.Solid.Collider.Body?.Solver == null
-            && ground.Solid.Shape.FaceAt(ground.Proximity.Point, ground.Proximity.Normal, -Vector3.UnitY).Y >= _walkable)
+            && ground.Solid.Shape.FaceAt(ground.Proximity.Point, ground.Proximity.Normal, -Vector3.UnitY).Y >= _walkable
+        )
         {
             _core = _core.MovedBy(-Vector3.UnitY * drop);
             rest = ahead * MathF.Max(0, length - distance);
@@ -177,9 +196,12 @@ internal sealed partial class CapsuleWalk
         var first = float.PositiveInfinity;
         var way = _core.Bounds.Union(_core.MovedBy(direction * reach).Bounds);
         foreach (var solid in _near)
-            if (solid.Bounds.Overlaps(way)
+            if (
+                solid.Bounds.Overlaps(way)
                 && Proximity.Sweep(_core, direction * reach, solid.Shape, out var fraction, out var proximity)
-                && fraction < first && Closing(proximity) > 1e-3f) // else it leads along it or away from it
+                && fraction < first
+                && Closing(proximity) > 1e-3f
+            ) // else it leads along it or away from it
                 (first, touch) = (fraction, new Touch(solid, proximity));
 
         var free = float.IsInfinity(first) ? length : first * reach - Skin / Closing(touch.Proximity);
@@ -199,7 +221,8 @@ internal sealed partial class CapsuleWalk
 
         private bool IsCarried(Transform? at)
         {
-            while (at != null && at != owner.Transform) at = at.Parent;
+            while (at != null && at != owner.Transform)
+                at = at.Parent;
             return at != null;
         }
     }

@@ -4,12 +4,24 @@ namespace Hubbub.Engine.Physics;
 
 /// <summary>Where a character touched something during its last move.</summary>
 [Flags]
-public enum TouchedSides { None = 0, Sides = 1, Above = 2, Below = 4 }
+public enum TouchedSides
+{
+    None = 0,
+    Sides = 1,
+    Above = 2,
+    Below = 4,
+}
 
 /// <summary>Something that a character ran into.</summary>
 /// <param name="Normal">Of the surface, out of the collider. Whoever stands on the rim of a block stands on its top.</param>
 /// <param name="Direction">Where the character was going; straight down for the ground, nowhere for a move of no length.</param>
-public readonly record struct ControllerHit(CharacterController Controller, Collider Collider, Vector3 Point, Vector3 Normal, Vector3 Direction);
+public readonly record struct ControllerHit(
+    CharacterController Controller,
+    Collider Collider,
+    Vector3 Point,
+    Vector3 Normal,
+    Vector3 Direction
+);
 
 public interface IControllerListener
 {
@@ -56,9 +68,11 @@ public sealed class CharacterController : ConvexCollider
     public float PushForce { get; set; } = 100;
 
     /// <summary>The way of the last move over the time of its frame.</summary>
-    [RuntimeState] public Vector3 Velocity { get; private set; }
+    [RuntimeState]
+    public Vector3 Velocity { get; private set; }
 
-    [RuntimeState] public TouchedSides Touched { get; private set; }
+    [RuntimeState]
+    public TouchedSides Touched { get; private set; }
 
     public bool IsGrounded => Touched.HasFlag(TouchedSides.Below);
 
@@ -81,11 +95,13 @@ public sealed class CharacterController : ConvexCollider
     /// </summary>
     public TouchedSides Move(Vector3 offset)
     {
-        if (!IsActiveAndEnabled || !Directions.IsFinite(offset)) return TouchedSides.None;
+        if (!IsActiveAndEnabled || !Directions.IsFinite(offset))
+            return TouchedSides.None;
         var start = Transform.Position;
         Settle();
         var way = _walk.Go(this, MassShape, offset);
-        if (way != default) Transform.Position = start + way;
+        if (way != default)
+            Transform.Position = start + way;
         Touched = _walk.Touched;
         Velocity = Time.Delta > 0 ? way / Time.Delta : default;
         _walk.Tell();

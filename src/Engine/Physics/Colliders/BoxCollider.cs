@@ -25,7 +25,10 @@ public sealed class BoxCollider : ConvexCollider
             var place = Transform.ToWorldMatrix;
             return Convex.Box(
                 Vector3.Transform(Center, place),
-                Axis(Vector3.UnitX, half.X), Axis(Vector3.UnitY, half.Y), Axis(Vector3.UnitZ, half.Z));
+                Axis(Vector3.UnitX, half.X),
+                Axis(Vector3.UnitY, half.Y),
+                Axis(Vector3.UnitZ, half.Z)
+            );
 
             Vector3 Axis(Vector3 unit, float length)
             {

@@ -2,7 +2,12 @@ using Hubbub.Engine.Physics.Geometry;
 
 namespace Hubbub.Engine.Physics;
 
-public enum Axis { X, Y, Z }
+public enum Axis
+{
+    X,
+    Y,
+    Z,
+}
 
 /// <summary>A line with a thickness, along one axis of its object.</summary>
 public sealed class CapsuleCollider : ConvexCollider

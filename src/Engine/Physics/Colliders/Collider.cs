@@ -74,7 +74,8 @@ public abstract class Collider : Component
         foreach (var solid in solids)
         {
             var proximity = Proximity.Of(Convex.Sphere(point, 0), solid.Shape);
-            if (proximity.Gap >= smallest) continue;
+            if (proximity.Gap >= smallest)
+                continue;
             smallest = proximity.Gap;
             closest = smallest > 0 ? proximity.Point : point;
         }
@@ -85,7 +86,8 @@ public abstract class Collider : Component
     /// <summary>Lets these two pass through each other, or makes them solid again.</summary>
     public void Ignore(Collider other, bool ignore = true)
     {
-        if (other == this) return;
+        if (other == this)
+            return;
         if (ignore)
         {
             (_ignored ??= []).Add(other);
@@ -120,23 +122,28 @@ public abstract class Collider : Component
 
     protected internal override void OnDestroy()
     {
-        if (_ignored == null) return;
-        foreach (var other in _ignored) other._ignored?.Remove(this);
+        if (_ignored == null)
+            return;
+        foreach (var other in _ignored)
+            other._ignored?.Remove(this);
         _ignored = null;
     }
 
     /// <summary>Takes the place where its transform is now, through the world if it is in one: there others may have leant on it.</summary>
     private protected void Settle()
     {
-        if (_world != null) _world.CatchUp();
-        else Place();
+        if (_world != null)
+            _world.CatchUp();
+        else
+            Place();
     }
 
     /// <summary>Looks again which body it belongs to: its object may have moved below another one.</summary>
     internal void FindCarrier()
     {
         var carrier = GetComponentInParent<Rigidbody>();
-        if (carrier == Carrier) return;
+        if (carrier == Carrier)
+            return;
         Carrier?.OnCollidersChanged();
         Carrier = carrier;
         Carrier?.OnCollidersChanged();

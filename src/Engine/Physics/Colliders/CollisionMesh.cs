@@ -35,8 +35,11 @@ public sealed class CollisionMesh
         var parts = new List<Convex>(indices.Length / 3);
         for (var i = 0; i + 2 < indices.Length; i += 3)
         {
-            Vector3 a = corners[indices[i]], b = corners[indices[i + 1]], c = corners[indices[i + 2]];
-            if (Vector3.Cross(b - a, c - a).LengthSquared() is > 1e-12f and < float.PositiveInfinity) parts.Add(Convex.Triangle(a, b, c));
+            Vector3 a = corners[indices[i]],
+                b = corners[indices[i + 1]],
+                c = corners[indices[i + 2]];
+            if (Vector3.Cross(b - a, c - a).LengthSquared() is > 1e-12f and < float.PositiveInfinity)
+                parts.Add(Convex.Triangle(a, b, c));
         }
         return new CollisionMesh(parts);
     }

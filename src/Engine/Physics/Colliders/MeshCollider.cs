@@ -7,7 +7,8 @@ namespace Hubbub.Engine.Physics;
 public sealed class MeshCollider : Collider
 {
     private readonly List<int> _found = [];
-    private Matrix4x4 _place = Matrix4x4.Identity, _home;
+    private Matrix4x4 _place = Matrix4x4.Identity,
+        _home;
     private CollisionMesh? _ofModel;
     private bool _isFlat;
 
@@ -48,9 +49,11 @@ public sealed class MeshCollider : Collider
 
     internal override void Collect(in Reach area, List<Solid> into)
     {
-        if (Parts is not { } parts || _isFlat) return;
+        if (Parts is not { } parts || _isFlat)
+            return;
         _found.Clear();
         parts.Find(area.In(_home), _found);
-        foreach (var part in _found) into.Add(new Solid(this, parts.Part(part, _place), part));
+        foreach (var part in _found)
+            into.Add(new Solid(this, parts.Part(part, _place), part));
     }
 }

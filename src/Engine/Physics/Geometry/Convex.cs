@@ -11,7 +11,9 @@ namespace Hubbub.Engine.Physics.Geometry;
 internal readonly struct Convex : ISupportMappable
 {
     /// <summary>Half axes of a point, line or box; the corners of a triangle. All seen from the centre.</summary>
-    public readonly Vector3 X, Y, Z;
+    public readonly Vector3 X,
+        Y,
+        Z;
     public readonly Vector3 Center;
     public readonly float Radius;
     public readonly bool IsTriangle;
@@ -20,7 +22,9 @@ internal readonly struct Convex : ISupportMappable
         (Center, X, Y, Z, Radius, IsTriangle) = (center, x, y, z, radius, isTriangle);
 
     public static Convex Sphere(Vector3 center, float radius) => new(center, default, default, default, radius);
+
     public static Convex Capsule(Vector3 center, Vector3 halfAxis, float radius) => new(center, halfAxis, default, default, radius);
+
     public static Convex Box(Vector3 center, Vector3 x, Vector3 y, Vector3 z) => new(center, x, y, z, 0);
 
     public static Convex Box(in Bounds box)
@@ -46,7 +50,10 @@ internal readonly struct Convex : ISupportMappable
         {
             var swelling = new Vector3(Radius);
             if (IsTriangle)
-                return new Bounds(Center + Vector3.Min(X, Vector3.Min(Y, Z)) - swelling, Center + Vector3.Max(X, Vector3.Max(Y, Z)) + swelling);
+                return new Bounds(
+                    Center + Vector3.Min(X, Vector3.Min(Y, Z)) - swelling,
+                    Center + Vector3.Max(X, Vector3.Max(Y, Z)) + swelling
+                );
             return Bounds.FromCenter(Center, Vector3.Abs(X) + Vector3.Abs(Y) + Vector3.Abs(Z) + swelling);
         }
     }
@@ -55,24 +62,37 @@ internal readonly struct Convex : ISupportMappable
     public Vector3 TriangleNormal => Directions.Unit(Vector3.Cross(Y - X, Z - X));
 
     /// <summary>The same part of a mesh seen from where its object is; boxes and triangles have no radius that could be stretched.</summary>
-    public Convex In(in Matrix4x4 place) => new(
-        Vector3.Transform(Center, place), Vector3.TransformNormal(X, place), Vector3.TransformNormal(Y, place), Vector3.TransformNormal(Z, place),
-        Radius, IsTriangle);
+    public Convex In(in Matrix4x4 place) =>
+        new(
+            Vector3.Transform(Center, place),
+            Vector3.TransformNormal(X, place),
+            Vector3.TransformNormal(Y, place),
+            Vector3.TransformNormal(Z, place),
+            Radius,
+            IsTriangle
+        );
 
     public Convex MovedBy(Vector3 offset) => new(Center + offset, X, Y, Z, Radius, IsTriangle);
+
     public Convex WithRadius(float radius) => new(Center, X, Y, Z, radius, IsTriangle);
 
     /// <summary>The core's outermost point that way.</summary>
     public Vector3 Support(Vector3 direction)
     {
-        if (!IsTriangle) return Towards(X, direction) + Towards(Y, direction) + Towards(Z, direction);
-        float x = Vector3.Dot(X, direction), y = Vector3.Dot(Y, direction), z = Vector3.Dot(Z, direction);
-        return x >= y && x >= z ? X : y >= z ? Y : Z;
+        if (!IsTriangle)
+            return Towards(X, direction) + Towards(Y, direction) + Towards(Z, direction);
+        float x = Vector3.Dot(X, direction),
+            y = Vector3.Dot(Y, direction),
+            z = Vector3.Dot(Z, direction);
+        return x >= y && x >= z ? X
+            : y >= z ? Y
+            : Z;
 
         static Vector3 Towards(Vector3 axis, Vector3 direction) => Vector3.Dot(axis, direction) < 0 ? -axis : axis;
     }
 
     void ISupportMappable.SupportMap(in JVector direction, out JVector result) => result = Support(direction.ToVector3()).ToJitter();
+
     void ISupportMappable.GetCenter(out JVector point) => point = default;
 
     /// <summary>
@@ -86,9 +106,12 @@ internal readonly struct Convex : ISupportMappable
         {
             var face = TriangleNormal;
             var side = Vector3.Dot(face, normal);
-            return MathF.Abs(side) < 1e-3f ? normal : side < 0 ? -face : face;
+            return MathF.Abs(side) < 1e-3f ? normal
+                : side < 0 ? -face
+                : face;
         }
-        if (IsRound) return normal;
+        if (IsRound)
+            return normal;
 
         var best = normal;
         var bestOpposition = float.NegativeInfinity;
@@ -103,10 +126,13 @@ internal readonly struct Convex : ISupportMappable
             var length = axis.Length();
             var unit = axis / length;
             var along = Vector3.Dot(local, unit);
-            if (MathF.Abs(along) < length - onFace) return;
-            if (along < 0) unit = -unit;
+            if (MathF.Abs(along) < length - onFace)
+                return;
+            if (along < 0)
+                unit = -unit;
             var opposition = -Vector3.Dot(unit, against);
-            if (opposition <= bestOpposition || Vector3.Dot(unit, normal) < 1e-3f) return;
+            if (opposition <= bestOpposition || Vector3.Dot(unit, normal) < 1e-3f)
+                return;
             (best, bestOpposition) = (unit, opposition);
         }
     }

@@ -17,7 +17,10 @@ internal static class Directions
     public static bool IsFinite(Vector3 vector) => float.IsFinite(vector.X + vector.Y + vector.Z);
 
     public static JVector ToJitter(this Vector3 vector) => Unsafe.BitCast<Vector3, JVector>(vector);
+
     public static Vector3 ToVector3(this JVector vector) => Unsafe.BitCast<JVector, Vector3>(vector);
+
     public static JQuaternion ToJitter(this Quaternion rotation) => Unsafe.BitCast<Quaternion, JQuaternion>(rotation);
+
     public static Quaternion ToQuaternion(this JQuaternion rotation) => Unsafe.BitCast<JQuaternion, Quaternion>(rotation);
 }

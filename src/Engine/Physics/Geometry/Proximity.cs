@@ -14,14 +14,17 @@ internal readonly record struct Proximity(float Gap, Vector3 Normal, Vector3 Poi
         var apart = (other.Center - shape.Center).ToJitter();
         var radii = shape.Radius + other.Radius;
         // The quick way works while the cores are apart, and round things always are.
-        if (!NarrowPhase.Distance(shape, other, JQuaternion.Identity, apart, out _, out var onOther, out var towards, out var distance)
-            || distance < 1e-4f)
+        if (
+            !NarrowPhase.Distance(shape, other, JQuaternion.Identity, apart, out _, out var onOther, out var towards, out var distance)
+            || distance < 1e-4f
+        )
         {
             NarrowPhase.Collision(shape, other, JQuaternion.Identity, apart, out _, out onOther, out towards, out var depth);
             distance = -depth;
         }
         var normal = -towards.ToVector3();
-        if (normal == default) normal = Vector3.UnitY;
+        if (normal == default)
+            normal = Vector3.UnitY;
         return new Proximity(distance - radii, normal, shape.Center + onOther.ToVector3() + normal * other.Radius);
     }
 
@@ -39,11 +42,14 @@ internal readonly record struct Proximity(float Gap, Vector3 Normal, Vector3 Poi
         for (var i = 0; i < steps; i++)
         {
             touch = Of(shape.MovedBy(motion * fraction), other);
-            if (touch.Gap <= touching) return true;
+            if (touch.Gap <= touching)
+                return true;
             var closing = -Vector3.Dot(motion, touch.Normal);
-            if (closing <= 0) return false; // between convex shapes there is no way back
+            if (closing <= 0)
+                return false; // between convex shapes there is no way back
             fraction += touch.Gap / closing;
-            if (fraction > 1) return false;
+            if (fraction > 1)
+                return false;
         }
         return true; // passes so narrowly that it still came no nearer than a hair
     }

@@ -3,7 +3,9 @@ namespace Hubbub.Engine.Physics.Geometry;
 /// <summary>The room that a box passes through while it moves straight on: what a search through a tree has to look at.</summary>
 internal readonly struct Reach
 {
-    private readonly Vector3 _start, _extents, _motion;
+    private readonly Vector3 _start,
+        _extents,
+        _motion;
     private readonly Bounds _whole;
     private readonly bool _isLong;
 
@@ -19,7 +21,8 @@ internal readonly struct Reach
     public Reach In(in Matrix4x4 space)
     {
         var center = Vector3.Transform(_start, space);
-        var extents = Vector3.Abs(new Vector3(space.M11, space.M12, space.M13)) * _extents.X
+        var extents =
+            Vector3.Abs(new Vector3(space.M11, space.M12, space.M13)) * _extents.X
             + Vector3.Abs(new Vector3(space.M21, space.M22, space.M23)) * _extents.Y
             + Vector3.Abs(new Vector3(space.M31, space.M32, space.M33)) * _extents.Z;
         return new Reach(Bounds.FromCenter(center, extents), Vector3.TransformNormal(_motion, space));

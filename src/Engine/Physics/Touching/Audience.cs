@@ -4,7 +4,8 @@ namespace Hubbub.Engine.Physics;
 /// The components that hear of a collider: those beside it, then those beside the body that carries it. A listener may add, remove
 /// and destroy as it likes, so each step looks again.
 /// </summary>
-internal struct Audience<T>(Collider collider) where T : class
+internal struct Audience<T>(Collider collider)
+    where T : class
 {
     private GameObject? _object = collider.GameObject;
     private int _next;

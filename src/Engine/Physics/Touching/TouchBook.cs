@@ -2,7 +2,12 @@ using System.Runtime.InteropServices;
 
 namespace Hubbub.Engine.Physics;
 
-internal enum TouchPhase { Enter, Stay, Exit }
+internal enum TouchPhase
+{
+    Enter,
+    Stay,
+    Exit,
+}
 
 /// <summary>Remembers which colliders touch, so that each step can tell what began, what goes on and what ended.</summary>
 /// <param name="lastsUnseen">Whether two colliders still touch that nobody has looked at in this step.</param>
@@ -21,7 +26,8 @@ internal sealed class TouchBook<TListener>(Func<Collider, Collider, bool> lastsU
     public void Add(in Collision touch)
     {
         ref var entry = ref CollectionsMarshal.GetValueRefOrAddDefault(_touches, (touch.Own, touch.Other), out var isKnown);
-        if (isKnown && entry.Step == _step) return;
+        if (isKnown && entry.Step == _step)
+            return;
         entry = new Entry(_step, touch);
         _news.Add((isKnown ? TouchPhase.Stay : TouchPhase.Enter, touch));
     }
@@ -31,7 +37,8 @@ internal sealed class TouchBook<TListener>(Func<Collider, Collider, bool> lastsU
     {
         foreach (var (pair, entry) in _touches)
         {
-            if (entry.Step == _step || lastsUnseen(pair.Item1, pair.Item2)) continue;
+            if (entry.Step == _step || lastsUnseen(pair.Item1, pair.Item2))
+                continue;
             _touches.Remove(pair);
             _news.Add((TouchPhase.Exit, entry.Touch));
         }
@@ -47,8 +54,14 @@ internal sealed class TouchBook<TListener>(Func<Collider, Collider, bool> lastsU
     private void Tell(TouchPhase phase, in Collision touch)
     {
         foreach (var listener in new Audience<TListener>(touch.Own))
-            try { tell(listener, phase, touch); }
-            catch (Exception exception) { Log.Error($"{listener} failed to hear of {touch.Other}.", exception); }
+            try
+            {
+                tell(listener, phase, touch);
+            }
+            catch (Exception exception)
+            {
+                Log.Error($"{listener} failed to hear of {touch.Other}.", exception);
+            }
     }
 
     private readonly record struct Entry(int Step, Collision Touch);

@@ -6,11 +6,13 @@ namespace Hubbub.Engine.Physics;
 internal sealed class TriggerWatch(PhysicsWorld physics)
 {
     private readonly TouchBook<ITriggerListener> _touches = new(static (_, _) => false, Tell);
-    private readonly List<Solid> _visitors = [], _parts = [];
+    private readonly List<Solid> _visitors = [],
+        _parts = [];
 
     public void Step(List<Collider> zones)
     {
-        foreach (var zone in zones) Look(zone);
+        foreach (var zone in zones)
+            Look(zone);
         _touches.Tell();
     }
 
@@ -19,13 +21,15 @@ internal sealed class TriggerWatch(PhysicsWorld physics)
         var area = new Reach(zone.Leaf.Bounds);
         var filter = new VisitorFilter(zone, physics.Collisions);
         physics.Find(area, ref filter, _visitors);
-        if (_visitors.Count == 0) return;
+        if (_visitors.Count == 0)
+            return;
 
         zone.Collect(area, _parts);
         Collider? inside = null;
         foreach (var visitor in _visitors)
         {
-            if (visitor.Collider == inside || !Overlaps(visitor.Shape)) continue; // one part of it inside is enough
+            if (visitor.Collider == inside || !Overlaps(visitor.Shape))
+                continue; // one part of it inside is enough
             inside = visitor.Collider;
             _touches.Add(new Collision(zone, inside, default, default, default));
         }
@@ -45,9 +49,15 @@ internal sealed class TriggerWatch(PhysicsWorld physics)
     {
         switch (phase)
         {
-            case TouchPhase.Enter: listener.OnTriggerEnter(touch.Other); break;
-            case TouchPhase.Stay: listener.OnTriggerStay(touch.Other); break;
-            default: listener.OnTriggerExit(touch.Other); break;
+            case TouchPhase.Enter:
+                listener.OnTriggerEnter(touch.Other);
+                break;
+            case TouchPhase.Stay:
+                listener.OnTriggerStay(touch.Other);
+                break;
+            default:
+                listener.OnTriggerExit(touch.Other);
+                break;
         }
     }
 

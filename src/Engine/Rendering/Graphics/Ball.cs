@@ -11,8 +11,14 @@ internal readonly record struct Ball(Vector3 Center, float Radius)
 internal static class MatrixExtensions
 {
     /// <summary>The scale of the axis that is stretched most.</summary>
-    public static float LargestScale(this in Matrix4x4 matrix) => MathF.Sqrt(Math.Max(
-        new Vector3(matrix.M11, matrix.M12, matrix.M13).LengthSquared(), Math.Max(
-        new Vector3(matrix.M21, matrix.M22, matrix.M23).LengthSquared(),
-        new Vector3(matrix.M31, matrix.M32, matrix.M33).LengthSquared())));
+    public static float LargestScale(this in Matrix4x4 matrix) =>
+        MathF.Sqrt(
+            Math.Max(
+                new Vector3(matrix.M11, matrix.M12, matrix.M13).LengthSquared(),
+                Math.Max(
+                    new Vector3(matrix.M21, matrix.M22, matrix.M23).LengthSquared(),
+                    new Vector3(matrix.M31, matrix.M32, matrix.M33).LengthSquared()
+                )
+            )
+        );
 }

@@ -8,7 +8,8 @@ internal readonly record struct Change(Ball Before, Ball After, int Layers, bool
     public (Region Seen, Region Shadow) In(in ViewBlock view, float floor)
     {
         var seen = Region.Of(Before, view.ToScreen).And(Region.Of(After, view.ToScreen));
-        if (!CastsShadow || view.SunDirection.W == 0) return (seen.Clip(), Region.Nothing);
+        if (!CastsShadow || view.SunDirection.W == 0)
+            return (seen.Clip(), Region.Nothing);
         seen = seen.And(ShadowOf(Before, view, floor)).And(ShadowOf(After, view, floor));
         return (seen.Clip(), Region.Of(Before, view.ToShadow).And(Region.Of(After, view.ToShadow)).Clip());
     }
@@ -18,7 +19,10 @@ internal readonly record struct Change(Ball Before, Ball After, int Layers, bool
     {
         var towardsSun = new Vector3(view.SunDirection.X, view.SunDirection.Y, view.SunDirection.Z);
         var height = ball.Center.Y + ball.Radius - floor;
-        if (towardsSun.Y < 0.1f || !float.IsFinite(height)) return Region.Whole;
-        return height <= 0 ? Region.Nothing : Region.Of(ball with { Center = ball.Center - towardsSun * (height / towardsSun.Y) }, view.ToScreen);
+        if (towardsSun.Y < 0.1f || !float.IsFinite(height))
+            return Region.Whole;
+        return height <= 0
+            ? Region.Nothing
+            : Region.Of(ball with { Center = ball.Center - towardsSun * (height / towardsSun.Y) }, view.ToScreen);
     }
 }

@@ -39,20 +39,23 @@ internal sealed class DrawList
 
     public void Add(Mesh mesh, int subMesh, Material material, Visual visual)
     {
-        if (mesh.IndexCount(subMesh) == 0) return;
+        if (mesh.IndexCount(subMesh) == 0)
+            return;
         Add(new DrawCall(material, mesh, subMesh, 0, visual.World), visual.Reach.Center, 0);
     }
 
     /// <summary>Adds the quads that were put into <see cref="Quads"/> since <paramref name="first"/>.</summary>
     public void AddQuads(int first, Material material, Vector3 center, int order = 0)
     {
-        if (Quads.Count > first) Add(new DrawCall(material, null, first, Quads.Count - first, Matrix4x4.Identity), center, order);
+        if (Quads.Count > first)
+            Add(new DrawCall(material, null, first, Quads.Count - first, Matrix4x4.Identity), center, order);
     }
 
     /// <summary>Brings the calls into drawing order and joins quads that follow each other in the same material.</summary>
     public void Sort()
     {
-        for (var i = 0; i < Count; i++) _places[i] = i;
+        for (var i = 0; i < Count; i++)
+            _places[i] = i;
         Array.Sort(_keys, _places, 0, Count);
 
         var kept = 0;
@@ -95,9 +98,7 @@ internal sealed class DrawList
     {
         var depth = BitConverter.SingleToUInt32Bits(Math.Max(distance, 0)); // bits of positive floats sort like the floats
         var line = (ulong)Math.Clamp(material.Order + order + 0x8000, 0, 0xFFFF) << 44;
-        return material.IsSolid
-            ? line | (ulong)(depth >> 22) << 32 | (uint)material.Id
-            : 1UL << 60 | line | ~depth;
+        return material.IsSolid ? line | (ulong)(depth >> 22) << 32 | (uint)material.Id : 1UL << 60 | line | ~depth;
     }
 }
 

@@ -6,10 +6,12 @@ namespace Hubbub.Engine.Rendering.Graphics;
 /// <summary>The materials of sprites, particles and trails: one for each texture, as long as somebody holds that.</summary>
 internal sealed class FlatMaterials
 {
-    private readonly ConditionalWeakTable<Texture, Material> _solid = [], _glowing = [];
+    private readonly ConditionalWeakTable<Texture, Material> _solid = [],
+        _glowing = [];
 
     /// <summary>Without a texture: plain white faces.</summary>
-    private readonly Material _plain = Create(null, BlendMode.Alpha), _plainGlowing = Create(null, BlendMode.Additive);
+    private readonly Material _plain = Create(null, BlendMode.Alpha),
+        _plainGlowing = Create(null, BlendMode.Additive);
 
     /// <summary>A round spot that is dark in its middle and fades to its edge.</summary>
     public Material Spot => field ??= Create(PaintSpot(), BlendMode.Alpha);
@@ -33,8 +35,13 @@ internal sealed class FlatMaterials
         using var surface = SKSurface.Create(new SKImageInfo(size, size, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var paint = new SKPaint
         {
-            Shader = SKShader.CreateRadialGradient(new SKPoint(size / 2f, size / 2f), size / 2f,
-                [SKColors.White, SKColors.White, SKColors.White.WithAlpha(70), SKColors.Transparent], [0, 0.3f, 0.62f, 1], SKShaderTileMode.Clamp),
+            Shader = SKShader.CreateRadialGradient(
+                new SKPoint(size / 2f, size / 2f),
+                size / 2f,
+                [SKColors.White, SKColors.White, SKColors.White.WithAlpha(70), SKColors.Transparent],
+                [0, 0.3f, 0.62f, 1],
+                SKShaderTileMode.Clamp
+            ),
         };
         surface.Canvas.DrawPaint(paint);
         return new ImageTexture(surface.Snapshot());

@@ -23,9 +23,13 @@ internal sealed class GraphicsDevice : IDisposable
         Gl = GL.GetApi(context.FindFunction);
 
         // Asked for an EGL function under X11, the loader answers with an address that crashes.
-        using var functions = GRGlInterface.Create(name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : context.FindFunction(name));
+        using var functions = GRGlInterface.Create(name =>
+            name.StartsWith("egl", StringComparison.Ordinal) ? 0 : context.FindFunction(name)
+        );
         Skia = GRContext.CreateGl(functions)
-            ?? throw new DisplayUnavailableException("The graphics driver lacks functions that the user interface needs. Install a newer driver.");
+            ?? throw new DisplayUnavailableException(
+                "The graphics driver lacks functions that the user interface needs. Install a newer driver."
+            );
         White = CreateWhite();
     }
 
@@ -44,7 +48,8 @@ internal sealed class GraphicsDevice : IDisposable
             _shared.Remove(image);
             image.Dispose();
         }
-        while (_garbage.TryDequeue(out var dropped)) Delete(dropped.Kind, dropped.Id);
+        while (_garbage.TryDequeue(out var dropped))
+            Delete(dropped.Kind, dropped.Id);
     }
 
     /// <summary>Brings OpenGL into the state that every draw call of ours starts from.</summary>
@@ -60,7 +65,8 @@ internal sealed class GraphicsDevice : IDisposable
         Gl.BlendEquation(BlendEquationModeEXT.FuncAdd);
         Gl.PixelStore(PixelStoreParameter.UnpackRowLength, 0);
         Gl.PixelStore(PixelStoreParameter.PackRowLength, 0);
-        for (uint unit = 0; unit <= ShadowMap.TextureUnit; unit++) Gl.BindSampler(unit, 0); // a sampler would overrule a texture's own settings
+        for (uint unit = 0; unit <= ShadowMap.TextureUnit; unit++)
+            Gl.BindSampler(unit, 0); // a sampler would overrule a texture's own settings
 
         // What shaders read where a mesh has no normals, colours or details.
         Gl.VertexAttrib3((uint)VertexInput.Normal, 0f, 1f, 0f);
@@ -95,7 +101,8 @@ internal sealed class GraphicsDevice : IDisposable
     /// <summary>Frees an object at the next frame's start. Safe to call from any thread, so from finalisers.</summary>
     public void Drop(GpuObject kind, uint id)
     {
-        if (id != 0) _garbage.Enqueue((kind, id));
+        if (id != 0)
+            _garbage.Enqueue((kind, id));
     }
 
     public void Dispose()
@@ -109,7 +116,17 @@ internal sealed class GraphicsDevice : IDisposable
     {
         var id = Gl.GenTexture();
         Gl.BindTexture(TextureTarget.Texture2D, id);
-        Gl.TexImage2D<byte>(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, 1, 1, 0, PixelFormat.Rgba, PixelType.UnsignedByte, [255, 255, 255, 255]);
+        Gl.TexImage2D<byte>(
+            TextureTarget.Texture2D,
+            0,
+            InternalFormat.Rgba8,
+            1,
+            1,
+            0,
+            PixelFormat.Rgba,
+            PixelType.UnsignedByte,
+            [255, 255, 255, 255]
+        );
         Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)GLEnum.Nearest);
         return id;
     }
@@ -118,14 +135,34 @@ internal sealed class GraphicsDevice : IDisposable
     {
         switch (kind)
         {
-            case GpuObject.Buffer: Gl.DeleteBuffer(id); break;
-            case GpuObject.VertexArray: Gl.DeleteVertexArray(id); break;
-            case GpuObject.Texture: Gl.DeleteTexture(id); break;
-            case GpuObject.Renderbuffer: Gl.DeleteRenderbuffer(id); break;
-            case GpuObject.Framebuffer: Gl.DeleteFramebuffer(id); break;
-            case GpuObject.Program: Gl.DeleteProgram(id); break;
+            case GpuObject.Buffer:
+                Gl.DeleteBuffer(id);
+                break;
+            case GpuObject.VertexArray:
+                Gl.DeleteVertexArray(id);
+                break;
+            case GpuObject.Texture:
+                Gl.DeleteTexture(id);
+                break;
+            case GpuObject.Renderbuffer:
+                Gl.DeleteRenderbuffer(id);
+                break;
+            case GpuObject.Framebuffer:
+                Gl.DeleteFramebuffer(id);
+                break;
+            case GpuObject.Program:
+                Gl.DeleteProgram(id);
+                break;
         }
     }
 }
 
-internal enum GpuObject { Buffer, VertexArray, Texture, Renderbuffer, Framebuffer, Program }
+internal enum GpuObject
+{
+    Buffer,
+    VertexArray,
+    Texture,
+    Renderbuffer,
+    Framebuffer,
+    Program,
+}

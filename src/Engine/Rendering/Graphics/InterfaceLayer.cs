@@ -18,7 +18,8 @@ internal sealed class InterfaceLayer(GraphicsDevice device, IPainted source) : I
     public bool Update(Size size)
     {
         var isNew = _target?.Size != size;
-        if (!isNew && !source.NeedsPaint) return false;
+        if (!isNew && !source.NeedsPaint)
+            return false;
 
         if (isNew)
         {

@@ -9,7 +9,8 @@ namespace Hubbub.Engine.Rendering.Graphics;
 internal sealed unsafe class PixelTarget
 {
     private readonly GraphicsDevice _device;
-    private readonly uint _color, _depth;
+    private readonly uint _color,
+        _depth;
 
     public PixelTarget(GraphicsDevice device, Size size, bool hasDepth = false, int samples = 1)
     {
@@ -24,31 +25,59 @@ internal sealed unsafe class PixelTarget
         if (samples > 1)
         {
             _color = NewRenderbuffer(InternalFormat.Rgba8);
-            gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, RenderbufferTarget.Renderbuffer, _color);
+            gl.FramebufferRenderbuffer(
+                FramebufferTarget.Framebuffer,
+                FramebufferAttachment.ColorAttachment0,
+                RenderbufferTarget.Renderbuffer,
+                _color
+            );
         }
         else
         {
             _color = gl.GenTexture();
             gl.BindTexture(TextureTarget.Texture2D, _color);
-            gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, width, height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
+            gl.TexImage2D(
+                TextureTarget.Texture2D,
+                0,
+                InternalFormat.Rgba8,
+                width,
+                height,
+                0,
+                PixelFormat.Rgba,
+                PixelType.UnsignedByte,
+                null
+            );
             gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)GLEnum.Linear);
             gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)GLEnum.Linear);
             gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, (int)GLEnum.ClampToEdge);
             gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, (int)GLEnum.ClampToEdge);
-            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, _color, 0);
+            gl.FramebufferTexture2D(
+                FramebufferTarget.Framebuffer,
+                FramebufferAttachment.ColorAttachment0,
+                TextureTarget.Texture2D,
+                _color,
+                0
+            );
         }
         if (hasDepth)
         {
             _depth = NewRenderbuffer(InternalFormat.DepthComponent24);
-            gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, RenderbufferTarget.Renderbuffer, _depth);
+            gl.FramebufferRenderbuffer(
+                FramebufferTarget.Framebuffer,
+                FramebufferAttachment.DepthAttachment,
+                RenderbufferTarget.Renderbuffer,
+                _depth
+            );
         }
 
         uint NewRenderbuffer(InternalFormat format)
         {
             var id = gl.GenRenderbuffer();
             gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, id);
-            if (samples > 1) gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, (uint)samples, format, width, height);
-            else gl.RenderbufferStorage(RenderbufferTarget.Renderbuffer, format, width, height);
+            if (samples > 1)
+                gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, (uint)samples, format, width, height);
+            else
+                gl.RenderbufferStorage(RenderbufferTarget.Renderbuffer, format, width, height);
             return id;
         }
     }
@@ -63,8 +92,8 @@ internal sealed unsafe class PixelTarget
     public uint Texture => Samples > 1 ? 0 : _color;
 
     /// <summary>A Skia picture or surface can stand on this texture; its first row is the lowest.</summary>
-    public GRBackendTexture ToSkia() => new(Size.Width, Size.Height, false,
-        new GRGlTextureInfo((uint)TextureTarget.Texture2D, Texture, (uint)SizedInternalFormat.Rgba8));
+    public GRBackendTexture ToSkia() =>
+        new(Size.Width, Size.Height, false, new GRGlTextureInfo((uint)TextureTarget.Texture2D, Texture, (uint)SizedInternalFormat.Rgba8));
 
     /// <summary>Copies the pixels, merging several samples into one.</summary>
     public void CopyTo(uint framebuffer)
@@ -72,14 +101,33 @@ internal sealed unsafe class PixelTarget
         var gl = _device.Gl;
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, Framebuffer);
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, framebuffer);
-        gl.BlitFramebuffer(0, 0, Size.Width, Size.Height, 0, 0, Size.Width, Size.Height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
+        gl.BlitFramebuffer(
+            0,
+            0,
+            Size.Width,
+            Size.Height,
+            0,
+            0,
+            Size.Width,
+            Size.Height,
+            ClearBufferMask.ColorBufferBit,
+            BlitFramebufferFilter.Nearest
+        );
     }
 
     public SKImage ReadPixels()
     {
         using var bitmap = new SKBitmap(new SKImageInfo(Size.Width, Size.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
         _device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, Framebuffer);
-        _device.Gl.ReadPixels(0, 0, (uint)Size.Width, (uint)Size.Height, PixelFormat.Rgba, PixelType.UnsignedByte, (void*)bitmap.GetPixels());
+        _device.Gl.ReadPixels(
+            0,
+            0,
+            (uint)Size.Width,
+            (uint)Size.Height,
+            PixelFormat.Rgba,
+            PixelType.UnsignedByte,
+            (void*)bitmap.GetPixels()
+        );
         PixelRows.Flip(bitmap.GetPixelSpan(), bitmap.RowBytes);
         bitmap.SetImmutable();
         return SKImage.FromBitmap(bitmap);

@@ -6,8 +6,11 @@ namespace Hubbub.Engine.Rendering.Graphics;
 /// <summary>Four-cornered faces that are made anew for each picture.</summary>
 internal sealed class QuadBuffer
 {
-    private Corner[] _corners = new Corner[1024], _ordered = new Corner[1024];
-    private uint _vertexArray, _vertices, _indices;
+    private Corner[] _corners = new Corner[1024],
+        _ordered = new Corner[1024];
+    private uint _vertexArray,
+        _vertices,
+        _indices;
     private int _indexedQuads;
 
     public int Count { get; private set; }
@@ -20,7 +23,8 @@ internal sealed class QuadBuffer
     /// <summary>Puts faces behind those that are drawn before them.</summary>
     public void Order(int first, int count)
     {
-        if (_ordered.Length < _corners.Length) Array.Resize(ref _ordered, _corners.Length);
+        if (_ordered.Length < _corners.Length)
+            Array.Resize(ref _ordered, _corners.Length);
         Array.Copy(_corners, first * 4, _ordered, Ordered * 4, count * 4);
         Ordered += count;
     }
@@ -31,7 +35,8 @@ internal sealed class QuadBuffer
 
     public void Add(Vector3 lowerLeft, Vector3 upperLeft, Vector3 upperRight, Vector3 lowerRight, in Rect uv, Vector4 left, Vector4 right)
     {
-        if ((Count + 1) * 4 > _corners.Length) Array.Resize(ref _corners, _corners.Length * 2);
+        if ((Count + 1) * 4 > _corners.Length)
+            Array.Resize(ref _corners, _corners.Length * 2);
         var corners = _corners.AsSpan(Count++ * 4, 4);
         corners[0] = new Corner(lowerLeft, uv.Min, left);
         corners[1] = new Corner(upperLeft, new Vector2(uv.X, uv.Y + uv.Height), left);
@@ -42,7 +47,8 @@ internal sealed class QuadBuffer
     /// <summary>Hands those in order to the graphics card.</summary>
     public unsafe void Upload(GL gl)
     {
-        if (Ordered == 0) return;
+        if (Ordered == 0)
+            return;
         if (_vertexArray == 0)
         {
             (_vertexArray, _vertices, _indices) = (gl.GenVertexArray(), gl.GenBuffer(), gl.GenBuffer());
@@ -56,7 +62,8 @@ internal sealed class QuadBuffer
         gl.BindVertexArray(_vertexArray);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, _vertices);
         gl.BufferData<Corner>(BufferTargetARB.ArrayBuffer, _ordered.AsSpan(0, Ordered * 4), BufferUsageARB.StreamDraw);
-        if (_indexedQuads < Ordered) UploadIndices(gl);
+        if (_indexedQuads < Ordered)
+            UploadIndices(gl);
 
         void Declare(VertexInput input, int floats, int offset)
         {
@@ -83,7 +90,8 @@ internal sealed class QuadBuffer
         _indexedQuads = _corners.Length / 4;
         var indices = new int[_indexedQuads * 6];
         ReadOnlySpan<int> pattern = [0, 1, 2, 2, 3, 0];
-        for (var i = 0; i < indices.Length; i++) indices[i] = i / 6 * 4 + pattern[i % 6];
+        for (var i = 0; i < indices.Length; i++)
+            indices[i] = i / 6 * 4 + pattern[i % 6];
         gl.BufferData<int>(BufferTargetARB.ElementArrayBuffer, indices, BufferUsageARB.StaticDraw);
     }
 

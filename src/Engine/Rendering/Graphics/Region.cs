@@ -20,7 +20,8 @@ internal readonly record struct Region(Vector2 Min, Vector2 Max)
         {
             var signs = new Vector3((corner & 1) * 2 - 1, (corner & 2) - 1, (corner & 4) / 2 - 1);
             var seen = Vector4.Transform(new Vector4(ball.Center + signs * reach, 1), toView);
-            if (seen.W < 0.05f) return Whole;
+            if (seen.W < 0.05f)
+                return Whole;
             var place = new Vector2(seen.X, seen.Y) / seen.W;
             (min, max) = (Vector2.Min(min, place), Vector2.Max(max, place));
         }

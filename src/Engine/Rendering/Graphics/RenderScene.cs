@@ -52,7 +52,8 @@ internal sealed class RenderScene
 
     public void Remove(Visual visual)
     {
-        if (visual.Index < 0) return;
+        if (visual.Index < 0)
+            return;
         var last = _visuals[^1];
         _visuals[visual.Index] = last;
         last.Index = visual.Index;
@@ -62,6 +63,7 @@ internal sealed class RenderScene
     }
 
     public void Add(Ground ground) => _grounds.Add(ground);
+
     public void Remove(Ground ground) => _grounds.Remove(ground);
 
     public void Add(Camera camera)
@@ -77,8 +79,11 @@ internal sealed class RenderScene
     }
 
     public void Add(SceneLight light) => _lights.Add(light);
+
     public void Remove(SceneLight light) => _lights.Remove(light);
+
     public void Add(Atmosphere atmosphere) => _atmospheres.Add(atmosphere);
+
     public void Remove(Atmosphere atmosphere) => _atmospheres.Remove(atmosphere);
 
     /// <summary>Something that many visuals may share looks different now.</summary>
@@ -97,11 +102,12 @@ internal sealed class RenderScene
         _isStale = false;
 
         Floor = _grounds.Count > 0 ? float.MaxValue : float.NegativeInfinity;
-        foreach (var ground in _grounds) Floor = Math.Min(Floor, ground.World.Translation.Y);
+        foreach (var ground in _grounds)
+            Floor = Math.Min(Floor, ground.World.Translation.Y);
 
         // Moved in place: a list's own sort would change the order among equals.
         for (var i = 1; i < Cameras.Count; i++)
-            for (var j = i; j > 0 && Cameras[j - 1].Order > Cameras[j].Order; j--)
-                (Cameras[j - 1], Cameras[j]) = (Cameras[j], Cameras[j - 1]);
+        for (var j = i; j > 0 && Cameras[j - 1].Order > Cameras[j].Order; j--)
+            (Cameras[j - 1], Cameras[j]) = (Cameras[j], Cameras[j - 1]);
     }
 }

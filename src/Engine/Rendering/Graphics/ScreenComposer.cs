@@ -38,7 +38,8 @@ internal sealed class ScreenComposer
     {
         var gl = _device.Gl;
         _device.BeginScene();
-        if (world != null) world.CopyTo(framebuffer);
+        if (world != null)
+            world.CopyTo(framebuffer);
         else
         {
             gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer);
@@ -53,7 +54,8 @@ internal sealed class ScreenComposer
         gl.BindVertexArray(_noVertices);
         foreach (var texture in painted)
         {
-            if (texture == 0) continue;
+            if (texture == 0)
+                continue;
             gl.BindTexture(TextureTarget.Texture2D, texture);
             gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
         }

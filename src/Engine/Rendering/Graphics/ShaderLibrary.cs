@@ -14,7 +14,8 @@ internal sealed partial class ShaderLibrary(GraphicsDevice device, ContentLibrar
 
     public ShaderProgram? Find(string name)
     {
-        if (!_programs.TryGetValue(name, out var program)) _programs[name] = program = Compile(name);
+        if (!_programs.TryGetValue(name, out var program))
+            _programs[name] = program = Compile(name);
         return program;
     }
 
@@ -29,8 +30,12 @@ internal sealed partial class ShaderLibrary(GraphicsDevice device, ContentLibrar
         catch (ShaderException exception)
         {
             // Drivers name a file by its number: 2:17(5) or 2(17).
-            var reasons = PlaceInFile().Replace(exception.Message.Trim(), match =>
-                int.Parse(match.Groups["file"].Value) is var file && file < files.Count ? $"{files[file]}({match.Groups["line"].Value})" : match.Value);
+            var reasons = PlaceInFile()
+                .Replace(exception.Message.Trim(), match =>
+                    int.Parse(match.Groups["file"].Value) is var file && file < files.Count
+                        ? $"{files[file]}({match.Groups["line"].Value})"
+                        : match.Value
+                );
             Log.Error($"The shader '{name}' does not compile:\n{reasons}");
             return null;
         }
@@ -39,7 +44,8 @@ internal sealed partial class ShaderLibrary(GraphicsDevice device, ContentLibrar
     private string Read(string file, List<string> files)
     {
         var path = "Shaders/" + file;
-        if (files.Contains(path)) return "";
+        if (files.Contains(path))
+            return "";
         var text = content.ReadText(path) ?? throw new ShaderException($"There is no file '{path}' in the content folders.");
 
         var number = files.Count;
@@ -51,7 +57,8 @@ internal sealed partial class ShaderLibrary(GraphicsDevice device, ContentLibrar
             line++;
             if (Include().Match(part) is { Success: true } include)
                 whole.Append(Read(include.Groups["file"].Value, files)).Append($"#line {line + 1} {number}\n");
-            else whole.Append(part).Append('\n');
+            else
+                whole.Append(part).Append('\n');
         }
         return whole.ToString();
     }

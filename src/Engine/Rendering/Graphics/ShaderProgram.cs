@@ -16,14 +16,17 @@ internal sealed class ShaderProgram
         Id = gl.CreateProgram();
         gl.AttachShader(Id, first);
         gl.AttachShader(Id, second);
-        foreach (var input in Enum.GetValues<VertexInput>()) gl.BindAttribLocation(Id, (uint)input, input.ToString().ToLowerInvariant());
+        foreach (var input in Enum.GetValues<VertexInput>())
+            gl.BindAttribLocation(Id, (uint)input, input.ToString().ToLowerInvariant());
         gl.LinkProgram(Id);
         gl.DeleteShader(first);
         gl.DeleteShader(second);
-        if (gl.GetProgram(Id, ProgramPropertyARB.LinkStatus) == 0) throw new ShaderException(gl.GetProgramInfoLog(Id));
+        if (gl.GetProgram(Id, ProgramPropertyARB.LinkStatus) == 0)
+            throw new ShaderException(gl.GetProgramInfoLog(Id));
 
         World = gl.GetUniformLocation(Id, "world");
-        if (gl.GetUniformBlockIndex(Id, "View") is var view and not uint.MaxValue) gl.UniformBlockBinding(Id, view, ViewBlock.Binding);
+        if (gl.GetUniformBlockIndex(Id, "View") is var view and not uint.MaxValue)
+            gl.UniformBlockBinding(Id, view, ViewBlock.Binding);
         Properties = ListProperties(gl);
     }
 
@@ -41,7 +44,8 @@ internal sealed class ShaderProgram
         var shader = gl.CreateShader(type);
         gl.ShaderSource(shader, source);
         gl.CompileShader(shader);
-        if (gl.GetShader(shader, ShaderParameterName.CompileStatus) == 0) throw new ShaderException(gl.GetShaderInfoLog(shader));
+        if (gl.GetShader(shader, ShaderParameterName.CompileStatus) == 0)
+            throw new ShaderException(gl.GetShaderInfoLog(shader));
         return shader;
     }
 
@@ -54,15 +58,18 @@ internal sealed class ShaderProgram
         {
             var name = gl.GetActiveUniform(Id, i, out var size, out var type);
             var location = gl.GetUniformLocation(Id, name);
-            if (location < 0 || location == World) continue; // a uniform of the view has no place of its own
+            if (location < 0 || location == World)
+                continue; // a uniform of the view has no place of its own
 
-            if (type == UniformType.Sampler2DShadow) gl.Uniform1(location, ShadowMap.TextureUnit);
+            if (type == UniformType.Sampler2DShadow)
+                gl.Uniform1(location, ShadowMap.TextureUnit);
             else if (type == UniformType.Sampler2D)
             {
                 gl.Uniform1(location, textures);
                 properties.Add(new ShaderProperty(name, location, 0, [], textures++));
             }
-            else properties.Add(ShaderProperty.Read(gl, Id, name, location, type, size));
+            else
+                properties.Add(ShaderProperty.Read(gl, Id, name, location, type, size));
         }
         return [.. properties];
     }

@@ -18,7 +18,8 @@ internal sealed record ShaderProperty(string Name, int Location, int Floats, flo
             UniformType.FloatVec4 => 4,
             _ => throw new ShaderException($"'{name}' is a {type}; materials can set floats, vectors of floats and sampler2D."),
         };
-        if (count > 1) name = name[..name.IndexOf('[')];
+        if (count > 1)
+            name = name[..name.IndexOf('[')];
         var initial = new float[floats * count];
         for (var i = 0; i < count; i++)
             gl.GetUniform(program, count == 1 ? location : gl.GetUniformLocation(program, $"{name}[{i}]"), initial.AsSpan(i * floats));
@@ -29,13 +30,22 @@ internal sealed record ShaderProperty(string Name, int Location, int Floats, flo
     {
         // A value of another length than the shader's is taken as far as it goes.
         var count = (uint)(Math.Min(values.Length, Default.Length) / Floats);
-        if (count == 0) return;
+        if (count == 0)
+            return;
         switch (Floats)
         {
-            case 1: gl.Uniform1(Location, count, values); break;
-            case 2: gl.Uniform2(Location, count, values); break;
-            case 3: gl.Uniform3(Location, count, values); break;
-            case 4: gl.Uniform4(Location, count, values); break;
+            case 1:
+                gl.Uniform1(Location, count, values);
+                break;
+            case 2:
+                gl.Uniform2(Location, count, values);
+                break;
+            case 3:
+                gl.Uniform3(Location, count, values);
+                break;
+            case 4:
+                gl.Uniform4(Location, count, values);
+                break;
         }
     }
 }

@@ -13,14 +13,25 @@ internal sealed unsafe class ShadowMap
     /// <summary>How far before and behind the middle something may stand and still cast a shadow into it.</summary>
     private const float Depth = 48;
 
-    private readonly uint _texture, _framebuffer;
+    private readonly uint _texture,
+        _framebuffer;
 
     public ShadowMap(GraphicsDevice device)
     {
         var gl = device.Gl;
         _texture = gl.GenTexture();
         gl.BindTexture(TextureTarget.Texture2D, _texture);
-        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.DepthComponent24, Resolution, Resolution, 0, PixelFormat.DepthComponent, PixelType.UnsignedInt, null);
+        gl.TexImage2D(
+            TextureTarget.Texture2D,
+            0,
+            InternalFormat.DepthComponent24,
+            Resolution,
+            Resolution,
+            0,
+            PixelFormat.DepthComponent,
+            PixelType.UnsignedInt,
+            null
+        );
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)GLEnum.Linear);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)GLEnum.Linear);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureCompareMode, (int)GLEnum.CompareRefToTexture);

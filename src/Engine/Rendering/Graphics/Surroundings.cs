@@ -16,7 +16,9 @@ internal static class Surroundings
         return new ViewBlock
         {
             ToScreen = camera.ToScreenSpace,
-            ToShadow = hasShadows ? ShadowMap.Around(transform.Position, transform.Forward, TowardsEast(-towardsSun), sun.ShadowWidth) : default,
+            ToShadow = hasShadows
+                ? ShadowMap.Around(transform.Position, transform.Forward, TowardsEast(-towardsSun), sun.ShadowWidth)
+                : default,
             Eye = new Vector4(transform.Position, 1),
             SunDirection = new Vector4(towardsSun, hasShadows ? 1 : 0),
             SunLight = sun.Color.ToLinear() * sun.Strength,
@@ -28,11 +30,15 @@ internal static class Surroundings
             SkyMiddle = air.SkyMiddle.ToVector4(),
             SkyHorizon = air.SkyHorizon.ToVector4(),
             Forward = new Vector4(transform.Forward, 0),
-            Ahead = new Vector4(transform.Forward - transform.Right * half.X * camera.Shift.X * 2 - transform.Up * half.Y * camera.Shift.Y * 2, 0),
+            Ahead = new Vector4(
+                transform.Forward - transform.Right * half.X * camera.Shift.X * 2 - transform.Up * half.Y * camera.Shift.Y * 2,
+                0
+            ),
             Right = new Vector4(transform.Right * half.X, 0),
             Up = new Vector4(transform.Up * half.Y, 0),
         };
     }
+
     /// <summary>Along the light, with the world's x axis lying straight in the picture: most edges run along it, and their shadows stay smooth.</summary>
     private static Quaternion TowardsEast(Vector3 light) => Rotation.LookAt(light, Vector3.Cross(light, Vector3.UnitX));
 }

@@ -16,7 +16,9 @@ internal struct ViewBlock
     public Vector4 SunDirection;
 
     // Linear colours.
-    public Vector4 SunLight, SkyLight, GroundLight;
+    public Vector4 SunLight,
+        SkyLight,
+        GroundLight;
 
     /// <summary>As seen on the screen.</summary>
     public Vector4 FogColor;
@@ -24,13 +26,19 @@ internal struct ViewBlock
     /// <summary>Where it begins, one over its depth.</summary>
     public Vector4 FogRange;
 
-    public Vector4 SkyTop, SkyMiddle, SkyHorizon;
+    public Vector4 SkyTop,
+        SkyMiddle,
+        SkyHorizon;
 
     public Vector4 Forward;
 
     /// <summary>From the eye through the picture's middle, and half a picture to the right and up.</summary>
-    public Vector4 Ahead, Right, Up;
+    public Vector4 Ahead,
+        Right,
+        Up;
 
     public readonly bool IsSame(in ViewBlock other) =>
-        MemoryMarshal.AsBytes(new ReadOnlySpan<ViewBlock>(in this)).SequenceEqual(MemoryMarshal.AsBytes(new ReadOnlySpan<ViewBlock>(in other)));
+        MemoryMarshal
+            .AsBytes(new ReadOnlySpan<ViewBlock>(in this))
+            .SequenceEqual(MemoryMarshal.AsBytes(new ReadOnlySpan<ViewBlock>(in other)));
 }

@@ -25,16 +25,19 @@ internal sealed class WorldLayer(GraphicsDevice device, RenderScene scene, Conte
     {
         scene.Refresh();
         var cameras = scene.Cameras;
-        for (var i = 0; i < cameras.Count; i++) cameras[i].Look(Surroundings.Of(cameras[i], scene, _air, _sun), scene);
+        for (var i = 0; i < cameras.Count; i++)
+            cameras[i].Look(Surroundings.Of(cameras[i], scene, _air, _sun), scene);
         for (var i = 0; i < cameras.Count; i++)
             if (cameras[i].Target is { } texture && First(texture) == i && HasNews(texture))
                 DrawInto(texture);
 
         var hadPicture = _hasPicture;
         _hasPicture = First(null) >= 0;
-        if (!_hasPicture) return hadPicture;
+        if (!_hasPicture)
+            return hadPicture;
         var fits = _screen?.Size == size && _screen.Samples == samples;
-        if (fits && hadPicture && !HasNews(null)) return false;
+        if (fits && hadPicture && !HasNews(null))
+            return false;
 
         if (!fits)
         {
@@ -58,7 +61,8 @@ internal sealed class WorldLayer(GraphicsDevice device, RenderScene scene, Conte
 
     private void DrawInto(RenderTexture texture)
     {
-        if (texture.Canvas is not { } canvas) return;
+        if (texture.Canvas is not { } canvas)
+            return;
         Draw(texture, canvas);
         canvas.CopyTo(texture.Target!.Framebuffer);
         texture.Refresh();
@@ -68,7 +72,8 @@ internal sealed class WorldLayer(GraphicsDevice device, RenderScene scene, Conte
     {
         var cameras = scene.Cameras;
         var first = cameras.Count - 1;
-        while (first > 0 && (cameras[first].Target != target || !cameras[first].CoversAll)) first--; // what lies under such a one stays hidden
+        while (first > 0 && (cameras[first].Target != target || !cameras[first].CoversAll))
+            first--; // what lies under such a one stays hidden
 
         // A camera that has the picture to itself draws only what changed.
         var count = 0;

@@ -11,8 +11,10 @@ internal sealed class WorldPainter
     private readonly ShaderLibrary _shaders;
     private readonly ShadowMap _shadows;
     private readonly DrawList _list = new();
-    private readonly Material _sky = new("Sky") { Faces = Faces.Both }, _shadow = new("Depth");
-    private readonly uint _viewBuffer, _noVertices;
+    private readonly Material _sky = new("Sky") { Faces = Faces.Both },
+        _shadow = new("Depth");
+    private readonly uint _viewBuffer,
+        _noVertices;
 
     private Material? _material;
     private ShaderProgram? _program;
@@ -36,7 +38,8 @@ internal sealed class WorldPainter
         _device.BeginScene();
         gl.Enable(EnableCap.ScissorTest);
         gl.BindBufferBase(BufferTargetARB.UniformBuffer, ViewBlock.Binding, _viewBuffer);
-        if (view.SunDirection.W > 0) DrawShadows(camera, view, part == Region.Whole || camera != _shadowed ? Region.Whole : camera.ShadowNews);
+        if (view.SunDirection.W > 0)
+            DrawShadows(camera, view, part == Region.Whole || camera != _shadowed ? Region.Whole : camera.ShadowNews);
 
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.Framebuffer);
         Clear(camera, part);
@@ -54,7 +57,8 @@ internal sealed class WorldPainter
     private void DrawShadows(Camera camera, in ViewBlock view, Region part)
     {
         _shadowed = camera;
-        if (part.IsNothing) return;
+        if (part.IsNothing)
+            return;
         part = part.ToPixels(new Vector2(ShadowMap.Resolution));
         var gl = _device.Gl;
         UploadView(view with { ToScreen = view.ToShadow });
@@ -63,10 +67,12 @@ internal sealed class WorldPainter
         _list.Begin(camera);
         Collect(camera, Frustum.Of(part.Of(view.ToShadow)), shadows: true);
         Use(_shadow);
-        if (_program == null) return;
+        if (_program == null)
+            return;
         gl.Enable(EnableCap.PolygonOffsetFill);
         gl.PolygonOffset(1.5f, 2);
-        for (var i = 0; i < _list.Count; i++) DrawMesh(_list.Unsorted(i));
+        for (var i = 0; i < _list.Count; i++)
+            DrawMesh(_list.Unsorted(i));
         gl.Disable(EnableCap.PolygonOffsetFill);
     }
 
@@ -76,9 +82,12 @@ internal sealed class WorldPainter
         for (var i = 0; i < visuals.Count; i++)
         {
             var visual = visuals[i];
-            if ((camera.LayerMask & 1 << visual.GameObject.Layer) == 0 || !frustum.Touches(visual.Reach)) continue;
-            if (!shadows) visual.Collect(_list);
-            else if (visual.CastsShadow) visual.CollectShadow(_list);
+            if ((camera.LayerMask & 1 << visual.GameObject.Layer) == 0 || !frustum.Touches(visual.Reach))
+                continue;
+            if (!shadows)
+                visual.Collect(_list);
+            else if (visual.CastsShadow)
+                visual.CollectShadow(_list);
         }
     }
 
@@ -94,11 +103,14 @@ internal sealed class WorldPainter
                 DrawSky();
                 hasSky = false;
             }
-            if (call.Material != _material) Use(call.Material);
-            if (_program == null) continue;
+            if (call.Material != _material)
+                Use(call.Material);
+            if (_program == null)
+                continue;
             DrawMesh(call);
         }
-        if (hasSky) DrawSky();
+        if (hasSky)
+            DrawSky();
         gl.DepthMask(true);
         SetBlend(gl, BlendMode.Opaque); // not everybody who draws next knows about cut-outs
     }
@@ -107,14 +119,17 @@ internal sealed class WorldPainter
     {
         var world = call.World;
         _device.Gl.UniformMatrix4(_program!.World, 1, false, (float*)&world);
-        if (call.Mesh != null) call.Mesh.Draw(_device.Gl, call.Part);
-        else _list.Quads.Draw(_device.Gl, call.Part, call.QuadCount);
+        if (call.Mesh != null)
+            call.Mesh.Draw(_device.Gl, call.Part);
+        else
+            _list.Quads.Draw(_device.Gl, call.Part, call.QuadCount);
     }
 
     private void DrawSky()
     {
         Use(_sky);
-        if (_program == null) return;
+        if (_program == null)
+            return;
         _device.Gl.BindVertexArray(_noVertices);
         _device.Gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
     }
@@ -123,24 +138,28 @@ internal sealed class WorldPainter
     {
         _material = material;
         _program = _shaders.Find(material.Shader);
-        if (_program == null) return;
+        if (_program == null)
+            return;
         var gl = _device.Gl;
         gl.UseProgram(_program.Id);
         material.Apply(_device, _program);
 
         gl.Enable(EnableCap.DepthTest);
-        gl.DepthFunc(material.DepthTest switch
-        {
-            DepthTest.Always => DepthFunction.Always,
-            DepthTest.NotEqual => DepthFunction.Notequal,
-            DepthTest.Greater => DepthFunction.Greater,
-            _ => DepthFunction.Lequal,
-        });
+        gl.DepthFunc(
+            material.DepthTest switch
+            {
+                DepthTest.Always => DepthFunction.Always,
+                DepthTest.NotEqual => DepthFunction.Notequal,
+                DepthTest.Greater => DepthFunction.Greater,
+                _ => DepthFunction.Lequal,
+            }
+        );
         gl.DepthMask(material.WritesDepth);
         SetBlend(gl, material.Blend);
 
         gl.FrontFace(FrontFaceDirection.CW);
-        if (material.Faces == Faces.Both) gl.Disable(EnableCap.CullFace);
+        if (material.Faces == Faces.Both)
+            gl.Disable(EnableCap.CullFace);
         else
         {
             gl.Enable(EnableCap.CullFace);
@@ -150,8 +169,10 @@ internal sealed class WorldPainter
 
     private static void Switch(GL gl, EnableCap step, bool isOn)
     {
-        if (isOn) gl.Enable(step);
-        else gl.Disable(step);
+        if (isOn)
+            gl.Enable(step);
+        else
+            gl.Disable(step);
     }
 
     private static void SetBlend(GL gl, BlendMode mode)
@@ -175,9 +196,11 @@ internal sealed class WorldPainter
         gl.Viewport((int)area.X, (int)area.Y, (uint)area.Width, (uint)area.Height);
         var (x, y, width, height) = part.In(area);
         gl.Scissor(x, y, width, height);
-        if (camera.Backdrop == Backdrop.Nothing) return;
+        if (camera.Backdrop == Backdrop.Nothing)
+            return;
         var (color, clear) = (camera.Background, ClearBufferMask.DepthBufferBit);
-        if (camera.Backdrop == Backdrop.Color) clear |= ClearBufferMask.ColorBufferBit;
+        if (camera.Backdrop == Backdrop.Color)
+            clear |= ClearBufferMask.ColorBufferBit;
         gl.ClearColor(color.R * color.A, color.G * color.A, color.B * color.A, color.A);
         gl.Clear(clear);
     }

@@ -8,10 +8,12 @@ namespace Hubbub.Engine.Rendering.Models;
 /// </summary>
 internal sealed class BoxMesher
 {
-    private const float Darkest = 0.84f, Brightest = 1; // a box is lighter at its top than at its underside
+    private const float Darkest = 0.84f,
+        Brightest = 1; // a box is lighter at its top than at its underside
 
     private readonly bool _isPlain;
-    private readonly List<Vector3> _positions = [], _normals = [];
+    private readonly List<Vector3> _positions = [],
+        _normals = [];
     private readonly List<Vector2> _traits = [];
     private readonly List<Vector4> _colors = [];
     private readonly List<int> _indices = [];
@@ -43,8 +45,10 @@ internal sealed class BoxMesher
     {
         var outer = _place;
         _place = group.ToMatrix() * outer;
-        foreach (var box in group.Boxes) Add(box);
-        foreach (var inner in group.Groups) Add(inner);
+        foreach (var box in group.Boxes)
+            Add(box);
+        foreach (var inner in group.Groups)
+            Add(inner);
         _place = outer;
     }
 
@@ -52,7 +56,10 @@ internal sealed class BoxMesher
     {
         var smallest = Math.Min(box.Size.X, Math.Min(box.Size.Y, box.Size.Z));
         var radius = Math.Clamp(box.Round ?? Math.Min(0.03f, smallest / 5), 0, smallest / 2);
-        var shape = radius <= 0 || _isPlain ? CubeShape.Plain : radius < 0.06f ? CubeShape.Rounded : CubeShape.Smooth;
+        var shape =
+            radius <= 0 || _isPlain ? CubeShape.Plain
+            : radius < 0.06f ? CubeShape.Rounded
+            : CubeShape.Smooth;
         _rounding = Math.Max(_rounding, radius);
 
         // A sharp edge in the place of a round one goes through its middle: it would cast a shadow on the round one otherwise.
@@ -60,7 +67,8 @@ internal sealed class BoxMesher
         var first = _positions.Count;
         foreach (var (corner, direction) in shape.Vertices)
             AddVertex(box, corner * (box.Size / 2 - new Vector3(inset)) + direction * bulge, direction);
-        foreach (var index in shape.Triangles) _indices.Add(first + index);
+        foreach (var index in shape.Triangles)
+            _indices.Add(first + index);
     }
 
     private void AddVertex(ModelBox box, Vector3 fromMiddle, Vector3 normal)

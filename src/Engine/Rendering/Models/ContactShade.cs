@@ -3,7 +3,8 @@ namespace Hubbub.Engine.Rendering.Models;
 /// <summary>How much light is left on the ground around the feet of the models that stand on it.</summary>
 internal sealed class ContactShade
 {
-    private const float Reach = 0.9f, Strength = 0.22f;
+    private const float Reach = 0.9f,
+        Strength = 0.22f;
 
     /// <summary>A box whose underside is higher above the ground does not touch it.</summary>
     private const float Gap = 0.2f;
@@ -12,7 +13,8 @@ internal sealed class ContactShade
 
     public ContactShade(Ground ground)
     {
-        if (!Matrix4x4.Invert(ground.Transform.ToWorldMatrix, out var toGround)) return;
+        if (!Matrix4x4.Invert(ground.Transform.ToWorldMatrix, out var toGround))
+            return;
         foreach (var model in ground.GameObject.GetComponentsInChildren<BlockModel>())
             Add(new ModelGroup { Boxes = model.Boxes, Groups = model.Groups }, model.Transform.ToWorldMatrix * toGround);
     }
@@ -31,7 +33,8 @@ internal sealed class ContactShade
         foreach (var footprint in _footprints)
         {
             var nearness = 1 - footprint.DistanceTo(place) / Reach;
-            if (nearness > 0) light = Math.Min(light, 1 - Strength * nearness * nearness);
+            if (nearness > 0)
+                light = Math.Min(light, 1 - Strength * nearness * nearness);
         }
         return light;
     }
@@ -42,11 +45,13 @@ internal sealed class ContactShade
         foreach (var box in group.Boxes)
         {
             var underside = Vector3.Transform(box.At, place);
-            if (underside.Y is < -Gap or > Gap) continue;
+            if (underside.Y is < -Gap or > Gap)
+                continue;
             var (right, ahead) = (Vector3.TransformNormal(Vector3.UnitX, place), Vector3.TransformNormal(Vector3.UnitZ, place));
             _footprints.Add(new Footprint(Flat(underside), Flat(right), Flat(ahead), new Vector2(box.Size.X, box.Size.Z) / 2));
         }
-        foreach (var inner in group.Groups) Add(inner, place);
+        foreach (var inner in group.Groups)
+            Add(inner, place);
 
         static Vector2 Flat(Vector3 vector) => new(vector.X, vector.Z);
     }

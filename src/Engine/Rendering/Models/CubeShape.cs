@@ -18,13 +18,17 @@ internal sealed class CubeShape
         {
             var signs = new Vector3((corner & 1) * 2 - 1, (corner & 2) - 1, (corner & 4) / 2 - 1);
             for (var y = 0; y <= Rows; y++)
-                for (var z = 0; z <= Rows - y; z++)
-                    _vertices.Add(new Vertex(signs, signs * Vector3.Normalize(new Vector3(Rows - y - z, y, z))));
+            for (var z = 0; z <= Rows - y; z++)
+                _vertices.Add(new Vertex(signs, signs * Vector3.Normalize(new Vector3(Rows - y - z, y, z))));
         }
-        for (var axis = 0; axis < 3; axis++) AddSides(axis);
-        if (steps == 0) return;
-        for (var axis = 0; axis < 3; axis++) AddEdges(axis);
-        for (var corner = 0; corner < 8; corner++) AddCap(corner);
+        for (var axis = 0; axis < 3; axis++)
+            AddSides(axis);
+        if (steps == 0)
+            return;
+        for (var axis = 0; axis < 3; axis++)
+            AddEdges(axis);
+        for (var corner = 0; corner < 8; corner++)
+            AddCap(corner);
     }
 
     public static CubeShape Plain { get; } = new(0);
@@ -42,12 +46,13 @@ internal sealed class CubeShape
     private int At(int corner, int y, int z) => corner * (Rows + 1) * (Rows + 2) / 2 + y * (2 * Rows + 3 - y) / 2 + z;
 
     /// <summary>The vertex of a corner that faces so many steps from one axis to the next.</summary>
-    private int Between(int corner, int axis, int step) => axis switch
-    {
-        0 => At(corner, step, 0), // x to y
-        1 => At(corner, Rows - step, step), // y to z
-        _ => At(corner, 0, Rows - step), // z to x
-    };
+    private int Between(int corner, int axis, int step) =>
+        axis switch
+        {
+            0 => At(corner, step, 0), // x to y
+            1 => At(corner, Rows - step, step), // y to z
+            _ => At(corner, 0, Rows - step), // z to x
+        };
 
     private void AddSides(int axis)
     {
@@ -61,21 +66,27 @@ internal sealed class CubeShape
         for (var corner = 0; corner < 8; corner++)
         {
             var other = corner | 1 << axis;
-            if (other == corner) continue;
+            if (other == corner)
+                continue;
             for (var step = 0; step < _steps; step++)
-                AddQuad(Between(corner, (axis + 1) % 3, step), Between(corner, (axis + 1) % 3, step + 1),
-                    Between(other, (axis + 1) % 3, step + 1), Between(other, (axis + 1) % 3, step));
+                AddQuad(
+                    Between(corner, (axis + 1) % 3, step),
+                    Between(corner, (axis + 1) % 3, step + 1),
+                    Between(other, (axis + 1) % 3, step + 1),
+                    Between(other, (axis + 1) % 3, step)
+                );
         }
     }
 
     private void AddCap(int corner)
     {
         for (var y = 0; y < _steps; y++)
-            for (var z = 0; z < _steps - y; z++)
-            {
-                AddTriangle(At(corner, y, z), At(corner, y + 1, z), At(corner, y, z + 1));
-                if (y + z < _steps - 1) AddTriangle(At(corner, y + 1, z), At(corner, y + 1, z + 1), At(corner, y, z + 1));
-            }
+        for (var z = 0; z < _steps - y; z++)
+        {
+            AddTriangle(At(corner, y, z), At(corner, y + 1, z), At(corner, y, z + 1));
+            if (y + z < _steps - 1)
+                AddTriangle(At(corner, y + 1, z), At(corner, y + 1, z + 1), At(corner, y, z + 1));
+        }
     }
 
     private void AddQuad(int a, int b, int c, int d)

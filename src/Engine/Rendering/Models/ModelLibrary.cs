@@ -10,12 +10,19 @@ internal sealed class ModelLibrary
     public Material Material => field ??= new Material("Block");
 
     /// <summary>Drawn before a see-through model, so that one does not see its own insides.</summary>
-    public Material Insides => field ??= new Material("Depth") { Blend = BlendMode.Alpha, Order = -1, WritesDepth = true };
+    public Material Insides =>
+        field ??= new Material("Depth")
+        {
+            Blend = BlendMode.Alpha,
+            Order = -1,
+            WritesDepth = true,
+        };
 
     public ModelMeshes Get(ModelGroup model)
     {
         var key = new ModelKey(model);
-        if (_known.TryGetValue(key, out var known) && known.TryGetTarget(out var meshes)) return meshes;
+        if (_known.TryGetValue(key, out var known) && known.TryGetTarget(out var meshes))
+            return meshes;
 
         if (_known.Count >= _nextCleaning)
         {

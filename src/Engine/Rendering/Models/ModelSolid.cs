@@ -22,6 +22,7 @@ internal static class ModelSolid
         foreach (var box in group.Boxes)
             if (MathF.Min(box.Size.X, MathF.Min(box.Size.Y, box.Size.Z)) > Paint)
                 parts.Add(Convex.Box(Bounds.FromCenter(box.At + Vector3.UnitY * box.Size.Y / 2, box.Size / 2)).In(place));
-        foreach (var inner in group.Groups) Add(inner, place, parts);
+        foreach (var inner in group.Groups)
+            Add(inner, place, parts);
     }
 }

@@ -1,7 +1,13 @@
 namespace Hubbub.Engine.UI;
 
 [Flags]
-public enum Axes { None = 0, Horizontal = 1, Vertical = 2, Both = 3 }
+public enum Axes
+{
+    None = 0,
+    Horizontal = 1,
+    Vertical = 2,
+    Both = 3,
+}
 
 /// <summary>
 /// Rectangles whose layout is out of date. Each change goes up to the highest rectangle that it can affect, so a quiet page costs nothing.
@@ -11,21 +17,30 @@ internal sealed class LayoutQueue
     /// <summary>Two rectangles that size each other would never come to rest.</summary>
     private const int MostRounds = 50;
 
-    private List<RectTransform> _waiting = [], _running = [];
+    private List<RectTransform> _waiting = [],
+        _running = [];
     private bool _isRunning;
 
     public void Add(RectTransform rectangle)
     {
-        if (_waiting.Count == 0 || _waiting[^1] != rectangle) _waiting.Add(rectangle);
+        if (_waiting.Count == 0 || _waiting[^1] != rectangle)
+            _waiting.Add(rectangle);
     }
 
     /// <summary>Called again by what a layout sets off, it leaves the rest to the first call.</summary>
     public void Run()
     {
-        if (_isRunning) return;
+        if (_isRunning)
+            return;
         _isRunning = true;
-        try { Settle(); }
-        finally { _isRunning = false; }
+        try
+        {
+            Settle();
+        }
+        finally
+        {
+            _isRunning = false;
+        }
     }
 
     private void Settle()

@@ -16,27 +16,30 @@ internal sealed class DamagedArea
 
     public void Add(SKRectI part)
     {
-        if (part.Width <= 0 || part.Height <= 0) return;
+        if (part.Width <= 0 || part.Height <= 0)
+            return;
 
         // Joining two that overlap may make them overlap a third one.
         for (var i = 0; i < _parts.Count; i++)
         {
-            if (Waste(_parts[i], part) > 0) continue;
+            if (Waste(_parts[i], part) > 0)
+                continue;
             part = SKRectI.Union(_parts[i], part);
             _parts.RemoveAt(i);
             i = -1;
         }
         _parts.Add(part);
-        if (_parts.Count > Most) JoinCheapestPair();
+        if (_parts.Count > Most)
+            JoinCheapestPair();
     }
 
     private void JoinCheapestPair()
     {
         var (first, second, least) = (0, 1, long.MaxValue);
         for (var i = 0; i < _parts.Count; i++)
-            for (var j = i + 1; j < _parts.Count; j++)
-                if (Waste(_parts[i], _parts[j]) is var waste && waste < least)
-                    (first, second, least) = (i, j, waste);
+        for (var j = i + 1; j < _parts.Count; j++)
+            if (Waste(_parts[i], _parts[j]) is var waste && waste < least)
+                (first, second, least) = (i, j, waste);
         var joined = SKRectI.Union(_parts[first], _parts[second]);
         _parts.RemoveAt(second);
         _parts.RemoveAt(first);

@@ -8,7 +8,8 @@ namespace Hubbub.Engine.UI;
 internal sealed class IconBook : IDisposable
 {
     public const float Grid = 32;
-    private const string Folder = "Icons/", Path = Folder + "Icons.txt";
+    private const string Folder = "Icons/",
+        Path = Folder + "Icons.txt";
 
     private readonly ContentLibrary _content;
     private Dictionary<string, List<Part>>? _icons;
@@ -28,7 +29,8 @@ internal sealed class IconBook : IDisposable
     {
         var errors = new ContentErrors();
         var icons = Read(Path, errors);
-        foreach (var error in errors.All) Log.Error(error.ToString());
+        foreach (var error in errors.All)
+            Log.Error(error.ToString());
         return icons;
     }
 
@@ -40,10 +42,15 @@ internal sealed class IconBook : IDisposable
         foreach (var line in (_content.ReadText(path) ?? "").Split('\n'))
         {
             number++;
-            if (line.StartsWith('#') || string.IsNullOrWhiteSpace(line)) continue;
-            if (!char.IsWhiteSpace(line[0])) icons[line.Trim()] = parts = [];
+            if (line.StartsWith('#') || string.IsNullOrWhiteSpace(line))
+                continue;
+            if (!char.IsWhiteSpace(line[0]))
+                icons[line.Trim()] = parts = [];
             else
-                try { parts.Add(Read(line.Split(' ', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))); }
+                try
+                {
+                    parts.Add(Read(line.Split(' ', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)));
+                }
                 catch (Exception exception) when (exception is FormatException or IndexOutOfRangeException)
                 {
                     errors.Add(path, number, $"'{line.Trim()}' is no part of an icon; the file's first lines say how one is written");
@@ -60,9 +67,12 @@ internal sealed class IconBook : IDisposable
         {
             case "box":
                 path.AddRoundRect(SKRect.Create(Number(2), Number(3), Number(4), Number(5)), Number(6), Number(6));
-                if (words.Length > 8) path.Transform(SKMatrix.CreateRotationDegrees(Number(8), Grid / 2, Grid / 2));
+                if (words.Length > 8)
+                    path.Transform(SKMatrix.CreateRotationDegrees(Number(8), Grid / 2, Grid / 2));
                 break;
-            case "disc": path.AddCircle(Number(2), Number(3), Number(4)); break;
+            case "disc":
+                path.AddCircle(Number(2), Number(3), Number(4));
+                break;
             case "ring":
                 path.AddCircle(Number(2), Number(3), Number(4));
                 stroke = Number(5);
@@ -71,8 +81,11 @@ internal sealed class IconBook : IDisposable
                 stroke = Number(2);
                 path = Parse(3);
                 break;
-            case "shape": path = Parse(2); break;
-            default: throw new FormatException();
+            case "shape":
+                path = Parse(2);
+                break;
+            default:
+                throw new FormatException();
         }
         return words[0] switch
         {
@@ -89,12 +102,18 @@ internal sealed class IconBook : IDisposable
     public void Dispose()
     {
         foreach (var parts in _icons?.Values ?? Enumerable.Empty<List<Part>>())
-            foreach (var part in parts)
-                part.Path.Dispose();
+        foreach (var part in parts)
+            part.Path.Dispose();
         _icons = null;
     }
 
-    public enum Tone { Main, Accent, Cut, Own }
+    public enum Tone
+    {
+        Main,
+        Accent,
+        Cut,
+        Own,
+    }
 
     /// <param name="Stroke">The width of a line; 0 for a filled shape.</param>
     public sealed record Part(SKPath Path, float Stroke, Tone Tone, Color Color);

@@ -47,23 +47,23 @@ public sealed partial class Painter
         ReadOnlySpan<float> toX = [box.Left, box.Left + left * scale, box.Right - right * scale, box.Right];
         ReadOnlySpan<float> toY = [box.Top, box.Top + top * scale, box.Bottom - bottom * scale, box.Bottom];
         for (var y = 0; y < 3; y++)
-            for (var x = 0; x < 3; x++)
-            {
-                var to = new SKRect(toX[x], toY[y], toX[x + 1], toY[y + 1]);
-                if (to.Width > 0 && to.Height > 0)
-                    Canvas.DrawImage(image, new SKRect(fromX[x], fromY[y], fromX[x + 1], fromY[y + 1]), to, SamplingOf(sprite), _picture);
-            }
+        for (var x = 0; x < 3; x++)
+        {
+            var to = new SKRect(toX[x], toY[y], toX[x + 1], toY[y + 1]);
+            if (to.Width > 0 && to.Height > 0)
+                Canvas.DrawImage(image, new SKRect(fromX[x], fromY[y], fromX[x + 1], fromY[y + 1]), to, SamplingOf(sprite), _picture);
+        }
     }
 
     internal void DrawTiled(SKImage image, Sprite sprite, SKRect box)
     {
         var area = AreaOf(sprite);
         for (var y = box.Top; y < box.Bottom; y += area.Height)
-            for (var x = box.Left; x < box.Right; x += area.Width)
-            {
-                var to = SKRect.Create(x, y, Math.Min(area.Width, box.Right - x), Math.Min(area.Height, box.Bottom - y));
-                Canvas.DrawImage(image, SKRect.Create(area.Left, area.Top, to.Width, to.Height), to, SamplingOf(sprite), _picture);
-            }
+        for (var x = box.Left; x < box.Right; x += area.Width)
+        {
+            var to = SKRect.Create(x, y, Math.Min(area.Width, box.Right - x), Math.Min(area.Height, box.Bottom - y));
+            Canvas.DrawImage(image, SKRect.Create(area.Left, area.Top, to.Width, to.Height), to, SamplingOf(sprite), _picture);
+        }
     }
 
     internal void Draw(SKImage image, Sprite sprite, SKRect box, PictureEffect effect)
@@ -87,14 +87,19 @@ public sealed partial class Painter
     /// <summary>Lets through only the share of a box that a fill shows.</summary>
     internal void Clip(SKRect box, FillShape fill, Align from, float amount, bool clockwise)
     {
-        if (fill == FillShape.Whole || amount >= 1) return;
+        if (fill == FillShape.Whole || amount >= 1)
+            return;
         if (fill == FillShape.Straight)
         {
             var part = box;
-            if (from.X() == 0) part.Right = box.Left + box.Width * amount;
-            else if (from.X() == 1) part.Left = box.Right - box.Width * amount;
-            else if (from.Y() == 0) part.Bottom = box.Top + box.Height * amount;
-            else part.Top = box.Bottom - box.Height * amount;
+            if (from.X() == 0)
+                part.Right = box.Left + box.Width * amount;
+            else if (from.X() == 1)
+                part.Left = box.Right - box.Width * amount;
+            else if (from.Y() == 0)
+                part.Bottom = box.Top + box.Height * amount;
+            else
+                part.Top = box.Bottom - box.Height * amount;
             Canvas.ClipRect(part, SKClipOperation.Intersect, antialias: true);
             return;
         }
@@ -102,10 +107,17 @@ public sealed partial class Painter
         var corner = new SKPoint(box.Left + box.Width * from.X(), box.Top + box.Height * from.Y());
         var middle = fill == FillShape.Circle ? new SKPoint(box.MidX, box.MidY) : corner;
         var reach = (box.Width + box.Height) * 1.5f;
-        var sweep = fill switch { FillShape.Circle => 360, FillShape.Half => 180, _ => 90 } * amount;
-        var towards = fill == FillShape.Circle
-            ? MathF.Atan2(corner.Y - middle.Y, corner.X - middle.X) * 180 / MathF.PI
-            : EdgeFrom(fill, from, clockwise);
+        var sweep =
+            fill switch
+            {
+                FillShape.Circle => 360,
+                FillShape.Half => 180,
+                _ => 90,
+            } * amount;
+        var towards =
+            fill == FillShape.Circle
+                ? MathF.Atan2(corner.Y - middle.Y, corner.X - middle.X) * 180 / MathF.PI
+                : EdgeFrom(fill, from, clockwise);
         _sector.Rewind();
         _sector.MoveTo(middle);
         _sector.ArcTo(SKRect.Create(middle.X - reach, middle.Y - reach, reach * 2, reach * 2), towards, clockwise ? sweep : -sweep, false);
@@ -124,25 +136,30 @@ public sealed partial class Painter
     private static SKRect AreaOf(Sprite sprite) =>
         SKRect.Create(sprite.Area.X, sprite.Texture.Height - sprite.Area.Y - sprite.Area.Height, sprite.Area.Width, sprite.Area.Height);
 
-    private static SKSamplingOptions SamplingOf(Sprite sprite) => sprite.Texture switch
-    {
-        ImageTexture { IsSmooth: false } => SKSamplingOptions.Default,
-        RenderTexture => Live,
-        _ => Smooth,
-    };
+    private static SKSamplingOptions SamplingOf(Sprite sprite) =>
+        sprite.Texture switch
+        {
+            ImageTexture { IsSmooth: false } => SKSamplingOptions.Default,
+            RenderTexture => Live,
+            _ => Smooth,
+        };
 
     private SKColorFilter? TintOf(Color tint, bool greyscale)
     {
-        if (tint == Color.White) return greyscale ? Greyscale : null;
-        if (_tints.TryGetValue((tint, greyscale), out var known)) return known;
-        if (_tints.Count > 100) ForgetTints();
+        if (tint == Color.White)
+            return greyscale ? Greyscale : null;
+        if (_tints.TryGetValue((tint, greyscale), out var known))
+            return known;
+        if (_tints.Count > 100)
+            ForgetTints();
         var filter = SKColorFilter.CreateBlendMode(ToSkia(tint), SKBlendMode.Modulate);
         return _tints[(tint, greyscale)] = greyscale ? SKColorFilter.CreateCompose(filter, Greyscale) : filter;
     }
 
     private void ForgetTints()
     {
-        foreach (var tint in _tints.Values) tint.Dispose();
+        foreach (var tint in _tints.Values)
+            tint.Dispose();
         _tints.Clear();
     }
 }

@@ -18,7 +18,8 @@ public sealed partial class Painter
         }
         _shade.Color = SKColors.Black.WithAlpha((byte)MathF.Round(plate.Shadow.Opacity * 255));
         _shadows.Draw(Canvas, box, plate.Corners, plate.Shadow, _shade);
-        if (isThin) Canvas.Restore();
+        if (isThin)
+            Canvas.Restore();
     }
 
     /// <summary>
@@ -41,15 +42,19 @@ public sealed partial class Painter
             var corner = reach + (int)MathF.Ceiling(radius);
             var width = Math.Min((int)MathF.Round(box.Width), corner * 2 + 1);
             var height = Math.Min((int)MathF.Round(box.Height), corner * 2 + 1);
-            if (width <= 0 || height <= 0) return;
+            if (width <= 0 || height <= 0)
+                return;
 
-            if (_pictures.Count > Most) Dispose(); // small plates that change their size leave many behind
+            if (_pictures.Count > Most)
+                Dispose(); // small plates that change their size leave many behind
             var key = (corners, shadow.Blur, width, height);
-            if (!_pictures.TryGetValue(key, out var picture)) _pictures[key] = picture = Blur(corners, shadow.Blur, width, height, reach);
+            if (!_pictures.TryGetValue(key, out var picture))
+                _pictures[key] = picture = Blur(corners, shadow.Blur, width, height, reach);
 
             var dark = SKRect.Inflate(box, reach, reach);
             dark.Offset(0, shadow.Distance);
-            Span<Piece> columns = stackalloc Piece[3], rows = stackalloc Piece[3];
+            Span<Piece> columns = stackalloc Piece[3],
+                rows = stackalloc Piece[3];
             Cut(picture.Width, dark.Left, dark.Right, columns);
             Cut(picture.Height, dark.Top, dark.Bottom, rows);
             var sampling = canvas.TotalMatrix.ScaleX == 1 ? SKSamplingOptions.Default : new SKSamplingOptions(SKFilterMode.Linear);
@@ -58,13 +63,23 @@ public sealed partial class Painter
                 var (x, y) = (columns[i % 3], rows[i / 3]);
                 switch (i)
                 {
-                    case 1: y = y.EndAt(box.Top + 1); break;
-                    case 3: x = x.EndAt(box.Left + 1); break;
-                    case 4: continue;
-                    case 5: x = x.BeginAt(box.Right - 1); break;
-                    case 7: y = y.BeginAt(box.Bottom - 1); break;
+                    case 1:
+                        y = y.EndAt(box.Top + 1);
+                        break;
+                    case 3:
+                        x = x.EndAt(box.Left + 1);
+                        break;
+                    case 4:
+                        continue;
+                    case 5:
+                        x = x.BeginAt(box.Right - 1);
+                        break;
+                    case 7:
+                        y = y.BeginAt(box.Bottom - 1);
+                        break;
                 }
-                if (x.To >= x.ToEnd || y.To >= y.ToEnd) continue;
+                if (x.To >= x.ToEnd || y.To >= y.ToEnd)
+                    continue;
                 var from = new SKRect(x.From, y.From, x.FromEnd, y.FromEnd);
                 canvas.DrawImage(picture, from, new SKRect(x.To, y.To, x.ToEnd, y.ToEnd), sampling, paint);
             }
@@ -84,13 +99,22 @@ public sealed partial class Painter
         {
             using var surface = SKSurface.Create(new SKImageInfo(width + reach * 2, height + reach * 2));
             using var filter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur / 2);
-            using var paint = new SKPaint { IsAntialias = true, Color = Tint, MaskFilter = filter };
+            using var paint = new SKPaint
+            {
+                IsAntialias = true,
+                Color = Tint,
+                MaskFilter = filter,
+            };
             using var round = new SKRoundRect();
-            round.SetRectRadii(SKRect.Create(reach, reach, width, height),
-            [
-                new SKPoint(corners.TopLeft, corners.TopLeft), new SKPoint(corners.TopRight, corners.TopRight),
-                new SKPoint(corners.BottomRight, corners.BottomRight), new SKPoint(corners.BottomLeft, corners.BottomLeft),
-            ]);
+            round.SetRectRadii(
+                SKRect.Create(reach, reach, width, height),
+                [
+                    new SKPoint(corners.TopLeft, corners.TopLeft),
+                    new SKPoint(corners.TopRight, corners.TopRight),
+                    new SKPoint(corners.BottomRight, corners.BottomRight),
+                    new SKPoint(corners.BottomLeft, corners.BottomLeft),
+                ]
+            );
             surface.Canvas.DrawRoundRect(round, paint);
             return surface.Snapshot();
         }
@@ -99,12 +123,14 @@ public sealed partial class Painter
         private readonly record struct Piece(float From, float FromEnd, float To, float ToEnd)
         {
             public Piece EndAt(float edge) => ToEnd <= edge ? this : this with { FromEnd = FromEnd - ToEnd + edge, ToEnd = edge };
+
             public Piece BeginAt(float edge) => To >= edge ? this : this with { From = From + edge - To, To = edge };
         }
 
         public void Dispose()
         {
-            foreach (var picture in _pictures.Values) picture.Dispose();
+            foreach (var picture in _pictures.Values)
+                picture.Dispose();
             _pictures.Clear();
         }
     }

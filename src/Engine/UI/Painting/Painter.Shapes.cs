@@ -9,41 +9,67 @@ public sealed partial class Painter
     internal const float TailHeight = 31;
 
     private readonly SKPaint _fill = new() { IsAntialias = true };
-    private readonly SKRoundRect _round = new(), _inner = new();
+    private readonly SKRoundRect _round = new(),
+        _inner = new();
     private readonly SKPoint[] _radii = new SKPoint[4];
     private readonly Dictionary<(float Top, float Bottom, Color From, Color To), SKShader> _gradients = [];
 
     /// <summary>Turns colours into their brightness.</summary>
-    internal static SKColorFilter Greyscale { get; } = SKColorFilter.CreateColorMatrix(
-    [
-        0.2126f, 0.7152f, 0.0722f, 0, 0,
-        0.2126f, 0.7152f, 0.0722f, 0, 0,
-        0.2126f, 0.7152f, 0.0722f, 0, 0,
-        0, 0, 0, 1, 0,
-    ]);
+    internal static SKColorFilter Greyscale { get; } =
+        SKColorFilter.CreateColorMatrix([
+            0.2126f,
+            0.7152f,
+            0.0722f,
+            0,
+            0,
+            0.2126f,
+            0.7152f,
+            0.0722f,
+            0,
+            0,
+            0.2126f,
+            0.7152f,
+            0.0722f,
+            0,
+            0,
+            0,
+            0,
+            0,
+            1,
+            0,
+        ]);
 
     /// <summary>Fades the plate as one: what lies below its face does not show through.</summary>
     public void Draw(in Plate plate, SKRect box, float alpha)
     {
-        if (alpha < 1) PushLayer(alpha, greyscale: false);
+        if (alpha < 1)
+            PushLayer(alpha, greyscale: false);
         Draw(plate, box);
-        if (alpha < 1) Canvas.Restore();
+        if (alpha < 1)
+            Canvas.Restore();
     }
 
     public void Draw(in Plate plate, SKRect box)
     {
-        if (plate.Halo > 0) DrawHalo(plate, box);
-        if (plate.Shadow.Opacity > 0) DrawShadow(plate, box);
+        if (plate.Halo > 0)
+            DrawHalo(plate, box);
+        if (plate.Shadow.Opacity > 0)
+            DrawShadow(plate, box);
         if (plate.Color is not { } color)
         {
-            if (plate.Ring > 0) DrawRing(box, plate.Corners, -plate.Ring, 0, plate.RingColor);
+            if (plate.Ring > 0)
+                DrawRing(box, plate.Corners, -plate.Ring, 0, plate.RingColor);
             return;
         }
         var face = box with { Bottom = box.Bottom - plate.Lip };
-        if (plate.Lip > 0) DrawLip(plate, box, face);
-        if (color.A < 1 || plate.ColorBelow is { A: < 1 } || plate.RingColor.A < 1 && plate.Ring > 0) DrawThinFace(plate, face, color);
-        else DrawFace(plate, face, color);
-        if (plate.Tail > 0) DrawTail(plate, face, plate.ColorBelow ?? color);
+        if (plate.Lip > 0)
+            DrawLip(plate, box, face);
+        if (color.A < 1 || plate.ColorBelow is { A: < 1 } || plate.RingColor.A < 1 && plate.Ring > 0)
+            DrawThinFace(plate, face, color);
+        else
+            DrawFace(plate, face, color);
+        if (plate.Tail > 0)
+            DrawTail(plate, face, plate.ColorBelow ?? color);
     }
 
     /// <summary>From the outside in, each part over the one before: far cheaper than rings, and no seam shows.</summary>
@@ -69,21 +95,25 @@ public sealed partial class Painter
     {
         Fill(face, plate.Corners, color, plate.ColorBelow);
         var inside = SKRect.Inflate(face, -plate.Ring, -plate.Ring);
-        if (plate.Shine > 0) DrawShine(inside, plate.Corners + -plate.Ring, ShineHeight, plate.Shine);
-        if (plate.Ring > 0) DrawRing(face, plate.Corners, -plate.Ring, 0, plate.RingColor);
+        if (plate.Shine > 0)
+            DrawShine(inside, plate.Corners + -plate.Ring, ShineHeight, plate.Shine);
+        if (plate.Ring > 0)
+            DrawRing(face, plate.Corners, -plate.Ring, 0, plate.RingColor);
     }
 
     /// <summary>A rounded rectangle in one colour, or fading to another one at its lower edge.</summary>
     public void Fill(SKRect box, in Corners corners, Color color, Color? below = null)
     {
-        if (box.Width <= 0 || box.Height <= 0) return;
+        if (box.Width <= 0 || box.Height <= 0)
+            return;
         SetColor(color);
         if (below is { } end && end != color)
         {
             _fill.Color = SKColors.White;
             _fill.Shader = Gradient(box, color, end);
         }
-        if (corners == default) Canvas.DrawRect(box, _fill);
+        if (corners == default)
+            Canvas.DrawRect(box, _fill);
         else
         {
             SetRound(_round, box, corners);
@@ -106,7 +136,8 @@ public sealed partial class Painter
         // Without a gap the plate covers the middle, and no seam shows between the two.
         if (plate.HaloGap == 0 && plate.Color is { A: 1 })
             Fill(SKRect.Inflate(box, plate.Halo, plate.Halo), plate.Corners + plate.Halo, plate.HaloColor);
-        else DrawRing(box, plate.Corners, plate.HaloGap, plate.HaloGap + plate.Halo, plate.HaloColor);
+        else
+            DrawRing(box, plate.Corners, plate.HaloGap, plate.HaloGap + plate.Halo, plate.HaloColor);
     }
 
     private void DrawLip(in Plate plate, SKRect box, SKRect face)
@@ -121,7 +152,8 @@ public sealed partial class Painter
             Canvas.ClipRoundRect(_round, SKClipOperation.Difference, antialias: true);
         }
         Fill(box with { Top = top }, corners with { TopLeft = 0, TopRight = 0 }, plate.LipColor);
-        if (isThin) Canvas.Restore();
+        if (isThin)
+            Canvas.Restore();
     }
 
     /// <summary>A light line along the upper edge of a box.</summary>
@@ -144,7 +176,8 @@ public sealed partial class Painter
         var (first, second) = (Math.Clamp(plate.TailShown * 2, 0, 1), Math.Clamp(plate.TailShown * 2 - 1, 0, 1));
         Fill(new SKRect(left, bottom - 1, left + 28 * s, bottom + MathF.Round(15 * s) * first), new Corners(0, 0, 7 * s, 7 * s), color);
         var block = SKRect.Create(left - MathF.Round(8 * s), bottom + MathF.Round(18 * s), MathF.Round(15 * s), MathF.Round(13 * s));
-        if (second > 0) Fill(SKRect.Inflate(block, block.Width * (second - 1) / 2, block.Height * (second - 1) / 2), 4 * s * second, color);
+        if (second > 0)
+            Fill(SKRect.Inflate(block, block.Width * (second - 1) / 2, block.Height * (second - 1) / 2), 4 * s * second, color);
     }
 
     private void SetColor(Color color) => _fill.Color = ToSkia(color);
@@ -163,15 +196,22 @@ public sealed partial class Painter
     private SKShader Gradient(SKRect box, Color from, Color to)
     {
         var key = (box.Top, box.Bottom, from, to);
-        if (_gradients.TryGetValue(key, out var known)) return known;
-        if (_gradients.Count > 200) ForgetGradients();
+        if (_gradients.TryGetValue(key, out var known))
+            return known;
+        if (_gradients.Count > 200)
+            ForgetGradients();
         return _gradients[key] = SKShader.CreateLinearGradient(
-            new SKPoint(0, box.Top), new SKPoint(0, box.Bottom), [ToSkia(from), ToSkia(to)], SKShaderTileMode.Clamp);
+            new SKPoint(0, box.Top),
+            new SKPoint(0, box.Bottom),
+            [ToSkia(from), ToSkia(to)],
+            SKShaderTileMode.Clamp
+        );
     }
 
     private void ForgetGradients()
     {
-        foreach (var gradient in _gradients.Values) gradient.Dispose();
+        foreach (var gradient in _gradients.Values)
+            gradient.Dispose();
         _gradients.Clear();
     }
 

@@ -8,7 +8,10 @@ public sealed partial class Painter
     private readonly SKPaint _type = new() { IsAntialias = true };
     private readonly SKPaint _line = new()
     {
-        IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeCap = SKStrokeCap.Round, StrokeJoin = SKStrokeJoin.Round,
+        IsAntialias = true,
+        Style = SKPaintStyle.Stroke,
+        StrokeCap = SKStrokeCap.Round,
+        StrokeJoin = SKStrokeJoin.Round,
     };
 
     /// <param name="stroke">How much heavier than the typeface.</param>
@@ -31,13 +34,15 @@ public sealed partial class Painter
         {
             var part = icon[i];
             var paint = part.Stroke > 0 ? _line : _fill;
-            paint.Color = ToSkia(part.Tone switch
-            {
-                IconBook.Tone.Main => main,
-                IconBook.Tone.Accent => accent,
-                IconBook.Tone.Cut => cut,
-                _ => part.Color.WithAlpha(main.A),
-            });
+            paint.Color = ToSkia(
+                part.Tone switch
+                {
+                    IconBook.Tone.Main => main,
+                    IconBook.Tone.Accent => accent,
+                    IconBook.Tone.Cut => cut,
+                    _ => part.Color.WithAlpha(main.A),
+                }
+            );
             _line.StrokeWidth = part.Stroke;
             Canvas.DrawPath(part.Path, paint);
         }

@@ -63,18 +63,24 @@ public sealed partial class Painter : IDisposable
         for (var above = layer.Transform.Parent as RectTransform; above != null; above = above.Parent as RectTransform)
             if (above.Group is { IsActiveAndEnabled: true } group)
                 alpha *= group.Alpha;
-        if (alpha == 0) return;
-        if (alpha < 1) PushLayer(alpha, greyscale: false);
+        if (alpha == 0)
+            return;
+        if (alpha < 1)
+            PushLayer(alpha, greyscale: false);
         PaintTree(layer.GameObject.Rectangle!);
-        if (alpha < 1) Canvas.Restore();
+        if (alpha < 1)
+            Canvas.Restore();
     }
 
     private void PaintTree(RectTransform at)
     {
-        if (at.Canvas is { IsActiveAndEnabled: true, IsLayer: true } other && other != _layer) return;
+        if (at.Canvas is { IsActiveAndEnabled: true, IsLayer: true } other && other != _layer)
+            return;
         var group = at.Group is { IsActiveAndEnabled: true } found ? found : null;
-        if (group != null && (group.Alpha == 0 || !IsHit(group.ShownArea))) return;
-        if (group is { NeedsLayer: true }) PushLayer(group.Alpha, group.Greyscale);
+        if (group != null && (group.Alpha == 0 || !IsHit(group.ShownArea)))
+            return;
+        if (group is { NeedsLayer: true })
+            PushLayer(group.Alpha, group.Greyscale);
 
         var graphic = at.Graphic is { IsActiveAndEnabled: true } active ? active : null;
         if (graphic != null && IsHit(graphic.ShownArea))
@@ -83,17 +89,20 @@ public sealed partial class Painter : IDisposable
             graphic.Paint(this);
         }
         var clips = graphic is { ClipsChildren: true };
-        if (clips) PushClip(at, graphic!.ClipCorners);
+        if (clips)
+            PushClip(at, graphic!.ClipCorners);
         for (var i = 0; i < at.Children.Count; i++)
             if (at.Children[i] is RectTransform { GameObject: { ActiveSelf: true, IsAlive: true } } child)
                 PaintTree(child);
-        if (clips) Canvas.Restore();
+        if (clips)
+            Canvas.Restore();
         if (graphic is { PaintsOver: true } && IsHit(graphic.ShownArea))
         {
             Enter(at);
             graphic.PaintOver(this);
         }
-        if (group is { NeedsLayer: true }) Canvas.Restore();
+        if (group is { NeedsLayer: true })
+            Canvas.Restore();
     }
 
     private bool IsHit(SKRectI area) =>
@@ -120,7 +129,8 @@ public sealed partial class Painter : IDisposable
     {
         Canvas.Save();
         Enter(at);
-        if (corners == default) Canvas.ClipRect(Box, SKClipOperation.Intersect, antialias: false);
+        if (corners == default)
+            Canvas.ClipRect(Box, SKClipOperation.Intersect, antialias: false);
         else
         {
             Clip(Box, corners);

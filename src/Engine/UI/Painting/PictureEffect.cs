@@ -29,7 +29,9 @@ public sealed class PictureEffect : IDisposable
     public PictureEffect Copy() => new(_text);
 
     public void Set(string name, float value) => Set(name, (SKRuntimeEffectUniform)value);
+
     public void Set(string name, ReadOnlySpan<float> values) => Set(name, (SKRuntimeEffectUniform)values);
+
     public void Set(string name, Color value) => Set(name, (SKRuntimeEffectUniform)new[] { value.R, value.G, value.B, value.A });
 
     /// <summary>Another picture that the text names as a <c>uniform shader</c>.</summary>

@@ -27,7 +27,8 @@ public struct Plate
     public Color RingColor;
 
     /// <summary>The width of the line around the plate, and its distance.</summary>
-    public float Halo, HaloGap;
+    public float Halo,
+        HaloGap;
 
     public Color HaloColor;
     public Shadow Shadow;
@@ -48,8 +49,12 @@ public struct Plate
         {
             var blur = Shadow.Opacity > 0 ? Shadow.Blur * 1.5f : 0;
             var sides = Math.Max(blur, Halo + HaloGap);
-            return new Edges(sides, Math.Max(blur - Shadow.Distance, Halo + HaloGap), sides,
-                Math.Max(Math.Max(blur + Shadow.Distance, Halo + HaloGap), Tail * Painter.TailHeight));
+            return new Edges(
+                sides,
+                Math.Max(blur - Shadow.Distance, Halo + HaloGap),
+                sides,
+                Math.Max(Math.Max(blur + Shadow.Distance, Halo + HaloGap), Tail * Painter.TailHeight)
+            );
         }
     }
 }

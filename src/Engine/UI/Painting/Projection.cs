@@ -15,9 +15,16 @@ internal readonly record struct Projection(float Left, float Top, float Scale)
         var rect = rectangle.Rect;
         var (left, top) = (rect.X, rect.Y + rect.Height);
         return new SKMatrix(
-            Scale * m.M11, -Scale * m.M21, Scale * (m.M41 + m.M11 * left + m.M21 * top - Left),
-            -Scale * m.M12, Scale * m.M22, Scale * (Top - m.M42 - m.M12 * left - m.M22 * top),
-            0, 0, 1);
+            Scale * m.M11,
+            -Scale * m.M21,
+            Scale * (m.M41 + m.M11 * left + m.M21 * top - Left),
+            -Scale * m.M12,
+            Scale * m.M22,
+            Scale * (Top - m.M42 - m.M12 * left - m.M22 * top),
+            0,
+            0,
+            1
+        );
     }
 
     /// <summary>The pixels that the rectangle touches, with a margin around it.</summary>
@@ -26,7 +33,10 @@ internal readonly record struct Projection(float Left, float Top, float Scale)
         var size = rectangle.Size;
         var area = Of(rectangle).MapRect(new SKRect(-margin.Left, -margin.Top, size.X + margin.Right, size.Y + margin.Bottom));
         return SKRectI.Create(
-            (int)MathF.Floor(area.Left), (int)MathF.Floor(area.Top),
-            (int)(MathF.Ceiling(area.Right) - MathF.Floor(area.Left)), (int)(MathF.Ceiling(area.Bottom) - MathF.Floor(area.Top)));
+            (int)MathF.Floor(area.Left),
+            (int)MathF.Floor(area.Top),
+            (int)(MathF.Ceiling(area.Right) - MathF.Floor(area.Left)),
+            (int)(MathF.Ceiling(area.Bottom) - MathF.Floor(area.Top))
+        );
     }
 }

@@ -38,23 +38,28 @@ public sealed class Focus
 
     private void Set(IFocusable? target, bool byKey)
     {
-        if (target == Current) return;
+        if (target == Current)
+            return;
         var last = Current;
         Current = target;
-        if (last.IsAlive()) last.OnBlur();
-        if (Current == target) target?.OnFocus(byKey);
+        if (last.IsAlive())
+            last.OnBlur();
+        if (Current == target)
+            target?.OnFocus(byKey);
     }
 
     /// <summary>A press anywhere else takes the focus away.</summary>
     internal void OnPressed(RectTransform? hit)
     {
         var target = HitTest.FindHandler<IFocusable>(hit);
-        if (target != Current) Clear();
+        if (target != Current)
+            Clear();
     }
 
     internal void Run()
     {
-        if (Current != null && !IsUsable(Current)) Clear();
+        if (Current != null && !IsUsable(Current))
+            Clear();
         var typing = _host.Input.Typing;
         for (var i = 0; i < typing.Count; i++)
         {
@@ -62,7 +67,8 @@ public sealed class Focus
             var isTaken = Current?.OnInput(input) ?? false;
             if (!isTaken && FollowsTab && input is { Kind: InputKind.KeyDown, Key: Key.Tab })
                 isTaken = Move(input.Modifiers.HasFlag(KeyModifiers.Shift) ? -1 : 1);
-            if (isTaken && input.Kind == InputKind.KeyDown) _host.Input.Take(input.Key);
+            if (isTaken && input.Kind == InputKind.KeyDown)
+                _host.Input.Take(input.Key);
         }
     }
 
@@ -70,16 +76,19 @@ public sealed class Focus
     private bool Move(int step)
     {
         var reachable = _host.Objects.FindAll<IFocusable>().FindAll(IsReachable);
-        if (reachable.Count == 0) return false;
+        if (reachable.Count == 0)
+            return false;
         var place = Current == null ? -1 : reachable.IndexOf(Current);
-        if (place < 0 && step < 0) place = 0;
+        if (place < 0 && step < 0)
+            place = 0;
         Set(reachable[(place + step + reachable.Count) % reachable.Count], byKey: true);
         return true;
     }
 
     private bool IsReachable(IFocusable target)
     {
-        if (!IsUsable(target) || ((Component)target).GameObject.Rectangle is not { } rectangle) return false;
+        if (!IsUsable(target) || ((Component)target).GameObject.Rectangle is not { } rectangle)
+            return false;
         var middle = rectangle.ToScreen(rectangle.Rect.Center);
         return HitTest.FindHandler<IFocusable>(HitTest.Find(_host.Interface.Canvases, middle)) == target;
     }

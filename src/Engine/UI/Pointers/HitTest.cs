@@ -9,13 +9,15 @@ internal static class HitTest
     public static RectTransform? Find(IReadOnlyList<Canvas> layers, Vector2 pixel)
     {
         var exact = Find(layers, new Search(pixel, IsGenerous: false, null));
-        if (exact != null && FindHandler<IClickable>(exact) != null) return exact;
+        if (exact != null && FindHandler<IClickable>(exact) != null)
+            return exact;
         // A finger that missed a small button by little meant the button, not what lies below it.
         return Find(layers, new Search(pixel, IsGenerous: true, exact));
     }
 
     /// <summary>The nearest one on the object or above it.</summary>
-    public static T? FindHandler<T>(RectTransform? at) where T : class
+    public static T? FindHandler<T>(RectTransform? at)
+        where T : class
     {
         for (Transform? above = at; above != null; above = above.Parent)
             if (HandlerOn<T>(above.GameObject) is { } handler)
@@ -23,7 +25,8 @@ internal static class HitTest
         return null;
     }
 
-    private static T? HandlerOn<T>(GameObject on) where T : class
+    private static T? HandlerOn<T>(GameObject on)
+        where T : class
     {
         var components = on.Components;
         for (var i = 0; i < components.Count; i++)
@@ -42,23 +45,30 @@ internal static class HitTest
 
     private static RectTransform? Find(RectTransform at, Canvas layer, in Search search)
     {
-        if (at.Canvas is { IsActiveAndEnabled: true, IsLayer: true } other && other != layer) return null;
-        if (at.Group is { IsActiveAndEnabled: true, BlocksPointer: false }) return null;
+        if (at.Canvas is { IsActiveAndEnabled: true, IsLayer: true } other && other != layer)
+            return null;
+        if (at.Group is { IsActiveAndEnabled: true, BlocksPointer: false })
+            return null;
         var graphic = at.Graphic is { IsActiveAndEnabled: true } active ? active : null;
         if (graphic is not { ClipsChildren: true } || at.ContainsScreenPoint(search.Pixel))
             for (var i = at.Children.Count - 1; i >= 0; i--)
-                if (at.Children[i] is RectTransform { GameObject: { ActiveSelf: true, IsAlive: true } } child
-                    && Find(child, layer, search) is { } found)
+                if (
+                    at.Children[i] is RectTransform { GameObject: { ActiveSelf: true, IsAlive: true } } child
+                    && Find(child, layer, search) is { } found
+                )
                     return found;
 
-        if (graphic == null || !(graphic.BlocksPointer ?? graphic.IsTouchable)) return null;
-        if (!search.IsGenerous) return at.ContainsScreenPoint(search.Pixel) ? at : null;
+        if (graphic == null || !(graphic.BlocksPointer ?? graphic.IsTouchable))
+            return null;
+        if (!search.IsGenerous)
+            return at.ContainsScreenPoint(search.Pixel) ? at : null;
         return at == search.Exact || HandlerOn<IClickable>(at.GameObject) != null && IsNearlyHit(at, search.Pixel) ? at : null;
     }
 
     private static bool IsNearlyHit(RectTransform at, Vector2 pixel)
     {
-        if (!at.TryFromScreen(pixel, out var local)) return false;
+        if (!at.TryFromScreen(pixel, out var local))
+            return false;
         var rect = at.Rect;
         var reach = Vector2.Max(Vector2.Zero, new Vector2(SmallestTarget) - rect.Size) / 2;
         return new Rect(rect.X - reach.X, rect.Y - reach.Y, rect.Width + reach.X * 2, rect.Height + reach.Y * 2).Contains(local);

@@ -25,9 +25,12 @@ internal sealed class PointerDispatcher(Host host)
         for (var i = -1; i <= input.Touches.Count; i++)
             try
             {
-                if (i < 0) Hover();
-                else if (i < input.Touches.Count) Follow(input.Touches[i]);
-                else if (NotchesOf(input) is var notches && notches != 0) Turn(notches);
+                if (i < 0)
+                    Hover();
+                else if (i < input.Touches.Count)
+                    Follow(input.Touches[i]);
+                else if (NotchesOf(input) is var notches && notches != 0)
+                    Turn(notches);
             }
             catch (Exception exception) // one failing handler leaves the other fingers alone
             {
@@ -38,10 +41,14 @@ internal sealed class PointerDispatcher(Host host)
     private void Follow(in Touch touch)
     {
         var pointer = Get(touch.Finger);
-        if (touch.Phase == TouchPhase.Began) Begin(pointer, touch.Position);
-        else if (!pointer.IsHeld) return;
-        else if (touch.IsDown) Move(pointer, touch.Position);
-        else End(pointer, touch.Position, touch.Phase == TouchPhase.Canceled);
+        if (touch.Phase == TouchPhase.Began)
+            Begin(pointer, touch.Position);
+        else if (!pointer.IsHeld)
+            return;
+        else if (touch.IsDown)
+            Move(pointer, touch.Position);
+        else
+            End(pointer, touch.Position, touch.Phase == TouchPhase.Canceled);
     }
 
     private void Begin(PointerEvent pointer, Vector2 position)
@@ -55,7 +62,8 @@ internal sealed class PointerDispatcher(Host host)
         pointer.Drag = HitTest.FindHandler<IDraggable>(hit);
         host.Interface.Focus.OnPressed(hit);
         pointer.Press?.OnPointerDown(pointer);
-        for (var drag = pointer.Drag; drag != null; drag = Around(drag)) drag.OnDragPossible(pointer);
+        for (var drag = pointer.Drag; drag != null; drag = Around(drag))
+            drag.OnDragPossible(pointer);
     }
 
     private void Move(PointerEvent pointer, Vector2 position)
@@ -63,22 +71,28 @@ internal sealed class PointerDispatcher(Host host)
         pointer.Delta = position - pointer.Position;
         if (pointer.Delta == Vector2.Zero && !pointer.IsDragging)
         {
-            if (pointer.Target is { ActiveInHierarchy: false }) Aim(pointer);
+            if (pointer.Target is { ActiveInHierarchy: false })
+                Aim(pointer);
             return;
         }
         pointer.Position = position;
         Aim(pointer);
         var isFar = (position - pointer.PressPosition).Length() > DragInches * host.Display.Dpi;
-        if (isFar && !pointer.IsDragging && pointer.Drag != null) BeginDrag(pointer);
-        if (pointer.IsDragging && pointer.Drag.IsAlive()) pointer.Drag.OnDrag(pointer);
+        if (isFar && !pointer.IsDragging && pointer.Drag != null)
+            BeginDrag(pointer);
+        if (pointer.IsDragging && pointer.Drag.IsAlive())
+            pointer.Drag.OnDrag(pointer);
     }
 
     private void BeginDrag(PointerEvent pointer)
     {
-        while (pointer.Drag != null && !(pointer.Drag.IsAlive() && pointer.Drag.OnDragBegin(pointer))) pointer.Drag = Around(pointer.Drag);
-        if (pointer.Drag == null) return;
+        while (pointer.Drag != null && !(pointer.Drag.IsAlive() && pointer.Drag.OnDragBegin(pointer)))
+            pointer.Drag = Around(pointer.Drag);
+        if (pointer.Drag == null)
+            return;
         pointer.IsDragging = true;
-        if (pointer.Press == pointer.Drag) return;
+        if (pointer.Press == pointer.Drag)
+            return;
         // A row that is dragged with its list is no longer pressed.
         Release(pointer);
         pointer.Click = null;
@@ -92,15 +106,19 @@ internal sealed class PointerDispatcher(Host host)
         var hit = Aim(pointer);
         Release(pointer);
         var isClick = !isCanceled && !pointer.IsDragging && pointer.Click.IsAlive();
-        if (isClick && HitTest.FindHandler<IClickable>(hit) == pointer.Click) pointer.Click!.OnPointerClick(pointer);
+        if (isClick && HitTest.FindHandler<IClickable>(hit) == pointer.Click)
+            pointer.Click!.OnPointerClick(pointer);
 
         if (pointer.IsDragging)
         {
-            if (!isCanceled && HitTest.FindHandler<IDropTarget>(hit) is { } target) target.OnDrop(pointer);
-            if (pointer.Drag.IsAlive()) pointer.Drag.OnDragEnd(pointer);
+            if (!isCanceled && HitTest.FindHandler<IDropTarget>(hit) is { } target)
+                target.OnDrop(pointer);
+            if (pointer.Drag.IsAlive())
+                pointer.Drag.OnDragEnd(pointer);
         }
         (pointer.IsDragging, pointer.Drag, pointer.Click, pointer.PressTarget) = (false, null, null, null);
-        if (pointer.Finger == InputState.MouseFinger) return;
+        if (pointer.Finger == InputState.MouseFinger)
+            return;
         pointer.Target = null; // a finger that is gone is nowhere
         UpdateHovered(pointer, null);
     }
@@ -109,17 +127,20 @@ internal sealed class PointerDispatcher(Host host)
     {
         var press = pointer.Press;
         pointer.Press = null;
-        if (press.IsAlive()) press.OnPointerUp(pointer);
+        if (press.IsAlive())
+            press.OnPointerUp(pointer);
     }
 
     /// <summary>Where the mouse is while no button is down.</summary>
     private void Hover()
     {
-        if (host.Input.TryGetTouch(InputState.MouseFinger, out _)) return;
+        if (host.Input.TryGetTouch(InputState.MouseFinger, out _))
+            return;
         var mouse = Get(InputState.MouseFinger);
         mouse.Delta = host.Input.MousePosition - mouse.Position;
         mouse.Position = host.Input.MousePosition;
-        if (mouse.Delta != Vector2.Zero || host.Interface.HasChanged || mouse.Target is { ActiveInHierarchy: false }) Aim(mouse);
+        if (mouse.Delta != Vector2.Zero || host.Interface.HasChanged || mouse.Target is { ActiveInHierarchy: false })
+            Aim(mouse);
     }
 
     /// <summary>The keys for pages turn the wheel, too.</summary>
@@ -131,7 +152,7 @@ internal sealed class PointerDispatcher(Host host)
         var mouse = Get(InputState.MouseFinger);
         mouse.Wheel = notches;
         var hit = HitTest.Find(host.Interface.Canvases, mouse.Position);
-        for (var target = HitTest.FindHandler<IWheelTarget>(hit); target != null && !target.OnWheel(mouse);)
+        for (var target = HitTest.FindHandler<IWheelTarget>(hit); target != null && !target.OnWheel(mouse); )
             target = HitTest.FindHandler<IWheelTarget>((target as Component)?.Transform.Parent as RectTransform);
         mouse.Wheel = 0;
     }
@@ -148,7 +169,7 @@ internal sealed class PointerDispatcher(Host host)
     private void UpdateHovered(PointerEvent pointer, RectTransform? hit)
     {
         _under.Clear();
-        for (var hovered = HitTest.FindHandler<IHoverable>(hit); hovered != null;)
+        for (var hovered = HitTest.FindHandler<IHoverable>(hit); hovered != null; )
         {
             _under.Add(hovered);
             hovered = HitTest.FindHandler<IHoverable>((hovered as Component)?.Transform.Parent as RectTransform);
@@ -156,9 +177,11 @@ internal sealed class PointerDispatcher(Host host)
         for (var i = _hovered.Count - 1; i >= 0; i--)
         {
             var (who, left) = _hovered[i];
-            if (who != pointer || _under.Remove(left)) continue;
+            if (who != pointer || _under.Remove(left))
+                continue;
             _hovered.RemoveAt(i);
-            if (left.IsAlive()) left.OnPointerExit(pointer);
+            if (left.IsAlive())
+                left.OnPointerExit(pointer);
         }
         foreach (var entered in _under)
         {
@@ -180,7 +203,8 @@ internal sealed class PointerDispatcher(Host host)
 
     private PointerEvent Get(int finger)
     {
-        if (Find(finger) is { } known) return known;
+        if (Find(finger) is { } known)
+            return known;
         var pointer = new PointerEvent(finger);
         _pointers.Add(pointer);
         return pointer;

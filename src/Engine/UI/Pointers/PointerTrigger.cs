@@ -11,9 +11,13 @@ public sealed class PointerTrigger : Component, IPressable, IClickable, IHoverab
     public Signal<PointerEvent> Left { get; } = new();
 
     public void OnPointerDown(PointerEvent pointer) => Pressed.Invoke(pointer);
+
     public void OnPointerUp(PointerEvent pointer) => Released.Invoke(pointer);
+
     public void OnPointerClick(PointerEvent pointer) => Clicked.Invoke(pointer);
+
     public void OnPointerEnter(PointerEvent pointer) => Entered.Invoke(pointer);
+
     public void OnPointerExit(PointerEvent pointer) => Left.Invoke(pointer);
 }
 
@@ -32,6 +36,7 @@ public sealed class DragTrigger : Component, IDraggable
     }
 
     public void OnDrag(PointerEvent pointer) => Dragged.Invoke(pointer);
+
     public void OnDragEnd(PointerEvent pointer) => Ended.Invoke(pointer);
 }
 

@@ -1,7 +1,18 @@
 namespace Hubbub.Engine.UI;
 
 /// <summary>Where something lies in its box.</summary>
-public enum Align { TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight }
+public enum Align
+{
+    TopLeft,
+    Top,
+    TopRight,
+    Left,
+    Center,
+    Right,
+    BottomLeft,
+    Bottom,
+    BottomRight,
+}
 
 public enum TextOverflow
 {

@@ -18,7 +18,8 @@ internal sealed class Face(SKTypeface typeface, bool isHouse) : IDisposable
     {
         get
         {
-            if (_glyphs.TryGetValue(rune, out var glyph)) return glyph;
+            if (_glyphs.TryGetValue(rune, out var glyph))
+                return glyph;
             var font = Font(UnitSize, slanted: false);
             var id = font.GetGlyph(rune);
             Span<ushort> ids = [id];
@@ -31,9 +32,11 @@ internal sealed class Face(SKTypeface typeface, bool isHouse) : IDisposable
     /// <summary>By how much two glyphs move together, as a share of the type size.</summary>
     public float Kerning(ushort left, ushort right)
     {
-        if (!typeface.HasGetKerningPairAdjustments) return 0;
+        if (!typeface.HasGetKerningPairAdjustments)
+            return 0;
         var pair = left << 16 | right;
-        if (_kerning.TryGetValue(pair, out var known)) return known;
+        if (_kerning.TryGetValue(pair, out var known))
+            return known;
         Span<int> adjustments = stackalloc int[1];
         typeface.GetKerningPairAdjustments([left, right], adjustments);
         return _kerning[pair] = adjustments[0] / (float)typeface.UnitsPerEm;
@@ -41,8 +44,10 @@ internal sealed class Face(SKTypeface typeface, bool isHouse) : IDisposable
 
     public SKFont Font(float size, bool slanted)
     {
-        if (_fonts.TryGetValue((size, slanted), out var font)) return font;
-        if (_fonts.Count > 100) ForgetFonts(); // a size that is tweened leaves many behind
+        if (_fonts.TryGetValue((size, slanted), out var font))
+            return font;
+        if (_fonts.Count > 100)
+            ForgetFonts(); // a size that is tweened leaves many behind
         return _fonts[(size, slanted)] = new SKFont(typeface, size)
         {
             Subpixel = true,
@@ -57,7 +62,8 @@ internal sealed class Face(SKTypeface typeface, bool isHouse) : IDisposable
 
     private void ForgetFonts()
     {
-        foreach (var font in _fonts.Values) font.Dispose();
+        foreach (var font in _fonts.Values)
+            font.Dispose();
         _fonts.Clear();
     }
 

@@ -8,7 +8,8 @@ namespace Hubbub.Engine.UI;
 /// </summary>
 internal sealed class FontBook : IDisposable
 {
-    private const string House = "NanumSquareRound", Japanese = "Noto Sans CJK JP";
+    private const string House = "NanumSquareRound",
+        Japanese = "Noto Sans CJK JP";
 
     private readonly Dictionary<(string Family, bool Bold), Face> _faces = [];
     private readonly Dictionary<int, Face> _substitutes = [];
@@ -17,17 +18,21 @@ internal sealed class FontBook : IDisposable
 
     public Face Find(string family, bool bold)
     {
-        if (_faces.TryGetValue((family, bold), out var face)) return face;
+        if (_faces.TryGetValue((family, bold), out var face))
+            return face;
         var typeface = SKFontManager.Default.MatchFamily(family, bold ? SKFontStyle.Bold : SKFontStyle.Normal);
-        if (typeface == null) Log.Warning($"The font '{family}' is not installed; the system's own takes its place.");
+        if (typeface == null)
+            Log.Warning($"The font '{family}' is not installed; the system's own takes its place.");
         return _faces[(family, bold)] = new Face(typeface ?? SKTypeface.Default, isHouse: family == House);
     }
 
     /// <summary>The face itself, or another one for a character that it lacks.</summary>
     public Face Covering(int rune, Face face, bool bold)
     {
-        if (face[rune].Id != 0 || rune < ' ') return face;
-        if (_substitutes.TryGetValue(rune, out var substitute)) return substitute;
+        if (face[rune].Id != 0 || rune < ' ')
+            return face;
+        if (_substitutes.TryGetValue(rune, out var substitute))
+            return substitute;
 
         substitute = Find(Japanese, bold);
         if (substitute[rune].Id == 0)
@@ -37,7 +42,8 @@ internal sealed class FontBook : IDisposable
 
     public void Dispose()
     {
-        foreach (var face in _faces.Values) face.Dispose();
+        foreach (var face in _faces.Values)
+            face.Dispose();
         _faces.Clear();
     }
 

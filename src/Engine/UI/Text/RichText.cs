@@ -23,13 +23,16 @@ public static class RichText
     internal static bool TryRead(string text, int start, out Mark mark)
     {
         mark = default;
-        if (start >= text.Length || text[start] != '<') return false;
+        if (start >= text.Length || text[start] != '<')
+            return false;
         var length = text.AsSpan(start).IndexOf('>') + 1;
-        if (length < 3) return false;
+        if (length < 3)
+            return false;
 
         var inside = text.AsSpan(start + 1, length - 2);
         var ends = inside[0] == '/';
-        if (ends) inside = inside[1..];
+        if (ends)
+            inside = inside[1..];
         var equals = inside.IndexOf('=');
         var name = equals < 0 ? inside : inside[..equals];
         var value = equals < 0 ? default : inside[(equals + 1)..].Trim('"');
@@ -46,15 +49,17 @@ public static class RichText
             _ when Is(name, "br") => MarkKind.Break,
             _ => null,
         };
-        if (kind == null) return false;
+        if (kind == null)
+            return false;
         mark = new Mark(kind.Value, ends, length);
-        return ends || kind switch
-        {
-            MarkKind.Color => Color.TryParse(value, out mark.Color),
-            MarkKind.Size => TryReadSize(value, out mark.Size, out mark.IsShare),
-            MarkKind.Link => (mark.Link = value.ToString()) != "",
-            _ => equals < 0,
-        };
+        return ends
+            || kind switch
+            {
+                MarkKind.Color => Color.TryParse(value, out mark.Color),
+                MarkKind.Size => TryReadSize(value, out mark.Size, out mark.IsShare),
+                MarkKind.Link => (mark.Link = value.ToString()) != "",
+                _ => equals < 0,
+            };
     }
 
     private static bool Is(ReadOnlySpan<char> name, string mark) => name.Equals(mark, StringComparison.OrdinalIgnoreCase);
@@ -62,12 +67,24 @@ public static class RichText
     private static bool TryReadSize(ReadOnlySpan<char> text, out float size, out bool isShare)
     {
         isShare = text.EndsWith("%");
-        if (!float.TryParse(text.TrimEnd('%'), CultureInfo.InvariantCulture, out size) || size is not (> 0 and < 1000)) return false;
-        if (isShare) size /= 100;
+        if (!float.TryParse(text.TrimEnd('%'), CultureInfo.InvariantCulture, out size) || size is not (> 0 and < 1000))
+            return false;
+        if (isShare)
+            size /= 100;
         return true;
     }
 
-    internal enum MarkKind { Color, Size, Link, Bold, Italic, Underlined, Struck, Break }
+    internal enum MarkKind
+    {
+        Color,
+        Size,
+        Link,
+        Bold,
+        Italic,
+        Underlined,
+        Struck,
+        Break,
+    }
 
     internal record struct Mark(MarkKind Kind, bool Ends, int Length)
     {

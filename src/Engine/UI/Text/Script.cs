@@ -4,15 +4,31 @@ namespace Hubbub.Engine.UI;
 internal static class Script
 {
     /// <summary>These never begin a line: closing marks, small kana, the long sound.</summary>
-    private const string NeverFirst = "、。，．,.:;!?：；！？)]}）］｝〉》」』】〕’”…‥・ーぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ々ゝゞ%％";
+    private const string NeverFirst =
+        "、。，．,.:;!?：；！？)]}）］｝〉》」』】〕’”…‥・ーぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ々ゝゞ%％";
 
     /// <summary>These never end one.</summary>
     private const string NeverLast = "([{（［｛〈《「『【〔‘“￥＄$";
 
     /// <summary>Kana and Chinese characters, including those written as two halves.</summary>
-    public static bool IsIdeographic(int rune) => rune is
-        >= 0x3040 and <= 0x30FF or >= 0x31F0 and <= 0x31FF or >= 0x3400 and <= 0x4DBF or >= 0x4E00 and <= 0x9FFF
-        or >= 0xF900 and <= 0xFAFF or >= 0xFF66 and <= 0xFF9F or >= 0xD840 and <= 0xD884 or >= 0x20000 and <= 0x323AF;
+    public static bool IsIdeographic(int rune) =>
+        rune
+            is >= 0x3040
+                and <= 0x30FF
+                or >= 0x31F0
+                and <= 0x31FF
+                or >= 0x3400
+                and <= 0x4DBF
+                or >= 0x4E00
+                and <= 0x9FFF
+                or >= 0xF900
+                and <= 0xFAFF
+                or >= 0xFF66
+                and <= 0xFF9F
+                or >= 0xD840
+                and <= 0xD884
+                or >= 0x20000
+                and <= 0x323AF;
 
     public static bool IsSpace(int rune) => rune is ' ' or 0x200B or 0x3000 or >= 0x2000 and <= 0x2006 or >= 0x2008 and <= 0x200A;
 
@@ -22,18 +38,24 @@ internal static class Script
     /// <summary>True when a line may end after <paramref name="left"/>.</summary>
     public static bool MayBreak(int left, int right)
     {
-        if (IsSpace(right)) return false; // it hangs over the end
-        if (IsSpace(left)) return true;
-        if (IsGlue(left) || IsGlue(right)) return false;
-        if (NeverBegins(right) || Contains(NeverLast, left)) return false;
+        if (IsSpace(right))
+            return false; // it hangs over the end
+        if (IsSpace(left))
+            return true;
+        if (IsGlue(left) || IsGlue(right))
+            return false;
+        if (NeverBegins(right) || Contains(NeverLast, left))
+            return false;
         return IsIdeographic(left) || IsIdeographic(right) || IsWide(left) || left == '-' && IsLetter(right);
     }
 
     /// <summary>Holds its neighbours together: no-break spaces and joiners.</summary>
-    private static bool IsGlue(int rune) => rune is
-        0xA0 or 0x2007 or 0x202F or 0x2060 or 0x200D or >= 0xFE00 and <= 0xFE0F or >= 0x0300 and <= 0x036F;
+    private static bool IsGlue(int rune) =>
+        rune is 0xA0 or 0x2007 or 0x202F or 0x2060 or 0x200D or >= 0xFE00 and <= 0xFE0F or >= 0x0300 and <= 0x036F;
 
     private static bool IsWide(int rune) => rune is >= 0x3001 and <= 0x303F or >= 0xFF01 and <= 0xFF65;
+
     private static bool IsLetter(int rune) => rune < 0x10000 && char.IsLetter((char)rune);
+
     private static bool Contains(string set, int rune) => rune < 0x10000 && set.Contains((char)rune);
 }

@@ -12,8 +12,12 @@ public abstract class TextGraphic : Graphic
     private readonly TextBlock _block = new(Host.Current.Interface.Fonts);
     private string _text = "";
     private string? _font;
-    private float? _textSize, _lineHeight;
-    private bool _light, _italic, _rich, _wraps = true;
+    private float? _textSize,
+        _lineHeight;
+    private bool _light,
+        _italic,
+        _rich,
+        _wraps = true;
     private Align _align = Align.Left;
     private TextOverflow _overflow;
 
@@ -98,7 +102,8 @@ public abstract class TextGraphic : Graphic
     public string? LinkAt(Vector2 screenPoint)
     {
         Prepare();
-        if (!Rectangle.TryFromScreen(screenPoint, out var point)) return null;
+        if (!Rectangle.TryFromScreen(screenPoint, out var point))
+            return null;
         return _block.LinkAt(Rectangle.Size, Align, Rectangle.FromTopLeft(point));
     }
 
@@ -110,7 +115,8 @@ public abstract class TextGraphic : Graphic
 
     protected internal override void Paint(Painter painter)
     {
-        if (Text == "") return;
+        if (Text == "")
+            return;
         Prepare();
         var ink = ShownColor;
         _block.Paint(painter, Rectangle.Size, Align, ink.WithAlpha(ink.A * Alpha));

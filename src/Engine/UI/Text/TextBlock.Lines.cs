@@ -12,7 +12,8 @@ internal sealed partial class TextBlock
     private const float BaselineDrop = 0.2975f;
 
     /// <summary>The ellipsis of Korean typefaces hangs in the middle of the line, so a cut text ends in three full stops.</summary>
-    private const int Dot = '.', DotCount = 3;
+    private const int Dot = '.',
+        DotCount = 3;
 
     private readonly List<Line> _lines = [];
     private readonly List<Line> _measuredLines = [];
@@ -30,7 +31,8 @@ internal sealed partial class TextBlock
     /// <summary>The size it takes when lines may be that long.</summary>
     public Vector2 Measure(float width)
     {
-        if (_measuredFor == width) return _measured;
+        if (_measuredFor == width)
+            return _measured;
         _measuredFor = width;
         return _measured = Break(_measuredLines, width);
     }
@@ -38,15 +40,18 @@ internal sealed partial class TextBlock
     /// <summary>Breaks the lines for a place of that size.</summary>
     public void Fit(Vector2 room, bool wraps, TextOverflow overflow)
     {
-        if (_isFitted && _fitted == (room, wraps, overflow)) return;
+        if (_isFitted && _fitted == (room, wraps, overflow))
+            return;
         ForgetLines();
         (_fitted, _isFitted) = ((room, wraps, overflow), true);
 
         Scale = 1;
         BreakAtScale();
-        if (overflow == TextOverflow.Spill || Fits()) return;
+        if (overflow == TextOverflow.Spill || Fits())
+            return;
         if (overflow == TextOverflow.Shrink)
-            if (!wraps) Scale = Math.Clamp(Math.Min(room.X / Size.X, room.Y / Size.Y), SmallestScale, 1);
+            if (!wraps)
+                Scale = Math.Clamp(Math.Min(room.X / Size.X, room.Y / Size.Y), SmallestScale, 1);
             else
                 while (Scale > SmallestScale + 0.01f && !Fits())
                 {
@@ -54,7 +59,8 @@ internal sealed partial class TextBlock
                     BreakAtScale();
                 }
         Size = Total(_lines) * Scale;
-        if (!Fits()) Cut(room / Scale, wraps);
+        if (!Fits())
+            Cut(room / Scale, wraps);
 
         bool Fits() => Size.X <= room.X + 0.5f && Size.Y <= room.Y + 0.5f;
         void BreakAtScale() => Size = Break(_lines, wraps ? room.X / Scale : float.PositiveInfinity) * Scale;
@@ -78,14 +84,16 @@ internal sealed partial class TextBlock
             {
                 var end = lastBreak;
                 if (end <= first) // a word longer than the line breaks anywhere, but takes a letter along rather than begin with a mark
-                    for (end = i; end > first + 1 && Script.NeverBegins(letters[end].Rune);) end--;
+                    for (end = i; end > first + 1 && Script.NeverBegins(letters[end].Rune); )
+                        end--;
                 Add(lines, first, end);
                 (first, lastBreak, width) = (end, end, 0);
                 i = end - 1;
                 continue;
             }
             width += letters[i].Width;
-            if (i + 1 < letters.Length && Script.MayBreak(letters[i].Rune, letters[i + 1].Rune)) lastBreak = i + 1;
+            if (i + 1 < letters.Length && Script.MayBreak(letters[i].Rune, letters[i + 1].Rune))
+                lastBreak = i + 1;
         }
         Add(lines, first, letters.Length);
         return Total(lines);
@@ -97,17 +105,20 @@ internal sealed partial class TextBlock
         for (var i = first; i < end; i++)
         {
             width += _letters[i].Width;
-            if (!Script.IsSpace(_letters[i].Rune)) seen = width; // spaces at the end hang over
+            if (!Script.IsSpace(_letters[i].Rune))
+                seen = width; // spaces at the end hang over
             size = Math.Max(size, _looks[_letters[i].Look].Size);
         }
-        if (size == 0) size = _looks[first < _letters.Count ? _letters[first].Look : ^1].Size;
+        if (size == 0)
+            size = _looks[first < _letters.Count ? _letters[first].Look : ^1].Size;
         lines.Add(new Line(first, end, seen, size * (_format.LineHeight ?? Typography.LineHeight(size)), size, IsCut: false));
     }
 
     private static Vector2 Total(List<Line> lines)
     {
         var size = Vector2.Zero;
-        foreach (var line in lines) size = new Vector2(Math.Max(size.X, line.Width), size.Y + line.Height);
+        foreach (var line in lines)
+            size = new Vector2(Math.Max(size.X, line.Width), size.Y + line.Height);
         return new Vector2(MathF.Ceiling(size.X), size.Y);
     }
 
@@ -115,7 +126,8 @@ internal sealed partial class TextBlock
     private void Cut(Vector2 room, bool wraps)
     {
         var (height, shown) = (0f, 0);
-        while (shown < _lines.Count && (shown == 0 || height + _lines[shown].Height <= room.Y + 0.5f)) height += _lines[shown++].Height;
+        while (shown < _lines.Count && (shown == 0 || height + _lines[shown].Height <= room.Y + 0.5f))
+            height += _lines[shown++].Height;
         var isShortened = wraps && shown < _lines.Count;
         _lines.RemoveRange(shown, _lines.Count - shown);
 
@@ -133,7 +145,8 @@ internal sealed partial class TextBlock
         {
             end--;
             width = 0;
-            for (var i = line.First; i < end; i++) width += _letters[i].Width;
+            for (var i = line.First; i < end; i++)
+                width += _letters[i].Width;
         }
         return line with { End = end, Width = width + dots, IsCut = true };
     }

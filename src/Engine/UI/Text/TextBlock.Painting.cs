@@ -16,18 +16,22 @@ internal sealed partial class TextBlock
     /// <param name="ink">For everything that has no colour of its own.</param>
     public void Paint(Painter painter, Vector2 room, Align align, Color ink)
     {
-        if (!_isBuilt || _align != align) Build(align);
+        if (!_isBuilt || _align != align)
+            Build(align);
         var origin = Origin(room, align);
         var canvas = painter.Canvas;
         canvas.Save();
         canvas.Translate(origin.X, origin.Y);
-        if (Scale != 1) canvas.Scale(Scale);
+        if (Scale != 1)
+            canvas.Scale(Scale);
         foreach (var stretch in _stretches)
         {
             var color = stretch.Color is { } own ? own.WithAlpha(own.A * ink.A) : ink;
-            if (color.A > 0) painter.Draw(stretch.Glyphs, color, stretch.Stroke);
+            if (color.A > 0)
+                painter.Draw(stretch.Glyphs, color, stretch.Stroke);
         }
-        foreach (var line in _lines) PaintRules(painter, line, align, ink);
+        foreach (var line in _lines)
+            PaintRules(painter, line, align, ink);
         canvas.Restore();
     }
 
@@ -60,7 +64,8 @@ internal sealed partial class TextBlock
             if (isLast || line.End < _letters.Count && _letters[line.End].Place >= place)
             {
                 var x = Left(line, align);
-                for (var i = line.First; i < line.End && _letters[i].Place < place; i++) x += _letters[i].Width;
+                for (var i = line.First; i < line.End && _letters[i].Place < place; i++)
+                    x += _letters[i].Width;
                 return (origin.X + x * Scale, origin.Y + top * Scale, line.Height * Scale);
             }
             top += line.Height;
@@ -89,8 +94,7 @@ internal sealed partial class TextBlock
         return 0;
     }
 
-    private Vector2 Origin(Vector2 room, Align align) => new(
-        (room.X - Size.X) * align.X(), MathF.Round((room.Y - Size.Y) * align.Y()));
+    private Vector2 Origin(Vector2 room, Align align) => new((room.X - Size.X) * align.X(), MathF.Round((room.Y - Size.Y) * align.Y()));
 
     private float Left(in Line line, Align align) => (Size.X / Scale - line.Width) * align.X();
 
@@ -107,8 +111,10 @@ internal sealed partial class TextBlock
         foreach (var line in _lines)
         {
             var x = Left(line, align);
-            for (var i = line.First; i < line.End; i++) Add(_letters[i], top + line.Baseline, ref x);
-            for (var i = 0; line.IsCut && i < DotCount; i++) Add(DotAt(line), top + line.Baseline, ref x);
+            for (var i = line.First; i < line.End; i++)
+                Add(_letters[i], top + line.Baseline, ref x);
+            for (var i = 0; line.IsCut && i < DotCount; i++)
+                Add(DotAt(line), top + line.Baseline, ref x);
             top += line.Height;
         }
         EndStretch();
@@ -118,8 +124,10 @@ internal sealed partial class TextBlock
             if (letter.Face != null && !Script.IsSpace(letter.Rune))
             {
                 var look = _looks[letter.Look];
-                if ((letter.Face, look.Size, look.Italic) != font) EndRun();
-                if ((look.Color, StrokeOf(letter, look)) != paint) EndStretch();
+                if ((letter.Face, look.Size, look.Italic) != font)
+                    EndRun();
+                if ((look.Color, StrokeOf(letter, look)) != paint)
+                    EndStretch();
                 font = (letter.Face, look.Size, look.Italic);
                 paint = (look.Color, StrokeOf(letter, look));
                 _glyphs.Add(letter.Glyph);
@@ -130,7 +138,8 @@ internal sealed partial class TextBlock
 
         void EndRun()
         {
-            if (_glyphs.Count == 0) return;
+            if (_glyphs.Count == 0)
+                return;
             var run = font.Face!.Font(font.Size, font.Slanted);
             builder.AddPositionedRun(CollectionsMarshal.AsSpan(_glyphs), run, CollectionsMarshal.AsSpan(_points));
             _glyphs.Clear();
@@ -140,7 +149,8 @@ internal sealed partial class TextBlock
         void EndStretch()
         {
             EndRun();
-            if (builder.Build() is { } glyphs) _stretches.Add(new Stretch(glyphs, paint.Color, paint.Stroke));
+            if (builder.Build() is { } glyphs)
+                _stretches.Add(new Stretch(glyphs, paint.Color, paint.Stroke));
         }
     }
 
@@ -149,17 +159,20 @@ internal sealed partial class TextBlock
     private void PaintRules(Painter painter, in Line line, Align align, Color ink)
     {
         // Lines below and through the text are rare: most texts end at the first look.
-        if (_looks.Count == 1) return;
+        if (_looks.Count == 1)
+            return;
         var (x, top) = (Left(line, align), 0f);
         foreach (var other in _lines)
         {
-            if (other == line) break;
+            if (other == line)
+                break;
             top += other.Height;
         }
         for (var i = line.First; i < line.End; x += _letters[i++].Width)
         {
             var look = _looks[_letters[i].Look];
-            if (!look.Underlined && !look.Struck) continue;
+            if (!look.Underlined && !look.Struck)
+                continue;
             var thickness = MathF.Max(2, look.Size / 13);
             var y = top + line.Baseline + (look.Underlined ? look.Size * 0.14f : -look.Size * 0.27f);
             painter.Fill(SKRect.Create(x, y, _letters[i].Width + 0.5f, thickness), default, look.Color ?? ink);
@@ -168,7 +181,8 @@ internal sealed partial class TextBlock
 
     private void ForgetPainting()
     {
-        foreach (var stretch in _stretches) stretch.Glyphs.Dispose();
+        foreach (var stretch in _stretches)
+            stretch.Glyphs.Dispose();
         _stretches.Clear();
         _isBuilt = false;
     }

@@ -22,26 +22,36 @@ internal sealed partial class TextBlock(FontBook fonts) : IDisposable
     /// <summary>Takes another text; false when everything is as before.</summary>
     public bool Set(string text, in TextFormat format)
     {
-        if (text == _text && format == _format) return false;
+        if (text == _text && format == _format)
+            return false;
         (_text, _format) = (text, format);
         _letters.Clear();
         _looks.Clear();
         _open.Clear();
         ForgetLines();
 
-        var look = new Look { Size = format.Size, Bold = format.Bold, Italic = format.Italic };
+        var look = new Look
+        {
+            Size = format.Size,
+            Bold = format.Bold,
+            Italic = format.Italic,
+        };
         _looks.Add(look);
-        for (var i = 0; i < text.Length;)
+        for (var i = 0; i < text.Length; )
         {
             if (format.Rich && RichText.TryRead(text, i, out var mark))
             {
-                if (mark.Kind == RichText.MarkKind.Break) Add('\n', i);
-                else Apply(mark, ref look);
+                if (mark.Kind == RichText.MarkKind.Break)
+                    Add('\n', i);
+                else
+                    Apply(mark, ref look);
                 i += mark.Length;
                 continue;
             }
-            var rune = char.IsHighSurrogate(text[i]) && i + 1 < text.Length && char.IsLowSurrogate(text[i + 1])
-                ? char.ConvertToUtf32(text[i], text[i + 1]) : text[i];
+            var rune =
+                char.IsHighSurrogate(text[i]) && i + 1 < text.Length && char.IsLowSurrogate(text[i + 1])
+                    ? char.ConvertToUtf32(text[i], text[i + 1])
+                    : text[i];
             Add(rune == RichText.PlainBracket ? '<' : rune, i);
             i += rune > char.MaxValue ? 2 : 1;
         }
@@ -51,9 +61,18 @@ internal sealed partial class TextBlock(FontBook fonts) : IDisposable
 
     private void Add(int rune, int place)
     {
-        if (rune == '\r') return;
-        if (rune == '\t') rune = ' ';
-        _letters.Add(new Letter { Rune = rune, Place = place, Look = (ushort)(_looks.Count - 1) });
+        if (rune == '\r')
+            return;
+        if (rune == '\t')
+            rune = ' ';
+        _letters.Add(
+            new Letter
+            {
+                Rune = rune,
+                Place = place,
+                Look = (ushort)(_looks.Count - 1),
+            }
+        );
     }
 
     private void Apply(in RichText.Mark mark, ref Look look)
@@ -63,13 +82,27 @@ internal sealed partial class TextBlock(FontBook fonts) : IDisposable
             _open.Add((mark.Kind, look));
             switch (mark.Kind)
             {
-                case RichText.MarkKind.Color: look.Color = mark.Color; break;
-                case RichText.MarkKind.Size: look.Size = mark.IsShare ? look.Size * mark.Size : mark.Size; break;
-                case RichText.MarkKind.Link: look.Link = mark.Link; break;
-                case RichText.MarkKind.Bold: look.Bold = true; break;
-                case RichText.MarkKind.Italic: look.Italic = true; break;
-                case RichText.MarkKind.Underlined: look.Underlined = true; break;
-                case RichText.MarkKind.Struck: look.Struck = true; break;
+                case RichText.MarkKind.Color:
+                    look.Color = mark.Color;
+                    break;
+                case RichText.MarkKind.Size:
+                    look.Size = mark.IsShare ? look.Size * mark.Size : mark.Size;
+                    break;
+                case RichText.MarkKind.Link:
+                    look.Link = mark.Link;
+                    break;
+                case RichText.MarkKind.Bold:
+                    look.Bold = true;
+                    break;
+                case RichText.MarkKind.Italic:
+                    look.Italic = true;
+                    break;
+                case RichText.MarkKind.Underlined:
+                    look.Underlined = true;
+                    break;
+                case RichText.MarkKind.Struck:
+                    look.Struck = true;
+                    break;
             }
         }
         else
@@ -77,18 +110,33 @@ internal sealed partial class TextBlock(FontBook fonts) : IDisposable
             // Marks may overlap: only what this one had changed goes back.
             var kind = mark.Kind;
             var place = _open.FindLastIndex(open => open.Kind == kind);
-            if (place < 0) return;
+            if (place < 0)
+                return;
             var before = _open[place].Before;
             _open.RemoveAt(place);
             switch (kind)
             {
-                case RichText.MarkKind.Color: look.Color = before.Color; break;
-                case RichText.MarkKind.Size: look.Size = before.Size; break;
-                case RichText.MarkKind.Link: look.Link = before.Link; break;
-                case RichText.MarkKind.Bold: look.Bold = before.Bold; break;
-                case RichText.MarkKind.Italic: look.Italic = before.Italic; break;
-                case RichText.MarkKind.Underlined: look.Underlined = before.Underlined; break;
-                case RichText.MarkKind.Struck: look.Struck = before.Struck; break;
+                case RichText.MarkKind.Color:
+                    look.Color = before.Color;
+                    break;
+                case RichText.MarkKind.Size:
+                    look.Size = before.Size;
+                    break;
+                case RichText.MarkKind.Link:
+                    look.Link = before.Link;
+                    break;
+                case RichText.MarkKind.Bold:
+                    look.Bold = before.Bold;
+                    break;
+                case RichText.MarkKind.Italic:
+                    look.Italic = before.Italic;
+                    break;
+                case RichText.MarkKind.Underlined:
+                    look.Underlined = before.Underlined;
+                    break;
+                case RichText.MarkKind.Struck:
+                    look.Struck = before.Struck;
+                    break;
             }
         }
         _looks.Add(look);
@@ -101,7 +149,8 @@ internal sealed partial class TextBlock(FontBook fonts) : IDisposable
         for (var i = 0; i < letters.Length; i++)
         {
             ref var letter = ref letters[i];
-            if (letter.Rune == '\n') continue;
+            if (letter.Rune == '\n')
+                continue;
             var look = _looks[letter.Look];
             var face = _format.Font == null ? fonts.For(_text, look.Bold) : fonts.Find(_format.Font, look.Bold);
             letter.Face = fonts.Covering(letter.Rune, face, look.Bold);
@@ -136,7 +185,10 @@ internal sealed partial class TextBlock(FontBook fonts) : IDisposable
         public Color? Color;
         public string? Link;
         public float Size;
-        public bool Bold, Italic, Underlined, Struck;
+        public bool Bold,
+            Italic,
+            Underlined,
+            Struck;
     }
 }
 
@@ -144,11 +196,23 @@ internal sealed partial class TextBlock(FontBook fonts) : IDisposable
 internal static class Typography
 {
     /// <summary>Large type is set a little closer.</summary>
-    public static float Spacing(float size) => size >= 88 ? -1 : size >= 60 ? -0.5f : 0;
+    public static float Spacing(float size) =>
+        size >= 88 ? -1
+        : size >= 60 ? -0.5f
+        : 0;
 
     /// <summary>From one line to the next, as a share of the size.</summary>
     public static float LineHeight(float size) => size >= 60 ? 1 : 1.25f;
 
     /// <summary>The house face is thickened by a stroke in its own colour, so that it holds its own on colourful plates.</summary>
-    public static float Stroke(float size) => size switch { >= 100 => 6, >= 88 => 3.5f, >= 60 => 2, >= 44 => 1, >= 36 => 0.8f, _ => 0.5f };
+    public static float Stroke(float size) =>
+        size switch
+        {
+            >= 100 => 6,
+            >= 88 => 3.5f,
+            >= 60 => 2,
+            >= 44 => 1,
+            >= 36 => 0.8f,
+            _ => 0.5f,
+        };
 }

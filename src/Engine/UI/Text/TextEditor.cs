@@ -39,7 +39,8 @@ internal sealed class TextEditor
     public void MoveTo(int place, bool selects)
     {
         Caret = Math.Clamp(place, 0, Text.Length);
-        if (!selects) Anchor = Caret;
+        if (!selects)
+            Anchor = Caret;
     }
 
     public void SelectAll() => (Anchor, Caret) = (0, Text.Length);
@@ -57,22 +58,40 @@ internal sealed class TextEditor
         var selects = modifiers.HasFlag(KeyModifiers.Shift);
         switch (key)
         {
-            case Key.Left when !selects && Caret != Anchor: MoveTo(Selection.Start, selects: false); break;
-            case Key.Right when !selects && Caret != Anchor: MoveTo(Selection.End, selects: false); break;
-            case Key.Left: MoveTo(byWord ? WordStart(Caret) : Previous(Caret), selects); break;
-            case Key.Right: MoveTo(byWord ? WordEnd(Caret) : Next(Caret), selects); break;
-            case Key.Home: MoveTo(Text.LastIndexOf('\n', Math.Max(0, Caret - 1)) + 1, selects); break;
-            case Key.End: MoveTo(Text.IndexOf('\n', Caret) is >= 0 and var line ? line : Text.Length, selects); break;
-            case Key.Backspace: Delete(byWord ? WordStart(Caret) : Previous(Caret)); break;
-            case Key.Delete: Delete(byWord ? WordEnd(Caret) : Next(Caret)); break;
-            default: return false;
+            case Key.Left when !selects && Caret != Anchor:
+                MoveTo(Selection.Start, selects: false);
+                break;
+            case Key.Right when !selects && Caret != Anchor:
+                MoveTo(Selection.End, selects: false);
+                break;
+            case Key.Left:
+                MoveTo(byWord ? WordStart(Caret) : Previous(Caret), selects);
+                break;
+            case Key.Right:
+                MoveTo(byWord ? WordEnd(Caret) : Next(Caret), selects);
+                break;
+            case Key.Home:
+                MoveTo(Text.LastIndexOf('\n', Math.Max(0, Caret - 1)) + 1, selects);
+                break;
+            case Key.End:
+                MoveTo(Text.IndexOf('\n', Caret) is >= 0 and var line ? line : Text.Length, selects);
+                break;
+            case Key.Backspace:
+                Delete(byWord ? WordStart(Caret) : Previous(Caret));
+                break;
+            case Key.Delete:
+                Delete(byWord ? WordEnd(Caret) : Next(Caret));
+                break;
+            default:
+                return false;
         }
         return true;
     }
 
     private void Delete(int to)
     {
-        if (Caret == Anchor) Caret = to;
+        if (Caret == Anchor)
+            Caret = to;
         Insert("");
     }
 
@@ -82,21 +101,26 @@ internal sealed class TextEditor
     private int Previous(int place)
     {
         var before = 0;
-        for (var at = 0; at < place; at = Next(at)) before = at;
+        for (var at = 0; at < place; at = Next(at))
+            before = at;
         return before;
     }
 
     private int WordStart(int place)
     {
-        while (place > 0 && !IsWord(Text[place - 1])) place--;
-        while (place > 0 && IsWord(Text[place - 1])) place--;
+        while (place > 0 && !IsWord(Text[place - 1]))
+            place--;
+        while (place > 0 && IsWord(Text[place - 1]))
+            place--;
         return place;
     }
 
     private int WordEnd(int place)
     {
-        while (place < Text.Length && !IsWord(Text[place])) place++;
-        while (place < Text.Length && IsWord(Text[place])) place++;
+        while (place < Text.Length && !IsWord(Text[place]))
+            place++;
+        while (place < Text.Length && IsWord(Text[place]))
+            place++;
         return place;
     }
 
@@ -105,10 +129,13 @@ internal sealed class TextEditor
     private string Clean(string text, int room)
     {
         text = text.ReplaceLineEndings(IsMultiline ? "\n" : " ");
-        if (text.AsSpan().IndexOfAnyInRange('\0', '\t') >= 0) text = string.Concat(text.Where(letter => letter > '\t'));
-        if (text.Length <= room) return text;
+        if (text.AsSpan().IndexOfAnyInRange('\0', '\t') >= 0)
+            text = string.Concat(text.Where(letter => letter > '\t'));
+        if (text.Length <= room)
+            return text;
         var end = 0;
-        for (var next = 0; next <= room; next += StringInfo.GetNextTextElementLength(text, next)) end = next;
+        for (var next = 0; next <= room; next += StringInfo.GetNextTextElementLength(text, next))
+            end = next;
         return text[..end];
     }
 }

@@ -6,14 +6,20 @@ namespace Hubbub.Engine.UI;
 /// <summary>A key to press. Its children lie on the face and sink with it.</summary>
 public class Button : Row, IPressable, IClickable, IHoverable, IFocusable
 {
-    private const float PressSeconds = 0.06f, ReleaseSeconds = 0.14f, ReleaseOvershoot = 1.6f;
+    private const float PressSeconds = 0.06f,
+        ReleaseSeconds = 0.14f,
+        ReleaseOvershoot = 1.6f;
 
     /// <summary>What is left of the lip when the key is down.</summary>
     private const float PressedLip = 2;
 
     private Glide _press = new(0);
-    private bool _interactable = true, _isHovered, _isFocused;
-    private Color? _offColor, _offInk, _offLipColor;
+    private bool _interactable = true,
+        _isHovered,
+        _isFocused;
+    private Color? _offColor,
+        _offInk,
+        _offLipColor;
 
     public Button() => Align = Align.Center;
 
@@ -56,8 +62,10 @@ public class Button : Row, IPressable, IClickable, IHoverable, IFocusable
     /// <summary>Does what a click does, unless it is switched off.</summary>
     public void Press()
     {
-        if (!CanPress) return;
-        if (Sound != "") Host.Current.Audio.Play(Sound);
+        if (!CanPress)
+            return;
+        if (Sound != "")
+            Host.Current.Audio.Play(Sound);
         OnPressed();
         Clicked.Invoke();
     }
@@ -88,14 +96,16 @@ public class Button : Row, IPressable, IClickable, IHoverable, IFocusable
                 plate.Color = Shade(plate.Color, light);
                 plate.ColorBelow = Shade(plate.ColorBelow, light);
             }
-            if (_isFocused) (plate.Halo, plate.HaloGap, plate.HaloColor) = (5, 4, Surroundings.AccentAt(Rectangle));
+            if (_isFocused)
+                (plate.Halo, plate.HaloGap, plate.HaloColor) = (5, 4, Surroundings.AccentAt(Rectangle));
             return plate;
         }
     }
 
     void IPressable.OnPointerDown(PointerEvent pointer)
     {
-        if (!CanPress) return;
+        if (!CanPress)
+            return;
         IsPressed = true;
         Move(1, PressSeconds, Ease.Linear);
     }
@@ -105,18 +115,23 @@ public class Button : Row, IPressable, IClickable, IHoverable, IFocusable
     void IClickable.OnPointerClick(PointerEvent pointer) => Press();
 
     void IHoverable.OnPointerEnter(PointerEvent pointer) => Set(ref _isHovered, pointer.Finger == InputState.MouseFinger);
+
     void IHoverable.OnPointerExit(PointerEvent pointer) => Set(ref _isHovered, false);
 
     bool IFocusable.CanFocus => CanPress;
+
     void IFocusable.OnFocus(bool byKey) => Set(ref _isFocused, byKey);
+
     void IFocusable.OnBlur() => Set(ref _isFocused, false);
 
     bool IFocusable.OnInput(in InputEvent input) => OnKey(input);
 
     protected virtual bool OnKey(in InputEvent input)
     {
-        if (input is not { Kind: InputKind.KeyDown, Key: Key.Return or Key.Space }) return false;
-        if (!CanPress) return true;
+        if (input is not { Kind: InputKind.KeyDown, Key: Key.Return or Key.Space })
+            return false;
+        if (!CanPress)
+            return true;
         Move(1, 0, Ease.Linear);
         Release();
         Press();
@@ -132,7 +147,8 @@ public class Button : Row, IPressable, IClickable, IHoverable, IFocusable
     private protected override bool Advance(float seconds)
     {
         var isMoving = base.Advance(seconds);
-        if (!_press.Advance(seconds)) return isMoving;
+        if (!_press.Advance(seconds))
+            return isMoving;
         Arrange();
         Repaint();
         return true;
@@ -146,7 +162,8 @@ public class Button : Row, IPressable, IClickable, IHoverable, IFocusable
 
     private void Move(float to, float seconds, Ease ease)
     {
-        if (_press.Target == to && _press.Value == to) return;
+        if (_press.Target == to && _press.Value == to)
+            return;
         _press.To(to, seconds, ease, ReleaseOvershoot);
         Host.Current.Interface.Start(this);
     }

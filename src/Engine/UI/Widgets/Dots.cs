@@ -5,7 +5,9 @@ namespace Hubbub.Engine.UI;
 /// <summary>A row of small blocks that says a number without a figure, such as how rare something is.</summary>
 public sealed class Dots : Graphic
 {
-    private const float Size = 10, Gap = 5, Corner = 3;
+    private const float Size = 10,
+        Gap = 5,
+        Corner = 3;
 
     private int _count;
 
@@ -17,11 +19,13 @@ public sealed class Dots : Graphic
 
     public override Color ShownColor => Color ?? Surroundings.InkAt(Rectangle);
     protected internal override bool IsTouchable => false;
+
     protected internal override Vector2? Measure(float width) => new Vector2(Math.Max(0, Count * (Size + Gap) - Gap), Size);
 
     protected internal override void Paint(Painter painter)
     {
         var (color, top) = (ShownColor.WithAlpha(ShownColor.A * Alpha), (painter.Height - Size) / 2);
-        for (var i = 0; i < Count; i++) painter.Fill(SKRect.Create(i * (Size + Gap), top, Size, Size), Corner, color);
+        for (var i = 0; i < Count; i++)
+            painter.Fill(SKRect.Create(i * (Size + Gap), top, Size, Size), Corner, color);
     }
 }

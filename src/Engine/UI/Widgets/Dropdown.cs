@@ -27,7 +27,8 @@ public sealed class Dropdown : Button
             _options = value;
             _value = Math.Clamp(_value, 0, Math.Max(0, value.Length - 1));
             ShowValue();
-            if (IsOpen) FillList();
+            if (IsOpen)
+                FillList();
         }
     }
 
@@ -50,7 +51,8 @@ public sealed class Dropdown : Button
 
     public void Open()
     {
-        if (IsOpen || List == null || Entry == null || GetRoot() is not { } root) return;
+        if (IsOpen || List == null || Entry == null || GetRoot() is not { } root)
+            return;
         _blocker = GameObject.CreateRectangle("blocker", root);
         _blocker.Rectangle!.Floating = true;
         _blocker.Rectangle.Stretch();
@@ -66,16 +68,20 @@ public sealed class Dropdown : Button
 
     public void Close()
     {
-        if (_blocker.IsAlive()) _blocker.Destroy();
-        if (List.IsAlive()) List.GameObject.SetActive(false);
+        if (_blocker.IsAlive())
+            _blocker.Destroy();
+        if (List.IsAlive())
+            List.GameObject.SetActive(false);
     }
 
     protected override void OnPressed() => Open();
 
     protected internal override void OnCreate()
     {
-        if (List.IsAlive()) List.GameObject.SetActive(false);
-        if (Entry.IsAlive()) Entry.GameObject.SetActive(false);
+        if (List.IsAlive())
+            List.GameObject.SetActive(false);
+        if (Entry.IsAlive())
+            Entry.GameObject.SetActive(false);
     }
 
     protected internal override void OnDisable()
@@ -96,7 +102,8 @@ public sealed class Dropdown : Button
         for (var i = 0; i < _entries.Count; i++)
         {
             _entries[i].GameObject.SetActive(i < _options.Length);
-            if (i < _options.Length) _entries[i].Label = _options[i];
+            if (i < _options.Length)
+                _entries[i].Label = _options[i];
             _entries[i].SetWithoutNotify(i == _value);
         }
     }
@@ -124,15 +131,18 @@ public sealed class Dropdown : Button
     private void Change(int value, bool isSilent)
     {
         value = Math.Clamp(value, 0, Math.Max(0, _options.Length - 1));
-        if (value == _value) return;
+        if (value == _value)
+            return;
         _value = value;
         ShowValue();
-        if (!isSilent) Changed.Invoke(value);
+        if (!isSilent)
+            Changed.Invoke(value);
     }
 
     private void ShowValue()
     {
-        if (GameObject != null) Label = _value < _options.Length ? _options[_value] : "";
+        if (GameObject != null)
+            Label = _value < _options.Length ? _options[_value] : "";
     }
 
     private RectTransform? GetRoot()

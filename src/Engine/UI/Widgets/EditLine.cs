@@ -5,10 +5,13 @@ namespace Hubbub.Engine.UI;
 /// <summary>The part of an input field that shows the text, the caret and the selection, and that the pointer reaches.</summary>
 public sealed class EditLine : Graphic, IPressable, IDraggable, IMoving
 {
-    private const float BlinkSeconds = 0.53f, DoubleClickSeconds = 0.35f, CaretWidth = 4;
+    private const float BlinkSeconds = 0.53f,
+        DoubleClickSeconds = 0.35f,
+        CaretWidth = 4;
 
     private readonly TextBlock _block = new(Host.Current.Interface.Fonts);
-    private float _scroll, _blink;
+    private float _scroll,
+        _blink;
     private bool _showsCaret;
     private double _lastPress = double.NegativeInfinity;
 
@@ -38,13 +41,16 @@ public sealed class EditLine : Graphic, IPressable, IDraggable, IMoving
         painter.Canvas.Save();
         painter.Canvas.ClipRect(SKRect.Inflate(painter.Box, CaretWidth, 0));
         painter.Canvas.Translate(-_scroll, 0);
-        if (Field.IsEditing) PaintSelection(painter, accent.WithAlpha(0.35f));
+        if (Field.IsEditing)
+            PaintSelection(painter, accent.WithAlpha(0.35f));
         _block.Paint(painter, room, Align, isEmpty ? Field.PlaceholderColor ?? ink.WithAlpha(0.5f) : ink);
-        if (Field.Composition != "") PaintComposition(painter, ink);
+        if (Field.Composition != "")
+            PaintComposition(painter, ink);
         if (Field.IsEditing && _showsCaret)
             painter.Fill(SKRect.Create(caret.X, caret.Top, CaretWidth, caret.Height), CaretWidth / 2, accent);
         painter.Canvas.Restore();
-        if (Field.IsEditing) TellDisplay(caret);
+        if (Field.IsEditing)
+            TellDisplay(caret);
     }
 
     /// <summary>Shows the caret at once and lets it blink from here on.</summary>
@@ -52,7 +58,8 @@ public sealed class EditLine : Graphic, IPressable, IDraggable, IMoving
     {
         (_showsCaret, _blink) = (true, 0);
         OnContentChanged();
-        if (Field.IsEditing) Host.Current.Interface.Start(this);
+        if (Field.IsEditing)
+            Host.Current.Interface.Start(this);
     }
 
     internal void MoveCaretByLine(int lines, bool selects)
@@ -65,9 +72,11 @@ public sealed class EditLine : Graphic, IPressable, IDraggable, IMoving
 
     bool IMoving.Advance(float seconds)
     {
-        if (!Field.IsEditing) return false;
+        if (!Field.IsEditing)
+            return false;
         _blink += seconds;
-        if (_blink < BlinkSeconds) return true;
+        if (_blink < BlinkSeconds)
+            return true;
         (_blink, _showsCaret) = (0, !_showsCaret);
         Repaint();
         return true;
@@ -75,11 +84,14 @@ public sealed class EditLine : Graphic, IPressable, IDraggable, IMoving
 
     void IPressable.OnPointerDown(PointerEvent pointer)
     {
-        if (!Field.IsEditing && !((IFocusable)Field).CanFocus) return;
+        if (!Field.IsEditing && !((IFocusable)Field).CanFocus)
+            return;
         Field.Focus();
         var now = Time.UnscaledNow;
-        if (now - _lastPress < DoubleClickSeconds) Field.Editor.SelectWordAt(PlaceAt(pointer));
-        else Field.Editor.MoveTo(PlaceAt(pointer), selects: false);
+        if (now - _lastPress < DoubleClickSeconds)
+            Field.Editor.SelectWordAt(PlaceAt(pointer));
+        else
+            Field.Editor.MoveTo(PlaceAt(pointer), selects: false);
         _lastPress = now;
         Wake();
     }
@@ -107,17 +119,27 @@ public sealed class EditLine : Graphic, IPressable, IDraggable, IMoving
     {
         var editor = Field.Editor;
         var text = Field.Password ? new string('•', editor.Text.Length) : editor.Text;
-        if (Field.Composition != "") text = text.Insert(editor.Caret, Field.Composition);
+        if (Field.Composition != "")
+            text = text.Insert(editor.Caret, Field.Composition);
         var isEmpty = text == "" && !Field.IsEditing;
-        var format = new TextFormat(Surroundings.TextSizeAt(Rectangle), Bold: true, Italic: false, Rich: false, LineHeight: null, Font: null);
+        var format = new TextFormat(
+            Surroundings.TextSizeAt(Rectangle),
+            Bold: true,
+            Italic: false,
+            Rich: false,
+            LineHeight: null,
+            Font: null
+        );
         _block.Set(isEmpty ? Field.Placeholder : text, format);
         return isEmpty;
     }
 
     private int PlaceAt(PointerEvent pointer)
     {
-        if (!Rectangle.TryFromScreen(pointer.Position, out var local)) return 0;
-        if (Prepare()) return 0;
+        if (!Rectangle.TryFromScreen(pointer.Position, out var local))
+            return 0;
+        if (Prepare())
+            return 0;
         _block.Fit(Room, Field.Multiline, TextOverflow.Spill);
         return _block.PlaceAt(Room, Align, Rectangle.FromTopLeft(local) + new Vector2(_scroll, 0));
     }
@@ -125,14 +147,17 @@ public sealed class EditLine : Graphic, IPressable, IDraggable, IMoving
     /// <summary>A line longer than the field moves with the caret.</summary>
     private void Follow(float caret, float width)
     {
-        if (!Field.IsEditing) _scroll = 0;
-        else _scroll = Math.Clamp(_scroll, Math.Max(0, caret - width + CaretWidth), Math.Max(0, caret));
+        if (!Field.IsEditing)
+            _scroll = 0;
+        else
+            _scroll = Math.Clamp(_scroll, Math.Max(0, caret - width + CaretWidth), Math.Max(0, caret));
     }
 
     private void PaintSelection(Painter painter, Color color)
     {
         var (start, end) = Field.Editor.Selection;
-        if (start == end || Field.Composition != "") return;
+        if (start == end || Field.Composition != "")
+            return;
         var (from, to) = (_block.CaretAt(Room, Align, start), _block.CaretAt(Room, Align, end));
         for (var top = from.Top; top <= to.Top + 0.5f; top += from.Height)
         {

@@ -22,7 +22,8 @@ public enum EntranceKind
 [Rectangle]
 public sealed class Entrance : Component, IMoving
 {
-    private const float SmallestScale = 0.94f, DropHeight = 40;
+    private const float SmallestScale = 0.94f,
+        DropHeight = 40;
 
     private Glide _shown = new(1);
     private Action? _left;
@@ -55,9 +56,11 @@ public sealed class Entrance : Component, IMoving
 
     bool IMoving.Advance(float seconds)
     {
-        if (!_shown.Advance(seconds)) return false;
+        if (!_shown.Advance(seconds))
+            return false;
         Apply();
-        if (_shown.Value != 0 || _shown.Target != 0 || _left is not { } left) return true;
+        if (_shown.Value != 0 || _shown.Target != 0 || _left is not { } left)
+            return true;
         _left = null;
         Guarded.Run(left);
         return true;
@@ -73,10 +76,17 @@ public sealed class Entrance : Component, IMoving
     {
         var shown = _shown.Value;
         _group!.Alpha = shown;
-        if (Host.Current.Interface.LessMotion || GameObject.Rectangle is not { } rectangle) return;
+        if (Host.Current.Interface.LessMotion || GameObject.Rectangle is not { } rectangle)
+            return;
 
-        if (Kind == EntranceKind.Grow) rectangle.LocalScale = new Vector3(float.Lerp(SmallestScale, 1, shown));
-        var height = Kind switch { EntranceKind.Drop => DropHeight, EntranceKind.Rise => -rectangle.Height, _ => 0 };
+        if (Kind == EntranceKind.Grow)
+            rectangle.LocalScale = new Vector3(float.Lerp(SmallestScale, 1, shown));
+        var height = Kind switch
+        {
+            EntranceKind.Drop => DropHeight,
+            EntranceKind.Rise => -rectangle.Height,
+            _ => 0,
+        };
         var offset = height * (1 - shown);
         rectangle.AnchoredPosition += new Vector2(0, offset - _offset); // whoever else moves it is not disturbed
         _offset = offset;
@@ -87,7 +97,8 @@ public sealed class Entrance : Component, IMoving
 [Rectangle]
 public sealed class Breath : Component, IMoving
 {
-    private const float Depth = 0.02f, Seconds = 2.4f;
+    private const float Depth = 0.02f,
+        Seconds = 2.4f;
 
     private float _time;
 
@@ -95,7 +106,8 @@ public sealed class Breath : Component, IMoving
 
     bool IMoving.Advance(float seconds)
     {
-        if (!IsActiveAndEnabled || Host.Current.Interface.LessMotion) return false;
+        if (!IsActiveAndEnabled || Host.Current.Interface.LessMotion)
+            return false;
         _time = (_time + seconds) % Seconds;
         Transform.LocalScale = new Vector3(1 + Depth / 2 * (1 - MathF.Cos(_time / Seconds * MathF.Tau)));
         return true;

@@ -12,7 +12,10 @@ internal interface IMoving
 /// <summary>A number on its way to another one: the small motions that belong to a widget.</summary>
 internal struct Glide(float value)
 {
-    private float _from = value, _time, _seconds, _overshoot;
+    private float _from = value,
+        _time,
+        _seconds,
+        _overshoot;
     private Ease _ease;
 
     public float Target { get; private set; } = value;
@@ -21,12 +24,14 @@ internal struct Glide(float value)
     public void To(float target, float seconds, Ease ease = Ease.QuadOut, float overshoot = Easing.Overshoot)
     {
         (_from, Target, _time, _seconds, _ease, _overshoot) = (Value, target, 0, seconds, ease, overshoot);
-        if (seconds <= 0) Value = target;
+        if (seconds <= 0)
+            Value = target;
     }
 
     public bool Advance(float seconds)
     {
-        if (Value == Target && _time >= _seconds) return false;
+        if (Value == Target && _time >= _seconds)
+            return false;
         _time += seconds;
         Value = _time >= _seconds ? Target : _from + (Target - _from) * _ease.At(_time / _seconds, _overshoot);
         return true;

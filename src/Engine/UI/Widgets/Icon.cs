@@ -4,7 +4,8 @@ namespace Hubbub.Engine.UI;
 public sealed class Icon : Graphic
 {
     private string _shape = "";
-    private Color? _accent, _ground;
+    private Color? _accent,
+        _ground;
 
     /// <summary>Its name in the icon file.</summary>
     public string Shape
@@ -28,11 +29,13 @@ public sealed class Icon : Graphic
 
     public override Color ShownColor => Color ?? Surroundings.InkAt(Rectangle);
     protected internal override bool IsTouchable => false;
+
     protected internal override Vector2? Measure(float width) => new Vector2(Surroundings.IconSizeAt(Rectangle));
 
     protected internal override void Paint(Painter painter)
     {
-        if (Shape == "") return;
+        if (Shape == "")
+            return;
         if (Host.Current.Interface.Icons.Find(Shape) is not { } parts)
         {
             Log.Error($"There is no icon '{Shape}' for {GameObject}.");
@@ -40,7 +43,12 @@ public sealed class Icon : Graphic
             return;
         }
         var fade = new Color(1, 1, 1, Alpha);
-        painter.Draw(parts, painter.Box, ShownColor * fade,
-            (Accent ?? Surroundings.AccentAt(Rectangle)) * fade, (Ground ?? Surroundings.GroundAt(Rectangle)) * fade);
+        painter.Draw(
+            parts,
+            painter.Box,
+            ShownColor * fade,
+            (Accent ?? Surroundings.AccentAt(Rectangle)) * fade,
+            (Ground ?? Surroundings.GroundAt(Rectangle)) * fade
+        );
     }
 }

@@ -26,9 +26,12 @@ public sealed class Image : PictureGraphic
 
     protected override void Draw(Painter painter, SKImage image, Sprite picture, SKRect box)
     {
-        if (Tiled) painter.DrawTiled(image, picture, box);
-        else if (picture.Border != Vector4.Zero) painter.DrawSliced(image, picture, box);
-        else painter.Draw(image, picture, box);
+        if (Tiled)
+            painter.DrawTiled(image, picture, box);
+        else if (picture.Border != Vector4.Zero)
+            painter.DrawSliced(image, picture, box);
+        else
+            painter.Draw(image, picture, box);
     }
 }
 
@@ -44,7 +47,8 @@ public sealed class RawImage : PictureGraphic, IMoving
         get => _texture;
         set
         {
-            if (_texture == value) return;
+            if (_texture == value)
+                return;
             _texture = value;
             _whole = value == null ? null : new Sprite(value);
             OnContentChanged();
@@ -63,13 +67,16 @@ public sealed class RawImage : PictureGraphic, IMoving
     /// <summary>A camera's picture changes without a word.</summary>
     private void Watch()
     {
-        if (_texture is RenderTexture && GameObject != null && IsActiveAndEnabled) Host.Current.Interface.Start(this);
+        if (_texture is RenderTexture && GameObject != null && IsActiveAndEnabled)
+            Host.Current.Interface.Start(this);
     }
 
     bool IMoving.Advance(float seconds)
     {
-        if (_texture is not RenderTexture texture || !IsActiveAndEnabled) return false;
-        if (texture.Version == _version) return true;
+        if (_texture is not RenderTexture texture || !IsActiveAndEnabled)
+            return false;
+        if (texture.Version == _version)
+            return true;
         _version = texture.Version;
         Repaint();
         return true;
@@ -99,7 +106,8 @@ public sealed class Sweep : Graphic
 
     protected internal override void Paint(Painter painter)
     {
-        if (Amount == 0) return;
+        if (Amount == 0)
+            return;
         painter.Canvas.Save();
         // What is over uncovers clockwise from the top.
         painter.Clip(painter.Box, FillShape.Circle, Align.Top, Amount, clockwise: false);

@@ -18,13 +18,19 @@ public enum EditEnd
 /// <summary>A line, or several, to type into.</summary>
 public sealed class InputField : Row, IPressable, IFocusable
 {
-    private const string LinePart = "line", NotePart = "note";
+    private const string LinePart = "line",
+        NotePart = "note";
 
     private readonly TextEditor _editor = new();
-    private string _placeholder = "", _error = "", _before = "";
-    private bool _interactable = true, _password;
+    private string _placeholder = "",
+        _error = "",
+        _before = "";
+    private bool _interactable = true,
+        _password;
     private EditEnd _end = EditEnd.Left;
-    private Color? _placeholderColor, _focusColor, _errorColor;
+    private Color? _placeholderColor,
+        _focusColor,
+        _errorColor;
 
     /// <summary>The most characters it takes; 0 for any number.</summary>
     public int Limit
@@ -69,7 +75,8 @@ public sealed class InputField : Row, IPressable, IFocusable
         get => _error;
         set
         {
-            if (_error == value) return;
+            if (_error == value)
+                return;
             _error = value;
             ShowError();
             Repaint();
@@ -121,7 +128,8 @@ public sealed class InputField : Row, IPressable, IFocusable
     /// <summary>Ends typing as if the player had gone elsewhere.</summary>
     public void Leave()
     {
-        if (IsEditing) Host.Current.Interface.Focus.Clear();
+        if (IsEditing)
+            Host.Current.Interface.Focus.Clear();
     }
 
     protected override Plate ShownPlate
@@ -129,8 +137,10 @@ public sealed class InputField : Row, IPressable, IFocusable
         get
         {
             var plate = base.ShownPlate;
-            if (Error != "" && ErrorColor is { } error) (plate.Ring, plate.RingColor) = (4, error);
-            else if (IsEditing && FocusColor is { } focus) (plate.Ring, plate.RingColor) = (4, focus);
+            if (Error != "" && ErrorColor is { } error)
+                (plate.Ring, plate.RingColor) = (4, error);
+            else if (IsEditing && FocusColor is { } focus)
+                (plate.Ring, plate.RingColor) = (4, focus);
             return plate;
         }
     }
@@ -150,7 +160,8 @@ public sealed class InputField : Row, IPressable, IFocusable
     // The line inside hears presses on the text; this is for those beside it.
     void IPressable.OnPointerDown(PointerEvent pointer)
     {
-        if (((IFocusable)this).CanFocus) Focus();
+        if (((IFocusable)this).CanFocus)
+            Focus();
     }
 
     void IPressable.OnPointerUp(PointerEvent pointer) { }
@@ -160,14 +171,16 @@ public sealed class InputField : Row, IPressable, IFocusable
     void IFocusable.OnFocus(bool byKey)
     {
         (IsEditing, _before) = (true, Text);
-        if (byKey) _editor.SelectAll();
+        if (byKey)
+            _editor.SelectAll();
         Repaint();
         Line.Wake();
     }
 
     void IFocusable.OnBlur()
     {
-        if (!IsEditing) return;
+        if (!IsEditing)
+            return;
         IsEditing = false;
         Composition = "";
         _editor.MoveTo(_editor.Caret, selects: false);
@@ -183,18 +196,26 @@ public sealed class InputField : Row, IPressable, IFocusable
         var before = Text;
         switch (input.Kind)
         {
-            case InputKind.Composition: Composition = input.Text ?? ""; break;
+            case InputKind.Composition:
+                Composition = input.Text ?? "";
+                break;
             case InputKind.Text:
                 Composition = "";
                 _editor.Insert(input.Text ?? "");
                 break;
-            case InputKind.KeyDown when Composition != "": break; // the input method deals with it
-            case InputKind.KeyDown when input.Key == Key.Tab: return false;
-            case InputKind.KeyDown: Press(input); break;
-            default: return false;
+            case InputKind.KeyDown when Composition != "":
+                break; // the input method deals with it
+            case InputKind.KeyDown when input.Key == Key.Tab:
+                return false;
+            case InputKind.KeyDown:
+                Press(input);
+                break;
+            default:
+                return false;
         }
         Line.Wake();
-        if (Text != before) Changed.Invoke(Text);
+        if (Text != before)
+            Changed.Invoke(Text);
         return true;
     }
 
@@ -205,9 +226,12 @@ public sealed class InputField : Row, IPressable, IFocusable
         {
             case Key.Return when !Multiline || isCommand:
                 Submitted.Invoke(Text);
-                if (!StaysOnSubmit) End(EditEnd.Submitted);
+                if (!StaysOnSubmit)
+                    End(EditEnd.Submitted);
                 break;
-            case Key.Return: _editor.Insert("\n"); break;
+            case Key.Return:
+                _editor.Insert("\n");
+                break;
             case Key.Escape:
                 Text = _before;
                 End(EditEnd.Canceled);
@@ -215,19 +239,29 @@ public sealed class InputField : Row, IPressable, IFocusable
             case Key.Up or Key.Down when Multiline:
                 Line.MoveCaretByLine(input.Key == Key.Up ? -1 : 1, input.Modifiers.HasFlag(KeyModifiers.Shift));
                 break;
-            case Key.A when isCommand: _editor.SelectAll(); break;
-            case Key.C when isCommand: Copy(); break;
-            case Key.X when isCommand:
-                if (Copy()) _editor.Insert("");
+            case Key.A when isCommand:
+                _editor.SelectAll();
                 break;
-            case Key.V when isCommand: _editor.Insert(Host.Current.Desktop.Clipboard); break;
-            default: _editor.Press(input.Key, input.Modifiers); break;
+            case Key.C when isCommand:
+                Copy();
+                break;
+            case Key.X when isCommand:
+                if (Copy())
+                    _editor.Insert("");
+                break;
+            case Key.V when isCommand:
+                _editor.Insert(Host.Current.Desktop.Clipboard);
+                break;
+            default:
+                _editor.Press(input.Key, input.Modifiers);
+                break;
         }
     }
 
     private bool Copy()
     {
-        if (Password || _editor.SelectedText == "") return false;
+        if (Password || _editor.SelectedText == "")
+            return false;
         Host.Current.Desktop.Clipboard = _editor.SelectedText;
         return true;
     }
@@ -241,17 +275,21 @@ public sealed class InputField : Row, IPressable, IFocusable
 
     private void Change(string text, bool isSilent)
     {
-        if (text == Text) return;
+        if (text == Text)
+            return;
         _editor.Reset(text);
-        if (GameObject != null && FindPart<EditLine>(LinePart) is { } line) line.Wake();
-        if (!isSilent) Changed.Invoke(Text);
+        if (GameObject != null && FindPart<EditLine>(LinePart) is { } line)
+            line.Wake();
+        if (!isSilent)
+            Changed.Invoke(Text);
     }
 
     private EditLine Line => FindOrAddPart<EditLine>(LinePart);
 
     private void ShowError()
     {
-        if (GameObject == null || Error == "" && FindPart<Text>(NotePart) == null) return;
+        if (GameObject == null || Error == "" && FindPart<Text>(NotePart) == null)
+            return;
         _ = Line; // stands before the note
         var note = FindOrAddPart<Text>(NotePart);
         note.Text = Error;

@@ -3,7 +3,8 @@ namespace Hubbub.Engine.UI;
 // The short way to an icon and a word: they are children like any others and can be reached as such.
 public partial class Panel
 {
-    private const string IconPart = "icon", LabelPart = "label";
+    private const string IconPart = "icon",
+        LabelPart = "label";
 
     /// <summary>The word on it. Setting one makes a <see cref="Text"/>; none hides it.</summary>
     public string Label
@@ -11,7 +12,8 @@ public partial class Panel
         get => LabelText is { GameObject.ActiveSelf: true } text ? text.Text : "";
         set
         {
-            if (value == "" && LabelText == null) return;
+            if (value == "" && LabelText == null)
+                return;
             var text = FindOrAddPart<Text>(LabelPart);
             text.Text = value;
             (text.Wraps, text.Align) = (WrapsLabel, WrapsLabel ? Align.Left : Align.Center);
@@ -25,10 +27,12 @@ public partial class Panel
         get => IconImage is { GameObject.ActiveSelf: true } icon ? icon.Shape : "";
         set
         {
-            if (value == "" && IconImage == null) return;
+            if (value == "" && IconImage == null)
+                return;
             var isNew = IconImage == null;
             var icon = FindOrAddPart<Icon>(IconPart);
-            if (isNew) icon.Transform.SetAsFirstSibling();
+            if (isNew)
+                icon.Transform.SetAsFirstSibling();
             icon.Shape = value;
             icon.GameObject.SetActive(value != "");
         }
@@ -44,10 +48,11 @@ public partial class Panel
     public Icon? IconImage => FindPart<Icon>(IconPart);
 
     /// <summary>A child that belongs to this widget. A copy of the widget finds the copy of it.</summary>
-    private protected T FindOrAddPart<T>(string name) where T : Component, new() =>
-        FindPart<T>(name) ?? GameObject.CreateRectangle(name, Transform).AddComponent<T>();
+    private protected T FindOrAddPart<T>(string name)
+        where T : Component, new() => FindPart<T>(name) ?? GameObject.CreateRectangle(name, Transform).AddComponent<T>();
 
-    private protected T? FindPart<T>(string name) where T : Component
+    private protected T? FindPart<T>(string name)
+        where T : Component
     {
         var children = Transform.Children;
         for (var i = 0; i < children.Count; i++)

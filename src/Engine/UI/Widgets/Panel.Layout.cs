@@ -20,9 +20,12 @@ public partial class Panel
 {
     private Layout _layout;
     private Edges _padding;
-    private Vector2 _gap, _cell;
+    private Vector2 _gap,
+        _cell;
     private Align _align = Align.TopLeft;
-    private bool _stretches, _spreads, _wraps;
+    private bool _stretches,
+        _spreads,
+        _wraps;
     private int _columns;
 
     public Layout Layout
@@ -94,41 +97,51 @@ public partial class Panel
 
     protected internal override Vector2? Measure(float width)
     {
-        if (!Arranges) return null;
+        if (!Arranges)
+            return null;
         var frame = Frame;
         var room = width - frame.Horizontal;
-        return new Vector2(frame.Horizontal, frame.Vertical) + _layout switch
-        {
-            Layout.Column => MeasureColumn(room),
-            Layout.Grid => MeasureGrid(room),
-            _ => MeasureRow(room),
-        };
+        return new Vector2(frame.Horizontal, frame.Vertical)
+            + _layout switch
+            {
+                Layout.Column => MeasureColumn(room),
+                Layout.Grid => MeasureGrid(room),
+                _ => MeasureRow(room),
+            };
     }
 
     protected internal override void Arrange()
     {
-        if (!Arranges) return;
+        if (!Arranges)
+            return;
         var frame = Frame;
         var (left, top) = (frame.Left, frame.Top);
         var room = Vector2.Max(Vector2.Zero, Rectangle.Size - new Vector2(frame.Horizontal, frame.Vertical));
         switch (_layout)
         {
-            case Layout.Row: ArrangeRow(left, top, room); break;
-            case Layout.Column: ArrangeColumn(left, top, room); break;
-            case Layout.Grid: ArrangeGrid(left, top, room); break;
+            case Layout.Row:
+                ArrangeRow(left, top, room);
+                break;
+            case Layout.Column:
+                ArrangeColumn(left, top, room);
+                break;
+            case Layout.Grid:
+                ArrangeGrid(left, top, room);
+                break;
         }
     }
 
     private Vector2 MeasureRow(float room)
     {
         var size = Vector2.Zero;
-        for (var first = Next(-1); first >= 0;)
+        for (var first = Next(-1); first >= 0; )
         {
             var end = EndOfLine(first, room);
             var line = Share(first, end, room);
             size = new Vector2(Math.Max(size.X, line.X), size.Y + line.Y);
             first = end;
-            if (first >= 0) size.Y += _gap.Y;
+            if (first >= 0)
+                size.Y += _gap.Y;
         }
         return size;
     }
@@ -137,11 +150,12 @@ public partial class Panel
     {
         var height = _wraps ? MeasureRow(room.X).Y : room.Y;
         top += _wraps ? (room.Y - height) * _align.Y() : 0;
-        for (var first = Next(-1); first >= 0;)
+        for (var first = Next(-1); first >= 0; )
         {
             var end = EndOfLine(first, room.X);
             var line = Share(first, end, room.X);
-            if (!_wraps) line.Y = room.Y;
+            if (!_wraps)
+                line.Y = room.Y;
             PlaceLine(first, end, left, top, room.X, line);
             top += line.Y + _gap.Y;
             first = end;
@@ -151,7 +165,8 @@ public partial class Panel
     private void PlaceLine(int first, int end, float left, float top, float room, Vector2 line)
     {
         var count = 0;
-        for (var i = first; i != end; i = Next(i)) count++;
+        for (var i = first; i != end; i = Next(i))
+            count++;
         var free = room - line.X;
         var gap = _gap.X + (_spreads && count > 1 ? Math.Max(0, free) / (count - 1) : 0);
         var x = left + (_spreads && count > 1 ? 0 : MathF.Round(free * _align.X()));
@@ -159,7 +174,8 @@ public partial class Panel
         {
             var child = Child(i);
             var height = child.WishFor(child.Slot).Y;
-            if (!child.HasOwnLength(Axes.Vertical) && (_stretches || height > line.Y)) height = line.Y;
+            if (!child.HasOwnLength(Axes.Vertical) && (_stretches || height > line.Y))
+                height = line.Y;
             child.Place(x, top + MathF.Round((line.Y - height) * _align.Y()), child.Slot, height);
             x += child.Slot + gap;
         }
@@ -175,15 +191,18 @@ public partial class Panel
             child.Slot = LeastWidth(child, room);
             used += (child.Grow > 0 ? 0 : child.Slot) + _gap.X;
             grow += child.Grow;
-            if (child.Grow == 0 && CanShrink(child)) soft += child.Slot;
+            if (child.Grow == 0 && CanShrink(child))
+                soft += child.Slot;
         }
         var free = float.IsInfinity(room) ? 0 : room - used;
         var size = Vector2.Zero;
         for (var i = first; i != end; i = Next(i))
         {
             var child = Child(i);
-            if (child.Grow > 0) child.Slot = Math.Max(child.Slot, free * child.Grow / grow);
-            else if (free < 0 && CanShrink(child)) child.Slot = Math.Max(0, child.Slot * (1 + free / soft));
+            if (child.Grow > 0)
+                child.Slot = Math.Max(child.Slot, free * child.Grow / grow);
+            else if (free < 0 && CanShrink(child))
+                child.Slot = Math.Max(0, child.Slot * (1 + free / soft));
             size = new Vector2(size.X + child.Slot + _gap.X, Math.Max(size.Y, child.WishFor(child.Slot).Y));
         }
         return size with { X = size.X - _gap.X };
@@ -196,12 +215,14 @@ public partial class Panel
     /// <summary>The child that begins the next line, or -1.</summary>
     private int EndOfLine(int first, float room)
     {
-        if (!_wraps) return -1;
+        if (!_wraps)
+            return -1;
         var width = LeastWidth(Child(first), room);
         for (var i = Next(first); i >= 0; i = Next(i))
         {
             width += _gap.X + LeastWidth(Child(i), room);
-            if (width > room + 0.5f) return i;
+            if (width > room + 0.5f)
+                return i;
         }
         return -1;
     }
@@ -237,7 +258,8 @@ public partial class Panel
         {
             var child = Child(i);
             var width = WidthInColumn(child, room.X);
-            if (free > 0 && grow > 0) child.Slot += free * child.Grow / grow;
+            if (free > 0 && grow > 0)
+                child.Slot += free * child.Grow / grow;
             child.Place(left + MathF.Round((room.X - width) * _align.X()), y, width, child.Slot);
             y += child.Slot + gap;
         }
@@ -245,7 +267,8 @@ public partial class Panel
 
     private float WidthInColumn(RectTransform child, float room)
     {
-        if (_stretches && !child.HasOwnLength(Axes.Horizontal) && !float.IsInfinity(room)) return Math.Min(room, child.MaxWidth);
+        if (_stretches && !child.HasOwnLength(Axes.Horizontal) && !float.IsInfinity(room))
+            return Math.Min(room, child.MaxWidth);
         var wish = child.WishFor(float.PositiveInfinity).X;
         return child.HasOwnLength(Axes.Horizontal) ? wish : Math.Min(wish, room);
     }
@@ -253,7 +276,8 @@ public partial class Panel
     private Vector2 MeasureGrid(float room)
     {
         var (cell, columns, count) = Cells(room);
-        if (count == 0) return Vector2.Zero;
+        if (count == 0)
+            return Vector2.Zero;
         columns = Math.Min(columns, count);
         var lines = (count + columns - 1) / columns;
         return new Vector2(columns, lines) * (cell + _gap) - _gap;
@@ -262,7 +286,8 @@ public partial class Panel
     private void ArrangeGrid(float left, float top, Vector2 room)
     {
         var (cell, columns, count) = Cells(room.X);
-        if (count == 0) return;
+        if (count == 0)
+            return;
         var size = MeasureGrid(room.X);
         left += MathF.Round((room.X - size.X) * _align.X());
         top += MathF.Round((room.Y - size.Y) * _align.Y());
@@ -275,13 +300,18 @@ public partial class Panel
         var (cell, count) = (_cell, 0);
         for (var i = Next(-1); i >= 0; i = Next(i), count++)
         {
-            if (_cell.X > 0 && _cell.Y > 0) continue;
+            if (_cell.X > 0 && _cell.Y > 0)
+                continue;
             var wish = Child(i).WishFor(float.PositiveInfinity);
-            if (_cell.X == 0) cell.X = Math.Max(cell.X, wish.X);
-            if (_cell.Y == 0) cell.Y = Math.Max(cell.Y, wish.Y);
+            if (_cell.X == 0)
+                cell.X = Math.Max(cell.X, wish.X);
+            if (_cell.Y == 0)
+                cell.Y = Math.Max(cell.Y, wish.Y);
         }
-        if (float.IsInfinity(room)) return (cell, _columns > 0 ? _columns : Math.Max(1, count), count);
-        if (_columns > 0 && _cell.X == 0) cell.X = (room + _gap.X) / _columns - _gap.X;
+        if (float.IsInfinity(room))
+            return (cell, _columns > 0 ? _columns : Math.Max(1, count), count);
+        if (_columns > 0 && _cell.X == 0)
+            cell.X = (room + _gap.X) / _columns - _gap.X;
         return (cell, _columns > 0 ? _columns : Math.Max(1, (int)((room + _gap.X + 0.5f) / (cell.X + _gap.X))), count);
     }
 

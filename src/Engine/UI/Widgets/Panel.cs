@@ -12,8 +12,10 @@ public partial class Panel : Graphic, IMoving
 
     private Plate _plate;
     private Glide _tail = new(1);
-    private Color? _ink, _accent;
-    private float? _textSize, _iconSize;
+    private Color? _ink,
+        _accent;
+    private float? _textSize,
+        _iconSize;
     private bool _clips;
 
     public Color? ColorBelow
@@ -120,7 +122,8 @@ public partial class Panel : Graphic, IMoving
         get => _textSize;
         set
         {
-            if (_textSize == value) return;
+            if (_textSize == value)
+                return;
             _textSize = value;
             GameObject?.Rectangle?.InvalidateTree();
         }
@@ -132,7 +135,8 @@ public partial class Panel : Graphic, IMoving
         get => _iconSize;
         set
         {
-            if (_iconSize == value) return;
+            if (_iconSize == value)
+                return;
             _iconSize = value;
             GameObject?.Rectangle?.InvalidateTree();
         }
@@ -164,7 +168,8 @@ public partial class Panel : Graphic, IMoving
     protected internal override void OnEnable()
     {
         base.OnEnable();
-        if (Tail <= 0 || Host.Current.Interface.LessMotion) return;
+        if (Tail <= 0 || Host.Current.Interface.LessMotion)
+            return;
         _tail = new Glide(0);
         _tail.To(1, TailSeconds, Ease.Linear);
         Host.Current.Interface.Start(this);
@@ -175,7 +180,8 @@ public partial class Panel : Graphic, IMoving
     /// <summary>Moves what is on its way; false when all has come to rest.</summary>
     private protected virtual bool Advance(float seconds)
     {
-        if (!_tail.Advance(seconds)) return false;
+        if (!_tail.Advance(seconds))
+            return false;
         Repaint();
         return true;
     }
@@ -183,7 +189,8 @@ public partial class Panel : Graphic, IMoving
     protected internal override void Paint(Painter painter)
     {
         var plate = ShownPlate;
-        if (plate.Color == null && plate.Ring == 0 && plate.Halo == 0) return;
+        if (plate.Color == null && plate.Ring == 0 && plate.Halo == 0)
+            return;
         plate.Lip -= Sink;
         painter.Draw(plate, painter.Box with { Top = Sink }, Alpha);
     }
@@ -191,7 +198,8 @@ public partial class Panel : Graphic, IMoving
     /// <summary>For what also changes how the children look.</summary>
     protected void SetForChildren<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
         field = value;
         GameObject?.Rectangle?.RepaintTree();
     }

@@ -91,11 +91,14 @@ public sealed class Particles : Graphic, IMoving
 
     bool IMoving.Advance(float seconds)
     {
-        if (!IsPlaying) return false;
+        if (!IsPlaying)
+            return false;
         var comes = Rate > 0 && (Seconds <= 0 ? _time < double.PositiveInfinity : _time < Seconds);
         _time += seconds;
-        if (comes) _owed += Rate * seconds;
-        for (; _owed >= 1; _owed--) _grains.Add(Make());
+        if (comes)
+            _owed += Rate * seconds;
+        for (; _owed >= 1; _owed--)
+            _grains.Add(Make());
 
         var grains = CollectionsMarshal.AsSpan(_grains);
         foreach (ref var grain in grains)
@@ -106,7 +109,8 @@ public sealed class Particles : Graphic, IMoving
         }
         _grains.RemoveAll(static grain => grain.Age >= grain.Life);
         Repaint();
-        if (_grains.Count > 0 || comes) return true;
+        if (_grains.Count > 0 || comes)
+            return true;
         IsPlaying = false;
         Ended.Invoke();
         return IsPlaying; // a listener may have begun anew
@@ -130,8 +134,12 @@ public sealed class Particles : Graphic, IMoving
 
     private struct Grain
     {
-        public Vector2 Place, Speed;
-        public float Age, Life, Size, Spin;
+        public Vector2 Place,
+            Speed;
+        public float Age,
+            Life,
+            Size,
+            Spin;
         public Color Color;
     }
 }

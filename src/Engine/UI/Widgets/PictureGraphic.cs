@@ -26,7 +26,9 @@ public enum FillShape
 /// </summary>
 public abstract class PictureGraphic : Graphic
 {
-    private bool _keepsAspect, _greyscale, _clockwise = true;
+    private bool _keepsAspect,
+        _greyscale,
+        _clockwise = true;
     private Corners _corners;
     private FillShape _fill;
     private Align _fillFrom = Align.Top;
@@ -95,7 +97,8 @@ public abstract class PictureGraphic : Graphic
     /// <summary>Gives the rectangle the size that the picture has in pixels.</summary>
     public void SetNativeSize()
     {
-        if (Picture is { } picture) Rectangle.Size = picture.Area.Size;
+        if (Picture is { } picture)
+            Rectangle.Size = picture.Area.Size;
     }
 
     protected abstract Sprite? Picture { get; }
@@ -106,20 +109,27 @@ public abstract class PictureGraphic : Graphic
 
     protected internal override void Paint(Painter painter)
     {
-        if (Picture is not { } picture || picture.Texture.Image is not { } image || Amount == 0 && Fill != FillShape.Whole) return;
+        if (Picture is not { } picture || picture.Texture.Image is not { } image || Amount == 0 && Fill != FillShape.Whole)
+            return;
         var box = painter.Box;
-        if (KeepsAspect) box = box.AspectFit(new SKSize(picture.Area.Width, picture.Area.Height));
+        if (KeepsAspect)
+            box = box.AspectFit(new SKSize(picture.Area.Width, picture.Area.Height));
         var isClipped = Corners != default || Fill != FillShape.Whole;
         if (isClipped)
         {
             painter.Canvas.Save();
-            if (Corners != default) painter.Clip(box, Corners);
-            if (Fill != FillShape.Whole) painter.Clip(box, Fill, FillFrom, Amount, Clockwise);
+            if (Corners != default)
+                painter.Clip(box, Corners);
+            if (Fill != FillShape.Whole)
+                painter.Clip(box, Fill, FillFrom, Amount, Clockwise);
         }
         painter.BeginPicture(ShownColor.WithAlpha(ShownColor.A * Alpha), Greyscale);
-        if (Effect is { } effect) painter.Draw(image, picture, box, effect);
-        else Draw(painter, image, picture, box);
-        if (isClipped) painter.Canvas.Restore();
+        if (Effect is { } effect)
+            painter.Draw(image, picture, box, effect);
+        else
+            Draw(painter, image, picture, box);
+        if (isClipped)
+            painter.Canvas.Restore();
     }
 
     protected virtual void Draw(Painter painter, SKImage image, Sprite picture, SKRect box) => painter.Draw(image, picture, box);

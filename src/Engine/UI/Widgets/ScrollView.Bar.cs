@@ -6,8 +6,12 @@ namespace Hubbub.Engine.UI;
 // The slim bar that shows how far one is. It comes with a movement and fades again; a mouse can drag it.
 public partial class ScrollView
 {
-    private const float BarWidth = 10, BarMargin = 6, BarReach = 30, ShortestBar = 48;
-    private const float StaySeconds = 0.8f, FadeSeconds = 0.3f;
+    private const float BarWidth = 10,
+        BarMargin = 6,
+        BarReach = 30,
+        ShortestBar = 48;
+    private const float StaySeconds = 0.8f,
+        FadeSeconds = 0.3f;
 
     private Glide _bar = new(0);
     private float _stay;
@@ -27,16 +31,20 @@ public partial class ScrollView
 
     private protected override bool Advance(float seconds)
     {
-        if (IsDragging || (_stay -= seconds) > 0) return true;
-        if (_bar.Target > 0) _bar.To(0, FadeSeconds, Ease.Linear);
-        if (!_bar.Advance(seconds)) return false;
+        if (IsDragging || (_stay -= seconds) > 0)
+            return true;
+        if (_bar.Target > 0)
+            _bar.To(0, FadeSeconds, Ease.Linear);
+        if (!_bar.Advance(seconds))
+            return false;
         Repaint();
         return true;
     }
 
     private void ShowBar()
     {
-        if (!Vertical || Room.Y <= 0) return;
+        if (!Vertical || Room.Y <= 0)
+            return;
         _stay = StaySeconds;
         _bar = new Glide(1);
         Repaint();

@@ -3,7 +3,8 @@ namespace Hubbub.Engine.UI;
 // Fingers, the wheel, and what goes on when they let go.
 public partial class ScrollView : IDraggable, IWheelTarget
 {
-    private const float WheelStep = 130, WheelSeconds = 0.16f;
+    private const float WheelStep = 130,
+        WheelSeconds = 0.16f;
 
     /// <summary>What is left of the speed after a second of gliding.</summary>
     private const float Friction = 0.135f;
@@ -18,21 +19,26 @@ public partial class ScrollView : IDraggable, IWheelTarget
     {
         var way = pointer.Position - pointer.PressPosition;
         var isSideways = MathF.Abs(way.X) > MathF.Abs(way.Y);
-        if (!Draggable || !(isSideways ? Horizontal && CanMove(Axes.Horizontal) : Vertical && CanMove(Axes.Vertical))) return false;
+        if (!Draggable || !(isSideways ? Horizontal && CanMove(Axes.Horizontal) : Vertical && CanMove(Axes.Vertical)))
+            return false;
         _grabsBar = IsOnBar(pointer.PressPosition);
         return IsDragging = true;
     }
 
     public virtual void OnDrag(PointerEvent pointer)
     {
-        if (!Rectangle.TryFromScreen(pointer.Position, out var to)) return;
+        if (!Rectangle.TryFromScreen(pointer.Position, out var to))
+            return;
         Rectangle.TryFromScreen(pointer.Position - pointer.Delta, out var from);
         var step = (from - to) * new Vector2(1, -1);
-        if (_grabsBar) step *= -new Vector2(0, Content!.Height / Math.Max(1, Rectangle.Height));
+        if (_grabsBar)
+            step *= -new Vector2(0, Content!.Height / Math.Max(1, Rectangle.Height));
         var offset = Offset;
         var (beyond, room) = (Beyond(offset), Room);
-        if (!Horizontal || beyond.X * step.X > 0) step.X *= Horizontal && Elastic ? 0.4f : 0;
-        if (!Vertical || beyond.Y * step.Y > 0) step.Y *= Vertical && Elastic ? 0.4f : 0;
+        if (!Horizontal || beyond.X * step.X > 0)
+            step.X *= Horizontal && Elastic ? 0.4f : 0;
+        if (!Vertical || beyond.Y * step.Y > 0)
+            step.Y *= Vertical && Elastic ? 0.4f : 0;
         offset += step;
         Offer(Elastic && !_grabsBar ? offset : Vector2.Clamp(offset, Vector2.Zero, room));
     }
@@ -40,13 +46,16 @@ public partial class ScrollView : IDraggable, IWheelTarget
     public virtual void OnDragEnd(PointerEvent pointer)
     {
         IsDragging = false;
-        if (!Inertia || _grabsBar) _velocity = Vector2.Zero;
-        if (PageSize > 0) SnapToPage();
+        if (!Inertia || _grabsBar)
+            _velocity = Vector2.Zero;
+        if (PageSize > 0)
+            SnapToPage();
     }
 
     public bool OnWheel(PointerEvent pointer)
     {
-        if (!Draggable || !CanMove(Vertical ? Axes.Vertical : Axes.Horizontal)) return false;
+        if (!Draggable || !CanMove(Vertical ? Axes.Vertical : Axes.Horizontal))
+            return false;
         var step = -pointer.Wheel * WheelStep * (Vertical ? Vector2.UnitY : Vector2.UnitX);
         ScrollTo((_isOnWay ? _wayTo : Offset) + step, WheelSeconds);
         return true;
@@ -55,9 +64,11 @@ public partial class ScrollView : IDraggable, IWheelTarget
     protected internal override void OnLateUpdate()
     {
         var seconds = Host.Current.Clock.UnscaledDelta;
-        if (seconds > 0 && Content != null) MoveOn(seconds);
+        if (seconds > 0 && Content != null)
+            MoveOn(seconds);
         var place = Offset;
-        if (place == _lastPlace) return;
+        if (place == _lastPlace)
+            return;
         _lastPlace = place;
         ShowBar();
         Moved.Invoke(new Vector2(HorizontalShare, VerticalShare));
@@ -88,7 +99,8 @@ public partial class ScrollView : IDraggable, IWheelTarget
         else if (_velocity != Vector2.Zero)
         {
             _velocity *= MathF.Pow(Friction, seconds);
-            if (_velocity.Length() < SlowestGlide) _velocity = Vector2.Zero;
+            if (_velocity.Length() < SlowestGlide)
+                _velocity = Vector2.Zero;
             offset += _velocity * seconds;
             Offer(Elastic ? offset : Vector2.Clamp(offset, Vector2.Zero, Room));
         }
@@ -100,8 +112,13 @@ public partial class ScrollView : IDraggable, IWheelTarget
         var content = Content!;
         var free = Rectangle.Size - content.Size;
         return new Vector2(
-            !Horizontal ? 0 : free.X > 0 ? offset.X + free.X * content.Pivot.X : offset.X - Math.Clamp(offset.X, 0, -free.X),
-            !Vertical ? 0 : free.Y > 0 ? offset.Y + free.Y * (1 - content.Pivot.Y) : offset.Y - Math.Clamp(offset.Y, 0, -free.Y));
+            !Horizontal ? 0
+                : free.X > 0 ? offset.X + free.X * content.Pivot.X
+                : offset.X - Math.Clamp(offset.X, 0, -free.X),
+            !Vertical ? 0
+                : free.Y > 0 ? offset.Y + free.Y * (1 - content.Pivot.Y)
+                : offset.Y - Math.Clamp(offset.Y, 0, -free.Y)
+        );
     }
 
     private bool CanMove(Axes axis) => axis == Axes.Horizontal ? Room.X > 0.5f : Room.Y > 0.5f;

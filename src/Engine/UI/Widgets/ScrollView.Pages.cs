@@ -32,7 +32,8 @@ public partial class ScrollView
         page = Math.Clamp(page, 0, PageCount - 1);
         var offset = page * PageSize;
         ScrollTo(Horizontal ? new Vector2(offset, Offset.Y) : new Vector2(Offset.X, offset), animated ? PageSeconds : 0);
-        if (_page == page) return;
+        if (_page == page)
+            return;
         _page = page;
         PageChanged.Invoke(page);
     }
@@ -41,7 +42,13 @@ public partial class ScrollView
     {
         var speed = Along(_velocity);
         var place = Along(Offset) / PageSize;
-        GoToPage((int)(MathF.Abs(speed) < TurningSpeed ? MathF.Round(place) : speed > 0 ? MathF.Ceiling(place) : MathF.Floor(place)));
+        GoToPage(
+            (int)(
+                MathF.Abs(speed) < TurningSpeed ? MathF.Round(place)
+                : speed > 0 ? MathF.Ceiling(place)
+                : MathF.Floor(place)
+            )
+        );
     }
 
     private float Along(Vector2 vector) => Horizontal ? vector.X : vector.Y;

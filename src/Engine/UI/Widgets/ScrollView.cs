@@ -9,9 +9,11 @@ namespace Hubbub.Engine.UI;
 public partial class ScrollView : Panel
 {
     private RectTransform? _content;
-    private Vector2 _lastPlace, _velocity;
+    private Vector2 _lastPlace,
+        _velocity;
     private Glide _way;
-    private Vector2 _wayFrom, _wayTo;
+    private Vector2 _wayFrom,
+        _wayTo;
     private bool _isOnWay;
 
     public RectTransform? Content
@@ -72,7 +74,8 @@ public partial class ScrollView : Panel
     {
         StopMoving();
         offset = Vector2.Clamp(offset, Vector2.Zero, Room);
-        if (seconds <= 0) Offer(offset);
+        if (seconds <= 0)
+            Offer(offset);
         else
         {
             (_isOnWay, _wayFrom, _wayTo) = (true, Offset, offset);
@@ -82,6 +85,7 @@ public partial class ScrollView : Panel
     }
 
     public void ScrollToTop() => ScrollTo(Offset with { Y = 0 });
+
     public void ScrollToBottom() => ScrollTo(Offset with { Y = float.MaxValue });
 
     /// <summary>Brings a part of the content into the middle of the view, as far as the ends allow.</summary>
@@ -106,8 +110,10 @@ public partial class ScrollView : Panel
         // Content that was given no place hangs from the top or the left and is as long as it is.
         if (Content is { } content && content.AnchorMin == Vector2.Zero && content.AnchorMax == Vector2.One)
         {
-            if (Vertical) content.AnchorMin = new Vector2(0, 1);
-            if (Horizontal) content.AnchorMax = new Vector2(0, 1);
+            if (Vertical)
+                content.AnchorMin = new Vector2(0, 1);
+            if (Horizontal)
+                content.AnchorMax = new Vector2(0, 1);
             content.Pivot = new Vector2(0, 1);
             content.FollowsContent = (Horizontal ? Axes.Horizontal : Axes.None) | (Vertical ? Axes.Vertical : Axes.None);
             content.AnchoredPosition = Vector2.Zero;
@@ -127,7 +133,8 @@ public partial class ScrollView : Panel
     /// <summary>Puts the view there without asking whether that is beyond an end.</summary>
     private void Offer(Vector2 offset)
     {
-        if (Content is { } content) content.AnchoredPosition += (Offset - offset) * new Vector2(1, -1);
+        if (Content is { } content)
+            content.AnchoredPosition += (Offset - offset) * new Vector2(1, -1);
     }
 
     /// <summary>The content's upper left corner in the view, with y down.</summary>

@@ -6,9 +6,12 @@ namespace Hubbub.Engine.UI;
 /// <summary>A bar with a knob that the player moves.</summary>
 public sealed class Slider : Bar, IPressable, IDraggable, IFocusable
 {
-    private bool _interactable = true, _isFocused;
-    private float _trackHeight = 20, _knobSize = 60;
-    private Color _knobColor = Maths.Color.White, _knobLipColor = Maths.Color.White;
+    private bool _interactable = true,
+        _isFocused;
+    private float _trackHeight = 20,
+        _knobSize = 60;
+    private Color _knobColor = Maths.Color.White,
+        _knobLipColor = Maths.Color.White;
     private Corners _knobCorners = 20;
 
     public bool Interactable
@@ -61,22 +64,29 @@ public sealed class Slider : Bar, IPressable, IDraggable, IFocusable
         PaintTrack(painter, new SKRect(0, middle - TrackHeight / 2, painter.Width, middle + TrackHeight / 2));
         var knob = new Plate
         {
-            Color = KnobColor, LipColor = KnobLipColor, Lip = 7, Corners = KnobCorners, Shadow = new Shadow(4, 10, 0.35f),
+            Color = KnobColor,
+            LipColor = KnobLipColor,
+            Lip = 7,
+            Corners = KnobCorners,
+            Shadow = new Shadow(4, 10, 0.35f),
         };
-        if (_isFocused) (knob.Halo, knob.HaloGap, knob.HaloColor) = (5, 3, Surroundings.AccentAt(Rectangle));
+        if (_isFocused)
+            (knob.Halo, knob.HaloGap, knob.HaloColor) = (5, 3, Surroundings.AccentAt(Rectangle));
         painter.Draw(knob, SKRect.Create(painter.Width * ShownShare - KnobSize / 2, middle - KnobSize / 2, KnobSize, KnobSize), Alpha);
     }
 
     void IPressable.OnPointerDown(PointerEvent pointer)
     {
-        if (!CanMove) return;
+        if (!CanMove)
+            return;
         Grabbed.Invoke();
         Follow(pointer);
     }
 
     void IPressable.OnPointerUp(PointerEvent pointer)
     {
-        if (CanMove) Released.Invoke();
+        if (CanMove)
+            Released.Invoke();
     }
 
     // A slider in a list takes sideways drags only; the others move the list.
@@ -87,17 +97,22 @@ public sealed class Slider : Bar, IPressable, IDraggable, IFocusable
     }
 
     void IDraggable.OnDrag(PointerEvent pointer) => Follow(pointer);
+
     void IDraggable.OnDragEnd(PointerEvent pointer) { }
 
     bool IFocusable.CanFocus => CanMove;
+
     void IFocusable.OnFocus(bool byKey) => Set(ref _isFocused, byKey);
+
     void IFocusable.OnBlur() => Set(ref _isFocused, false);
 
     bool IFocusable.OnInput(in InputEvent input)
     {
-        if (input is not { Kind: InputKind.KeyDown, Key: Key.Left or Key.Right }) return false;
+        if (input is not { Kind: InputKind.KeyDown, Key: Key.Left or Key.Right })
+            return false;
         var step = WholeNumbers ? 1 : (Max - Min) / 20;
-        if (CanMove) Value += input.Key == Key.Left ? -step : step;
+        if (CanMove)
+            Value += input.Key == Key.Left ? -step : step;
         return true;
     }
 
@@ -105,7 +120,8 @@ public sealed class Slider : Bar, IPressable, IDraggable, IFocusable
 
     private void Follow(PointerEvent pointer)
     {
-        if (!CanMove || !Rectangle.TryFromScreen(pointer.Position, out var local)) return;
+        if (!CanMove || !Rectangle.TryFromScreen(pointer.Position, out var local))
+            return;
         Value = Min + (Max - Min) * Math.Clamp(Rectangle.FromTopLeft(local).X / Math.Max(1, Rectangle.Width), 0, 1);
     }
 }

@@ -6,8 +6,10 @@ public sealed class Switch : Toggle
     private const float SlideSeconds = 0.16f;
 
     private Glide _slide = new(0);
-    private float _inset = 6, _knobCorner;
-    private Color _knobColor, _onKnobColor;
+    private float _inset = 6,
+        _knobCorner;
+    private Color _knobColor,
+        _onKnobColor;
 
     /// <summary>Between the knob and the edge.</summary>
     public float Inset
@@ -52,7 +54,8 @@ public sealed class Switch : Toggle
     protected override void OnSwitched()
     {
         base.OnSwitched();
-        if (!IsActiveAndEnabled) return;
+        if (!IsActiveAndEnabled)
+            return;
         _slide.To(IsOn ? 1 : 0, SlideSeconds);
         Host.Current.Interface.Start(this);
     }
@@ -60,7 +63,8 @@ public sealed class Switch : Toggle
     private protected override bool Advance(float seconds)
     {
         var isSliding = _slide.Advance(seconds);
-        if (isSliding) Repaint();
+        if (isSliding)
+            Repaint();
         return base.Advance(seconds) || isSliding;
     }
 }

@@ -11,20 +11,27 @@ public sealed class Tabs : Row
     private SKRect _from;
     private Toggle? _chosen;
 
-    protected internal override Edges Bleed => _chosen.IsAlive() && _chosen.ChosenPlate.Bleed is var tab
-        ? base.Bleed with { Bottom = Math.Max(base.Bleed.Bottom, tab.Bottom) } : base.Bleed;
+    protected internal override Edges Bleed =>
+        _chosen.IsAlive() && _chosen.ChosenPlate.Bleed is var tab
+            ? base.Bleed with
+            {
+                Bottom = Math.Max(base.Bleed.Bottom, tab.Bottom),
+            }
+            : base.Bleed;
 
     protected internal override void Paint(Painter painter)
     {
         base.Paint(painter);
-        if (_chosen.IsAlive() && _chosen is { IsOn: true, GameObject.ActiveInHierarchy: true }) painter.Draw(_chosen.ChosenPlate, Place);
+        if (_chosen.IsAlive() && _chosen is { IsOn: true, GameObject.ActiveInHierarchy: true })
+            painter.Draw(_chosen.ChosenPlate, Place);
     }
 
     internal void Follow(Toggle toggle)
     {
         if (!toggle.IsOn)
         {
-            if (toggle == _chosen) Repaint();
+            if (toggle == _chosen)
+                Repaint();
             return;
         }
         _from = _chosen.IsAlive() ? Place : BoxOf(toggle);
@@ -37,7 +44,8 @@ public sealed class Tabs : Row
 
     private protected override bool Advance(float seconds)
     {
-        if (!_way.Advance(seconds)) return base.Advance(seconds);
+        if (!_way.Advance(seconds))
+            return base.Advance(seconds);
         Repaint();
         return true;
     }

@@ -4,7 +4,9 @@ namespace Hubbub.Engine.UI;
 public class Toggle : Button
 {
     private bool _isOn;
-    private Color? _onColor, _onInk, _onAccent;
+    private Color? _onColor,
+        _onInk,
+        _onAccent;
     private ToggleGroup? _group;
 
     /// <summary>Its colours while it is on.</summary>
@@ -32,10 +34,12 @@ public class Toggle : Button
         get => _group;
         set
         {
-            if (_group == value) return;
+            if (_group == value)
+                return;
             _group?.Remove(this);
             _group = value;
-            if (IsActiveAndEnabled) value?.Add(this);
+            if (IsActiveAndEnabled)
+                value?.Add(this);
         }
     }
 
@@ -59,8 +63,10 @@ public class Toggle : Button
         get
         {
             var plate = base.ShownPlate;
-            if (IsOn && Interactable) plate.Color = OnColor ?? plate.Color;
-            if (!IsOn) plate.Tail = 0;
+            if (IsOn && Interactable)
+                plate.Color = OnColor ?? plate.Color;
+            if (!IsOn)
+                plate.Tail = 0;
             return plate;
         }
     }
@@ -72,13 +78,15 @@ public class Toggle : Button
 
     protected internal override void Paint(Painter painter)
     {
-        if (!IsOn || Tabs == null) base.Paint(painter);
+        if (!IsOn || Tabs == null)
+            base.Paint(painter);
     }
 
     protected internal override void OnEnable()
     {
         base.OnEnable();
-        if (_group == null) _group = GetComponentInParent<ToggleGroup>();
+        if (_group == null)
+            _group = GetComponentInParent<ToggleGroup>();
         _group?.Add(this);
     }
 
@@ -90,7 +98,8 @@ public class Toggle : Button
 
     protected override void OnPressed()
     {
-        if (!IsOn || _group is not { AllowsNone: false }) IsOn = !IsOn;
+        if (!IsOn || _group is not { AllowsNone: false })
+            IsOn = !IsOn;
     }
 
     /// <summary>For what moves when the value changes.</summary>
@@ -98,12 +107,15 @@ public class Toggle : Button
 
     private void Change(bool isOn, bool isSilent)
     {
-        if (_isOn == isOn) return;
+        if (_isOn == isOn)
+            return;
         _isOn = isOn;
         GameObject?.Rectangle?.RepaintTree();
         OnSwitched();
-        if (isOn && IsActiveAndEnabled) _group?.OnChosen(this, isSilent);
-        if (!isSilent) Changed.Invoke(isOn);
+        if (isOn && IsActiveAndEnabled)
+            _group?.OnChosen(this, isSilent);
+        if (!isSilent)
+            Changed.Invoke(isOn);
     }
 }
 
@@ -124,14 +136,17 @@ public sealed class ToggleGroup : Component
     /// <summary>Switches all off, whatever <see cref="AllowsNone"/> says.</summary>
     public void Clear()
     {
-        foreach (var toggle in _toggles.ToArray()) toggle.IsOn = false;
+        foreach (var toggle in _toggles.ToArray())
+            toggle.IsOn = false;
     }
 
     internal void Add(Toggle toggle)
     {
-        if (_toggles.Contains(toggle)) return;
+        if (_toggles.Contains(toggle))
+            return;
         _toggles.Add(toggle);
-        if (toggle.IsOn) OnChosen(toggle, isSilent: false);
+        if (toggle.IsOn)
+            OnChosen(toggle, isSilent: false);
     }
 
     internal void Remove(Toggle toggle) => _toggles.Remove(toggle);
@@ -139,8 +154,11 @@ public sealed class ToggleGroup : Component
     internal void OnChosen(Toggle chosen, bool isSilent)
     {
         foreach (var toggle in _toggles.ToArray())
-            if (toggle == chosen) continue;
-            else if (isSilent) toggle.SetWithoutNotify(false);
-            else toggle.IsOn = false;
+            if (toggle == chosen)
+                continue;
+            else if (isSilent)
+                toggle.SetWithoutNotify(false);
+            else
+                toggle.IsOn = false;
     }
 }

@@ -40,7 +40,8 @@ internal sealed class LabelLayer(InterfaceSystem owner, Painter painter) : IPain
     /// <param name="hasChanged">Something in the interface did; perhaps a label.</param>
     public void Update(bool hasChanged)
     {
-        if (_labels.Count == 0) return;
+        if (_labels.Count == 0)
+            return;
         var camera = Camera.Main;
         for (var i = 0; i < _labels.Count; i++)
         {
@@ -72,7 +73,8 @@ internal sealed class LabelLayer(InterfaceSystem owner, Painter painter) : IPain
         {
             var label = _labels[i];
             var place = i;
-            for (; place > 0 && _labels[place - 1].Place.Z < label.Place.Z; place--) _labels[place] = _labels[place - 1];
+            for (; place > 0 && _labels[place - 1].Place.Z < label.Place.Z; place--)
+                _labels[place] = _labels[place - 1];
             _labels[place] = label;
         }
     }

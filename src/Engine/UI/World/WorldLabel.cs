@@ -39,10 +39,14 @@ public sealed class WorldLabel : Row
     {
         var target = Target.OrNull() ?? Transform.Parent;
         var place = camera == null || target == null ? default : camera.WorldToScreen(target.Position + Offset);
-        var size = place.Z <= 0 || VisibleWithin > 0 && place.Z > VisibleWithin ? 0
-            : FullSizeWithin > 0 && place.Z > FullSizeWithin ? FullSizeWithin / place.Z : 1;
-        if (size == 0) place = default;
-        if (place == Place && size == Size) return false;
+        var size =
+            place.Z <= 0 || VisibleWithin > 0 && place.Z > VisibleWithin ? 0
+            : FullSizeWithin > 0 && place.Z > FullSizeWithin ? FullSizeWithin / place.Z
+            : 1;
+        if (size == 0)
+            place = default;
+        if (place == Place && size == Size)
+            return false;
         (Place, Size) = (place, size);
         return true;
     }
@@ -52,10 +56,12 @@ public sealed class WorldLabel : Row
 
     internal void Paint(SKCanvas canvas, Painter painter, float scale, float screenHeight)
     {
-        if (_isStale || _picture == null || scale != _scale) Refresh(canvas, painter, scale);
+        if (_isStale || _picture == null || scale != _scale)
+            Refresh(canvas, painter, scale);
         canvas.Save();
         canvas.Translate(MathF.Round(Place.X), MathF.Round(screenHeight - Place.Y));
-        if (Size != 1) canvas.Scale(Size);
+        if (Size != 1)
+            canvas.Scale(Size);
         canvas.DrawImage(_picture, _corner, new SKSamplingOptions(SKFilterMode.Linear));
         canvas.Restore();
     }

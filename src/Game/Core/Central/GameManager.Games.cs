@@ -15,7 +15,8 @@ public sealed partial class GameManager
 
     public void PlayGame(JsonObject game)
     {
-        if (scene.OrNull() is { } current) current.Run(Steps());
+        if (scene.OrNull() is { } current)
+            current.Run(Steps());
 
         IEnumerator<Wait?> Steps()
         {
@@ -28,7 +29,8 @@ public sealed partial class GameManager
                 lastLaunchedGame = game;
                 current.GoScene(Scenes.World);
             }
-            else SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Games_Failed"));
+            else
+                SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Games_Failed"));
         }
     }
 
@@ -38,9 +40,11 @@ public sealed partial class GameManager
         myGame = new MyPlayingGame();
         try
         {
-            if (myGame.Load(ProjectShelf.Put($"{game["id"]}", archive))) return true;
+            if (myGame.Load(ProjectShelf.Put($"{game["id"]}", archive)))
+                return true;
         }
-        catch (Exception exception) when (exception is IOException or InvalidDataException or UnauthorizedAccessException or ArgumentException)
+        catch (Exception exception)
+            when (exception is IOException or InvalidDataException or UnauthorizedAccessException or ArgumentException)
         {
             Log.Warning($"The game {game["id"]} cannot be kept: {exception.Message}");
         }

@@ -7,7 +7,9 @@ public sealed partial class GameManager
 {
     private static readonly string[] EffectCategories = ["FX", "UI", "3DFX"];
 
-    private float _bgmVolume = 1, _fxVolume = 1, _sensitivity = 0.5f;
+    private float _bgmVolume = 1,
+        _fxVolume = 1,
+        _sensitivity = 0.5f;
 
     public float bgmVolume
     {
@@ -42,6 +44,7 @@ public sealed partial class GameManager
     public int LKeyType { get; set; }
 
     public float GetLKeyScale() => GameData.Get().GetLKeyScale(LKeyScaleIndex);
+
     public float GetRKeyScale() => GameData.Get().GetRKeyScale(RKeyScaleIndex);
 
     public void SaveOptions()
@@ -59,7 +62,8 @@ public sealed partial class GameManager
 
     public void SetAudioControllerFxVolume()
     {
-        foreach (var category in EffectCategories) Host.Current.Audio.SetVolume(category, fxVolume);
+        foreach (var category in EffectCategories)
+            Host.Current.Audio.SetVolume(category, fxVolume);
     }
 
     private void ApplyVolumes()
@@ -78,7 +82,8 @@ public sealed partial class GameManager
         RKeyScaleIndex = Preferences.GetInt("BKeyScaleIndex");
         LKeyType = Preferences.GetInt("LKeyType", 1);
         var host = Host.Current;
-        if (Preferences.GetInt("FullScreen") == 1) host.Display.IsFullscreen = true;
+        if (Preferences.GetInt("FullScreen") == 1)
+            host.Display.IsFullscreen = true;
         host.Renderer.SmoothsEdges = Preferences.GetInt("SmoothEdges", 1) == 1;
         host.Interface.LessMotion = Preferences.GetInt("LessMotion") == 1;
     }

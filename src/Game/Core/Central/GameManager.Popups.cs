@@ -12,19 +12,22 @@ public sealed partial class GameManager
     /// <summary>Opens "Popups/" and the id: a popup that is destroyed when it is hidden.</summary>
     public UIPopup? ShowPopup(string id)
     {
-        if (Host.Current.Templates.Find("Popups/" + id) is { } template) return ShowPopupWithPrefab(template);
+        if (Host.Current.Templates.Find("Popups/" + id) is { } template)
+            return ShowPopupWithPrefab(template);
         Debug.LogWarning($"Failed to ShowPopup({id})");
         return null;
     }
 
-    public T? ShowPopup<T>() where T : UIPopup => ShowPopup(typeof(T).Name) as T;
+    public T? ShowPopup<T>()
+        where T : UIPopup => ShowPopup(typeof(T).Name) as T;
 
     public UIPopup? ShowPopupWithPrefab(Template template)
     {
         var isLoading = template.Name.EndsWith(nameof(Popup_Loading), StringComparison.Ordinal);
         var parent = isLoading ? UIPopupController.Get()?.parent : scene.OrNull()?.PopupRoot;
         var opened = template.Create(parent ?? scene.OrNull()?.Transform, active: true);
-        if (_lastToast.IsAlive()) _lastToast.Transform.SetAsLastSibling(); // a toast stays above what opens after it
+        if (_lastToast.IsAlive())
+            _lastToast.Transform.SetAsLastSibling(); // a toast stays above what opens after it
         return opened.GetComponent<UIPopup>();
     }
 
@@ -58,7 +61,8 @@ public sealed partial class GameManager
     /// <summary>Covers the screen until <see cref="HideLoading"/>; asked for again, it just stays.</summary>
     public UIPopup? ShowLoading()
     {
-        if (_loadingAlert.IsAlive()) return ShowLoading_F();
+        if (_loadingAlert.IsAlive())
+            return ShowLoading_F();
         var overlay = ShowLoading_F();
         _loadingAlert?.Loading_Samll();
         return overlay;
@@ -67,30 +71,37 @@ public sealed partial class GameManager
     /// <summary>The same with the large picture and a tip.</summary>
     public UIPopup? ShowLoading_F()
     {
-        if (_loadingAlert.IsAlive()) _loadingAlert.Reset();
-        else _loadingAlert = ShowPopup<Popup_Loading>();
+        if (_loadingAlert.IsAlive())
+            _loadingAlert.Reset();
+        else
+            _loadingAlert = ShowPopup<Popup_Loading>();
         return _loadingAlert;
     }
 
     void IGameFront.ShowLoading() => ShowLoading();
+
     void IGameFront.ShowAlert(string text) => SpawnPopup_Alert(Popup_Alert.Type.OK, text);
 
     public void HideLoading()
     {
-        if (_loadingAlert.IsAlive()) _loadingAlert.Hide(() => _loadingAlert = null);
+        if (_loadingAlert.IsAlive())
+            _loadingAlert.Hide(() => _loadingAlert = null);
     }
 
     /// <param name="progress">From 0 to 1.</param>
     public void SetLoadingProgress(float progress)
     {
-        if (_loadingAlert.IsAlive()) _loadingAlert.ShowProgress(progress);
+        if (_loadingAlert.IsAlive())
+            _loadingAlert.ShowProgress(progress);
     }
 
     public void ShowToast(string text)
     {
-        if (_lastToast.IsAlive()) _lastToast.HideAnimated();
+        if (_lastToast.IsAlive())
+            _lastToast.HideAnimated();
         _lastToast = ShowPopup<Popup_Toast>();
-        if (_lastToast == null) return;
+        if (_lastToast == null)
+            return;
         _lastToast.Initialize(text);
         _lastToast.Transform.SetAsLastSibling();
     }
@@ -98,6 +109,7 @@ public sealed partial class GameManager
     /// <summary>A line in the middle of a match; anywhere else nobody waits for it.</summary>
     public void ShowCenterLabel(string text, Color? color = null)
     {
-        if (Host.Current.Scenes.IsLoaded(Scenes.Game)) ShowPopup<Popup_CenterLabel>()?.Initialize(text, color ?? Color.White);
+        if (Host.Current.Scenes.IsLoaded(Scenes.Game))
+            ShowPopup<Popup_CenterLabel>()?.Initialize(text, color ?? Color.White);
     }
 }

@@ -13,14 +13,17 @@ public sealed partial class GameManager
     public bool HandleCommonStatus(int status, string? message, bool showAsCenterLabel = false, Action<int>? alertCallback = null)
     {
         if (string.IsNullOrEmpty(message)) { }
-        else if (showAsCenterLabel) ShowPopup<Popup_CenterLabel>()?.Initialize(message, new Color(1, 0, 0));
+        else if (showAsCenterLabel)
+            ShowPopup<Popup_CenterLabel>()?.Initialize(message, new Color(1, 0, 0));
         else if (ShortageText(status) is { } question && Scenes.IsInLobby)
             SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L(question), answer =>
             {
                 alertCallback?.Invoke(status);
-                if (answer == 1) FillUp(status);
+                if (answer == 1)
+                    FillUp(status);
             });
-        else if (status != StatusCode.SUCCESS_NOTHING) SpawnPopup_Alert(Popup_Alert.Type.OK, message, _ => alertCallback?.Invoke(status));
+        else if (status != StatusCode.SUCCESS_NOTHING)
+            SpawnPopup_Alert(Popup_Alert.Type.OK, message, _ => alertCallback?.Invoke(status));
         return StatusCode.IsSuccess(status);
     }
 
@@ -28,25 +31,35 @@ public sealed partial class GameManager
 
     /// <summary>Asks the world server for something that the player waits for. He reads why not, or the action runs.</summary>
     /// <param name="refused">Gets the status when the player has read it.</param>
-    public void Ask<T>(Message request, Action<T>? done = null, Action<int>? refused = null) where T : Message, IReply, new() =>
-        WorldClient.Get().SendPacket(request, reply =>
-        {
-            if (reply?.Get<T>() is { } result && HandleCommonStatus(result.status, result.message, alertCallback: refused)) done?.Invoke(result);
-        }, withLoading: true);
+    public void Ask<T>(Message request, Action<T>? done = null, Action<int>? refused = null)
+        where T : Message, IReply, new() =>
+        WorldClient
+            .Get()
+            .SendPacket(
+                request,
+                reply =>
+                {
+                    if (reply?.Get<T>() is { } result && HandleCommonStatus(result.status, result.message, alertCallback: refused))
+                        done?.Invoke(result);
+                },
+                withLoading: true
+            );
 
     /// <summary>In the lobby the player can do something about a lack of money.</summary>
-    private static string? ShortageText(int status) => status switch
-    {
-        StatusCode.NOT_ENOUGH_CASH_MONEY => "-2_Extended",
-        StatusCode.NOT_ENOUGH_SUMMER_COIN => "-13_Extended",
-        StatusCode.NOT_ENOUGH_HALLOWEEN_COIN => "-14_Extended",
-        StatusCode.NOT_ENOUGH_BLACKDAY_COIN => "-15_Extended",
-        _ => null,
-    };
+    private static string? ShortageText(int status) =>
+        status switch
+        {
+            StatusCode.NOT_ENOUGH_CASH_MONEY => "-2_Extended",
+            StatusCode.NOT_ENOUGH_SUMMER_COIN => "-13_Extended",
+            StatusCode.NOT_ENOUGH_HALLOWEEN_COIN => "-14_Extended",
+            StatusCode.NOT_ENOUGH_BLACKDAY_COIN => "-15_Extended",
+            _ => null,
+        };
 
     private void FillUp(int status)
     {
         HideAllPopups<UIPopup_Base>();
-        if (status == StatusCode.NOT_ENOUGH_CASH_MONEY) DispatchEvent(GameEventType.SHOW_SHOP, ShopTabForSouls);
+        if (status == StatusCode.NOT_ENOUGH_CASH_MONEY)
+            DispatchEvent(GameEventType.SHOW_SHOP, ShopTabForSouls);
     }
 }

@@ -9,7 +9,8 @@ namespace Hubbub.Game.Core;
 public sealed partial class GameManager
 {
     private const int NoAnswer = -1;
-    private const string FailureText = "Failed to fetch request.", Authorization = "Authorization";
+    private const string FailureText = "Failed to fetch request.",
+        Authorization = "Authorization";
 
     /// <param name="reply">The whole answer, when the status is 0 or more.</param>
     /// <param name="status">What the service says; -1 when there was no answer that could be read.</param>
@@ -42,11 +43,14 @@ public sealed partial class GameManager
         request.Headers["X-Version"] = $"{Utility.GetVersionInt(CurrentBundleVersion.version)}";
         request.Headers["X-OS"] = Utility.GetOS();
         request.Headers["X-Language"] = Localizer.Get().GetLanguage();
-        if (isOwn) request.Headers[Authorization] = Token; // nobody else may see it
+        if (isOwn)
+            request.Headers[Authorization] = Token; // nobody else may see it
 
-        if (verbose) ShowLoading_F();
+        if (verbose)
+            ShowLoading_F();
         yield return request;
-        if (verbose) HideLoading();
+        if (verbose)
+            HideLoading();
 
         var reply = request.Error == null ? Parse(request.Text) : null;
         var status = (int?)reply?["status"] ?? NoAnswer;
@@ -61,12 +65,19 @@ public sealed partial class GameManager
         var alert = isSilent ? null : SpawnPopup_Alert(Popup_Alert.Type.OK, text);
         if (reply == null && retry && alert != null)
             alert.AddCallback_Hide(_ => PlatformManager.Get().Run(_HttpRequest(url, postData, callback, verbose, retry)));
-        else callback?.Invoke(null, status, message);
+        else
+            callback?.Invoke(null, status, message);
     }
 
     private static JsonNode? Parse(string text)
     {
-        try { return JsonNode.Parse(text) as JsonObject; }
-        catch (JsonException) { return null; }
+        try
+        {
+            return JsonNode.Parse(text) as JsonObject;
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
     }
 }

@@ -50,8 +50,15 @@ public sealed partial class GameManager : EventPublisher, IGameFront
     /// <summary>A root that leaves after the next one came changes nothing.</summary>
     public void HandleSceneLeft(Scene_Base left)
     {
-        if (scene == left) scene = null;
+        if (scene == left)
+            scene = null;
     }
 
-    public enum PopupIndex { Inventory, Shop, Trait, Clan }
+    public enum PopupIndex
+    {
+        Inventory,
+        Shop,
+        Trait,
+        Clan,
+    }
 }

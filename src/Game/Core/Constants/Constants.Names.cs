@@ -26,12 +26,17 @@ public static partial class Constants
         {
             switch (id)
             {
-                case COIN: return LocalizerUtility.L("GameMoney_F", count);
-                case RUBY: return LocalizerUtility.L("CashMoney_F", count);
-                case EXP: return LocalizerUtility.L("EXP_F", count);
+                case COIN:
+                    return LocalizerUtility.L("GameMoney_F", count);
+                case RUBY:
+                    return LocalizerUtility.L("CashMoney_F", count);
+                case EXP:
+                    return LocalizerUtility.L("EXP_F", count);
             }
-            if (ResourceItem.Get(id) is not { } item) return $"[id={id}, count={count}]";
-            if (days >= 1) return $"{item.name} ({LocalizerUtility.L(days == 1 ? "Day_F" : "Days_F", days)})";
+            if (ResourceItem.Get(id) is not { } item)
+                return $"[id={id}, count={count}]";
+            if (days >= 1)
+                return $"{item.name} ({LocalizerUtility.L(days == 1 ? "Day_F" : "Days_F", days)})";
             return count > 1 ? $"{item.name} x{count}" : item.name;
         }
     }

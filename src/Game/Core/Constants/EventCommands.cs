@@ -5,16 +5,104 @@ namespace Hubbub.Game.Core;
 /// <summary>What a command does.</summary>
 public enum ZimoMapEventCommand
 {
-    Chat = 0, Selection, Input, ChatOptions, InputButton, Wait, Comment, If, Repeat, RepeatBreak,
-    DeleteEvent = 11, GlobalEvent, Label, GotoLabel, SetVariable, SetTimer, AddGameMoney, AddItem, Teleport,
-    SetEventPosition = 20, ScrollScreen, MapOptions, ShowAnimation, Visible, MovePath, WaitForMovePath, FadeScreenOut, FadeScreenIn, ColorScreen,
-    Flash = 30, Shake, ShowPicture, MovePicture, RotatePicture, ColorPicture, HidePicture, SetWeather, PlayBGM, FadeBGM,
-    PlayBGS = 40, FadeBGS, SaveBGM_BGS, RestoreBGM_BGS, PlayME, PlaySE, StopSE, Shop, SetStat, Damage,
-    SetDead = 50, Script, SpawnMonster, EventBreak, Tone, SetPanorama, SetCharacter, SetJob, RemoveItem, Heal,
-    AddSkill = 60, ShowEmoticon, SetFog, RemoveGameMoney, UseCube, SetSelfSwitch, Say, SetTeamTag, SelectItem, SetWorldVariable,
-    ShowNotification = 70, SetItemLevel, SetHomePosition, RemoveSkill, AmbientLight, SetDirection, ResetPlayerLevelEXP, SellShop, SetQuickSlot, AddEXP,
-    SetRanking = 80, ShowRankings, SetItemOptions, ShowController, SetFieldVariable, RemoveEXP, SetFatigue, ShowUI, ShowStorage, SpawnPet,
-    CancelPetSummon = 90, UnregisterPet, ChangePet, UseCoupon, SetClanRaking, ShowClanRankings, SetSkillLevel, PlayerEndGame, ShowScoreboard,
+    Chat = 0,
+    Selection,
+    Input,
+    ChatOptions,
+    InputButton,
+    Wait,
+    Comment,
+    If,
+    Repeat,
+    RepeatBreak,
+    DeleteEvent = 11,
+    GlobalEvent,
+    Label,
+    GotoLabel,
+    SetVariable,
+    SetTimer,
+    AddGameMoney,
+    AddItem,
+    Teleport,
+    SetEventPosition = 20,
+    ScrollScreen,
+    MapOptions,
+    ShowAnimation,
+    Visible,
+    MovePath,
+    WaitForMovePath,
+    FadeScreenOut,
+    FadeScreenIn,
+    ColorScreen,
+    Flash = 30,
+    Shake,
+    ShowPicture,
+    MovePicture,
+    RotatePicture,
+    ColorPicture,
+    HidePicture,
+    SetWeather,
+    PlayBGM,
+    FadeBGM,
+    PlayBGS = 40,
+    FadeBGS,
+    SaveBGM_BGS,
+    RestoreBGM_BGS,
+    PlayME,
+    PlaySE,
+    StopSE,
+    Shop,
+    SetStat,
+    Damage,
+    SetDead = 50,
+    Script,
+    SpawnMonster,
+    EventBreak,
+    Tone,
+    SetPanorama,
+    SetCharacter,
+    SetJob,
+    RemoveItem,
+    Heal,
+    AddSkill = 60,
+    ShowEmoticon,
+    SetFog,
+    RemoveGameMoney,
+    UseCube,
+    SetSelfSwitch,
+    Say,
+    SetTeamTag,
+    SelectItem,
+    SetWorldVariable,
+    ShowNotification = 70,
+    SetItemLevel,
+    SetHomePosition,
+    RemoveSkill,
+    AmbientLight,
+    SetDirection,
+    ResetPlayerLevelEXP,
+    SellShop,
+    SetQuickSlot,
+    AddEXP,
+    SetRanking = 80,
+    ShowRankings,
+    SetItemOptions,
+    ShowController,
+    SetFieldVariable,
+    RemoveEXP,
+    SetFatigue,
+    ShowUI,
+    ShowStorage,
+    SpawnPet,
+    CancelPetSummon = 90,
+    UnregisterPet,
+    ChangePet,
+    UseCoupon,
+    SetClanRaking,
+    ShowClanRankings,
+    SetSkillLevel,
+    PlayerEndGame,
+    ShowScoreboard,
 }
 
 /// <summary>Whom a command means. From 0 on it is a player's own number.</summary>
@@ -41,16 +129,17 @@ public static class ZimoCompareType
     public const int MoreThan = 4;
     public const int LessThan = 5;
 
-    public static string ToString(int id) => id switch
-    {
-        Equals => "=",
-        NotEquals => "!=",
-        MoreThanEquals => ">=",
-        LessThanEquals => "<=",
-        MoreThan => ">",
-        LessThan => "<",
-        _ => $"{id}",
-    };
+    public static string ToString(int id) =>
+        id switch
+        {
+            Equals => "=",
+            NotEquals => "!=",
+            MoreThanEquals => ">=",
+            LessThanEquals => "<=",
+            MoreThan => ">",
+            LessThan => "<",
+            _ => $"{id}",
+        };
 }
 
 /// <summary>Who shares a variable.</summary>
@@ -63,19 +152,70 @@ public static class ZimoVariableType
 }
 
 /// <summary>What starts an event of a map.</summary>
-public enum ZimoMapEventStartCondition { Enter, Automatic, PlayerTouch, EventTouch, Manual, Parallel, AutomaticMap }
+public enum ZimoMapEventStartCondition
+{
+    Enter,
+    Automatic,
+    PlayerTouch,
+    EventTouch,
+    Manual,
+    Parallel,
+    AutomaticMap,
+}
 
 /// <summary>What starts an event that belongs to no map.</summary>
-public enum ZimoGlobalEventStartCondition { Default, Automatic, PlayerLevelUp, PlayerDead, Manual, PlayerJoined, Trigger }
+public enum ZimoGlobalEventStartCondition
+{
+    Default,
+    Automatic,
+    PlayerLevelUp,
+    PlayerDead,
+    Manual,
+    PlayerJoined,
+    Trigger,
+}
 
-public enum ZimoMapEventMoveStyle { Static, Random, Approach, Custom }
+public enum ZimoMapEventMoveStyle
+{
+    Static,
+    Random,
+    Approach,
+    Custom,
+}
 
-public enum ZimoMapMoveSpeed { Slowest, Slower, Slow, Fast, Faster, Fastest }
+public enum ZimoMapMoveSpeed
+{
+    Slowest,
+    Slower,
+    Slow,
+    Fast,
+    Faster,
+    Fastest,
+}
 
-public enum ZimoMapMoveFrequency { Lowest, Lower, Low, High, Higher, Highest }
+public enum ZimoMapMoveFrequency
+{
+    Lowest,
+    Lower,
+    Low,
+    High,
+    Higher,
+    Highest,
+}
 
 /// <summary>Whether a monster begins a fight.</summary>
-public enum ZimoAttackType { None, PreAttack, CounterAttack }
+public enum ZimoAttackType
+{
+    None,
+    PreAttack,
+    CounterAttack,
+}
 
 /// <summary>What a monster's own rules are asked at.</summary>
-public enum ZimoAIEventType { AI_INIT = -1, AI_UPDATE, AI_ATTACKED, AI_DEAD }
+public enum ZimoAIEventType
+{
+    AI_INIT = -1,
+    AI_UPDATE,
+    AI_ATTACKED,
+    AI_DEAD,
+}

@@ -8,17 +8,20 @@ public static class GlobalConstants
     public const int TILESET_SIZE = 8;
 
     /// <summary>Autotiles come first: seven, each in all shapes that its neighbours can ask for.</summary>
-    private const int AutotileCount = 7, AutotileShapes = 48, LastAutotile = AutotileCount * AutotileShapes;
+    private const int AutotileCount = 7,
+        AutotileShapes = 48,
+        LastAutotile = AutotileCount * AutotileShapes;
 
     /// <summary>0 ahead (+z), 1 right, 2 back, 3 left; -1 for no direction along the ground.</summary>
-    public static int GetDirectionInt(Vector3 direction) => direction switch
-    {
-        { Z: > 0 } => 0,
-        { X: > 0 } => 1,
-        { Z: < 0 } => 2,
-        { X: < 0 } => 3,
-        _ => -1,
-    };
+    public static int GetDirectionInt(Vector3 direction) =>
+        direction switch
+        {
+            { Z: > 0 } => 0,
+            { X: > 0 } => 1,
+            { Z: < 0 } => 2,
+            { X: < 0 } => 3,
+            _ => -1,
+        };
 
     /// <summary>From two bits for each axis: the first means +1, the second -1 and wins.</summary>
     public static Vector3 GetDirectionFromInt(int direction)

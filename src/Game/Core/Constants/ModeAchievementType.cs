@@ -28,13 +28,14 @@ public static class ModeAchievementType
     public const int CHRISTMAS_COMPLETE = 6030;
 
     /// <summary>How often it counts in one match; 0 for what has no limit.</summary>
-    public static int MaxScoreLimits(int type) => type switch
-    {
-        GOT_PART_ITEM or HIT_BY_STONE or PREVENT_RESCUE => 1,
-        RESCUE_PLAYER => 2,
-        PRISON_HUMAN => 3,
-        _ => 0,
-    };
+    public static int MaxScoreLimits(int type) =>
+        type switch
+        {
+            GOT_PART_ITEM or HIT_BY_STONE or PREVENT_RESCUE => 1,
+            RESCUE_PLAYER => 2,
+            PRISON_HUMAN => 3,
+            _ => 0,
+        };
 }
 
 /// <summary>How a match ends for a player.</summary>

@@ -63,10 +63,16 @@ public static class RoomMode
     public const int GAMES = 10002;
 
     public static bool isStoryEasyMode(int mode) => mode is >= STORY_BASE and <= STORY_MAX;
+
     public static bool isStoryHardMode(int mode) => mode is >= STORY_HARD_BASE and <= STORY_HARD_MAX;
+
     public static bool isStoryMode(int mode) => mode is >= STORY_BASE and <= STORY_HARD_MAX;
+
     public static bool isPVENormalMode(int mode) => mode is >= PVE_BASE and <= PVE_MAX;
+
     public static bool isPVEHardMode(int mode) => mode is >= PVE_HARD_BASE and <= PVE_HARD_MAX;
+
     public static bool isPVEMode(int mode) => mode is >= PVE_BASE and <= PVE_HARD_MAX;
+
     public static bool isCustomMode(int mode) => mode >= CUSTOM;
 }

@@ -86,5 +86,6 @@ public sealed class StatusCode(int value)
     public int Get() => value;
 
     public static bool IsSuccess(int status) => status >= 0;
+
     public static bool IsSuccess(StatusCode status) => IsSuccess(status.value);
 }

@@ -5,7 +5,9 @@ namespace Hubbub.Game.Core;
 /// <summary>A row whose children stretch in turn: somebody is about to say something.</summary>
 public sealed class BusyDots : Row
 {
-    private const float RoundSeconds = 1.1f, StepSeconds = 0.15f, HopSeconds = 0.4f;
+    private const float RoundSeconds = 1.1f,
+        StepSeconds = 0.15f,
+        HopSeconds = 0.4f;
 
     protected override void OnUpdate()
     {

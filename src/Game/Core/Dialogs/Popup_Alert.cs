@@ -12,7 +12,8 @@ public sealed class Popup_Alert : UIPopup_Base, IStandIn
     public Button btNo = null!;
 
     /// <summary>A touch beside the alert answers no. Cleared for questions that want a button.</summary>
-    [RuntimeState] public bool backgroundCancel = true;
+    [RuntimeState]
+    public bool backgroundCancel = true;
 
     private Action<int>? callback;
 
@@ -43,7 +44,8 @@ public sealed class Popup_Alert : UIPopup_Base, IStandIn
 
     public void OnClickBackground()
     {
-        if (backgroundCancel) OnClickToCancel();
+        if (backgroundCancel)
+            OnClickToCancel();
     }
 
     public void FillWithStandIns() => Initialize(Type.YES_NO, LocalizerUtility.L("Popup_Logout"), null);
@@ -51,9 +53,19 @@ public sealed class Popup_Alert : UIPopup_Base, IStandIn
     // The alert closes even when the answer leads to an error: nobody gets stuck behind it.
     private void Answer(int answer)
     {
-        try { callback?.Invoke(answer); }
-        finally { Hide(); }
+        try
+        {
+            callback?.Invoke(answer);
+        }
+        finally
+        {
+            Hide();
+        }
     }
 
-    public enum Type { OK, YES_NO }
+    public enum Type
+    {
+        OK,
+        YES_NO,
+    }
 }

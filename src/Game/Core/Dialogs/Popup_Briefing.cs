@@ -6,7 +6,9 @@ namespace Hubbub.Game.Core;
 public sealed class Popup_Briefing : BriefingPopup, IStandIn
 {
     public void Initialize(string sprite, string text, float duration) => Show(sprite, LocalizerUtility.L(text), duration);
-    public void Initialize(string sprite, string text, float duration, string value) => Show(sprite, LocalizerUtility.L(text, value), duration);
+
+    public void Initialize(string sprite, string text, float duration, string value) =>
+        Show(sprite, LocalizerUtility.L(text, value), duration);
 
     public void FillWithStandIns() => Initialize("", "Briefing_Sample", 60);
 }

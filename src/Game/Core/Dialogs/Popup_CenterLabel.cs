@@ -7,13 +7,16 @@ namespace Hubbub.Game.Core;
 /// <summary>A line in the middle of the screen that drifts up and fades.</summary>
 public sealed class Popup_CenterLabel : UIPopup, IStandIn
 {
-    private const float FadeSeconds = 0.2f, ShownSeconds = 3, DriftPerSecond = 15;
+    private const float FadeSeconds = 0.2f,
+        ShownSeconds = 3,
+        DriftPerSecond = 15;
 
     public Text text = null!;
     public RectTransform contentsRT = null!;
     public CanvasGroup canvasGroup = null!;
 
-    private bool _fadeInDone, _faded;
+    private bool _fadeInDone,
+        _faded;
 
     public void Initialize(string text, Color color)
     {
@@ -29,7 +32,8 @@ public sealed class Popup_CenterLabel : UIPopup, IStandIn
 
     public void HideAnimated()
     {
-        if (!IsAlive) return;
+        if (!IsAlive)
+            return;
         _faded = true;
         canvasGroup.KillTweens();
         canvasGroup.TweenAlpha(0, FadeSeconds).Unscaled().OnComplete(() => Hide(null));
@@ -38,7 +42,8 @@ public sealed class Popup_CenterLabel : UIPopup, IStandIn
     /// <summary>Makes room for a newer line: moves up and becomes fainter with each.</summary>
     public void SetFade(int step)
     {
-        if (_faded) return;
+        if (_faded)
+            return;
         canvasGroup.TweenAlpha(0.4f - 0.2f * step, 0.4f).Unscaled();
         Transform.TweenLocalPosition(new Vector3(0, 30, 0), 0.4f).Relative().Unscaled();
     }
@@ -47,7 +52,8 @@ public sealed class Popup_CenterLabel : UIPopup, IStandIn
 
     protected override void OnUpdate()
     {
-        if (_fadeInDone) contentsRT.AnchoredPosition += new Vector2(0, DriftPerSecond * Time.UnscaledDelta);
+        if (_fadeInDone)
+            contentsRT.AnchoredPosition += new Vector2(0, DriftPerSecond * Time.UnscaledDelta);
     }
 
     protected override void OnDisable()

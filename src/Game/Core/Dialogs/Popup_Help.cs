@@ -14,7 +14,8 @@ public sealed class Popup_Help : UIPopup, IStandIn
     public Text txtPage = null!;
 
     private string _mode = "";
-    private int _page = 1, _maxPages;
+    private int _page = 1,
+        _maxPages;
     private Action? _callback;
 
     /// <param name="mode">What to explain: the part of the texts' keys that names it.</param>
@@ -22,7 +23,8 @@ public sealed class Popup_Help : UIPopup, IStandIn
     public void Initialize(string mode, Action? callback)
     {
         (_mode, _callback, _maxPages) = (mode, callback, 0);
-        while (Localizer.Get().Contains(KeyOf(_maxPages))) _maxPages++;
+        while (Localizer.Get().Contains(KeyOf(_maxPages)))
+            _maxPages++;
         OnPage(0);
     }
 
@@ -42,7 +44,12 @@ public sealed class Popup_Help : UIPopup, IStandIn
         var hasPicture = !WithoutPictures.Contains(_mode);
         picture.GameObject.SetActive(hasPicture);
         var standIn = Host.Current.Sprites.Find("Models/Modes/" + _mode) ?? Host.Current.Sprites.Find("Icons/info");
-        if (hasPicture) picture.LoadImage($"{ServerAddresses.Content}images/HelpImages/{_mode}{_page - 1:0000}.png", loadingSprite: standIn, failSprite: standIn);
+        if (hasPicture)
+            picture.LoadImage(
+                $"{ServerAddresses.Content}images/HelpImages/{_mode}{_page - 1:0000}.png",
+                loadingSprite: standIn,
+                failSprite: standIn
+            );
     }
 
     public override void Hide(Action? callback)

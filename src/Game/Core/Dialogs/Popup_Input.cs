@@ -16,9 +16,18 @@ public sealed class Popup_Input : UIPopup, IStandIn
     /// <returns>True closes the dialog.</returns>
     public delegate bool InputCallback(string value);
 
-    public string title { set => txtTitle.Text = value; }
-    public string okText { set => btOK.Label = value; }
-    public string placeholder { set => input.Placeholder = value; }
+    public string title
+    {
+        set => txtTitle.Text = value;
+    }
+    public string okText
+    {
+        set => btOK.Label = value;
+    }
+    public string placeholder
+    {
+        set => input.Placeholder = value;
+    }
 
     public void Initialize(string title, string text, InputCallback? callback, int maxLength, bool setFocus)
     {
@@ -26,7 +35,8 @@ public sealed class Popup_Input : UIPopup, IStandIn
         this.title = title == "" ? LocalizerUtility.L("Popup_Input") : title;
         input.Limit = maxLength;
         input.Text = text;
-        if (setFocus) input.Focus();
+        if (setFocus)
+            input.Focus();
     }
 
     public void SetDesc(string desc)
@@ -39,10 +49,12 @@ public sealed class Popup_Input : UIPopup, IStandIn
     {
         GameManager.Get().PlayFX("click");
         var value = input.Text.Trim();
-        if (value == "") return;
+        if (value == "")
+            return;
         if (BadWordFilter.ContainsBadWord(value))
             GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertContainsBadWord"));
-        else if (_callback == null || _callback(value)) Hide(null);
+        else if (_callback == null || _callback(value))
+            Hide(null);
     }
 
     public void OnNo()

@@ -53,13 +53,16 @@ public sealed class Popup_Loading : UIPopup, IStandIn
     {
         canvasGroup.KillTweens();
         canvasGroup.BlocksPointer = false;
-        if (canvasGroup.Alpha == 0) base.Hide(callback);
-        else canvasGroup.TweenAlpha(0, 0.5f).Unscaled().OnComplete(() => base.Hide(callback));
+        if (canvasGroup.Alpha == 0)
+            base.Hide(callback);
+        else
+            canvasGroup.TweenAlpha(0, 0.5f).Unscaled().OnComplete(() => base.Hide(callback));
     }
 
     public void SelectLoadingImage()
     {
-        if (loadingimages.Count > 0) centerimage.Sprite = loadingimages[Random.Shared.Next(loadingimages.Count)];
+        if (loadingimages.Count > 0)
+            centerimage.Sprite = loadingimages[Random.Shared.Next(loadingimages.Count)];
         SetTiptext();
     }
 

@@ -36,10 +36,12 @@ public class Popup_Select : UIPopup, IStandIn
     public override void OnCancel()
     {
         GameManager.Get().PlayFX("click");
-        if (cancelable) Choose(-1);
+        if (cancelable)
+            Choose(-1);
     }
 
-    public virtual void FillWithStandIns() => Initialize(LocalizerUtility.L("Popup_Select_Sample"), "", ["Seoul", "Tokyo", "Frankfurt"], null);
+    public virtual void FillWithStandIns() =>
+        Initialize(LocalizerUtility.L("Popup_Select_Sample"), "", ["Seoul", "Tokyo", "Frankfurt"], null);
 
     private void Choose(int index)
     {

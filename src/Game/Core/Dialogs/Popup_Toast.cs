@@ -7,7 +7,8 @@ namespace Hubbub.Game.Core;
 /// <summary>A short notice that comes and goes by itself and is in nobody's way.</summary>
 public sealed class Popup_Toast : UIPopup, IStandIn
 {
-    private const float FadeSeconds = 0.2f, ShownSeconds = 3;
+    private const float FadeSeconds = 0.2f,
+        ShownSeconds = 3;
 
     public Text text = null!;
     public CanvasGroup canvasGroup = null!;
@@ -20,13 +21,18 @@ public sealed class Popup_Toast : UIPopup, IStandIn
         this.text.Text = text;
         canvasGroup.Alpha = 0;
         canvasGroup.TweenAlpha(1, FadeSeconds).Unscaled();
-        bubble.TweenAnchoredPosition(bubble.AnchoredPosition, FadeSeconds).From(bubble.AnchoredPosition + new Vector2(0, 40)).Ease(Ease.BackOut).Unscaled();
+        bubble
+            .TweenAnchoredPosition(bubble.AnchoredPosition, FadeSeconds)
+            .From(bubble.AnchoredPosition + new Vector2(0, 40))
+            .Ease(Ease.BackOut)
+            .Unscaled();
         Run(HideLater());
     }
 
     public void HideAnimated()
     {
-        if (!IsAlive) return;
+        if (!IsAlive)
+            return;
         canvasGroup.KillTweens();
         canvasGroup.TweenAlpha(0, FadeSeconds).Unscaled().OnComplete(() => Hide(null));
     }

@@ -17,7 +17,8 @@ public sealed class Popup_Tooltip_Select : UIPopup_Base, IStandIn
     {
         _callback = callback;
         prefabButton.SetActive(false);
-        foreach (var old in _choices) old.GameObject.DestroyNow();
+        foreach (var old in _choices)
+            old.GameObject.DestroyNow();
         _choices.Clear();
         for (var i = 0; i < items.Count; i++)
         {
@@ -33,7 +34,8 @@ public sealed class Popup_Tooltip_Select : UIPopup_Base, IStandIn
     public void OnCancel()
     {
         GameManager.Get().PlayClick();
-        if (cancelable) Choose(-1);
+        if (cancelable)
+            Choose(-1);
     }
 
     public void FillWithStandIns() => Initialize([LocalizerUtility.L("Edit"), LocalizerUtility.L("Delete")], null);

@@ -11,7 +11,8 @@ public static class TypedText
 
     private const float FadeSeconds = 0.2f;
 
-    private const string Unseen = "<color=#00000000>", End = "</color>";
+    private const string Unseen = "<color=#00000000>",
+        End = "</color>";
 
     /// <summary>Types a message into a label, which appears meanwhile.</summary>
     public static IEnumerator<Wait?> TypeInto(Text label, string message, float secondsPerLetter = SecondsPerLetter)
@@ -28,12 +29,13 @@ public static class TypedText
 
     public static IEnumerable<string> Of(string message)
     {
-        for (var at = 0; at < message.Length;)
+        for (var at = 0; at < message.Length; )
         {
             if (RichText.MarkLength(message, at) is > 0 and var mark)
             {
                 at += mark; // it takes no time
-                if (at == message.Length) yield return message;
+                if (at == message.Length)
+                    yield return message;
                 continue;
             }
             at += StringInfo.GetNextTextElementLength(message, at);

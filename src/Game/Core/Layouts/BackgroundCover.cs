@@ -11,7 +11,8 @@ public sealed class BackgroundCover : Fitter
         get
         {
             var room = (Transform.Parent as RectTransform)?.Size ?? Vector2.Zero;
-            if (GetComponent<Image>()?.Sprite?.Size is not { Y: > 0 } picture) return room;
+            if (GetComponent<Image>()?.Sprite?.Size is not { Y: > 0 } picture)
+                return room;
             var ratio = picture.X / picture.Y;
             return room.X > room.Y * ratio ? new Vector2(room.X, room.X / ratio) : new Vector2(room.Y * ratio, room.Y);
         }
@@ -26,10 +27,12 @@ public sealed class BackgroundCoverPosition : Fitter
     public BackgroundCover? cover;
 
     /// <summary>The place, from the middle of the picture, as a share of its size.</summary>
-    public float posX, posY;
+    public float posX,
+        posY;
 
     protected override void Fit(RectTransform rectangle)
     {
-        if (cover.IsAlive()) rectangle.AnchoredPosition = cover.ShownSize * new Vector2(posX, posY);
+        if (cover.IsAlive())
+            rectangle.AnchoredPosition = cover.ShownSize * new Vector2(posX, posY);
     }
 }

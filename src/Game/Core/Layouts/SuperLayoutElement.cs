@@ -12,10 +12,12 @@ public sealed class SuperLayoutElement : Fitter
     /// <summary>Below this share of width to height a screen is narrow, and so is every portrait one.</summary>
     private const float NARROW_RATIO = 5f / 3;
 
-    public SuperLayoutControl? landscapeData, portraitData;
+    public SuperLayoutControl? landscapeData,
+        portraitData;
 
     /// <summary>The places on narrow screens.</summary>
-    public SuperLayoutControl? landscapeData2, portraitData2;
+    public SuperLayoutControl? landscapeData2,
+        portraitData2;
 
     /// <summary>Chooses the second pair by the screen instead of by <see cref="index"/>.</summary>
     public bool supportNarrowRatio;
@@ -29,8 +31,16 @@ public sealed class SuperLayoutElement : Fitter
 
     protected override void Fit(RectTransform rectangle)
     {
-        if (supportNarrowRatio) index = ratio < NARROW_RATIO ? 1 : 0;
-        var place = index == 1 ? landscape ? landscapeData2 : portraitData2 : landscape ? landscapeData : portraitData;
+        if (supportNarrowRatio)
+            index = ratio < NARROW_RATIO ? 1 : 0;
+        var place =
+            index == 1
+                ? landscape
+                    ? landscapeData2
+                    : portraitData2
+                : landscape
+                    ? landscapeData
+                    : portraitData;
         place?.Place(rectangle);
     }
 }

@@ -12,7 +12,8 @@ public sealed class SuperLayoutRatioFitter : Fitter
 
     protected override void Fit(RectTransform rectangle)
     {
-        if (rectangle.Parent is not RectTransform { Size: var room } || room.Y <= 0) return;
+        if (rectangle.Parent is not RectTransform { Size: var room } || room.Y <= 0)
+            return;
         rectangle.Stretch();
         var width = room.Y * _hAspectRatio;
         var isNarrow = room.X > room.Y && room.X < width;

@@ -14,11 +14,13 @@ public sealed class CellRow : Component
     public void Show<T>(IReadOnlyList<T> things, Action<GameObject, T> fill)
     {
         prefab.SetActive(false);
-        while (_cells.Count < things.Count) _cells.Add(prefab.Clone(prefab.Transform.Parent, active: true));
+        while (_cells.Count < things.Count)
+            _cells.Add(prefab.Clone(prefab.Transform.Parent, active: true));
         foreach (var (i, cell) in _cells.Index())
         {
             cell.SetActive(i < things.Count);
-            if (i < things.Count) fill(cell, things[i]);
+            if (i < things.Count)
+                fill(cell, things[i]);
         }
     }
 }

@@ -30,8 +30,10 @@ public abstract partial class ListView
         /// <summary>Replaces what the last row's filler made of the button.</summary>
         public void ListenToClicks()
         {
-            if (_button != null) _button.Clicked.Set(_click);
-            else _trigger?.Clicked.Set(_touch);
+            if (_button != null)
+                _button.Clicked.Set(_click);
+            else
+                _trigger?.Clicked.Set(_touch);
         }
 
         public void Leave() => _pool.Leave(this);
@@ -56,8 +58,10 @@ public abstract partial class ListView
 
         public ListCell Take(ListView list)
         {
-            if (_leaving.TryDequeue(out var cell)) Restart(cell.GameObject);
-            else if (!_parked.TryPop(out cell)) cell = new ListCell(list, this, _template!);
+            if (_leaving.TryDequeue(out var cell))
+                Restart(cell.GameObject);
+            else if (!_parked.TryPop(out cell))
+                cell = new ListCell(list, this, _template!);
             cell.GameObject.SetActive(true);
             return cell;
         }
@@ -75,7 +79,8 @@ public abstract partial class ListView
         private void Restart(GameObject cell)
         {
             cell.CollectComponents(_components);
-            if (_components.Exists(static component => component.HasRoutines)) cell.SetActive(false);
+            if (_components.Exists(static component => component.HasRoutines))
+                cell.SetActive(false);
             _components.Clear();
         }
     }

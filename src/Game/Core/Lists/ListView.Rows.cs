@@ -7,10 +7,12 @@ public abstract partial class ListView
     private readonly List<float> _places = [];
 
     private CellPool[] _pools = [];
-    private List<ListCell> _cells = [], _nextCells = [];
+    private List<ListCell> _cells = [],
+        _nextCells = [];
     private int _start;
     private float _length;
-    private bool _isStale, _isShowing;
+    private bool _isStale,
+        _isShowing;
 
     /// <summary>The objects in view, in the order of their rows.</summary>
     public IReadOnlyList<GameObject> cells => [.. _cells.Select(static cell => cell.GameObject)];
@@ -22,7 +24,8 @@ public abstract partial class ListView
     /// <summary>The next reload makes new objects instead of filling these again.</summary>
     protected void DestroyCells()
     {
-        foreach (var cell in _cells) cell.GameObject.Destroy();
+        foreach (var cell in _cells)
+            cell.GameObject.Destroy();
         _cells.Clear();
     }
 
@@ -32,7 +35,8 @@ public abstract partial class ListView
         var place = Head;
         for (int row = 0, count = RowCount; row < count; row++)
         {
-            if (place > paddingTop) place += Between;
+            if (place > paddingTop)
+                place += Between;
             _places.Add(place);
             place += LengthOf(row);
         }
@@ -42,13 +46,21 @@ public abstract partial class ListView
     private void ShowRows()
     {
         // A row that is laid out while it is filled leads back to here; what that changes is seen to in the next frame.
-        if (_isShowing || !GameObject.ActiveInHierarchy) return;
+        if (_isShowing || !GameObject.ActiveInHierarchy)
+            return;
         var (start, end) = RowsInView();
-        if (!_isStale && start == _start && end == _start + _cells.Count) return;
+        if (!_isStale && start == _start && end == _start + _cells.Count)
+            return;
 
         _isShowing = true;
-        try { ShowRows(start, end); }
-        finally { _isShowing = false; }
+        try
+        {
+            ShowRows(start, end);
+        }
+        finally
+        {
+            _isShowing = false;
+        }
     }
 
     private void ShowRows(int start, int end)
@@ -61,9 +73,11 @@ public abstract partial class ListView
                 _cells[i].Leave();
 
         _nextCells.Clear();
-        for (var row = start; row < end; row++) _nextCells.Add(row >= from && row < to ? _cells[row - _start] : Enter(row));
+        for (var row = start; row < end; row++)
+            _nextCells.Add(row >= from && row < to ? _cells[row - _start] : Enter(row));
         (_cells, _nextCells, _start) = (_nextCells, _cells, start);
-        foreach (var pool in _pools) pool.HideRest();
+        foreach (var pool in _pools)
+            pool.HideRest();
     }
 
     private ListCell Enter(int row)
@@ -72,11 +86,20 @@ public abstract partial class ListView
         cell.Row = row;
         var box = cell.GameObject.Rectangle!;
         Put(box, _places[row]);
-        if (expandSize && Vertical) box.Height = LengthAt(row);
-        else if (expandSize) box.Width = LengthAt(row);
-        if (HearsClicks) cell.ListenToClicks();
-        try { Fill(row, cell.GameObject); }
-        catch (Exception exception) { Log.Error($"Row {row} of {this} could not be filled.", exception); }
+        if (expandSize && Vertical)
+            box.Height = LengthAt(row);
+        else if (expandSize)
+            box.Width = LengthAt(row);
+        if (HearsClicks)
+            cell.ListenToClicks();
+        try
+        {
+            Fill(row, cell.GameObject);
+        }
+        catch (Exception exception)
+        {
+            Log.Error($"Row {row} of {this} could not be filled.", exception);
+        }
         return cell;
     }
 
@@ -94,8 +117,10 @@ public abstract partial class ListView
         while (low < high)
         {
             var middle = (low + high) / 2;
-            if (_places[middle] <= place) low = middle + 1;
-            else high = middle;
+            if (_places[middle] <= place)
+                low = middle + 1;
+            else
+                high = middle;
         }
         return low;
     }

@@ -11,7 +11,8 @@ public abstract partial class ListView : ScrollView
     /// <summary>Further from its end than this, somebody is reading and must not be moved.</summary>
     private const float RestingDistance = 60;
 
-    public float paddingTop, paddingBottom;
+    public float paddingTop,
+        paddingBottom;
 
     /// <summary>Each object becomes as long as its row.</summary>
     public bool expandSize;
@@ -26,7 +27,8 @@ public abstract partial class ListView : ScrollView
     {
         get
         {
-            if (_content == null) SetUp();
+            if (_content == null)
+                SetUp();
             return _content;
         }
     }
@@ -58,6 +60,7 @@ public abstract partial class ListView : ScrollView
     protected abstract void OnClicked(int row);
 
     public void ScrollsToTop() => Jump(0);
+
     public void ScrollsToBottom() => Jump(float.MaxValue);
 
     /// <summary>Rows have come, gone or changed: all in view are filled afresh.</summary>
@@ -69,7 +72,8 @@ public abstract partial class ListView : ScrollView
 
         var isShorter = _length < Along(content.Size);
         content.SizeDelta = Vertical ? new Vector2(0, _length) : new Vector2(_length, 0);
-        if (isShorter && !IsDragging) MoveTo(Along(Offset)); // or the view would look beyond the end
+        if (isShorter && !IsDragging)
+            MoveTo(Along(Offset)); // or the view would look beyond the end
         ShowRows();
     }
 
@@ -92,7 +96,8 @@ public abstract partial class ListView : ScrollView
     protected override void OnCreate()
     {
         base.OnCreate();
-        if (_content == null) SetUp();
+        if (_content == null)
+            SetUp();
     }
 
     protected override void OnLateUpdate()
@@ -135,7 +140,8 @@ public abstract partial class ListView : ScrollView
     /// <summary>The length that a template was given; 0 when it follows its content.</summary>
     protected float OwnLength(GameObject? template)
     {
-        if (template?.Rectangle is not { } box || (box.FollowsContent & (Vertical ? Axes.Vertical : Axes.Horizontal)) != 0) return 0;
+        if (template?.Rectangle is not { } box || (box.FollowsContent & (Vertical ? Axes.Vertical : Axes.Horizontal)) != 0)
+            return 0;
         return Along(box.AnchorMin) == Along(box.AnchorMax) ? Along(box.Size) : 0;
     }
 
@@ -144,7 +150,8 @@ public abstract partial class ListView : ScrollView
 
     private void MoveTo(float place)
     {
-        if (Along(contentView.Size) > Along(Rectangle.Size)) ScrollTo(Vertical ? new Vector2(0, place) : new Vector2(place, 0));
+        if (Along(contentView.Size) > Along(Rectangle.Size))
+            ScrollTo(Vertical ? new Vector2(0, place) : new Vector2(place, 0));
         else
         {
             StopMoving();

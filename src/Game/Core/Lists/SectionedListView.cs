@@ -35,9 +35,11 @@ public abstract class SectionedListView : ListView
     /// <summary>Brings a row into the middle of the view, as far as the ends allow. One that does not exist changes nothing.</summary>
     public void ScrollsTo(int targetSection, int targetRow)
     {
-        if (targetSection < 0 || targetSection >= _firstRows.Length - 1 || targetRow < 0) return;
+        if (targetSection < 0 || targetSection >= _firstRows.Length - 1 || targetRow < 0)
+            return;
         var row = _firstRows[targetSection] + targetRow;
-        if (row < _firstRows[targetSection + 1]) JumpToRow(row);
+        if (row < _firstRows[targetSection + 1])
+            JumpToRow(row);
     }
 
     protected sealed override int KindOf(int row)
@@ -49,7 +51,8 @@ public abstract class SectionedListView : ListView
     protected sealed override float LengthOf(int row)
     {
         var (section, inside) = Find(row);
-        var template = Templates[KindOf(section, inside)] ?? throw new InvalidOperationException($"{this} has no template for section {section}.");
+        var template = Templates[KindOf(section, inside)]
+            ?? throw new InvalidOperationException($"{this} has no template for section {section}.");
         return Math.Max(LengthOf(section, inside), OwnLength(template));
     }
 
@@ -68,7 +71,8 @@ public abstract class SectionedListView : ListView
     private (int Section, int Row) Find(int row)
     {
         var section = 0;
-        while (row >= _firstRows[section + 1]) section++;
+        while (row >= _firstRows[section + 1])
+            section++;
         return (section, row - _firstRows[section]);
     }
 }

@@ -17,10 +17,15 @@ public sealed class UIAdvancedTableView : SectionedListView
     }
 
     protected override int CountSections() => _source?.NumberOfSections() ?? 0;
+
     protected override int CountRows(int section) => _source!.NumberOfRowsInSection(section);
+
     protected override int KindOf(int section, int row) => _source!.PrefabIndexForRow(section, row);
+
     protected override float LengthOf(int section, int row) => _source!.GetHeightForRow(section, row);
+
     protected override void Fill(int section, int row, GameObject cell) => _source!.RefreshCellForRow(section, row, cell);
+
     protected override void OnClicked(int section, int row) => _source!.RowClicked(section, row);
 }
 

@@ -7,5 +7,6 @@ namespace Hubbub.Game.Core;
 public abstract class UICell : Component
 {
     public virtual void Refresh() { }
+
     public virtual void OnClickToButton() => GameManager.Get().PlayFX("click");
 }

@@ -33,13 +33,19 @@ public sealed class UIMultiSectionTableView : SectionedListView
     protected override void SetUp()
     {
         base.SetUp();
-        if (headerCell?.Rectangle is { } header) Hang(header, paddingTop);
+        if (headerCell?.Rectangle is { } header)
+            Hang(header, paddingTop);
     }
 
     protected override int CountSections() => _rowCount == null ? 0 : sectionPrefabs.Length;
+
     protected override int CountRows(int section) => sectionPrefabs[section] == null ? 0 : _rowCount!(section);
+
     protected override int KindOf(int section, int row) => section;
+
     protected override float LengthOf(int section, int row) => _onLayout?.Invoke(section, row) ?? 0;
+
     protected override void Fill(int section, int row, GameObject cell) => _item!(section, row, cell);
+
     protected override void OnClicked(int section, int row) => _onClick?.Invoke(section, row);
 }

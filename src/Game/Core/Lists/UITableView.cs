@@ -41,7 +41,8 @@ public sealed class UITableView : ListView
         Count = Math.Max(0, count) + (endPrefab != null ? 1 : 0);
         _fill = fill;
         _onClick = onClick;
-        if (isDestroyCell) DestroyCells();
+        if (isDestroyCell)
+            DestroyCells();
         ReloadData();
     }
 
@@ -55,7 +56,10 @@ public sealed class UITableView : ListView
     public void ScroolsToY(float yPosition) => Jump(yPosition);
 
     protected override int KindOf(int row) => endPrefab != null && row == Count - 1 ? 1 : 0;
+
     protected override float LengthOf(int row) => rowHeight;
+
     protected override void Fill(int row, GameObject cell) => _fill?.Invoke(row, cell);
+
     protected override void OnClicked(int row) => _onClick?.Invoke(row);
 }

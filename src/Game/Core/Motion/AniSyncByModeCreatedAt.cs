@@ -9,7 +9,8 @@ public sealed class AniSyncByModeCreatedAt : EventBehaviour
 {
     public override void Refresh()
     {
-        if (Room.Get() is not { } room) return;
+        if (Room.Get() is not { } room)
+            return;
         var age = EdgeClient.Get().serverTime - room.mode_createdAt;
         foreach (var animator in GameObject.GetComponentsInChildren<Animator>())
             if (animator.Layers is [{ Seconds: > 0, Speed: > 0 } layer, ..])
@@ -18,6 +19,7 @@ public sealed class AniSyncByModeCreatedAt : EventBehaviour
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type == GameEventType.MY_ROOM_INITIALIZED) Refresh();
+        if (e.type == GameEventType.MY_ROOM_INITIALIZED)
+            Refresh();
     }
 }

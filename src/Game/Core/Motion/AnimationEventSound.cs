@@ -14,14 +14,18 @@ public sealed class AnimationEventSound : Component
 
     public void SoundPlay()
     {
-        if (clipNames.Count == 0) return;
-        if (isRandom) soundNum = Random.Shared.Next(clipNames.Count);
+        if (clipNames.Count == 0)
+            return;
+        if (isRandom)
+            soundNum = Random.Shared.Next(clipNames.Count);
         GameManager.Get().PlayFX(clipNames[soundNum]);
-        if (!isRandom) soundNum = (soundNum + 1) % clipNames.Count;
+        if (!isRandom)
+            soundNum = (soundNum + 1) % clipNames.Count;
     }
 
     protected override void OnStart()
     {
-        if (isStartPlay) SoundPlay();
+        if (isStartPlay)
+            SoundPlay();
     }
 }

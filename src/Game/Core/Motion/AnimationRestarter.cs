@@ -9,8 +9,10 @@ public sealed class AnimationRestarter : Component
 {
     public void OnRestart()
     {
-        foreach (var particles in Host.Current.Objects.FindAll<ParticleSystem>()) particles.Restart();
-        foreach (var animator in Host.Current.Objects.FindAll<Animator>()) animator.Rebind();
+        foreach (var particles in Host.Current.Objects.FindAll<ParticleSystem>())
+            particles.Restart();
+        foreach (var animator in Host.Current.Objects.FindAll<Animator>())
+            animator.Rebind();
     }
 
     protected override void OnCreate() => GetComponent<Button>()?.Clicked.Add(OnRestart);

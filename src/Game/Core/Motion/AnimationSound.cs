@@ -11,7 +11,8 @@ public sealed class AnimationSound : Component
 
     public void SoundPlay()
     {
-        if (clips.Count == 0) return;
+        if (clips.Count == 0)
+            return;
         Sounds.Play(clips[soundNum], Transform);
         soundNum = (soundNum + 1) % clips.Count;
     }

@@ -21,7 +21,8 @@ public sealed class AnimationText : Component
     protected override void OnEnable()
     {
         text ??= GetComponent<Text>() ?? GameObject.AddComponent<Text>();
-        if (str_Key != "") Run(_Say(LocalizerUtility.L(str_Key)));
+        if (str_Key != "")
+            Run(_Say(LocalizerUtility.L(str_Key)));
     }
 
     private IEnumerator<Wait?> _Say(string message)

@@ -11,8 +11,14 @@ public sealed class BezierCruve : Component
     /// <param name="pass">2 bends the way once, 3 twice.</param>
     /// <param name="speed">The seconds that the flight takes.</param>
     /// <param name="target">Plays its animation "Move" on the arrival.</param>
-    public void StartBezier(Transform start, Transform end, int pass = 2, float speed = 0.7f, GameObject? target = null, Action? callback = null) =>
-        Run(Fly(start, end, pass, speed, target, callback));
+    public void StartBezier(
+        Transform start,
+        Transform end,
+        int pass = 2,
+        float speed = 0.7f,
+        GameObject? target = null,
+        Action? callback = null
+    ) => Run(Fly(start, end, pass, speed, target, callback));
 
     private IEnumerator<Wait?> Fly(Transform start, Transform end, int pass, float seconds, GameObject? target, Action? callback)
     {
@@ -21,14 +27,18 @@ public sealed class BezierCruve : Component
         for (var (time, share) = (0f, 0f); share < 1; time += Time.Delta)
         {
             // The counter may move. What is gone stays where it was.
-            if (start.IsAlive) from = start.Position;
-            if (end.IsAlive) to = end.Position;
+            if (start.IsAlive)
+                from = start.Position;
+            if (end.IsAlive)
+                to = end.Position;
             share = seconds > 0 ? Math.Min(1, time / seconds) : 1;
-            var place = pass == 2
-                ? Vector3.Lerp(Vector3.Lerp(from, first, share), Vector3.Lerp(first, to, share), share)
-                : Cubic(from, first, second, to, share);
+            var place =
+                pass == 2
+                    ? Vector3.Lerp(Vector3.Lerp(from, first, share), Vector3.Lerp(first, to, share), share)
+                    : Cubic(from, first, second, to, share);
             Transform.Position = place with { Z = Transform.Position.Z };
-            if (share < 1) yield return null;
+            if (share < 1)
+                yield return null;
         }
         target.OrNull()?.GetComponent<Animator>()?.Play("Move");
         callback?.Invoke();
@@ -40,7 +50,9 @@ public sealed class BezierCruve : Component
         var swing = beyond * Vector3.Distance(from, to);
         return new Vector3(
             float.Lerp(Math.Min(from.X, to.X) - swing, Math.Max(from.X, to.X) + swing, Random.Shared.NextSingle()),
-            float.Lerp(from.Y, to.Y, Random.Shared.NextSingle()), 0);
+            float.Lerp(from.Y, to.Y, Random.Shared.NextSingle()),
+            0
+        );
     }
 
     private static Vector3 Cubic(Vector3 a, Vector3 b, Vector3 c, Vector3 d, float t)

@@ -7,7 +7,9 @@ namespace Hubbub.Game.Core;
 [Rectangle]
 public sealed class Bezier_Manager : Component
 {
-    private const float SecondsBetween = 0.05f, PopSeconds = 0.2f, Pop = 1.12f;
+    private const float SecondsBetween = 0.05f,
+        PopSeconds = 0.2f,
+        Pop = 1.12f;
 
     private static readonly HostLocal<Bezier_Manager?> Instance = new();
 
@@ -25,28 +27,46 @@ public sealed class Bezier_Manager : Component
     /// <param name="pass">2 bends the way once, 3 twice.</param>
     /// <param name="callback">Called for each that arrives.</param>
     public void StartBezier(
-        int type, int count, Transform? start = null, Transform? counter = null, float speed = 0.7f, int pass = 2, Action? callback = null) =>
-        Run(Launch(Pre_List[type], counter ?? trans_list[type], count, start ?? Transform, speed, pass, callback));
+        int type,
+        int count,
+        Transform? start = null,
+        Transform? counter = null,
+        float speed = 0.7f,
+        int pass = 2,
+        Action? callback = null
+    ) => Run(Launch(Pre_List[type], counter ?? trans_list[type], count, start ?? Transform, speed, pass, callback));
 
     protected override void OnCreate()
     {
-        if (!Instance.Value.IsAlive()) Instance.Value = this;
-        foreach (var flying in Pre_List) flying.SetActive(false);
+        if (!Instance.Value.IsAlive())
+            Instance.Value = this;
+        foreach (var flying in Pre_List)
+            flying.SetActive(false);
     }
 
-    private IEnumerator<Wait?> Launch(BezierCruve template, Transform counter, int count, Transform start, float speed, int pass, Action? callback)
+    private IEnumerator<Wait?> Launch(
+        BezierCruve template,
+        Transform counter,
+        int count,
+        Transform start,
+        float speed,
+        int pass,
+        Action? callback
+    )
     {
         for (var i = 0; i < count; i++)
         {
-            template.Clone(Transform, active: true).StartBezier(start, counter, pass, speed, callback: () =>
-            {
-                if (counter.IsAlive())
+            template
+                .Clone(Transform, active: true)
+                .StartBezier(start, counter, pass, speed, callback: () =>
                 {
-                    counter.KillTweens();
-                    counter.TweenScale(1, PopSeconds).From(Pop);
-                }
-                callback?.Invoke();
-            });
+                    if (counter.IsAlive())
+                    {
+                        counter.KillTweens();
+                        counter.TweenScale(1, PopSeconds).From(Pop);
+                    }
+                    callback?.Invoke();
+                });
             yield return Wait.Seconds(SecondsBetween);
         }
     }

@@ -18,7 +18,8 @@ public sealed class Button_Ani : Component
 
     protected override void OnUpdate()
     {
-        if (_wasPressed == _button.IsPressed) return;
+        if (_wasPressed == _button.IsPressed)
+            return;
         _wasPressed = _button.IsPressed;
         _Ani.Play(_wasPressed ? "Pressed" : "Disable");
     }

@@ -15,7 +15,12 @@ public sealed class RotationUI : Component
     private Vector3? _originangle;
     private bool _isTurned;
 
-    public enum Rotation_Type { Rotation_90, Rotation_180, Rotation_270 }
+    public enum Rotation_Type
+    {
+        Rotation_90,
+        Rotation_180,
+        Rotation_270,
+    }
 
     public void RotationTarget()
     {

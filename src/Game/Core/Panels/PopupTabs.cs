@@ -23,8 +23,10 @@ internal static class PopupTabs
         for (var i = 0; i < tabs.Length; i++)
             if (tabs[i] is { IsAlive: true } tab)
             {
-                if (i == index) tab.Show();
-                else tab.Hide();
+                if (i == index)
+                    tab.Show();
+                else
+                    tab.Hide();
             }
     }
 

@@ -1,5 +1,5 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.Input;
+using Hubbub.Engine.Templates;
 using Hubbub.Game.Network;
 
 namespace Hubbub.Game.Core;
@@ -18,8 +18,10 @@ public abstract class UIPanel : Component, EventListener
         GameManager.Get().AddListener(this);
         WorldClient.Get().AddListener(this);
         EdgeClient.Get().AddListener(this);
-        foreach (var shown in initActives) shown?.SetActive(true);
-        foreach (var hidden in initDeactives) hidden?.SetActive(false);
+        foreach (var shown in initActives)
+            shown?.SetActive(true);
+        foreach (var hidden in initDeactives)
+            hidden?.SetActive(false);
     }
 
     protected override void OnStart() => Refresh();

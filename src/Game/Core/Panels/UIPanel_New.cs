@@ -1,4 +1,5 @@
 using Hubbub.Engine.Templates;
+
 namespace Hubbub.Game.Core;
 
 /// <summary>A panel inside a popup, often one of its tabs.</summary>
@@ -6,10 +7,14 @@ namespace Hubbub.Game.Core;
 public class UIPanel_New : Component
 {
     /// <summary>The popup that owns this panel; none before <see cref="Initialize"/>.</summary>
-    [RuntimeState] public GameObject? objParent;
+    [RuntimeState]
+    public GameObject? objParent;
 
     public virtual void Refresh() { }
+
     public virtual void Initialize(GameObject parent) => objParent = parent;
+
     public virtual void Show() => GameObject.SetActive(true);
+
     public virtual void Hide() => GameObject.SetActive(false);
 }

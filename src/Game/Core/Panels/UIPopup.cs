@@ -22,22 +22,26 @@ public class UIPopup : Component, EventListener
     public UIPanel_New?[] tabs = [];
 
     /// <summary>Destroyed together with the popup.</summary>
-    [RuntimeState] public readonly List<EngineObject> managedObjects = [];
+    [RuntimeState]
+    public readonly List<EngineObject> managedObjects = [];
 
     protected override void OnCreate()
     {
-        foreach (var publisher in Publishers) publisher.AddListener(this);
+        foreach (var publisher in Publishers)
+            publisher.AddListener(this);
     }
 
     protected override void OnStart()
     {
         Refresh();
-        if (trackAnalyticsEvent) PlatformManager.Get().LogEvent("Popup", "ShowPopup", GetType().Name, 0);
+        if (trackAnalyticsEvent)
+            PlatformManager.Get().LogEvent("Popup", "ShowPopup", GetType().Name, 0);
     }
 
     protected override void OnDestroy()
     {
-        foreach (var publisher in Publishers) publisher.RemoveListener(this);
+        foreach (var publisher in Publishers)
+            publisher.RemoveListener(this);
         foreach (var managed in managedObjects)
             if (managed.IsAlive)
                 managed.Destroy();
@@ -62,9 +66,13 @@ public class UIPopup : Component, EventListener
     }
 
     public virtual void HandleEvent(GameEvent e) { }
+
     public virtual void Refresh() { }
+
     public virtual void RefreshTabs() => PopupTabs.Refresh(tabs);
+
     public virtual void InitTabs() => PopupTabs.Initialize(tabs, GameObject);
+
     public virtual UIPanel_New? GetUITab(int index) => PopupTabs.At(tabs, index);
 
     private IEnumerable<EventPublisher> Publishers
@@ -75,7 +83,8 @@ public class UIPopup : Component, EventListener
             yield return GameManager.Get();
             yield return ChatManager.Get();
             yield return FriendManager.Get();
-            if (listenEdgeEvents) yield return EdgeClient.Get();
+            if (listenEdgeEvents)
+                yield return EdgeClient.Get();
         }
     }
 }

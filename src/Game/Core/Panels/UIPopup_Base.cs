@@ -26,20 +26,25 @@ public class UIPopup_Base : GameObjectPool, EventListener
     public bool trackAnalyticsEvent = true;
 
     /// <summary>Destroyed when the popup goes back to the pool.</summary>
-    [RuntimeState] public readonly List<EngineObject> managedObjects = [];
+    [RuntimeState]
+    public readonly List<EngineObject> managedObjects = [];
 
     /// <summary>The tab shown last, also after the popup was parked; -1 for none.</summary>
-    [RuntimeState] public int currentTabIndex = -1;
+    [RuntimeState]
+    public int currentTabIndex = -1;
 
     private bool _isStale;
 
     protected override void OnCreate() => GameManager.Get().AddListener(this);
+
     protected override void OnDestroy() => GameManager.Get().RemoveListener(this);
 
     public override void Initialize()
     {
-        if (trackAnalyticsEvent) PlatformManager.Get().LogEvent("Popup", "ShowPopup", GetType().Name, 0);
-        if (registerPopup) GameManager.Get().AddPopups(this);
+        if (trackAnalyticsEvent)
+            PlatformManager.Get().LogEvent("Popup", "ShowPopup", GetType().Name, 0);
+        if (registerPopup)
+            GameManager.Get().AddPopups(this);
         InitTabs();
     }
 
@@ -53,6 +58,7 @@ public class UIPopup_Base : GameObjectPool, EventListener
     }
 
     public virtual void HandleEvent(GameEvent e) { }
+
     public virtual void Refresh() { }
 
     /// <summary>Shows once in this frame what has changed, however often that is said.</summary>
@@ -63,18 +69,22 @@ public class UIPopup_Base : GameObjectPool, EventListener
 
     protected override void OnLateUpdate()
     {
-        if (!_isStale) return;
+        if (!_isStale)
+            return;
         _isStale = false;
         RefreshChanged();
     }
 
     public virtual void RefreshTabs() => PopupTabs.Refresh(tabs);
+
     public virtual void InitTabs() => PopupTabs.Initialize(tabs, GameObject);
+
     public virtual UIPanel_New? GetUITab(int index) => PopupTabs.At(tabs, index);
 
     public virtual void ShowTab(int index)
     {
-        if (index == currentTabIndex) return;
+        if (index == currentTabIndex)
+            return;
         currentTabIndex = index;
         PopupTabs.ShowOnly(tabs, index);
     }
@@ -88,8 +98,10 @@ public class UIPopup_Base : GameObjectPool, EventListener
     public virtual void RefresTab(int? index = null)
     {
         GameManager.Get().Play_Sub();
-        if (index is { } one) GetUITab(one)?.Refresh();
-        else RefreshTabs();
+        if (index is { } one)
+            GetUITab(one)?.Refresh();
+        else
+            RefreshTabs();
     }
 
     public virtual void OnClickToCancel()

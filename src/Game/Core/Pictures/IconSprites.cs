@@ -8,10 +8,12 @@ public static class IconSprites
     private const string Folder = "Icons/";
     private const int Side = 192;
 
-    public static void AddTo(Host host) => host.Sprites.Add(name =>
-    {
-        if (!name.StartsWith(Folder, StringComparison.OrdinalIgnoreCase)) return null;
-        var colors = host.Templates.Theme.Colors;
-        return host.Interface.PaintIcon(name[Folder.Length..], Side, colors["soft"], colors["sun"], colors["line"]);
-    });
+    public static void AddTo(Host host) =>
+        host.Sprites.Add(name =>
+        {
+            if (!name.StartsWith(Folder, StringComparison.OrdinalIgnoreCase))
+                return null;
+            var colors = host.Templates.Theme.Colors;
+            return host.Interface.PaintIcon(name[Folder.Length..], Side, colors["soft"], colors["sun"], colors["line"]);
+        });
 }

@@ -13,7 +13,8 @@ internal sealed class PictureCache
 
     public Sprite? Find(string address)
     {
-        if (!_places.TryGetValue(address, out var place)) return null;
+        if (!_places.TryGetValue(address, out var place))
+            return null;
         _latestFirst.Remove(place);
         _latestFirst.AddFirst(place);
         return place.Value.Picture;

@@ -35,28 +35,48 @@ public sealed class TextureManager : SingletonMono_Global<TextureManager>
     /// <param name="uiImage">May be missing when only the callback wants the picture.</param>
     /// <param name="square">Cuts the picture to its middle.</param>
     /// <param name="cache">Keeps the picture for the next time.</param>
-    public void LoadImage(string? url, Image? uiImage, bool square = false, bool cache = true,
-        Sprite? loadingSprite = null, Sprite? failSprite = null, Action<Sprite?>? callback = null)
+    public void LoadImage(
+        string? url,
+        Image? uiImage,
+        bool square = false,
+        bool cache = true,
+        Sprite? loadingSprite = null,
+        Sprite? failSprite = null,
+        Action<Sprite?>? callback = null
+    )
     {
         var isLoading = Load(url, uiImage, cache, picture =>
         {
-            var sprite = picture == null ? failSprite ?? spriteDefault : square ? Square(picture) : picture;
-            if (uiImage != null) (uiImage.Sprite, uiImage.Enabled) = (sprite, sprite != null);
+            var sprite =
+                picture == null ? failSprite ?? spriteDefault
+                : square ? Square(picture)
+                : picture;
+            if (uiImage != null)
+                (uiImage.Sprite, uiImage.Enabled) = (sprite, sprite != null);
             callback?.Invoke(sprite);
         });
-        if (isLoading && uiImage != null) uiImage.Sprite = loadingSprite ?? spriteDefault;
+        if (isLoading && uiImage != null)
+            uiImage.Sprite = loadingSprite ?? spriteDefault;
     }
 
-    public void LoadImage(string? url, RawImage? uiImage, bool cache = true,
-        Texture? loadingTex = null, Texture? failTex = null, Action<Texture?>? callback = null)
+    public void LoadImage(
+        string? url,
+        RawImage? uiImage,
+        bool cache = true,
+        Texture? loadingTex = null,
+        Texture? failTex = null,
+        Action<Texture?>? callback = null
+    )
     {
         var isLoading = Load(url, uiImage, cache, picture =>
         {
             var texture = picture?.Texture ?? failTex;
-            if (uiImage != null) uiImage.Texture = texture;
+            if (uiImage != null)
+                uiImage.Texture = texture;
             callback?.Invoke(texture);
         });
-        if (isLoading && uiImage != null) uiImage.Texture = loadingTex;
+        if (isLoading && uiImage != null)
+            uiImage.Texture = loadingTex;
     }
 
     /// <summary>Forgets all pictures, so that one that was just replaced on the server is loaded again.</summary>
@@ -71,16 +91,22 @@ public sealed class TextureManager : SingletonMono_Global<TextureManager>
     private bool Load(string? address, PictureGraphic? element, bool cache, Action<Sprite?> show)
     {
         address ??= "";
-        if (element != null) _wanted.AddOrUpdate(element, address);
+        if (element != null)
+            _wanted.AddOrUpdate(element, address);
 
-        if (address == "") show(null);
-        else if (OwnPath(address) is { } path) show(Utility.LoadResource<Sprite>(path));
-        else if (_cache.Find(address) is { } known) show(known);
+        if (address == "")
+            show(null);
+        else if (OwnPath(address) is { } path)
+            show(Utility.LoadResource<Sprite>(path));
+        else if (_cache.Find(address) is { } known)
+            show(known);
         else
         {
             var request = new Request(element, cache, show);
-            if (_downloads.TryGetValue(address, out var waiting)) waiting.Add(request);
-            else Run(Download(address, _downloads[address] = [request]));
+            if (_downloads.TryGetValue(address, out var waiting))
+                waiting.Add(request);
+            else
+                Run(Download(address, _downloads[address] = [request]));
             return true;
         }
         return false;
@@ -88,7 +114,8 @@ public sealed class TextureManager : SingletonMono_Global<TextureManager>
 
     private IEnumerator<Wait?> Download(string address, List<Request> waiting)
     {
-        if (_running >= MostDownloads) yield return Wait.Until(() => _running < MostDownloads);
+        if (_running >= MostDownloads)
+            yield return Wait.Until(() => _running < MostDownloads);
         Sprite? picture = null;
         if (waiting.Exists(request => IsWanted(request, address)))
         {
@@ -105,9 +132,11 @@ public sealed class TextureManager : SingletonMono_Global<TextureManager>
         }
 
         // After Clear somebody else may wait for a newer picture of this address.
-        if (_downloads.GetValueOrDefault(address) != waiting) yield break;
+        if (_downloads.GetValueOrDefault(address) != waiting)
+            yield break;
         _downloads.Remove(address);
-        if (picture != null && waiting.Exists(static request => request.Cache)) _cache.Add(address, picture);
+        if (picture != null && waiting.Exists(static request => request.Cache))
+            _cache.Add(address, picture);
         foreach (var request in waiting)
             if (IsWanted(request, address))
                 Guarded.Run(request.Show, picture);
@@ -118,7 +147,8 @@ public sealed class TextureManager : SingletonMono_Global<TextureManager>
 
     private static string? OwnPath(string address) =>
         address.StartsWith("res://", StringComparison.Ordinal) || address.StartsWith("data://", StringComparison.Ordinal)
-            ? address[(address.IndexOf("://", StringComparison.Ordinal) + 3)..] : null;
+            ? address[(address.IndexOf("://", StringComparison.Ordinal) + 3)..]
+            : null;
 
     private static Sprite Square(Sprite picture)
     {

@@ -11,16 +11,19 @@ public sealed class GameObjectManager : SingletonMono_Global<GameObjectManager>
     [return: NotNullIfNotNull(nameof(template))]
     public GameObject? Employ(PoolTemplate? template, Transform? parent)
     {
-        if (template == null) return null;
+        if (template == null)
+            return null;
 
         var employed = TakeParked(template);
         if (employed != null)
         {
-            if (parent != null) employed.Transform.SetParent(parent);
+            if (parent != null)
+                employed.Transform.SetParent(parent);
             ObjectInitialize(employed);
             employed.SetActive(true);
         }
-        else employed = ObjectInstantiate(template, parent);
+        else
+            employed = ObjectInstantiate(template, parent);
 
         employed.GetComponent<GameObjectPool>()?.Initialize();
         return employed;
@@ -29,13 +32,15 @@ public sealed class GameObjectManager : SingletonMono_Global<GameObjectManager>
     /// <summary>Takes an object back and parks it; what is not poolable is destroyed. An object is never parked twice.</summary>
     public void Dismiss(GameObject? obj)
     {
-        if (!obj.IsAlive()) return;
+        if (!obj.IsAlive())
+            return;
         if (obj.GetComponent<GameObjectPool>() is not { } pooled)
         {
             obj.Destroy();
             return;
         }
-        if (obj.Transform.Parent == Transform) return;
+        if (obj.Transform.Parent == Transform)
+            return;
 
         var queue = Queue(pooled.Template ??= obj);
         pooled.Release();
@@ -47,7 +52,8 @@ public sealed class GameObjectManager : SingletonMono_Global<GameObjectManager>
     /// <summary>Makes as many parked copies ahead of use as the template asks for.</summary>
     public void Reserve(GameObject template)
     {
-        if (template.GetComponent<GameObjectPool>() is not { } pooled) return;
+        if (template.GetComponent<GameObjectPool>() is not { } pooled)
+            return;
         var queue = Queue(template);
         for (var i = 0; i < pooled.reserveCount; i++)
         {
@@ -61,9 +67,9 @@ public sealed class GameObjectManager : SingletonMono_Global<GameObjectManager>
     public void Bankrupt()
     {
         foreach (var queue in _peoples.Values)
-            foreach (var parked in queue)
-                if (parked.IsAlive)
-                    parked.DestroyNow();
+        foreach (var parked in queue)
+            if (parked.IsAlive)
+                parked.DestroyNow();
         _peoples.Clear();
     }
 
@@ -71,7 +77,8 @@ public sealed class GameObjectManager : SingletonMono_Global<GameObjectManager>
     {
         var made = template.Copy(parent ?? Transform);
         ObjectInitialize(made);
-        if (made.GetComponent<GameObjectPool>() is { } pooled) pooled.Template = template;
+        if (made.GetComponent<GameObjectPool>() is { } pooled)
+            pooled.Template = template;
         return made;
     }
 
@@ -79,14 +86,16 @@ public sealed class GameObjectManager : SingletonMono_Global<GameObjectManager>
     public static void ObjectInitialize(GameObject obj)
     {
         obj.Transform.LocalPosition = Vector3.Zero;
-        if (obj.Rectangle is { } rectangle) rectangle.AnchoredPosition = Vector2.Zero;
+        if (obj.Rectangle is { } rectangle)
+            rectangle.AnchoredPosition = Vector2.Zero;
         obj.Transform.LocalRotation = Quaternion.Identity;
         obj.Transform.LocalScale = Vector3.One;
     }
 
     private GameObject? TakeParked(PoolTemplate template)
     {
-        if (!_peoples.TryGetValue(template, out var queue)) return null;
+        if (!_peoples.TryGetValue(template, out var queue))
+            return null;
         while (queue.TryDequeue(out var parked))
             if (parked.IsAlive)
                 return parked;
@@ -95,7 +104,8 @@ public sealed class GameObjectManager : SingletonMono_Global<GameObjectManager>
 
     private Queue<GameObject> Queue(PoolTemplate template)
     {
-        if (!_peoples.TryGetValue(template, out var queue)) _peoples[template] = queue = new Queue<GameObject>();
+        if (!_peoples.TryGetValue(template, out var queue))
+            _peoples[template] = queue = new Queue<GameObject>();
         return queue;
     }
 }

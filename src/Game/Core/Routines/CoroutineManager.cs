@@ -17,8 +17,10 @@ public sealed class CoroutineManager : SingletonMono_Destory<CoroutineManager>
     /// <summary>Calls back after that many game seconds; at once when there are none.</summary>
     public static void PerformWithDelay(Action callback, float delay)
     {
-        if (delay <= 0) callback();
-        else Get().Run(callback, delay);
+        if (delay <= 0)
+            callback();
+        else
+            Get().Run(callback, delay);
     }
 
     /// <summary>Calls back when the player has come to its end; never when it is gone before.</summary>
@@ -38,17 +40,21 @@ public sealed class CoroutineManager : SingletonMono_Destory<CoroutineManager>
             return -1;
         }
         var (host, id) = (Get(), ++LastTimeout.Value);
-        host._timeouts[id] = host.Run(() =>
-        {
-            host._timeouts.Remove(id);
-            callback();
-        }, delay);
+        host._timeouts[id] = host.Run(
+            () =>
+            {
+                host._timeouts.Remove(id);
+                callback();
+            },
+            delay
+        );
         return id;
     }
 
     public static void ClearTimeout(long id)
     {
-        if (Get()._timeouts.Remove(id, out var timeout)) timeout.Stop();
+        if (Get()._timeouts.Remove(id, out var timeout))
+            timeout.Stop();
     }
 
     private static void CallWhen(Component watched, Func<bool> isOver, Action callback)
@@ -59,7 +65,8 @@ public sealed class CoroutineManager : SingletonMono_Destory<CoroutineManager>
         {
             yield return null; // what was just started has not moved yet
             yield return Wait.Until(() => !watched.IsAlive || isOver());
-            if (watched.IsAlive) callback();
+            if (watched.IsAlive)
+                callback();
         }
     }
 }

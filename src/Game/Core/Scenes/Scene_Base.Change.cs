@@ -11,7 +11,8 @@ public abstract partial class Scene_Base
     /// <param name="forced">Loads the scene even when it is the one that runs.</param>
     public void GoScene(string name, bool forced = false)
     {
-        if (!forced && Host.Current.Scenes.IsLoaded(name)) return;
+        if (!forced && Host.Current.Scenes.IsLoaded(name))
+            return;
         Host.Current.Interface.Focus.Clear();
         ObjectPoolManager.Bankrupt();
         GameManager.Get().ClearPopups();
@@ -28,15 +29,22 @@ public abstract partial class Scene_Base
         WAITING_PACKETS.Value.Clear();
         foreach (var packet in held)
         {
-            try { HandleEvent(packet); }
-            catch (Exception exception) { Log.Error($"{this} failed on a held packet.", exception); }
+            try
+            {
+                HandleEvent(packet);
+            }
+            catch (Exception exception)
+            {
+                Log.Error($"{this} failed on a held packet.", exception);
+            }
         }
     }
 
     /// <summary>Keeps a packet for later while this scene waits for a load; says whether it did.</summary>
     private bool Hold(GameEvent e)
     {
-        if (!gatheringPackets || e.type is not (GameEventType.SOCKET_GOT_PACKET or GameEventType.SOCKET_GOT_RAW_PACKET)) return false;
+        if (!gatheringPackets || e.type is not (GameEventType.SOCKET_GOT_PACKET or GameEventType.SOCKET_GOT_RAW_PACKET))
+            return false;
         WAITING_PACKETS.Value.Add(new GameEvent(e)); // the event itself is reused after its dispatch
         return true;
     }

@@ -31,11 +31,21 @@ public abstract partial class Scene_Base
     {
         switch (type)
         {
-            case GameEventType.SOCKET_CONNECTED: LoginWorld(); break;
-            case GameEventType.EDGE_SOCKET_CONNECTED when WorldClient.Get().signedIn: LoginEdge(withLoading: false); break;
-            case GameEventType.SOCKET_DISCONNECTED: HandleLoss(WorldClient.Get()); break;
-            case GameEventType.EDGE_SOCKET_DISCONNECTED: HandleLoss(EdgeClient.Get()); break;
-            case GameEventType.SOCKET_CONNECT_FAILED: StartAgain(LocalizerUtility.L("AlertLoginFailed")); break;
+            case GameEventType.SOCKET_CONNECTED:
+                LoginWorld();
+                break;
+            case GameEventType.EDGE_SOCKET_CONNECTED when WorldClient.Get().signedIn:
+                LoginEdge(withLoading: false);
+                break;
+            case GameEventType.SOCKET_DISCONNECTED:
+                HandleLoss(WorldClient.Get());
+                break;
+            case GameEventType.EDGE_SOCKET_DISCONNECTED:
+                HandleLoss(EdgeClient.Get());
+                break;
+            case GameEventType.SOCKET_CONNECT_FAILED:
+                StartAgain(LocalizerUtility.L("AlertLoginFailed"));
+                break;
             case GameEventType.EDGE_SOCKET_CONNECT_FAILED:
                 ChooseServer(-1); // the next time takes another one
                 StartAgain(LocalizerUtility.L("AlertLoginFailed"));
@@ -48,9 +58,11 @@ public abstract partial class Scene_Base
         _onEdgeConnected = null;
         if (isMatch && client.TryReturn())
         {
-            if (client == EdgeClient.Get()) ShowLoading(); // the match stands still without it
+            if (client == EdgeClient.Get())
+                ShowLoading(); // the match stands still without it
         }
-        else StartAgain(LocalizerUtility.L("AlertServerDisconnected"), signsIn: !Host.Current.Scenes.IsLoaded(Scenes.Login));
+        else
+            StartAgain(LocalizerUtility.L("AlertServerDisconnected"), signsIn: !Host.Current.Scenes.IsLoaded(Scenes.Login));
     }
 
     private protected sealed record Setback(string Reason, bool SignsIn);

@@ -55,7 +55,8 @@ public abstract partial class Scene_Base
     /// <param name="farewell">What the player reads at the start.</param>
     public void ForgetAccount(string farewell)
     {
-        foreach (var key in (string[])[Constants.Key.SNS_ID, Constants.Key.SNS_LEGACY_ID, Constants.Key.GUEST_SNS_ID]) Preferences.Delete(key);
+        foreach (var key in (string[])[Constants.Key.SNS_ID, Constants.Key.SNS_LEGACY_ID, Constants.Key.GUEST_SNS_ID])
+            Preferences.Delete(key);
         ForgetSignIn();
         StartAgain(farewell);
     }
@@ -68,17 +69,23 @@ public abstract partial class Scene_Base
     {
         var servers = GameManager.Get().loginResult?.edgeServers ?? [];
         var chosen = Preferences.GetInt(Constants.Key.SELECTED_SERVER_ID, -1);
-        if (servers.Find(server => server.id == chosen) is { } server) Connect(server);
-        else if (servers.Count == 1) Connect(servers[0]);
-        else if (servers.Count == 0) StartAgain(LocalizerUtility.L("AlertLoginFailed"));
+        if (servers.Find(server => server.id == chosen) is { } server)
+            Connect(server);
+        else if (servers.Count == 1)
+            Connect(servers[0]);
+        else if (servers.Count == 0)
+            StartAgain(LocalizerUtility.L("AlertLoginFailed"));
         else
         {
             var names = servers.ConvertAll(each => each.name);
-            GameManager.Get().ShowPopup<Popup_SelectChannel>()?.Initialize(names, cancelable: false, choice =>
-            {
-                ChooseServer(servers[choice].id);
-                CheckAndConnectEdge();
-            });
+            GameManager
+                .Get()
+                .ShowPopup<Popup_SelectChannel>()
+                ?.Initialize(names, cancelable: false, choice =>
+                {
+                    ChooseServer(servers[choice].id);
+                    CheckAndConnectEdge();
+                });
         }
     }
 
@@ -111,7 +118,8 @@ public abstract partial class Scene_Base
     private IEnumerator<Wait?> SendWorldLogin()
     {
         var game = GameManager.Get();
-        if (game.countryCode == "" && ServerAddresses.Location is { } service) yield return Wait.For(RequestCountryCode(service));
+        if (game.countryCode == "" && ServerAddresses.Location is { } service)
+            yield return Wait.For(RequestCountryCode(service));
         var account = game.GetSNSID();
         var login = new Login
         {
@@ -136,37 +144,47 @@ public abstract partial class Scene_Base
     {
         var request = new HttpRequest(service + "json") { TimeLimit = LocationLimit };
         yield return request;
-        if (request.Error == null) GameManager.Get().countryCode = ServerJson.Read<Location>(request.Text)?.CountryCode ?? "";
+        if (request.Error == null)
+            GameManager.Get().countryCode = ServerJson.Read<Location>(request.Text)?.CountryCode ?? "";
     }
 
     private void HandleWorldLogin(LoginResult result)
     {
         if (!StatusCode.IsSuccess(result.status))
         {
-            if (result.status == StatusCode.LOW_VERSION) Device.Browse(PlatformManager.GetMarketURL());
+            if (result.status == StatusCode.LOW_VERSION)
+                Device.Browse(PlatformManager.GetMarketURL());
             StartAgain(result.message == "" ? LocalizerUtility.L("AlertLoginFailed") : result.message);
             return;
         }
         WorldClient.Get().HandleSignedIn();
         WorldClient.Get().moveForm = EdgeClient.Get().moveForm =
-            result.enableFlatBuffer ? MoveForm.Table : result.enableFlatBuffer2 ? MoveForm.ShortTable : MoveForm.Message;
+            result.enableFlatBuffer ? MoveForm.Table
+            : result.enableFlatBuffer2 ? MoveForm.ShortTable
+            : MoveForm.Message;
         KeepAccount(result.snsID);
         GameManager.Get().HandleLoginResult(result);
         if (isMatch)
         {
             // It goes on where it was. An edge server that was lost, too, only lets in who is known in the world.
-            if (EdgeClient.Get() is { connected: true, signedIn: false }) LoginEdge(withLoading: false);
+            if (EdgeClient.Get() is { connected: true, signedIn: false })
+                LoginEdge(withLoading: false);
         }
-        else if (result.didSignup) CheckAndConnectEdge();
-        else GameManager.Get().ShowPopup<Popup_CreateAccount>();
+        else if (result.didSignup)
+            CheckAndConnectEdge();
+        else
+            GameManager.Get().ShowPopup<Popup_CreateAccount>();
     }
 
     /// <summary>The id opens the account from now on. A guest has no other key to it, so nothing empty ever takes its place.</summary>
     private static void KeepAccount(string id)
     {
-        if (id == "" || Config.snsID != null) return;
-        if (Preferences.GetInt(Constants.Key.LOGIN_TYPE) == (int)LoginType.GUEST) Preferences.Set(Constants.Key.GUEST_SNS_ID, id);
-        if (id != Preferences.GetText(Constants.Key.SNS_ID)) Preferences.Set(Constants.Key.SNS_LEGACY_ID, "");
+        if (id == "" || Config.snsID != null)
+            return;
+        if (Preferences.GetInt(Constants.Key.LOGIN_TYPE) == (int)LoginType.GUEST)
+            Preferences.Set(Constants.Key.GUEST_SNS_ID, id);
+        if (id != Preferences.GetText(Constants.Key.SNS_ID))
+            Preferences.Set(Constants.Key.SNS_LEGACY_ID, "");
         Preferences.Set(Constants.Key.SNS_ID, id);
         Preferences.Flush();
     }
@@ -189,19 +207,22 @@ public abstract partial class Scene_Base
         var next = _onEdgeConnected;
         _onEdgeConnected = null;
         next?.Invoke();
-        if (isMatch) EdgeClient.Get().SendPacket(new JoinLastRoom());
+        if (isMatch)
+            EdgeClient.Get().SendPacket(new JoinLastRoom());
     }
 
     /// <summary>A server that takes the sign-in and says nothing more is as good as gone.</summary>
-    private static Client.PacketCallback EndIfSilent(Client client) => reply =>
-    {
-        if (reply == null && !client.signedIn)
-            GameManager.Get().scene.OrNull()?.StartAgain(LocalizerUtility.L("AlertLoginFailed"));
-    };
+    private static Client.PacketCallback EndIfSilent(Client client) =>
+        reply =>
+        {
+            if (reply == null && !client.signedIn)
+                GameManager.Get().scene.OrNull()?.StartAgain(LocalizerUtility.L("AlertLoginFailed"));
+        };
 
     /// <summary>What a geolocation service says of this machine.</summary>
     private sealed record Location
     {
-        [JsonPropertyName("countryCode")] public string? CountryCode { get; init; }
+        [JsonPropertyName("countryCode")]
+        public string? CountryCode { get; init; }
     }
 }

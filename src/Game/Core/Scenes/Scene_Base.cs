@@ -27,9 +27,19 @@ public abstract partial class Scene_Base : UIPanel
     public Transform UIRoot => CanvasScene.Transform;
 
     /// <summary>Popups go here, and those of the system above them.</summary>
-    [RuntimeState] public Transform PopupRoot { get => field ?? UIRoot; protected set; }
+    [RuntimeState]
+    public Transform PopupRoot
+    {
+        get => field ?? UIRoot;
+        protected set;
+    }
 
-    [RuntimeState] public Transform SystemRoot { get => field ?? UIRoot; protected set; }
+    [RuntimeState]
+    public Transform SystemRoot
+    {
+        get => field ?? UIRoot;
+        protected set;
+    }
 
     protected override void OnCreate()
     {
@@ -61,9 +71,12 @@ public abstract partial class Scene_Base : UIPanel
     {
         WorldClient.Get().Pump();
         EdgeClient.Get().Pump();
-        if (WorldClient.Get() is { connected: true, knowsServerTime: true }) NoticeNewDay(WorldClient.Get().serverDateTime);
-        if (Inputs.IsPressed(Key.Escape)) OnBackPressed();
-        if (Host.Current.Interface.IsTall == _wasTall) return;
+        if (WorldClient.Get() is { connected: true, knowsServerTime: true })
+            NoticeNewDay(WorldClient.Get().serverDateTime);
+        if (Inputs.IsPressed(Key.Escape))
+            OnBackPressed();
+        if (Host.Current.Interface.IsTall == _wasTall)
+            return;
         _wasTall = !_wasTall;
         GameManager.Get().DispatchEvent(GameEventType.SCREEN_ORIENTATION_CHANGED);
     }
@@ -71,22 +84,29 @@ public abstract partial class Scene_Base : UIPanel
     /// <summary>Who plays against the machine leaves nobody behind, so the room can close.</summary>
     protected override void OnApplicationQuit()
     {
-        if (Room.Get() is { isPVEMode: true } room) room.LeaveRoom(returnToLobby: true, forced: false);
+        if (Room.Get() is { isPVEMode: true } room)
+            room.LeaveRoom(returnToLobby: true, forced: false);
     }
 
     /// <summary>The back key: closes the newest popup that allows it and says whether there was one.</summary>
     public virtual bool OnBackPressed() => GameManager.Get().HidePopup();
 
     public void ShowLoading() => GameManager.Get().ShowLoading();
+
     public void HideLoading() => GameManager.Get().HideLoading();
+
     public void PlayMusic(string name) => GameManager.Get().PlayMusic(name);
+
     public PlayingSound PlayFX(string name) => GameManager.Get().PlayFX(name);
+
     public void PlayClick() => PlayFX("click");
+
     public UIPopup? ShowPopup(string name) => GameManager.Get().ShowPopup(name);
 
     public void Vibrate()
     {
-        if (GameManager.Get().vibration) Device.Vibrate();
+        if (GameManager.Get().vibration)
+            Device.Vibrate();
     }
 
     private void NoticeNewDay(DateTime now)
@@ -103,7 +123,9 @@ public abstract partial class Scene_Base : UIPanel
     /// <summary>Layouts may show popups where they belong; the running scene opens them itself.</summary>
     private void HidePlacedPopups()
     {
-        foreach (var popup in GameObject.GetComponentsInChildren<UIPopup>()) popup.GameObject.Destroy();
-        foreach (var popup in GameObject.GetComponentsInChildren<UIPopup_Base>()) popup.GameObject.SetActive(false);
+        foreach (var popup in GameObject.GetComponentsInChildren<UIPopup>())
+            popup.GameObject.Destroy();
+        foreach (var popup in GameObject.GetComponentsInChildren<UIPopup_Base>())
+            popup.GameObject.SetActive(false);
     }
 }

@@ -23,17 +23,20 @@ public sealed class DragObject : Component, IDraggable
 
     public bool OnDragBegin(PointerEvent pointer)
     {
-        if (Slot.titem == null || Current.Value != null) return false;
+        if (Slot.titem == null || Current.Value != null)
+            return false;
         Current.Value = new Drag(this, CreateDragObject());
         Slot.imgIcon.Color = new Color(0.6f, 0.6f, 0.6f, 0.6f);
         OnDrag(pointer);
-        if (pointer.Target.OrNull()?.GetComponentInParent<DropObject>() is { } under && under != Slot) under.OnPointerEnter(pointer); // it came there before the drag
+        if (pointer.Target.OrNull()?.GetComponentInParent<DropObject>() is { } under && under != Slot)
+            under.OnPointerEnter(pointer); // it came there before the drag
         return true;
     }
 
     public void OnDrag(PointerEvent pointer)
     {
-        if (draggingObject is { } copy) copy.Transform.Position = new Vector3(pointer.Position, 0);
+        if (draggingObject is { } copy)
+            copy.Transform.Position = new Vector3(pointer.Position, 0);
     }
 
     public void OnDragEnd(PointerEvent pointer) => End();
@@ -43,13 +46,15 @@ public sealed class DragObject : Component, IDraggable
 
     private void End()
     {
-        if (Current.Value is not { } drag || drag.Source != this) return;
+        if (Current.Value is not { } drag || drag.Source != this)
+            return;
         Current.Value = null;
         drag.Copy.Destroy();
         Slot.imgIcon.Color = Color.White;
     }
 
-    private DropObject Slot => dropObject ??= GetComponentInParent<DropObject>() ?? throw new InvalidOperationException($"{this} belongs to no slot.");
+    private DropObject Slot =>
+        dropObject ??= GetComponentInParent<DropObject>() ?? throw new InvalidOperationException($"{this} belongs to no slot.");
 
     private GameObject CreateDragObject()
     {

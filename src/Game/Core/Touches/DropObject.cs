@@ -15,10 +15,12 @@ public sealed class DropObject : Component, IDropTarget, IHoverable
     public GameObject imgDropBorder = null!;
 
     /// <summary>The slot's place in the bag.</summary>
-    [RuntimeState] public int index;
+    [RuntimeState]
+    public int index;
 
     /// <summary>Moves something from one place to another; without it the edge server is asked to.</summary>
-    [RuntimeState] public Action<int, int>? swap;
+    [RuntimeState]
+    public Action<int, int>? swap;
 
     /// <summary>What the slot holds, if anything.</summary>
     public TItem? titem { get; private set; }
@@ -35,15 +37,19 @@ public sealed class DropObject : Component, IDropTarget, IHoverable
     }
 
     public void OnPointerEnter(PointerEvent pointer) => imgDropBorder.SetActive(DragObject.draggingObject != null);
+
     public void OnPointerExit(PointerEvent pointer) => imgDropBorder.SetActive(false);
 
     public void OnDrop(PointerEvent pointer)
     {
         imgDropBorder.SetActive(false);
         var source = DragObject.draggingIndex;
-        if (source < 0 || source == index) return;
-        if (swap != null) swap(source, index);
-        else EdgeClient.Get().SendPacket(new SwapGameItem { srcIndex = source, destIndex = index }, _ => { });
+        if (source < 0 || source == index)
+            return;
+        if (swap != null)
+            swap(source, index);
+        else
+            EdgeClient.Get().SendPacket(new SwapGameItem { srcIndex = source, destIndex = index }, _ => { });
     }
 
     protected override void OnCreate() => imgDropBorder.SetActive(false);

@@ -10,7 +10,8 @@ public static class TouchUtility
 
     public static void HandleTouchBegin(int touchID)
     {
-        if (!IsTouching(touchID)) touchIDs.Value[touchID] = Time.Frame;
+        if (!IsTouching(touchID))
+            touchIDs.Value[touchID] = Time.Frame;
     }
 
     public static void HandleTouchEnd(int touchID) => touchIDs.Value.Remove(touchID);
@@ -18,9 +19,11 @@ public static class TouchUtility
     /// <summary>A control has taken the finger. That ends when the finger is gone, even if the control forgets to say so.</summary>
     public static bool IsTouching(int touchID)
     {
-        if (!touchIDs.Value.TryGetValue(touchID, out var frame)) return false;
+        if (!touchIDs.Value.TryGetValue(touchID, out var frame))
+            return false;
         // The mouse is the same finger each time: a press that is younger than the claim is another one.
-        if (Host.Current.Input.TryGetTouch(touchID, out var touch) && (touch.Phase != TouchPhase.Began || frame == Time.Frame)) return true;
+        if (Host.Current.Input.TryGetTouch(touchID, out var touch) && (touch.Phase != TouchPhase.Began || frame == Time.Frame))
+            return true;
         HandleTouchEnd(touchID);
         return false;
     }

@@ -30,6 +30,7 @@ public static class GlobalUtility
     ];
 
     public static string GetPlayerImageURL(long id) => $"{ServerAddresses.Web}players/{id}.jpg";
+
     public static string GetClanImageURL(long id) => $"{ServerAddresses.Web}clans/{id}.jpg";
 
     public static uint ColorFromRGB(uint r, uint g, uint b) => 0xFF000000 | r << 16 | g << 8 | b;
@@ -51,12 +52,14 @@ public static class GlobalUtility
     public static string ColorfyName(string name, uint c)
     {
         name = UnformatText(name);
-        if (c == 0 || c >= Patterns.Length) return Utility.ColorText(name, c == 0 ? White : c);
+        if (c == 0 || c >= Patterns.Length)
+            return Utility.ColorText(name, c == 0 ? White : c);
 
         var colored = new StringBuilder();
         var pattern = Patterns[c];
         var place = 0;
-        foreach (var letter in name.EnumerateRunes()) colored.Append($"<color=#{pattern[place++ % pattern.Length]}FF>{letter}</color>");
+        foreach (var letter in name.EnumerateRunes())
+            colored.Append($"<color=#{pattern[place++ % pattern.Length]}FF>{letter}</color>");
         return colored.ToString();
     }
 }

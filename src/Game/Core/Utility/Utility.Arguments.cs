@@ -6,10 +6,12 @@ namespace Hubbub.Game.Core;
 public static partial class Utility
 {
     /// <inheritdoc cref="EventArguments.GetArg"/>
-    public static T GetArg<T>(this TGameLayoutControl c, string key, T _default) where T : IParsable<T> => c.args.GetArg(key, _default);
+    public static T GetArg<T>(this TGameLayoutControl c, string key, T _default)
+        where T : IParsable<T> => c.args.GetArg(key, _default);
 
     /// <inheritdoc cref="EventArguments.GetArg"/>
-    public static T GetArg<T>(this TGameMapEventCommand c, string key, T _default) where T : IParsable<T> => c.args.GetArg(key, _default);
+    public static T GetArg<T>(this TGameMapEventCommand c, string key, T _default)
+        where T : IParsable<T> => c.args.GetArg(key, _default);
 
     /// <inheritdoc cref="EventArguments.SetArg"/>
     public static TGameMapEventCommand SetArg<T>(this TGameMapEventCommand c, string key, T value)

@@ -16,13 +16,17 @@ public static partial class Utility
     }
 
     public static string EncodeBase64(string text) => EncodeBase64(Encoding.UTF8.GetBytes(text));
+
     public static string EncodeBase64(byte[] bytes) => Convert.ToBase64String(bytes);
+
     public static string DecodeBase64(string text) => Encoding.UTF8.GetString(Convert.FromBase64String(text));
 
-    public static byte[] ConvertHexStringToByteArray(string hexString) => hexString.Length % 2 == 0
-        ? Convert.FromHexString(hexString)
-        : throw new ArgumentException($"The binary key cannot have an odd number of digits: {hexString}");
+    public static byte[] ConvertHexStringToByteArray(string hexString) =>
+        hexString.Length % 2 == 0
+            ? Convert.FromHexString(hexString)
+            : throw new ArgumentException($"The binary key cannot have an odd number of digits: {hexString}");
 
     public static int convertEndian(int n) => BinaryPrimitives.ReverseEndianness(n);
+
     public static uint ReverseBytes(uint value) => BinaryPrimitives.ReverseEndianness(value);
 }

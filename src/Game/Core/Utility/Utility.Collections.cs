@@ -10,13 +10,14 @@ public static partial class Utility
     /// <summary>Changes the element at that place, if there is one.</summary>
     public static void SetSafe<T>(this IList<T> data, int id, T value)
     {
-        if (id >= 0 && id < data.Count) data[id] = value;
+        if (id >= 0 && id < data.Count)
+            data[id] = value;
     }
 
     /// <summary>Shuffles from the end, with one number for each step: the same generator gives the same order everywhere.</summary>
     public static void Shuffle<T>(IList<T> list, Random random)
     {
-        for (var left = list.Count; left > 1;)
+        for (var left = list.Count; left > 1; )
         {
             var chosen = random.Next(left--);
             (list[chosen], list[left]) = (list[left], list[chosen]);

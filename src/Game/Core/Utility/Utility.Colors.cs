@@ -6,6 +6,7 @@ namespace Hubbub.Game.Core;
 public static partial class Utility
 {
     public static Color ColorFrom(uint color) => Color.FromArgb(color);
+
     public static Color ColorFrom(long color) => Color.FromArgb((uint)color);
 
     /// <summary>Reads "255,128,0" and "255,128,0,255".</summary>
@@ -13,7 +14,8 @@ public static partial class Utility
     public static Color ColorFrom(string s)
     {
         var parts = s.Split(',');
-        if (parts.Length < 3) throw new FormatException($"'{s}' is no colour; write red, green, blue from 0 to 255");
+        if (parts.Length < 3)
+            throw new FormatException($"'{s}' is no colour; write red, green, blue from 0 to 255");
         return new Color(Channel(0), Channel(1), Channel(2), parts.Length > 3 ? Channel(3) : 1);
 
         float Channel(int i) => (byte)int.Parse(parts[i], CultureInfo.InvariantCulture) / 255f;

@@ -10,22 +10,21 @@ public static partial class Utility
     }
 
     /// <summary>Catmull and Rom's: it runs smoothly into the next piece.</summary>
-    public static float ScalarCubicInterpolate(float y0, float y1, float y2, float y3, float mu) => Cubic(
-        -0.5f * y0 + 1.5f * y1 - 1.5f * y2 + 0.5f * y3,
-        y0 - 2.5f * y1 + 2 * y2 - 0.5f * y3,
-        -0.5f * y0 + 0.5f * y2, y1, mu);
+    public static float ScalarCubicInterpolate(float y0, float y1, float y2, float y3, float mu) =>
+        Cubic(-0.5f * y0 + 1.5f * y1 - 1.5f * y2 + 0.5f * y3, y0 - 2.5f * y1 + 2 * y2 - 0.5f * y3, -0.5f * y0 + 0.5f * y2, y1, mu);
 
     public static Vector2 Vector2CubicInterpolate(Vector2 y0, Vector2 y1, Vector2 y2, Vector2 y3, float mu) =>
         new(ScalarCubicInterpolate(y0.X, y1.X, y2.X, y3.X, mu), ScalarCubicInterpolate(y0.Y, y1.Y, y2.Y, y3.Y, mu));
 
-    public static Vector3 Vector3CubicInterpolate(Vector3 y0, Vector3 y1, Vector3 y2, Vector3 y3, float mu) => new(
-        ScalarCubicInterpolate(y0.X, y1.X, y2.X, y3.X, mu),
-        ScalarCubicInterpolate(y0.Y, y1.Y, y2.Y, y3.Y, mu),
-        ScalarCubicInterpolate(y0.Z, y1.Z, y2.Z, y3.Z, mu));
+    public static Vector3 Vector3CubicInterpolate(Vector3 y0, Vector3 y1, Vector3 y2, Vector3 y3, float mu) =>
+        new(
+            ScalarCubicInterpolate(y0.X, y1.X, y2.X, y3.X, mu),
+            ScalarCubicInterpolate(y0.Y, y1.Y, y2.Y, y3.Y, mu),
+            ScalarCubicInterpolate(y0.Z, y1.Z, y2.Z, y3.Z, mu)
+        );
 
     /// <summary>Straight from one point to another, slower in the middle.</summary>
-    public static Vector3 CubicInterpolationWithTwoPoints(Vector3 p1, Vector3 p2, float mu) =>
-        p1 + (p2 - p1) * Cubic(2, -3, 2, 0, mu);
+    public static Vector3 CubicInterpolationWithTwoPoints(Vector3 p1, Vector3 p2, float mu) => p1 + (p2 - p1) * Cubic(2, -3, 2, 0, mu);
 
     /// <param name="tension">1 is tight, -1 is loose.</param>
     /// <param name="bias">Leans towards the first piece when it is above 0, else towards the last.</param>

@@ -30,9 +30,16 @@ public static partial class Utility
     /// <param name="reverse">It grows out of nothing instead.</param>
     /// <returns>The copy; none when there is no cell or no target any more.</returns>
     public static GameObject? DOMoveCell(
-        GameObject? cell, GameObject? target, float duration = 0.5f, Action? onComplete = null, Transform? parent = null, bool reverse = false)
+        GameObject? cell,
+        GameObject? target,
+        float duration = 0.5f,
+        Action? onComplete = null,
+        Transform? parent = null,
+        bool reverse = false
+    )
     {
-        if (!cell.IsAlive() || !target.IsAlive()) return null;
+        if (!cell.IsAlive() || !target.IsAlive())
+            return null;
         var copy = Clone(cell);
         copy.Transform.SetParent(parent ?? target.Transform);
         copy.Rectangle?.Floating = true;
@@ -42,11 +49,12 @@ public static partial class Utility
         group.Interactable = group.BlocksPointer = false;
         group.TweenAlpha(to, duration).From(from);
         copy.Transform.TweenScale(to, duration).From(from);
-        copy.Transform.TweenPosition(target.Transform.Position, duration).OnComplete(() =>
-        {
-            copy.Destroy();
-            onComplete?.Invoke();
-        });
+        copy.Transform.TweenPosition(target.Transform.Position, duration)
+            .OnComplete(() =>
+            {
+                copy.Destroy();
+                onComplete?.Invoke();
+            });
         return copy;
     }
 }

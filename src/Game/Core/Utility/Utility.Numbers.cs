@@ -23,7 +23,8 @@ public static partial class Utility
     public static string GetSizeString(long len)
     {
         var unit = 0;
-        for (; len >= 1024 && unit < SizeUnits.Length - 1; unit++) len /= 1024;
+        for (; len >= 1024 && unit < SizeUnits.Length - 1; unit++)
+            len /= 1024;
         return $"{len} {SizeUnits[unit]}";
     }
 

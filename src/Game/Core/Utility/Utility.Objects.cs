@@ -8,18 +8,20 @@ public static partial class Utility
     /// <summary>Shows or hides the object of a component, if there is one.</summary>
     public static void SetActive(this Component? component, bool value)
     {
-        if (component.IsAlive()) component.GameObject.SetActive(value);
+        if (component.IsAlive())
+            component.GameObject.SetActive(value);
     }
 
     /// <summary>The object's own switch, whatever its parents say.</summary>
     public static bool IsActive(this Component component) => component.GameObject.ActiveSelf;
 
     /// <summary>Without a name the object's own component, otherwise that of the first object of that name on it or below.</summary>
-    public static T? Get<T>(this GameObject target, string? name = null) where T : class =>
-        (name == null ? target : target.Find(name))?.GetComponent<T>();
+    public static T? Get<T>(this GameObject target, string? name = null)
+        where T : class => (name == null ? target : target.Find(name))?.GetComponent<T>();
 
     /// <inheritdoc cref="Get{T}(GameObject, string)"/>
-    public static T? Get<T>(this Component target, string? name = null) where T : class => target.GameObject.Get<T>(name);
+    public static T? Get<T>(this Component target, string? name = null)
+        where T : class => target.GameObject.Get<T>(name);
 
     /// <summary>The first object of that name, on the target or below.</summary>
     public static GameObject? Get(this GameObject target, string name) => target.Find(name);
@@ -36,7 +38,8 @@ public static partial class Utility
     public static GameObject PoolClone(GameObject target, bool active = true)
     {
         var copy = GameObjectManager.Instance.Employ(target, target.Transform.Parent);
-        if (copy.GetComponent<GameObjectPool>() == null) copy.AddComponent<PooledCopy>().Template = target;
+        if (copy.GetComponent<GameObjectPool>() == null)
+            copy.AddComponent<PooledCopy>().Template = target;
         copy.Transform.SetParent(target.Transform.Parent, keepWorldPlacement: false); // also to the root of the scene
         copy.Transform.LocalPosition = target.Transform.LocalPosition;
         copy.Transform.LocalRotation = target.Transform.LocalRotation;
@@ -55,9 +58,12 @@ public static partial class Utility
         for (var i = parent.Children.Count - 1; i >= 0; i--)
         {
             var child = parent.Children[i].GameObject;
-            if (onlyActive && !child.ActiveSelf) continue;
-            if (immediate) child.DestroyNow();
-            else child.Destroy();
+            if (onlyActive && !child.ActiveSelf)
+                continue;
+            if (immediate)
+                child.DestroyNow();
+            else
+                child.Destroy();
         }
     }
 
@@ -91,7 +97,8 @@ public static partial class Utility
 
         IEnumerator<Wait?> Steps()
         {
-            for (var passed = 0; passed < frames; passed++) yield return null;
+            for (var passed = 0; passed < frames; passed++)
+                yield return null;
             callback();
         }
     }
@@ -101,5 +108,6 @@ public static partial class Utility
 internal sealed class PooledCopy : GameObjectPool
 {
     public override void Initialize() { }
+
     public override void Release() { }
 }

@@ -8,22 +8,27 @@ namespace Hubbub.Game.Core;
 public static partial class Utility
 {
     /// <summary>A template, a picture, a text or the bytes of a file; null with a warning when the content lacks it.</summary>
-    public static T? LoadResource<T>(string? path) where T : class
+    public static T? LoadResource<T>(string? path)
+        where T : class
     {
-        if (string.IsNullOrEmpty(path)) return null;
+        if (string.IsNullOrEmpty(path))
+            return null;
         var found = Find<T>(path);
-        if (found == null) Log.Warning($"The content has no {path}.");
+        if (found == null)
+            Log.Warning($"The content has no {path}.");
         return found;
     }
 
     /// <summary>The one for the player's language ("Job_Korean.png" for "Job.png") if there is one.</summary>
-    public static T? LoadLocalizedResource<T>(string path) where T : class
+    public static T? LoadLocalizedResource<T>(string path)
+        where T : class
     {
         var ending = Path.GetExtension(path);
         return Find<T>($"{path[..^ending.Length]}_{Localizer.Get().GetLanguage()}{ending}") ?? LoadResource<T>(path);
     }
 
-    private static T? Find<T>(string path) where T : class
+    private static T? Find<T>(string path)
+        where T : class
     {
         var host = Host.Current;
         object? found = typeof(T) switch

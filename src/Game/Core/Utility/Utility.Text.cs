@@ -9,8 +9,14 @@ public static partial class Utility
     /// </summary>
     public static string SFormat(string text, params object?[] args)
     {
-        try { return string.Format(text, args); }
-        catch (FormatException) { return text; }
+        try
+        {
+            return string.Format(text, args);
+        }
+        catch (FormatException)
+        {
+            return text;
+        }
     }
 
     /// <summary>The first letter becomes a capital.</summary>
@@ -23,9 +29,16 @@ public static partial class Utility
     public static string GetOS() => "android";
 
     /// <summary>The number of a store for the servers; 0 for any other.</summary>
-    public static int GetMarketType(string market) => market switch { "google" => 1, "apple" => 2, "one_store" => 3, _ => 0 };
+    public static int GetMarketType(string market) =>
+        market switch
+        {
+            "google" => 1,
+            "apple" => 2,
+            "one_store" => 3,
+            _ => 0,
+        };
 
     /// <summary>The member of that name or number, whatever its case; the fallback for anything else.</summary>
-    public static T ParseEnum<T>(string? value, T fallback = default) where T : struct, Enum =>
-        Enum.TryParse<T>(value, ignoreCase: true, out var member) ? member : fallback;
+    public static T ParseEnum<T>(string? value, T fallback = default)
+        where T : struct, Enum => Enum.TryParse<T>(value, ignoreCase: true, out var member) ? member : fallback;
 }

@@ -10,6 +10,7 @@ public static partial class Utility
     private static readonly TimeSpan Courtesy = TimeSpan.FromSeconds(90);
 
     public static int GetYearMonthInteger() => GetYearMonthInteger(Time.UtcNow);
+
     public static int GetYearMonthInteger(DateTime now) => now.Year * 100 + now.Month;
 
     /// <summary>A day as the server stamps it: 20260131. Days before 2021 have one digit less.</summary>
@@ -34,18 +35,21 @@ public static partial class Utility
     /// <summary>"1h 2m 5s"; parts that are zero are left out.</summary>
     public static string BeautyTimeHMS(int seconds)
     {
-        if (seconds < 1) return "0s";
+        if (seconds < 1)
+            return "0s";
         var parts = new List<string>(3);
-        if (seconds >= 3600) parts.Add($"{seconds / 3600}h");
-        if (seconds / 60 % 60 > 0) parts.Add($"{seconds / 60 % 60}m");
-        if (seconds % 60 > 0) parts.Add($"{seconds % 60}s");
+        if (seconds >= 3600)
+            parts.Add($"{seconds / 3600}h");
+        if (seconds / 60 % 60 > 0)
+            parts.Add($"{seconds / 60 % 60}m");
+        if (seconds % 60 > 0)
+            parts.Add($"{seconds % 60}s");
         return string.Join(' ', parts);
     }
 
     /// <summary>"02:05", from one hour on "01:02:05".</summary>
-    public static string BeautyTime(int seconds) => seconds < 3600
-        ? $"{seconds / 60:00}:{seconds % 60:00}"
-        : $"{seconds / 3600:00}:{seconds / 60 % 60:00}:{seconds % 60:00}";
+    public static string BeautyTime(int seconds) =>
+        seconds < 3600 ? $"{seconds / 60:00}:{seconds % 60:00}" : $"{seconds / 3600:00}:{seconds / 60 % 60:00}:{seconds % 60:00}";
 
     public static string BeautyTime(TimeSpan span) => BeautyTime((int)span.TotalSeconds);
 
@@ -77,7 +81,8 @@ public static partial class Utility
             var days = span.Hours > 11 ? span.Days + 1 : span.Days;
             return $"{days} {Unit("Time_Day", days)}";
         }
-        if (span.Hours < 1) return span.Minutes < 1 ? LocalizerUtility.L("Time_JustNow") : $"{span.Minutes} {Unit("Time_Minute", span.Minutes)}";
+        if (span.Hours < 1)
+            return span.Minutes < 1 ? LocalizerUtility.L("Time_JustNow") : $"{span.Minutes} {Unit("Time_Minute", span.Minutes)}";
         return showDigits
             ? $"{span.Hours + span.Minutes / 60f:n1} {Unit("Time_Hour", span.Hours)}"
             : $"{span.Hours} {Unit("Time_Hour", span.Hours)}";
@@ -97,7 +102,8 @@ public static partial class Utility
     /// <summary>The time until a deadline, in the player's language; empty when it has passed.</summary>
     public static string ToLeftTimeFormat(TimeSpan span)
     {
-        if (span <= TimeSpan.Zero) return "";
+        if (span <= TimeSpan.Zero)
+            return "";
         span += Courtesy;
         return span.Days < 1
             ? LocalizerUtility.L("TimeLeft_F", $"{span.Hours:00}:{span.Minutes:00}")

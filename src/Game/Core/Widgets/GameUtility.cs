@@ -11,7 +11,8 @@ public static class GameUtility
     /// <param name="image">Lies behind the name, in the row that holds both. Its child "Center" shows the middle.</param>
     public static void LayoutNametag(ResourceItem? resNametag, Image image, float scale)
     {
-        if (!image.GameObject.ActiveInHierarchy) return;
+        if (!image.GameObject.ActiveInHierarchy)
+            return;
         image.Sprite = resNametag?.nametagSprite;
         image.Enabled = image.Sprite != null;
         image.Tiled = true;
@@ -19,9 +20,11 @@ public static class GameUtility
         {
             center.Sprite = resNametag?.nametagCenterSprite;
             center.SetActive(center.Sprite != null);
-            if (center.Sprite is { } middle) center.GameObject.Rectangle!.Size = middle.Area.Size * scale;
+            if (center.Sprite is { } middle)
+                center.GameObject.Rectangle!.Size = middle.Area.Size * scale;
         }
-        if (resNametag == null || image.Transform.Parent?.GameObject.GetComponent<Panel>() is not { } plate) return;
+        if (resNametag == null || image.Transform.Parent?.GameObject.GetComponent<Panel>() is not { } plate)
+            return;
         var room = resNametag.nametagPadding * scale;
         plate.Padding = new Edges((int)room.W, (int)room.X, (int)room.Y, (int)room.Z);
     }

@@ -28,23 +28,38 @@ public sealed class HorizontalSpinner : Panel
     {
         ClearCells();
         _count = count;
-        if (count < 1) return;
+        if (count < 1)
+            return;
         Rectangle.LayoutNow();
-        for (var needed = MathF.Ceiling(Rectangle.Width / CellSize) + 1; _cells.Count < needed;)
-            for (var i = 0; i < count; i++)
-            {
-                var cell = Utility.Clone(prefab).Rectangle!;
-                (cell.AnchorMin, cell.AnchorMax, cell.Pivot) = (cell.AnchorMin with { X = 0 }, cell.AnchorMax with { X = 0 }, cell.Pivot with { X = 0 });
-                fill(i, cell.GameObject);
-                _cells.Add(cell);
-            }
+        for (var needed = MathF.Ceiling(Rectangle.Width / CellSize) + 1; _cells.Count < needed; )
+        for (var i = 0; i < count; i++)
+        {
+            var cell = Utility.Clone(prefab).Rectangle!;
+            (cell.AnchorMin, cell.AnchorMax, cell.Pivot) = (
+                cell.AnchorMin with
+                {
+                    X = 0,
+                },
+                cell.AnchorMax with
+                {
+                    X = 0,
+                },
+                cell.Pivot with
+                {
+                    X = 0,
+                }
+            );
+            fill(i, cell.GameObject);
+            _cells.Add(cell);
+        }
         Show((CellSize - Rectangle.Width) / 2); // the first one in the middle
     }
 
     /// <summary>Spins until a cell rests in the middle. While it spins, it hears nothing else.</summary>
     public void Spin(int targetIndex, Action? onCompleted)
     {
-        if (spinning) return;
+        if (spinning)
+            return;
         if (_cells.Count == 0)
         {
             onCompleted?.Invoke();
@@ -54,7 +69,14 @@ public sealed class HorizontalSpinner : Panel
         var rest = targetIndex * CellSize - (Rectangle.Width - CellSize) / 2;
         var way = Rounds * _cells.Count * CellSize + ((rest - _offset) % round + round) % round;
         spinning = true;
-        Tween.Start(this, static spinner => spinner._offset, static (spinner, offset) => spinner.Show(offset), _offset + way, way / _cells.Count / speed)
+        Tween
+            .Start(
+                this,
+                static spinner => spinner._offset,
+                static (spinner, offset) => spinner.Show(offset),
+                _offset + way,
+                way / _cells.Count / speed
+            )
             .OnComplete(() =>
             {
                 spinning = false;
@@ -67,7 +89,8 @@ public sealed class HorizontalSpinner : Panel
     {
         this.KillTweens();
         spinning = false;
-        foreach (var cell in _cells) cell.GameObject.Destroy();
+        foreach (var cell in _cells)
+            cell.GameObject.Destroy();
         _cells.Clear();
     }
 
@@ -87,7 +110,8 @@ public sealed class HorizontalSpinner : Panel
         {
             // What has left on one side comes back on the other.
             var place = i * CellSize - _offset;
-            if (place <= -CellSize) place += length;
+            if (place <= -CellSize)
+                place += length;
             _cells[i].AnchoredPosition = _cells[i].AnchoredPosition with { X = place };
         }
     }

@@ -26,8 +26,10 @@ public sealed class ItemUI : GameObjectPool
     }
 
     public void InitCallback(Action callback) => this.callback = callback;
+
     public void OnClickToButton() => callback?.Invoke();
 
     public override void Initialize() { }
+
     public override void Release() => callback = null;
 }

@@ -11,7 +11,8 @@ public sealed class TextLinks : Component, IClickable
 
     public void OnPointerClick(PointerEvent pointer)
     {
-        if (_text.LinkAt(pointer.Position) is { } link) Device.Browse(link);
+        if (_text.LinkAt(pointer.Position) is { } link)
+            Device.Browse(link);
     }
 
     protected override void OnCreate()

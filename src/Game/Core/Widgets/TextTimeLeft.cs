@@ -11,7 +11,8 @@ public sealed class TextTimeLeft : Component
     public Text? text;
 
     /// <summary>In seconds, as the server counts them.</summary>
-    [RuntimeState] public double targetTimeAt;
+    [RuntimeState]
+    public double targetTimeAt;
 
     private double _shown = double.NaN;
 
@@ -20,7 +21,8 @@ public sealed class TextTimeLeft : Component
     protected override void OnUpdate()
     {
         var left = Math.Clamp(Math.Truncate(targetTimeAt - WorldClient.Get().serverTime), -1, int.MaxValue);
-        if (left == _shown || text == null) return;
+        if (left == _shown || text == null)
+            return;
         _shown = left;
         text.Text = left < 0 ? "" : LocalizerUtility.L("TimeLeft_F", Utility.BeautyTime((int)left));
     }

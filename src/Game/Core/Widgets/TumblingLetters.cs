@@ -7,11 +7,15 @@ namespace Hubbub.Game.Core;
 [Rectangle]
 public sealed class TumblingLetters : Component
 {
-    private const float FallSeconds = 0.5f, FallHeight = 260, HopHeight = 26, SecondsBetweenHops = 4;
+    private const float FallSeconds = 0.5f,
+        FallHeight = 260,
+        HopHeight = 26,
+        SecondsBetweenHops = 4;
 
     protected override void OnEnable()
     {
-        if (Host.Current.Interface.LessMotion) return;
+        if (Host.Current.Interface.LessMotion)
+            return;
         for (var i = 0; i < Transform.Children.Count; i++)
         {
             var letter = (RectTransform)Transform.Children[i];

@@ -23,14 +23,16 @@ public sealed class UISpriteRenderer : Component
     public void UpdateMesh()
     {
         image.Enabled = image.Sprite != null;
-        if (image.Sprite is not { } sprite) return;
+        if (image.Sprite is not { } sprite)
+            return;
         GameObject.Rectangle!.Size = sprite.Size;
         GameObject.Rectangle.Pivot = sprite.Pivot;
     }
 
     protected override void OnLateUpdate()
     {
-        if (!spriteRenderer.IsAlive) return;
+        if (!spriteRenderer.IsAlive)
+            return;
         if (image.Sprite != spriteRenderer.Sprite)
         {
             image.Sprite = spriteRenderer.Sprite;

@@ -24,7 +24,8 @@ public sealed class UITabBar : Component
     public Button?[] buttons = [];
 
     /// <summary>Up to two pages for each tab. One that several tabs share shows with any of them.</summary>
-    public RectTransform?[] pages = [], pages2 = [];
+    public RectTransform?[] pages = [],
+        pages2 = [];
 
     public Graphic?[] bottomLines = [];
     public GameObject?[] badges = [];
@@ -35,7 +36,8 @@ public sealed class UITabBar : Component
     /// <summary>Paints the words on the tabs; toggles have colours of their own for that.</summary>
     public bool enableSetTextColor;
 
-    public Color colorNormalText = Color.Black, colorSelectedText = Color.White;
+    public Color colorNormalText = Color.Black,
+        colorSelectedText = Color.White;
 
     private int _selected = -1;
 
@@ -66,7 +68,8 @@ public sealed class UITabBar : Component
         for (var i = 0; i < buttons.Length; i++)
         {
             var isChosen = i == _selected;
-            if (buttons[i] is { IsAlive: true } button) Mark(button, isChosen);
+            if (buttons[i] is { IsAlive: true } button)
+                Mark(button, isChosen);
             bottomLines.GetSafe(i).SetActive(isChosen);
             pages.GetSafe(i).SetActive(isChosen);
             pages2.GetSafe(i).SetActive(isChosen);
@@ -77,22 +80,28 @@ public sealed class UITabBar : Component
 
     protected override void OnStart()
     {
-        foreach (var (i, button) in buttons.Index()) button?.Clicked.Add(() => HandleClick(i));
-        if (_selected < 0) Choose(defaultPage);
-        else Refresh();
+        foreach (var (i, button) in buttons.Index())
+            button?.Clicked.Add(() => HandleClick(i));
+        if (_selected < 0)
+            Choose(defaultPage);
+        else
+            Refresh();
     }
 
     private void HandleClick(int index)
     {
-        if (index == _selected) Refresh(); // the toggle went off
-        else OnClick(index);
+        if (index == _selected)
+            Refresh(); // the toggle went off
+        else
+            OnClick(index);
     }
 
     private void Choose(int index)
     {
         onChanging.Invoke();
         _selected = index;
-        if (IsClosed(index)) return;
+        if (IsClosed(index))
+            return;
         pages.GetSafe(index)?.GameObject.GetComponent<IUITabBarPage>()?.OnTabEnabled();
         onChanged.Invoke();
         Refresh();
@@ -102,8 +111,11 @@ public sealed class UITabBar : Component
 
     private void Mark(Button button, bool isChosen)
     {
-        if (button is Toggle toggle) toggle.SetWithoutNotify(isChosen);
-        else button.Interactable = !isChosen;
-        if (enableSetTextColor) button.LabelText?.Color = isChosen ? colorSelectedText : colorNormalText;
+        if (button is Toggle toggle)
+            toggle.SetWithoutNotify(isChosen);
+        else
+            button.Interactable = !isChosen;
+        if (enableSetTextColor)
+            button.LabelText?.Color = isChosen ? colorSelectedText : colorNormalText;
     }
 }

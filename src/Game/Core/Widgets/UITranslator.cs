@@ -20,7 +20,9 @@ public sealed class UITranslator : Component
             choice.Options = Array.ConvertAll(choice.Options, static option => LocalizerUtility.L(option));
             choice.Close();
         }
-        else if (GetComponent<Panel>() is { } panel) panel.Label = LocalizerUtility.L(key);
-        else if (GetComponent<Text>() is { } text) text.Text = LocalizerUtility.L(key);
+        else if (GetComponent<Panel>() is { } panel)
+            panel.Label = LocalizerUtility.L(key);
+        else if (GetComponent<Text>() is { } text)
+            text.Text = LocalizerUtility.L(key);
     }
 }

@@ -10,6 +10,7 @@ public sealed class VersionCheck : Component
 {
     protected override void OnStart()
     {
-        if (GetComponent<Text>() is { } text) text.Text = "V" + CurrentBundleVersion.version;
+        if (GetComponent<Text>() is { } text)
+            text.Text = "V" + CurrentBundleVersion.version;
     }
 }

@@ -22,7 +22,20 @@ public sealed class AssetBundleManager : SingletonMono_Global<AssetBundleManager
 {
     /// <summary>Every content server has these. Files are looked up in this order.</summary>
     private static readonly string[] UsualBundles =
-        ["Commons", "Units", "Acc", "Animation", "BG_art", "Character", "Currency", "Furnitures", "ModeIcon", "Shop", "Tiles", "Sounds"];
+    [
+        "Commons",
+        "Units",
+        "Acc",
+        "Animation",
+        "BG_art",
+        "Character",
+        "Currency",
+        "Furnitures",
+        "ModeIcon",
+        "Shop",
+        "Tiles",
+        "Sounds",
+    ];
 
     private readonly List<AssetBundleRef> _bundles = [];
     private ContentStatus _status = new();
@@ -51,17 +64,22 @@ public sealed class AssetBundleManager : SingletonMono_Global<AssetBundleManager
     public void LoadAll(DownloadCallback onFinish)
     {
         var success = _bundles.TrueForAll(bundle => !bundle.IsRequired || bundle.Load());
-        if (!success) UnloadAll();
+        if (!success)
+            UnloadAll();
         onFinish(success, success && _bundles.Count > 0, success ? null : PatchFailed);
     }
 
     /// <summary>Content that only some matches need: a map. What came with the game is there without a server.</summary>
     public void DownloadAndLoad(string name, DownloadCallback onFinish, ProgressCallback? onProgress = null)
     {
-        if (Server == null) onFinish(true, false, null);
-        else if (Register(name, required: false) is not { } bundle) onFinish(false, false, PatchFailed);
-        else if (bundle.IsLoaded) onFinish(true, false, null);
-        else Run(OnDemandSteps(bundle, onFinish, onProgress));
+        if (Server == null)
+            onFinish(true, false, null);
+        else if (Register(name, required: false) is not { } bundle)
+            onFinish(false, false, PatchFailed);
+        else if (bundle.IsLoaded)
+            onFinish(true, false, null);
+        else
+            Run(OnDemandSteps(bundle, onFinish, onProgress));
     }
 
     private IEnumerator<Wait?> FetchSteps(FetchStatusCallback onFinish)
@@ -90,7 +108,8 @@ public sealed class AssetBundleManager : SingletonMono_Global<AssetBundleManager
             yield break;
         }
 
-        foreach (var name in UsualBundles.Concat(status.AssetBundles)) Register(name, required: true);
+        foreach (var name in UsualBundles.Concat(status.AssetBundles))
+            Register(name, required: true);
         var manifests = _bundles.ConvertAll(bundle => RequestManifest(bundle).Send());
         for (var i = 0; i < manifests.Count; i++)
         {
@@ -115,8 +134,10 @@ public sealed class AssetBundleManager : SingletonMono_Global<AssetBundleManager
             {
                 onProgress?.Invoke(downloads.Sum(download => download.ReceivedBytes) / total);
                 yield return null;
-                foreach (var download in downloads) download.Update();
-                if (Array.Find(downloads, download => download.Error != null) is not { } failed) continue;
+                foreach (var download in downloads)
+                    download.Update();
+                if (Array.Find(downloads, download => download.Error != null) is not { } failed)
+                    continue;
                 Log.Warning($"Failed to download {failed.Name}: {failed.Error}");
                 onFinish(false, false, PatchFailed);
                 yield break;
@@ -124,7 +145,8 @@ public sealed class AssetBundleManager : SingletonMono_Global<AssetBundleManager
         }
         finally
         {
-            foreach (var download in downloads) download.Cancel(); // what is over does not mind
+            foreach (var download in downloads)
+                download.Cancel(); // what is over does not mind
         }
         onProgress?.Invoke(1);
         onFinish(true, downloads.Length > 0, null);
@@ -139,10 +161,16 @@ public sealed class AssetBundleManager : SingletonMono_Global<AssetBundleManager
             var request = RequestManifest(bundle);
             yield return request;
             if (TakeManifest(bundle, request))
-                yield return Wait.For(DownloadSteps([bundle], onProgress, (success, _, error) => onFinish(success && bundle.Load(), false, error)));
-            else onFinish(false, false, PatchFailed);
+                yield return Wait.For(
+                    DownloadSteps([bundle], onProgress, (success, _, error) => onFinish(success && bundle.Load(), false, error))
+                );
+            else
+                onFinish(false, false, PatchFailed);
         }
-        finally { bundle.IsBusy = false; }
+        finally
+        {
+            bundle.IsBusy = false;
+        }
     }
 
     private void Restart(IEnumerator<Wait?> steps)
@@ -153,13 +181,15 @@ public sealed class AssetBundleManager : SingletonMono_Global<AssetBundleManager
 
     private void UnloadAll()
     {
-        foreach (var bundle in _bundles) bundle.Unload();
+        foreach (var bundle in _bundles)
+            bundle.Unload();
     }
 
     /// <summary>Names come from the server: only plain ones become files.</summary>
     private AssetBundleRef? Register(string name, bool required)
     {
-        if (_bundles.Find(bundle => bundle.Name == name) is { } known) return known;
+        if (_bundles.Find(bundle => bundle.Name == name) is { } known)
+            return known;
         if (name == "" || !name.All(letter => char.IsAsciiLetterOrDigit(letter) || letter is '_' or '-'))
         {
             Log.Warning($"'{name}' is no name for a bundle.");
@@ -174,8 +204,10 @@ public sealed class AssetBundleManager : SingletonMono_Global<AssetBundleManager
 
     private static bool TakeManifest(AssetBundleRef bundle, HttpRequest request)
     {
-        bundle.Manifest = request.Error == null && ServerJson.Read<BundleManifest>(request.Text) is { IsComplete: true } manifest ? manifest : null;
-        if (bundle.Manifest == null) Log.Warning($"There is no manifest for {bundle.Name}: {request.Error ?? request.Text}");
+        bundle.Manifest =
+            request.Error == null && ServerJson.Read<BundleManifest>(request.Text) is { IsComplete: true } manifest ? manifest : null;
+        if (bundle.Manifest == null)
+            Log.Warning($"There is no manifest for {bundle.Name}: {request.Error ?? request.Text}");
         return bundle.Manifest != null;
     }
 

@@ -35,7 +35,8 @@ internal sealed class AssetBundleRef(string name, string folder, bool required)
     /// <summary>Puts its files into the content. One that cannot be read is removed, so that the next start downloads it again.</summary>
     public bool Load()
     {
-        if (IsLoaded) return true;
+        if (IsLoaded)
+            return true;
         try
         {
             _archive = new ContentArchive(Path);
@@ -53,7 +54,8 @@ internal sealed class AssetBundleRef(string name, string folder, bool required)
 
     public void Unload()
     {
-        if (_archive == null) return;
+        if (_archive == null)
+            return;
         Host.Current.Content.Unmount(_archive);
         _archive.Dispose();
         _archive = null;
@@ -68,7 +70,10 @@ internal sealed class AssetBundleRef(string name, string folder, bool required)
 
     private static void Remove(string file)
     {
-        try { File.Delete(file); }
+        try
+        {
+            File.Delete(file);
+        }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"{file} stays on the disk: {exception.Message}");

@@ -15,7 +15,12 @@ internal sealed class BundleDownload
     {
         _bundle = bundle;
         _file = bundle.Path + ".new";
-        _request = new HttpRequest(address) { SaveTo = _file, MaxBytes = bundle.Manifest!.Size, TimeLimit = float.PositiveInfinity }.Send();
+        _request = new HttpRequest(address)
+        {
+            SaveTo = _file,
+            MaxBytes = bundle.Manifest!.Size,
+            TimeLimit = float.PositiveInfinity,
+        }.Send();
     }
 
     public string Name => _bundle.FileName;
@@ -29,10 +34,13 @@ internal sealed class BundleDownload
     /// <summary>To be called each frame until it is over.</summary>
     public void Update()
     {
-        if (_isChecking || !_request.IsOver) return;
+        if (_isChecking || !_request.IsOver)
+            return;
         _isChecking = true;
-        if (_request.Error != null) Finish(_request.Error);
-        else Host.Current.Dispatcher.RunOnWorker(() => Utility.MD5FromFile(_file), Accept, exception => Finish(exception.Message));
+        if (_request.Error != null)
+            Finish(_request.Error);
+        else
+            Host.Current.Dispatcher.RunOnWorker(() => Utility.MD5FromFile(_file), Accept, exception => Finish(exception.Message));
     }
 
     public void Cancel() => _request.Cancel();
@@ -51,7 +59,10 @@ internal sealed class BundleDownload
             Log.Info($"Downloaded {Name}");
             Finish(null);
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException) { Finish(exception.Message); }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Finish(exception.Message);
+        }
     }
 
     private void Finish(string? error) => (Error, IsOver) = (error, true);

@@ -13,10 +13,11 @@ internal static class GameDataCheck
         foreach (var section in GameData.ReadSections())
         {
             var key = section.GetAttributeText("Key") ?? "";
-            if (data.GetIntArray(key) is not { } numbers) continue;
+            if (data.GetIntArray(key) is not { } numbers)
+                continue;
             foreach (var number in numbers)
-                foreach (var mistake in Mistakes(key, number))
-                    errors.Add(path, section.Line, $"{key}: {mistake}");
+            foreach (var mistake in Mistakes(key, number))
+                errors.Add(path, section.Line, $"{key}: {mistake}");
         }
 
         IEnumerable<string> Mistakes(string key, int number) =>
@@ -29,9 +30,12 @@ internal static class GameDataCheck
 
         IEnumerable<string> MissingOfMode(int mode)
         {
-            if (data.GetIntArray($"Mode_{mode}_Maps") is not [_, ..]) yield return $"mode {mode} has no map";
-            if (!Localizer.Get().Contains($"Mode_{mode}")) yield return $"mode {mode} has no name";
-            if (Utility.LoadResource<Sprite>($"Units/Modes/mode_{mode}.png") == null) yield return $"mode {mode} has no picture";
+            if (data.GetIntArray($"Mode_{mode}_Maps") is not [_, ..])
+                yield return $"mode {mode} has no map";
+            if (!Localizer.Get().Contains($"Mode_{mode}"))
+                yield return $"mode {mode} has no name";
+            if (Utility.LoadResource<Sprite>($"Units/Modes/mode_{mode}.png") == null)
+                yield return $"mode {mode} has no picture";
         }
     }
 }

@@ -10,7 +10,8 @@ internal sealed class TableNames
 
     /// <param name="name">An id, or the name of a sound. Nothing, 0 and less name nobody.</param>
     public bool Has(string table, string name) =>
-        name == "" || int.TryParse(name, out var id) && id <= 0
+        name == ""
+        || int.TryParse(name, out var id) && id <= 0
         || (_tables.TryGetValue(table, out var names) ? names : _tables[table] = Read(table)).Contains(name)
         || table == "Sounds" && Host.Current.Audio.Library.Knows(name);
 
@@ -19,9 +20,16 @@ internal sealed class TableNames
         var path = TableFile.PathOf(table);
         try
         {
-            return [.. TableFile.ReadNodes(path, table, Host.Current.Content.ReadText(path) ?? $"<{table}/>", new ContentErrors())
-                .Select(row => row.GetAttributeText(table == "Sounds" ? "Name" : "ID") ?? "")];
+            return
+            [
+                .. TableFile
+                    .ReadNodes(path, table, Host.Current.Content.ReadText(path) ?? $"<{table}/>", new ContentErrors())
+                    .Select(row => row.GetAttributeText(table == "Sounds" ? "Name" : "ID") ?? ""),
+            ];
         }
-        catch (XmlException) { return []; } // the table's own check has told
+        catch (XmlException)
+        {
+            return [];
+        } // the table's own check has told
     }
 }

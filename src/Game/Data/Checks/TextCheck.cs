@@ -14,12 +14,16 @@ internal static partial class TextCheck
         try
         {
             using var reader = DataXml.Open(Host.Current.Content.ReadText(path)!);
-            if (!reader.ReadToFollowing("Strings")) throw DataXml.Error(reader, "the texts should stand in an element Strings");
+            if (!reader.ReadToFollowing("Strings"))
+                throw DataXml.Error(reader, "the texts should stand in an element Strings");
             foreach (var text in SmartXmlNode.Read(reader).Children)
-                foreach (var mistake in Mistakes(text))
-                    errors.Add(path, text.Line, mistake);
+            foreach (var mistake in Mistakes(text))
+                errors.Add(path, text.Line, mistake);
         }
-        catch (XmlException exception) { errors.Add(path, exception.LineNumber, exception.Message); }
+        catch (XmlException exception)
+        {
+            errors.Add(path, exception.LineNumber, exception.Message);
+        }
     }
 
     private static IEnumerable<string> Mistakes(SmartXmlNode text)
@@ -40,7 +44,8 @@ internal static partial class TextCheck
         foreach (var language in Languages)
         {
             var translated = text.GetAttributeText(language);
-            if (string.IsNullOrEmpty(translated) && !SameEverywhere().IsMatch(english)) yield return $"{key} is not in {language}";
+            if (string.IsNullOrEmpty(translated) && !SameEverywhere().IsMatch(english))
+                yield return $"{key} is not in {language}";
             else if (!string.IsNullOrEmpty(translated) && english != "" && !Places(translated).SetEquals(Places(english)))
                 yield return $"{key} has other places to fill in {language}";
         }

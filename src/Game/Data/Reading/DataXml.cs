@@ -24,9 +24,11 @@ internal static class DataXml
     /// <summary>All text below the element that the reader stands on; it stays on the element's end.</summary>
     public static string ReadInnerText(XmlReader reader)
     {
-        if (reader.IsEmptyElement) return "";
+        if (reader.IsEmptyElement)
+            return "";
         var text = new StringBuilder();
-        for (var depth = reader.Depth; reader.Read() && reader.Depth > depth;) text.Append(reader.Value);
+        for (var depth = reader.Depth; reader.Read() && reader.Depth > depth; )
+            text.Append(reader.Value);
         return text.ToString();
     }
 }

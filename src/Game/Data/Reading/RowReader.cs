@@ -17,7 +17,8 @@ internal sealed class RowReader(string file, ContentErrors errors)
     /// </summary>
     public IRowInspector? Inspector { get; init; }
 
-    public T Read<T>(SmartXmlNode node) where T : ResourceBase, new()
+    public T Read<T>(SmartXmlNode node)
+        where T : ResourceBase, new()
     {
         var row = new T();
         Fill(row, node, $"{row.GetCategory()}_{node.GetAttributeText("ID")}");
@@ -28,7 +29,8 @@ internal sealed class RowReader(string file, ContentErrors errors)
     {
         var schema = RowSchema.Of(record.GetType());
         FillGroup(record, schema, node, "", key);
-        if (node.Text != "" && schema.Find("") is { } content) content.Set(record, DataValue.Parse(content.Type, node.Text));
+        if (node.Text != "" && schema.Find("") is { } content)
+            content.Set(record, DataValue.Parse(content.Type, node.Text));
         foreach (var text in schema.Texts)
             if (_texts.Find($"{key}_{text.Name}") is { Length: > 0 } found)
                 text.Set(record, found);
@@ -37,19 +39,35 @@ internal sealed class RowReader(string file, ContentErrors errors)
     private void FillGroup(object record, RowSchema schema, SmartXmlNode node, string group, string key)
     {
         foreach (var (name, text) in node.Attributes)
-            if (schema.Find(group + name) is not { } property) NoteUnknown(node, name);
+            if (schema.Find(group + name) is not { } property)
+                NoteUnknown(node, name);
             else
-                try { Set(record, property, Read(property, property.Get(record), text), node); }
-                catch (FormatException exception) when (record is ResourceBase) { Note(node, name, exception); }
+                try
+                {
+                    Set(record, property, Read(property, property.Get(record), text), node);
+                }
+                catch (FormatException exception) when (record is ResourceBase)
+                {
+                    Note(node, name, exception);
+                }
 
         foreach (var child in node.Children)
         {
-            if (node.GetChild(child.Name) != child) continue; // a list takes all of a name at once, anything else the first
+            if (node.GetChild(child.Name) != child)
+                continue; // a list takes all of a name at once, anything else the first
             if (schema.Find(group + child.Name) is { } property)
-                try { Set(record, property, Read(property, property.Get(record), node, child, key), child); }
-                catch (FormatException exception) when (record is ResourceBase) { Note(child, child.Name, exception); }
-            else if (schema.IsGroup(child.Name)) FillGroup(record, schema, child, child.Name + "/", key);
-            else NoteUnknown(child, child.Name);
+                try
+                {
+                    Set(record, property, Read(property, property.Get(record), node, child, key), child);
+                }
+                catch (FormatException exception) when (record is ResourceBase)
+                {
+                    Note(child, child.Name, exception);
+                }
+            else if (schema.IsGroup(child.Name))
+                FillGroup(record, schema, child, child.Name + "/", key);
+            else
+                NoteUnknown(child, child.Name);
         }
     }
 
@@ -68,15 +86,19 @@ internal sealed class RowReader(string file, ContentErrors errors)
 
     private object? Read(RowProperty property, object? current, SmartXmlNode node, SmartXmlNode child, string key)
     {
-        if (property.EntryType != null) return ReadList(property.EntryType, node.GetChildren(child.Name), key);
-        if (property.IsLocalized) return (node.GetChild(child.Name + _language) ?? child).Text;
-        if (current is IConditionValue keyed) return keyed.Read(node, property.Paths[0]);
+        if (property.EntryType != null)
+            return ReadList(property.EntryType, node.GetChildren(child.Name), key);
+        if (property.IsLocalized)
+            return (node.GetChild(child.Name + _language) ?? child).Text;
+        if (current is IConditionValue keyed)
+            return keyed.Read(node, property.Paths[0]);
         if (current is Vector3 vector && property.Axis(child.Name) is >= 0 and var axis)
         {
             vector[axis] = DataValue.Parse<float>(child.Text);
             return vector;
         }
-        if (current is not IAssetReference && !DataValue.CanParse(property.Type)) return ReadRecord(property.Type, child, key);
+        if (current is not IAssetReference && !DataValue.CanParse(property.Type))
+            return ReadRecord(property.Type, child, key);
         return child.Text == "" && property.Type != typeof(string) ? current : Read(property, current, child.Text);
     }
 
@@ -86,11 +108,17 @@ internal sealed class RowReader(string file, ContentErrors errors)
         foreach (var node in nodes)
             try
             {
-                if (type == typeof(string)) entries.AddRange(node.Text.Split(','));
-                else if (DataValue.CanParse(type)) entries.Add(DataValue.Parse(type, node.GetAttributeText("ID") ?? node.Text));
-                else entries.Add(ReadRecord(type, node, key));
+                if (type == typeof(string))
+                    entries.AddRange(node.Text.Split(','));
+                else if (DataValue.CanParse(type))
+                    entries.Add(DataValue.Parse(type, node.GetAttributeText("ID") ?? node.Text));
+                else
+                    entries.Add(ReadRecord(type, node, key));
             }
-            catch (FormatException exception) { Note(node, node.Name, exception); }
+            catch (FormatException exception)
+            {
+                Note(node, node.Name, exception);
+            }
 
         return ToArray(type, entries);
     }
@@ -111,11 +139,13 @@ internal sealed class RowReader(string file, ContentErrors errors)
         return record;
     }
 
-    private void Note(SmartXmlNode node, string name, FormatException exception) => errors.Add(file, node.Line, $"{name}: {exception.Message}");
+    private void Note(SmartXmlNode node, string name, FormatException exception) =>
+        errors.Add(file, node.Line, $"{name}: {exception.Message}");
 
     private void NoteUnknown(SmartXmlNode node, string name)
     {
-        if (Inspector != null) errors.Add(file, node.Line, $"{node.Name} has no '{name}'");
+        if (Inspector != null)
+            errors.Add(file, node.Line, $"{node.Name} has no '{name}'");
     }
 }
 

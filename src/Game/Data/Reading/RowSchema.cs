@@ -31,8 +31,10 @@ internal sealed class RowSchema
 
     private void Add(RowProperty property)
     {
-        foreach (var path in property.Paths) _byPath.TryAdd(path, property);
-        if (property.IsLocalized) _texts.Add(property);
+        foreach (var path in property.Paths)
+            _byPath.TryAdd(path, property);
+        if (property.IsLocalized)
+            _texts.Add(property);
     }
 
     /// <summary>Where an auto-property keeps its value; none for a computed one.</summary>
@@ -56,8 +58,10 @@ internal sealed class RowProperty
         IsLocalized = property.IsDefined(typeof(LocalizedAttribute));
         var path = property.GetCustomAttribute<ElementAttribute>()?.Path ?? property.Name;
 
-        if (Type.IsGenericType && Type.GetGenericTypeDefinition() == typeof(IReadOnlyList<>)) EntryType = Type.GetGenericArguments()[0];
-        Paths = Type.IsAssignableTo(typeof(IConditionValue)) ? [path, path + "List", path + "Repeat"]
+        if (Type.IsGenericType && Type.GetGenericTypeDefinition() == typeof(IReadOnlyList<>))
+            EntryType = Type.GetGenericArguments()[0];
+        Paths =
+            Type.IsAssignableTo(typeof(IConditionValue)) ? [path, path + "List", path + "Repeat"]
             : Type == typeof(Vector3) ? [path, path + "X", path + "Y", path + "Z"]
             : [path];
     }
@@ -82,5 +86,6 @@ internal sealed class RowProperty
     public int Axis(string element) => Array.FindIndex(Paths, path => path.Equals(element, StringComparison.OrdinalIgnoreCase)) - 1;
 
     public object? Get(object row) => _field.GetValue(row);
+
     public void Set(object row, object? value) => _field.SetValue(row, value);
 }

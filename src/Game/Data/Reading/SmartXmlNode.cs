@@ -12,9 +12,11 @@ public sealed class SmartXmlNode
     {
         Name = reader.Name;
         Line = DataXml.Line(reader);
-        if (reader.AttributeCount == 0) return;
+        if (reader.AttributeCount == 0)
+            return;
         _attributes = new (string, string)[reader.AttributeCount];
-        for (var i = 0; reader.MoveToNextAttribute(); i++) _attributes[i] = (reader.Name, Unescape(reader.Value));
+        for (var i = 0; reader.MoveToNextAttribute(); i++)
+            _attributes[i] = (reader.Name, Unescape(reader.Value));
         reader.MoveToElement();
     }
 
@@ -28,6 +30,7 @@ public sealed class SmartXmlNode
     public IReadOnlyList<(string Name, string Text)> Attributes => _attributes;
 
     public SmartXmlNode? GetChild(string name) => _children.Find(child => Same(child.Name, name));
+
     public IEnumerable<SmartXmlNode> GetChildren(string name) => _children.Where(child => Same(child.Name, name));
 
     public string? GetAttributeText(string name)
@@ -49,16 +52,20 @@ public sealed class SmartXmlNode
             {
                 case XmlNodeType.Element:
                     var node = new SmartXmlNode(reader);
-                    if (open.TryPeek(out var parent)) parent._children.Add(node);
-                    if (!reader.IsEmptyElement) open.Push(node);
-                    else if (parent == null) return node;
+                    if (open.TryPeek(out var parent))
+                        parent._children.Add(node);
+                    if (!reader.IsEmptyElement)
+                        open.Push(node);
+                    else if (parent == null)
+                        return node;
                     break;
                 case XmlNodeType.Text or XmlNodeType.CDATA:
                     open.Peek().Text += Unescape(reader.Value);
                     break;
                 case XmlNodeType.EndElement:
                     var closed = open.Pop();
-                    if (open.Count == 0) return closed;
+                    if (open.Count == 0)
+                        return closed;
                     break;
             }
         } while (reader.Read());

@@ -11,18 +11,29 @@ internal static class TableFile
     public static string PathOf(string name) => $"{Folder}{name}.xml";
 
     /// <exception cref="InvalidDataException">The file is missing or no XML.</exception>
-    public static IReadOnlyDictionary<int, T> Read<T>(string name, ContentErrors errors) where T : ResourceBase, new()
+    public static IReadOnlyDictionary<int, T> Read<T>(string name, ContentErrors errors)
+        where T : ResourceBase, new()
     {
         var path = PathOf(name);
         var text = Host.Current.Content.ReadText(path) ?? throw new InvalidDataException($"The content has no {path}.");
-        try { return ReadRows<T>(path, name, text, errors); }
-        catch (XmlException exception) { throw new InvalidDataException($"{path}: {exception.Message}", exception); }
+        try
+        {
+            return ReadRows<T>(path, name, text, errors);
+        }
+        catch (XmlException exception)
+        {
+            throw new InvalidDataException($"{path}: {exception.Message}", exception);
+        }
     }
 
     /// <summary>The game can do without this one.</summary>
-    public static IReadOnlyDictionary<int, T> ReadOptional<T>(string name, ContentErrors errors) where T : ResourceBase, new()
+    public static IReadOnlyDictionary<int, T> ReadOptional<T>(string name, ContentErrors errors)
+        where T : ResourceBase, new()
     {
-        try { return Read<T>(name, errors); }
+        try
+        {
+            return Read<T>(name, errors);
+        }
         catch (InvalidDataException exception)
         {
             Log.Warning(exception.Message);
@@ -35,17 +46,22 @@ internal static class TableFile
     public static IEnumerable<SmartXmlNode> ReadNodes(string path, string root, string text, ContentErrors errors)
     {
         using var reader = DataXml.Open(text);
-        if (!reader.ReadToFollowing(root)) errors.Add(path, 1, $"the table should stand in an element {root}");
+        if (!reader.ReadToFollowing(root))
+            errors.Add(path, 1, $"the table should stand in an element {root}");
         while (reader.Read())
         {
-            if (reader.NodeType != XmlNodeType.Element) continue;
+            if (reader.NodeType != XmlNodeType.Element)
+                continue;
             var node = SmartXmlNode.Read(reader);
-            if (node.GetAttributeText("ID") != null) yield return node;
-            else errors.Add(path, node.Line, "this row has no ID");
+            if (node.GetAttributeText("ID") != null)
+                yield return node;
+            else
+                errors.Add(path, node.Line, "this row has no ID");
         }
     }
 
-    private static OrderedDictionary<int, T> ReadRows<T>(string path, string root, string text, ContentErrors errors) where T : ResourceBase, new()
+    private static OrderedDictionary<int, T> ReadRows<T>(string path, string root, string text, ContentErrors errors)
+        where T : ResourceBase, new()
     {
         var rows = new OrderedDictionary<int, T>();
         var reader = new RowReader(path, errors);

@@ -8,8 +8,22 @@ public sealed class ResourceAchievement : ResourceBase
 {
     public enum Type
     {
-        NORMAL, DAILY, WEEKLY, GOOGLE_PLAY, FRAME, SUMMER_EVENT, HALLOWEEN, HALLOWEEN_DAILY, HALLOWEEN_EVENT_COMPLETE, SEASON_DAILY,
-        BLACKDAY, BLACKDAY_DAILY, CHRISTMAS_EVENT, CHRISTMAS_DAILY_EVENT, CHRISTMAS_COMPLETE, UNKNOWN,
+        NORMAL,
+        DAILY,
+        WEEKLY,
+        GOOGLE_PLAY,
+        FRAME,
+        SUMMER_EVENT,
+        HALLOWEEN,
+        HALLOWEEN_DAILY,
+        HALLOWEEN_EVENT_COMPLETE,
+        SEASON_DAILY,
+        BLACKDAY,
+        BLACKDAY_DAILY,
+        CHRISTMAS_EVENT,
+        CHRISTMAS_DAILY_EVENT,
+        CHRISTMAS_COMPLETE,
+        UNKNOWN,
     }
 
     /// <summary>How far a player is.</summary>
@@ -44,8 +58,11 @@ public sealed class ResourceAchievement : ResourceBase
     /// <summary>The tuning value with the day on which it is over; empty for what stays.</summary>
     public string season { get; init; } = "";
 
-    [RefersTo("Items")] public int frameID { get; init; }
-    [Element("AddItem")] public IReadOnlyList<AddItem> addItems { get; init; } = [];
+    [RefersTo("Items")]
+    public int frameID { get; init; }
+
+    [Element("AddItem")]
+    public IReadOnlyList<AddItem> addItems { get; init; } = [];
     public int rewardGooglePoint { get; init; }
     public string googleAchievementID { get; init; } = "";
 

@@ -7,13 +7,25 @@ namespace Hubbub.Game.Data;
 public abstract class ResourceBase
 {
     public int id { get; init; }
-    [Localized] public string name { get; init; } = "";
+
+    [Localized]
+    public string name { get; init; } = "";
     public int level { get; init; }
-    [Localized] public string desc { get; init; } = "";
-    [Localized] public string desc2 { get; init; } = "";
-    [Localized] public string desc3 { get; init; } = "";
-    [Localized] public string desc4 { get; init; } = "";
-    [Element("Tag")] public IReadOnlyList<Tag> tags { get; init; } = [];
+
+    [Localized]
+    public string desc { get; init; } = "";
+
+    [Localized]
+    public string desc2 { get; init; } = "";
+
+    [Localized]
+    public string desc3 { get; init; } = "";
+
+    [Localized]
+    public string desc4 { get; init; } = "";
+
+    [Element("Tag")]
+    public IReadOnlyList<Tag> tags { get; init; } = [];
 
     /// <summary>What the row's texts begin with in the string table.</summary>
     public virtual string GetCategory() => "";

@@ -28,9 +28,13 @@ public sealed class ResourceBuff : ResourceBase
     public LazyLoad<Template> prefab { get; init; } = LazyLoad<Template>.None;
     public LazyLoad<Template> allyPrefab { get; init; } = LazyLoad<Template>.None;
     public LazyLoad<Template> enemyPrefab { get; init; } = LazyLoad<Template>.None;
-    [RefersTo("Sounds")] public string sound { get; init; } = "";
+
+    [RefersTo("Sounds")]
+    public string sound { get; init; } = "";
     public float soundDelay { get; init; }
-    [RefersTo("Sounds")] public string hitSound { get; init; } = "";
+
+    [RefersTo("Sounds")]
+    public string hitSound { get; init; } = "";
     public float fov { get; init; }
 
     // Fog that closes in: where it ends, and its colour from 0 to 1
@@ -40,10 +44,21 @@ public sealed class ResourceBuff : ResourceBase
     public float blue { get; init; }
 
     // Moving next to others gives them a buff, or takes one away
-    [Element("MoveAddBuff/ID"), RefersTo("Buffs")] public int moveAddBuffID { get; init; }
-    [Element("MoveAddBuff/Distance")] public float moveAddBuffDistance { get; init; }
-    [Element("MoveAddBuff/Delay")] public float moveAddBuffDelay { get; init; }
-    [Element("MoveRemoveBuff/ID"), RefersTo("Buffs")] public int moveRemoveBuffID { get; init; }
-    [Element("MoveRemoveBuff/Distance")] public float moveRemoveBuffDistance { get; init; }
-    [Element("MoveRemoveBuff/Delay")] public float moveRemoveBuffDelay { get; init; }
+    [Element("MoveAddBuff/ID"), RefersTo("Buffs")]
+    public int moveAddBuffID { get; init; }
+
+    [Element("MoveAddBuff/Distance")]
+    public float moveAddBuffDistance { get; init; }
+
+    [Element("MoveAddBuff/Delay")]
+    public float moveAddBuffDelay { get; init; }
+
+    [Element("MoveRemoveBuff/ID"), RefersTo("Buffs")]
+    public int moveRemoveBuffID { get; init; }
+
+    [Element("MoveRemoveBuff/Distance")]
+    public float moveRemoveBuffDistance { get; init; }
+
+    [Element("MoveRemoveBuff/Delay")]
+    public float moveRemoveBuffDelay { get; init; }
 }

@@ -3,10 +3,23 @@ using Hubbub.Game.Core;
 namespace Hubbub.Game.Data;
 
 /// <summary>In which time a player may buy an item only so often.</summary>
-public enum Limite { None = -1, Account, Day, Week, Month }
+public enum Limite
+{
+    None = -1,
+    Account,
+    Day,
+    Week,
+    Month,
+}
 
 /// <summary>The ribbon on a shop card.</summary>
-public enum tagtype { None = -1, Limited, Free, Special }
+public enum tagtype
+{
+    None = -1,
+    Limited,
+    Free,
+    Special,
+}
 
 // What an item costs and where it is sold. A price of -1 means that this currency does not buy it.
 public sealed partial class ResourceItem
@@ -27,17 +40,22 @@ public sealed partial class ResourceItem
     /// <summary>What it costs to have work done at once.</summary>
     public int cashPricePer5Min { get; init; } = 3;
 
-    [Element("PriceList")] public IReadOnlyList<Rental> goldRentals { get; init; } = [];
-    [Element("CashPriceList")] public IReadOnlyList<Rental> cashRentals { get; init; } = [];
-    [Element("ClanMoneyPriceList")] public IReadOnlyList<Rental> clanRentals { get; init; } = [];
+    [Element("PriceList")]
+    public IReadOnlyList<Rental> goldRentals { get; init; } = [];
+
+    [Element("CashPriceList")]
+    public IReadOnlyList<Rental> cashRentals { get; init; } = [];
+
+    [Element("ClanMoneyPriceList")]
+    public IReadOnlyList<Rental> clanRentals { get; init; } = [];
 
     /// <summary>Everything that it can be had for, for how many days.</summary>
-    public IReadOnlyList<PriceList> priceList => field ??=
-    [
-        .. goldRentals.Select(rental => new PriceList { price = rental.amount, days = rental.days }),
-        .. cashRentals.Select(rental => new PriceList { cashPrice = rental.amount, days = rental.days }),
-        .. clanRentals.Select(rental => new PriceList { clanMoneyPrice = rental.amount, days = rental.days }),
-    ];
+    public IReadOnlyList<PriceList> priceList =>
+        field ??= [
+            .. goldRentals.Select(rental => new PriceList { price = rental.amount, days = rental.days }),
+            .. cashRentals.Select(rental => new PriceList { cashPrice = rental.amount, days = rental.days }),
+            .. clanRentals.Select(rental => new PriceList { clanMoneyPrice = rental.amount, days = rental.days }),
+        ];
 
     // Its place in the shop
     public bool visible { get; init; } = true;
@@ -74,7 +92,8 @@ public sealed partial class ResourceItem
     /// <summary>An amount for a number of days, in the currency that the element names.</summary>
     public sealed record Rental
     {
-        [Element("")] public int amount { get; init; }
+        [Element("")]
+        public int amount { get; init; }
         public int days { get; init; }
     }
 }

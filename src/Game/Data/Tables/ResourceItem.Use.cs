@@ -17,7 +17,9 @@ public sealed partial class ResourceItem
     public int speed { get; init; } = 1000;
     public float distance { get; init; }
     public bool attackSameTeam { get; init; }
-    [Element("BulletItem"), RefersTo("Items")] public IReadOnlyList<long> bulletItems { get; init; } = [];
+
+    [Element("BulletItem"), RefersTo("Items")]
+    public IReadOnlyList<long> bulletItems { get; init; } = [];
 
     // Whom a blow reaches
     public bool overlapDamage { get; init; }
@@ -38,11 +40,18 @@ public sealed partial class ResourceItem
     public float knockbackRatio { get; init; } = 1000;
 
     // Names of sounds and animations
-    [RefersTo("Sounds")] public string sound { get; init; } = "";
+    [RefersTo("Sounds")]
+    public string sound { get; init; } = "";
     public bool soundRepeat { get; init; }
-    [Element("IdleSound"), RefersTo("Sounds")] public IReadOnlyList<string> idleSounds { get; init; } = [];
-    [RefersTo("Sounds")] public string chargingSound { get; init; } = "";
-    [RefersTo("Sounds")] public string jumpSound { get; init; } = "jump";
+
+    [Element("IdleSound"), RefersTo("Sounds")]
+    public IReadOnlyList<string> idleSounds { get; init; } = [];
+
+    [RefersTo("Sounds")]
+    public string chargingSound { get; init; } = "";
+
+    [RefersTo("Sounds")]
+    public string jumpSound { get; init; } = "jump";
     public string explosionAni { get; init; } = "";
     public string shootAni { get; init; } = "";
 
@@ -54,20 +63,50 @@ public sealed partial class ResourceItem
     public ConditionValue<int> upgradeCount { get; init; } = new(0);
     public ConditionValue<int> upgradeMaterialID { get; init; } = new(0);
     public ConditionValue<int> upgradeMaterialPrice { get; init; } = new(0);
-    [RefersTo("Items")] public int mergeResultID { get; init; }
+
+    [RefersTo("Items")]
+    public int mergeResultID { get; init; }
 
     // Other rows that say what its levels and options give
-    [RefersTo("Items")] public int optionListID { get; init; }
-    [RefersTo("Items")] public int baseStatListID { get; init; }
-    [RefersTo("Items")] public int characterLevelOptionListID { get; init; }
-    [Element("AddStat")] public IReadOnlyList<AddStat> addStats { get; init; } = [];
+    [RefersTo("Items")]
+    public int optionListID { get; init; }
+
+    [RefersTo("Items")]
+    public int baseStatListID { get; init; }
+
+    [RefersTo("Items")]
+    public int characterLevelOptionListID { get; init; }
+
+    [Element("AddStat")]
+    public IReadOnlyList<AddStat> addStats { get; init; } = [];
 
     // The lines of a weapon's card: a text each, and the number in it
-    [Localized] public string statDesc1 { get => OrUsual(field, 1); init; } = "";
-    [Localized] public string statDesc2 { get => OrUsual(field, 2); init; } = "";
-    [Localized] public string statDesc3 { get => OrUsual(field, 3); init; } = "";
-    [Localized] public string statDesc4 { get; init; } = "";
-    [Localized] public string statDesc5 { get; init; } = "";
+    [Localized]
+    public string statDesc1
+    {
+        get => OrUsual(field, 1);
+        init;
+    } = "";
+
+    [Localized]
+    public string statDesc2
+    {
+        get => OrUsual(field, 2);
+        init;
+    } = "";
+
+    [Localized]
+    public string statDesc3
+    {
+        get => OrUsual(field, 3);
+        init;
+    } = "";
+
+    [Localized]
+    public string statDesc4 { get; init; } = "";
+
+    [Localized]
+    public string statDesc5 { get; init; } = "";
     public ConditionValue<float> statParam1 { get; init; } = new(0);
     public ConditionValue<float> statParam2 { get; init; } = new(0);
     public ConditionValue<float> statParam3 { get; init; } = new(0);
@@ -84,7 +123,8 @@ public sealed partial class ResourceItem
 /// <summary>A better stat.</summary>
 public sealed record AddStat
 {
-    [Element("Type")] public ZimoStatType stat { get; init; } = ZimoStatType.UNKNOWN;
+    [Element("Type")]
+    public ZimoStatType stat { get; init; } = ZimoStatType.UNKNOWN;
     public float value { get; init; }
 
     /// <summary>How likely it is.</summary>

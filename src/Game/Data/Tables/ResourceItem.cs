@@ -8,15 +8,61 @@ public sealed partial class ResourceItem : ResourceBase
 {
     public enum Type
     {
-        AVATAR, ZOMBIE_AVATAR, STONE_AVATAR, NAME_COLOR, NAMETAG, TRAIT, TITLE, AVATAR_EMOTION, BADGE_WEAPON, BADGE_HAT, BADGE_BACK,
-        WEAPON, ARMOR, HAT, FACE, BACK, TRAIL, CRAFT_SLOT, CRAFT_SHOP_SLOT, RECIPE, OPTION_LIST, BASESTAT_LIST, CHARACTER_LEVEL_OPTION,
-        FURNITURE, GACHA, SET, ITEM, MATERIAL, CUSTOM_TILE, TILE, EMBLEM, FRAME, POINT, COIN, RUBY, CURRENCY, STAMINA, RED_SOUL,
-        CLAN_ITEM, CLAN_SHOP_ITEM, NEWS_BANNER, UNKNOWN,
+        AVATAR,
+        ZOMBIE_AVATAR,
+        STONE_AVATAR,
+        NAME_COLOR,
+        NAMETAG,
+        TRAIT,
+        TITLE,
+        AVATAR_EMOTION,
+        BADGE_WEAPON,
+        BADGE_HAT,
+        BADGE_BACK,
+        WEAPON,
+        ARMOR,
+        HAT,
+        FACE,
+        BACK,
+        TRAIL,
+        CRAFT_SLOT,
+        CRAFT_SHOP_SLOT,
+        RECIPE,
+        OPTION_LIST,
+        BASESTAT_LIST,
+        CHARACTER_LEVEL_OPTION,
+        FURNITURE,
+        GACHA,
+        SET,
+        ITEM,
+        MATERIAL,
+        CUSTOM_TILE,
+        TILE,
+        EMBLEM,
+        FRAME,
+        POINT,
+        COIN,
+        RUBY,
+        CURRENCY,
+        STAMINA,
+        RED_SOUL,
+        CLAN_ITEM,
+        CLAN_SHOP_ITEM,
+        NEWS_BANNER,
+        UNKNOWN,
     }
 
-    public enum TraitCategory { ATTACK, SURVIVAL, ADAPTIVE, TRACE, UNKNOWN }
+    public enum TraitCategory
+    {
+        ATTACK,
+        SURVIVAL,
+        ADAPTIVE,
+        TRACE,
+        UNKNOWN,
+    }
 
     public static ResourceItem? Get(int id) => ResourceManager.Get().GetItemByID(id);
+
     public static ResourceItem? GetByUnitID(int id) => ResourceManager.Get().GetItemByUnitID(id);
 
     public override string GetCategory() => "Item";
@@ -27,9 +73,17 @@ public sealed partial class ResourceItem : ResourceBase
     public int category { get; init; }
 
     public int tierID { get; init; }
-    [RefersTo("Items")] public int parentID { get; init; }
+
+    [RefersTo("Items")]
+    public int parentID { get; init; }
     public int grade { get; init; }
-    [Localized] public string helpDesc { get => field == "" ? desc : field; init; } = "";
+
+    [Localized]
+    public string helpDesc
+    {
+        get => field == "" ? desc : field;
+        init;
+    } = "";
 
     /// <summary>Has a number instead of a time that it lasts.</summary>
     public bool countable { get; init; }
@@ -39,22 +93,34 @@ public sealed partial class ResourceItem : ResourceBase
     public DateTime? untilAt { get; init; }
 
     /// <summary>The unit that a costume turns its wearer into.</summary>
-    [RefersTo("Units")] public int unitID { get; init; } = -1;
+    [RefersTo("Units")]
+    public int unitID { get; init; } = -1;
 
     public ResourceUnit? unit => ResourceUnit.Get(unitID);
-    [RefersTo("Skills")] public int skillID { get; init; }
+
+    [RefersTo("Skills")]
+    public int skillID { get; init; }
     public TraitCategory traitCategory { get; init; } = TraitCategory.UNKNOWN;
-    [RefersTo("Tiles")] public int tileID { get; init; }
+
+    [RefersTo("Tiles")]
+    public int tileID { get; init; }
     public int actionID { get; init; }
     public int faceID { get; init; }
     public int animationID { get; init; } = 1;
     public string function { get; init; } = "";
 
     // What it holds, or what is made with it
-    [Element("AddItem")] public IReadOnlyList<AddItem> addItems { get; init; } = [];
-    [Element("AddItemGroup")] public IReadOnlyList<AddItemGroup> addItemGroups { get; init; } = [];
-    [Element("MaterialItem")] public IReadOnlyList<AddItem> materialItems { get; init; } = [];
-    [Element("AddDecomposeItem")] public IReadOnlyList<AddItem> addDecomposeItems { get; init; } = [];
+    [Element("AddItem")]
+    public IReadOnlyList<AddItem> addItems { get; init; } = [];
+
+    [Element("AddItemGroup")]
+    public IReadOnlyList<AddItemGroup> addItemGroups { get; init; } = [];
+
+    [Element("MaterialItem")]
+    public IReadOnlyList<AddItem> materialItems { get; init; } = [];
+
+    [Element("AddDecomposeItem")]
+    public IReadOnlyList<AddItem> addDecomposeItems { get; init; } = [];
     public bool decomposable { get; init; }
 
     // Numbers whose meaning depends on the type
@@ -76,15 +142,20 @@ public sealed partial class ResourceItem : ResourceBase
         type is >= Type.AVATAR and <= Type.NAMETAG or Type.AVATAR_EMOTION or >= Type.ARMOR and <= Type.TRAIL;
 
     public static bool IsDecoration(Type type) => type is Type.NAME_COLOR or Type.NAMETAG or Type.AVATAR_EMOTION or Type.TRAIL;
+
     public static bool IsGear(Type type) => type is Type.STONE_AVATAR or Type.ARMOR;
-    public static bool IsAccessory(Type type, bool includeTrail) => type is Type.HAT or Type.FACE or Type.BACK || includeTrail && type == Type.TRAIL;
+
+    public static bool IsAccessory(Type type, bool includeTrail) =>
+        type is Type.HAT or Type.FACE or Type.BACK || includeTrail && type == Type.TRAIL;
+
     public static bool IsBadge(Type type) => type is Type.BADGE_WEAPON or Type.BADGE_HAT or Type.BADGE_BACK;
 }
 
 /// <summary>So many of an item, as content, reward or material.</summary>
 public sealed record AddItem
 {
-    [RefersTo("Items")] public int id { get; init; }
+    [RefersTo("Items")]
+    public int id { get; init; }
     public int count { get; init; } = 1;
 
     /// <summary>How long they last; -1 for ever.</summary>
@@ -104,7 +175,11 @@ public sealed record AddItem
 public sealed record AddItemGroup
 {
     public int id { get; init; }
-    [Localized] public string name { get; init; } = "";
+
+    [Localized]
+    public string name { get; init; } = "";
     public float percent { get; init; } = 100;
-    [Element("AddItem")] public IReadOnlyList<AddItem> addItems { get; init; } = [];
+
+    [Element("AddItem")]
+    public IReadOnlyList<AddItem> addItems { get; init; } = [];
 }

@@ -11,8 +11,10 @@ public static class ResourceItemExtensions
     /// <summary>The name, with the number of pieces or the days that it is rented for.</summary>
     public static string GetName(this TItem titem)
     {
-        if (titem.GetData() is not { } row) return "";
-        if (IsCounted(row, titem)) return titem.count > 1 ? $"{row.name} x{titem.count}" : row.name;
+        if (titem.GetData() is not { } row)
+            return "";
+        if (IsCounted(row, titem))
+            return titem.count > 1 ? $"{row.name} x{titem.count}" : row.name;
         return titem.days switch
         {
             0 => row.name,
@@ -30,6 +32,14 @@ public static class ResourceItemExtensions
 
     private static bool IsCounted(ResourceItem row, TItem titem) =>
         row.type is not (ResourceItem.Type.AVATAR or ResourceItem.Type.ZOMBIE_AVATAR)
-        && (titem.count > 1 || row.countable || row.optionListID > 0
-            || row.type is ResourceItem.Type.WEAPON or ResourceItem.Type.STONE_AVATAR or ResourceItem.Type.ITEM or ResourceItem.Type.MATERIAL);
+        && (
+            titem.count > 1
+            || row.countable
+            || row.optionListID > 0
+            || row.type
+                is ResourceItem.Type.WEAPON
+                    or ResourceItem.Type.STONE_AVATAR
+                    or ResourceItem.Type.ITEM
+                    or ResourceItem.Type.MATERIAL
+        );
 }

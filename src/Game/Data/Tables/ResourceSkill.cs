@@ -7,7 +7,12 @@ namespace Hubbub.Game.Data;
 /// <summary>Something that a unit can do. Times are in seconds, lengths in blocks.</summary>
 public sealed class ResourceSkill : ResourceBase
 {
-    public enum Type { ACTIVE, PASSIVE, UNKNOWN }
+    public enum Type
+    {
+        ACTIVE,
+        PASSIVE,
+        UNKNOWN,
+    }
 
     public static ResourceSkill? Get(int id) => ResourceManager.Get().GetSkillByID(id);
 
@@ -20,24 +25,35 @@ public sealed class ResourceSkill : ResourceBase
     public float coolTime { get; init; }
     public float globalCoolTime { get; init; }
     public ConditionValue<int> stackCount { get; init; } = new(1);
-    [RefersTo("Items")] public int bulletItemID { get; init; }
+
+    [RefersTo("Items")]
+    public int bulletItemID { get; init; }
 
     // What it does
     public ConditionValue<float> time { get; init; } = new(0);
-    [Element("AddBuff"), RefersTo("Buffs")] public IReadOnlyList<int> addBuffs { get; init; } = [];
+
+    [Element("AddBuff"), RefersTo("Buffs")]
+    public IReadOnlyList<int> addBuffs { get; init; } = [];
     public float moveDisableTime { get; init; }
     public int playEmotion { get; init; }
     public int attackAnimationID { get; init; }
 
     // Other skills that come instead of it or after it
-    [RefersTo("Skills")] public int replaceSkillID { get; init; }
-    [RefersTo("Skills")] public int consecutiveSkillID { get; init; }
-    [Element("RandomReplaceSkill")] public IReadOnlyList<RandomReplaceSkill> randomReplaceSkills { get; init; } = [];
+    [RefersTo("Skills")]
+    public int replaceSkillID { get; init; }
+
+    [RefersTo("Skills")]
+    public int consecutiveSkillID { get; init; }
+
+    [Element("RandomReplaceSkill")]
+    public IReadOnlyList<RandomReplaceSkill> randomReplaceSkills { get; init; } = [];
 
     // What it throws or puts down
     public LazyLoad<Template> prefab { get; init; } = LazyLoad<Template>.None;
     public LazyLoad<Template> touchPrefab { get; init; } = LazyLoad<Template>.None;
-    [Element("BallTail")] public LazyLoad<Template> ballTailPrefab { get; init; } = LazyLoad<Template>.None;
+
+    [Element("BallTail")]
+    public LazyLoad<Template> ballTailPrefab { get; init; } = LazyLoad<Template>.None;
     public Vector3 force { get; init; }
     public float range { get; init; }
     public Vector3 shotOffset { get; init; }
@@ -58,10 +74,17 @@ public sealed class ResourceSkill : ResourceBase
     public float knockbackDuration { get; init; }
 
     // Names of sounds
-    [RefersTo("Sounds")] public string sound { get; init; } = "";
-    [RefersTo("Sounds")] public string hitSound { get; init; } = "";
-    [RefersTo("Sounds")] public string loopSound { get; init; } = "";
-    [RefersTo("Sounds")] public IReadOnlyList<string> skillSounds { get; init; } = [];
+    [RefersTo("Sounds")]
+    public string sound { get; init; } = "";
+
+    [RefersTo("Sounds")]
+    public string hitSound { get; init; } = "";
+
+    [RefersTo("Sounds")]
+    public string loopSound { get; init; } = "";
+
+    [RefersTo("Sounds")]
+    public IReadOnlyList<string> skillSounds { get; init; } = [];
     public float SoundPitchMax { get; init; }
     public float SoundAddPitch { get; init; }
 
@@ -71,8 +94,11 @@ public sealed class ResourceSkill : ResourceBase
     /// <summary>What may come in the skill's place, with a weapon of such a level in the hand.</summary>
     public sealed record RandomReplaceSkill
     {
-        [RefersTo("Skills")] public int skillID { get; init; }
-        [RefersTo("Items")] public int weaponID { get; init; }
+        [RefersTo("Skills")]
+        public int skillID { get; init; }
+
+        [RefersTo("Items")]
+        public int weaponID { get; init; }
         public int weaponMinLevel { get; init; }
         public int weaponMaxLevel { get; init; } = int.MaxValue;
         public float prob { get; init; } = 1;

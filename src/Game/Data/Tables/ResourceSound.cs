@@ -16,11 +16,14 @@ public sealed class ResourceSound : ResourceBase
     public int loop { get; init; }
 
     /// <summary>The distances count only when this is set.</summary>
-    [Element("Override")] public bool overrideAudioSourceSettings { get; init; }
+    [Element("Override")]
+    public bool overrideAudioSourceSettings { get; init; }
 
     public float minDistance { get; init; } = 500;
     public float maxDistance { get; init; } = 960;
-    [Element("SubItem")] public IReadOnlyList<SubItem> subItems { get; init; } = [];
+
+    [Element("SubItem")]
+    public IReadOnlyList<SubItem> subItems { get; init; } = [];
 
     internal Sound ToSound()
     {
@@ -34,7 +37,8 @@ public sealed class ResourceSound : ResourceBase
             Loop = loop != 0,
             Variants = [.. subItems.Select(item => item.ToVariant())],
         };
-        if (overrideAudioSourceSettings) (sound.Near, sound.Far) = (minDistance, maxDistance);
+        if (overrideAudioSourceSettings)
+            (sound.Near, sound.Far) = (minDistance, maxDistance);
         return sound;
     }
 
@@ -55,11 +59,22 @@ public sealed class ResourceSound : ResourceBase
         public float clipStartTime { get; init; }
         public float clipStopTime { get; init; }
 
-        internal SoundVariant ToVariant() => new()
-        {
-            Clip = audioClip, Volume = volume, Delay = delay, Probability = probability, Pan = pan2D, Pitch = pitchShift,
-            RandomVolume = randomVolume, RandomPitch = randomPitch, RandomDelay = randomDelay,
-            FadeIn = fadeIn, FadeOut = fadeOut, Start = clipStartTime, End = clipStopTime,
-        };
+        internal SoundVariant ToVariant() =>
+            new()
+            {
+                Clip = audioClip,
+                Volume = volume,
+                Delay = delay,
+                Probability = probability,
+                Pan = pan2D,
+                Pitch = pitchShift,
+                RandomVolume = randomVolume,
+                RandomPitch = randomPitch,
+                RandomDelay = randomDelay,
+                FadeIn = fadeIn,
+                FadeOut = fadeOut,
+                Start = clipStartTime,
+                End = clipStopTime,
+            };
     }
 }

@@ -8,7 +8,11 @@ namespace Hubbub.Game.Data;
 /// <summary>A tile that maps are built of: a block with faces, or an object of its own.</summary>
 public sealed class ResourceTile : ResourceBase
 {
-    public enum Type { NORMAL, LADDER }
+    public enum Type
+    {
+        NORMAL,
+        LADDER,
+    }
 
     public static ResourceTile? Get(int id) => ResourceManager.Get().GetTileByID(id);
 
@@ -23,7 +27,11 @@ public sealed class ResourceTile : ResourceBase
     public Vector3 offset { get; init; }
 
     // Its place among the tiles to build with; higher orders come first
-    public LazyLoad<Sprite> sprite { get => field.HasName ? field : Icon; init; } = LazyLoad<Sprite>.None;
+    public LazyLoad<Sprite> sprite
+    {
+        get => field.HasName ? field : Icon;
+        init;
+    } = LazyLoad<Sprite>.None;
     public bool visible { get; init; } = true;
     public int tab { get; init; }
     public int order { get; init; }
@@ -32,7 +40,8 @@ public sealed class ResourceTile : ResourceBase
     public float time { get; init; }
 
     /// <summary>The modes that have the tile; none means all.</summary>
-    [Element("Limit")] public IReadOnlyList<TileLimit> limits { get; init; } = [];
+    [Element("Limit")]
+    public IReadOnlyList<TileLimit> limits { get; init; } = [];
 
     // How many cells beyond its own it takes up, seen from its facing
     public int marginLeft { get; init; }
@@ -42,17 +51,38 @@ public sealed class ResourceTile : ResourceBase
     public int marginFoward { get; init; }
 
     // The parts of an atlas on its faces
-    [Element("Faces/Type")] public string cubeType { get; init; } = "";
-    [Element("Faces/Atlas")] public int atlas { get; init; }
-    [Element("Faces/Side")] public Rect side { get; init; }
-    [Element("Faces/Slice")] public Rect slice { get; init; }
-    [Element("Faces/Face")] public Rect face { get; init; }
-    [Element("Faces/Forward")] public Rect forward { get; init; }
-    [Element("Faces/Back")] public Rect back { get; init; }
-    [Element("Faces/Right")] public Rect right { get; init; }
-    [Element("Faces/Left")] public Rect left { get; init; }
-    [Element("Faces/Up")] public Rect up { get; init; }
-    [Element("Faces/Down")] public Rect down { get; init; }
+    [Element("Faces/Type")]
+    public string cubeType { get; init; } = "";
+
+    [Element("Faces/Atlas")]
+    public int atlas { get; init; }
+
+    [Element("Faces/Side")]
+    public Rect side { get; init; }
+
+    [Element("Faces/Slice")]
+    public Rect slice { get; init; }
+
+    [Element("Faces/Face")]
+    public Rect face { get; init; }
+
+    [Element("Faces/Forward")]
+    public Rect forward { get; init; }
+
+    [Element("Faces/Back")]
+    public Rect back { get; init; }
+
+    [Element("Faces/Right")]
+    public Rect right { get; init; }
+
+    [Element("Faces/Left")]
+    public Rect left { get; init; }
+
+    [Element("Faces/Up")]
+    public Rect up { get; init; }
+
+    [Element("Faces/Down")]
+    public Rect down { get; init; }
 
     /// <summary>How many a map of that mode must and may have; none where any number will do.</summary>
     public TileLimit? LimitIn(int mode) => limits.FirstOrDefault(limit => limit.mode == mode);
@@ -61,8 +91,8 @@ public sealed class ResourceTile : ResourceBase
 
     public bool HasMargins => (marginLeft | marginRight | marginUp | marginBack | marginFoward) != 0;
 
-    private LazyLoad<Sprite> Icon => field ??=
-        HasTemplate ? new LazyLoad<Sprite>(prefab.Name) : new LazyLoad<Sprite>($"Tiles/{id}", _ => TilePicture.Draw(this));
+    private LazyLoad<Sprite> Icon =>
+        field ??= HasTemplate ? new LazyLoad<Sprite>(prefab.Name) : new LazyLoad<Sprite>($"Tiles/{id}", _ => TilePicture.Draw(this));
 
     /// <summary>How many of a tile a map of that mode must and may have.</summary>
     public sealed record TileLimit

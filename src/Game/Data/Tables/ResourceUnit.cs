@@ -26,7 +26,11 @@ public sealed class ResourceUnit : ResourceBase
     public float height { get; init; } = 1.3f;
 
     /// <summary>Where its name floats: at its height unless the row says otherwise.</summary>
-    public float canvasHeight { get => field > 0 ? field : height; init; }
+    public float canvasHeight
+    {
+        get => field > 0 ? field : height;
+        init;
+    }
 
     public float hpScale { get; init; } = 1;
     public float hitWidth { get; init; } = 100;
@@ -61,14 +65,31 @@ public sealed class ResourceUnit : ResourceBase
     public float cameraDistance { get; init; } = 6.85f;
 
     // Names of sounds
-    [RefersTo("Sounds")] public string jumpSound { get; init; } = "";
-    [RefersTo("Sounds")] public string landSound { get; init; } = "";
-    [RefersTo("Sounds")] public string deadSound { get; init; } = "";
-    [RefersTo("Sounds")] public string loopSound { get; init; } = "";
-    [RefersTo("Sounds")] public string touchSound { get; init; } = "";
-    [RefersTo("Sounds")] public string cheerSound { get; init; } = "";
-    [RefersTo("Sounds")] public string defeatSound { get; init; } = "";
-    [Element("IdleSound"), RefersTo("Sounds")] public IReadOnlyList<string> idleSounds { get; init; } = [];
+    [RefersTo("Sounds")]
+    public string jumpSound { get; init; } = "";
+
+    [RefersTo("Sounds")]
+    public string landSound { get; init; } = "";
+
+    [RefersTo("Sounds")]
+    public string deadSound { get; init; } = "";
+
+    [RefersTo("Sounds")]
+    public string loopSound { get; init; } = "";
+
+    [RefersTo("Sounds")]
+    public string touchSound { get; init; } = "";
+
+    [RefersTo("Sounds")]
+    public string cheerSound { get; init; } = "";
+
+    [RefersTo("Sounds")]
+    public string defeatSound { get; init; } = "";
+
+    [Element("IdleSound"), RefersTo("Sounds")]
+    public IReadOnlyList<string> idleSounds { get; init; } = [];
     public float idleSoundTime { get; init; } = 10;
-    [Element("DamageSound"), RefersTo("Sounds")] public IReadOnlyList<string> damageSounds { get; init; } = [];
+
+    [Element("DamageSound"), RefersTo("Sounds")]
+    public IReadOnlyList<string> damageSounds { get; init; } = [];
 }

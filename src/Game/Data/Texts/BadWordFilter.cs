@@ -10,7 +10,8 @@ public static class BadWordFilter
     /// <summary>Reads the list, words with commas between them, once.</summary>
     public static void Init()
     {
-        if (BadWords.Value != null) return;
+        if (BadWords.Value != null)
+            return;
         if (Host.Current.Content.ReadText(File) is not { } text)
         {
             Log.Warning("Failed to load banned keywords");
@@ -23,7 +24,8 @@ public static class BadWordFilter
     /// <summary>The text with stars over every banned word.</summary>
     public static string FilterString(string str)
     {
-        foreach (var word in Words()) str = str.Replace(word, new string('*', word.Length), StringComparison.OrdinalIgnoreCase);
+        foreach (var word in Words())
+            str = str.Replace(word, new string('*', word.Length), StringComparison.OrdinalIgnoreCase);
         return str;
     }
 
@@ -37,7 +39,8 @@ public static class BadWordFilter
 
     private static string[] Words()
     {
-        if (BadWords.Value == null) Log.Warning("BadWordFilter not initialized!");
+        if (BadWords.Value == null)
+            Log.Warning("BadWordFilter not initialized!");
         return BadWords.Value ?? [];
     }
 }

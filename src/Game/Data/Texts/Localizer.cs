@@ -25,7 +25,7 @@ public sealed class Localizer : ITextSource
 
     /// <summary>What players can choose from: the name in English, and the one that its speakers know.</summary>
     public static IReadOnlyList<(string Name, string OwnName)> Languages { get; } =
-        [("English", "English"), ("Korean", "한국어"), ("Japanese", "日本語")];
+    [("English", "English"), ("Korean", "한국어"), ("Japanese", "日本語")];
 
     public static Localizer Get() => Singleton.Value;
 
@@ -52,7 +52,10 @@ public sealed class Localizer : ITextSource
         var texts = new Dictionary<string, string>(_stringMap.Count);
         foreach (var path in content.List(Folder, ".xml"))
         {
-            try { StringFile.Read(content.ReadText(path)!, texts); }
+            try
+            {
+                StringFile.Read(content.ReadText(path)!, texts);
+            }
             catch (XmlException exception)
             {
                 Log.Error($"{path}({exception.LineNumber}): {exception.Message}");
@@ -68,8 +71,10 @@ public sealed class Localizer : ITextSource
     /// <summary>Puts a text in the place of the one with that key; an empty one only removes it.</summary>
     public void AddString(string key, string? value)
     {
-        if (string.IsNullOrEmpty(value)) _stringMap.Remove(key);
-        else _stringMap[key] = value;
+        if (string.IsNullOrEmpty(value))
+            _stringMap.Remove(key);
+        else
+            _stringMap[key] = value;
     }
 
     /// <summary>The text in the player's language, or the one for all languages, or the fallback.</summary>
@@ -86,7 +91,8 @@ public sealed class Localizer : ITextSource
     public string[] GetList(string key)
     {
         var list = new List<string>();
-        while (Contains($"{key}_{list.Count + 1}")) list.Add(LocalizerUtility.L($"{key}_{list.Count + 1}"));
+        while (Contains($"{key}_{list.Count + 1}"))
+            list.Add(LocalizerUtility.L($"{key}_{list.Count + 1}"));
         return [.. list];
     }
 

@@ -22,7 +22,13 @@ public static class LocalizerUtility
     /// <summary>"1st", "2nd", "11th"; a number below 1 stays alone.</summary>
     public static string LOrdinal(int num)
     {
-        var ending = (num % 100 is 11 or 12 or 13 ? 0 : num % 10) switch { 1 => "st", 2 => "nd", 3 => "rd", _ => "th" };
+        var ending = (num % 100 is 11 or 12 or 13 ? 0 : num % 10) switch
+        {
+            1 => "st",
+            2 => "nd",
+            3 => "rd",
+            _ => "th",
+        };
         return num.ToString(CultureInfo.InvariantCulture) + (num < 1 ? "" : ending);
     }
 }

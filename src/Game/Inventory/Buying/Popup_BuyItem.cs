@@ -32,13 +32,20 @@ public sealed class Popup_BuyItem : UIPopup_Base, IStandIn
     private readonly List<Toggle> _priceCells = [];
     private ResourceItem _resItem = null!;
     private Action? _callback;
-    private int _count, _selectedDays;
+    private int _count,
+        _selectedDays;
     private bool _isBuyAction;
 
     /// <param name="showPriceList">Lets the player choose among the item's prices.</param>
     /// <param name="callback">Runs after the purchase.</param>
     /// <param name="isBuyAction">False only asks: the callback does the rest.</param>
-    public void Initialize(ResourceItem resItem, int count = 1, bool showPriceList = false, Action? callback = null, bool isBuyAction = true)
+    public void Initialize(
+        ResourceItem resItem,
+        int count = 1,
+        bool showPriceList = false,
+        Action? callback = null,
+        bool isBuyAction = true
+    )
     {
         (_resItem, _count, _callback, _isBuyAction, _selectedDays) = (resItem, count, callback, isBuyAction, 0);
         card.Initialize(new TItem { dataID = resItem.id, count = count });
@@ -64,11 +71,15 @@ public sealed class Popup_BuyItem : UIPopup_Base, IStandIn
     /// <returns>Whether the purchase was made.</returns>
     public static bool HandleBuyCashItemResult(BuyCashItem.Result? result, ResourceItem? resItem = null)
     {
-        if (result == null || result.status == StatusCode.DUPLICATED_REQUEST) return false;
-        if (!GameManager.Get().HandleCommonStatus(result)) return false;
-        if (result.addItems.Count == 0) return true;
+        if (result == null || result.status == StatusCode.DUPLICATED_REQUEST)
+            return false;
+        if (!GameManager.Get().HandleCommonStatus(result))
+            return false;
+        if (result.addItems.Count == 0)
+            return true;
         var again = resItem?.type == ResourceItem.Type.GACHA ? resItem : null;
-        if (!Cinematic_Reward.Play(resItem, result.addItems, again)) Popup_ItemReward.Open(result.addItems, again);
+        if (!Cinematic_Reward.Play(resItem, result.addItems, again))
+            Popup_ItemReward.Open(result.addItems, again);
         return true;
     }
 
@@ -81,7 +92,8 @@ public sealed class Popup_BuyItem : UIPopup_Base, IStandIn
     public override void OnClickToOK()
     {
         GameManager.Get().PlayClick_Default();
-        if (_isBuyAction) Buy();
+        if (_isBuyAction)
+            Buy();
         else
         {
             Hide();
@@ -100,20 +112,34 @@ public sealed class Popup_BuyItem : UIPopup_Base, IStandIn
     {
         var (resItem, callback) = (_resItem, _callback);
         buttonOk.Interactable = false;
-        WorldClient.Get().SendPacket(new BuyCashItem { itemID = resItem.id, days = _selectedDays, cnt = _count }, reply =>
-        {
-            buttonOk.Interactable = true;
-            if (reply == null) return;
-            Hide();
-            if (!HandleBuyCashItemResult(reply.Get<BuyCashItem.Result>(), resItem)) return;
-            callback?.Invoke();
-            PlatformManager.Get().LogEvent("shop", "buy_item", "", resItem.id);
-        }, withLoading: true);
+        WorldClient
+            .Get()
+            .SendPacket(
+                new BuyCashItem
+                {
+                    itemID = resItem.id,
+                    days = _selectedDays,
+                    cnt = _count,
+                },
+                reply =>
+                {
+                    buttonOk.Interactable = true;
+                    if (reply == null)
+                        return;
+                    Hide();
+                    if (!HandleBuyCashItemResult(reply.Get<BuyCashItem.Result>(), resItem))
+                        return;
+                    callback?.Invoke();
+                    PlatformManager.Get().LogEvent("shop", "buy_item", "", resItem.id);
+                },
+                withLoading: true
+            );
     }
 
     private void ShowPriceList(IReadOnlyList<ResourceItem.PriceList> prices)
     {
-        foreach (var cell in _priceCells) cell.GameObject.DestroyNow();
+        foreach (var cell in _priceCells)
+            cell.GameObject.DestroyNow();
         _priceCells.Clear();
         panelDays.SetActive(prices.Count > 0);
         prefabDaysCell.SetActive(false);
@@ -124,11 +150,13 @@ public sealed class Popup_BuyItem : UIPopup_Base, IStandIn
             cell.Get<Text>("Price")!.Text = price.priceText;
             cell.Changed.Add(isOn =>
             {
-                if (isOn) Choose(price);
+                if (isOn)
+                    Choose(price);
             });
             _priceCells.Add(cell);
         }
-        if (_priceCells.Count > 0) _priceCells[0].IsOn = true;
+        if (_priceCells.Count > 0)
+            _priceCells[0].IsOn = true;
     }
 
     private void Choose(ResourceItem.PriceList price)
@@ -139,7 +167,8 @@ public sealed class Popup_BuyItem : UIPopup_Base, IStandIn
 
     private void ShowPrice(int souls, int gold)
     {
-        var (icon, amount) = _resItem.type == ResourceItem.Type.GACHA && GachaCost.Of(_resItem, _count) is var turns ? (turns.Icon, turns.Amount)
+        var (icon, amount) =
+            _resItem.type == ResourceItem.Type.GACHA && GachaCost.Of(_resItem, _count) is var turns ? (turns.Icon, turns.Amount)
             : souls >= 1 ? ("soul", (long)souls * _count)
             : gold >= 1 ? ("coin", (long)gold * _count)
             : ("", 0);

@@ -11,7 +11,9 @@ namespace Hubbub.Game.Inventory;
 public sealed class Popup_BuyItem_AutoAttack : UIPopup_Base, IStandIn
 {
     public Image icon = null!;
-    public Text textTitle = null!, textDesc = null!, textPrice = null!;
+    public Text textTitle = null!,
+        textDesc = null!,
+        textPrice = null!;
 
     private ResourceItem _resItem = null!;
     private Action? _callback;
@@ -26,8 +28,10 @@ public sealed class Popup_BuyItem_AutoAttack : UIPopup_Base, IStandIn
 
     public override void Hide()
     {
-        if (Scene_Game.Get() is { } scene) scene.OnPause(false, base.Hide);
-        else base.Hide();
+        if (Scene_Game.Get() is { } scene)
+            scene.OnPause(false, base.Hide);
+        else
+            base.Hide();
     }
 
     public override void OnClickToOK()

@@ -17,7 +17,8 @@ public abstract class Card_Base : GameObjectPool
     private Action<TItem>? _callbackCard;
 
     /// <summary>None while it lies in the pool.</summary>
-    [RuntimeState] public TItem? Data { get; private set; }
+    [RuntimeState]
+    public TItem? Data { get; private set; }
 
     protected ResourceItem? Row { get; private set; }
 
@@ -41,9 +42,12 @@ public abstract class Card_Base : GameObjectPool
 
     public void OnClickToCard()
     {
-        if (_callbackCard == null || Data == null) return;
-        if (_clickSound == "") GameManager.Get().Play_Sub();
-        else GameManager.Get().PlayFX(_clickSound);
+        if (_callbackCard == null || Data == null)
+            return;
+        if (_clickSound == "")
+            GameManager.Get().Play_Sub();
+        else
+            GameManager.Get().PlayFX(_clickSound);
         _callbackCard(Data);
     }
 

@@ -30,7 +30,9 @@ public sealed class Card_Item : Card_Base
     public Image imageJob = null!;
 
     /// <summary>It came with the player's wallet or from an event of old days, or it helps against the machine.</summary>
-    public GameObject imageNFT = null!, imageOld = null!, imagePve = null!;
+    public GameObject imageNFT = null!,
+        imageOld = null!,
+        imagePve = null!;
 
     /// <summary>Lies over the card of an emotion that the avatar can show.</summary>
     public GameObject objButton_Emotion = null!;
@@ -44,7 +46,8 @@ public sealed class Card_Item : Card_Base
 
     protected override bool CanName => showsName;
 
-    public static Card_Item? Spawn(Transform parent) => ObjectPoolManager.LoadGameObject("Commons/Card_Item", parent)?.GetComponent<Card_Item>();
+    public static Card_Item? Spawn(Transform parent) =>
+        ObjectPoolManager.LoadGameObject("Commons/Card_Item", parent)?.GetComponent<Card_Item>();
 
     public override void Initialize(TItem data, bool isSelected = false, bool isEquiped = false, string clickSound = "")
     {
@@ -52,7 +55,9 @@ public sealed class Card_Item : Card_Base
         imageEquip.SetActive(isEquiped);
         imageJob.Sprite = ResourceSkill.Get((int)data.avatar_weapon)?.sprite;
         imageJob.SetActive(imageJob.Sprite != null);
-        objButton_Emotion.SetActive(Row?.type == ResourceItem.Type.AVATAR_EMOTION && Row.IsEmotionFor(MyPlayer.Get()?.@public.avatar?.GetData()));
+        objButton_Emotion.SetActive(
+            Row?.type == ResourceItem.Type.AVATAR_EMOTION && Row.IsEmotionFor(MyPlayer.Get()?.@public.avatar?.GetData())
+        );
         imageNFT.SetActive(Row?.ContainsTag(Tag.NFT_ITEM) == true);
         imageOld.SetActive(Row?.ContainsTag(Tag.OLD_ITEM) == true);
         imagePve.SetActive(Row?.ContainsTag(Tag.PVE_ITEM) == true);
@@ -79,7 +84,8 @@ public sealed class Card_Item : Card_Base
 
     public void OnClickToPlay()
     {
-        if (Data != null) _callbackEmotion?.Invoke(Data);
+        if (Data != null)
+            _callbackEmotion?.Invoke(Data);
     }
 
     /// <summary>Pops up; good things do it in a shower of their colour.</summary>
@@ -100,19 +106,22 @@ public sealed class Card_Item : Card_Base
         sparks.SetActive(false);
     }
 
-    protected override void Refresh_Frame() =>
-        imageFrame.GetComponent<CardFace>()!.Show(Row?.grade ?? 0, Row?.sprite, NoteOf(Data!, Row));
+    protected override void Refresh_Frame() => imageFrame.GetComponent<CardFace>()!.Show(Row?.grade ?? 0, Row?.sprite, NoteOf(Data!, Row));
 
     private static string NoteOf(TItem data, ResourceItem? row) =>
         row == null || row.type == ResourceItem.Type.COIN ? ""
-        : !ResourceItem.IsInventoryItem(row.type) ? data.count > 1 ? LocalizerUtility.L("Count_F", data.count) : ""
-        : data.level > 0 ? $"+{data.level}" : "";
+        : !ResourceItem.IsInventoryItem(row.type)
+            ? data.count > 1 ? LocalizerUtility.L("Count_F", data.count)
+                : ""
+        : data.level > 0 ? $"+{data.level}"
+        : "";
 
     private void Refresh_Name()
     {
         var isAboutNames = Row?.type is ResourceItem.Type.NAMETAG or ResourceItem.Type.NAME_COLOR;
         txtMyName.SetActive(isAboutNames);
-        if (isAboutNames) txtMyName.Text = GlobalUtility.ColorfyName(MyPlayer.Get()?.@public.name ?? "", Row!.color);
+        if (isAboutNames)
+            txtMyName.Text = GlobalUtility.ColorfyName(MyPlayer.Get()?.@public.name ?? "", Row!.color);
     }
 
     private void Refresh_Day()

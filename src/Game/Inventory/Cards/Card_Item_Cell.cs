@@ -18,7 +18,8 @@ public sealed class Card_Item_Cell : Component
     private Action<Card_Item, TItem>? _fill;
 
     /// <summary>Cards in a row.</summary>
-    [RuntimeState] public int constraintCount { get; private set; } = 1;
+    [RuntimeState]
+    public int constraintCount { get; private set; } = 1;
 
     /// <param name="fill">Called for each card that comes into view.</param>
     public void Show(IReadOnlyList<TItem> items, Action<Card_Item, TItem> fill)
@@ -41,22 +42,24 @@ public sealed class Card_Item_Cell : Component
     {
         var before = constraintCount;
         SetConstraintCount();
-        if (constraintCount != before && _fill != null) Show(_items, _fill);
+        if (constraintCount != before && _fill != null)
+            Show(_items, _fill);
     }
 
-    private void SetConstraintCount() =>
-        constraintCount = Math.Max(1, (int)((GameObject.Rectangle!.Width + gap) / (cellSize.X + gap)));
+    private void SetConstraintCount() => constraintCount = Math.Max(1, (int)((GameObject.Rectangle!.Width + gap) / (cellSize.X + gap)));
 
     private void FillRow(int row, GameObject line)
     {
         var cards = CardsOf(line).ToList();
         for (var column = 0; column < Math.Max(constraintCount, cards.Count); column++)
         {
-            if (column == cards.Count) cards.Add(Card_Item.Spawn(line.Transform)!);
+            if (column == cards.Count)
+                cards.Add(Card_Item.Spawn(line.Transform)!);
             var (card, place) = (cards[column], row * constraintCount + column);
             var isShown = column < constraintCount && place < _items.Count;
             card.SetActive(isShown);
-            if (!isShown) continue;
+            if (!isShown)
+                continue;
             card.Transform.LocalScale = Vector3.One;
             _fill!(card, _items[place]);
         }

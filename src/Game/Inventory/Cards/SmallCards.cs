@@ -9,7 +9,8 @@ internal sealed class SmallCards
 
     public void Add(Transform parent, TItem item, Action<TItem> click, bool isSelected = false)
     {
-        if (Card_Item_small.Spawn(parent) is not { } card) return;
+        if (Card_Item_small.Spawn(parent) is not { } card)
+            return;
         card.Initialize(item, isSelected);
         card.InitCallback(click);
         _cards.Add(card);
@@ -17,7 +18,8 @@ internal sealed class SmallCards
 
     public void Clear()
     {
-        foreach (var card in _cards) card.Hide();
+        foreach (var card in _cards)
+            card.Hide();
         _cards.Clear();
     }
 }

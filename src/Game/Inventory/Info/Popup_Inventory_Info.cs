@@ -18,15 +18,20 @@ public sealed class Popup_Inventory_Info : UIPopup_Base
     /// <summary>Its icon is lit while the item is locked.</summary>
     public Toggle buttonLock = null!;
 
-    public Button buttonEquip = null!, buttonUnequip = null!, buttonEnhance = null!;
+    public Button buttonEquip = null!,
+        buttonUnequip = null!,
+        buttonEnhance = null!;
 
     /// <summary>Instead of the way to take off what can only be replaced.</summary>
     public GameObject disableEquip = null!;
 
     private TItem _data = null!;
-    private Action<TItem>? _equip, _lock, _enhance;
+    private Action<TItem>? _equip,
+        _lock,
+        _enhance;
 
-    public void InitCallback(Action<TItem> equip, Action<TItem> @lock, Action<TItem> enhance) => (_equip, _lock, _enhance) = (equip, @lock, enhance);
+    public void InitCallback(Action<TItem> equip, Action<TItem> @lock, Action<TItem> enhance) =>
+        (_equip, _lock, _enhance) = (equip, @lock, enhance);
 
     public void Initialize(TItem data)
     {
@@ -36,7 +41,8 @@ public sealed class Popup_Inventory_Info : UIPopup_Base
 
     public override void Refresh()
     {
-        if (_data.GetData() is not { } row) return;
+        if (_data.GetData() is not { } row)
+            return;
         GradeColors.Paint(plate, row.grade);
         picture.Sprite = row.sprite;
         grade.Show(row.grade);

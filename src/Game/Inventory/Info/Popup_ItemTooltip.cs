@@ -29,9 +29,11 @@ public sealed class Popup_ItemTooltip : UIPopup_Base, IStandIn
     /// <param name="point">On the screen; where the pointer is when there is none.</param>
     public static Popup_ItemTooltip? Show(TItem titem, Vector2? point = null)
     {
-        if (Last is { } last && last._titem.id == titem.id && last._titem.dataID == titem.dataID) return last;
+        if (Last is { } last && last._titem.id == titem.id && last._titem.dataID == titem.dataID)
+            return last;
         HideAllItemTooltip();
-        if (titem.GetData() == null) return null;
+        if (titem.GetData() == null)
+            return null;
         var tooltip = GameManager.Get().SpawnPopup_Normal(nameof(Popup_ItemTooltip)) as Popup_ItemTooltip;
         tooltip?.Initialize(titem, point ?? (Inputs.Touches is [var touch, ..] ? touch.Position : Inputs.MousePosition));
         return tooltip;
@@ -47,10 +49,13 @@ public sealed class Popup_ItemTooltip : UIPopup_Base, IStandIn
     {
         GameManager.Get().PlayClick_Default();
         var id = _titem.id;
-        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Alert_UseItem", _titem.GetName()), answer =>
-        {
-            if (answer == 1) MyPlayer.Get()?.SendUseCashItem(id, onSuccess: null, withLoading: true);
-        });
+        GameManager
+            .Get()
+            .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Alert_UseItem", _titem.GetName()), answer =>
+            {
+                if (answer == 1)
+                    MyPlayer.Get()?.SendUseCashItem(id, onSuccess: null, withLoading: true);
+            });
         HideAllItemTooltip();
     }
 
@@ -68,7 +73,15 @@ public sealed class Popup_ItemTooltip : UIPopup_Base, IStandIn
     public void FillWithStandIns()
     {
         LobbySamples.Prepare();
-        Initialize(new TItem { id = 1, dataID = 33000, level = 3 }, new Vector2(600, 400));
+        Initialize(
+            new TItem
+            {
+                id = 1,
+                dataID = 33000,
+                level = 3,
+            },
+            new Vector2(600, 400)
+        );
     }
 
     private void Initialize(TItem titem, Vector2 point)

@@ -34,20 +34,29 @@ public sealed class Popup_ItemReward : UIPopup_Base, IStandIn
     public float actionDuration = 0.5f;
 
     /// <summary>Of the view with one row, and with more.</summary>
-    public float contentHeight = 330, contentHeight_OverWidth = 640;
+    public float contentHeight = 330,
+        contentHeight_OverWidth = 640;
 
     private readonly List<Card_Item> _cards = [];
     private IReadOnlyList<TItem> _items = [];
     private bool _isSkip;
 
     /// <summary>All cards are there.</summary>
-    [RuntimeState] public bool IsDone { get; private set; }
+    [RuntimeState]
+    public bool IsDone { get; private set; }
 
     /// <inheritdoc cref="Initialize(IReadOnlyList{TItem}, ResourceItem, bool)"/>
     /// <param name="parent">Where it lies; usually with the other popups.</param>
-    public static Popup_ItemReward? Open(IReadOnlyList<TItem> items, ResourceItem? gacha = null, bool isGreat = false, Transform? parent = null)
+    public static Popup_ItemReward? Open(
+        IReadOnlyList<TItem> items,
+        ResourceItem? gacha = null,
+        bool isGreat = false,
+        Transform? parent = null
+    )
     {
-        var popup = GameManager.Get().SpawnPopup(nameof(Popup_ItemReward), parent ?? GameManager.Get().scene.OrNull()?.PopupRoot) as Popup_ItemReward;
+        var popup =
+            GameManager.Get().SpawnPopup(nameof(Popup_ItemReward), parent ?? GameManager.Get().scene.OrNull()?.PopupRoot)
+            as Popup_ItemReward;
         popup?.Initialize(items, gacha, isGreat);
         return popup;
     }
@@ -68,15 +77,18 @@ public sealed class Popup_ItemReward : UIPopup_Base, IStandIn
     /// <summary>A touch anywhere.</summary>
     public void OnClickToScreen()
     {
-        if (!IsDone) _isSkip = true;
-        else OnClickToCancel();
+        if (!IsDone)
+            _isSkip = true;
+        else
+            OnClickToCancel();
     }
 
     public override void Release()
     {
         base.Release();
         FlyMoney();
-        foreach (var card in _cards) card.Hide();
+        foreach (var card in _cards)
+            card.Hide();
         _cards.Clear();
     }
 
@@ -91,18 +103,21 @@ public sealed class Popup_ItemReward : UIPopup_Base, IStandIn
     {
         foreach (var item in _items)
         {
-            for (var waited = 0f; waited < actionDuration && !_isSkip; waited += Time.UnscaledDelta) yield return null;
+            for (var waited = 0f; waited < actionDuration && !_isSkip; waited += Time.UnscaledDelta)
+                yield return null;
             Uncover(item);
         }
         TellBag();
         IsDone = true;
         buttonClose.Label = LocalizerUtility.L("Popup_ItemReward_Close");
-        if (gacha != null) objReGacha.Show(gacha, _items.Count, Hide);
+        if (gacha != null)
+            objReGacha.Show(gacha, _items.Count, Hide);
     }
 
     private void Uncover(TItem item)
     {
-        if (Card_Item.Spawn(rectItem_Root) is not { } card) return;
+        if (Card_Item.Spawn(rectItem_Root) is not { } card)
+            return;
         _cards.Add(card);
         card.showsName = true;
         card.Initialize(item);
@@ -115,15 +130,18 @@ public sealed class Popup_ItemReward : UIPopup_Base, IStandIn
     private void FlyMoney()
     {
         var counters = Bezier_Manager.Get();
-        if (_items.Any(static item => item.dataID == ItemIDs.COIN)) counters?.StartBezier(0, FLYING_COUNT);
-        if (_items.Any(static item => item.dataID is ItemIDs.RED_SOUL or ItemIDs.RUBY)) counters?.StartBezier(1, FLYING_COUNT);
+        if (_items.Any(static item => item.dataID == ItemIDs.COIN))
+            counters?.StartBezier(0, FLYING_COUNT);
+        if (_items.Any(static item => item.dataID is ItemIDs.RED_SOUL or ItemIDs.RUBY))
+            counters?.StartBezier(1, FLYING_COUNT);
         _items = [];
     }
 
     /// <summary>The bag in the lobby says that something new is in it.</summary>
     private void TellBag()
     {
-        if (!_items.Any(static item => item.GetData() is { } row && ResourceItem.IsInventoryItem(row.type))) return;
+        if (!_items.Any(static item => item.GetData() is { } row && ResourceItem.IsInventoryItem(row.type)))
+            return;
         Preferences.Set(Constants.Key.NEW_INVENTORY_ITEM, 1);
         Preferences.Flush();
         GameManager.Get().DispatchEvent(GameEventType.LOBBY_INVENTORY_NEW_BADGE);

@@ -31,7 +31,8 @@ public sealed class ReGacha : Component
 
     public void BuyItme()
     {
-        if (!GachaCost.Of(_gacha, _turns).CanPay) GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("-118"), _ => Close());
+        if (!GachaCost.Of(_gacha, _turns).CanPay)
+            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("-118"), _ => Close());
         else if (GameManager.Get().SpawnPopup_Normal(nameof(Popup_BuyItem)) is Popup_BuyItem popup)
         {
             popup.Initialize(_gacha, _turns, callback: Close);

@@ -11,7 +11,9 @@ namespace Hubbub.Game.Inventory;
 public sealed class Inventory_Character_Stat : Component
 {
     // What everybody has, in percent
-    private const float Speed = 100, CriticalChance = 10, CriticalDamage = 150;
+    private const float Speed = 100,
+        CriticalChance = 10,
+        CriticalDamage = 150;
 
     public Text txt_character_name = null!;
     public Text txt_character_level = null!;
@@ -27,7 +29,8 @@ public sealed class Inventory_Character_Stat : Component
         (_lines ??= new OptionLines(prefab)).Clear();
         Add(ZimoStatType.ATTACK, $"{Total(ItemIDs.PVE_ATTACKUP, ZimoStatType.ATTACK, ZimoStatType.ADD_ATTACK_PERCENT):#,##0}");
         Add(ZimoStatType.HP, $"{Total(ItemIDs.PVE_HPUP, ZimoStatType.HP, ZimoStatType.ADD_HP_PERCENT):#,##0}");
-        var speed = Speed + Trait(ItemIDs.PVE_MOVESPEED) + Worn(ZimoStatType.ADD_MOVE_SPEED_PERCENT) - Worn(ZimoStatType.DEC_MOVE_SPEED_PERCENT);
+        var speed =
+            Speed + Trait(ItemIDs.PVE_MOVESPEED) + Worn(ZimoStatType.ADD_MOVE_SPEED_PERCENT) - Worn(ZimoStatType.DEC_MOVE_SPEED_PERCENT);
         Add(ZimoStatType.ADD_MOVE_SPEED_PERCENT, $"{speed:0.##}%");
         Add(ZimoStatType.CRIT_PROB_PERCENT, $"{CriticalChance + Worn(ZimoStatType.CRIT_PROB_PERCENT):0.##}%");
         Add(ZimoStatType.ADD_CRIT_AMOUNT_PERCENT, $"{CriticalDamage + Worn(ZimoStatType.ADD_CRIT_AMOUNT_PERCENT):0.##}%");
@@ -55,7 +58,8 @@ public sealed class Inventory_Character_Stat : Component
 
     private void ShowCharacter()
     {
-        if (MyPlayer.Get() is not { } player || player.tplayer.clothes?.avatar is not { } avatar || avatar.GetData() is not { } costume) return;
+        if (MyPlayer.Get() is not { } player || player.tplayer.clothes?.avatar is not { } avatar || avatar.GetData() is not { } costume)
+            return;
         var character = costume.parentID == 0 ? costume : ResourceItem.Get(costume.parentID);
         var level = player.GetItemByDataID(character?.characterLevelOptionListID ?? 0, checkUntilAt: false, checkCount: false)?.level ?? 1;
         txt_character_name.Text = avatar.level > 0 ? $"{costume.name} +{avatar.level}" : costume.name;
@@ -67,6 +71,7 @@ public sealed class Inventory_Character_Stat : Component
     /// <summary>Only what the player has learned or wears.</summary>
     private void AddBonus(ZimoStatType stat, float value)
     {
-        if (value != 0) _lines!.Add().Show(stat, value);
+        if (value != 0)
+            _lines!.Add().Show(stat, value);
     }
 }

@@ -10,7 +10,8 @@ internal sealed class OptionLines(OptionUI first)
 
     public OptionUI Add()
     {
-        if (_count == _lines.Count) _lines.Add(first.Clone(first.Transform.Parent, active: true));
+        if (_count == _lines.Count)
+            _lines.Add(first.Clone(first.Transform.Parent, active: true));
         var line = _lines[_count++];
         line.SetActive(true);
         return line;
@@ -19,6 +20,7 @@ internal sealed class OptionLines(OptionUI first)
     public void Clear()
     {
         _count = 0;
-        foreach (var line in _lines) line.SetActive(false);
+        foreach (var line in _lines)
+            line.SetActive(false);
     }
 }

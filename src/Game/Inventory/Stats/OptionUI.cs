@@ -33,15 +33,16 @@ public sealed class OptionUI : Component
         return line.StartsWith(name, StringComparison.Ordinal) ? line[name.Length..].TrimStart() : line;
     }
 
-    private static string IconOf(ZimoStatType stat) => stat switch
-    {
-        ZimoStatType.HP or ZimoStatType.ADD_HP_PERCENT or ZimoStatType.HP_REGEN => "heart",
-        ZimoStatType.ATTACK or ZimoStatType.ADD_ATTACK_PERCENT => "hit",
-        ZimoStatType.ADD_MOVE_SPEED_PERCENT or ZimoStatType.DEC_MOVE_SPEED_PERCENT or ZimoStatType.EVASION => "dash",
-        ZimoStatType.DEC_ATTACK_COOL_PERCENT or ZimoStatType.ADD_ATTACK_COOL_PERCENT or ZimoStatType.DEC_SKILL_COOL_PERCENT => "clock",
-        ZimoStatType.STONE_BIGGER_PERCENT or ZimoStatType.ATTACK_DISTANCE_PERCENT => "stone",
-        ZimoStatType.GOLD_GETLUP => "coin",
-        ZimoStatType.DAMAGE_REDUCTION => "shirt",
-        _ => "star",
-    };
+    private static string IconOf(ZimoStatType stat) =>
+        stat switch
+        {
+            ZimoStatType.HP or ZimoStatType.ADD_HP_PERCENT or ZimoStatType.HP_REGEN => "heart",
+            ZimoStatType.ATTACK or ZimoStatType.ADD_ATTACK_PERCENT => "hit",
+            ZimoStatType.ADD_MOVE_SPEED_PERCENT or ZimoStatType.DEC_MOVE_SPEED_PERCENT or ZimoStatType.EVASION => "dash",
+            ZimoStatType.DEC_ATTACK_COOL_PERCENT or ZimoStatType.ADD_ATTACK_COOL_PERCENT or ZimoStatType.DEC_SKILL_COOL_PERCENT => "clock",
+            ZimoStatType.STONE_BIGGER_PERCENT or ZimoStatType.ATTACK_DISTANCE_PERCENT => "stone",
+            ZimoStatType.GOLD_GETLUP => "coin",
+            ZimoStatType.DAMAGE_REDUCTION => "shirt",
+            _ => "star",
+        };
 }

@@ -16,7 +16,8 @@ public sealed class Panel_Inventory_Badge : UpgradePanel
 
     public GameObject textEmpty = null!;
 
-    private readonly SmallCards _worn = new(), _free = new();
+    private readonly SmallCards _worn = new(),
+        _free = new();
 
     public override string DescKey => "Popup_Inventory_Management_Badge_Desc";
 
@@ -25,8 +26,9 @@ public sealed class Panel_Inventory_Badge : UpgradePanel
     {
         get
         {
-            var pinned = BagSection.Visible
-                .SelectMany(static costume => new long[] { costume.badge_weapon, costume.badge_hat, costume.badge_back }).ToHashSet();
+            var pinned = BagSection
+                .Visible.SelectMany(static costume => new long[] { costume.badge_weapon, costume.badge_hat, costume.badge_back })
+                .ToHashSet();
             return BagSection.Visible.Where(item => ResourceItem.IsBadge(item.GetData()!.type) && !pinned.Contains(item.id));
         }
     }
@@ -43,7 +45,8 @@ public sealed class Panel_Inventory_Badge : UpgradePanel
 
         var free = Free.ToArray();
         _free.Clear();
-        foreach (var badge in free) _free.Add(freeBadges, badge, item => Send(data.id, UpgradeItemType.BADGE_EQUIP, [item.id]));
+        foreach (var badge in free)
+            _free.Add(freeBadges, badge, item => Send(data.id, UpgradeItemType.BADGE_EQUIP, [item.id]));
         textEmpty.SetActive(free.Length == 0);
     }
 

@@ -13,7 +13,8 @@ public sealed class Panel_Inventory_Dye : UpgradePanel
     private const int MinLevel = 3;
 
     public CanvasGroup canvasGroup = null!;
-    public Button btnResetDye = null!, btnRandomDye = null!;
+    public Button btnResetDye = null!,
+        btnRandomDye = null!;
 
     /// <summary>Instead of the buttons while the item is too young.</summary>
     public GameObject panelDyeMinLevel = null!;
@@ -36,10 +37,12 @@ public sealed class Panel_Inventory_Dye : UpgradePanel
 
     public override void Initialize(TItem data)
     {
-        if (_isDyeing) return; // the strip has not said yet which colour it is
+        if (_isDyeing)
+            return; // the strip has not said yet which colour it is
         var isOther = _data?.id != data.id;
         _data = data;
-        if (isOther) ShowPalette();
+        if (isOther)
+            ShowPalette();
         var isOldEnough = data.level >= MinLevel;
         panelDyeMinLevel.SetActive(!isOldEnough);
         btnRandomDye.SetActive(isOldEnough);
@@ -58,11 +61,13 @@ public sealed class Panel_Inventory_Dye : UpgradePanel
     }
 
     public void OnClickToResetColor() => Ask("AlertUpgradeAccessoryDyeReset", isReset: true);
+
     public void OnClickToRandomColor() => Ask("AlertUpgradeAccessoryDye", isReset: false);
 
     private void ShowPalette()
     {
-        foreach (var cell in _colorCells) cell.GameObject.DestroyNow();
+        foreach (var cell in _colorCells)
+            cell.GameObject.DestroyNow();
         _colorCells.Clear();
         cellDyePreviewColor.SetActive(false);
         foreach (var (i, color) in Palette.Index())
@@ -93,20 +98,30 @@ public sealed class Panel_Inventory_Dye : UpgradePanel
     private void Ask(string question, bool isReset)
     {
         GameManager.Get().PlayClick_Default();
-        var request = new UpgradeItem { id = _data!.id, type = UpgradeItemType.DYE_ACCESSORY, param2 = isReset ? 1 : 0 };
-        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L(question), answer =>
+        var request = new UpgradeItem
         {
-            if (answer == 0) return;
-            _isDyeing = true;
-            WorldClient.Get().SendPacket(request, reply => Reveal(reply?.Get<UpgradeItem.Result>(), request), withLoading: true);
-        });
+            id = _data!.id,
+            type = UpgradeItemType.DYE_ACCESSORY,
+            param2 = isReset ? 1 : 0,
+        };
+        GameManager
+            .Get()
+            .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L(question), answer =>
+            {
+                if (answer == 0)
+                    return;
+                _isDyeing = true;
+                WorldClient.Get().SendPacket(request, reply => Reveal(reply?.Get<UpgradeItem.Result>(), request), withLoading: true);
+            });
     }
 
     /// <summary>A new colour comes out of the spinning strip; the plain one is there at once.</summary>
     private void Reveal(UpgradeItem.Result? result, UpgradeItem request)
     {
-        if (_data?.id != request.id) return; // he has gone on to something else
-        if (result == null || !GameManager.Get().HandleCommonStatus(result) || request.param2 == 1) ShowResult();
+        if (_data?.id != request.id)
+            return; // he has gone on to something else
+        if (result == null || !GameManager.Get().HandleCommonStatus(result) || request.param2 == 1)
+            ShowResult();
         else if (MyPlayer.Get()?.GetItem(request.id, checkUntilAt: false, checkCount: false) is { } dyed)
         {
             GameManager.Get().PlayFX("SFX_UI_Color_Roulette");
@@ -124,6 +139,7 @@ public sealed class Panel_Inventory_Dye : UpgradePanel
     private void ShowResult()
     {
         (_isDyeing, canvasGroup.Interactable) = (false, true);
-        if (MyPlayer.Get()?.GetItem(_data!.id, checkUntilAt: false, checkCount: false) is { } item) Initialize(item);
+        if (MyPlayer.Get()?.GetItem(_data!.id, checkUntilAt: false, checkCount: false) is { } item)
+            Initialize(item);
     }
 }

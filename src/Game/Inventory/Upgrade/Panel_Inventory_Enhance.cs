@@ -54,7 +54,8 @@ public sealed class Panel_Inventory_Enhance : UpgradePanel
         Send(_data.id, UpgradeItemType.UPGRADE_ACCESSORY, _selectedIDs);
     }
 
-    private static bool IsThing(ResourceItem row) => ResourceItem.IsGear(row.type) || ResourceItem.IsAccessory(row.type, includeTrail: false);
+    private static bool IsThing(ResourceItem row) =>
+        ResourceItem.IsGear(row.type) || ResourceItem.IsAccessory(row.type, includeTrail: false);
 
     private bool IsFood(ResourceItem row) => IsThing(Row) ? IsThing(row) : row.type == Row.type;
 
@@ -74,7 +75,8 @@ public sealed class Panel_Inventory_Enhance : UpgradePanel
     /// <summary>Takes more until the next level is reached; the last bite may be too much.</summary>
     private void OfferRiches(TItem item)
     {
-        if (!_selectedIDs.Remove(item.id) && _data.exp + Chosen < Needed) _selectedIDs.Add(item.id);
+        if (!_selectedIDs.Remove(item.id) && _data.exp + Chosen < Needed)
+            _selectedIDs.Add(item.id);
         grid.Refresh();
         Refresh_EXP();
     }

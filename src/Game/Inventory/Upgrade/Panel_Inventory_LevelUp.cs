@@ -8,8 +8,10 @@ namespace Hubbub.Game.Inventory;
 /// <summary>Practice costs gold and makes a character stronger, in all its costumes.</summary>
 public sealed class Panel_Inventory_LevelUp : UpgradePanel
 {
-    public Text txtLevel = null!, txtNextLevel = null!;
-    public OptionUI attack = null!, health = null!;
+    public Text txtLevel = null!,
+        txtNextLevel = null!;
+    public OptionUI attack = null!,
+        health = null!;
 
     /// <summary>A line for each bonus, with the level that opens it.</summary>
     public OptionUI prefabBonus = null!;
@@ -22,7 +24,8 @@ public sealed class Panel_Inventory_LevelUp : UpgradePanel
 
     public override string DescKey => "Popup_Inventory_Management_LV_Desc";
 
-    public override bool Suits(ResourceItem row) => row.type == ResourceItem.Type.AVATAR && CharacterOf(row)?.characterLevelOptionListID > 0;
+    public override bool Suits(ResourceItem row) =>
+        row.type == ResourceItem.Type.AVATAR && CharacterOf(row)?.characterLevelOptionListID > 0;
 
     public override void Initialize(TItem data)
     {
@@ -60,7 +63,8 @@ public sealed class Panel_Inventory_LevelUp : UpgradePanel
         var (now, next) = (ValueAt(level), ValueAt(level + 1));
         line.Show(stat, next > now ? $"{now:0.##} → {next:0.##}" : $"{now:0.##}");
 
-        float ValueAt(int at) => ResourceItem.Get(character.baseStatListID)?.FindAddStats(at, 0).Find(entry => entry.stat == stat)?.value ?? 0;
+        float ValueAt(int at) =>
+            ResourceItem.Get(character.baseStatListID)?.FindAddStats(at, 0).Find(entry => entry.stat == stat)?.value ?? 0;
     }
 
     private void ShowBonuses(IReadOnlyList<AddStat> bonuses, int level)
@@ -70,7 +74,8 @@ public sealed class Panel_Inventory_LevelUp : UpgradePanel
         {
             var line = _bonuses.Add();
             line.Show(bonus.stat, bonus.value);
-            if (level < bonus.level) line.Lock(LocalizerUtility.L("LV", bonus.level));
+            if (level < bonus.level)
+                line.Lock(LocalizerUtility.L("LV", bonus.level));
         }
     }
 }

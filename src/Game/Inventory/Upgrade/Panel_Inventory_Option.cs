@@ -54,22 +54,29 @@ public sealed class Panel_Inventory_Option : UpgradePanel
     public void OnClickToAddOption()
     {
         GameManager.Get().Play_Sub();
-        if (_data.options.Count == 0) Draw();
+        if (_data.options.Count == 0)
+            Draw();
         else
-            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("AlertUpgradeAccessoryOptions"), answer =>
-            {
-                if (answer == 1) Draw();
-            });
+            GameManager
+                .Get()
+                .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("AlertUpgradeAccessoryOptions"), answer =>
+                {
+                    if (answer == 1)
+                        Draw();
+                });
     }
 
     /// <summary>Which one is left to chance.</summary>
     public void OnClickToChangeJob()
     {
         GameManager.Get().Play_Sub();
-        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Panel_Inventory_AddOptions_Change_Job_3"), answer =>
-        {
-            if (answer == 1) Send(_data.id, UpgradeItemType.CHANGE_AVATAR_JOB, []);
-        });
+        GameManager
+            .Get()
+            .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Panel_Inventory_AddOptions_Change_Job_3"), answer =>
+            {
+                if (answer == 1)
+                    Send(_data.id, UpgradeItemType.CHANGE_AVATAR_JOB, []);
+            });
     }
 
     private void Draw() => Send(_data.id, UpgradeItemType.OPTION_ACCESSORY, []);

@@ -8,7 +8,8 @@ namespace Hubbub.Game.Inventory;
 /// <summary>Three of a kind that have learned all they can become one thing of a better grade.</summary>
 public sealed class Panel_Inventory_Promotion : UpgradePanel
 {
-    private const int Needed = 3, HighestGrade = 1;
+    private const int Needed = 3,
+        HighestGrade = 1;
 
     public Card_Item_Cell grid = null!;
     public GameObject textEmpty = null!;
@@ -44,8 +45,11 @@ public sealed class Panel_Inventory_Promotion : UpgradePanel
     public void OnClickToPromotion()
     {
         GameManager.Get().PlayClick_Default();
-        Send(_data.id, UpgradeItemType.PROMOTION, _selected.Select(static item => item.id), static result => Popup_ItemReward.Open(result.addItems));
+        Send(_data.id, UpgradeItemType.PROMOTION, _selected.Select(static item => item.id), static result =>
+            Popup_ItemReward.Open(result.addItems)
+        );
     }
 
-    private static bool IsGrown(TItem item) => !item.locked && !MyPlayer.Get()!.IsEquipped(item.id) && item.level >= item.GetData()!.maxLevel;
+    private static bool IsGrown(TItem item) =>
+        !item.locked && !MyPlayer.Get()!.IsEquipped(item.id) && item.level >= item.GetData()!.maxLevel;
 }

@@ -32,7 +32,8 @@ public sealed class Popup_Inventory_Management : UIPopup_Base, IStandIn
         uiLevelupEffect.SetActive(false);
         var row = data.GetData()!;
         textTitle.Text = LocalizerUtility.L($"Popup_Inventory_Management_Title_{(row.type == ResourceItem.Type.AVATAR ? 1 : 2)}");
-        foreach (var (i, toggle) in toggleTabs.Index()) toggle.SetActive(PanelAt(i).Suits(row));
+        foreach (var (i, toggle) in toggleTabs.Index())
+            toggle.SetActive(PanelAt(i).Suits(row));
         HideAllTabs();
         var first = Array.FindIndex(toggleTabs, static toggle => toggle.IsActive());
         toggleTabs[first].IsOn = true;
@@ -53,19 +54,22 @@ public sealed class Popup_Inventory_Management : UIPopup_Base, IStandIn
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type == GameEventType.MY_PLAYER_UPDATED) RefreshSoon();
+        if (e.type == GameEventType.MY_PLAYER_UPDATED)
+            RefreshSoon();
     }
 
     // The server changes an item first and answers then: the panel hears its answer before it shows the item anew.
     protected override void RefreshChanged()
     {
-        if (MyPlayer.Get()?.GetItem(_data.id, checkUntilAt: true, checkCount: true) is not { } item) Hide();
+        if (MyPlayer.Get()?.GetItem(_data.id, checkUntilAt: true, checkCount: true) is not { } item)
+            Hide();
         else
         {
             var hasGrown = item.level > _data.level;
             _data = item;
             Refresh();
-            if (!hasGrown) return;
+            if (!hasGrown)
+                return;
             uiLevelupEffect.SetActive(false); // begins again
             uiLevelupEffect.SetActive(true);
         }

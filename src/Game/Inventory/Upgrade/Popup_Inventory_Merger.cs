@@ -15,7 +15,8 @@ public sealed class Popup_Inventory_Merger : UIPopup_Base, IStandIn
     public GameObject textEmpty = null!;
     public Button buttonMerge = null!;
 
-    private readonly SmallCards _offered = new(), _chosenCards = new();
+    private readonly SmallCards _offered = new(),
+        _chosenCards = new();
 
     /// <summary>In the order of choosing.</summary>
     private readonly List<long> _chosen = [];
@@ -36,7 +37,8 @@ public sealed class Popup_Inventory_Merger : UIPopup_Base, IStandIn
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type == GameEventType.MY_PLAYER_UPDATED) RefreshSoon();
+        if (e.type == GameEventType.MY_PLAYER_UPDATED)
+            RefreshSoon();
     }
 
     public override void Refresh()
@@ -45,9 +47,11 @@ public sealed class Popup_Inventory_Merger : UIPopup_Base, IStandIn
         _chosen.RemoveAll(id => !owned.Exists(badge => badge.id == id));
 
         _offered.Clear();
-        foreach (var badge in owned) _offered.Add(badges, badge, OnSelected, _chosen.Contains(badge.id));
+        foreach (var badge in owned)
+            _offered.Add(badges, badge, OnSelected, _chosen.Contains(badge.id));
         _chosenCards.Clear();
-        foreach (var (i, id) in _chosen.Index()) _chosenCards.Add(imageBadge_Merger[i], owned.Find(badge => badge.id == id)!, OnSelected);
+        foreach (var (i, id) in _chosen.Index())
+            _chosenCards.Add(imageBadge_Merger[i], owned.Find(badge => badge.id == id)!, OnSelected);
         buttonMerge.Interactable = _chosen.Count == imageBadge_Merger.Length;
         textEmpty.SetActive(owned.Count == 0);
     }
@@ -62,11 +66,16 @@ public sealed class Popup_Inventory_Merger : UIPopup_Base, IStandIn
     public void OnClickToMerger()
     {
         GameManager.Get().Play_Sub();
-        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("AlertMergeBadges"), answer =>
-        {
-            if (answer == 0) return;
-            UpgradePanel.Send(_chosen[0], UpgradeItemType.BADGE_MERGER, _chosen, static result => Popup_ItemReward.Open(result.addItems));
-        });
+        GameManager
+            .Get()
+            .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("AlertMergeBadges"), answer =>
+            {
+                if (answer == 0)
+                    return;
+                UpgradePanel.Send(_chosen[0], UpgradeItemType.BADGE_MERGER, _chosen, static result =>
+                    Popup_ItemReward.Open(result.addItems)
+                );
+            });
     }
 
     public void FillWithStandIns()
@@ -77,7 +86,8 @@ public sealed class Popup_Inventory_Merger : UIPopup_Base, IStandIn
 
     private void OnSelected(TItem data)
     {
-        if (!_chosen.Remove(data.id) && _chosen.Count < imageBadge_Merger.Length) _chosen.Add(data.id);
+        if (!_chosen.Remove(data.id) && _chosen.Count < imageBadge_Merger.Length)
+            _chosen.Add(data.id);
         Refresh();
     }
 }

@@ -26,19 +26,27 @@ public abstract class UpgradePanel : UIPanel_New
     {
         var request = new UpgradeItem { id = id, type = type };
         request.materialIDs.AddRange(materials);
-        WorldClient.Get().SendPacket(request, reply =>
-        {
-            if (reply?.Get<UpgradeItem.Result>() is not { } result || !GameManager.Get().HandleCommonStatus(result)) return;
-            GameManager.Get().PlayFX(SoundOf(type));
-            done?.Invoke(result);
-        }, withLoading: true);
+        WorldClient
+            .Get()
+            .SendPacket(
+                request,
+                reply =>
+                {
+                    if (reply?.Get<UpgradeItem.Result>() is not { } result || !GameManager.Get().HandleCommonStatus(result))
+                        return;
+                    GameManager.Get().PlayFX(SoundOf(type));
+                    done?.Invoke(result);
+                },
+                withLoading: true
+            );
     }
 
-    private static string SoundOf(int type) => type switch
-    {
-        UpgradeItemType.OPTION_ACCESSORY or UpgradeItemType.CHANGE_AVATAR_JOB => "SFX_UI_Option_Change",
-        UpgradeItemType.PROMOTION or UpgradeItemType.BADGE_MERGER => "SFX_UI_Promote",
-        UpgradeItemType.BADGE_EQUIP or UpgradeItemType.BADGE_UNEQUIP => "SFX_UI_Acquire_Default",
-        _ => "SFX_UI_Upgrade",
-    };
+    private static string SoundOf(int type) =>
+        type switch
+        {
+            UpgradeItemType.OPTION_ACCESSORY or UpgradeItemType.CHANGE_AVATAR_JOB => "SFX_UI_Option_Change",
+            UpgradeItemType.PROMOTION or UpgradeItemType.BADGE_MERGER => "SFX_UI_Promote",
+            UpgradeItemType.BADGE_EQUIP or UpgradeItemType.BADGE_UNEQUIP => "SFX_UI_Acquire_Default",
+            _ => "SFX_UI_Upgrade",
+        };
 }

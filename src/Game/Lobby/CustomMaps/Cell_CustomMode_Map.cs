@@ -9,7 +9,10 @@ public sealed class Cell_CustomMode_Map : UICell
 {
     public GameObject objSelected = null!;
     public Image imageLogo = null!;
-    public Text textTitle = null!, textMode = null!, textRooms = null!, textLikeCount = null!;
+    public Text textTitle = null!,
+        textMode = null!,
+        textRooms = null!,
+        textLikeCount = null!;
 
     private TCustomMap _data = null!;
     private Action<TCustomMap>? _callback;

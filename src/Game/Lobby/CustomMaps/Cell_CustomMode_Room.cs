@@ -7,8 +7,13 @@ namespace Hubbub.Game.Lobby;
 /// <summary>A room in which a player-made map is played.</summary>
 public sealed class Cell_CustomMode_Room : UICell
 {
-    public Text textName = null!, textMode = null!, textMembers = null!, textlevelLimit = null!;
-    public GameObject objLocked = null!, objLevel = null!, selectImage = null!;
+    public Text textName = null!,
+        textMode = null!,
+        textMembers = null!,
+        textlevelLimit = null!;
+    public GameObject objLocked = null!,
+        objLevel = null!,
+        selectImage = null!;
     public Image image_Icon = null!;
 
     private TRoomStub _data = null!;

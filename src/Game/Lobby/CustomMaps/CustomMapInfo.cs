@@ -13,7 +13,9 @@ internal static class CustomMapInfo
     public static void ShowLogo(Image image, string? url, int mode)
     {
         var usual = ModeInfo.PictureOf(mode);
-        if (string.IsNullOrEmpty(url)) (image.Sprite, image.Enabled) = (usual, true);
-        else image.LoadImage(url.Contains("://") ? url : ServerAddresses.Web + url, loadingSprite: usual, failSprite: usual);
+        if (string.IsNullOrEmpty(url))
+            (image.Sprite, image.Enabled) = (usual, true);
+        else
+            image.LoadImage(url.Contains("://") ? url : ServerAddresses.Web + url, loadingSprite: usual, failSprite: usual);
     }
 }

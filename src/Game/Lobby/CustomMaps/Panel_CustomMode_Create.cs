@@ -17,10 +17,15 @@ public sealed class Panel_CustomMode_Create : UIPanel_New
     public UITableView tableMyMaps = null!;
 
     /// <summary>About the chosen map, or the notice that there is none.</summary>
-    public GameObject objPanelSelected = null!, emptyTextUI = null!;
+    public GameObject objPanelSelected = null!,
+        emptyTextUI = null!;
 
-    public Text textPublishedMaps = null!, textTotalLikes = null!, textTotalPlays = null!;
-    public Text textSelectedMapName = null!, textSelectedMapContents = null!, textSelectedMapDesc = null!;
+    public Text textPublishedMaps = null!,
+        textTotalLikes = null!,
+        textTotalPlays = null!;
+    public Text textSelectedMapName = null!,
+        textSelectedMapContents = null!,
+        textSelectedMapDesc = null!;
     public Image imageSelectedMap = null!;
 
     private Popup_CustomMode mode = null!;
@@ -42,7 +47,8 @@ public sealed class Panel_CustomMode_Create : UIPanel_New
 
     public override void Refresh()
     {
-        if (!GameObject.ActiveSelf) return;
+        if (!GameObject.ActiveSelf)
+            return;
         var maps = mode.CustomMaps.mines;
         selectedMap = maps.Find(map => map.id == selectedMap?.id) ?? maps.FirstOrDefault();
         InitTable(tableMyMaps, maps);
@@ -63,34 +69,40 @@ public sealed class Panel_CustomMode_Create : UIPanel_New
     public void OnClickEditMapInfo()
     {
         Click();
-        if (selectedMap is { } map) OpenDialog()?.Initialize(map, join: false, edit: true, mode.RequestGet);
+        if (selectedMap is { } map)
+            OpenDialog()?.Initialize(map, join: false, edit: true, mode.RequestGet);
     }
 
     public void OnClickEditMap()
     {
         Click();
-        if (selectedMap is { } map) Build(map.name, map.id);
+        if (selectedMap is { } map)
+            Build(map.name, map.id);
     }
 
     public void OnChangeMapLogo()
     {
         Click();
-        if (selectedMap is { } map) LogoUpload.Choose("Select", LogoAddress(map), mode.RequestGet);
+        if (selectedMap is { } map)
+            LogoUpload.Choose("Select", LogoAddress(map), mode.RequestGet);
     }
 
     public void OnDrawMapLogo()
     {
         Click();
-        if (selectedMap is { } map) Popup_Painter.Open(picture => LogoUpload.Send(picture, LogoAddress(map), mode.RequestGet));
+        if (selectedMap is { } map)
+            Popup_Painter.Open(picture => LogoUpload.Send(picture, LogoAddress(map), mode.RequestGet));
     }
 
     public void OnClickPublishMap() => Ask("Popup_CustomMode_ApplyPublish", isGoodbye: false);
+
     public void OnClickDeleteMap() => Ask("Popup_CustomMode_ApplyDelete", isGoodbye: true);
 
     public void OnClickToCreateRoom()
     {
         Click();
-        if (selectedMap is not { } map || GameManager.Get().SpawnPopup_Normal(nameof(Popup_CreateRoom)) is not Popup_CreateRoom dialog) return;
+        if (selectedMap is not { } map || GameManager.Get().SpawnPopup_Normal(nameof(Popup_CreateRoom)) is not Popup_CreateRoom dialog)
+            return;
         dialog.Initialize(RoomMode.CUSTOM, map.id);
         dialog.txtTitle.Text = map.name;
     }
@@ -98,7 +110,8 @@ public sealed class Panel_CustomMode_Create : UIPanel_New
     public void OnClickQuickJoin()
     {
         Click();
-        if (selectedMap is { } map) GameManager.Get().JoinRoom(RoomMode.CUSTOM + Constants.QUICK_JOIN_ROOM_ID, customMapID: map.id, name: map.name);
+        if (selectedMap is { } map)
+            GameManager.Get().JoinRoom(RoomMode.CUSTOM + Constants.QUICK_JOIN_ROOM_ID, customMapID: map.id, name: map.name);
     }
 
     private static Popup_CustomMode_Create? OpenDialog() =>
@@ -110,8 +123,10 @@ public sealed class Panel_CustomMode_Create : UIPanel_New
 
     private static string Total(string key, int count) => $"{LocalizerUtility.L(key)} : {count}";
 
-    private void InitTable(UITableView table, List<TCustomMap> results) => table.Initialize(results.Count, (row, cell) =>
-        cell.GetComponent<Cell_CustomMode_Map>()!.Initialize(results[row], OnCell, selected: results[row].id == selectedMap?.id));
+    private void InitTable(UITableView table, List<TCustomMap> results) =>
+        table.Initialize(results.Count, (row, cell) =>
+            cell.GetComponent<Cell_CustomMode_Map>()!.Initialize(results[row], OnCell, selected: results[row].id == selectedMap?.id)
+        );
 
     private void OnCell(TCustomMap data)
     {
@@ -123,7 +138,8 @@ public sealed class Panel_CustomMode_Create : UIPanel_New
     private void RefreshUI()
     {
         ActiveEmpty(selectedMap == null);
-        if (selectedMap is not { } map) return;
+        if (selectedMap is not { } map)
+            return;
         CustomMapInfo.ShowLogo(imageSelectedMap, map.imageURL, map.mode);
         textSelectedMapName.Text = map.name;
         textSelectedMapContents.Text = ModeInfo.NameOf(map.mode);
@@ -139,15 +155,27 @@ public sealed class Panel_CustomMode_Create : UIPanel_New
     private void Ask(string question, bool isGoodbye)
     {
         Click();
-        if (selectedMap is not { } map) return;
-        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L(question), answer =>
-        {
-            if (answer == 1) Publish(map.id, isGoodbye);
-        });
+        if (selectedMap is not { } map)
+            return;
+        GameManager
+            .Get()
+            .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L(question), answer =>
+            {
+                if (answer == 1)
+                    Publish(map.id, isGoodbye);
+            });
     }
 
-    private void Publish(long mapID, bool isGoodbye) => WorldClient.Get().SendPacket(new PublishCustomMap { id = mapID, delete = isGoodbye }, reply =>
-    {
-        if (reply?.Get<PublishCustomMap.Result>() is { } result && GameManager.Get().HandleCommonStatus(result)) mode.RefreshInputKeyword();
-    }, withLoading: true);
+    private void Publish(long mapID, bool isGoodbye) =>
+        WorldClient
+            .Get()
+            .SendPacket(
+                new PublishCustomMap { id = mapID, delete = isGoodbye },
+                reply =>
+                {
+                    if (reply?.Get<PublishCustomMap.Result>() is { } result && GameManager.Get().HandleCommonStatus(result))
+                        mode.RefreshInputKeyword();
+                },
+                withLoading: true
+            );
 }

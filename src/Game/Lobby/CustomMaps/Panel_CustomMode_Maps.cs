@@ -7,8 +7,10 @@ namespace Hubbub.Game.Lobby;
 /// <summary>What others have built: the most loved and the newest maps, or those that were looked for.</summary>
 public sealed class Panel_CustomMode_Maps : UIPanel_New
 {
-    public Text textBestMapsHeader = null!, textNewMapsHeader = null!;
-    public UITableView tableBestMaps = null!, tableNewMaps = null!;
+    public Text textBestMapsHeader = null!,
+        textNewMapsHeader = null!;
+    public UITableView tableBestMaps = null!,
+        tableNewMaps = null!;
 
     /// <summary>The list of new maps with its title; a search has only one list.</summary>
     public GameObject newCraftTitle = null!;
@@ -23,7 +25,8 @@ public sealed class Panel_CustomMode_Maps : UIPanel_New
 
     public override void Refresh()
     {
-        if (mode == null) return;
+        if (mode == null)
+            return;
         var isSearch = mode.TypeInputKeyword == 1;
         textBestMapsHeader.Text = LocalizerUtility.L(isSearch ? "Popup_CustomMode_SearchResults" : "Popup_CustomMode_TopCraftMaps");
         textNewMapsHeader.Text = isSearch ? "" : LocalizerUtility.L("Popup_CustomMode_NewCraftMaps");
@@ -32,10 +35,13 @@ public sealed class Panel_CustomMode_Maps : UIPanel_New
         InitTable(tableNewMaps, isSearch ? [] : mode.CustomMaps.latests);
     }
 
-    public void InitTable(UITableView table, List<TCustomMap> results) => table.Initialize(results.Count, (row, cell) =>
-        cell.GetComponent<Cell_CustomMode_Map>()!.Initialize(results[row], ShowPopupCustomMode, selected: false));
+    public void InitTable(UITableView table, List<TCustomMap> results) =>
+        table.Initialize(results.Count, (row, cell) =>
+            cell.GetComponent<Cell_CustomMode_Map>()!.Initialize(results[row], ShowPopupCustomMode, selected: false)
+        );
 
     public void BestMaps_ScrollsToTop() => tableBestMaps.ScrollsToTop();
+
     public void NewMaps_ScrollsToTop() => tableNewMaps.ScrollsToTop();
 
     public void ShowPopupCustomMode(TCustomMap data) =>

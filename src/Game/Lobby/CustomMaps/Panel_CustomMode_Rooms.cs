@@ -36,13 +36,17 @@ public sealed class Panel_CustomMode_Rooms : UIPanel_New
 
     public override void Refresh()
     {
-        if (!GameObject.ActiveSelf) return;
+        if (!GameObject.ActiveSelf)
+            return;
         var rooms = Scene_NewLobby.rooms.FindAll(room => room.mode == RoomMode.CUSTOM);
         tableRooms.Initialize(rooms.Count, (row, cell) =>
-            cell.GetComponent<Cell_CustomMode_Room>()!.Initialize(rooms[row], rooms[row].id == selectId, SetRoomInfo));
+            cell.GetComponent<Cell_CustomMode_Room>()!.Initialize(rooms[row], rooms[row].id == selectId, SetRoomInfo)
+        );
         emptyRoomListTextUI.SetActive(rooms.Count == 0);
-        if (rooms.Find(room => room.id == selectId) is { } chosen) roomInfo.Init(chosen);
-        else roomInfo.SetActive(false);
+        if (rooms.Find(room => room.id == selectId) is { } chosen)
+            roomInfo.Init(chosen);
+        else
+            roomInfo.SetActive(false);
     }
 
     private void SetRoomInfo(TRoomStub data)
@@ -55,7 +59,10 @@ public sealed class Panel_CustomMode_Rooms : UIPanel_New
 /// <summary>The chosen room.</summary>
 public sealed class Panel_CustomMode_RoomsInfo : UIPanel_New
 {
-    public Text mapNameText = null!, mapContentsText = null!, mapDescText = null!, mapMemberText = null!;
+    public Text mapNameText = null!,
+        mapContentsText = null!,
+        mapDescText = null!,
+        mapMemberText = null!;
     public Image mapLogoImage = null!;
 
     private TRoomStub _data = null!;

@@ -9,7 +9,9 @@ namespace Hubbub.Game.Lobby;
 /// <summary>The maps that players have made: all of them, the rooms in which they are played, and the player's own.</summary>
 public sealed class Popup_CustomMode : UIPopup_Base, IStandIn
 {
-    public const int TAB_MAPS = 0, TAB_ROOMS = 1, TAB_CREATE = 2;
+    public const int TAB_MAPS = 0,
+        TAB_ROOMS = 1,
+        TAB_CREATE = 2;
 
     public UITabBar tab = null!;
 
@@ -25,16 +27,19 @@ public sealed class Popup_CustomMode : UIPopup_Base, IStandIn
     public Panel_CustomMode_Create Create => (Panel_CustomMode_Create)tabs[TAB_CREATE]!;
 
     /// <summary>What the server said last.</summary>
-    [RuntimeState] public GetCustomMaps.Result CustomMaps { get; private set; } = new();
+    [RuntimeState]
+    public GetCustomMaps.Result CustomMaps { get; private set; } = new();
 
     /// <summary>1 when that is an answer to a search.</summary>
-    [RuntimeState] public int TypeInputKeyword { get; private set; }
+    [RuntimeState]
+    public int TypeInputKeyword { get; private set; }
 
     /// <summary>The first time the tabs ask the server when they start.</summary>
     public override void Initialize()
     {
         base.Initialize();
-        if (isInit) InitRoomUI();
+        if (isInit)
+            InitRoomUI();
         isInit = true;
     }
 
@@ -45,7 +50,8 @@ public sealed class Popup_CustomMode : UIPopup_Base, IStandIn
     {
         searchField.SetActive(tab.selected == TAB_MAPS);
         ShowTab(tab.selected);
-        if (tab.selected != TAB_ROOMS) RequestGet();
+        if (tab.selected != TAB_ROOMS)
+            RequestGet();
     }
 
     /// <summary>The player has typed what he looks for.</summary>
@@ -59,10 +65,17 @@ public sealed class Popup_CustomMode : UIPopup_Base, IStandIn
     {
         var keyword = inputKeyword.Text.Trim();
         TypeInputKeyword = keyword != "" ? 1 : 0;
-        WorldClient.Get().SendPacket(new GetCustomMaps { type = TypeInputKeyword, keyword = keyword }, reply =>
-        {
-            if (reply?.Get<GetCustomMaps.Result>() is { status: >= 0 } result) Show(result);
-        }, withLoading: true);
+        WorldClient
+            .Get()
+            .SendPacket(
+                new GetCustomMaps { type = TypeInputKeyword, keyword = keyword },
+                reply =>
+                {
+                    if (reply?.Get<GetCustomMaps.Result>() is { status: >= 0 } result)
+                        Show(result);
+                },
+                withLoading: true
+            );
     }
 
     /// <summary>Something changed: the lists begin anew, without a search.</summary>

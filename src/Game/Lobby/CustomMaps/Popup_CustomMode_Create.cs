@@ -12,10 +12,15 @@ public sealed class Popup_CustomMode_Create : UIPopup_Base, IStandIn
     private const int Preset = -1;
 
     /// <summary>What can be chosen; the last two begin with what the server thinks best.</summary>
-    public int[] Modes = [RoomMode.ESCAPE_EASY, RoomMode.ZOMBIE_INFECTION, RoomMode.NO_RULE], Sizes = [Preset, 64, 96], Durations = [Preset, 180, 300, 600, 3600];
+    public int[] Modes = [RoomMode.ESCAPE_EASY, RoomMode.ZOMBIE_INFECTION, RoomMode.NO_RULE],
+        Sizes = [Preset, 64, 96],
+        Durations = [Preset, 180, 300, 600, 3600];
 
-    public InputField inputName = null!, inputDesc = null!;
-    public Dropdown dropModes = null!, dropSize = null!, dropDuration = null!;
+    public InputField inputName = null!,
+        inputDesc = null!;
+    public Dropdown dropModes = null!,
+        dropSize = null!,
+        dropDuration = null!;
 
     private long _id;
     private bool _join;
@@ -47,16 +52,29 @@ public sealed class Popup_CustomMode_Create : UIPopup_Base, IStandIn
             GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Popup_CustomMode_NameRequired"));
             return;
         }
-        WorldClient.Get().SendPacket(new CreateCustomMap
-        {
-            id = _id, name = name, desc = inputDesc.Text, mode = Modes[dropModes.Value], size = Sizes[dropSize.Value], duration = Durations[dropDuration.Value],
-        }, reply =>
-        {
-            if (reply?.Get<CreateCustomMap.Result>() is not { } result || !GameManager.Get().HandleCommonStatus(result)) return;
-            _callback?.Invoke();
-            if (_join) Panel_CustomMode_Create.Build(name, result.mapID);
-            Hide();
-        }, withLoading: true);
+        WorldClient
+            .Get()
+            .SendPacket(
+                new CreateCustomMap
+                {
+                    id = _id,
+                    name = name,
+                    desc = inputDesc.Text,
+                    mode = Modes[dropModes.Value],
+                    size = Sizes[dropSize.Value],
+                    duration = Durations[dropDuration.Value],
+                },
+                reply =>
+                {
+                    if (reply?.Get<CreateCustomMap.Result>() is not { } result || !GameManager.Get().HandleCommonStatus(result))
+                        return;
+                    _callback?.Invoke();
+                    if (_join)
+                        Panel_CustomMode_Create.Build(name, result.mapID);
+                    Hide();
+                },
+                withLoading: true
+            );
     }
 
     public void FillWithStandIns()

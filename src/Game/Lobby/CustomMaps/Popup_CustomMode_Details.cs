@@ -10,7 +10,10 @@ public sealed class Popup_CustomMode_Details : UIPopup_Base, IStandIn
 {
     public RoomForm form = null!;
     public Image imgMapIcon = null!;
-    public Text txtMapName = null!, txtMapDesc = null!, txtMapLikeCount = null!, txtMapMode = null!;
+    public Text txtMapName = null!,
+        txtMapDesc = null!,
+        txtMapLikeCount = null!,
+        txtMapMode = null!;
 
     private long _selectedCustomMapID = -1;
 
@@ -29,18 +32,24 @@ public sealed class Popup_CustomMode_Details : UIPopup_Base, IStandIn
     public void OnQuickJoin()
     {
         GameManager.Get().PlayFX("click");
-        GameManager.Get().JoinRoom(RoomMode.CUSTOM + Constants.QUICK_JOIN_ROOM_ID, customMapID: _selectedCustomMapID, name: txtMapName.Text);
+        GameManager
+            .Get()
+            .JoinRoom(RoomMode.CUSTOM + Constants.QUICK_JOIN_ROOM_ID, customMapID: _selectedCustomMapID, name: txtMapName.Text);
     }
 
     public void OnCreateRoom()
     {
         GameManager.Get().PlayFX("click");
-        if (form.Check()) GameManager.Get().CreateRoom(form.RoomName, RoomMode.CUSTOM, form.Secret, form.LevelLimit, _selectedCustomMapID, playMode: true);
+        if (form.Check())
+            GameManager
+                .Get()
+                .CreateRoom(form.RoomName, RoomMode.CUSTOM, form.Secret, form.LevelLimit, _selectedCustomMapID, playMode: true);
     }
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type == GameEventType.MY_ROOM_JOINED) Hide();
+        if (e.type == GameEventType.MY_ROOM_JOINED)
+            Hide();
     }
 
     public void FillWithStandIns()

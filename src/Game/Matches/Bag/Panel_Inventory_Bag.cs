@@ -31,25 +31,36 @@ public sealed class Panel_Inventory_Bag : Component
     private readonly List<Button> _cells = [];
 
     /// <summary>Puts something on the ground.</summary>
-    public static void Drop(long itemID) => EdgeClient.Get().SendPacket(new DropBagItem { itemID = itemID }, reply =>
-    {
-        if (reply?.Get<DropBagItem.Result>() is { } result) GameManager.Get().HandleCommonStatus(result.status, "");
-    }, withLoading: true);
+    public static void Drop(long itemID) =>
+        EdgeClient
+            .Get()
+            .SendPacket(
+                new DropBagItem { itemID = itemID },
+                reply =>
+                {
+                    if (reply?.Get<DropBagItem.Result>() is { } result)
+                        GameManager.Get().HandleCommonStatus(result.status, "");
+                },
+                withLoading: true
+            );
 
     public void Refresh()
     {
-        if (Room.Get() is { } room) Show([.. room.myTRoomPlayerItems.Select(item => item.titem)]);
+        if (Room.Get() is { } room)
+            Show([.. room.myTRoomPlayerItems.Select(item => item.titem)]);
     }
 
     public void Show(IReadOnlyList<TItem> items)
     {
         prefabCell.SetActive(false);
-        while (_cells.Count < items.Count) _cells.Add(prefabCell.Clone(prefabCell.Transform.Parent, active: true));
+        while (_cells.Count < items.Count)
+            _cells.Add(prefabCell.Clone(prefabCell.Transform.Parent, active: true));
         var used = items.Where(item => item.GetData() != null).ToArray();
         var selected = Array.Find(used, item => item.id == _selectedItemID.Value) ?? used.FirstOrDefault();
         _selectedItemID.Value = selected?.id ?? 0;
 
-        for (var i = 0; i < _cells.Count; i++) Show(_cells[i], i, i < items.Count ? items[i] : null);
+        for (var i = 0; i < _cells.Count; i++)
+            Show(_cells[i], i, i < items.Count ? items[i] : null);
         txtBtText.Text = $"{LocalizerUtility.L("Popup_Inventory_Bag")} ({used.Length}/{items.Count})";
         txtName.Text = selected?.GetData()?.name ?? "–";
         txtDesc.Text = selected?.GetData()?.desc ?? "";
@@ -59,12 +70,14 @@ public sealed class Panel_Inventory_Bag : Component
 
     public void OnUseItem()
     {
-        if (_selectedItemID.Value != 0) EdgeClient.Get().SendPacket(new UseGameItem { id = _selectedItemID.Value });
+        if (_selectedItemID.Value != 0)
+            EdgeClient.Get().SendPacket(new UseGameItem { id = _selectedItemID.Value });
     }
 
     public void OnDropItem()
     {
-        if (_selectedItemID.Value != 0) Drop(_selectedItemID.Value);
+        if (_selectedItemID.Value != 0)
+            Drop(_selectedItemID.Value);
     }
 
     private void Show(Button cell, int index, TItem? item)
@@ -73,7 +86,8 @@ public sealed class Panel_Inventory_Bag : Component
         var slot = cell.GetComponent<DropObject>()!;
         slot.index = index;
         slot.Refresh(item);
-        if (index < AtHand) cell.Color = cell.OffColor = atHandColor;
+        if (index < AtHand)
+            cell.Color = cell.OffColor = atHandColor;
         cell.Get("Selected")?.SetActive(isUsed && item!.id == _selectedItemID.Value);
         cell.Get("Badge")?.SetActive(isUsed && item!.count > 1);
         cell.Get<Text>("Count")?.Text = item?.count.ToString(CultureInfo.InvariantCulture) ?? "";

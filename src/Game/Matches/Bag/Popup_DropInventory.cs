@@ -21,27 +21,40 @@ public sealed class Popup_DropInventory : UIPopup, IStandIn
     public void Initialize(TDropItemBag bag)
     {
         _bag = bag;
-        while (_cells.Count < bag.items.Count) _cells.Add(prefabCell.Clone(prefabCell.Transform.Parent, active: true));
+        while (_cells.Count < bag.items.Count)
+            _cells.Add(prefabCell.Clone(prefabCell.Transform.Parent, active: true));
         Refresh();
     }
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type == GameEventType.MY_ROOM_UPDATED) Refresh();
+        if (e.type == GameEventType.MY_ROOM_UPDATED)
+            Refresh();
     }
 
     public override void Refresh()
     {
-        if (_bag == null) return;
+        if (_bag == null)
+            return;
         txtName.Text = _bag.name;
-        for (var i = 0; i < _cells.Count; i++) Show(_cells[i], i < _bag.items.Count ? _bag.items[i] : null);
+        for (var i = 0; i < _cells.Count; i++)
+            Show(_cells[i], i < _bag.items.Count ? _bag.items[i] : null);
     }
 
     public void FillWithStandIns()
     {
-        if (!ResourceManager.Get().loaded) ResourceManager.Get().Reload();
+        if (!ResourceManager.Get().loaded)
+            ResourceManager.Get().Reload();
         var bag = new TDropItemBag { name = "Grub" };
-        foreach (var dataID in new[] { 3301, 3302, 3303, 3003 }) bag.items.Add(new TItem { id = dataID, dataID = dataID, count = dataID - 3300 });
+        foreach (var dataID in new[] { 3301, 3302, 3303, 3003 })
+            bag.items.Add(
+                new TItem
+                {
+                    id = dataID,
+                    dataID = dataID,
+                    count = dataID - 3300,
+                }
+            );
         Initialize(bag);
     }
 
@@ -55,17 +68,21 @@ public sealed class Popup_DropInventory : UIPopup, IStandIn
     {
         var row = item?.GetData();
         cell.SetActive(row != null);
-        if (row == null) return;
+        if (row == null)
+            return;
         cell.Get<Image>("Icon")?.Sprite = row.sprite;
         cell.Get<Text>("Count")?.Text = item!.count > 1 ? item.count.ToString(CultureInfo.InvariantCulture) : "";
         cell.Interactable = true;
         cell.Clicked.Set(() =>
         {
             cell.Interactable = false;
-            EdgeClient.Get().SendPacket(new GetDropItem { dropItemID = item!.id }, _ =>
-            {
-                if (cell.IsAlive) cell.Interactable = true;
-            });
+            EdgeClient
+                .Get()
+                .SendPacket(new GetDropItem { dropItemID = item!.id }, _ =>
+                {
+                    if (cell.IsAlive)
+                        cell.Interactable = true;
+                });
         });
     }
 }

@@ -15,8 +15,10 @@ public sealed class Popup_Inventory : UIPopup, IStandIn
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type == GameEventType.MY_UNIT_DEAD || Room.Get() is { state: Room.State.WILL_ENDED }) Hide(null);
-        else if (e.type is GameEventType.MY_ROOM_UPDATED or GameEventType.MY_ROOM_PLAYER_UPDATED) Refresh();
+        if (e.type == GameEventType.MY_UNIT_DEAD || Room.Get() is { state: Room.State.WILL_ENDED })
+            Hide(null);
+        else if (e.type is GameEventType.MY_ROOM_UPDATED or GameEventType.MY_ROOM_PLAYER_UPDATED)
+            Refresh();
     }
 
     public void OnClickToMe()
@@ -27,9 +29,20 @@ public sealed class Popup_Inventory : UIPopup, IStandIn
 
     public void FillWithStandIns()
     {
-        if (!ResourceManager.Get().loaded) ResourceManager.Get().Reload();
+        if (!ResourceManager.Get().loaded)
+            ResourceManager.Get().Reload();
         int[] samples = [3301, 3303, 0, 3302, 0, 3003, 0, 0];
-        panelBag.Show([.. samples.Select((dataID, i) => new TItem { id = i + 1, dataID = dataID, count = dataID == 3301 ? 4 : 1 })]);
+        panelBag.Show([
+            .. samples.Select(
+                (dataID, i) =>
+                    new TItem
+                    {
+                        id = i + 1,
+                        dataID = dataID,
+                        count = dataID == 3301 ? 4 : 1,
+                    }
+            ),
+        ]);
     }
 }
 
@@ -39,7 +52,10 @@ public sealed class Popup_Inventory_Back : Component, IDropTarget
 {
     public void OnDrop(PointerEvent pointer)
     {
-        if (DragObject.draggingObject != null && Room.Get()?.myTRoomPlayerItems.ElementAtOrDefault(DragObject.draggingIndex) is { titem.id: > 0 } item)
+        if (
+            DragObject.draggingObject != null
+            && Room.Get()?.myTRoomPlayerItems.ElementAtOrDefault(DragObject.draggingIndex) is { titem.id: > 0 } item
+        )
             Panel_Inventory_Bag.Drop(item.titem.id);
     }
 }

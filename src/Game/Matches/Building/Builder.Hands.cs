@@ -9,7 +9,8 @@ public sealed partial class Builder
     /// <summary>Puts or takes one tile. A range that was begun is dropped instead.</summary>
     public void DoBuild()
     {
-        if (rangeFrom != null) rangeFrom = null;
+        if (rangeFrom != null)
+            rangeFrom = null;
         else if (_cursor.GameObject.ActiveSelf)
         {
             if (selectedResTile is { } tile && Terrain.tileCnt.GetValueOrDefault(tile.id) >= (tile.LimitIn(Mode)?.max ?? int.MaxValue))
@@ -25,10 +26,12 @@ public sealed partial class Builder
     /// <summary>The first press marks a corner, the second one fills or clears everything between the corners.</summary>
     public void DoBuildRange()
     {
-        if (selectedResTile is { HasTemplate: true }) return;
+        if (selectedResTile is { HasTemplate: true })
+            return;
         if (_cursor.GameObject.ActiveSelf)
         {
-            if (rangeFrom is not { } from) rangeFrom = _cursor.pos;
+            if (rangeFrom is not { } from)
+                rangeFrom = _cursor.pos;
             else
             {
                 Fill(from, _cursor.pos);
@@ -42,9 +45,9 @@ public sealed partial class Builder
     {
         var (min, max) = (Vector3i.Min(from, to), Vector3i.Max(from, to));
         for (var x = min.x; x <= max.x; x++)
-            for (var z = min.z; z <= max.z; z++)
-                if (new Vector3i(x, to.y, z) is var cell && CanFill(cell))
-                    Put(cell);
+        for (var z = min.z; z <= max.z; z++)
+            if (new Vector3i(x, to.y, z) is var cell && CanFill(cell))
+                Put(cell);
     }
 
     /// <summary>Plain blocks give way to others; whatever has an object of its own stays.</summary>
@@ -64,8 +67,11 @@ public sealed partial class Builder
 
     private void Refuse()
     {
-        if (_isAlerted) return;
+        if (_isAlerted)
+            return;
         _isAlerted = true;
-        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Popup_CustomMode_LimitExceed"), _ => _isAlerted = false);
+        GameManager
+            .Get()
+            .SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Popup_CustomMode_LimitExceed"), _ => _isAlerted = false);
     }
 }

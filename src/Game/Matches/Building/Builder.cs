@@ -15,7 +15,8 @@ public sealed partial class Builder : Component
     /// <summary>The most cells of a range.</summary>
     public const int BuildMaxSize = 100;
 
-    private const float Reach = 25, FirstLook = -20;
+    private const float Reach = 25,
+        FirstLook = -20;
 
     private static readonly HostLocal<Choice> Chosen = new(() => new Choice());
     private static readonly HostLocal<Builder?> Mine = new();
@@ -24,7 +25,9 @@ public sealed partial class Builder : Component
     private PlayerControls _controls = null!;
     private TileCursor _cursor = null!;
     private Vector3i? _lastCursorPos;
-    private bool _builds, _buildsRange, _isAlerted;
+    private bool _builds,
+        _buildsRange,
+        _isAlerted;
 
     /// <summary>None while the player has no unit.</summary>
     public static Builder? instance => Mine.Value.OrNull();
@@ -70,7 +73,8 @@ public sealed partial class Builder : Component
 
     protected override void OnUpdate()
     {
-        if (GameManager.Get().isPopupOpening) return;
+        if (GameManager.Get().isPopupOpening)
+            return;
         if (Room.Get()?.isBuilding != true)
         {
             _cursor.GameObject.SetActive(false);
@@ -79,10 +83,13 @@ public sealed partial class Builder : Component
         Aim();
         if (IsPressed(PadKey.Build, ref _builds))
         {
-            if (_scene.myBuilder.isPlacing) _scene.myBuilder.DoBuild();
-            else DoBuild();
+            if (_scene.myBuilder.isPlacing)
+                _scene.myBuilder.DoBuild();
+            else
+                DoBuild();
         }
-        if (IsPressed(PadKey.BuildRange, ref _buildsRange)) DoBuildRange();
+        if (IsPressed(PadKey.BuildRange, ref _buildsRange))
+            DoBuildRange();
     }
 
     /// <summary>The facing of a new tile: back to whoever puts it.</summary>
@@ -90,8 +97,12 @@ public sealed partial class Builder : Component
     {
         var view = Transform.Forward;
         return MathF.Abs(view.Z) >= MathF.Abs(view.X)
-            ? view.Z <= 0 ? BlockDirection.Z_PLUS : BlockDirection.Z_MINUS
-            : view.X <= 0 ? BlockDirection.X_PLUS : BlockDirection.X_MINUS;
+            ? view.Z <= 0
+                ? BlockDirection.Z_PLUS
+                : BlockDirection.Z_MINUS
+            : view.X <= 0
+                ? BlockDirection.X_PLUS
+                : BlockDirection.X_MINUS;
     }
 
     private void Aim()
@@ -102,10 +113,13 @@ public sealed partial class Builder : Component
             return;
         }
         var aimed = GetFrontCursor();
-        if (aimed == _lastCursorPos) return;
+        if (aimed == _lastCursorPos)
+            return;
         _lastCursorPos = aimed;
-        if (rangeFrom is not { } from) _cursor.SetCursor(aimed, selectedResTile, GetDirection());
-        else _cursor.SetRangeCursor(from, aimed is { } corner ? Clamp(from, corner) : null, removes: selectedResTile == null);
+        if (rangeFrom is not { } from)
+            _cursor.SetCursor(aimed, selectedResTile, GetDirection());
+        else
+            _cursor.SetRangeCursor(from, aimed is { } corner ? Clamp(from, corner) : null, removes: selectedResTile == null);
     }
 
     /// <summary>The cell before the player's eyes: a free one for a tile, or the one whose tile goes.</summary>
@@ -122,8 +136,10 @@ public sealed partial class Builder : Component
     public static Vector3i Clamp(Vector3i from, Vector3i corner)
     {
         var (x, z) = (Math.Min(Math.Abs(corner.x - from.x), BuildMaxSize - 1), Math.Min(Math.Abs(corner.z - from.z), BuildMaxSize - 1));
-        if (x < z) z = Math.Min(z, BuildMaxSize / (x + 1) - 1);
-        else x = Math.Min(x, BuildMaxSize / (z + 1) - 1);
+        if (x < z)
+            z = Math.Min(z, BuildMaxSize / (x + 1) - 1);
+        else
+            x = Math.Min(x, BuildMaxSize / (z + 1) - 1);
         return new Vector3i(Math.Clamp(corner.x, from.x - x, from.x + x), from.y, Math.Clamp(corner.z, from.z - z, from.z + z));
     }
 

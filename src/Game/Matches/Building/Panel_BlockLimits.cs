@@ -12,7 +12,8 @@ public sealed class Panel_BlockLimits : EventBehaviour
     /// <summary>A row, with the texts "Name" and "State".</summary>
     public GameObject cellTemplate = null!;
 
-    public Color right, wrong;
+    public Color right,
+        wrong;
 
     private readonly Dictionary<ResourceTile, GameObject> _cells = [];
     private int _mode;
@@ -20,14 +21,18 @@ public sealed class Panel_BlockLimits : EventBehaviour
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type == GameEventType.TILE_MODIFIED) _dirty = true;
-        else if (e.type == GameEventType.MAP_LOADED) Initialize(Room.Get()?.troom.customMapMode ?? 0);
+        if (e.type == GameEventType.TILE_MODIFIED)
+            _dirty = true;
+        else if (e.type == GameEventType.MAP_LOADED)
+            Initialize(Room.Get()?.troom.customMapMode ?? 0);
     }
 
     public override void Refresh()
     {
-        if (_mode == 0 || Scene_Game.Get() is not { } scene) return;
-        foreach (var (tile, cell) in _cells) Show(tile, cell, scene.terrain.tileCnt.GetValueOrDefault(tile.id));
+        if (_mode == 0 || Scene_Game.Get() is not { } scene)
+            return;
+        foreach (var (tile, cell) in _cells)
+            Show(tile, cell, scene.terrain.tileCnt.GetValueOrDefault(tile.id));
     }
 
     protected override void OnStart()
@@ -39,7 +44,8 @@ public sealed class Panel_BlockLimits : EventBehaviour
     /// <summary>A range of a hundred tiles is counted once.</summary>
     protected override void OnUpdate()
     {
-        if (!_dirty) return;
+        if (!_dirty)
+            return;
         _dirty = false;
         Refresh();
     }
@@ -47,7 +53,8 @@ public sealed class Panel_BlockLimits : EventBehaviour
     private void Initialize(int mode)
     {
         _mode = mode;
-        foreach (var cell in _cells.Values) cell.Destroy();
+        foreach (var cell in _cells.Values)
+            cell.Destroy();
         _cells.Clear();
         foreach (var tile in ResourceManager.Get().tiles.Values)
             if (tile.LimitIn(mode) != null)
@@ -59,7 +66,8 @@ public sealed class Panel_BlockLimits : EventBehaviour
     {
         var limit = tile.LimitIn(_mode)!;
         cell.Get<Text>("Name")?.Text = tile.name;
-        if (cell.Get<Text>("State") is not { } state) return;
+        if (cell.Get<Text>("State") is not { } state)
+            return;
         state.Text = $"{count}/{limit.max}";
         state.Color = count < limit.min || count > limit.max ? wrong : right;
     }

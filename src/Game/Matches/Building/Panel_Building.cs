@@ -21,13 +21,16 @@ public sealed class Panel_Building : Component
     public Button btnStartTest = null!;
 
     // What the range button says: a corner is marked, it does nothing with this tile, or it waits
-    public Color started, useless, ready;
+    public Color started,
+        useless,
+        ready;
 
     public void Refresh(Room room)
     {
         var isWorkshop = room is { mode: RoomMode.CUSTOM, troom.playMode: false };
         GameObject.SetActive(isWorkshop);
-        if (!isWorkshop) return;
+        if (!isWorkshop)
+            return;
         tools.SetActive(room.isBuilding);
         btnStartTest.SetActive(room.isIdle || room.isPlaying);
         btnStartTest.Label = LocalizerUtility.L(room.isPlaying ? "ExitTest" : "StartTest");
@@ -38,11 +41,16 @@ public sealed class Panel_Building : Component
     /// <summary>Lets everybody in the room play on what stands, and ends that again.</summary>
     public void OnStartTest()
     {
-        if (Scene_Game.Get() is not { } scene) return;
+        if (Scene_Game.Get() is not { } scene)
+            return;
         var needed = ResourceTile.Get(ResourceMap.Get(scene.room.troom.customMapMode + RoomMode.CUSTOM)?.requiredTileID ?? 0);
         if (scene.room.isBuilding && needed != null && scene.terrain.tileCnt.GetValueOrDefault(needed.id) < 1)
-            GameManager.Get().ShowPopup<Popup_CenterLabel>()?.Initialize(LocalizerUtility.L("Mode_Custom_RequiredBlock", needed.name), Color.White);
-        else scene.StartGame();
+            GameManager
+                .Get()
+                .ShowPopup<Popup_CenterLabel>()
+                ?.Initialize(LocalizerUtility.L("Mode_Custom_RequiredBlock", needed.name), Color.White);
+        else
+            scene.StartGame();
     }
 
     public void OnFurniture()
@@ -52,5 +60,8 @@ public sealed class Panel_Building : Component
     }
 
     public void RefreshBuildRange() =>
-        imgBuildRange.Color = Builder.rangeFrom != null ? started : Builder.selectedResTile is { HasTemplate: true } ? useless : ready;
+        imgBuildRange.Color =
+            Builder.rangeFrom != null ? started
+            : Builder.selectedResTile is { HasTemplate: true } ? useless
+            : ready;
 }

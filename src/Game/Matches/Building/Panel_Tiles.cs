@@ -12,7 +12,8 @@ namespace Hubbub.Game.Matches;
 [Rectangle]
 public sealed class Panel_Tiles : EventBehaviour
 {
-    private const int Removes = 0, Nothing = -1;
+    private const int Removes = 0,
+        Nothing = -1;
 
     /// <summary>Each has "Selected", and "Icon" but for the first one.</summary>
     public Button[] cells = [];
@@ -26,16 +27,19 @@ public sealed class Panel_Tiles : EventBehaviour
 
     public static void SetRegisteredTileID(int index, int tileID)
     {
-        if (index != 0) Preferences.Set(KeyOf(index), tileID);
+        if (index != 0)
+            Preferences.Set(KeyOf(index), tileID);
     }
 
     public override void Refresh()
     {
         var room = Room.Get();
         GameObject.SetActive(room?.isBuilding == true);
-        if (room?.isBuilding != true) return;
+        if (room?.isBuilding != true)
+            return;
         var tiles = Enumerable.Range(0, cells.Length).Select(i => TileOf(i, room.troom.customMapMode)).ToArray();
-        for (var i = 0; i < cells.Length; i++) Show(cells[i], i, tiles[i]);
+        for (var i = 0; i < cells.Length; i++)
+            Show(cells[i], i, tiles[i]);
         hint.SetActive(!Array.Exists(tiles, tile => tile > 0) && Palette == null);
     }
 
@@ -67,7 +71,8 @@ public sealed class Panel_Tiles : EventBehaviour
             SetRegisteredTileID(index, Popup_CustomMode_Tiles.SelectedTileID);
             palette.Forget();
         }
-        else if (tileID == Nothing) return;
+        else if (tileID == Nothing)
+            return;
         else
         {
             GameManager.Get().PlayFX("click");

@@ -8,7 +8,8 @@ namespace Hubbub.Game.Matches;
 /// <summary>All tiles that a map of this mode may have. The player takes one here and puts it into a cell of the bar.</summary>
 public sealed class Popup_CustomMode_Tiles : UIPopup_Base, IStandIn
 {
-    private const int Columns = 2, None = -1;
+    private const int Columns = 2,
+        None = -1;
 
     private static readonly HostLocal<int> Selected = new(() => None);
 
@@ -42,7 +43,8 @@ public sealed class Popup_CustomMode_Tiles : UIPopup_Base, IStandIn
 
     public void OnTab()
     {
-        if (Array.FindIndex(tileTabs, tab => tab.IsOn) is >= 0 and var tab && tab != _tab) SelectTab(tab);
+        if (Array.FindIndex(tileTabs, tab => tab.IsOn) is >= 0 and var tab && tab != _tab)
+            SelectTab(tab);
     }
 
     public void SelectTab(int tab)
@@ -62,16 +64,20 @@ public sealed class Popup_CustomMode_Tiles : UIPopup_Base, IStandIn
     {
         _tiles ??= FindTiles();
         var tiles = _tiles[_tab + 1].ToArray();
-        desc.Text = ResourceTile.Get(SelectedTileID) is { } chosen ? LocalizerUtility.L("Tiles_PutIntoBar", chosen.name) : LocalizerUtility.L("Tiles_Choose");
+        desc.Text = ResourceTile.Get(SelectedTileID) is { } chosen
+            ? LocalizerUtility.L("Tiles_PutIntoBar", chosen.name)
+            : LocalizerUtility.L("Tiles_Choose");
         tableBlocks.Initialize((tiles.Length + Columns - 1) / Columns, (row, cell) =>
         {
-            for (var i = 0; i < Columns; i++) Show(cell.Get<Button>(i.ToString())!, tiles.ElementAtOrDefault(row * Columns + i));
+            for (var i = 0; i < Columns; i++)
+                Show(cell.Get<Button>(i.ToString())!, tiles.ElementAtOrDefault(row * Columns + i));
         });
     }
 
     public void FillWithStandIns()
     {
-        if (!ResourceManager.Get().loaded) ResourceManager.Get().Reload();
+        if (!ResourceManager.Get().loaded)
+            ResourceManager.Get().Reload();
         tileTabs[0].IsOn = true;
         Selected.Value = 17;
         Refresh();
@@ -81,14 +87,19 @@ public sealed class Popup_CustomMode_Tiles : UIPopup_Base, IStandIn
     private static ILookup<int, ResourceTile> FindTiles()
     {
         var mode = Room.Get()?.troom.customMapMode ?? 0;
-        return ResourceManager.Get().tiles.Values.Where(tile => tile.visible && tile.IsAllowedIn(mode))
-            .OrderByDescending(tile => tile.order).ThenBy(tile => tile.id).ToLookup(tile => tile.tab);
+        return ResourceManager
+            .Get()
+            .tiles.Values.Where(tile => tile.visible && tile.IsAllowedIn(mode))
+            .OrderByDescending(tile => tile.order)
+            .ThenBy(tile => tile.id)
+            .ToLookup(tile => tile.tab);
     }
 
     private void Show(Button cell, ResourceTile? tile)
     {
         cell.SetActive(tile != null);
-        if (tile == null) return;
+        if (tile == null)
+            return;
         cell.Get<Image>("Icon")?.Sprite = tile.sprite;
         cell.Get<Text>("Name")?.Text = tile.name;
         cell.Get("Selected")?.SetActive(tile.id == SelectedTileID);

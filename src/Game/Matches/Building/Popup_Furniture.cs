@@ -19,18 +19,22 @@ public sealed class Popup_Furniture : UIPopup, IStandIn
     {
         prefabCell.SetActive(false);
         var items = ResourceManager.Get().GetItemsByType(ResourceItem.Type.FURNITURE).ToArray();
-        while (_cells.Count < items.Length) _cells.Add(prefabCell.Clone(prefabCell.Transform.Parent, active: true));
-        for (var i = 0; i < items.Length; i++) Show(_cells[i], items[i]);
+        while (_cells.Count < items.Length)
+            _cells.Add(prefabCell.Clone(prefabCell.Transform.Parent, active: true));
+        for (var i = 0; i < items.Length; i++)
+            Show(_cells[i], items[i]);
     }
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type == GameEventType.MY_PLAYER_UPDATED) Refresh();
+        if (e.type == GameEventType.MY_PLAYER_UPDATED)
+            Refresh();
     }
 
     public void FillWithStandIns()
     {
-        if (!ResourceManager.Get().loaded) ResourceManager.Get().Reload();
+        if (!ResourceManager.Get().loaded)
+            ResourceManager.Get().Reload();
     }
 
     private void Show(Button cell, ResourceItem item)
@@ -42,7 +46,8 @@ public sealed class Popup_Furniture : UIPopup, IStandIn
         cell.Get<Text>("Amount")?.Text = item.price.ToString(CultureInfo.InvariantCulture);
         cell.Clicked.Set(() =>
         {
-            if (!isOwned) (GameManager.Get().SpawnPopup_Normal(nameof(Popup_BuyItem)) as Popup_BuyItem)?.Initialize(item, callback: Refresh);
+            if (!isOwned)
+                (GameManager.Get().SpawnPopup_Normal(nameof(Popup_BuyItem)) as Popup_BuyItem)?.Initialize(item, callback: Refresh);
             else
             {
                 Scene_Game.Get()?.myBuilder.SetPreview(item);

@@ -38,11 +38,13 @@ public sealed class Panel_TownAutoAttackButton : Component
     public bool OnAutoAttack => GameObject.ActiveInHierarchy && switchOn.IsOn;
 
     protected override void OnCreate() => switchOn.Changed.Add(Offer);
+
     protected override void OnEnable() => switchOn.SetWithoutNotify(false);
 
     private void Offer(bool isOn)
     {
-        if (!isOn || MyPlayer.Get()?.HasItem(ItemIDs.AUTO_ATTACK, checkUntilAt: false) != false) return;
+        if (!isOn || MyPlayer.Get()?.HasItem(ItemIDs.AUTO_ATTACK, checkUntilAt: false) != false)
+            return;
         switchOn.SetWithoutNotify(false);
         var popup = GameManager.Get().SpawnPopup_Normal(nameof(Popup_BuyItem_AutoAttack)) as Popup_BuyItem_AutoAttack;
         popup?.Initialize(ResourceItem.Get(ItemIDs.AUTO_ATTACK)!, () => switchOn.SetWithoutNotify(true));

@@ -5,7 +5,13 @@ using Hubbub.Game.Core;
 namespace Hubbub.Game.Matches;
 
 /// <summary>Where a control keeps the place that the player gave it.</summary>
-public enum KeyPosType { KeyPos_LPad, KeyPos_RPad_1, KeyPos_RPad_2, KeyPos_RPad_3 }
+public enum KeyPosType
+{
+    KeyPos_LPad,
+    KeyPos_RPad_1,
+    KeyPos_RPad_2,
+    KeyPos_RPad_3,
+}
 
 /// <summary>Where the player wants the controls of a match, and how he wants them. An upright screen has places of its own.</summary>
 public static class ControlLayout
@@ -14,7 +20,10 @@ public static class ControlLayout
     public static void Arrange(RectTransform area, KeyPosType control)
     {
         var place = area.AnchoredPosition;
-        area.AnchoredPosition = new Vector2(Preferences.GetFloat(KeyOf('X', control), place.X), Preferences.GetFloat(KeyOf('Y', control), place.Y));
+        area.AnchoredPosition = new Vector2(
+            Preferences.GetFloat(KeyOf('X', control), place.X),
+            Preferences.GetFloat(KeyOf('Y', control), place.Y)
+        );
         Dress(area, control);
     }
 
@@ -23,7 +32,8 @@ public static class ControlLayout
     {
         var (isPad, game) = (control == KeyPosType.KeyPos_LPad, GameManager.Get());
         area.LocalScale = Vector3.One * (isPad ? game.GetLKeyScale() : game.GetRKeyScale());
-        if (isPad) area.GameObject.GetComponent<Graphic>()!.Alpha = game.LKeyType == 1 ? 1 : 0;
+        if (isPad)
+            area.GameObject.GetComponent<Graphic>()!.Alpha = game.LKeyType == 1 ? 1 : 0;
     }
 
     public static void Keep(RectTransform area, KeyPosType control)

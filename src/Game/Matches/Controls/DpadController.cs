@@ -12,7 +12,11 @@ namespace Hubbub.Game.Matches;
 [Rectangle]
 public sealed class DpadController : Component, IPad
 {
-    private const float KnobReach = 76.5f, KnobSpeed = 10, FullPush = 0.25f, Still = 2, Tiny = 1e-5f;
+    private const float KnobReach = 76.5f,
+        KnobSpeed = 10,
+        FullPush = 0.25f,
+        Still = 2,
+        Tiny = 1e-5f;
 
     private static readonly HostLocal<List<DpadController>> All = new(() => []);
 
@@ -43,7 +47,8 @@ public sealed class DpadController : Component, IPad
     public Vector2 sizeDirection { get; private set; }
 
     /// <summary>A finger that is on it counts for nothing until it is lifted.</summary>
-    [RuntimeState] public bool skipInput { get; set; }
+    [RuntimeState]
+    public bool skipInput { get; set; }
 
     private RectTransform Area => GameObject.Rectangle!;
     private float Scale => Area.LocalScale.X;
@@ -51,7 +56,8 @@ public sealed class DpadController : Component, IPad
     public static void UpdateAll()
     {
         var all = All.Value;
-        for (var i = 0; i < all.Count; i++) all[i].DOUpdate();
+        for (var i = 0; i < all.Count; i++)
+            all[i].DOUpdate();
     }
 
     /// <summary>Puts it where the player wants it.</summary>
@@ -78,31 +84,40 @@ public sealed class DpadController : Component, IPad
             Release();
             skipInput = false;
             sizeDirection = default;
-            if (ball != null && ball.AnchoredPosition.LengthSquared() >= Still) ball.AnchoredPosition *= 1 - Math.Min(1, KnobSpeed * Time.Delta);
+            if (ball != null && ball.AnchoredPosition.LengthSquared() >= Still)
+                ball.AnchoredPosition *= 1 - Math.Min(1, KnobSpeed * Time.Delta);
         }
-        else if (skipInput) touched = false;
+        else if (skipInput)
+            touched = false;
     }
 
     private bool Take(in Touch touch)
     {
-        if (_finger >= 0 ? touch.Finger != _finger : TouchUtility.IsTouching(touch.Finger)) return false;
-        if (!Area.TryFromScreen(touch.Position, out var point)) return false;
+        if (_finger >= 0 ? touch.Finger != _finger : TouchUtility.IsTouching(touch.Finger))
+            return false;
+        if (!Area.TryFromScreen(touch.Position, out var point))
+            return false;
         point -= Area.Rect.Center;
         var (distance, range) = (point.Length(), inTouchRange * Scale);
-        if (_finger < 0 && !(checkInRectTransform ? Area.ContainsScreenPoint(touch.Position) : distance < range)) return false;
-        if (distance >= maxDistance * Scale) return false;
+        if (_finger < 0 && !(checkInRectTransform ? Area.ContainsScreenPoint(touch.Position) : distance < range))
+            return false;
+        if (distance >= maxDistance * Scale)
+            return false;
 
         var direction = distance > Tiny ? point / distance : default;
-        if (ball != null && !button) ball.AnchoredPosition = direction * Math.Min(KnobReach, distance);
+        if (ball != null && !button)
+            ball.AnchoredPosition = direction * Math.Min(KnobReach, distance);
         sizeDirection = direction * Math.Min(1, distance / (FullPush * range));
         (touched, _finger) = (true, touch.Finger);
-        if (button || distance < range) TouchUtility.HandleTouchBegin(_finger);
+        if (button || distance < range)
+            TouchUtility.HandleTouchBegin(_finger);
         return true;
     }
 
     private void Release()
     {
-        if (_finger >= 0) TouchUtility.HandleTouchEnd(_finger);
+        if (_finger >= 0)
+            TouchUtility.HandleTouchEnd(_finger);
         _finger = -1;
     }
 }

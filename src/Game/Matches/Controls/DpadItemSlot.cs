@@ -17,21 +17,25 @@ public sealed class DpadItemSlot : EventBehaviour
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type == GameEventType.MY_UNIT_UPDATED) Refresh();
+        if (e.type == GameEventType.MY_UNIT_UPDATED)
+            Refresh();
     }
 
     public override void Refresh()
     {
-        if (MyPlayerUnit.Get() is not { } unit) return;
+        if (MyPlayerUnit.Get() is not { } unit)
+            return;
         imgAttack.Sprite = unit.mainWeapon.resItem.sprite.Get();
         imgAttack.Color = unit.HasBuffByTag(Tag.CANNOT_ATTACK) ? Impossible : Color.White;
     }
 
     protected override void OnUpdate()
     {
-        if (MyPlayerUnit.Get() is not { } unit) return;
+        if (MyPlayerUnit.Get() is not { } unit)
+            return;
         imgCooltime.Amount = unit.GetItemCooling();
         var left = unit.mainWeapon.leftAmmoText;
-        if (txtWeaponCount.Text != left) txtWeaponCount.Text = left;
+        if (txtWeaponCount.Text != left)
+            txtWeaponCount.Text = left;
     }
 }

@@ -28,12 +28,16 @@ public sealed class DpadSkillSlot : EventBehaviour
 
     public Text txtCount = null!;
 
-    private int _skillDataID, _stackCount, _shownSeconds, _shownCount = -1;
+    private int _skillDataID,
+        _stackCount,
+        _shownSeconds,
+        _shownCount = -1;
     private ResourceSkill? _skill;
 
     public void SetSkillDataID(int skillDataID)
     {
-        if (skillDataID == _skillDataID) return;
+        if (skillDataID == _skillDataID)
+            return;
         MyPlayerUnit.Get()?.ResetSkillCooling(_skillDataID);
         _skillDataID = skillDataID;
         Refresh();
@@ -41,29 +45,35 @@ public sealed class DpadSkillSlot : EventBehaviour
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type is GameEventType.MY_UNIT_UPDATED or GameEventType.MY_ROOM_PLAYER_UPDATED or GameEventType.MY_ROOM_PLAYER_USE_ITEM) Refresh();
+        if (e.type is GameEventType.MY_UNIT_UPDATED or GameEventType.MY_ROOM_PLAYER_UPDATED or GameEventType.MY_ROOM_PLAYER_USE_ITEM)
+            Refresh();
     }
 
     public override void Refresh()
     {
         _skill = ResourceSkill.Get(_skillDataID);
         GameObject.SetActive(_skill != null);
-        if (_skill == null) return;
+        if (_skill == null)
+            return;
         var unit = MyPlayerUnit.Get();
         _stackCount = (int)_skill.stackCount.Get(unit?.GetWeaponLevel() ?? 1, 0);
         var isSign = _skill.sprite.Name?.StartsWith(Signs, StringComparison.Ordinal) == true;
         icon.Shape = isSign ? _skill.sprite.Name![Signs.Length..] : "";
         imgIcon.Sprite = isSign ? null : _skill.sprite.Get();
         imgIcon.SetActive(!isSign);
-        imgIcon.Color = _skill.type == ResourceSkill.Type.PASSIVE || unit?.HasBuffByTag(Tag.CANNOT_USE_SKILL) == true ? Impossible : Color.White;
-        if (_stackCount <= 1) ShowCount(_skill.bulletItemID > 0 ? Room.Get()?.CountGameItemByDataID(_skill.bulletItemID) ?? 0 : -1);
+        imgIcon.Color =
+            _skill.type == ResourceSkill.Type.PASSIVE || unit?.HasBuffByTag(Tag.CANNOT_USE_SKILL) == true ? Impossible : Color.White;
+        if (_stackCount <= 1)
+            ShowCount(_skill.bulletItemID > 0 ? Room.Get()?.CountGameItemByDataID(_skill.bulletItemID) ?? 0 : -1);
     }
 
     protected override void OnUpdate()
     {
-        if (_skill == null || MyPlayerUnit.Get() is not { } unit) return;
+        if (_skill == null || MyPlayerUnit.Get() is not { } unit)
+            return;
         var share = unit.GetSkillCooling(_skillDataID);
-        if (_stackCount > 1) ShowCount(unit.GetSkillStackCount(_skillDataID));
+        if (_stackCount > 1)
+            ShowCount(unit.GetSkillStackCount(_skillDataID));
         ShowCooling(share, (int)MathF.Ceiling(share * _skill.coolTime));
     }
 
@@ -72,7 +82,8 @@ public sealed class DpadSkillSlot : EventBehaviour
     {
         imgCooltime.Amount = share;
         imgIcon.Alpha = icon.Alpha = share > 0 ? 0.22f : 1;
-        if (seconds == _shownSeconds) return;
+        if (seconds == _shownSeconds)
+            return;
         _shownSeconds = seconds;
         txtCooltime.Text = seconds > 0 ? seconds.ToString(CultureInfo.InvariantCulture) : "";
     }
@@ -80,7 +91,8 @@ public sealed class DpadSkillSlot : EventBehaviour
     /// <param name="count">Below zero for nothing to count.</param>
     internal void ShowCount(int count)
     {
-        if (count == _shownCount) return;
+        if (count == _shownCount)
+            return;
         _shownCount = count;
         objCount.SetActive(count >= 0);
         txtCount.Text = count.ToString(CultureInfo.InvariantCulture);

@@ -11,7 +11,8 @@ namespace Hubbub.Game.Matches;
 /// </summary>
 public sealed class DpadZombieSlot : EventBehaviour
 {
-    private const float ChargeSeconds = 0.5f, Dull = 0.4f;
+    private const float ChargeSeconds = 0.5f,
+        Dull = 0.4f;
 
     public Sweep imgCooltime = null!;
     public Icon icon = null!;
@@ -21,23 +22,28 @@ public sealed class DpadZombieSlot : EventBehaviour
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type == GameEventType.CLEAR_STAGE) Refresh();
+        if (e.type == GameEventType.CLEAR_STAGE)
+            Refresh();
     }
 
     public override void Refresh()
     {
-        if (MyPlayerUnit.Get() is not { } unit || unit.GetZombieUntilCooling() != null) return;
+        if (MyPlayerUnit.Get() is not { } unit || unit.GetZombieUntilCooling() != null)
+            return;
         var missing = unit.GetZombieGaugeCooling();
         imgCooltime.KillTweens();
-        if (missing < imgCooltime.Amount) imgCooltime.TweenAmount(missing, ChargeSeconds);
-        else imgCooltime.Amount = missing;
+        if (missing < imgCooltime.Amount)
+            imgCooltime.TweenAmount(missing, ChargeSeconds);
+        else
+            imgCooltime.Amount = missing;
         icon.Alpha = missing > 0 ? Dull : 1;
         objFull.SetActive(missing <= 0);
     }
 
     protected override void OnUpdate()
     {
-        if (MyPlayerUnit.Get()?.GetZombieUntilCooling() is not { } left) return;
+        if (MyPlayerUnit.Get()?.GetZombieUntilCooling() is not { } left)
+            return;
         objFull.SetActive(false);
         imgCooltime.Amount = 1 - left;
     }

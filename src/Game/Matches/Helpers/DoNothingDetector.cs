@@ -12,13 +12,20 @@ public sealed class DoNothingDetector : Component
 
     protected override void OnUpdate()
     {
-        if (Room.Get() is not { } room) return;
+        if (Room.Get() is not { } room)
+            return;
         _doNothingTimer = Host.Current.Input.IsAnythingHeld || MayRest(room) ? 0 : _doNothingTimer + Time.Delta;
-        if (_doNothingTimer < Patience) return;
+        if (_doNothingTimer < Patience)
+            return;
         Enabled = false;
         room.LeaveRoom(returnToLobby: false, forced: false);
-        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Alert_DoNothingDetector"), static _ => GameManager.Get().scene.OrNull()?.GoScene(Scenes.Home));
+        GameManager
+            .Get()
+            .SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Alert_DoNothingDetector"), static _ =>
+                GameManager.Get().scene.OrNull()?.GoScene(Scenes.Home)
+            );
     }
 
-    private static bool MayRest(Room room) => room.observing || room.isPVEMode || room.mode is RoomMode.TOWN or RoomMode.CLAN_HOME or RoomMode.HIDEANDSEEK;
+    private static bool MayRest(Room room) =>
+        room.observing || room.isPVEMode || room.mode is RoomMode.TOWN or RoomMode.CLAN_HOME or RoomMode.HIDEANDSEEK;
 }

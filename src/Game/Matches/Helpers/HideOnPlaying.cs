@@ -11,11 +11,13 @@ public sealed class HideOnPlaying : EventBehaviour
 
     public override void Refresh()
     {
-        if (Room.Get() is { } room) GameObject.SetActive(!(hideOnPlaying && room.isPlaying || hideOnCrafting && room.isIdle));
+        if (Room.Get() is { } room)
+            GameObject.SetActive(!(hideOnPlaying && room.isPlaying || hideOnCrafting && room.isIdle));
     }
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type is GameEventType.MY_ROOM_INITIALIZED or GameEventType.MY_ROOM_UPDATED) Refresh();
+        if (e.type is GameEventType.MY_ROOM_INITIALIZED or GameEventType.MY_ROOM_UPDATED)
+            Refresh();
     }
 }

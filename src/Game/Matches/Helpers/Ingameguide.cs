@@ -14,7 +14,8 @@ public sealed class Ingameguide : Component
     /// <summary>The player sees his first map.</summary>
     public void Initalize()
     {
-        if (Preferences.GetInt(Key) != 0) return;
+        if (Preferences.GetInt(Key) != 0)
+            return;
         Preferences.Set(Key, 1);
         Back.SetActive(true);
     }
@@ -24,6 +25,7 @@ public sealed class Ingameguide : Component
     /// <summary>Whatever the player tries first ends it.</summary>
     protected override void OnUpdate()
     {
-        if (Back.ActiveSelf && Host.Current.Input.IsAnythingHeld) Back.SetActive(false);
+        if (Back.ActiveSelf && Host.Current.Input.IsAnythingHeld)
+            Back.SetActive(false);
     }
 }

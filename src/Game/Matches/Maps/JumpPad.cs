@@ -13,12 +13,14 @@ public sealed class JumpPad : Component, ITriggerListener
 
     public void OnTriggerEnter(Collider other)
     {
-        if (other.GetComponentInParent<MovableUnit>() is not { } unit) return;
+        if (other.GetComponentInParent<MovableUnit>() is not { } unit)
+            return;
         Transform.KillTweens();
         Transform.LocalScale = new Vector3(1.12f, 0.5f, 1.12f);
         Transform.TweenScale(Vector3.One, 0.5f).Ease(Ease.ElasticOut);
         GameManager.Get().PlayFX("jump", Transform);
-        if (!unit.isLocalPlayer) return;
+        if (!unit.isLocalPlayer)
+            return;
         unit.starter.motor.SetVelocity(unit.starter.motor.OjectVelocity with { Y = power });
         unit.HandleJumped();
     }

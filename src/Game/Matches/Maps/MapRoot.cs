@@ -42,7 +42,8 @@ public sealed class MapRoot : Component
     /// <summary>Its models are in the way of whoever walks here.</summary>
     public bool solid = true;
 
-    private GameObject? _cutscene, _block;
+    private GameObject? _cutscene,
+        _block;
 
     /// <summary>None in a scene that has none.</summary>
     public static MapRoot? Of(Scene scene)
@@ -77,6 +78,7 @@ public sealed class MapRoot : Component
     }
 
     public void BeginEnding() => SetEnding(true);
+
     public void EndEnding() => SetEnding(false);
 
     protected override void OnCreate()
@@ -87,21 +89,28 @@ public sealed class MapRoot : Component
         escapeCamera?.SetActive(false);
         defeatCamera?.SetActive(false);
         podium?.SetActive(false);
-        foreach (var hidden in cutsceneObjects.Concat(blockObjects).Concat(showAtEnd)) hidden.SetActive(false);
-        if (solid) MakeSolid();
+        foreach (var hidden in cutsceneObjects.Concat(blockObjects).Concat(showAtEnd))
+            hidden.SetActive(false);
+        if (solid)
+            MakeSolid();
     }
 
     private void SetEnding(bool isOn)
     {
-        foreach (var each in hideAtEnd) each.SetActive(!isOn);
-        foreach (var each in showAtEnd) each.SetActive(isOn);
+        foreach (var each in hideAtEnd)
+            each.SetActive(!isOn);
+        foreach (var each in showAtEnd)
+            each.SetActive(isOn);
     }
 
     private void MakeSolid()
     {
         foreach (var model in GameObject.GetComponentsInChildren<BlockModel>(includeInactive: true))
-            if (model.GetComponent<MeshCollider>() == null && model.GetComponentInParent<Podium>() == null
-                && model.GetComponentInParent<CloudManager>() == null)
+            if (
+                model.GetComponent<MeshCollider>() == null
+                && model.GetComponentInParent<Podium>() == null
+                && model.GetComponentInParent<CloudManager>() == null
+            )
                 model.GameObject.AddComponent<MeshCollider>();
     }
 }

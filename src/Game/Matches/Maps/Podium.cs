@@ -14,7 +14,10 @@ public sealed class Podium : Component
     /// <summary>Their names, on the steps.</summary>
     public Text[] names = [];
 
-    private const int Cheers = 10, Smile = 1, Joy = 2, Crown = 51009;
+    private const int Cheers = 10,
+        Smile = 1,
+        Joy = 2,
+        Crown = 51009;
 
     private readonly List<UnitSkin> _figures = [];
 
@@ -26,9 +29,11 @@ public sealed class Podium : Component
         {
             var player = i < best.Count ? best[i] : null;
             names[i].Text = player?.@public?.name ?? "";
-            if (player?.@public?.avatar?.GetData() is not { unit: { } unit } costume || unit.SpawnPrefab(places[i]) is not { } figure) continue;
+            if (player?.@public?.avatar?.GetData() is not { unit: { } unit } costume || unit.SpawnPrefab(places[i]) is not { } figure)
+                continue;
             figure.Wear(player.clothes, costume, unit);
-            if (i == 0) figure.SetAccessory(ResourceItem.Type.HAT, new TItem { dataID = Crown });
+            if (i == 0)
+                figure.SetAccessory(ResourceItem.Type.HAT, new TItem { dataID = Crown });
             figure.restingEmotion = Cheers;
             figure.SetFace(i == 0 ? Joy : Smile);
             _figures.Add(figure);
@@ -43,7 +48,8 @@ public sealed class Podium : Component
 
     private void Clear()
     {
-        foreach (var figure in _figures) figure.GameObject.Destroy();
+        foreach (var figure in _figures)
+            figure.GameObject.Destroy();
         _figures.Clear();
     }
 }

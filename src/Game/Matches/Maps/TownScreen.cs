@@ -10,5 +10,6 @@ public sealed class TownScreen : Component
     public GameObject programme = null!;
 
     protected override void OnStart() => GameObject.SetActive(Scene_Game.Get()?.room.mode == RoomMode.TOWN);
+
     protected override void OnUpdate() => programme.SetActive(GameManager.Get().bTownTv);
 }

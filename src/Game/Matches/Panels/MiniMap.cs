@@ -39,7 +39,8 @@ public sealed class MiniMap : Component
     private GameObject? _picture;
 
     /// <summary>Whom it follows.</summary>
-    [RuntimeState] public Transform? Target { get; set; }
+    [RuntimeState]
+    public Transform? Target { get; set; }
 
     private RectTransform Frame => GameObject.Rectangle!;
 
@@ -52,7 +53,8 @@ public sealed class MiniMap : Component
         GameObject.SetActive(hasPictures || hasBlocks);
         imgBlocks.SetActive(hasBlocks);
         ShowFloor(Target.OrNull()?.Position.Y ?? 0);
-        if (!hasBlocks) return;
+        if (!hasBlocks)
+            return;
         middle = terrain.Extent / 2;
         imgBlocks.Sprite = terrain.DrawFromAbove();
         imgBlocks.GameObject.Rectangle!.SizeDelta = terrain.Extent * scale;
@@ -75,13 +77,15 @@ public sealed class MiniMap : Component
             Follow(Place(Target.Position));
             ShowFloor(Target.Position.Y);
         }
-        for (var i = 0; i < _marks.Count; i++) _marks[i].Follow();
+        for (var i = 0; i < _marks.Count; i++)
+            _marks[i].Follow();
     }
 
     private void ShowFloor(float height)
     {
         var floor = _map.OrNull()?.MiniMapAt(height);
-        if (floor == _floor) return;
+        if (floor == _floor)
+            return;
         _floor = floor;
         _picture.OrNull()?.Destroy();
         _picture = floor?.Create(content, active: true);
@@ -107,12 +111,14 @@ public sealed class MiniMap : Component
         public void Remove()
         {
             map._marks.Remove(this);
-            if (panel.IsAlive) panel.GameObject.Destroy();
+            if (panel.IsAlive)
+                panel.GameObject.Destroy();
         }
 
         public void Follow()
         {
-            if (unit.IsAlive) panel.GameObject.Rectangle!.LocalPosition = new Vector3(map.Place(unit.Position), 0);
+            if (unit.IsAlive)
+                panel.GameObject.Rectangle!.LocalPosition = new Vector3(map.Place(unit.Position), 0);
         }
     }
 }

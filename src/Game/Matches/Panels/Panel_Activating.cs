@@ -14,10 +14,12 @@ public sealed class Panel_Activating : EventBehaviour
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e is not { type: GameEventType.MAP_OBJECT_ACTIVATING, args: [float seconds, ..] }) return;
+        if (e is not { type: GameEventType.MAP_OBJECT_ACTIVATING, args: [float seconds, ..] })
+            return;
         slider.KillTweens();
         content.SetActive(seconds > 0);
-        if (seconds <= 0) return;
+        if (seconds <= 0)
+            return;
         text.Text = LocalizerUtility.L(e.args is [_, string { Length: > 0 } key, ..] ? key : "Panel_Activating");
         slider.TweenValue(1, seconds).From(0f).Ease(Ease.Linear);
     }

@@ -12,16 +12,24 @@ namespace Hubbub.Game.Matches;
 [Rectangle]
 public sealed class Panel_Activating_Event : Component
 {
-    private const float Round = 360, Sector = 54, Width = 50, HideSeconds = 0.5f, Seconds = 1.5f, HardSeconds = 1;
-    private const int FirstSector = 2, LastSector = 5;
+    private const float Round = 360,
+        Sector = 54,
+        Width = 50,
+        HideSeconds = 0.5f,
+        Seconds = 1.5f,
+        HardSeconds = 1;
+    private const int FirstSector = 2,
+        LastSector = 5;
 
     /// <summary>Appears with the dial's first movement.</summary>
     public GameObject dial = null!;
 
-    public RectTransform Cursor = null!, SuccessArea = null!;
+    public RectTransform Cursor = null!,
+        SuccessArea = null!;
 
     private Action<bool>? _missed;
-    private float _successValue, _angle;
+    private float _successValue,
+        _angle;
     private bool _isStopOK;
 
     /// <param name="missed">Called with true when the player fails.</param>
@@ -29,7 +37,8 @@ public sealed class Panel_Activating_Event : Component
     public void SetActiveEvent(Action<bool> missed, float endTime)
     {
         _missed = missed;
-        if (Room.Get()?.mode is not (RoomMode.STORY3 or RoomMode.STORY3_HARD)) return;
+        if (Room.Get()?.mode is not (RoomMode.STORY3 or RoomMode.STORY3_HARD))
+            return;
         GameObject.SetActive(true);
         dial.SetActive(false);
         Run(Test(endTime, Room.Get()!.mode == RoomMode.STORY3 ? Seconds : HardSeconds));
@@ -38,7 +47,8 @@ public sealed class Panel_Activating_Event : Component
     /// <summary>The player stops the hand.</summary>
     public void SetStopButton()
     {
-        if (_isStopOK) Judge();
+        if (_isStopOK)
+            Judge();
     }
 
     protected override void OnDisable()
@@ -59,13 +69,16 @@ public sealed class Panel_Activating_Event : Component
             Cursor.LocalRotation = Rotation.FromEuler(0, 0, -_angle);
             yield return null;
         }
-        if (_isStopOK) Judge();
+        if (_isStopOK)
+            Judge();
     }
 
     private void Judge()
     {
         _isStopOK = false;
-        if (_angle >= _successValue - Width && _angle <= _successValue) this.Run(() => GameObject.SetActive(false), HideSeconds);
-        else _missed?.Invoke(true);
+        if (_angle >= _successValue - Width && _angle <= _successValue)
+            this.Run(() => GameObject.SetActive(false), HideSeconds);
+        else
+            _missed?.Invoke(true);
     }
 }

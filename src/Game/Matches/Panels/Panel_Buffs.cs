@@ -16,24 +16,30 @@ public sealed class Panel_Buffs : EventBehaviour
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type == GameEventType.MY_UNIT_UPDATED) Refresh();
+        if (e.type == GameEventType.MY_UNIT_UPDATED)
+            Refresh();
     }
 
     public override void Refresh()
     {
         var buffs = MyPlayerUnit.Get()?.tunit.buffs?.buffs ?? [];
-        foreach (var node in _nodes.Where(node => !buffs.Exists(buff => buff.dataID == node.Buff.dataID)).ToArray()) Remove(node);
+        foreach (var node in _nodes.Where(node => !buffs.Exists(buff => buff.dataID == node.Buff.dataID)).ToArray())
+            Remove(node);
         foreach (var buff in buffs)
-            if (_nodes.Find(node => node.Buff.dataID == buff.dataID) is { } known) known.Buff = buff;
-            else if (ResourceBuff.Get(buff.dataID) is { } row) Add(buff, row);
+            if (_nodes.Find(node => node.Buff.dataID == buff.dataID) is { } known)
+                known.Buff = buff;
+            else if (ResourceBuff.Get(buff.dataID) is { } row)
+                Add(buff, row);
     }
 
     protected override void OnUpdate()
     {
         var now = EdgeClient.Get().serverTime;
         for (var i = _nodes.Count - 1; i >= 0; i--)
-            if (now > _nodes[i].Buff.untilAt) Remove(_nodes[i]);
-            else _nodes[i].Show(now);
+            if (now > _nodes[i].Buff.untilAt)
+                Remove(_nodes[i]);
+            else
+                _nodes[i].Show(now);
     }
 
     private void Add(TBuff buff, ResourceBuff row)

@@ -8,7 +8,8 @@ namespace Hubbub.Game.Matches;
 [Rectangle]
 public sealed class Panel_Feed : Component
 {
-    public const float ChatSeconds = 8, SystemSeconds = 5;
+    public const float ChatSeconds = 8,
+        SystemSeconds = 5;
 
     private const float KillSeconds = 6;
     private const int MostRows = 4;
@@ -43,7 +44,8 @@ public sealed class Panel_Feed : Component
 
     private GameObject Add(GameObject prefab, float seconds)
     {
-        if (_rows.Count >= MostRows) Remove(_rows[0]);
+        if (_rows.Count >= MostRows)
+            Remove(_rows[0]);
         var row = Utility.Clone(prefab);
         _rows.Add(row);
         this.Run(() => Remove(row), seconds);
@@ -52,6 +54,7 @@ public sealed class Panel_Feed : Component
 
     private void Remove(GameObject row)
     {
-        if (_rows.Remove(row)) row.Destroy();
+        if (_rows.Remove(row))
+            row.Destroy();
     }
 }

@@ -20,12 +20,14 @@ public sealed class Panel_Health : Component
     public void Show(MovableUnit? unit)
     {
         GameObject.SetActive(unit is { tunit.maxHP: > 0 });
-        if (unit != null) Show(unit.tunit.hp, unit.tunit.maxHP);
+        if (unit != null)
+            Show(unit.tunit.hp, unit.tunit.maxHP);
     }
 
     public void Show(int hp, int maxHP)
     {
-        if (_shown == (hp, maxHP)) return;
+        if (_shown == (hp, maxHP))
+            return;
         _shown = (hp, maxHP);
         txtHelath.Text = Math.Max(0, hp).ToString(CultureInfo.InvariantCulture);
         for (var i = 0; i < pieces.Length; i++)

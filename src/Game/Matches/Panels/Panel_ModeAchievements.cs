@@ -12,11 +12,13 @@ public sealed class Panel_ModeAchievements : EventBehaviour
     /// <summary>Each row has a Name and a State.</summary>
     public UITableView tableAchievements = null!;
 
-    public Color ColorEnabled = Color.White, ColorDisabled = Color.White;
+    public Color ColorEnabled = Color.White,
+        ColorDisabled = Color.White;
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type is GameEventType.MY_ROOM_UPDATED or GameEventType.MY_ROOM_PLAYER_UPDATED) Refresh();
+        if (e.type is GameEventType.MY_ROOM_UPDATED or GameEventType.MY_ROOM_PLAYER_UPDATED)
+            Refresh();
     }
 
     public override void Refresh()

@@ -26,12 +26,14 @@ public sealed class Panel_Players : EventBehaviour
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type == GameEventType.UNIT_UPDATED && e.args[0] is MovableUnit { type: Units.UnitType.PLAYER }) Refresh();
+        if (e.type == GameEventType.UNIT_UPDATED && e.args[0] is MovableUnit { type: Units.UnitType.PLAYER })
+            Refresh();
     }
 
     public override void Refresh()
     {
-        if (Scene_Game.Get() is not { } scene) return;
+        if (Scene_Game.Get() is not { } scene)
+            return;
         var (room, me) = (scene.room, scene.room.myTRoomPlayer.id);
         _players.Clear();
         if (room.mode != RoomMode.TOWN && !room.isPVEMode)
@@ -54,6 +56,7 @@ public sealed class Panel_Players : EventBehaviour
         var health = cell.Get("Health")!;
         health.SetActive(!isZombie);
         for (var i = 0; i < Ticks; i++)
-            health.Transform.Children[i].GameObject.GetComponent<Panel>()!.Alpha = unit == null || (long)unit.tunit.hp * Ticks > (long)unit.tunit.maxHP * i ? 1 : Faint;
+            health.Transform.Children[i].GameObject.GetComponent<Panel>()!.Alpha =
+                unit == null || (long)unit.tunit.hp * Ticks > (long)unit.tunit.maxHP * i ? 1 : Faint;
     }
 }

@@ -26,21 +26,27 @@ public sealed class Panel_Shortcut : Component
 
     public void OnClickItem(int idx)
     {
-        if (Scene_Game.Get()?.room.myTRoomPlayerItems.ElementAtOrDefault(idx)?.titem is not { } item || MyPlayerUnit.Get() is not { } unit) return;
+        if (Scene_Game.Get()?.room.myTRoomPlayerItems.ElementAtOrDefault(idx)?.titem is not { } item || MyPlayerUnit.Get() is not { } unit)
+            return;
         var isForHim = unit.isZombie ? item.dataID == ForZombies : item.dataID > 0;
         EdgeClient.Get().SendPacket(new SwitchWeapon { itemID = isForHim ? item.id : 0 });
     }
 
     protected override void OnUpdate()
     {
-        if (Scene_Game.Get() is not { } scene || MyPlayerUnit.Get() is not { } unit) return;
+        if (Scene_Game.Get() is not { } scene || MyPlayerUnit.Get() is not { } unit)
+            return;
         var items = scene.room.myTRoomPlayerItems;
         content.SetActive(!unit.tunit.dead && items.Take(buttons.Length).Any(item => item.titem.dataID > 0));
-        if (!content.ActiveSelf) return;
-        for (var i = 0; i < buttons.Length; i++) Show(buttons[i], items.ElementAtOrDefault(i), unit);
-        if (!PlayerControls.HasKeys) return;
+        if (!content.ActiveSelf)
+            return;
+        for (var i = 0; i < buttons.Length; i++)
+            Show(buttons[i], items.ElementAtOrDefault(i), unit);
+        if (!PlayerControls.HasKeys)
+            return;
         var pressed = Array.FindIndex(Keys, Inputs.IsPressed);
-        if (pressed >= 0) OnClickItem(pressed);
+        if (pressed >= 0)
+            OnClickItem(pressed);
     }
 
     private static void Show(Button button, TItemSafe? item, MyPlayerUnit unit)

@@ -18,10 +18,15 @@ public sealed class Panel_Stages : Component
     /// <summary>Instead of a level: there is none above it.</summary>
     private const int HighestLevel = -1;
 
-    private const int Gift = 0, Star = 1, SwarmSize = 20;
-    private const float FlySeconds = 0.5f, FillSeconds = 0.5f, SinkSeconds = 1;
+    private const int Gift = 0,
+        Star = 1,
+        SwarmSize = 20;
+    private const float FlySeconds = 0.5f,
+        FillSeconds = 0.5f,
+        SinkSeconds = 1;
 
-    public Text textStage = null!, textLevel = null!;
+    public Text textStage = null!,
+        textLevel = null!;
     public Bar sliderExp = null!;
     public Text[] textRewards = [];
 
@@ -33,7 +38,8 @@ public sealed class Panel_Stages : Component
     public void HandleCleared(ClearStage message)
     {
         MyPlayerUnit.Get()?.SetZombieGauge(message.zombieGauge);
-        if (message.reward_1 > 0 || message.reward_2 > 0 || message.reward_3 > 0) GameManager.Get().PlayFX("SFX_UI_XP_Acquire");
+        if (message.reward_1 > 0 || message.reward_2 > 0 || message.reward_3 > 0)
+            GameManager.Get().PlayFX("SFX_UI_XP_Acquire");
         ShowLevel(message.level, message.exp, message.isLevelUp);
         ShowRewards(message.reward_1, message.reward_2, message.reward_3);
         GameManager.Get().DispatchEvent(GameEventType.CLEAR_STAGE);
@@ -42,10 +48,14 @@ public sealed class Panel_Stages : Component
     /// <param name="exp">In percent of the level.</param>
     public void ShowLevel(int level, int exp, bool isLevelUp)
     {
-        if (level == HighestLevel) Fly(Star, sliderExp.Transform, () => Fill(() => textLevel.Text = LocalizerUtility.L("Match_HighestLevel")));
-        else if (isLevelUp) Fly(Star, sliderExp.Transform, () => Fill(() => BeginLevel(level, exp)));
-        else if (exp > _exp) Fly(Star, sliderExp.Transform, () => SetLevel(level, exp));
-        else SetLevel(level, exp);
+        if (level == HighestLevel)
+            Fly(Star, sliderExp.Transform, () => Fill(() => textLevel.Text = LocalizerUtility.L("Match_HighestLevel")));
+        else if (isLevelUp)
+            Fly(Star, sliderExp.Transform, () => Fill(() => BeginLevel(level, exp)));
+        else if (exp > _exp)
+            Fly(Star, sliderExp.Transform, () => SetLevel(level, exp));
+        else
+            SetLevel(level, exp);
     }
 
     private void ShowRewards(params ReadOnlySpan<int> counts)
@@ -53,8 +63,10 @@ public sealed class Panel_Stages : Component
         for (var i = 0; i < textRewards.Length; i++)
         {
             var (place, count) = (i, counts[i]);
-            if (count > _rewards[i]) Fly(Gift, textRewards[i].Transform, () => SetReward(place, count));
-            else SetReward(place, count);
+            if (count > _rewards[i])
+                Fly(Gift, textRewards[i].Transform, () => SetReward(place, count));
+            else
+                SetReward(place, count);
         }
     }
 
@@ -85,9 +97,12 @@ public sealed class Panel_Stages : Component
     private static void Fly(int kind, Transform to, Action done)
     {
         var left = SwarmSize;
-        Bezier_Manager.Get()!.StartBezier(kind, SwarmSize, counter: to, speed: FlySeconds, callback: () =>
-        {
-            if (--left == 0) done();
-        });
+        Bezier_Manager
+            .Get()!
+            .StartBezier(kind, SwarmSize, counter: to, speed: FlySeconds, callback: () =>
+            {
+                if (--left == 0)
+                    done();
+            });
     }
 }

@@ -13,7 +13,11 @@ namespace Hubbub.Game.Matches;
 [Rectangle]
 public sealed class Panel_Top : EventBehaviour
 {
-    private const int Parts = 7, Gears = 6, Keys = 3, Fires = 4, BRAZIER_MAX_STACK = 6;
+    private const int Parts = 7,
+        Gears = 6,
+        Keys = 3,
+        Fires = 4,
+        BRAZIER_MAX_STACK = 6;
 
     /// <summary>Grandma looks.</summary>
     private const int Watched = 2;
@@ -47,29 +51,37 @@ public sealed class Panel_Top : EventBehaviour
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type is GameEventType.MY_ROOM_UPDATED or GameEventType.UNIT_UPDATED) Refresh();
+        if (e.type is GameEventType.MY_ROOM_UPDATED or GameEventType.UNIT_UPDATED)
+            Refresh();
     }
 
     public override void Refresh()
     {
-        if (Scene_Game.Get() is not { } scene) return;
+        if (Scene_Game.Get() is not { } scene)
+            return;
         var room = scene.room;
         survivors.SetActive(room is { isStarted: true, isPVEMode: false, isJumpMode: false, mode: not RoomMode.TUTORIAL });
         zombies.SetActive(survivors.ActiveSelf && room.mode is not (RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD));
-        if (room.mode == RoomMode.TEMPLE && room.troom.teamScoers is [var ours, var theirs, ..]) Show(ours, theirs);
-        else CountSides(scene);
+        if (room.mode == RoomMode.TEMPLE && room.troom.teamScoers is [var ours, var theirs, ..])
+            Show(ours, theirs);
+        else
+            CountSides(scene);
 
         _used = 0;
-        if (room.isPlaying) ShowGoals(room);
-        else if (room.isIdle) ShowWaiting(room);
-        for (var i = _used; i < _marks.Count; i++) _marks[i].SetActive(false);
+        if (room.isPlaying)
+            ShowGoals(room);
+        else if (room.isIdle)
+            ShowWaiting(room);
+        for (var i = _used; i < _marks.Count; i++)
+            _marks[i].SetActive(false);
         txtScore.SetActive((room.isPlaying || room.isIdle) && txtScore.Text != "");
         goals.SetActive(_used > 0 || txtScore.GameObject.ActiveSelf);
     }
 
     public void Show(int living, int undead)
     {
-        if (_shown == (living, undead)) return;
+        if (_shown == (living, undead))
+            return;
         _shown = (living, undead);
         txtSurvivors.Text = living.ToString(CultureInfo.InvariantCulture);
         txtZombies.Text = undead.ToString(CultureInfo.InvariantCulture);
@@ -79,9 +91,11 @@ public sealed class Panel_Top : EventBehaviour
     private void ShowWaiting(Room room)
     {
         txtScore.Color = Color.White;
-        txtScore.Text = room.mode is RoomMode.TOWN or RoomMode.CLAN_HOME or RoomMode.NO_RULE || room.isBuilding ? ""
+        txtScore.Text =
+            room.mode is RoomMode.TOWN or RoomMode.CLAN_HOME or RoomMode.NO_RULE || room.isBuilding ? ""
             : room.timer > 0 ? LocalizerUtility.L("Match_StartsIn", (int)MathF.Ceiling(room.timer))
-            : room.troom.masterPlayerID == room.myTRoomPlayer.id ? "" : LocalizerUtility.L("Match_WaitForHost");
+            : room.troom.masterPlayerID == room.myTRoomPlayer.id ? ""
+            : LocalizerUtility.L("Match_WaitForHost");
     }
 
     private void CountSides(Scene_Game scene)
@@ -90,9 +104,12 @@ public sealed class Panel_Top : EventBehaviour
         for (var i = 0; i < scene.units.Count; i++)
         {
             var unit = scene.units[i].tunit;
-            if (unit.dead || unit.playerID == 0) continue;
-            if (unit.teamTag == Room.TEAM_ZOMBIE) undead++;
-            else living++;
+            if (unit.dead || unit.playerID == 0)
+                continue;
+            if (unit.teamTag == Room.TEAM_ZOMBIE)
+                undead++;
+            else
+                living++;
         }
         Show(living, undead);
     }
@@ -105,7 +122,9 @@ public sealed class Panel_Top : EventBehaviour
         txtScore.Text = mode switch
         {
             RoomMode.TEMPLE => "", // stands at the sides
-            RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD => LocalizerUtility.L(troom.objectiveParam1 == Watched ? "Match_Freeze" : "Match_Run"),
+            RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD => LocalizerUtility.L(
+                troom.objectiveParam1 == Watched ? "Match_Freeze" : "Match_Run"
+            ),
             _ => troom.scoreText,
         };
         txtScore.Color = mode is RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD && troom.objectiveParam1 == Watched ? danger : Color.White;
@@ -113,15 +132,19 @@ public sealed class Panel_Top : EventBehaviour
         {
             case RoomMode.ZOMBIE_INFECTION:
                 _ = int.TryParse(troom.scoreText2, CultureInfo.InvariantCulture, out var parts);
-                for (var i = 0; i < Parts; i++) AddMark("gear", Color.White, i < parts ? 1 : 0);
+                for (var i = 0; i < Parts; i++)
+                    AddMark("gear", Color.White, i < parts ? 1 : 0);
                 break;
             case RoomMode.ESCAPE or RoomMode.ESCAPE_EASY:
-                for (var i = 0; i < Gears; i++) AddMark("gear", Color.White, i < troom.objectiveParam2 ? 1 : 0);
-                for (var i = 0; troom.objectiveParam1 != 0 && i < Keys; i++) AddMark("key", keys[i], troom.objectiveParam1 >> i & 1);
+                for (var i = 0; i < Gears; i++)
+                    AddMark("gear", Color.White, i < troom.objectiveParam2 ? 1 : 0);
+                for (var i = 0; troom.objectiveParam1 != 0 && i < Keys; i++)
+                    AddMark("key", keys[i], troom.objectiveParam1 >> i & 1);
                 break;
             case RoomMode.NEW_ESCAPE:
                 var stacks = troom.objectiveParam1;
-                for (var i = 0; i < Fires; i++, stacks /= BRAZIER_MAX_STACK) AddMark("soul", Color.White, stacks % BRAZIER_MAX_STACK / (BRAZIER_MAX_STACK - 1f));
+                for (var i = 0; i < Fires; i++, stacks /= BRAZIER_MAX_STACK)
+                    AddMark("soul", Color.White, stacks % BRAZIER_MAX_STACK / (BRAZIER_MAX_STACK - 1f));
                 break;
         }
     }
@@ -129,7 +152,8 @@ public sealed class Panel_Top : EventBehaviour
     /// <param name="share">Of it that is done.</param>
     private void AddMark(string shape, Color color, float share)
     {
-        if (_used == _marks.Count) _marks.Add(prefabMark.Clone(prefabMark.Transform.Parent, active: true));
+        if (_used == _marks.Count)
+            _marks.Add(prefabMark.Clone(prefabMark.Transform.Parent, active: true));
         var mark = _marks[_used++];
         mark.SetActive(true);
         (mark.Shape, mark.Color, mark.Alpha) = (shape, color, float.Lerp(Missing, 1, share));

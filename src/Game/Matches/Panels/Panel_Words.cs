@@ -16,9 +16,13 @@ namespace Hubbub.Game.Matches;
 public sealed class Panel_Words : EventBehaviour
 {
     // In a message, quick words are only a number: everybody reads them in his own language
-    private const string Macro = "/macro", ZombieMacro = "/zmacro", StoryMacro = "/smacro", Emotion = "/e";
+    private const string Macro = "/macro",
+        ZombieMacro = "/zmacro",
+        StoryMacro = "/smacro",
+        Emotion = "/e";
 
-    private const double MacroPause = 3, RepeatPause = 2;
+    private const double MacroPause = 3,
+        RepeatPause = 2;
     private const string TooManyRequests = "-83";
 
     private static readonly Color Refusal = new(1, 0, 0, 1);
@@ -30,7 +34,8 @@ public sealed class Panel_Words : EventBehaviour
     public InputField? input;
 
     private readonly List<Button> _buttons = [];
-    private double _lastMacroAt = double.NegativeInfinity, _lastLineAt = double.NegativeInfinity;
+    private double _lastMacroAt = double.NegativeInfinity,
+        _lastLineAt = double.NegativeInfinity;
     private string _lastLine = "";
 
     private static int Mode => Room.Get()?.mode ?? 0;
@@ -38,36 +43,48 @@ public sealed class Panel_Words : EventBehaviour
 
     /// <summary>Quick words in the reader's language, and any other text as it is.</summary>
     public static string Translate(string text) =>
-        text.Split(' ') is [(Macro or ZombieMacro or StoryMacro) and var code, var number] && int.TryParse(number, CultureInfo.InvariantCulture, out var place)
-            ? code == ZombieMacro ? Popup_Menu_Macros.GetZombieMacro(Mode, place - 1) : Popup_Menu_Macros.GetSurvivorMacro(Mode, place - 1)
+        text.Split(' ') is [(Macro or ZombieMacro or StoryMacro) and var code, var number]
+        && int.TryParse(number, CultureInfo.InvariantCulture, out var place)
+            ? code == ZombieMacro
+                ? Popup_Menu_Macros.GetZombieMacro(Mode, place - 1)
+                : Popup_Menu_Macros.GetSurvivorMacro(Mode, place - 1)
             : text;
 
     /// <summary>The emotion that a message asks for; 0 for a message that says something.</summary>
-    public static int EmotionOf(string text) => text.Split(' ') is [Emotion, var number] && int.TryParse(number, CultureInfo.InvariantCulture, out var id) ? id : 0;
+    public static int EmotionOf(string text) =>
+        text.Split(' ') is [Emotion, var number] && int.TryParse(number, CultureInfo.InvariantCulture, out var id) ? id : 0;
 
     public void Toggle()
     {
         GameObject.SetActive(!GameObject.ActiveSelf);
-        if (!GameObject.ActiveSelf) return;
+        if (!GameObject.ActiveSelf)
+            return;
         GameManager.Get().DispatchEvent(input != null ? GameEventType.PANEL_MACRO_CLICKED : GameEventType.PANEL_EMOTION_CLICKED);
-        foreach (var button in _buttons) button.GameObject.Destroy();
+        foreach (var button in _buttons)
+            button.GameObject.Destroy();
         _buttons.Clear();
-        if (input != null) AddMacros();
-        else AddEmotions();
+        if (input != null)
+            AddMacros();
+        else
+            AddEmotions();
     }
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type == GameEventType.MAP_LOADED
-            || input == null && e.type is GameEventType.PANEL_MACRO_CLICKED or GameEventType.MY_UNIT_RES_UNIT_CHANGED or GameEventType.MY_UNIT_DEAD
-            || input != null && e.type == GameEventType.PANEL_EMOTION_CLICKED)
+        if (
+            e.type == GameEventType.MAP_LOADED
+            || input == null
+                && e.type is GameEventType.PANEL_MACRO_CLICKED or GameEventType.MY_UNIT_RES_UNIT_CHANGED or GameEventType.MY_UNIT_DEAD
+            || input != null && e.type == GameEventType.PANEL_EMOTION_CLICKED
+        )
             GameObject.SetActive(false);
     }
 
     /// <summary>The key that sends a line also begins one.</summary>
     public void Begin()
     {
-        if (input == null || GameObject.ActiveSelf) return;
+        if (input == null || GameObject.ActiveSelf)
+            return;
         Toggle();
         input.Focus();
     }
@@ -77,7 +94,8 @@ public sealed class Panel_Words : EventBehaviour
     {
         var (line, now) = (text.Trim(), Time.Now);
         input!.SetWithoutNotify("");
-        if (line == "") GameObject.SetActive(false);
+        if (line == "")
+            GameObject.SetActive(false);
         else if (line != _lastLine || now - _lastLineAt > RepeatPause)
         {
             (_lastLine, _lastLineAt) = (line, now);
@@ -87,8 +105,12 @@ public sealed class Panel_Words : EventBehaviour
 
     private void AddMacros()
     {
-        var code = RoomMode.isStoryMode(Mode) ? StoryMacro : IsZombie ? ZombieMacro : Macro;
-        for (var i = 1; i <= Popup_Menu_Macros.MacroCnt; i++) AddMacro($"{code} {i}");
+        var code =
+            RoomMode.isStoryMode(Mode) ? StoryMacro
+            : IsZombie ? ZombieMacro
+            : Macro;
+        for (var i = 1; i <= Popup_Menu_Macros.MacroCnt; i++)
+            AddMacro($"{code} {i}");
         for (var i = 0; i < Popup_Menu_Macros.CustomMacroCnt; i++)
             AddMacro(IsZombie ? Popup_Menu_Macros.GetZombieCustomMacro(i) : Popup_Menu_Macros.GetSurvivorCustomMacro(i));
     }
@@ -98,8 +120,10 @@ public sealed class Panel_Words : EventBehaviour
     private void SendMacro(string message)
     {
         GameObject.SetActive(false);
-        if (BadWordFilter.ContainsBadWord(message)) GameManager.Get().ShowCenterLabel(LocalizerUtility.L("AlertContainsBadWord"), Refusal);
-        else if (Time.Now - _lastMacroAt < MacroPause) GameManager.Get().ShowCenterLabel(LocalizerUtility.L(TooManyRequests), Refusal);
+        if (BadWordFilter.ContainsBadWord(message))
+            GameManager.Get().ShowCenterLabel(LocalizerUtility.L("AlertContainsBadWord"), Refusal);
+        else if (Time.Now - _lastMacroAt < MacroPause)
+            GameManager.Get().ShowCenterLabel(LocalizerUtility.L(TooManyRequests), Refusal);
         else
         {
             _lastMacroAt = Time.Now;
@@ -114,14 +138,20 @@ public sealed class Panel_Words : EventBehaviour
         var now = WorldClient.Get().serverTime;
         var known = new HashSet<int>();
         foreach (var item in MyPlayer.Get()?.bag ?? [])
-            if (item.GetData() is { type: ResourceItem.Type.AVATAR_EMOTION } emotion && (item.untilAt == 0 || item.untilAt > now) && emotion.IsEmotionFor(avatar) && known.Add(emotion.actionID))
+            if (
+                item.GetData() is { type: ResourceItem.Type.AVATAR_EMOTION } emotion
+                && (item.untilAt == 0 || item.untilAt > now)
+                && emotion.IsEmotionFor(avatar)
+                && known.Add(emotion.actionID)
+            )
                 Add(() => SendEmotion(emotion)).GetComponentInChildren<Image>(includeInactive: true)!.Sprite = emotion.sprite;
     }
 
     private void SendEmotion(ResourceItem emotion)
     {
         GameObject.SetActive(false);
-        if (MyPlayerUnit.Get() is not { tunit.dead: false }) return;
+        if (MyPlayerUnit.Get() is not { tunit.dead: false })
+            return;
         Send($"{Emotion} {emotion.id}");
         MyPlayer.Get()?.SendIncreaseAchievementByTag(Tag.ACH_SAY_EMOTION, 1, 0);
         MyPlayer.Get()?.SendIncreaseAchievementByTag(Tag.ACH_CHRISTMAS_EVENT_3, 1, 0);

@@ -23,10 +23,12 @@ public sealed class PlayerProgress : Component
         var used = 0;
         foreach (var player in players)
         {
-            if (used == _ranks.Count) _ranks.Add(rankOrigin.Clone(rankOrigin.Transform.Parent, active: true));
+            if (used == _ranks.Count)
+                _ranks.Add(rankOrigin.Clone(rankOrigin.Transform.Parent, active: true));
             _ranks[used++].Set(player);
         }
-        for (var i = used; i < _ranks.Count; i++) _ranks[i].Set(null);
+        for (var i = used; i < _ranks.Count; i++)
+            _ranks[i].Set(null);
         _ranks.Find(rank => rank.isMyPlayer)?.Transform.SetAsLastSibling(); // above the others
     }
 
@@ -39,7 +41,8 @@ public sealed class PlayerProgress : Component
 
     private Vector2 PlaceOf(ModeManagerJump.MapData? segment, Vector3 place)
     {
-        if (segment is not { totalLength: > 0 } || segment.districtIndex + 1 >= points.Length) return points[0].AnchoredPosition;
+        if (segment is not { totalLength: > 0 } || segment.districtIndex + 1 >= points.Length)
+            return points[0].AnchoredPosition;
         var share = Math.Clamp(segment.GetCurrentDistance(place.X, place.Z) / segment.totalLength, 0, 1);
         return Vector2.Lerp(points[segment.districtIndex].AnchoredPosition, points[segment.districtIndex + 1].AnchoredPosition, share);
     }
@@ -64,6 +67,7 @@ public sealed class PlayerProgressRank : Component
         _unit = unit;
         GameObject.SetActive(unit != null);
         my.SetActive(isMyPlayer);
-        if (unit != null && Room.Get()?.GetTPlayerByID(unit.tunit.playerID) is { } player) face.Show(player);
+        if (unit != null && Room.Get()?.GetTPlayerByID(unit.tunit.playerID) is { } player)
+            face.Show(player);
     }
 }

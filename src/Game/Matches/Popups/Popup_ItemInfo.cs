@@ -23,8 +23,10 @@ public sealed class Popup_ItemInfo : UIPopup, IStandIn
 
     public override void Refresh()
     {
-        if (MyPlayer.Get() is not { } player) return;
-        txtName.Text = $"{LocalizerUtility.L("LV", player.@public.level)} {GlobalUtility.ColorfyName(player.@public.name, player.@public.nameColor)}";
+        if (MyPlayer.Get() is not { } player)
+            return;
+        txtName.Text =
+            $"{LocalizerUtility.L("LV", player.@public.level)} {GlobalUtility.ColorfyName(player.@public.name, player.@public.nameColor)}";
         ShowUnit(player);
         ShowDeeds();
     }
@@ -38,18 +40,24 @@ public sealed class Popup_ItemInfo : UIPopup, IStandIn
     /// <summary>A zombie sees a zombie.</summary>
     private void ShowUnit(MyPlayer player)
     {
-        if (_mirror == null) managedObjects.Add((_mirror = stage.Create<UnitStage>()).GameObject);
+        if (_mirror == null)
+            managedObjects.Add((_mirror = stage.Create<UnitStage>()).GameObject);
         _mirror.ShowIn(goUnit);
-        _mirror.Bring(MyPlayerUnit.Get() is { isZombie: true } ? player.@public.zombieAvatar : player.@public.avatar, player.tplayer.clothes);
+        _mirror.Bring(
+            MyPlayerUnit.Get() is { isZombie: true } ? player.@public.zombieAvatar : player.@public.avatar,
+            player.tplayer.clothes
+        );
     }
 
     private void ShowDeeds()
     {
         var lines = new OptionLines(prefab);
         lines.Clear();
-        if (Room.Get() is not { } room || room.myTRoomPlayer.game is not { } game) return;
+        if (Room.Get() is not { } room || room.myTRoomPlayer.game is not { } game)
+            return;
         var mode = room.modeManager;
         var names = game.team == Room.TEAM_ZOMBIE ? mode.resultZombieColumns : mode.resultSurvivorColumns;
-        foreach (var (i, count) in mode.GetCounts(game).Index()) lines.Add().Show(mode.resultIcons[i], LocalizerUtility.L(names[i]), count);
+        foreach (var (i, count) in mode.GetCounts(game).Index())
+            lines.Add().Show(mode.resultIcons[i], LocalizerUtility.L(names[i]), count);
     }
 }

@@ -1,5 +1,5 @@
-using Hubbub.Engine.UI;
 using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
 using Hubbub.Game.Account;
 using Hubbub.Game.Core;
 using Hubbub.Game.Lobby;
@@ -29,15 +29,18 @@ public sealed class Popup_LevelUp : UIPopup_Base, IStandIn
     public override void Hide()
     {
         AdvertisementManager.Get().isShowAd = false;
-        if (Scene_Game.Get() is { } scene) scene.OnPause(false, base.Hide);
-        else base.Hide();
+        if (Scene_Game.Get() is { } scene)
+            scene.OnPause(false, base.Hide);
+        else
+            base.Hide();
     }
 
     public void SelectBuff(int index)
     {
         GameManager.Get().PlayClick_Default();
         var buffID = cells[index].buffId;
-        foreach (var cell in cells) cell.btn_Select.Interactable = false;
+        foreach (var cell in cells)
+            cell.btn_Select.Interactable = false;
         EdgeClient.Get().SendPacket(new SetAddBuff { buffID = buffID });
         MyPlayerUnit.Get()?.pvebuffLsit.Add(buffID);
         Hide();
@@ -46,17 +49,32 @@ public sealed class Popup_LevelUp : UIPopup_Base, IStandIn
     public void OnClickReroll()
     {
         AdvertisementManager.Get().isShowAd = true;
-        AdvertisementManager.Get().ClickRewardAd(AdUnit.PVE_Buff_Reroll, rewarded: null, isEarned =>
-        {
-            AdvertisementManager.Get().isShowAd = false;
-            if (!isEarned) return;
-            EdgeClient.Get().SendPacket(new SetBuffReroll(), reply =>
-            {
-                if (reply?.Get<SetBuffReroll.Result>() is not { } others) return;
-                btn_Reroll_Ad.SetActive(false);
-                BuffRoll(others.buff_1, others.buff_2, others.buff_3);
-            }, withLoading: true);
-        }, isRewardItem: false);
+        AdvertisementManager
+            .Get()
+            .ClickRewardAd(
+                AdUnit.PVE_Buff_Reroll,
+                rewarded: null,
+                isEarned =>
+                {
+                    AdvertisementManager.Get().isShowAd = false;
+                    if (!isEarned)
+                        return;
+                    EdgeClient
+                        .Get()
+                        .SendPacket(
+                            new SetBuffReroll(),
+                            reply =>
+                            {
+                                if (reply?.Get<SetBuffReroll.Result>() is not { } others)
+                                    return;
+                                btn_Reroll_Ad.SetActive(false);
+                                BuffRoll(others.buff_1, others.buff_2, others.buff_3);
+                            },
+                            withLoading: true
+                        );
+                },
+                isRewardItem: false
+            );
     }
 
     public void FillWithStandIns()
@@ -68,7 +86,8 @@ public sealed class Popup_LevelUp : UIPopup_Base, IStandIn
     private void BuffRoll(params ReadOnlySpan<int> buffs)
     {
         GameManager.Get().PlayFX("SFX_UI_Skill_Roulette");
-        for (var i = 0; i < cells.Length; i++) cells[i].Init(buffs[i], DrawSeconds);
+        for (var i = 0; i < cells.Length; i++)
+            cells[i].Init(buffs[i], DrawSeconds);
         Run(GoOn());
     }
 

@@ -10,12 +10,15 @@ public sealed class Popup_LevelUp_Cell : UICell
 
     public Image img_Slot = null!;
     public Button btn_Select = null!;
-    public Text txt_BuffName = null!, txt_Tooltip = null!;
+    public Text txt_BuffName = null!,
+        txt_Tooltip = null!;
 
     private IReadOnlyList<int> _others = [];
-    private float _left, _untilNext;
+    private float _left,
+        _untilNext;
 
-    [RuntimeState] public int buffId { get; private set; } = -1;
+    [RuntimeState]
+    public int buffId { get; private set; } = -1;
 
     /// <param name="seconds">Until it can be taken, whether the world runs or not.</param>
     public void Init(int selectId, float seconds)
@@ -28,10 +31,12 @@ public sealed class Popup_LevelUp_Cell : UICell
 
     protected override void OnUpdate()
     {
-        if (_left <= 0) return;
+        if (_left <= 0)
+            return;
         _left -= Time.UnscaledDelta;
         _untilNext -= Time.UnscaledDelta;
-        if (_left <= 0) ShowResult();
+        if (_left <= 0)
+            ShowResult();
         else if (_untilNext <= 0 && _others.Count > 0)
         {
             _untilNext = PictureSeconds;

@@ -39,24 +39,31 @@ public sealed class Popup_Pause : UIPopup_Base, IStandIn
         Hide();
     }
 
-    public void OnLeaveRoom() => GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Popup_Pause_LeaveRoom_Alert"), answer =>
-    {
-        if (answer != 1) return;
-        GameManager.Get().Play_Back();
-        EdgeClient.Get().SendPacket(new EndGame { winnerTeam = Room.TEAM_ZOMBIE });
-        Hide();
-    });
+    public void OnLeaveRoom() =>
+        GameManager
+            .Get()
+            .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Popup_Pause_LeaveRoom_Alert"), answer =>
+            {
+                if (answer != 1)
+                    return;
+                GameManager.Get().Play_Back();
+                EdgeClient.Get().SendPacket(new EndGame { winnerTeam = Room.TEAM_ZOMBIE });
+                Hide();
+            });
 
     /// <summary>It stays until the world runs again.</summary>
     public override void Hide()
     {
-        if (Scene_Game.Get() is { } scene) scene.OnPause(false, base.Hide);
-        else base.Hide();
+        if (Scene_Game.Get() is { } scene)
+            scene.OnPause(false, base.Hide);
+        else
+            base.Hide();
     }
 
     public void FillWithStandIns()
     {
-        if (!ResourceManager.Get().loaded) ResourceManager.Get().Reload();
+        if (!ResourceManager.Get().loaded)
+            ResourceManager.Get().Reload();
         ShowVolumes();
         SetAbility([80002, 80005, 80110]);
     }

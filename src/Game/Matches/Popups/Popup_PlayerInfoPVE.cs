@@ -10,7 +10,8 @@ namespace Hubbub.Game.Matches;
 public sealed class Popup_PlayerInfoPVE : UIPopup_Base, IStandIn
 {
     // What everybody has, in percent
-    private const float CriticalChance = 10, CriticalDamage = 150;
+    private const float CriticalChance = 10,
+        CriticalDamage = 150;
 
     private const float SecondsBetweenLooks = 0.5f;
 
@@ -29,7 +30,8 @@ public sealed class Popup_PlayerInfoPVE : UIPopup_Base, IStandIn
     public override void Refresh()
     {
         (_lines ??= new OptionLines(prefab)).Clear();
-        if (MyPlayerUnit.Get() is not { } unit) return;
+        if (MyPlayerUnit.Get() is not { } unit)
+            return;
         Add(ZimoStatType.ATTACK, $"{Attack(unit):#,##0}");
         Add(ZimoStatType.HP, $"{unit.tunit.maxHP:#,##0}");
         var critical = unit.GetBuffLevel(Tag.PVE_CRITICAL_UP, BuffIDs.PVE_CRITICAL_UP);
@@ -37,11 +39,21 @@ public sealed class Popup_PlayerInfoPVE : UIPopup_Base, IStandIn
         Add(ZimoStatType.ADD_CRIT_AMOUNT_PERCENT, CriticalDamage + Worn(ZimoStatType.ADD_CRIT_AMOUNT_PERCENT) + 10 * critical);
         Add(ZimoStatType.ADD_MOVE_SPEED_PERCENT, MathF.Round(unit.GetMoveSpeed()));
         Add(ZimoStatType.DEC_ATTACK_COOL_PERCENT, MathF.Round(unit.GetFireSpeed()));
-        Add(ZimoStatType.EVASION, Trait(ItemIDs.PVE_EVASION) + Worn(ZimoStatType.EVASION) + 5 * unit.GetBuffLevel(Tag.PVE_EVASION, BuffIDs.PVE_EVASION));
+        Add(
+            ZimoStatType.EVASION,
+            Trait(ItemIDs.PVE_EVASION) + Worn(ZimoStatType.EVASION) + 5 * unit.GetBuffLevel(Tag.PVE_EVASION, BuffIDs.PVE_EVASION)
+        );
         Add(ZimoStatType.HP_REGEN, Trait(ItemIDs.PVE_HPREGEN) + 10 * unit.GetBuffLevel(Tag.PVE_HPREGEN_UP, BuffIDs.PVE_HPREGEN_UP));
-        Add(ZimoStatType.DEC_SKILL_COOL_PERCENT,
-            Trait(ItemIDs.PVE_SKILLCOOLDOWN) + Worn(ZimoStatType.DEC_SKILL_COOL_PERCENT) + 5 * unit.GetBuffLevel(Tag.PVE_SKILLCOOL_TIME, BuffIDs.PVE_SKILLCOOL_TIME));
-        Add(ZimoStatType.DEC_CHANGE_COOL_PERCENT, Trait(ItemIDs.PVE_CHANGEZOMBIE) + 5 * unit.GetBuffLevel(Tag.PVE_CHANGESKILLCOOL_TIME, BuffIDs.PVE_CHANGESKILLCOOL_TIME));
+        Add(
+            ZimoStatType.DEC_SKILL_COOL_PERCENT,
+            Trait(ItemIDs.PVE_SKILLCOOLDOWN)
+                + Worn(ZimoStatType.DEC_SKILL_COOL_PERCENT)
+                + 5 * unit.GetBuffLevel(Tag.PVE_SKILLCOOL_TIME, BuffIDs.PVE_SKILLCOOL_TIME)
+        );
+        Add(
+            ZimoStatType.DEC_CHANGE_COOL_PERCENT,
+            Trait(ItemIDs.PVE_CHANGEZOMBIE) + 5 * unit.GetBuffLevel(Tag.PVE_CHANGESKILLCOOL_TIME, BuffIDs.PVE_CHANGESKILLCOOL_TIME)
+        );
         Add(ZimoStatType.DAMAGE_REDUCTION, Worn(ZimoStatType.DAMAGE_REDUCTION));
     }
 
@@ -66,11 +78,13 @@ public sealed class Popup_PlayerInfoPVE : UIPopup_Base, IStandIn
         var attack = (int)Trait(ItemIDs.PVE_ATTACKUP) + (int)Worn(ZimoStatType.ATTACK);
         attack += (int)(Worn(ZimoStatType.ADD_ATTACK_PERCENT) * attack * 0.01f);
         attack += (int)(unit.GetBuffLevel(Tag.PVE_ATTACK_UP, BuffIDs.PVE_ATTACK_UP) * 0.1f * attack);
-        if (!unit.isZombie) return attack;
+        if (!unit.isZombie)
+            return attack;
         var grade = MyPlayer.Get()?.@public.zombieAvatar?.GetData()?.grade ?? 0;
         return (int)(attack * (ResourcePVEPlayerData.Get()?.playerZombieDatas.attacks.values.GetSafe(grade, 1) ?? 1));
     }
 
     private void Add(ZimoStatType stat, float percent) => Add(stat, $"{percent:0.##}%");
+
     private void Add(ZimoStatType stat, string value) => _lines!.Add().Show(stat, value);
 }

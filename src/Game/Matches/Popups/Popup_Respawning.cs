@@ -25,41 +25,62 @@ public sealed class Popup_Respawning : UIPopup, IStandIn
     private float _refreshTimer = -1;
 
     /// <param name="timer">Seconds.</param>
-    public void Initialize(float timer) => Tween.Number(this, 1, 0, timer, share =>
-    {
-        slider.Value = (float)share;
-        txtTimer.Text = (timer * share).ToString("0.00", CultureInfo.InvariantCulture);
-    }).Ease(Ease.Linear);
+    public void Initialize(float timer) =>
+        Tween
+            .Number(this, 1, 0, timer, share =>
+            {
+                slider.Value = (float)share;
+                txtTimer.Text = (timer * share).ToString("0.00", CultureInfo.InvariantCulture);
+            })
+            .Ease(Ease.Linear);
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type == GameEventType.MY_ROOM_UPDATED) Refresh();
+        if (e.type == GameEventType.MY_ROOM_UPDATED)
+            Refresh();
     }
 
     public override void Refresh()
     {
-        if (Room.Get() is { } room) Show(room.myTRoomPlayer, 1 + room.troom.players.FindIndex(player => player.id == MyPlayer.Get()?.id));
+        if (Room.Get() is { } room)
+            Show(room.myTRoomPlayer, 1 + room.troom.players.FindIndex(player => player.id == MyPlayer.Get()?.id));
     }
 
     public void OnRespawnNow()
     {
         btRespawnNow.Interactable = false;
-        EdgeClient.Get().SendPacket(new RespawnNow(), reply =>
-        {
-            if (reply?.Get<RespawnNow.Result>() is { } result) GameManager.Get().HandleCommonStatus(result);
-        });
+        EdgeClient
+            .Get()
+            .SendPacket(new RespawnNow(), reply =>
+            {
+                if (reply?.Get<RespawnNow.Result>() is { } result)
+                    GameManager.Get().HandleCommonStatus(result);
+            });
     }
 
     public void FillWithStandIns()
     {
-        Show(new TPlayer { @public = new TPlayerPublic { name = "Pip", level = 7 }, game = new TPlayerGame { kills = 3, deads = 1, assists = 8 } }, 2);
+        Show(
+            new TPlayer
+            {
+                @public = new TPlayerPublic { name = "Pip", level = 7 },
+                game = new TPlayerGame
+                {
+                    kills = 3,
+                    deads = 1,
+                    assists = 8,
+                },
+            },
+            2
+        );
         Initialize(5);
     }
 
     protected override void OnLateUpdate()
     {
         _refreshTimer -= Time.Delta;
-        if (_refreshTimer >= 0) return;
+        if (_refreshTimer >= 0)
+            return;
         _refreshTimer = Pause;
         Refresh();
     }
@@ -71,7 +92,8 @@ public sealed class Popup_Respawning : UIPopup, IStandIn
         cell.Get<Text>("Rank")!.Text = rank.ToString(CultureInfo.InvariantCulture);
         var name = cell.Get<Text>("Name")!;
         name.Text = $"Lv.{self.level} {self.name}";
-        if (self.nameColor != 0) name.Color = Utility.ColorFrom(self.nameColor);
+        if (self.nameColor != 0)
+            name.Color = Utility.ColorFrom(self.nameColor);
         cell.Get<Text>("Score")!.Text = $"{game.kills}/{game.deads}/{game.assists}";
         cell.Get<Image>("Medal")!.Sprite = GameManager.Get().GetMedalSprite(self.level);
     }

@@ -17,20 +17,28 @@ public sealed class Popup_Scoreboard : UIPopup, IStandIn
     public Text txtHeader = null!;
     public Button btOK = null!;
 
-    private readonly TPlayer[][] _sides = [[], []];
+    private readonly TPlayer[][] _sides =
+    [
+        [],
+        [],
+    ];
     private Room? _room;
 
     public override void HandleEvent(GameEvent e)
     {
         base.HandleEvent(e);
-        if (e.type != GameEventType.MY_ROOM_UPDATED) return;
-        if (Room.Get()?.state == Room.State.FINAL_READY) Hide(null);
-        else Refresh();
+        if (e.type != GameEventType.MY_ROOM_UPDATED)
+            return;
+        if (Room.Get()?.state == Room.State.FINAL_READY)
+            Hide(null);
+        else
+            Refresh();
     }
 
     public override void Refresh()
     {
-        if ((_room ?? Room.Get()) is { } room) Show(room);
+        if ((_room ?? Room.Get()) is { } room)
+            Show(room);
     }
 
     public void FillWithStandIns()
@@ -40,7 +48,13 @@ public sealed class Popup_Scoreboard : UIPopup, IStandIn
         var friends = SocialSamples.Friends;
         troom.players.AddRange([.. friends.friends, .. friends.followers, .. friends.followings]);
         foreach (var (i, player) in troom.players.Index())
-            player.game = new TPlayerGame { team = player.@public!.name == "Grub" ? Room.TEAM_ZOMBIE : Room.TEAM_HUMAN, kills = 9 - i, assists = i * 3, getParts = i % 3 };
+            player.game = new TPlayerGame
+            {
+                team = player.@public!.name == "Grub" ? Room.TEAM_ZOMBIE : Room.TEAM_HUMAN,
+                kills = 9 - i,
+                assists = i * 3,
+                getParts = i % 3,
+            };
         Show(new Room(troom, troom.players[1]));
     }
 
@@ -50,34 +64,48 @@ public sealed class Popup_Scoreboard : UIPopup, IStandIn
         txtHeader.Text = LocalizerUtility.L($"Mode_{room.mode}");
         _sides[0] = PlayersOf(room, isZombie: false);
         _sides[1] = PlayersOf(room, isZombie: true);
-        table.Initialize(section => _sides[section / 2] is { Length: > 0 } side ? IsHeading(section) ? 1 : side.Length : 0, Fill);
+        table.Initialize(
+            section =>
+                _sides[section / 2] is { Length: > 0 } side
+                    ? IsHeading(section)
+                        ? 1
+                        : side.Length
+                    : 0,
+            Fill
+        );
     }
 
     /// <summary>The best first.</summary>
     private static TPlayer[] PlayersOf(Room room, bool isZombie) =>
-    [
-        .. room.troom.players.Where(player => player.game?.team == Room.TEAM_ZOMBIE == isZombie)
-            .OrderByDescending(static player => player.game?.kills).ThenByDescending(static player => player.game?.assists),
-    ];
+        [
+            .. room
+                .troom.players.Where(player => player.game?.team == Room.TEAM_ZOMBIE == isZombie)
+                .OrderByDescending(static player => player.game?.kills)
+                .ThenByDescending(static player => player.game?.assists),
+        ];
 
     private static bool IsHeading(int section) => section % 2 == 0;
 
     private void Fill(int section, int row, GameObject cell)
     {
-        if (IsHeading(section)) FillHeading(section > 0, cell);
-        else FillPlayer(_sides[section / 2][row], cell);
+        if (IsHeading(section))
+            FillHeading(section > 0, cell);
+        else
+            FillPlayer(_sides[section / 2][row], cell);
     }
 
     private void FillHeading(bool isZombie, GameObject cell)
     {
         var manager = _room!.modeManager;
-        cell.Get<Text>("Side")!.Text = LocalizerUtility.L((manager.isTeamMode, isZombie) switch
-        {
-            (true, false) => "Popup_GameResult_Team1",
-            (true, true) => "Popup_GameResult_Team2",
-            (false, false) => "Popup_GameResult_Humans",
-            (false, true) => "Popup_GameResult_Zombies",
-        });
+        cell.Get<Text>("Side")!.Text = LocalizerUtility.L(
+            (manager.isTeamMode, isZombie) switch
+            {
+                (true, false) => "Popup_GameResult_Team1",
+                (true, true) => "Popup_GameResult_Team2",
+                (false, false) => "Popup_GameResult_Humans",
+                (false, true) => "Popup_GameResult_Zombies",
+            }
+        );
         FillColumns(cell, (isZombie ? manager.resultZombieColumns : manager.resultSurvivorColumns).Select(key => LocalizerUtility.L(key)));
     }
 
@@ -91,6 +119,7 @@ public sealed class Popup_Scoreboard : UIPopup, IStandIn
 
     private static void FillColumns(GameObject cell, IEnumerable<string> texts)
     {
-        foreach (var (column, text) in texts.Index()) cell.Get<Text>($"Column{column}")!.Text = text;
+        foreach (var (column, text) in texts.Index())
+            cell.Get<Text>($"Column{column}")!.Text = text;
     }
 }

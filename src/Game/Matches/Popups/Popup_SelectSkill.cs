@@ -10,7 +10,8 @@ namespace Hubbub.Game.Matches;
 /// <summary>The server offers some skills; the player takes one along.</summary>
 public sealed class Popup_SelectSkill : UIPopup, IStandIn
 {
-    private const float FadeDelay = 1, FadeSeconds = 1.5f;
+    private const float FadeDelay = 1,
+        FadeSeconds = 1.5f;
 
     /// <summary>A choice, with "Name" and "Icon".</summary>
     public Toggle cellTemplate = null!;
@@ -47,7 +48,8 @@ public sealed class Popup_SelectSkill : UIPopup, IStandIn
 
     public void FillWithStandIns()
     {
-        if (!ResourceManager.Get().loaded) ResourceManager.Get().Reload();
+        if (!ResourceManager.Get().loaded)
+            ResourceManager.Get().Reload();
         Show([11, 14, 18]);
     }
 
@@ -63,12 +65,14 @@ public sealed class Popup_SelectSkill : UIPopup, IStandIn
             cell.Changed.Add(_ => txtDesc.Text = ResourceSkill.Get(Chosen)?.desc ?? "");
             _cells.Add(cell);
         }
-        if (_cells.Count > 0) _cells[0].IsOn = true;
+        if (_cells.Count > 0)
+            _cells[0].IsOn = true;
     }
 
     private static void ShowControls(bool visible)
     {
-        if (Scene_Game.Get() is not { } scene) return;
+        if (Scene_Game.Get() is not { } scene)
+            return;
         scene.visibleController = visible;
         scene.Refresh();
     }

@@ -14,8 +14,13 @@ namespace Hubbub.Game.Matches;
 /// <summary>Three reels with things to hide as. Whoever cannot decide within ten seconds gets one of them by chance.</summary>
 public sealed class Popup_Slot : UIPopup, IStandIn
 {
-    private const float SecondsToPick = 10, ReelPause = 0.1f, SpinSeconds = 0.9f;
-    private const int Offered = 1, FirstPicture = 200001, Pictures = 18, PictureOffset = 10000;
+    private const float SecondsToPick = 10,
+        ReelPause = 0.1f,
+        SpinSeconds = 0.9f;
+    private const int Offered = 1,
+        FirstPicture = 200001,
+        Pictures = 18,
+        PictureOffset = 10000;
 
     private static readonly HostLocal<Popup_Slot?> Current = new();
 
@@ -35,9 +40,14 @@ public sealed class Popup_Slot : UIPopup, IStandIn
 
     public static void Handle(ChangeObject offer)
     {
-        if (offer.playerID == -1) Get()?.Hide(null);
+        if (offer.playerID == -1)
+            Get()?.Hide(null);
         else if (offer.playerID == MyPlayerUnit.Get()?.tunit.id)
-            (Get() ?? GameManager.Get().ShowPopup<Popup_Slot>())?.Init((int)offer.change_slot1, (int)offer.change_slot2, (int)offer.change_slot3);
+            (Get() ?? GameManager.Get().ShowPopup<Popup_Slot>())?.Init(
+                (int)offer.change_slot1,
+                (int)offer.change_slot2,
+                (int)offer.change_slot3
+            );
     }
 
     public void Init(params ReadOnlySpan<int> objects)
@@ -53,6 +63,7 @@ public sealed class Popup_Slot : UIPopup, IStandIn
     }
 
     public void OnSlot(int slot) => SelectSlot(slot, reroll: false);
+
     public void On_ReRoll() => SelectSlot(0, reroll: true);
 
     public void FillWithStandIns() => Init(210003, 210015, 210005);
@@ -70,10 +81,12 @@ public sealed class Popup_Slot : UIPopup, IStandIn
             Hide(null);
             return;
         }
-        if (_isSelectSlot) return;
+        if (_isSelectSlot)
+            return;
         _selectTime = Math.Max(0, _selectTime - Time.Delta);
         remainingTimeText.Text = ((int)_selectTime).ToString(CultureInfo.InvariantCulture);
-        if (_selectTime > 0) return;
+        if (_selectTime > 0)
+            return;
         _isSelectSlot = true;
         OnSlot(Random.Shared.Next(reels.Length));
     }
@@ -105,18 +118,30 @@ public sealed class Popup_Slot : UIPopup, IStandIn
 
     private void SetReady(bool isReady)
     {
-        foreach (var button in slotButtons) button.Interactable = isReady;
-        foreach (var name in slotName) name.SetActive(isReady);
+        foreach (var button in slotButtons)
+            button.Interactable = isReady;
+        foreach (var name in slotName)
+            name.SetActive(isReady);
     }
 
     private void SelectSlot(int slot, bool reroll)
     {
-        if (Room.Get()?.mode != RoomMode.HIDEANDSEEK) return;
-        EdgeClient.Get().SendPacket(new SelectObject { select_slot = slot, re_roll = reroll }, reply =>
-        {
-            if (!IsAlive) return;
-            if (reply?.Get<SelectObject.Result>() is { re_roll: true } next) Init((int)next.select_slot1, (int)next.select_slot2, (int)next.select_slot3);
-            else Hide(null);
-        }, withLoading: true);
+        if (Room.Get()?.mode != RoomMode.HIDEANDSEEK)
+            return;
+        EdgeClient
+            .Get()
+            .SendPacket(
+                new SelectObject { select_slot = slot, re_roll = reroll },
+                reply =>
+                {
+                    if (!IsAlive)
+                        return;
+                    if (reply?.Get<SelectObject.Result>() is { re_roll: true } next)
+                        Init((int)next.select_slot1, (int)next.select_slot2, (int)next.select_slot3);
+                    else
+                        Hide(null);
+                },
+                withLoading: true
+            );
     }
 }

@@ -27,16 +27,21 @@ public sealed class Popup_TeamSelect : UIPopup, IStandIn
 
     public override void Refresh()
     {
-        if (Room.Get() is { } room) Show(room.troom.players);
+        if (Room.Get() is { } room)
+            Show(room.troom.players);
     }
 
-    public void FillWithStandIns() => Show(
-    [
-        .. new[] { "Pip", "민아", "Bao", "ラムネ", "Otto" }.Select((name, i) => new TPlayer
-        {
-            @public = new TPlayerPublic { name = name, level = 3 + i * 4 }, game = new TPlayerGame { team = 1 + i % 2 },
-        }),
-    ]);
+    public void FillWithStandIns() =>
+        Show([
+            .. new[] { "Pip", "민아", "Bao", "ラムネ", "Otto" }.Select(
+                (name, i) =>
+                    new TPlayer
+                    {
+                        @public = new TPlayerPublic { name = name, level = 3 + i * 4 },
+                        game = new TPlayerGame { team = 1 + i % 2 },
+                    }
+            ),
+        ]);
 
     protected override void OnCreate()
     {
@@ -47,14 +52,19 @@ public sealed class Popup_TeamSelect : UIPopup, IStandIn
     protected override void OnLateUpdate()
     {
         _refreshTimer -= Time.Delta;
-        if (_refreshTimer >= 0) return;
+        if (_refreshTimer >= 0)
+            return;
         _refreshTimer = Pause;
         Refresh();
     }
 
     private void Show(IReadOnlyList<TPlayer> players) => (teamRed.Text, teamBlue.Text) = (NamesOf(players, 1), NamesOf(players, 2));
 
-    private static string NamesOf(IEnumerable<TPlayer> players, int team) => string.Join('\n', players
-        .Where(player => player.game?.team == team && player.@public != null)
-        .Select(player => $"Lv.{player.@public!.level} {player.@public.name}"));
+    private static string NamesOf(IEnumerable<TPlayer> players, int team) =>
+        string.Join(
+            '\n',
+            players
+                .Where(player => player.game?.team == team && player.@public != null)
+                .Select(player => $"Lv.{player.@public!.level} {player.@public.name}")
+        );
 }

@@ -13,7 +13,8 @@ namespace Hubbub.Game.Matches;
 [Rectangle]
 public sealed class Panel_Bonuses : Component
 {
-    private const int Done = 2, SecondsOfDay = 86400;
+    private const int Done = 2,
+        SecondsOfDay = 86400;
 
     /// <summary>Each has an Icon, its Ratio and the days that are left, DDay.</summary>
     public CellRow bonusItems = null!;
@@ -21,7 +22,8 @@ public sealed class Panel_Bonuses : Component
     /// <summary>Each has an Image and a Name.</summary>
     public CellRow achievementItems = null!;
 
-    public Color done, open;
+    public Color done,
+        open;
 
     public void Show(Room room)
     {
@@ -31,7 +33,10 @@ public sealed class Panel_Bonuses : Component
     }
 
     private static bool IsBonus(TItem item, double now) =>
-        item.count > 0 && (item.untilAt == 0 || item.untilAt >= now) && item.GetData() is { } row && (row.ContainsTag(Tag.COIN_BONUS) || row.ContainsTag(Tag.EXP_BONUS));
+        item.count > 0
+        && (item.untilAt == 0 || item.untilAt >= now)
+        && item.GetData() is { } row
+        && (row.ContainsTag(Tag.COIN_BONUS) || row.ContainsTag(Tag.EXP_BONUS));
 
     private static void FillBonus(GameObject cell, TItem item, double now)
     {

@@ -16,9 +16,12 @@ public sealed class Panel_TeamResult : Component
     /// <summary>Each row has a Place, a Face, a Name, the Numbers, and the buttons RateFame and AddFriend.</summary>
     public UITableView tablePlayers = null!;
 
-    public Color own, survivor, zombie;
+    public Color own,
+        survivor,
+        zombie;
 
-    private readonly HashSet<long> _ratedFames = [], _addedFriends = [];
+    private readonly HashSet<long> _ratedFames = [],
+        _addedFriends = [];
     private TPlayer[] _players = [];
     private Room? _room;
 
@@ -38,12 +41,19 @@ public sealed class Panel_TeamResult : Component
         cell.Get<PlayerFace>("Face")!.Show(player);
         var name = cell.Get<Text>("Name")!;
         name.Text = $"Lv.{player.@public?.level} {player.@public?.name}";
-        name.Color = isMine ? own : player.game?.team == Room.TEAM_ZOMBIE ? zombie : survivor;
+        name.Color =
+            isMine ? own
+            : player.game?.team == Room.TEAM_ZOMBIE ? zombie
+            : survivor;
         cell.Get<Text>("Numbers")!.Text = string.Join("   ", _room.modeManager.GetCounts(player.game ?? new TPlayerGame()));
         cell.Get("MVP")!.SetActive(player.game?.isMVP == true);
         SetButton(cell.Get<Button>("RateFame")!, !isMine, !_ratedFames.Contains(player.id), () => RateFame(player));
-        SetButton(cell.Get<Button>("AddFriend")!, !isMine && !FriendManager.Get().IsFriend(player.id) && !FriendManager.Get().IsFollowing(player.id),
-            !_addedFriends.Contains(player.id), () => AddFriend(player));
+        SetButton(
+            cell.Get<Button>("AddFriend")!,
+            !isMine && !FriendManager.Get().IsFriend(player.id) && !FriendManager.Get().IsFollowing(player.id),
+            !_addedFriends.Contains(player.id),
+            () => AddFriend(player)
+        );
     }
 
     private static void SetButton(Button button, bool isShown, bool isOpen, Action clicked)
@@ -57,11 +67,25 @@ public sealed class Panel_TeamResult : Component
     {
         _ratedFames.Add(player.id);
         Refresh();
-        GameManager.Get().ShowPopup<Popup_CenterLabel>()?.Initialize(LocalizerUtility.L("System_Request_RateFamed_F", player.@public?.name ?? ""), Color.White);
-        WorldClient.Get().SendPacket(new RatePlayerFame { playerID = player.id, up = true, inGame = true }, static reply =>
-        {
-            if (reply?.Get<RatePlayerFame.Result>() is { } result) GameManager.Get().HandleCommonStatus(result.status, result.message);
-        });
+        GameManager
+            .Get()
+            .ShowPopup<Popup_CenterLabel>()
+            ?.Initialize(LocalizerUtility.L("System_Request_RateFamed_F", player.@public?.name ?? ""), Color.White);
+        WorldClient
+            .Get()
+            .SendPacket(
+                new RatePlayerFame
+                {
+                    playerID = player.id,
+                    up = true,
+                    inGame = true,
+                },
+                static reply =>
+                {
+                    if (reply?.Get<RatePlayerFame.Result>() is { } result)
+                        GameManager.Get().HandleCommonStatus(result.status, result.message);
+                }
+            );
     }
 
     private void AddFriend(TPlayer player)

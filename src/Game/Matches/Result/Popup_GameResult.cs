@@ -56,7 +56,8 @@ public sealed class Popup_GameResult : UIPopup, IStandIn
     public static Popup_GameResult? Open => Current.Value.OrNull();
 
     /// <summary>On the server's clock: when the next match can begin. 0 until that is known.</summary>
-    [RuntimeState] public double timerUntil { get; set; }
+    [RuntimeState]
+    public double timerUntil { get; set; }
 
     public void InitializeWhenEnded(Room room)
     {
@@ -74,8 +75,10 @@ public sealed class Popup_GameResult : UIPopup, IStandIn
     public override void OnOK()
     {
         base.OnOK();
-        if (Room.Get()?.mode == RoomMode.TUTORIAL) Room.Get()!.LeaveRoom(returnToLobby: true, forced: false);
-        else EdgeClient.Get().SendPacket(new RoomPlayerReady());
+        if (Room.Get()?.mode == RoomMode.TUTORIAL)
+            Room.Get()!.LeaveRoom(returnToLobby: true, forced: false);
+        else
+            EdgeClient.Get().SendPacket(new RoomPlayerReady());
     }
 
     /// <summary>Shows how the others did, or the podium again.</summary>
@@ -101,20 +104,50 @@ public sealed class Popup_GameResult : UIPopup, IStandIn
 
     public void FillWithStandIns()
     {
-        var me = new TPlayer { game = new TPlayerGame { team = Room.TEAM_HUMAN, endGameState = ZimoGameEndType.ESCAPE, kills = 3, assists = 11, getParts = 2, gotEXP = 340, gotGameMoney = 480 } };
+        var me = new TPlayer
+        {
+            game = new TPlayerGame
+            {
+                team = Room.TEAM_HUMAN,
+                endGameState = ZimoGameEndType.ESCAPE,
+                kills = 3,
+                assists = 11,
+                getParts = 2,
+                gotEXP = 340,
+                gotGameMoney = 480,
+            },
+        };
         me.game.rewards.Add(new TItem { dataID = 3104, count = 3 });
         me.game.achievements.AddRange([new TAchievement { id = 6, state = 2 }, new TAchievement { id = 51 }]);
-        MyPlayer.Get()?.bag.Add(new TItem { dataID = 57101, count = 1, untilAt = (uint)WorldClient.Get().serverTime + 300_000 });
-        var troom = new TRoom { mode = RoomMode.ZOMBIE_INFECTION, overrideMode = RoomMode.ZOMBIE_INFECTION, completeTime = 240, winnerTeam = Room.TEAM_HUMAN, bonusRatio = 1.5f };
+        MyPlayer
+            .Get()
+            ?.bag.Add(
+                new TItem
+                {
+                    dataID = 57101,
+                    count = 1,
+                    untilAt = (uint)WorldClient.Get().serverTime + 300_000,
+                }
+            );
+        var troom = new TRoom
+        {
+            mode = RoomMode.ZOMBIE_INFECTION,
+            overrideMode = RoomMode.ZOMBIE_INFECTION,
+            completeTime = 240,
+            winnerTeam = Room.TEAM_HUMAN,
+            bonusRatio = 1.5f,
+        };
         Fill(new Room(troom, me));
         ShowLevel(27, 0.64f, 0.86f);
-        if (Scene_Game.Get() is { } scene) Run(ShowPodium(scene));
+        if (Scene_Game.Get() is { } scene)
+            Run(ShowPodium(scene));
     }
 
     protected override void OnUpdate()
     {
         var left = timerUntil == 0 ? 0 : Math.Max(0, (int)(timerUntil - WorldClient.Get().serverTime + 0.99));
-        if (left == _shownSeconds) return;
+        if (left == _shownSeconds)
+            return;
         _shownSeconds = left;
         var again = LocalizerUtility.L("Popup_GameResult_Again");
         btOK.Label = left > 0 ? $"{again} {left}" : again;
@@ -122,7 +155,8 @@ public sealed class Popup_GameResult : UIPopup, IStandIn
 
     private static IEnumerator<Wait?> ShowPodium(Scene_Game scene)
     {
-        while (scene.mapRoot == null) yield return null;
+        while (scene.mapRoot == null)
+            yield return null;
         yield return null;
         scene.panelGameUI.SetActive(false);
         scene.mapRoot.BeginEnding();
@@ -144,7 +178,11 @@ public sealed class Popup_GameResult : UIPopup, IStandIn
         var labels = isZombie ? room.modeManager.resultZombieColumns : room.modeManager.resultSurvivorColumns;
         var counts = room.modeManager.GetCounts(me);
         for (var i = 0; i < numbers.Length; i++)
-            (numbers[i].Text, columns[i].Text, icons[i].Shape) = (counts[i], LocalizerUtility.L(labels[i]), room.modeManager.resultIcons[i]);
+            (numbers[i].Text, columns[i].Text, icons[i].Shape) = (
+                counts[i],
+                LocalizerUtility.L(labels[i]),
+                room.modeManager.resultIcons[i]
+            );
 
         txtGotEXP.Text = $"+{Utility.ToMoneyNum(me.gotEXP)}";
         txtGotGameMoney.Text = Utility.ToMoneyNum(me.gotGameMoney);
@@ -152,30 +190,40 @@ public sealed class Popup_GameResult : UIPopup, IStandIn
         txtBonus.Text = string.Create(CultureInfo.InvariantCulture, $"×{room.troom.bonusRatio:0.0}");
         panelBonuses.Show(room);
         panelTeamResult.Show(room);
-        foreach (var reward in me.rewards) AddReward(reward);
+        foreach (var reward in me.rewards)
+            AddReward(reward);
         if (MyPlayer.Get() is { tplayer.@private: { maxEXP: > 0 } account } player)
-            ShowLevel(player.@public.level, Math.Max(0, (float)(account.exp - me.gotEXP) / account.maxEXP), (float)account.exp / account.maxEXP);
+            ShowLevel(
+                player.@public.level,
+                Math.Max(0, (float)(account.exp - me.gotEXP) / account.maxEXP),
+                (float)account.exp / account.maxEXP
+            );
     }
 
-    private static string HeaderOf(Room room, bool isZombie, bool hasWon) => room.mode switch
-    {
-        RoomMode.HIDEANDSEEK => $"Hide_{(isZombie ? "Zombie" : "Human")}_{(hasWon ? "Victory" : "Lose")}",
-        RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD or RoomMode.JUMP or RoomMode.TEMPLE => hasWon ? "Mode_Human_Win" : "Mode_Race_Lose",
-        _ when room.isPVEMode => hasWon ? "Chapter_Win" : "Chapter_End",
-        _ => $"Mode_{(isZombie ? "Zombie" : "Human")}_{(hasWon ? "Win" : "Lose")}",
-    };
+    private static string HeaderOf(Room room, bool isZombie, bool hasWon) =>
+        room.mode switch
+        {
+            RoomMode.HIDEANDSEEK => $"Hide_{(isZombie ? "Zombie" : "Human")}_{(hasWon ? "Victory" : "Lose")}",
+            RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD or RoomMode.JUMP or RoomMode.TEMPLE => hasWon
+                ? "Mode_Human_Win"
+                : "Mode_Race_Lose",
+            _ when room.isPVEMode => hasWon ? "Chapter_Win" : "Chapter_End",
+            _ => $"Mode_{(isZombie ? "Zombie" : "Human")}_{(hasWon ? "Win" : "Lose")}",
+        };
 
-    private static bool HasWon(Room room, TPlayerGame me) => room.mode switch
-    {
-        RoomMode.ZOMBIE_INFECTION when me.team != Room.TEAM_ZOMBIE => me.endGameState == ZimoGameEndType.ESCAPE,
-        RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD or RoomMode.JUMP => me.endGameState == ZimoGameEndType.VICTORY,
-        _ when room.isPVEMode || room.isStoryMode => me.endGameState == ZimoGameEndType.VICTORY,
-        _ => room.troom.winnerTeam == me.team,
-    };
+    private static bool HasWon(Room room, TPlayerGame me) =>
+        room.mode switch
+        {
+            RoomMode.ZOMBIE_INFECTION when me.team != Room.TEAM_ZOMBIE => me.endGameState == ZimoGameEndType.ESCAPE,
+            RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD or RoomMode.JUMP => me.endGameState == ZimoGameEndType.VICTORY,
+            _ when room.isPVEMode || room.isStoryMode => me.endGameState == ZimoGameEndType.VICTORY,
+            _ => room.troom.winnerTeam == me.team,
+        };
 
     private void AddReward(TItem reward)
     {
-        if (reward.GetData() is not { } row) return;
+        if (reward.GetData() is not { } row)
+            return;
         var chip = Utility.Clone(prefabReward);
         chip.GetComponent<Panel>()!.Color = grades[Math.Clamp(row.grade, 0, grades.Length - 1)];
         chip.Get<Image>("Icon")!.Sprite = row.sprite;

@@ -15,7 +15,8 @@ namespace Hubbub.Game.Rooms;
 /// </summary>
 public sealed class ModeManagerJump(Room room) : ModeManagerBase(room)
 {
-    private const uint Pieces = uint.MaxValue, Runners = 1;
+    private const uint Pieces = uint.MaxValue,
+        Runners = 1;
 
     /// <summary>The sides on which a piece can end.</summary>
     private static readonly Vector3[] Exits = [-Vector3.UnitZ, -Vector3.UnitX, Vector3.UnitZ, Vector3.UnitX];
@@ -25,21 +26,28 @@ public sealed class ModeManagerJump(Room room) : ModeManagerBase(room)
     private readonly Dictionary<long, string> _locations = [];
     private readonly List<SyncAnimationInfo> _animations = [];
 
-    public override IReadOnlyList<string> resultSurvivorColumns => ["Popup_GameResult_MyRank", "Popup_GameResult_ClearTime", "Popup_GameResult_Falls"];
+    public override IReadOnlyList<string> resultSurvivorColumns =>
+        ["Popup_GameResult_MyRank", "Popup_GameResult_ClearTime", "Popup_GameResult_Falls"];
 
     public override IReadOnlyList<string> resultIcons => ["crown", "clock", "jump"];
 
     public override IReadOnlyList<string> GetCounts(TPlayerGame game) =>
-        [game.kills > 0 ? game.kills.ToString(CultureInfo.InvariantCulture) : "-", Utility.BeautyTime(game.clearTime), Utility.ToMoneyNum(game.deads)];
+        [
+            game.kills > 0 ? game.kills.ToString(CultureInfo.InvariantCulture) : "-",
+            Utility.BeautyTime(game.clearTime),
+            Utility.ToMoneyNum(game.deads),
+        ];
 
     /// <summary>Their places, as the server counts them.</summary>
     public void AddRankPlayerIds(DisplayJumpModeRank.Result result)
     {
         _ranks.Clear();
-        for (var i = 0; i < result.player_IDs.Count; i++) _ranks[result.player_IDs[i]] = i < result.player_ranks.Count ? result.player_ranks[i] : -1;
+        for (var i = 0; i < result.player_IDs.Count; i++)
+            _ranks[result.player_IDs[i]] = i < result.player_ranks.Count ? result.player_ranks[i] : -1;
     }
 
-    public string GetPlayerRank(long playerID) => _ranks.TryGetValue(playerID, out var rank) ? rank.ToString(CultureInfo.InvariantCulture) : "-";
+    public string GetPlayerRank(long playerID) =>
+        _ranks.TryGetValue(playerID, out var rank) ? rank.ToString(CultureInfo.InvariantCulture) : "-";
 
     /// <summary>A player came onto a piece.</summary>
     public void SetUnitLocationKey(long playerID, string key) => _locations[playerID] = key;
@@ -55,29 +63,34 @@ public sealed class ModeManagerJump(Room room) : ModeManagerBase(room)
     public override void OnEndLoadMap(WelcomeField welcomeField)
     {
         BuildCourse();
-        if (room.isPlaying) BeginRace();
+        if (room.isPlaying)
+            BeginRace();
     }
 
     public override void HandleStateChanged(int state)
     {
-        if (state == Room.State.PLAYING) BeginRace();
+        if (state == Room.State.PLAYING)
+            BeginRace();
     }
 
     public override void OnPause(bool pause)
     {
-        if (!pause) SyncAnimations();
+        if (!pause)
+            SyncAnimations();
     }
 
     /// <summary>What moves on the course is at the same place for all players.</summary>
     public void SyncAnimations()
     {
         var now = EdgeClient.Get().serverDateTime;
-        foreach (var animation in _animations) animation.Sync(now);
+        foreach (var animation in _animations)
+            animation.Sync(now);
     }
 
     private void BeginRace()
     {
-        if (Scene_Game.Get() is not { } scene) return;
+        if (Scene_Game.Get() is not { } scene)
+            return;
         EdgeClient.Get().SendPacket(new DisplayJumpModeRank());
         EdgeClient.Get().SendPacket(new GetJumpModeCurrentSavePoint());
         _locations.Clear();
@@ -100,10 +113,15 @@ public sealed class ModeManagerJump(Room room) : ModeManagerBase(room)
             piece.Transform.Rotation = Quaternion.Identity;
             var plan = CoursePiece.Read(piece.tunit.freeData);
             end = piece.unitSkin is UnitSkinPatternObject skin ? Place(skin) : null;
-            foreach (var animator in piece.GameObject.GetComponentsInChildren<Animator>()) _animations.Add(new SyncAnimationInfo(animator, plan.CreateTime));
-            if (piece.resUnit.ContainsTag(Tag.JUMPMODE_SAVE_PATTERN) && piece.GetComponentInChildren<EnterPlayerSpawnerTrigger>() is { } savePoint)
+            foreach (var animator in piece.GameObject.GetComponentsInChildren<Animator>())
+                _animations.Add(new SyncAnimationInfo(animator, plan.CreateTime));
+            if (
+                piece.resUnit.ContainsTag(Tag.JUMPMODE_SAVE_PATTERN)
+                && piece.GetComponentInChildren<EnterPlayerSpawnerTrigger>() is { } savePoint
+            )
                 (savePoint.key, savePoint.saveDirection) = ($"SavePoint_{++savePoints}", heading);
-            if (piece.resUnit.ContainsTag(Tag.JUMPMODE_CHECKPOINT) || piece.resUnit.ContainsTag(Tag.JUMPMODE_GOAL_PATTERN)) CloseDistrict(open, district++);
+            if (piece.resUnit.ContainsTag(Tag.JUMPMODE_CHECKPOINT) || piece.resUnit.ContainsTag(Tag.JUMPMODE_GOAL_PATTERN))
+                CloseDistrict(open, district++);
             index++;
 
             Vector3 Place(UnitSkinPatternObject skin)
@@ -160,13 +178,25 @@ public sealed class ModeManagerJump(Room room) : ModeManagerBase(room)
             {
                 using var json = JsonDocument.Parse(text);
                 var data = json.RootElement;
-                if (!DateTime.TryParse(data.TryGetProperty("createtime", out var time) ? time.ToString() : "", CultureInfo.InvariantCulture, out var created))
+                if (
+                    !DateTime.TryParse(
+                        data.TryGetProperty("createtime", out var time) ? time.ToString() : "",
+                        CultureInfo.InvariantCulture,
+                        out var created
+                    )
+                )
                     Log.Warning("pattern create time parse error !!");
                 return new CoursePiece(Number("rot"), Number("pos"), Number("next"), Number("flip") == 1, created);
 
-                int Number(string name) => data.TryGetProperty(name, out var value) && int.TryParse(value.ToString(), CultureInfo.InvariantCulture, out var number) ? number : 0;
+                int Number(string name) =>
+                    data.TryGetProperty(name, out var value) && int.TryParse(value.ToString(), CultureInfo.InvariantCulture, out var number)
+                        ? number
+                        : 0;
             }
-            catch (JsonException) { return default; }
+            catch (JsonException)
+            {
+                return default;
+            }
         }
     }
 

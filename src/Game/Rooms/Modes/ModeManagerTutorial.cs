@@ -13,19 +13,31 @@ namespace Hubbub.Game.Rooms;
 /// </summary>
 public sealed class ModeManagerTutorial : ModeManagerBase
 {
-    private const int KeyVariable = 150, TouchesForKey = 3;
-    private const string Zombie = "fake_zombie_2001", Friend = "human_400";
+    private const int KeyVariable = 150,
+        TouchesForKey = 3;
+    private const string Zombie = "fake_zombie_2001",
+        Friend = "human_400";
 
     private readonly Action<Packet> _watch;
     private int _touchBoxCounter;
 
-    public ModeManagerTutorial(Room room) : base(room)
+    public ModeManagerTutorial(Room room)
+        : base(room)
     {
         _watch = HandleSendPacket;
         EdgeClient.Get().sendCallback = _watch;
     }
 
-    public enum Phrase { IDLE = -1, DPAD, THROW_STONE, TOUCH_SWITCH, TOUCH_KEY, ESCAPE_DOOR, COMPLETED }
+    public enum Phrase
+    {
+        IDLE = -1,
+        DPAD,
+        THROW_STONE,
+        TOUCH_SWITCH,
+        TOUCH_KEY,
+        ESCAPE_DOOR,
+        COMPLETED,
+    }
 
     public Phrase phrase { get; private set; } = Phrase.IDLE;
 
@@ -33,24 +45,29 @@ public sealed class ModeManagerTutorial : ModeManagerBase
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type == GameEventType.MAP_LOADED && room.isPlaying) StartPhrase(Phrase.DPAD);
-        else if (e.type == GameEventType.ATTACKED_FAKE_ENEMY_UNIT && phrase == Phrase.THROW_STONE) StartPhrase(Phrase.TOUCH_SWITCH);
+        if (e.type == GameEventType.MAP_LOADED && room.isPlaying)
+            StartPhrase(Phrase.DPAD);
+        else if (e.type == GameEventType.ATTACKED_FAKE_ENEMY_UNIT && phrase == Phrase.THROW_STONE)
+            StartPhrase(Phrase.TOUCH_SWITCH);
     }
 
     public override void HandleStateChanged(int state)
     {
-        if (state == Room.State.PLAYING) StartPhrase(Phrase.DPAD);
+        if (state == Room.State.PLAYING)
+            StartPhrase(Phrase.DPAD);
     }
 
     public override void Destroy()
     {
         base.Destroy();
-        if (EdgeClient.Get().sendCallback == _watch) EdgeClient.Get().sendCallback = null;
+        if (EdgeClient.Get().sendCallback == _watch)
+            EdgeClient.Get().sendCallback = null;
     }
 
     public void StartPhrase(Phrase next)
     {
-        if (next == phrase) return;
+        if (next == phrase)
+            return;
         phrase = next;
         switch (next)
         {
@@ -62,7 +79,9 @@ public sealed class ModeManagerTutorial : ModeManagerBase
                 Wake(false);
                 Put("@Player_3", lookAt: Friend);
                 break;
-            case Phrase.TOUCH_KEY: Put("@Player_4", lookAt: null); break;
+            case Phrase.TOUCH_KEY:
+                Put("@Player_4", lookAt: null);
+                break;
             case Phrase.COMPLETED:
                 PlatformManager.Get().SendTutorialCompletionEventLog();
                 EdgeClient.Get().SendPacket(new ObjectTouched { name = "COMPLETED" });
@@ -83,8 +102,11 @@ public sealed class ModeManagerTutorial : ModeManagerBase
 
     private static void Put(string spot, string? lookAt)
     {
-        if (MyPlayerUnit.Get() is not { } me || Find(spot) is not { } place) return;
-        var way = (lookAt == null ? null : Find(lookAt)) is { } aim ? aim.Transform.Position - place.Transform.Position : place.Transform.Forward;
+        if (MyPlayerUnit.Get() is not { } me || Find(spot) is not { } place)
+            return;
+        var way = (lookAt == null ? null : Find(lookAt)) is { } aim
+            ? aim.Transform.Position - place.Transform.Position
+            : place.Transform.Forward;
         var (record, at) = (me.tunit, place.Transform.Position);
         (record.posX, record.posY, record.posZ, record.dirX, record.dirZ) = (at.X, at.Y, at.Z, way.X, way.Z);
         me.HandleTUnit(record, fixPosition: true);
@@ -93,7 +115,8 @@ public sealed class ModeManagerTutorial : ModeManagerBase
 
     private void HandleSendPacket(Packet packet)
     {
-        if (packet.type != Packet.Type.ObjectTouched || packet.Get<ObjectTouched>() is not { } touched) return;
+        if (packet.type != Packet.Type.ObjectTouched || packet.Get<ObjectTouched>() is not { } touched)
+            return;
         switch (phrase, touched.name)
         {
             case (Phrase.DPAD, "DPAD_Circle") or (Phrase.TOUCH_SWITCH, "TOUCH_SWITCH_Switch") or (Phrase.ESCAPE_DOOR, "ESCAPE_DOOR"):

@@ -11,9 +11,13 @@ namespace Hubbub.Game.Rooms;
 /// </summary>
 public sealed class PursuitWarning(Room room)
 {
-    private const float Interval = 0.1f, UsualDistance = 15, HighestStep = 4, FadeOut = 0.5f;
+    private const float Interval = 0.1f,
+        UsualDistance = 15,
+        HighestStep = 4,
+        FadeOut = 0.5f;
 
-    private static readonly HostLocal<bool> Zombie = new(), Human = new();
+    private static readonly HostLocal<bool> Zombie = new(),
+        Human = new();
 
     private float _untilLook;
     private PlayingSound _sound;
@@ -27,11 +31,14 @@ public sealed class PursuitWarning(Room room)
     public void Update(float dt)
     {
         _untilLook -= dt;
-        if (_untilLook > 0) return;
+        if (_untilLook > 0)
+            return;
         _untilLook = Interval;
-        if (Scene_Game.Get() is not { } scene) return;
+        if (Scene_Game.Get() is not { } scene)
+            return;
         var me = MyPlayerUnit.Get();
-        if ((room.observing ? room.observeUnit ?? me : me) is not { } watched) return;
+        if ((room.observing ? room.observeUnit ?? me : me) is not { } watched)
+            return;
 
         var nearest = FindNearest(watched, scene);
         var isZombieNear = !watched.isZombie && nearest < float.PositiveInfinity;
@@ -54,11 +61,15 @@ public sealed class PursuitWarning(Room room)
         for (var i = 0; i < scene.units.Count; i++)
         {
             var unit = scene.units[i];
-            if (unit.tunit.dead || unit.isZombie == watched.isZombie || unit.IsAllyWith(watched)) continue;
-            if (unit.isZombie && unit.HasBuffByTag(Tag.STAKEOUT)) continue;
-            if (MathF.Abs(unit.position.Y - watched.position.Y) >= HighestStep) continue;
+            if (unit.tunit.dead || unit.isZombie == watched.isZombie || unit.IsAllyWith(watched))
+                continue;
+            if (unit.isZombie && unit.HasBuffByTag(Tag.STAKEOUT))
+                continue;
+            if (MathF.Abs(unit.position.Y - watched.position.Y) >= HighestStep)
+                continue;
             var distance = Vector3.DistanceSquared(unit.position, watched.position);
-            if (distance <= reach * reach) nearest = Math.Min(nearest, distance);
+            if (distance <= reach * reach)
+                nearest = Math.Min(nearest, distance);
         }
         return nearest;
     }
@@ -66,13 +77,16 @@ public sealed class PursuitWarning(Room room)
     private void Warn(Scene_Game scene, float strength, bool isOn)
     {
         scene.ShowWarning(isOn, strength);
-        if (!isOn) Stop();
-        else if (!_sound.IsPlaying) _sound = GameManager.Get().PlayFX("zombie_following");
+        if (!isOn)
+            Stop();
+        else if (!_sound.IsPlaying)
+            _sound = GameManager.Get().PlayFX("zombie_following");
     }
 
     private static void Tell(HostLocal<bool> flag, bool value, GameEventType type)
     {
-        if (flag.Value == value) return;
+        if (flag.Value == value)
+            return;
         flag.Value = value;
         GameManager.Get().DispatchEvent(type, value);
     }

@@ -7,7 +7,9 @@ namespace Hubbub.Game.Scripts;
 [Rectangle]
 public sealed class PictureSlider : Component, IPressable, IDraggable
 {
-    public Panel background = null!, fill = null!, handle = null!;
+    public Panel background = null!,
+        fill = null!,
+        handle = null!;
 
     private float _value;
 
@@ -15,14 +17,22 @@ public sealed class PictureSlider : Component, IPressable, IDraggable
     public float Min
     {
         get;
-        set { field = value; Value = Value; }
+        set
+        {
+            field = value;
+            Value = Value;
+        }
     }
 
     [RuntimeState]
     public float Max
     {
         get;
-        set { field = value; Value = Value; }
+        set
+        {
+            field = value;
+            Value = Value;
+        }
     } = 1;
 
     [RuntimeState]
@@ -49,16 +59,21 @@ public sealed class PictureSlider : Component, IPressable, IDraggable
     }
 
     public void OnPointerDown(PointerEvent pointer) => Follow(pointer);
+
     public void OnPointerUp(PointerEvent pointer) { }
+
     public bool OnDragBegin(PointerEvent pointer) => true;
+
     public void OnDrag(PointerEvent pointer) => Follow(pointer);
+
     public void OnDragEnd(PointerEvent pointer) { }
 
     private RectTransform Rectangle => GameObject.Rectangle!;
 
     private void Arrange()
     {
-        if (GameObject == null) return; // still being made
+        if (GameObject == null)
+            return; // still being made
         var share = Max > Min ? (_value - Min) / (Max - Min) : 0;
         background.GameObject.Rectangle!.Stretch(bottom: Insets.Y, top: Insets.X);
         var filled = fill.GameObject.Rectangle!;

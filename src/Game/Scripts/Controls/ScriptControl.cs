@@ -18,7 +18,8 @@ public class ScriptControl
     private readonly GameObject _go;
     private readonly RectTransform _rt;
     private readonly CanvasGroup? _canvasGroup;
-    private bool _enabled = true, _showOnTop;
+    private bool _enabled = true,
+        _showOnTop;
 
     /// <summary>Makes the part that the template of this class describes.</summary>
     protected ScriptControl(ScriptRect? rect)
@@ -35,7 +36,8 @@ public class ScriptControl
     internal ScriptControl(RectTransform rt) => (_go, _rt) = (rt.GameObject, rt);
 
     /// <summary>The id in the record of the page; empty for those that scripts made.</summary>
-    [MoonSharpHidden] public string name { get; set; } = "";
+    [MoonSharpHidden]
+    public string name { get; set; } = "";
 
     // The links say who belongs to whom. Only AddChild and RemoveChild move anything
     public List<ScriptControl> children { get; set; } = [];
@@ -44,56 +46,85 @@ public class ScriptControl
     /// <summary>A <see cref="ZimoAnchorType"/>.</summary>
     public int anchor
     {
-        get => Exists && _rt.AnchorMin == _rt.AnchorMax && _rt.AnchorMin * 2 is var point && point.X % 1 == 0 && point.Y % 1 == 0
-            ? (int)(point.X + (2 - point.Y) * 3) : 0;
+        get =>
+            Exists && _rt.AnchorMin == _rt.AnchorMax && _rt.AnchorMin * 2 is var point && point.X % 1 == 0 && point.Y % 1 == 0
+                ? (int)(point.X + (2 - point.Y) * 3)
+                : 0;
         set
         {
-            if (value is < ZimoAnchorType.TopLeft or > ZimoAnchorType.BottomRight) value = ZimoAnchorType.TopLeft;
-            if (Exists) _rt.AnchorMin = _rt.AnchorMax = new Vector2(value % 3 / 2f, 1 - value / 3 / 2f);
+            if (value is < ZimoAnchorType.TopLeft or > ZimoAnchorType.BottomRight)
+                value = ZimoAnchorType.TopLeft;
+            if (Exists)
+                _rt.AnchorMin = _rt.AnchorMax = new Vector2(value % 3 / 2f, 1 - value / 3 / 2f);
         }
     }
 
     public float x
     {
         get => Exists ? _rt.AnchoredPosition.X : 0;
-        set { if (Exists) _rt.AnchoredPosition = _rt.AnchoredPosition with { X = value }; }
+        set
+        {
+            if (Exists)
+                _rt.AnchoredPosition = _rt.AnchoredPosition with { X = value };
+        }
     }
 
     public float y
     {
         get => Exists ? -_rt.AnchoredPosition.Y : 0;
-        set { if (Exists) _rt.AnchoredPosition = _rt.AnchoredPosition with { Y = -value }; }
+        set
+        {
+            if (Exists)
+                _rt.AnchoredPosition = _rt.AnchoredPosition with { Y = -value };
+        }
     }
 
     public float pivotX
     {
         get => Exists ? _rt.Pivot.X : 0;
-        set { if (Exists) _rt.Pivot = _rt.Pivot with { X = value }; }
+        set
+        {
+            if (Exists)
+                _rt.Pivot = _rt.Pivot with { X = value };
+        }
     }
 
     public float pivotY
     {
         get => Exists ? 1 - _rt.Pivot.Y : 0;
-        set { if (Exists) _rt.Pivot = _rt.Pivot with { Y = 1 - value }; }
+        set
+        {
+            if (Exists)
+                _rt.Pivot = _rt.Pivot with { Y = 1 - value };
+        }
     }
 
     public float width
     {
         get => Exists ? _rt.Width : 0;
-        set { if (Exists) _rt.Width = value; }
+        set
+        {
+            if (Exists)
+                _rt.Width = value;
+        }
     }
 
     public float height
     {
         get => Exists ? _rt.Height : 0;
-        set { if (Exists) _rt.Height = value; }
+        set
+        {
+            if (Exists)
+                _rt.Height = value;
+        }
     }
 
     public ScriptRect? rect
     {
         set
         {
-            if (value == null) return;
+            if (value == null)
+                return;
             (x, y) = (Clamp(value.x), Clamp(value.y));
             (width, height) = (Clamp(value.width), Clamp(value.height));
         }
@@ -113,7 +144,11 @@ public class ScriptControl
     public bool visible
     {
         get => Exists && _go.ActiveSelf;
-        set { if (Exists) _go.SetActive(value); }
+        set
+        {
+            if (Exists)
+                _go.SetActive(value);
+        }
     }
 
     /// <summary>A change takes it out of its parent, above everything that is there so far.</summary>
@@ -122,9 +157,11 @@ public class ScriptControl
         get => _showOnTop;
         set
         {
-            if (_showOnTop == value) return;
+            if (_showOnTop == value)
+                return;
             _showOnTop = value;
-            if (Exists) _rt.SetParent(Root, keepWorldPlacement: false);
+            if (Exists)
+                _rt.SetParent(Root, keepWorldPlacement: false);
         }
     }
 
@@ -143,7 +180,8 @@ public class ScriptControl
     /// <summary>Takes it from its old parent. Nobody becomes a child of his own child.</summary>
     public virtual void AddChild(ScriptControl other)
     {
-        if (!Exists || !other.Exists || IsBelow(other)) return;
+        if (!Exists || !other.Exists || IsBelow(other))
+            return;
         other.parent?.children.Remove(other);
         children.Add(other);
         other.parent = this;
@@ -152,17 +190,21 @@ public class ScriptControl
 
     public void RemoveChild(ScriptControl other)
     {
-        if (!Exists || other == this || !children.Remove(other)) return;
+        if (!Exists || other == this || !children.Remove(other))
+            return;
         other.parent = null;
-        if (other.Exists) other._rt.SetParent(Root, keepWorldPlacement: false);
+        if (other.Exists)
+            other._rt.SetParent(Root, keepWorldPlacement: false);
     }
 
     public void OrderToFirst() => SetOrderIndex(0);
+
     public void OrderToLast() => SetOrderIndex(int.MaxValue);
 
     public void SetOrderIndex(int index)
     {
-        if (Exists) _rt.SiblingIndex = Math.Max(0, index);
+        if (Exists)
+            _rt.SiblingIndex = Math.Max(0, index);
     }
 
     public int GetOrderIndex() => Exists ? _rt.SiblingIndex : -1;
@@ -170,7 +212,8 @@ public class ScriptControl
     /// <summary>Hangs it over a unit, so far from its feet. Without a unit it goes away.</summary>
     public virtual void AttachToUnit(ScriptPoint position, ScriptUnit? unit)
     {
-        if (!Exists) return;
+        if (!Exists)
+            return;
         if (unit is not { valid: true })
         {
             Destroy();
@@ -186,33 +229,39 @@ public class ScriptControl
 
     public virtual void Destroy()
     {
-        if (Exists) _go.Destroy();
+        if (Exists)
+            _go.Destroy();
     }
 
     /// <param name="opacity">From 0 to 255.</param>
     public virtual void SetOpacity(int opacity)
     {
-        if (Exists && _go.GetComponent<Graphic>() is { } graphic) graphic.Color = graphic.ShownColor.WithAlpha(Math.Clamp(opacity, 0, 255) / 255f);
+        if (Exists && _go.GetComponent<Graphic>() is { } graphic)
+            graphic.Color = graphic.ShownColor.WithAlpha(Math.Clamp(opacity, 0, 255) / 255f);
     }
 
     public void DOMove(ScriptPoint target, float duration)
     {
-        if (Exists) _rt.TweenAnchoredPosition(new Vector2(target.x, -target.y), duration);
+        if (Exists)
+            _rt.TweenAnchoredPosition(new Vector2(target.x, -target.y), duration);
     }
 
     public void DOScale(ScriptPoint target, float duration)
     {
-        if (Exists) _rt.TweenScale(new Vector3(target.x, target.y, 1), duration);
+        if (Exists)
+            _rt.TweenScale(new Vector3(target.x, target.y, 1), duration);
     }
 
     public void DORotate(float angle, float duration)
     {
-        if (Exists) _rt.TweenLocalRotation(new Vector3(0, 0, angle), duration);
+        if (Exists)
+            _rt.TweenLocalRotation(new Vector3(0, 0, angle), duration);
     }
 
     public void DOKill()
     {
-        if (Exists) _rt.KillTweens();
+        if (Exists)
+            _rt.KillTweens();
     }
 
     private static float Clamp(float value) => Math.Clamp(value, -FarthestPlace, FarthestPlace);

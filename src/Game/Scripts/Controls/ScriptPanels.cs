@@ -11,16 +11,25 @@ public sealed class ScriptPanel(ScriptRect? rect) : ScriptControl(rect)
     public bool masked
     {
         get => Exists && Plate.Clips;
-        set { if (Exists) Plate.Clips = value; }
+        set
+        {
+            if (Exists)
+                Plate.Clips = value;
+        }
     }
 
     public ScriptColor? color
     {
         get => Exists ? ScriptColor.From(Plate.ShownColor) : null;
-        set { if (Exists) Plate.Color = value?.ToColor(); }
+        set
+        {
+            if (Exists)
+                Plate.Color = value?.ToColor();
+        }
     }
 
-    [MoonSharpHidden] public static ScriptPanel New(ScriptRect? rect = null) => new(rect);
+    [MoonSharpHidden]
+    public static ScriptPanel New(ScriptRect? rect = null) => new(rect);
 
     private Panel Plate => Go.GetComponent<Panel>()!;
 }
@@ -31,7 +40,8 @@ public sealed class ScriptScrollPanel : ScriptControl
     private readonly ScrollView _view;
     private ScriptControl? _content;
 
-    public ScriptScrollPanel(ScriptRect? rect) : base(rect)
+    public ScriptScrollPanel(ScriptRect? rect)
+        : base(rect)
     {
         _view = Go.GetComponent<ScrollView>()!;
         var inside = _view.Content!;
@@ -47,7 +57,8 @@ public sealed class ScriptScrollPanel : ScriptControl
         get => Exists ? _content : null;
         set
         {
-            if (!Exists) return;
+            if (!Exists)
+                return;
             _content = value;
             value?.Place.SetParent(Rectangle, keepWorldPlacement: false);
             _view.Content = value?.Place;
@@ -60,19 +71,31 @@ public sealed class ScriptScrollPanel : ScriptControl
     public ScriptColor? color
     {
         get => Exists ? ScriptColor.From(_view.ShownColor) : null;
-        set { if (Exists) _view.Color = value?.ToColor(); }
+        set
+        {
+            if (Exists)
+                _view.Color = value?.ToColor();
+        }
     }
 
     public bool horizontal
     {
         get => Exists && _view.Horizontal;
-        set { if (Exists) _view.Horizontal = value; }
+        set
+        {
+            if (Exists)
+                _view.Horizontal = value;
+        }
     }
 
     public bool vertical
     {
         get => Exists && _view.Vertical;
-        set { if (Exists) _view.Vertical = value; }
+        set
+        {
+            if (Exists)
+                _view.Vertical = value;
+        }
     }
 
     /// <summary>Sideways the view shows no bar; scripts only read back what they set.</summary>
@@ -82,24 +105,34 @@ public sealed class ScriptScrollPanel : ScriptControl
     public bool showVerticalScrollbar
     {
         get => Exists && _view.ShowsBar;
-        set { if (Exists) _view.ShowsBar = value; }
+        set
+        {
+            if (Exists)
+                _view.ShowsBar = value;
+        }
     }
 
     /// <summary>What is put into it moves with the content.</summary>
     protected override RectTransform Inside => _view.Content ?? Rectangle;
 
-    [MoonSharpHidden] public static ScriptScrollPanel New(ScriptRect? rect = null) => new(rect);
+    [MoonSharpHidden]
+    public static ScriptScrollPanel New(ScriptRect? rect = null) => new(rect);
 }
 
 /// <summary>Puts its children into cells, line by line, and is as large as they need.</summary>
 public sealed class ScriptGridPanel : ScriptControl
 {
-    public ScriptGridPanel() : base(rect: null) => vertical = true;
+    public ScriptGridPanel()
+        : base(rect: null) => vertical = true;
 
     public ScriptPoint? cellSize
     {
         get => Exists ? ScriptPoint.From(Cells.Cell) : null;
-        set { if (Exists && value != null) Cells.Cell = value.ToVector(); }
+        set
+        {
+            if (Exists && value != null)
+                Cells.Cell = value.ToVector();
+        }
     }
 
     public bool horizontal
@@ -114,7 +147,8 @@ public sealed class ScriptGridPanel : ScriptControl
         set => Follow(Axes.Vertical, value);
     }
 
-    [MoonSharpHidden] public static ScriptGridPanel New() => new();
+    [MoonSharpHidden]
+    public static ScriptGridPanel New() => new();
 
     private Grid Cells => Go.GetComponent<Grid>()!;
 
@@ -122,6 +156,7 @@ public sealed class ScriptGridPanel : ScriptControl
 
     private void Follow(Axes axis, bool value)
     {
-        if (Exists) Rectangle.FollowsContent = value ? Rectangle.FollowsContent | axis : Rectangle.FollowsContent & ~axis;
+        if (Exists)
+            Rectangle.FollowsContent = value ? Rectangle.FollowsContent | axis : Rectangle.FollowsContent & ~axis;
     }
 }

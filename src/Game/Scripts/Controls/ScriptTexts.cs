@@ -11,7 +11,8 @@ public abstract class ScriptLabel : ScriptControl
 {
     private readonly Text _text;
 
-    protected ScriptLabel(string text, ScriptRect? rect) : base(rect)
+    protected ScriptLabel(string text, ScriptRect? rect)
+        : base(rect)
     {
         _text = Go.GetComponentInChildren<Text>()!;
         _text.Text = text;
@@ -20,30 +21,54 @@ public abstract class ScriptLabel : ScriptControl
     public string? text
     {
         get => Exists ? _text.Text : null;
-        set { if (Exists) _text.Text = value ?? ""; }
+        set
+        {
+            if (Exists)
+                _text.Text = value ?? "";
+        }
     }
 
     /// <summary>From 0 for the upper left to 8 for the lower right.</summary>
-    public int textAlign { set { if (Exists && value is >= 0 and <= 8) _text.Align = (Align)value; } }
+    public int textAlign
+    {
+        set
+        {
+            if (Exists && value is >= 0 and <= 8)
+                _text.Align = (Align)value;
+        }
+    }
 
     public int textSize
     {
         get => Exists ? (int)(_text.TextSize ?? 0) : 0;
-        set { if (Exists) _text.TextSize = value; }
+        set
+        {
+            if (Exists)
+                _text.TextSize = value;
+        }
     }
 
     protected ScriptColor? Ink
     {
         get => Exists ? ScriptColor.From(_text.ShownColor) : null;
-        set { if (Exists) _text.Color = value?.ToColor(); }
+        set
+        {
+            if (Exists)
+                _text.Color = value?.ToColor();
+        }
     }
 }
 
 public sealed class ScriptText(string text, ScriptRect? rect) : ScriptLabel(text, rect)
 {
-    public ScriptColor? color { get => Ink; set => Ink = value; }
+    public ScriptColor? color
+    {
+        get => Ink;
+        set => Ink = value;
+    }
 
-    [MoonSharpHidden] public static ScriptText New(string text, ScriptRect? rect = null) => new(text, rect);
+    [MoonSharpHidden]
+    public static ScriptText New(string text, ScriptRect? rect = null) => new(text, rect);
 }
 
 public sealed class ScriptButton : ScriptLabel
@@ -53,24 +78,31 @@ public sealed class ScriptButton : ScriptLabel
 
     private readonly Button _button;
 
-    internal ScriptButton(ScriptInterpreter interpreter, string text, ScriptRect? rect) : base(text, rect)
+    internal ScriptButton(ScriptInterpreter interpreter, string text, ScriptRect? rect)
+        : base(text, rect)
     {
         _button = Go.GetComponent<Button>()!;
         onClick = new ScriptEventPublisher(interpreter);
         _button.Clicked.Add(() => onClick.Call());
-        if (MyPlayingGame.Get()?.buttonSE is { } sound) _button.Sound = sound;
+        if (MyPlayingGame.Get()?.buttonSE is { } sound)
+            _button.Sound = sound;
     }
 
     public ScriptEventPublisher onClick { get; }
 
-    public ScriptColor? textColor { get => Ink; set => Ink = value; }
+    public ScriptColor? textColor
+    {
+        get => Ink;
+        set => Ink = value;
+    }
 
     public ScriptColor? color
     {
         get => Exists ? ScriptColor.From(_button.ShownColor) : null;
         set
         {
-            if (!Exists || value?.ToColor() is not { } face) return;
+            if (!Exists || value?.ToColor() is not { } face)
+                return;
             _button.Color = face;
             _button.LipColor = new Color(face.R * LipShade, face.G * LipShade, face.B * LipShade, face.A);
         }
@@ -84,7 +116,8 @@ public sealed class ScriptInputField : ScriptControl
 {
     private readonly InputField _field;
 
-    public ScriptInputField(string placeholder, string text, ScriptRect? rect) : base(rect)
+    public ScriptInputField(string placeholder, string text, ScriptRect? rect)
+        : base(rect)
     {
         _field = Go.GetComponent<InputField>()!;
         _field.Placeholder = placeholder;
@@ -94,32 +127,63 @@ public sealed class ScriptInputField : ScriptControl
     public string? text
     {
         get => Exists ? _field.Text : null;
-        set { if (Exists) _field.Text = value ?? ""; }
+        set
+        {
+            if (Exists)
+                _field.Text = value ?? "";
+        }
     }
 
     public string? placeholder
     {
         get => Exists ? _field.Placeholder : null;
-        set { if (Exists) _field.Placeholder = value ?? ""; }
+        set
+        {
+            if (Exists)
+                _field.Placeholder = value ?? "";
+        }
     }
 
     /// <inheritdoc cref="ScriptLabel.textAlign"/>
-    public int textAlign { set { if (Exists && value is >= 0 and <= 8) _field.Align = (Align)value; } }
+    public int textAlign
+    {
+        set
+        {
+            if (Exists && value is >= 0 and <= 8)
+                _field.Align = (Align)value;
+        }
+    }
 
     public int textSize
     {
         get => Exists ? (int)(_field.TextSize ?? 0) : 0;
-        set { if (Exists) _field.TextSize = value; }
+        set
+        {
+            if (Exists)
+                _field.TextSize = value;
+        }
     }
 
     public ScriptColor? color
     {
         get => Exists && _field.Ink is { } ink ? ScriptColor.From(ink) : null;
-        set { if (Exists) _field.Ink = value?.ToColor(); }
+        set
+        {
+            if (Exists)
+                _field.Ink = value?.ToColor();
+        }
     }
 
     /// <summary>A picture of the project behind the text.</summary>
-    public string imagePath { set { if (Exists) ScriptImage.Show(Go, value); } }
+    public string imagePath
+    {
+        set
+        {
+            if (Exists)
+                ScriptImage.Show(Go, value);
+        }
+    }
 
-    [MoonSharpHidden] public static ScriptInputField New(ScriptRect? rect = null) => new("", "", rect);
+    [MoonSharpHidden]
+    public static ScriptInputField New(ScriptRect? rect = null) => new("", "", rect);
 }

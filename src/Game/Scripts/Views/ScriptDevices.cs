@@ -38,7 +38,8 @@ public sealed class ScriptCamera
         get => _camera.IsAlive() ? new ScriptPoint(_camera.Transform.LocalPosition.X, -_camera.Transform.LocalPosition.Y) : null;
         set
         {
-            if (_camera.IsAlive() && value != null) _camera.Transform.LocalPosition = _camera.Transform.LocalPosition with { X = value.x, Y = -value.y };
+            if (_camera.IsAlive() && value != null)
+                _camera.Transform.LocalPosition = _camera.Transform.LocalPosition with { X = value.x, Y = -value.y };
         }
     }
 
@@ -46,11 +47,19 @@ public sealed class ScriptCamera
     public float orthographicSize
     {
         get => _camera.IsAlive() ? _camera.Height / 2 : 0;
-        set { if (_camera.IsAlive()) _camera.Height = value * 2; }
+        set
+        {
+            if (_camera.IsAlive())
+                _camera.Height = value * 2;
+        }
     }
 
     /// <summary>It follows whom the scene says.</summary>
-    public ScriptUnit? target { get => null; set { } }
+    public ScriptUnit? target
+    {
+        get => null;
+        set { }
+    }
 }
 
 /// <summary>The pad on the screen, if the scene has one.</summary>
@@ -63,7 +72,11 @@ public sealed class ScriptDpadController
     public ScriptPoint? position
     {
         get => _pad.IsAlive() ? ScriptPoint.From(_pad.GameObject.Rectangle!.AnchoredPosition) : null;
-        set { if (_pad.IsAlive() && value != null) _pad.GameObject.Rectangle!.AnchoredPosition = value.ToVector(); }
+        set
+        {
+            if (_pad.IsAlive() && value != null)
+                _pad.GameObject.Rectangle!.AnchoredPosition = value.ToVector();
+        }
     }
 
     public bool visible
@@ -85,5 +98,6 @@ public sealed class ScriptUtility
     internal ScriptUtility(ScriptInterpreter interpreter) => _interpreter = interpreter;
 
     public Table JSONParse(string json) => _interpreter.ParseJson(json);
+
     public string JSONSerialize(Table table) => ScriptJson.Serialize(table);
 }

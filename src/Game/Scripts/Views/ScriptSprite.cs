@@ -14,82 +14,126 @@ public sealed class ScriptSprite
 
     public ScriptSprite(string? path, ScriptRect? rect)
     {
-        if (string.IsNullOrEmpty(path) || ScriptImage.Find(path) is not { } picture) return;
+        if (string.IsNullOrEmpty(path) || ScriptImage.Find(path) is not { } picture)
+            return;
         _go = new GameObject(nameof(ScriptSprite));
         _renderer = _go.AddComponent<SpriteRenderer>();
         (_renderer.Sprite, _renderer.Order, _originSize) = (picture, UsualOrder, picture.Size);
-        if (rect != null) (x, y, width, height) = (rect.x, rect.y, rect.width, rect.height);
+        if (rect != null)
+            (x, y, width, height) = (rect.x, rect.y, rect.width, rect.height);
     }
 
     public ScriptColor? color
     {
         get => Exists ? ScriptColor.From(_renderer.Color) : null;
-        set { if (Exists && value != null) _renderer.Color = value.ToColor(); }
+        set
+        {
+            if (Exists && value != null)
+                _renderer.Color = value.ToColor();
+        }
     }
 
     public bool flipX
     {
         get => Exists && _renderer.FlipX;
-        set { if (Exists) _renderer.FlipX = value; }
+        set
+        {
+            if (Exists)
+                _renderer.FlipX = value;
+        }
     }
 
     public bool flipY
     {
         get => Exists && _renderer.FlipY;
-        set { if (Exists) _renderer.FlipY = value; }
+        set
+        {
+            if (Exists)
+                _renderer.FlipY = value;
+        }
     }
 
     public float x
     {
         get => Exists ? _go.Transform.LocalPosition.X : 0;
-        set { if (Exists) _go.Transform.LocalPosition = _go.Transform.LocalPosition with { X = value }; }
+        set
+        {
+            if (Exists)
+                _go.Transform.LocalPosition = _go.Transform.LocalPosition with { X = value };
+        }
     }
 
     public float y
     {
         get => Exists ? -_go.Transform.LocalPosition.Y : 0;
-        set { if (Exists) _go.Transform.LocalPosition = _go.Transform.LocalPosition with { Y = -value }; }
+        set
+        {
+            if (Exists)
+                _go.Transform.LocalPosition = _go.Transform.LocalPosition with { Y = -value };
+        }
     }
 
     public float pivotX
     {
         get => Exists ? _renderer.Sprite!.Pivot.X : 0;
-        set { if (Exists) _renderer.Sprite = _renderer.Sprite! with { Pivot = _renderer.Sprite.Pivot with { X = value } }; }
+        set
+        {
+            if (Exists)
+                _renderer.Sprite = _renderer.Sprite! with { Pivot = _renderer.Sprite.Pivot with { X = value } };
+        }
     }
 
     public float pivotY
     {
         get => Exists ? 1 - _renderer.Sprite!.Pivot.Y : 0;
-        set { if (Exists) _renderer.Sprite = _renderer.Sprite! with { Pivot = _renderer.Sprite.Pivot with { Y = 1 - value } }; }
+        set
+        {
+            if (Exists)
+                _renderer.Sprite = _renderer.Sprite! with { Pivot = _renderer.Sprite.Pivot with { Y = 1 - value } };
+        }
     }
 
     public float width
     {
         get => Exists ? _go.Transform.LocalScale.X * _originSize.X : 0;
-        set { if (Exists) _go.Transform.LocalScale = _go.Transform.LocalScale with { X = value / _originSize.X }; }
+        set
+        {
+            if (Exists)
+                _go.Transform.LocalScale = _go.Transform.LocalScale with { X = value / _originSize.X };
+        }
     }
 
     public float height
     {
         get => Exists ? _go.Transform.LocalScale.Y * _originSize.Y : 0;
-        set { if (Exists) _go.Transform.LocalScale = _go.Transform.LocalScale with { Y = value / _originSize.Y }; }
+        set
+        {
+            if (Exists)
+                _go.Transform.LocalScale = _go.Transform.LocalScale with { Y = value / _originSize.Y };
+        }
     }
 
     public int sortOrder
     {
         get => Exists ? _renderer.Order : -1;
-        set { if (Exists) _renderer.Order = value; }
+        set
+        {
+            if (Exists)
+                _renderer.Order = value;
+        }
     }
 
     [MemberNotNullWhen(true, nameof(_go), nameof(_renderer))]
     private bool Exists => _go.IsAlive();
 
-    [MoonSharpHidden] public static ScriptSprite New(string? path, ScriptRect? rect = null) => new(path, rect);
+    [MoonSharpHidden]
+    public static ScriptSprite New(string? path, ScriptRect? rect = null) => new(path, rect);
 
     /// <summary>It goes where the unit goes, in front of it. Without a unit it goes away.</summary>
     public void AttachToUnit(ScriptPoint position, ScriptUnit? unit)
     {
-        if (!Exists) return;
+        if (!Exists)
+            return;
         if (unit is not { valid: true })
         {
             Destroy();

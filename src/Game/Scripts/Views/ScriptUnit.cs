@@ -37,13 +37,21 @@ public class ScriptUnit
     public float x
     {
         get => valid ? Unit.Transform.Position.X : 0;
-        set { if (valid) Unit.Transform.Position = Unit.Transform.Position with { X = value }; }
+        set
+        {
+            if (valid)
+                Unit.Transform.Position = Unit.Transform.Position with { X = value };
+        }
     }
 
     public float y
     {
         get => valid ? Unit.Transform.Position.Y : 0;
-        set { if (valid) Unit.Transform.Position = Unit.Transform.Position with { Y = value }; }
+        set
+        {
+            if (valid)
+                Unit.Transform.Position = Unit.Transform.Position with { Y = value };
+        }
     }
 
     public float dirX => valid ? Unit.Transform.Forward.X : 0;
@@ -55,12 +63,13 @@ public class ScriptUnit
     private TUnit? Record => valid ? Unit.tunit : null;
 
     /// <summary>The unit of that id in the running game, if there is one.</summary>
-    internal static ScriptUnit? Find(long id) => Scene_World.Get()?.GetUnitByID(id) switch
-    {
-        WorldMyPlayerUnit mine => new ScriptMyPlayerUnit(mine),
-        { } unit => new ScriptUnit(unit),
-        null => null,
-    };
+    internal static ScriptUnit? Find(long id) =>
+        Scene_World.Get()?.GetUnitByID(id) switch
+        {
+            WorldMyPlayerUnit mine => new ScriptMyPlayerUnit(mine),
+            { } unit => new ScriptUnit(unit),
+            null => null,
+        };
 
     public bool HasBuff(int id) => Record?.buffs?.buffs.Exists(buff => buff.dataID == id) == true;
 }
@@ -68,7 +77,8 @@ public class ScriptUnit
 /// <summary>The player's own.</summary>
 public sealed class ScriptMyPlayerUnit : ScriptUnit
 {
-    internal ScriptMyPlayerUnit(WorldMyPlayerUnit unit) : base(unit) { }
+    internal ScriptMyPlayerUnit(WorldMyPlayerUnit unit)
+        : base(unit) { }
 
     public List<TQuickSlot>? quickSlots => Room.Get()?.myTRoomPlayer.gameInit?.quickSlots;
 }

@@ -17,9 +17,16 @@ public sealed class Popup_SoulExchange : UIPopup_Base, IStandIn
     /// <summary>So much of a wallet's address is shown from its start, and from its end.</summary>
     private const int ShownEnd = 6;
 
-    public Text txtExchangeID = null!, txtMySuperSoul = null!, txtRedSoul = null!, txtRedSoulExchangeRatio = null!, txtDailylimit = null!;
+    public Text txtExchangeID = null!,
+        txtMySuperSoul = null!,
+        txtRedSoul = null!,
+        txtRedSoulExchangeRatio = null!,
+        txtDailylimit = null!;
 
-    private decimal redSoulPool, superSoulPool, exchangeFee, remainAmount;
+    private decimal redSoulPool,
+        superSoulPool,
+        exchangeFee,
+        remainAmount;
     private long redSoulOnlyFree;
     private float time;
 
@@ -30,16 +37,22 @@ public sealed class Popup_SoulExchange : UIPopup_Base, IStandIn
         base.Initialize();
         ShowWallet();
         Refresh();
-        if (WalletAddress == "") AskForWallet();
-        else RequestExchageProperty();
+        if (WalletAddress == "")
+            AskForWallet();
+        else
+            RequestExchageProperty();
     }
 
     public override void HandleEvent(GameEvent e)
     {
-        if (!GameManager.Get().IsOpen(this)) return;
-        if (e.type == GameEventType.ETH_ADDRESS_CONNECTED) LinkWallet();
-        else if (e.type == GameEventType.SUPER_SOUL_UPDATED) ShowSouls();
-        else if (e.type == GameEventType.SOUL_EXCHANGE_COMPLETED) RequestExchageProperty();
+        if (!GameManager.Get().IsOpen(this))
+            return;
+        if (e.type == GameEventType.ETH_ADDRESS_CONNECTED)
+            LinkWallet();
+        else if (e.type == GameEventType.SUPER_SOUL_UPDATED)
+            ShowSouls();
+        else if (e.type == GameEventType.SOUL_EXCHANGE_COMPLETED)
+            RequestExchageProperty();
     }
 
     public override void Refresh()
@@ -59,9 +72,17 @@ public sealed class Popup_SoulExchange : UIPopup_Base, IStandIn
     public void OnClickToExchange(int exchangeType)
     {
         GameManager.Get().PlayClick_Default();
-        if (WalletAddress == "") AskForWallet();
-        else (GameManager.Get().SpawnPopup_Normal("SoulExchange/Popup_SoulExchange_Input") as Popup_SoulExchange_Input)
-            ?.Initialize(exchangeType, redSoulPool, superSoulPool, exchangeFee, remainAmount, redSoulOnlyFree);
+        if (WalletAddress == "")
+            AskForWallet();
+        else
+            (GameManager.Get().SpawnPopup_Normal("SoulExchange/Popup_SoulExchange_Input") as Popup_SoulExchange_Input)?.Initialize(
+                exchangeType,
+                redSoulPool,
+                superSoulPool,
+                exchangeFee,
+                remainAmount,
+                redSoulOnlyFree
+            );
     }
 
     public void FillWithStandIns()
@@ -76,7 +97,8 @@ public sealed class Popup_SoulExchange : UIPopup_Base, IStandIn
     protected override void OnUpdate()
     {
         time += Time.Delta;
-        if (time < SecondsBetweenRequests) return;
+        if (time < SecondsBetweenRequests)
+            return;
         time = 0;
         RequestExchageProperty();
     }
@@ -84,29 +106,43 @@ public sealed class Popup_SoulExchange : UIPopup_Base, IStandIn
     private static void AskForWallet() => GameManager.Get().SpawnPopup_System(nameof(Popup_ExchangeConnect));
 
     /// <summary>Without an answer the old terms stay until the next request.</summary>
-    private void RequestExchageProperty() => WorldClient.Get().SendPacket(new GetExchangeSoulProperty(), reply =>
-    {
-        if (reply?.Get<GetExchangeSoulProperty.Result>() is not { } terms || !GameManager.Get().HandleCommonStatus(terms.status, "")) return;
-        redSoulPool = Utility.HighLowToDecimal(terms.redSoulPoolHigh, terms.redSoulPoolLow);
-        superSoulPool = Utility.HighLowToDecimal(terms.superSoulPoolHigh, terms.superSoulPoolLow);
-        exchangeFee = terms.exchangeFee * 0.0001m;
-        remainAmount = Utility.HighLowToDecimal(terms.remainAmountHigh, terms.remainAmountLow);
-        redSoulOnlyFree = terms.redSoulOnlyFree;
-        Refresh();
-    });
+    private void RequestExchageProperty() =>
+        WorldClient
+            .Get()
+            .SendPacket(new GetExchangeSoulProperty(), reply =>
+            {
+                if (
+                    reply?.Get<GetExchangeSoulProperty.Result>() is not { } terms
+                    || !GameManager.Get().HandleCommonStatus(terms.status, "")
+                )
+                    return;
+                redSoulPool = Utility.HighLowToDecimal(terms.redSoulPoolHigh, terms.redSoulPoolLow);
+                superSoulPool = Utility.HighLowToDecimal(terms.superSoulPoolHigh, terms.superSoulPoolLow);
+                exchangeFee = terms.exchangeFee * 0.0001m;
+                remainAmount = Utility.HighLowToDecimal(terms.remainAmountHigh, terms.remainAmountLow);
+                redSoulOnlyFree = terms.redSoulOnlyFree;
+                Refresh();
+            });
 
     /// <summary>An address that the server did not take is forgotten, so that the player is asked for it again.</summary>
-    private void LinkWallet() => WorldClient.Get().SendPacket(new SetWalletAddress { address = PlatformManager.Get().ethAddress }, reply =>
-    {
-        if (reply?.Get<SetWalletAddress.Result>() is { } result && GameManager.Get().HandleCommonStatus(result))
-        {
-            ShowWallet();
-            RequestExchageProperty();
-            return;
-        }
-        MyPlayer.Get()?.@private.walletAddress = "";
-        Hide();
-    }, withLoading: true);
+    private void LinkWallet() =>
+        WorldClient
+            .Get()
+            .SendPacket(
+                new SetWalletAddress { address = PlatformManager.Get().ethAddress },
+                reply =>
+                {
+                    if (reply?.Get<SetWalletAddress.Result>() is { } result && GameManager.Get().HandleCommonStatus(result))
+                    {
+                        ShowWallet();
+                        RequestExchageProperty();
+                        return;
+                    }
+                    MyPlayer.Get()?.@private.walletAddress = "";
+                    Hide();
+                },
+                withLoading: true
+            );
 
     private void ShowWallet()
     {
@@ -118,7 +154,10 @@ public sealed class Popup_SoulExchange : UIPopup_Base, IStandIn
     {
         txtMySuperSoul.Text = Utility.ToMoneyNum(MyPlayer.Get()?.wallet.superSoul ?? 0);
         txtDailylimit.Text = LocalizerUtility.L("Popup_SoulExchange_9", Utility.ToMoneyNum(remainAmount));
-        txtRedSoulExchangeRatio.Text = LocalizerUtility.L("Popup_SoulExchange_4", superSoulPool > 0 ? Utility.ToMoneyNum(redSoulPool / superSoulPool) : "-");
+        txtRedSoulExchangeRatio.Text = LocalizerUtility.L(
+            "Popup_SoulExchange_4",
+            superSoulPool > 0 ? Utility.ToMoneyNum(redSoulPool / superSoulPool) : "-"
+        );
     }
 }
 

@@ -9,13 +9,23 @@ namespace Hubbub.Game.Shop;
 /// <summary>The last look at an exchange of souls before it is made.</summary>
 public sealed class Popup_SoulExchange_Confirm : UIPopup_Base, IStandIn
 {
-    public Icon imgExchangeWealth = null!, imgToWealth = null!;
-    public Text txtExchangeQuantity = null!, txtToQuantity = null!, txtExchangeSoulToSoul = null!;
+    public Icon imgExchangeWealth = null!,
+        imgToWealth = null!;
+    public Text txtExchangeQuantity = null!,
+        txtToQuantity = null!,
+        txtExchangeSoulToSoul = null!;
 
-    private int exchangeType, exchangeAmountLow;
+    private int exchangeType,
+        exchangeAmountLow;
     private long exchangeAmountHigh;
 
-    public void Initialize(int exchangeType, (string Icon, string Quantity) exchange, (string Icon, string Quantity) toResult, long exchangeAmountHigh, int exchangeAmountLow)
+    public void Initialize(
+        int exchangeType,
+        (string Icon, string Quantity) exchange,
+        (string Icon, string Quantity) toResult,
+        long exchangeAmountHigh,
+        int exchangeAmountLow
+    )
     {
         (this.exchangeType, this.exchangeAmountHigh, this.exchangeAmountLow) = (exchangeType, exchangeAmountHigh, exchangeAmountLow);
         (imgExchangeWealth.Shape, txtExchangeQuantity.Text) = exchange;
@@ -27,16 +37,35 @@ public sealed class Popup_SoulExchange_Confirm : UIPopup_Base, IStandIn
     {
         base.OnClickToOK();
         var type = exchangeType;
-        WorldClient.Get().SendPacket(new ExchangeSoul { type = type, amountHigh = exchangeAmountHigh, amountLow = exchangeAmountLow }, reply =>
-        {
-            if (reply?.Get<ExchangeSoul.Result>() is not { } result) return;
-            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L(
-                result.status < 0 ? "Popup_SoulExchange_Alert_Failed"
-                : type == Popup_SoulExchange_Input.TypeRedSoulToSuperSoul ? "Popup_SoulExchange_Alert_ToSuperSoul"
-                : "Popup_SoulExchange_Alert_ToRedSoul"));
-            GameManager.Get().DispatchEvent(GameEventType.SOUL_EXCHANGE_COMPLETED);
-        }, withLoading: true);
+        WorldClient
+            .Get()
+            .SendPacket(
+                new ExchangeSoul
+                {
+                    type = type,
+                    amountHigh = exchangeAmountHigh,
+                    amountLow = exchangeAmountLow,
+                },
+                reply =>
+                {
+                    if (reply?.Get<ExchangeSoul.Result>() is not { } result)
+                        return;
+                    GameManager
+                        .Get()
+                        .SpawnPopup_Alert(
+                            Popup_Alert.Type.OK,
+                            LocalizerUtility.L(
+                                result.status < 0 ? "Popup_SoulExchange_Alert_Failed"
+                                : type == Popup_SoulExchange_Input.TypeRedSoulToSuperSoul ? "Popup_SoulExchange_Alert_ToSuperSoul"
+                                : "Popup_SoulExchange_Alert_ToRedSoul"
+                            )
+                        );
+                    GameManager.Get().DispatchEvent(GameEventType.SOUL_EXCHANGE_COMPLETED);
+                },
+                withLoading: true
+            );
     }
 
-    public void FillWithStandIns() => Initialize(Popup_SoulExchange_Input.TypeRedSoulToSuperSoul, ("soul", "8,000"), ("superSoul", "7.48146825"), 8000, 0);
+    public void FillWithStandIns() =>
+        Initialize(Popup_SoulExchange_Input.TypeRedSoulToSuperSoul, ("soul", "8,000"), ("superSoul", "7.48146825"), 8000, 0);
 }

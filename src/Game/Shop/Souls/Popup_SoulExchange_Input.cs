@@ -12,37 +12,53 @@ namespace Hubbub.Game.Shop;
 /// <summary>How many souls the player gives, typed on keys of its own, and what he gets for them.</summary>
 public sealed class Popup_SoulExchange_Input : UIPopup_Base, IStandIn
 {
-    public const int TypeRedSoulToSuperSoul = 1, TypeSuperSoulToRedSoul = 2;
+    public const int TypeRedSoulToSuperSoul = 1,
+        TypeSuperSoulToRedSoul = 2;
 
     private const int MaxFloatingPointCount = 8;
-    private const string InitExchangeValue = "0", Unknown = "-";
+    private const string InitExchangeValue = "0",
+        Unknown = "-";
 
     /// <summary>Nobody has more, and every sum with it is still exact.</summary>
     private const decimal LargestTyped = 999_999_999_999;
 
-    private const float SecondsBeforeRepeat = 0.5f, SecondsBetweenRepeats = 0.1f;
+    private const float SecondsBeforeRepeat = 0.5f,
+        SecondsBetweenRepeats = 0.1f;
 
     /// <summary>Always a number as players read it.</summary>
     public Text txtExchangeAmount = null!;
 
-    public Icon imgRedSoul = null!, imgSuperSoul = null!;
-    public Text txtMySuperSoul = null!, txtRedSoul = null!, textExchangeType = null!, txtResultWealthQuantity = null!, txtRemainExchangeCount = null!;
+    public Icon imgRedSoul = null!,
+        imgSuperSoul = null!;
+    public Text txtMySuperSoul = null!,
+        txtRedSoul = null!,
+        textExchangeType = null!,
+        txtResultWealthQuantity = null!,
+        txtRemainExchangeCount = null!;
 
     /// <summary>One of them shows, by whether the amount can be exchanged.</summary>
-    public GameObject buttonExchange = null!, imgExchangeDisable = null!;
+    public GameObject buttonExchange = null!,
+        imgExchangeDisable = null!;
 
-    public Button button_Point = null!, buttonBack = null!;
+    public Button button_Point = null!,
+        buttonBack = null!;
 
     /// <summary>What belongs to one direction only.</summary>
-    public GameObject[] redSoulActiveObjects = [], superSoulActiveObjects = [];
+    public GameObject[] redSoulActiveObjects = [],
+        superSoulActiveObjects = [];
 
     /// <summary>So many souls are worth so many of the others; the third is the fee.</summary>
-    public Text textWealthQuantityForExchange = null!, textWealthQuantityToExchange = null!, textWealthQuantityToExchange2 = null!;
+    public Text textWealthQuantityForExchange = null!,
+        textWealthQuantityToExchange = null!,
+        textWealthQuantityToExchange2 = null!;
 
     public Text textMaxExchangeQuantity = null!;
 
     private int exchangeType;
-    private decimal redSoulPool, superSoulPool, exchangeFee, remainAmount;
+    private decimal redSoulPool,
+        superSoulPool,
+        exchangeFee,
+        remainAmount;
     private long redSoulOnlyFree;
     private float backButtonDownTime;
 
@@ -59,7 +75,14 @@ public sealed class Popup_SoulExchange_Input : UIPopup_Base, IStandIn
     }
 
     /// <summary>The terms stay as they are now; in the end the server decides.</summary>
-    public void Initialize(int exchangeType, decimal redSoulPool, decimal superSoulPool, decimal exchangeFee, decimal remainAmount, long redSoulOnlyFree)
+    public void Initialize(
+        int exchangeType,
+        decimal redSoulPool,
+        decimal superSoulPool,
+        decimal exchangeFee,
+        decimal remainAmount,
+        long redSoulOnlyFree
+    )
     {
         (this.exchangeType, this.redSoulPool, this.superSoulPool) = (exchangeType, redSoulPool, superSoulPool);
         (this.exchangeFee, this.remainAmount, this.redSoulOnlyFree) = (exchangeFee, remainAmount, redSoulOnlyFree);
@@ -67,8 +90,10 @@ public sealed class Popup_SoulExchange_Input : UIPopup_Base, IStandIn
         txtRedSoul.Text = Utility.ToMoneyNum(redSoulOnlyFree);
         textExchangeType.Text = LocalizerUtility.L(GivesRedSouls ? "Popup_SoulExchange_6" : "Popup_SoulExchange_7");
         txtRemainExchangeCount.Text = LocalizerUtility.L("Popup_SoulExchange_9", Utility.ToMoneyNum(remainAmount));
-        foreach (var part in redSoulActiveObjects) part.SetActive(GivesRedSouls);
-        foreach (var part in superSoulActiveObjects) part.SetActive(!GivesRedSouls);
+        foreach (var part in redSoulActiveObjects)
+            part.SetActive(GivesRedSouls);
+        foreach (var part in superSoulActiveObjects)
+            part.SetActive(!GivesRedSouls);
         button_Point.Interactable = !GivesRedSouls;
         SetSoulValues();
         SetAmount(InitExchangeValue);
@@ -79,18 +104,22 @@ public sealed class Popup_SoulExchange_Input : UIPopup_Base, IStandIn
     {
         if (label.EndsWith('%'))
         {
-            if (long.TryParse(label[..^1], CultureInfo.InvariantCulture, out var percent)) SetAmount(Utility.ToMoneyNum(GetMaxExchangeValue() * percent / 100));
+            if (long.TryParse(label[..^1], CultureInfo.InvariantCulture, out var percent))
+                SetAmount(Utility.ToMoneyNum(GetMaxExchangeValue() * percent / 100));
             return;
         }
         var typed = txtExchangeAmount.Text + label;
         var point = typed.IndexOf('.');
-        if (point < 0 && Read(typed) <= LargestTyped) SetAmount(Utility.ToMoneyNum(Read(typed)));
-        else if (point >= 0 && typed.Length - point - 1 <= MaxFloatingPointCount) SetAmount(typed);
+        if (point < 0 && Read(typed) <= LargestTyped)
+            SetAmount(Utility.ToMoneyNum(Read(typed)));
+        else if (point >= 0 && typed.Length - point - 1 <= MaxFloatingPointCount)
+            SetAmount(typed);
     }
 
     public void OnClickToPoint()
     {
-        if (!GivesRedSouls && !txtExchangeAmount.Text.Contains('.')) SetAmount(txtExchangeAmount.Text + ".");
+        if (!GivesRedSouls && !txtExchangeAmount.Text.Contains('.'))
+            SetAmount(txtExchangeAmount.Text + ".");
     }
 
     public void OnClickToBack()
@@ -106,8 +135,13 @@ public sealed class Popup_SoulExchange_Input : UIPopup_Base, IStandIn
         GameManager.Get().PlayClick_Default();
         var (given, got) = GivesRedSouls ? (imgRedSoul, imgSuperSoul) : (imgSuperSoul, imgRedSoul);
         Utility.DecimalToHighLow(Amount, out var high, out var low);
-        (GameManager.Get().SpawnPopup_Normal("SoulExchange/Popup_SoulExchange_Confirm") as Popup_SoulExchange_Confirm)
-            ?.Initialize(exchangeType, (given.Shape, txtExchangeAmount.Text), (got.Shape, txtResultWealthQuantity.Text), high, low);
+        (GameManager.Get().SpawnPopup_Normal("SoulExchange/Popup_SoulExchange_Confirm") as Popup_SoulExchange_Confirm)?.Initialize(
+            exchangeType,
+            (given.Shape, txtExchangeAmount.Text),
+            (got.Shape, txtResultWealthQuantity.Text),
+            high,
+            low
+        );
         Hide();
     }
 
@@ -124,13 +158,16 @@ public sealed class Popup_SoulExchange_Input : UIPopup_Base, IStandIn
     protected override void OnUpdate()
     {
         backButtonDownTime = buttonBack.IsPressed ? backButtonDownTime + Time.Delta : 0;
-        if (backButtonDownTime <= SecondsBeforeRepeat) return;
+        if (backButtonDownTime <= SecondsBeforeRepeat)
+            return;
         backButtonDownTime -= SecondsBetweenRepeats;
         OnClickToBack();
     }
 
     private static decimal Read(string text) =>
-        decimal.TryParse(text, NumberStyles.AllowThousands | NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var amount) ? amount : 0;
+        decimal.TryParse(text, NumberStyles.AllowThousands | NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var amount)
+            ? amount
+            : 0;
 
     private void SetAmount(string text)
     {
@@ -139,13 +176,14 @@ public sealed class Popup_SoulExchange_Input : UIPopup_Base, IStandIn
     }
 
     private decimal GetResultwealthQuantity(decimal amount) =>
-        redSoulPool <= 0 || superSoulPool <= 0 ? 0
-        : exchangeType switch
-        {
-            TypeRedSoulToSuperSoul => SoulPrice.ToSuperSouls(amount, redSoulPool, superSoulPool, exchangeFee),
-            TypeSuperSoulToRedSoul => SoulPrice.ToRedSouls(amount, redSoulPool, superSoulPool),
-            _ => 0,
-        };
+        redSoulPool <= 0 || superSoulPool <= 0
+            ? 0
+            : exchangeType switch
+            {
+                TypeRedSoulToSuperSoul => SoulPrice.ToSuperSouls(amount, redSoulPool, superSoulPool, exchangeFee),
+                TypeSuperSoulToRedSoul => SoulPrice.ToRedSouls(amount, redSoulPool, superSoulPool),
+                _ => 0,
+            };
 
     private decimal GetMaxExchangeValue() =>
         !GivesRedSouls ? MySuperSouls
@@ -155,9 +193,10 @@ public sealed class Popup_SoulExchange_Input : UIPopup_Base, IStandIn
     private void SetBtnExchangeAndTxtQuantity()
     {
         var (amount, result) = (Amount, GetResultwealthQuantity(Amount));
-        var isEnough = exchangeType == TypeSuperSoulToRedSoul
-            ? amount >= GameData.Get().GetSoulExchangeSuperSoulMinAmount() && result >= 1
-            : amount >= GameData.Get().GetSoulExchangeRedSoulMinAmount();
+        var isEnough =
+            exchangeType == TypeSuperSoulToRedSoul
+                ? amount >= GameData.Get().GetSoulExchangeSuperSoulMinAmount() && result >= 1
+                : amount >= GameData.Get().GetSoulExchangeRedSoulMinAmount();
         var isAllowed = isEnough && amount <= GetMaxExchangeValue();
         buttonExchange.SetActive(isAllowed);
         imgExchangeDisable.SetActive(!isAllowed);

@@ -9,7 +9,10 @@ namespace Hubbub.Game.Social;
 public sealed class Popup_RedSoul_PremiumInfo : UIPopup_Base, IStandIn
 {
     public PremiumSign sign = null!;
-    public Text txtRemainPercent = null!, txtRedSoulAddBonus = null!, txtRedSoulUsage = null!, txtRedSoulChangeLimite = null!;
+    public Text txtRemainPercent = null!,
+        txtRedSoulAddBonus = null!,
+        txtRedSoulUsage = null!,
+        txtRedSoulChangeLimite = null!;
 
     /// <summary>Has a row for each place, the highest first.</summary>
     public PremiumRows rows = null!;
@@ -24,12 +27,20 @@ public sealed class Popup_RedSoul_PremiumInfo : UIPopup_Base, IStandIn
 
     public override void Refresh()
     {
-        if (MyPlayer.Get() is not { } player) return;
+        if (MyPlayer.Get() is not { } player)
+            return;
         var (data, level) = (GameData.Get(), player.premiumLevel);
         sign.Show(level);
-        txtRemainPercent.Text = LocalizerUtility.L("Popup_RedSoul_PremiumInfo_5", data.GetRedSoulVIPNextRemainPercent(level, player.premiumRate));
+        txtRemainPercent.Text = LocalizerUtility.L(
+            "Popup_RedSoul_PremiumInfo_5",
+            data.GetRedSoulVIPNextRemainPercent(level, player.premiumRate)
+        );
         txtRedSoulAddBonus.Text = LocalizerUtility.L("RedSoul_Premium_Additional_Reward", data.GetRedSoulVIPAdditionalBonus(level));
-        txtRedSoulUsage.Text = LocalizerUtility.L("Popup_RedSoul_Premium_Notice_3", Utility.ToMoneyNum(player.premiumScore), player.premiumRate);
+        txtRedSoulUsage.Text = LocalizerUtility.L(
+            "Popup_RedSoul_Premium_Notice_3",
+            Utility.ToMoneyNum(player.premiumScore),
+            player.premiumRate
+        );
         var limit = data.GetIntArray("RedSoul_VIP_Reward_Limit").GetSafe(level);
         txtRedSoulChangeLimite.Text = $"{Utility.ToMoneyNum(player.todayBonusReward)} / {Utility.ToMoneyNum(limit)}";
     }
@@ -53,7 +64,12 @@ public sealed class Popup_RedSoul_PremiumInfo : UIPopup_Base, IStandIn
         for (var level = criteria.Length - 1; level >= 0; level--)
         {
             var (from, to) = (criteria.GetSafe(level + 1) / 100m, criteria[level] / 100m);
-            rows.Show(level, from > 0 ? LocalizerUtility.L("Popup_RedSoul_PremiumInfo_8", from, to) : LocalizerUtility.L("Popup_RedSoul_PremiumInfo_9", to));
+            rows.Show(
+                level,
+                from > 0
+                    ? LocalizerUtility.L("Popup_RedSoul_PremiumInfo_8", from, to)
+                    : LocalizerUtility.L("Popup_RedSoul_PremiumInfo_9", to)
+            );
         }
     }
 }

@@ -22,9 +22,14 @@ public sealed class Popup_RedSoul_Premium_Notice : UIPopup_Base, IStandIn
 
     public override void Refresh()
     {
-        if (MyPlayer.Get() is not { } player) return;
+        if (MyPlayer.Get() is not { } player)
+            return;
         sign.Show(player.premiumLevel);
-        txtRedSoulUsage.Text = LocalizerUtility.L("Popup_RedSoul_Premium_Notice_3", Utility.ToMoneyNum(player.premiumScore), player.premiumRate);
+        txtRedSoulUsage.Text = LocalizerUtility.L(
+            "Popup_RedSoul_Premium_Notice_3",
+            Utility.ToMoneyNum(player.premiumScore),
+            player.premiumRate
+        );
     }
 
     public void FillWithStandIns()

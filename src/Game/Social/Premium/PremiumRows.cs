@@ -29,7 +29,8 @@ public sealed class PremiumRows : Component
 
     public void Show(int level, string text, string limit = "")
     {
-        if (!_rows.TryGetValue(level, out var row)) row = _rows[level] = prefabRow.Clone(prefabRow.Transform.Parent, active: true);
+        if (!_rows.TryGetValue(level, out var row))
+            row = _rows[level] = prefabRow.Clone(prefabRow.Transform.Parent, active: true);
         row.Show(level);
         row.Get<Text>("Text")!.Text = text;
         row.Get<Text>("Limit")!.Text = limit;
@@ -39,10 +40,16 @@ public sealed class PremiumRows : Component
     /// <summary>What players get for each, the highest first. The lowest brings nothing.</summary>
     public void ShowBenefits()
     {
-        var (rewards, limits) = (GameData.Get().GetIntArray("RedSoul_VIP_Additional_Reward") ?? [], GameData.Get().GetIntArray("RedSoul_VIP_Reward_Limit"));
+        var (rewards, limits) = (
+            GameData.Get().GetIntArray("RedSoul_VIP_Additional_Reward") ?? [],
+            GameData.Get().GetIntArray("RedSoul_VIP_Reward_Limit")
+        );
         for (var level = rewards.Length - 1; level > 0; level--)
-            Show(level, LocalizerUtility.L("RedSoul_Premium_Additional_Reward", Utility.ToMoneyNum(rewards[level])),
-                LocalizerUtility.L("PlayerInfo_RedSoul_Bonus_Max", Utility.ToMoneyNum(limits.GetSafe(level))));
+            Show(
+                level,
+                LocalizerUtility.L("RedSoul_Premium_Additional_Reward", Utility.ToMoneyNum(rewards[level])),
+                LocalizerUtility.L("PlayerInfo_RedSoul_Bonus_Max", Utility.ToMoneyNum(limits.GetSafe(level)))
+            );
     }
 
     protected override void OnCreate() => prefabRow.SetActive(false);

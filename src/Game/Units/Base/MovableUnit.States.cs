@@ -8,22 +8,27 @@ public abstract partial class MovableUnit
 {
     private static readonly int Shoot = StateMachine.Hash(Constants.keyShoot);
 
-    [RuntimeState] public UnitState state { get; private set; }
+    [RuntimeState]
+    public UnitState state { get; private set; }
 
     public bool HasState(UnitState flags) => (state & flags) != 0;
 
     public void AddState(UnitState flags)
     {
-        if ((state & flags) == flags) return;
-        if ((flags & UnitState.ATTACKING) != 0) animator?.Set(Shoot, true);
+        if ((state & flags) == flags)
+            return;
+        if ((flags & UnitState.ATTACKING) != 0)
+            animator?.Set(Shoot, true);
         state |= flags;
         HandleStateChanged(Command.NONE);
     }
 
     public void RemoveState(UnitState flags)
     {
-        if (!HasState(flags)) return;
-        if ((flags & UnitState.ATTACKING) != 0) animator?.Set(Shoot, false);
+        if (!HasState(flags))
+            return;
+        if ((flags & UnitState.ATTACKING) != 0)
+            animator?.Set(Shoot, false);
         state &= ~flags;
         HandleStateChanged(Command.NONE);
     }
@@ -38,7 +43,8 @@ public abstract partial class MovableUnit
                 starter.charSystem.PlayJumpAnimation();
                 break;
             case Command.ATTACK:
-                if (scene.room.isPVEMode && mainWeapon.resItem.overlapDamage) mainWeapon.PlaySound();
+                if (scene.room.isPVEMode && mainWeapon.resItem.overlapDamage)
+                    mainWeapon.PlaySound();
                 starter.charSystem.PlayAttackAnimation(args is [var type] ? (int)type : mainWeapon.resItem.animationID);
                 break;
             case Command.ZOMBIE_FIND_HUMAN:

@@ -11,12 +11,14 @@ namespace Hubbub.Game.Units;
 /// </summary>
 public abstract partial class MovableUnit : Unit
 {
-    private const float ShortestRest = 5, LongestRest = 10;
+    private const float ShortestRest = 5,
+        LongestRest = 10;
 
     private static readonly int Stay = StateMachine.Hash("Stay");
 
     private readonly List<UnitComponent> _components = [];
-    private float _restSeconds, _rested;
+    private float _restSeconds,
+        _rested;
     private bool _isKnown;
 
     public virtual bool isLocalPlayer => false;
@@ -25,14 +27,16 @@ public abstract partial class MovableUnit : Unit
     public UnitStarter starter { get; private set; } = null!;
 
     /// <summary>The model of its kind; none for a kind that has none, and before the first record.</summary>
-    [RuntimeState] public UnitSkin? unitSkin { get; private set; }
+    [RuntimeState]
+    public UnitSkin? unitSkin { get; private set; }
 
     public Animator? animator => unitSkin.OrNull()?.animator;
 
     public bool isZombie => resUnit.ContainsTag(Tag.ZOMBIE);
 
     /// <summary>Frozen in hide and seek.</summary>
-    [RuntimeState] public bool isFreeze { get; private set; }
+    [RuntimeState]
+    public bool isFreeze { get; private set; }
 
     public Vector3 position
     {
@@ -91,7 +95,8 @@ public abstract partial class MovableUnit : Unit
     {
         _marker?.Remove();
         _loopAudio.Stop();
-        if (isLocalPlayer && scene.IsAlive()) scene.RefreshCamera();
+        if (isLocalPlayer && scene.IsAlive())
+            scene.RefreshCamera();
     }
 
     protected override void OnUpdate()
@@ -105,7 +110,8 @@ public abstract partial class MovableUnit : Unit
     private void Rest()
     {
         _rested = starter.motor.OjectVelocity.LengthSquared() > float.Epsilon ? 0 : _rested + Time.Delta;
-        if (_rested < _restSeconds) return;
+        if (_rested < _restSeconds)
+            return;
         _rested = 0;
         animator?.Set(Stay, true);
     }

@@ -20,10 +20,12 @@ public abstract class Unit : Component
     } = new();
 
     /// <summary>The row of its kind; an empty one until the first record.</summary>
-    [RuntimeState] public ResourceUnit resUnit { get; protected set; } = new();
+    [RuntimeState]
+    public ResourceUnit resUnit { get; protected set; } = new();
 
     /// <summary>Off while a level loads and after a match: the unit stands still and is in nobody's way.</summary>
-    [RuntimeState] public bool moveEnabled { get; set; } = true;
+    [RuntimeState]
+    public bool moveEnabled { get; set; } = true;
 
     public UnitType type => (UnitType)tunit.type;
 

@@ -3,7 +3,12 @@ using network;
 
 namespace Hubbub.Game.Units;
 
-public enum RPCMode { Server, All, Others }
+public enum RPCMode
+{
+    Server,
+    All,
+    Others,
+}
 
 /// <summary>A part of a unit's behaviour, on the same object. Parts of one class can call each other across the clients.</summary>
 public abstract class UnitComponent : Component
@@ -26,8 +31,14 @@ public abstract class UnitComponent : Component
     /// <summary>Asks for the same on the other clients. Only the player's own unit speaks for itself.</summary>
     protected void RPC(string funcName, RPCMode rpcMode, params ReadOnlySpan<TArgument> args)
     {
-        if (!unit.IsAlive() || !isLocalPlayer) return;
-        var message = new UnitComponentMessage { componentName = GetType().Name, funcName = funcName, rpcMode = (int)rpcMode };
+        if (!unit.IsAlive() || !isLocalPlayer)
+            return;
+        var message = new UnitComponentMessage
+        {
+            componentName = GetType().Name,
+            funcName = funcName,
+            rpcMode = (int)rpcMode,
+        };
         message.args.AddRange(args);
         EdgeClient.Get().SendPacket(message);
     }

@@ -39,4 +39,14 @@ public enum Command
 }
 
 /// <summary>What the type of a unit's record says.</summary>
-public enum UnitType { UNKNOWN = -1, PLAYER, EVENT, ENEMY, PET, FURNITURE, BOMB, WARD }
+public enum UnitType
+{
+    UNKNOWN = -1,
+    PLAYER,
+    EVENT,
+    ENEMY,
+    PET,
+    FURNITURE,
+    BOMB,
+    WARD,
+}

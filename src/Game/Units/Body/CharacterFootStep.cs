@@ -6,7 +6,8 @@ namespace Hubbub.Game.Units;
 public sealed class CharacterFootStep : UnitComponent
 {
     private IReadOnlyList<string> _sounds = [];
-    private float _length = 3, _way;
+    private float _length = 3,
+        _way;
     private int _next;
 
     /// <param name="length">Blocks from one step to the next.</param>
@@ -15,9 +16,11 @@ public sealed class CharacterFootStep : UnitComponent
     protected override void OnUpdate()
     {
         var motor = unit.starter.motor;
-        if (_sounds.Count == 0 || unit.tunit.dead || isLocalPlayer && !(motor.IsActive && motor.grounded)) return;
+        if (_sounds.Count == 0 || unit.tunit.dead || isLocalPlayer && !(motor.IsActive && motor.grounded))
+            return;
         _way += motor.OjectVelocity.Length() * Time.Delta;
-        if (_way < _length) return;
+        if (_way < _length)
+            return;
         _way = 0;
         GameManager.Get().PlayFX(_sounds[_next++ % _sounds.Count], Transform);
     }

@@ -21,24 +21,31 @@ public sealed partial class CharacterMotor : UnitComponent, IControllerListener
 
     private readonly PlatformRide _ride = new();
     private CharacterController _body = null!;
-    private Vector3 _velocity, _groundNormal;
+    private Vector3 _velocity,
+        _groundNormal;
     private Transform? _ground;
     private double _moveDisabledUntil;
-    private bool _climbs, _touchesGround;
+    private bool _climbs,
+        _touchesGround;
 
     /// <summary>Where to run in the world. A length of 1 is full speed.</summary>
-    [RuntimeState] public Vector3 inputMoveDirection { get; set; }
+    [RuntimeState]
+    public Vector3 inputMoveDirection { get; set; }
 
     /// <summary>The jump button is held.</summary>
-    [RuntimeState] public bool inputJump { get; set; }
+    [RuntimeState]
+    public bool inputJump { get; set; }
 
     /// <summary>Off: it flies where it looks.</summary>
-    [RuntimeState] public bool applyGravity { get; set; } = true;
+    [RuntimeState]
+    public bool applyGravity { get; set; } = true;
 
-    [RuntimeState] public bool grounded { get; private set; } = true;
+    [RuntimeState]
+    public bool grounded { get; private set; } = true;
 
     /// <summary>How fast it really was; of other units, how fast their moves say they are.</summary>
-    [RuntimeState] public Vector3 OjectVelocity { get; set; }
+    [RuntimeState]
+    public Vector3 OjectVelocity { get; set; }
 
     /// <summary>It took its step in this frame.</summary>
     public bool IsActive { get; private set; }
@@ -51,7 +58,8 @@ public sealed partial class CharacterMotor : UnitComponent, IControllerListener
         set
         {
             field = value;
-            if (value) inputMoveDirection = OjectVelocity = default;
+            if (value)
+                inputMoveDirection = OjectVelocity = default;
         }
     }
 
@@ -87,18 +95,22 @@ public sealed partial class CharacterMotor : UnitComponent, IControllerListener
     protected override void OnUpdate()
     {
         IsActive = _body.IsActiveAndEnabled;
-        if (!IsActive || Time.Delta == 0) return;
+        if (!IsActive || Time.Delta == 0)
+            return;
         var wish = Time.Now < _moveDisabledUntil ? default : Steer(_velocity);
         wish = applyGravity ? FallOrJump(wish) : wish;
-        if (grounded) RideAlong();
+        if (grounded)
+            RideAlong();
         Go(TakeBlows(wish));
     }
 
     private void RideAlong()
     {
         var (way, turn) = _ride.Moved;
-        if (way.LengthSquared() > 1e-10f) Move(way);
-        if (turn != 0) Transform.Turn(new Vector3(0, turn, 0));
+        if (way.LengthSquared() > 1e-10f)
+            Move(way);
+        if (turn != 0)
+            Transform.Turn(new Vector3(0, turn, 0));
     }
 
     private void Go(Vector3 wish)
@@ -110,14 +122,17 @@ public sealed partial class CharacterMotor : UnitComponent, IControllerListener
         if (_climbs)
         {
             way.Y = 0;
-            if (Vector3.Dot(Transform.Forward, wish) < 0 && !_touchesGround) way = default; // nobody backs off a ladder by accident
+            if (Vector3.Dot(Transform.Forward, wish) < 0 && !_touchesGround)
+                way = default; // nobody backs off a ladder by accident
         }
         (_groundNormal, _ground) = (default, null);
         Move(way);
 
         Measure(wish, (Transform.Position - start) / Time.Delta);
-        if (applyGravity) FindGround(press);
-        if (grounded) _ride.Remember(_ground, Transform);
+        if (applyGravity)
+            FindGround(press);
+        if (grounded)
+            _ride.Remember(_ground, Transform);
         (_climbs, _touchesGround) = (false, false);
         OjectVelocity = _body.Velocity;
     }
@@ -130,8 +145,10 @@ public sealed partial class CharacterMotor : UnitComponent, IControllerListener
         var height = !applyGravity || grounded ? wish.Y : MathF.Min(real.Y, MathF.Max(wish.Y, 0));
         if (!grounded && real.Y < wish.Y - 0.001f && applyGravity)
         {
-            if (real.Y < 0) height = wish.Y;
-            else _holdsJump = false; // a ceiling
+            if (real.Y < 0)
+                height = wish.Y;
+            else
+                _holdsJump = false; // a ceiling
         }
         _velocity = flat * share + new Vector3(0, height, 0);
     }
@@ -158,7 +175,8 @@ public sealed partial class CharacterMotor : UnitComponent, IControllerListener
 
     void IControllerListener.OnControllerHit(in ControllerHit hit)
     {
-        if (hit.Direction.Y >= 0 || hit.Normal.Y <= MathF.Max(0, _groundNormal.Y)) return;
+        if (hit.Direction.Y >= 0 || hit.Normal.Y <= MathF.Max(0, _groundNormal.Y))
+            return;
         (_groundNormal, _ground, _touchesGround) = (hit.Normal, hit.Collider.Transform, true);
     }
 }

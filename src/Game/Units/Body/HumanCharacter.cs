@@ -13,30 +13,39 @@ namespace Hubbub.Game.Units;
 public sealed class HumanCharacter : UnitComponent
 {
     // What the legs do
-    private const int Stands = 0, Runs = 1, Works = 2, Charges = 3, Dashes = 4;
+    private const int Stands = 0,
+        Runs = 1,
+        Works = 2,
+        Charges = 3,
+        Dashes = 4;
 
     /// <summary>The capsule takes a step at once; the figure needs a moment.</summary>
-    private const float StepSpeed = 16, HighestStep = 0.6f;
+    private const float StepSpeed = 16,
+        HighestStep = 0.6f;
 
     /// <summary>Seconds; whoever was off the ground for less only took a step.</summary>
     private const float ShortestJump = 0.2f;
 
-    private const float DeepestShadow = 10, LookShare = 0.5f;
+    private const float DeepestShadow = 10,
+        LookShare = 0.5f;
 
     private const string AttackCall = "attackAnimation";
 
-    private static readonly int
-        LowerState = StateMachine.Hash(Constants.keyLowerState), ShootType = StateMachine.Hash(Constants.keyShootType),
-        Shoot = StateMachine.Hash(Constants.keyShoot), Cancel = StateMachine.Hash(Constants.keyCancel),
+    private static readonly int LowerState = StateMachine.Hash(Constants.keyLowerState),
+        ShootType = StateMachine.Hash(Constants.keyShootType),
+        Shoot = StateMachine.Hash(Constants.keyShoot),
+        Cancel = StateMachine.Hash(Constants.keyCancel),
         Grounded = StateMachine.Hash(Constants.keyGrounded);
 
     private double _nextIdleSound;
     private BlobShadow? _shadow;
     private Transform? _head;
-    private float _height = float.NaN, _secondsInAir;
+    private float _height = float.NaN,
+        _secondsInAir;
 
     /// <summary>The share of a full run that the unit's legs are good for.</summary>
-    [RuntimeState] public float MoveSpeed { get; set; } = 0.7f;
+    [RuntimeState]
+    public float MoveSpeed { get; set; } = 0.7f;
 
     /// <summary>As far as can be seen: other units do not say it.</summary>
     public bool IsGrounded { get; private set; }
@@ -50,12 +59,15 @@ public sealed class HumanCharacter : UnitComponent
     {
         var velocity = unit.starter.motor.OjectVelocity;
         var moves = velocity.X * velocity.X + velocity.Z * velocity.Z > 1e-4f && !unit.HasState(UnitState.KNOCKBACK);
-        unit.animator?.Set(LowerState,
+        unit.animator?.Set(
+            LowerState,
             unit.isDashing ? Dashes
-            : unit.HasState(UnitState.FAKE_RUNNING) ? Runs
-            : unit.HasState(UnitState.ACTIVATING) ? Works
-            : unit.HasState(UnitState.CHARGING) ? Charges
-            : moves ? Runs : Stands);
+                : unit.HasState(UnitState.FAKE_RUNNING) ? Runs
+                : unit.HasState(UnitState.ACTIVATING) ? Works
+                : unit.HasState(UnitState.CHARGING) ? Charges
+                : moves ? Runs
+                : Stands
+        );
     }
 
     /// <summary>Attacks, here and on the other clients.</summary>
@@ -67,12 +79,14 @@ public sealed class HumanCharacter : UnitComponent
 
     public void PlayAttackAnimation(int attackType)
     {
-        if (unit.animator is not { } animator) return;
+        if (unit.animator is not { } animator)
+            return;
         animator.Set(ShootType, attackType);
         animator.Set(Shoot, true);
     }
 
     public void CancelAnimation(bool value) => unit.animator?.Set(Cancel, value);
+
     public void SetAttackSpeed(float speed) => unit.animator?.Set(Constants.keyAttackSpeed, speed);
 
     public void PlayJumpAnimation()
@@ -85,7 +99,8 @@ public sealed class HumanCharacter : UnitComponent
 
     public void PlayDamageAnimation()
     {
-        if (!unit.tunit.dead) unit.animator?.Set(Constants.keyHurt, true);
+        if (!unit.tunit.dead)
+            unit.animator?.Set(Constants.keyHurt, true);
     }
 
     public void PlayDamageSound() => PlayOne(unit.resUnit.damageSounds, "melee_hit");
@@ -94,42 +109,57 @@ public sealed class HumanCharacter : UnitComponent
     {
         _shadow = unit.unitSkin?.GetComponentInChildren<BlobShadow>();
         _head = unit.unitSkin?.GameObject.Find("head")?.Transform;
-        if (isLocalPlayer && _head != null) unit.animator!.Posed = LookAlong;
+        if (isLocalPlayer && _head != null)
+            unit.animator!.Posed = LookAlong;
     }
 
     protected internal override void HandleCall(string funcName, IReadOnlyList<TArgument> args)
     {
-        if (funcName != AttackCall || args is not [{ type: ArgumentType.Integer, intval: var attackType }]) return;
+        if (funcName != AttackCall || args is not [{ type: ArgumentType.Integer, intval: var attackType }])
+            return;
         PlayAttackAnimation(attackType);
         unit.unitSkin.OrNull()?.GetComponentInChildren<ItemWeaponEquipment>()?.Action(Transform.Forward);
     }
 
     protected override void OnUpdate()
     {
-        if (Time.Now < _nextIdleSound || unit.tunit.dead || unit.resUnit.idleSounds.Count == 0) return;
+        if (Time.Now < _nextIdleSound || unit.tunit.dead || unit.resUnit.idleSounds.Count == 0)
+            return;
         _nextIdleSound = Time.Now + unit.resUnit.idleSoundTime;
         PlayOne(unit.resUnit.idleSounds, "");
     }
 
     protected override void OnLateUpdate()
     {
-        if (unit.unitSkin.OrNull() is not { } skin) return;
+        if (unit.unitSkin.OrNull() is not { } skin)
+            return;
         var feet = Transform.Position;
-        var depth = PhysicsWorld.Current.Raycast(feet + Vector3.UnitY * 0.5f, -Vector3.UnitY, DeepestShadow, out var ground, GameLayers.Ground)
-            ? feet.Y - ground.Point.Y : DeepestShadow;
+        var depth = PhysicsWorld.Current.Raycast(
+            feet + Vector3.UnitY * 0.5f,
+            -Vector3.UnitY,
+            DeepestShadow,
+            out var ground,
+            GameLayers.Ground
+        )
+            ? feet.Y - ground.Point.Y
+            : DeepestShadow;
         var stands = isLocalPlayer ? unit.starter.motor.grounded : depth < 0.2f;
-        if (stands && _secondsInAir > ShortestJump) EffectController.Show("Dust", feet);
+        if (stands && _secondsInAir > ShortestJump)
+            EffectController.Show("Dust", feet);
         (IsGrounded, _secondsInAir) = (stands, stands ? 0 : _secondsInAir + Time.Delta);
-        _height = stands && MathF.Abs(feet.Y - _height) < HighestStep ? float.Lerp(feet.Y, _height, MathF.Exp(-StepSpeed * Time.Delta)) : feet.Y;
+        _height =
+            stands && MathF.Abs(feet.Y - _height) < HighestStep ? float.Lerp(feet.Y, _height, MathF.Exp(-StepSpeed * Time.Delta)) : feet.Y;
         skin.Transform.Position = feet with { Y = _height };
         unit.animator!.Set(Grounded, stands);
-        if (_shadow != null) _shadow.Height = MathF.Max(0, depth + _height - feet.Y);
+        if (_shadow != null)
+            _shadow.Height = MathF.Max(0, depth + _height - feet.Y);
     }
 
     /// <summary>The player's own unit looks up and down with him.</summary>
     private void LookAlong()
     {
-        if (!unit.tunit.dead) _head?.Turn(new Vector3(unit.starter.FPSmotor.pitch * -LookShare, 0, 0));
+        if (!unit.tunit.dead)
+            _head?.Turn(new Vector3(unit.starter.FPSmotor.pitch * -LookShare, 0, 0));
     }
 
     private void PlayOne(IReadOnlyList<string> sounds, string otherwise) =>

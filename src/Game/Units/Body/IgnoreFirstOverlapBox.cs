@@ -17,13 +17,21 @@ public sealed class IgnoreFirstOverlapBox : Component
 
     protected override void OnDisable()
     {
-        foreach (var player in _inside.Keys.ToArray()) LockOut(player);
+        foreach (var player in _inside.Keys.ToArray())
+            LockOut(player);
     }
 
     protected override void OnFixedUpdate()
     {
-        if (!_isNew && _inside.Count == 0 || GetComponent<Collider>() is not { } box) return;
-        var count = PhysicsWorld.Current.OverlapBox(box.Bounds.Center, box.Bounds.Size / 2, Quaternion.Identity, _found, 1 << GameLayers.Players);
+        if (!_isNew && _inside.Count == 0 || GetComponent<Collider>() is not { } box)
+            return;
+        var count = PhysicsWorld.Current.OverlapBox(
+            box.Bounds.Center,
+            box.Bounds.Size / 2,
+            Quaternion.Identity,
+            _found,
+            1 << GameLayers.Players
+        );
         var overlapping = _found.AsSpan(0, count);
         if (_isNew)
             foreach (var player in overlapping)
@@ -33,13 +41,16 @@ public sealed class IgnoreFirstOverlapBox : Component
             }
         _isNew = false;
         foreach (var player in _inside.Keys.ToArray())
-            if (overlapping.Contains(player)) _inside[player] = 0;
-            else if (!player.IsAlive || ++_inside[player] >= StepsOutside) LockOut(player);
+            if (overlapping.Contains(player))
+                _inside[player] = 0;
+            else if (!player.IsAlive || ++_inside[player] >= StepsOutside)
+                LockOut(player);
     }
 
     private void LockOut(Collider player)
     {
         _inside.Remove(player);
-        if (player.IsAlive) GetComponent<Collider>()?.Ignore(player, false);
+        if (player.IsAlive)
+            GetComponent<Collider>()?.Ignore(player, false);
     }
 }

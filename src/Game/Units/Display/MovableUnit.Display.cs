@@ -6,10 +6,12 @@ namespace Hubbub.Game.Units;
 public abstract partial class MovableUnit
 {
     // Zones of a map that change what is shown
-    public const string DuelZone = "Makgora", TeamZone = "ChangeTeamZone";
+    public const string DuelZone = "Makgora",
+        TeamZone = "ChangeTeamZone";
     private const string Checkpoint = "index_";
 
-    private static readonly Color AllyMark = new(0, 0.6f, 1), EnemyMark = new(1, 0.2f, 0);
+    private static readonly Color AllyMark = new(0, 0.6f, 1),
+        EnemyMark = new(1, 0.2f, 0);
 
     private readonly Dictionary<string, int> _entered = [];
     private IMapMarker? _marker;
@@ -20,6 +22,7 @@ public abstract partial class MovableUnit
     public bool isMinning => scene.room.mode == RoomMode.TOWN && _entered.ContainsKey(TeamZone);
 
     public void Say(string text) => starter.Say(text);
+
     public void PlayEmotion(int emotionID) => unitSkin?.PlayEmotion(emotionID);
 
     /// <summary>Stands in a zone of that name.</summary>
@@ -30,13 +33,16 @@ public abstract partial class MovableUnit
     {
         _entered[key] = _entered.GetValueOrDefault(key) + 1;
         RefreshHP();
-        if (scene.room.isJumpMode && key.Contains(Checkpoint)) scene.room.HandleLocation(tunit.playerID, key);
+        if (scene.room.isJumpMode && key.Contains(Checkpoint))
+            scene.room.HandleLocation(tunit.playerID, key);
     }
 
     public void Exit(string key)
     {
-        if (_entered.GetValueOrDefault(key) > 1) _entered[key]--;
-        else _entered.Remove(key);
+        if (_entered.GetValueOrDefault(key) > 1)
+            _entered[key]--;
+        else
+            _entered.Remove(key);
         RefreshHP();
     }
 
@@ -50,7 +56,9 @@ public abstract partial class MovableUnit
     public void RefreshName()
     {
         var room = scene.room;
-        var isShown = room.mode is RoomMode.TOWN or RoomMode.ZOMBIE_INFECTION && type == UnitType.PLAYER || isMyAlly && !resUnit.ContainsTag(Tag.HIDE_NAME);
+        var isShown =
+            room.mode is RoomMode.TOWN or RoomMode.ZOMBIE_INFECTION && type == UnitType.PLAYER
+            || isMyAlly && !resUnit.ContainsTag(Tag.HIDE_NAME);
         starter.ShowName(isShown && !isLocalPlayer && !tunit.dead && tunit.name != "", withPlate: !room.isPVEMode);
     }
 
@@ -58,7 +66,8 @@ public abstract partial class MovableUnit
     {
         var (room, shows) = (scene.room, scene.room.modeManager);
         var isAlly = isMyAlly;
-        if (isLocalPlayer) scene.RefreshTown();
+        if (isLocalPlayer)
+            scene.RefreshTown();
         _showHP = room.mode switch
         {
             RoomMode.TOWN => _entered.ContainsKey(DuelZone),
@@ -66,11 +75,14 @@ public abstract partial class MovableUnit
             _ => room.isPVEMode || shows.isDisplayOtherHP && tunit.maxHP > 9, // his own stands at the foot of the screen
         };
         _showHP &= (isAlly ? shows.isDisplayAllyHP : shows.isDisplayEnemyHP) && tunit.hp >= 0;
-        if (!_showHP) return;
+        if (!_showHP)
+            return;
 
         // Foes show theirs for a while after each hit.
-        if (isAlly || room.mode == RoomMode.TOWN) _showHPUntil = double.MaxValue;
-        else if (_showHPUntil == double.MaxValue) _showHPUntil = 0;
+        if (isAlly || room.mode == RoomMode.TOWN)
+            _showHPUntil = double.MaxValue;
+        else if (_showHPUntil == double.MaxValue)
+            _showHPUntil = 0;
         starter.ShowHP(tunit.hp, tunit.maxHP, isAlly, isSingle: shows.isSingleHP || room.isPVEMode, withNumber: room.isPVEMode);
     }
 
@@ -83,21 +95,34 @@ public abstract partial class MovableUnit
     private void UpdateHPBar()
     {
         var room = scene.room;
-        var visible = room.isPVEMode ? isLocalPlayer || resUnit.ContainsTag(Tag.MONSTER)
-            : (room.mode == RoomMode.TOWN || room.isStarted) && _showHP && Time.Now < _showHPUntil
-              && (room.mode != RoomMode.HIDEANDSEEK || tunit.teamTag == MyPlayerUnit.Get()?.tunit.teamTag);
+        var visible = room.isPVEMode
+            ? isLocalPlayer || resUnit.ContainsTag(Tag.MONSTER)
+            : (room.mode == RoomMode.TOWN || room.isStarted)
+                && _showHP
+                && Time.Now < _showHPUntil
+                && (room.mode != RoomMode.HIDEANDSEEK || tunit.teamTag == MyPlayerUnit.Get()?.tunit.teamTag);
         starter.HPBar.SetActive(visible);
     }
 
     private void RefreshMinimap()
     {
-        if (_marker == null) return;
+        if (_marker == null)
+            return;
         var isAlly = isMyAlly;
-        var color = resUnit.miniMapColor is { } own ? new Color(own.X, own.Y, own.Z)
+        var color =
+            resUnit.miniMapColor is { } own ? new Color(own.X, own.Y, own.Z)
             : isAlly ? AllyMark
-            : tunit.teamTag == Constants.TeamTag.INDIVIDUAL ? Color.White : EnemyMark;
-        var visible = scene.room.mode == RoomMode.CUSTOM ? type != UnitType.FURNITURE
-            : !tunit.dead && (isAlly && tunit.teamTag != Constants.TeamTag.NETURAL || HasBuffByTag(Tag.SHOW_OUTLINE) || resUnit.ContainsTag(Tag.SHOW_MINIMAP));
+            : tunit.teamTag == Constants.TeamTag.INDIVIDUAL ? Color.White
+            : EnemyMark;
+        var visible =
+            scene.room.mode == RoomMode.CUSTOM
+                ? type != UnitType.FURNITURE
+                : !tunit.dead
+                    && (
+                        isAlly && tunit.teamTag != Constants.TeamTag.NETURAL
+                        || HasBuffByTag(Tag.SHOW_OUTLINE)
+                        || resUnit.ContainsTag(Tag.SHOW_MINIMAP)
+                    );
         _marker.Show(visible, color);
     }
 
@@ -105,12 +130,15 @@ public abstract partial class MovableUnit
     private void RefreshTeamTag(bool forced)
     {
         var changed = _oldTeamTag != tunit.teamTag;
-        if (!changed && !forced) return;
+        if (!changed && !forced)
+            return;
         RefreshName();
         RefreshMinimap();
         RefreshTeamBuff();
         _oldTeamTag = tunit.teamTag;
-        if (!changed || !isLocalPlayer) return;
-        foreach (var unit in scene.units) unit.RefreshTeamTag(forced: true);
+        if (!changed || !isLocalPlayer)
+            return;
+        foreach (var unit in scene.units)
+            unit.RefreshTeamTag(forced: true);
     }
 }

@@ -12,6 +12,7 @@ public sealed class UnitCorpse : Component
 
     protected override void OnDestroy()
     {
-        if (duration >= 0) corpse.OrNull()?.Destroy(duration);
+        if (duration >= 0)
+            corpse.OrNull()?.Destroy(duration);
     }
 }

@@ -15,8 +15,11 @@ namespace Hubbub.Game.Units;
 /// </summary>
 public sealed class UnitStarter : Component
 {
-    private const int LongestSay = 51, MostTicks = 20, HPOfTick = 10;
-    private const float SaySeconds = 4.5f, Gap = 0.42f;
+    private const int LongestSay = 51,
+        MostTicks = 20,
+        HPOfTick = 10;
+    private const float SaySeconds = 4.5f,
+        Gap = 0.42f;
 
     public CharacterController charController = null!;
     public CharacterMotor motor = null!;
@@ -62,7 +65,8 @@ public sealed class UnitStarter : Component
     public Color[] rankColors = [];
 
     private int _nametagID = -1;
-    private bool _showsName, _showsPlate;
+    private bool _showsName,
+        _showsPlate;
 
     protected override void OnCreate()
     {
@@ -87,7 +91,8 @@ public sealed class UnitStarter : Component
     {
         txtName.Text = GlobalUtility.ColorfyName(tunit.name, tunit.nameColor);
         nametag.Color = isZombie ? zombiePlate : plate;
-        if (_nametagID == tunit.dataNametagID) return;
+        if (_nametagID == tunit.dataNametagID)
+            return;
         _nametagID = tunit.dataNametagID;
         GameUtility.LayoutNametag(ResourceItem.Get(_nametagID) ?? ResourceItem.Get(ItemIDs.DEFAULT_NAMETAG), imgNametag, 0.5f);
     }
@@ -108,13 +113,15 @@ public sealed class UnitStarter : Component
         HPMask.SetActive(isSingle);
         HPTicks.SetActive(!isSingle);
         txtHpBar.SetActive(withNumber);
-        if (withNumber) txtHpBar.Text = hp.ToString(CultureInfo.InvariantCulture);
+        if (withNumber)
+            txtHpBar.Text = hp.ToString(CultureInfo.InvariantCulture);
         if (isSingle)
         {
             HPMask.FillColor = isAlly ? allyHP : enemyHP;
             HPMask.SetWithoutNotify(maxHP > 0 ? (float)hp / maxHP : 0);
         }
-        else ShowTicks(hp, maxHP);
+        else
+            ShowTicks(hp, maxHP);
     }
 
     public void ShowRedLight(bool visible) => redLight.SetActive(visible);
@@ -122,7 +129,8 @@ public sealed class UnitStarter : Component
     public void ShowJumpModeRank(long rank)
     {
         jumpMode_Rank.SetActive(rank >= 1 && rank <= rankColors.Length);
-        if (!jumpMode_Rank.GameObject.ActiveSelf) return;
+        if (!jumpMode_Rank.GameObject.ActiveSelf)
+            return;
         jumpMode_Rank.Color = rankColors[rank - 1];
         jumpMode_Rank.Label = LocalizerUtility.L("JumpMode_Rank", rank);
     }
@@ -131,7 +139,10 @@ public sealed class UnitStarter : Component
     public void AllDisable()
     {
         label.SetActive(false);
-        foreach (Component part in (ReadOnlySpan<Component>)[GetComponent<MovableUnit>()!, charSystem, motor, footstep, charController, FPSmotor]) part.Enabled = false;
+        foreach (
+            Component part in (ReadOnlySpan<Component>)[GetComponent<MovableUnit>()!, charSystem, motor, footstep, charController, FPSmotor]
+        )
+            part.Enabled = false;
     }
 
     /// <summary>Shows a bubble with what it says. Players' texts come as they are; a long one is cut.</summary>
@@ -143,21 +154,28 @@ public sealed class UnitStarter : Component
         groupSay.Alpha = 1;
         panelSay.SetActive(true);
         ShowName(_showsName, _showsPlate);
-        groupSay.TweenAlpha(0, 1).Delay(SaySeconds).OnComplete(() =>
-        {
-            panelSay.SetActive(false);
-            ShowName(_showsName, _showsPlate);
-        });
+        groupSay
+            .TweenAlpha(0, 1)
+            .Delay(SaySeconds)
+            .OnComplete(() =>
+            {
+                panelSay.SetActive(false);
+                ShowName(_showsName, _showsPlate);
+            });
     }
 
     public void ShowDamageLabel(string text, Color color, bool isCritical) =>
-        ObjectPoolManager.LoadGameObject(prefabDamage, Transform)!.GetComponent<DamageLabel>()!.Show(text, color, isCritical, label.Offset - Vector3.UnitY * 0.5f);
+        ObjectPoolManager
+            .LoadGameObject(prefabDamage, Transform)!
+            .GetComponent<DamageLabel>()!
+            .Show(text, color, isCritical, label.Offset - Vector3.UnitY * 0.5f);
 
     private void ShowTicks(int hp, int maxHP)
     {
         var count = Math.Clamp(maxHP / HPOfTick, 1, MostTicks);
         var ticks = HPTicks.Transform.Children;
-        while (ticks.Count <= count) Utility.Clone(HPTick.GameObject);
+        while (ticks.Count <= count)
+            Utility.Clone(HPTick.GameObject);
         for (var i = 1; i < ticks.Count; i++) // the first is their template
         {
             var tick = ticks[i].GameObject;

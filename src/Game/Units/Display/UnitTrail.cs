@@ -20,16 +20,23 @@ public sealed class UnitTrail : UnitComponent
 
     protected override void OnUpdate()
     {
-        var (runs, stands) = (!unit.tunit.dead && unit.starter.motor.OjectVelocity.Length() > SlowestRun, unit.starter.charSystem.IsGrounded);
+        var (runs, stands) = (
+            !unit.tunit.dead && unit.starter.motor.OjectVelocity.Length() > SlowestRun,
+            unit.starter.charSystem.IsGrounded
+        );
         Show(unit.starter.dust, runs && stands && unit.unitSkin is { GameObject.ActiveSelf: true });
-        if (_particles.Count == 0) return;
+        if (_particles.Count == 0)
+            return;
         var shows = runs && (stands || !_hidesInAir) && MyPlayerUnit.Get()?.IsAllyWith(unit) != false;
-        foreach (var particles in _particles) Show(particles, shows);
+        foreach (var particles in _particles)
+            Show(particles, shows);
     }
 
     private static void Show(ParticleSystem particles, bool visible)
     {
-        if (visible) particles.Play();
-        else particles.Stop();
+        if (visible)
+            particles.Play();
+        else
+            particles.Stop();
     }
 }

@@ -6,5 +6,6 @@ namespace Hubbub.Game.Units;
 public sealed class AniTrigger : Component
 {
     public void SoundPlay(string audio_ID) => GameManager.Get().PlayFX(audio_ID, Transform);
+
     public void StopSound(string audio_ID) => GameManager.Get().StopFX(audio_ID, fadeOutLength: 0);
 }

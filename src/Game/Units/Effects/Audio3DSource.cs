@@ -11,5 +11,6 @@ public sealed class Audio3DSource : Component
     private PlayingSound _sound;
 
     protected override void OnEnable() => _sound = GameManager.Get().PlayFX(audio_ID, Transform);
+
     protected override void OnDisable() => _sound.Stop();
 }

@@ -17,8 +17,11 @@ public sealed class BoundFX : Component, ICollisionListener
 
     void ICollisionListener.OnCollisionEnter(in Collision collision)
     {
-        if (MathF.Abs(Vector3.Dot(collision.Velocity, collision.Normal)) < SlowestBump) return;
-        if (sounds.Count > 0) GameManager.Get().PlayFX(sounds[Random.Shared.Next(sounds.Count)], Transform);
-        if (effect != null) EffectController.Show(effect, collision.Point);
+        if (MathF.Abs(Vector3.Dot(collision.Velocity, collision.Normal)) < SlowestBump)
+            return;
+        if (sounds.Count > 0)
+            GameManager.Get().PlayFX(sounds[Random.Shared.Next(sounds.Count)], Transform);
+        if (effect != null)
+            EffectController.Show(effect, collision.Point);
     }
 }

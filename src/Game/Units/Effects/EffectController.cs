@@ -20,7 +20,8 @@ public sealed class EffectController : GameObjectPool
     private List<ParticleSystem>? _particles;
     private List<ClipPlayer>? _clips;
     private Action? _finished;
-    private float _age, _rest;
+    private float _age,
+        _rest;
 
     /// <summary>Shows one of the files under Effects.</summary>
     public static void Show(string name, Vector3 position) => Show(ObjectPoolManager.Load("Effects/" + name)!, position);
@@ -41,15 +42,18 @@ public sealed class EffectController : GameObjectPool
         (_age, _rest, _finished) = (0, -1, null);
         _particles ??= GameObject.GetComponentsInChildren<ParticleSystem>();
         _clips ??= GameObject.GetComponentsInChildren<ClipPlayer>();
-        foreach (var system in _particles) system.Restart();
+        foreach (var system in _particles)
+            system.Restart();
     }
 
     public override void Release() { }
 
     protected override void OnLateUpdate()
     {
-        if (_rest >= 0) Wait();
-        else if (IsOver()) Finish();
+        if (_rest >= 0)
+            Wait();
+        else if (IsOver())
+            Finish();
     }
 
     private bool IsOver()
@@ -64,12 +68,14 @@ public sealed class EffectController : GameObjectPool
     {
         _finished?.Invoke();
         _rest = destroyDelayTime;
-        if (_rest <= 0) Hide();
+        if (_rest <= 0)
+            Hide();
     }
 
     private void Wait()
     {
         _rest -= Time.Delta;
-        if (_rest <= 0) Hide();
+        if (_rest <= 0)
+            Hide();
     }
 }

@@ -7,7 +7,8 @@ namespace Hubbub.Game.Units;
 /// <summary>Keeps the shadow beside it on the ground while their object flies. Over a deep gap there is none.</summary>
 public sealed class FakeShadow : Component
 {
-    private const float Lift = 0.02f, Deepest = 5;
+    private const float Lift = 0.02f,
+        Deepest = 5;
 
     private BlobShadow _shadow = null!;
 

@@ -7,6 +7,7 @@ public sealed class FollowBone : Component
 
     protected override void OnLateUpdate()
     {
-        if (target != null && target.GameObject.IsAlive) (Transform.Position, Transform.Rotation) = (target.Position, target.Rotation);
+        if (target != null && target.GameObject.IsAlive)
+            (Transform.Position, Transform.Rotation) = (target.Position, target.Rotation);
     }
 }

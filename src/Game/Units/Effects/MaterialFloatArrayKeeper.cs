@@ -13,5 +13,6 @@ public sealed class MaterialFloatArrayKeeper : Component
     private Material _material = null!;
 
     protected override void OnStart() => _material = GetComponent<BlockModel>()!.OwnMaterial;
+
     protected override void OnLateUpdate() => _material.Set(property, floatArray);
 }

@@ -18,9 +18,11 @@ public sealed class Explosion : Component
     public List<string> BlockerTag = ["Scene"];
 
     /// <summary>Whose doing it is. Without him it only frightens.</summary>
-    [RuntimeState] public MovableUnit? owner { get; set; }
+    [RuntimeState]
+    public MovableUnit? owner { get; set; }
 
-    [RuntimeState] public UnitWeapon? weapon { get; set; }
+    [RuntimeState]
+    public UnitWeapon? weapon { get; set; }
 
     private bool _isOver;
 
@@ -28,7 +30,8 @@ public sealed class Explosion : Component
 
     protected override void OnUpdate()
     {
-        if (_isOver) return;
+        if (_isOver)
+            return;
         _isOver = true;
         var found = new Collider[MostHits];
         var count = PhysicsWorld.Current.OverlapSphere(Transform.Position, Radius, found, triggers: Triggers.Include);
@@ -40,7 +43,8 @@ public sealed class Explosion : Component
     private bool IsExposed(Collider collider)
     {
         var (start, way) = (Transform.Position, collider.Transform.Position - Transform.Position);
-        if (way.LengthSquared() < 1e-6f) return true;
+        if (way.LengthSquared() < 1e-6f)
+            return true;
         var hits = new CastHit[MostHits];
         var count = PhysicsWorld.Current.RaycastAll(start, Vector3.Normalize(way), way.Length(), hits);
         foreach (var hit in hits.AsSpan(0, count))
@@ -55,7 +59,10 @@ public sealed class Explosion : Component
         collider.Body?.AddExplosion(Force, Transform.Position, Radius, Lift);
         var damage = (int)(Math.Max(0, 1 - way.Length() / Radius) * Damage);
         var direction = way.LengthSquared() > 1e-10f ? Vector3.Normalize(way) * Force : default;
-        collider.GetComponent<IHitMark>()?.OnHit(new DamagePackage(
-            collider.Transform.Position, direction, collider.Transform.Forward, damage, owner, weapon, IsAttack: true));
+        collider
+            .GetComponent<IHitMark>()
+            ?.OnHit(
+                new DamagePackage(collider.Transform.Position, direction, collider.Transform.Forward, damage, owner, weapon, IsAttack: true)
+            );
     }
 }

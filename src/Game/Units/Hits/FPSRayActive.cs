@@ -18,14 +18,16 @@ internal sealed class FPSRayActive(MovableUnit unit)
     public bool ShootRay(Vector3 origin, Vector3 direction, float length, int mostMarks, int damage, UnitWeapon weapon)
     {
         var count = PhysicsWorld.Current.RaycastAll(origin, direction, length, _rayHits, GameLayers.Weapons, Triggers.Include);
-        for (var i = 0; i < count; i++) _distances[i] = _rayHits[i].Distance;
+        for (var i = 0; i < count; i++)
+            _distances[i] = _rayHits[i].Distance;
         Array.Sort(_distances, _rayHits, 0, count);
 
         var marks = 0;
         for (var i = 0; i < count && marks < mostMarks; i++)
         {
             var hit = _rayHits[i];
-            if (IsOwn(hit.Collider) || hit.Collider.GetComponent<IHitMark>() is not { } mark) continue;
+            if (IsOwn(hit.Collider) || hit.Collider.GetComponent<IHitMark>() is not { } mark)
+                continue;
             mark.OnHit(new DamagePackage(hit.Point, direction, hit.Normal, damage, unit, weapon, IsAttack: true));
             marks++;
         }
@@ -38,11 +40,25 @@ internal sealed class FPSRayActive(MovableUnit unit)
     /// <param name="distance">How far ahead the middle of the blow is, and <paramref name="size"/> how far around that it reaches.</param>
     /// <param name="dot">How straight ahead units have to be: 1 exactly, 0 anywhere in front.</param>
     public SwingOutcome Overlap(
-        Vector3 origin, Vector3 direction, float distance, float size, float dot, int damage, UnitWeapon weapon, bool isAttack)
+        Vector3 origin,
+        Vector3 direction,
+        float distance,
+        float size,
+        float dot,
+        int damage,
+        UnitWeapon weapon,
+        bool isAttack
+    )
     {
         var count = PhysicsWorld.Current.OverlapSphere(
-            origin + direction * distance, size, _found, GameLayers.Weapons | 1 << Layers.Default, Triggers.Include);
-        for (var i = 0; i < count; i++) _distances[i] = Vector3.DistanceSquared(origin, _found[i].ClosestPoint(origin));
+            origin + direction * distance,
+            size,
+            _found,
+            GameLayers.Weapons | 1 << Layers.Default,
+            Triggers.Include
+        );
+        for (var i = 0; i < count; i++)
+            _distances[i] = Vector3.DistanceSquared(origin, _found[i].ClosestPoint(origin));
         Array.Sort(_distances, _found, 0, count);
 
         var outcome = default(SwingOutcome);
@@ -50,13 +66,24 @@ internal sealed class FPSRayActive(MovableUnit unit)
         {
             var collider = _found[i];
             var target = collider.GetComponentInParent<MovableUnit>();
-            if (IsOwn(collider) || target != null && !IsAhead(origin, direction, target.position, dot)) continue;
+            if (IsOwn(collider) || target != null && !IsAhead(origin, direction, target.position, dot))
+                continue;
             // Bare hands touch others, but hurt nobody.
-            var pack = new DamagePackage(collider.Transform.Position, direction, -direction, damage, unit, weapon,
-                isAttack && (target == null || weapon.resItem.id != ItemIDs.HAND));
-            if (!Tell(collider, pack)) continue;
-            if (target == null) outcome.HitsThing = true;
-            else outcome.HitsPlayer = target.type == UnitType.PLAYER && !target.tunit.dead && !IsSpared(target, weapon);
+            var pack = new DamagePackage(
+                collider.Transform.Position,
+                direction,
+                -direction,
+                damage,
+                unit,
+                weapon,
+                isAttack && (target == null || weapon.resItem.id != ItemIDs.HAND)
+            );
+            if (!Tell(collider, pack))
+                continue;
+            if (target == null)
+                outcome.HitsThing = true;
+            else
+                outcome.HitsPlayer = target.type == UnitType.PLAYER && !target.tunit.dead && !IsSpared(target, weapon);
         }
         Array.Clear(_found, 0, count);
         return outcome;
@@ -73,7 +100,8 @@ internal sealed class FPSRayActive(MovableUnit unit)
         var isMark = false;
         foreach (var component in collider.GameObject.Components)
         {
-            if (component is not IHitMark mark) continue;
+            if (component is not IHitMark mark)
+                continue;
             isMark = true;
             mark.OnHit(pack);
         }

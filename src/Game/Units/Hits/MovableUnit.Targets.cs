@@ -14,9 +14,11 @@ public abstract partial class MovableUnit
         for (var i = 0; i < units.Count; i++)
         {
             var unit = units[i];
-            if (unit.tunit.hp < 1 || unit.tunit.dead || IsAllyWith(unit) || except?.Contains(unit) == true) continue;
+            if (unit.tunit.hp < 1 || unit.tunit.dead || IsAllyWith(unit) || except?.Contains(unit) == true)
+                continue;
             var distance = Vector3.DistanceSquared(start, unit.center);
-            if (distance > least || distance == least && nearest != null) continue;
+            if (distance > least || distance == least && nearest != null)
+                continue;
             (nearest, least) = (unit, distance);
         }
         return nearest;

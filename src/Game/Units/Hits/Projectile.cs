@@ -20,8 +20,11 @@ public sealed class Projectile : Unit
     private float _age;
     private bool _isQuitting;
 
-    [RuntimeState] public MovableUnit? owner { get; set; }
-    [RuntimeState] public UnitWeapon? weapon { get; set; }
+    [RuntimeState]
+    public MovableUnit? owner { get; set; }
+
+    [RuntimeState]
+    public UnitWeapon? weapon { get; set; }
 
     public override void Destroy() => GameObject.Destroy();
 
@@ -40,21 +43,25 @@ public sealed class Projectile : Unit
 
     protected override void OnUpdate()
     {
-        if (owner is not { isLocalPlayer: true }) return;
+        if (owner is not { isLocalPlayer: true })
+            return;
         _age += Time.Delta;
         tunit.dead |= _age >= Duration;
         SendMove();
-        if (tunit.dead) Destroy();
+        if (tunit.dead)
+            Destroy();
     }
 
     protected override void OnApplicationQuit() => _isQuitting = true;
 
     protected override void OnDestroy()
     {
-        if (_isQuitting || Spawn == null || Host.Current.Scenes.IsLoading) return;
+        if (_isQuitting || Spawn == null || Host.Current.Scenes.IsLoading)
+            return;
         var left = EffectController.Show(Spawn, Transform.Position);
         left.Transform.Rotation = Transform.Rotation;
-        if (left.GetComponent<Explosion>() is { } explosion) (explosion.owner, explosion.weapon) = (owner, weapon);
+        if (left.GetComponent<Explosion>() is { } explosion)
+            (explosion.owner, explosion.weapon) = (owner, weapon);
     }
 
     private void SendMove()

@@ -18,6 +18,7 @@ public sealed class ProjectileMove : Component
     {
         Transform.Position += Transform.Forward * Speed * Time.FixedDelta;
         _age += Time.FixedDelta;
-        if (_age >= Life) GameObjectManager.Instance.Dismiss(GameObject);
+        if (_age >= Life)
+            GameObjectManager.Instance.Dismiss(GameObject);
     }
 }

@@ -1,6 +1,14 @@
 namespace Hubbub.Game.Units;
 
-public enum CameraType { FIRST_PERSON, THIRD_PERSON, FLY_CAMERA, HUMAN_ESCAPE, HUMAN_DEFEAT, CUSTOM }
+public enum CameraType
+{
+    FIRST_PERSON,
+    THIRD_PERSON,
+    FLY_CAMERA,
+    HUMAN_ESCAPE,
+    HUMAN_DEFEAT,
+    CUSTOM,
+}
 
 /// <summary>What units ask of the scene that they stand in. There is one for each match; see <see cref="Match"/>.</summary>
 public interface IMatchScene

@@ -1,7 +1,20 @@
 namespace Hubbub.Game.Units;
 
 /// <summary>The controls of a match: one pad to run with, and buttons.</summary>
-public enum PadKey { Move, Jump, Shot, Grenade, Reload, Aim, Build, BuildRange, Zombie, Skill, Skill2 }
+public enum PadKey
+{
+    Move,
+    Jump,
+    Shot,
+    Grenade,
+    Reload,
+    Aim,
+    Build,
+    BuildRange,
+    Zombie,
+    Skill,
+    Skill2,
+}
 
 /// <summary>A control on the screen, as the finger on it left it in this frame.</summary>
 public interface IPad

@@ -21,7 +21,8 @@ public sealed class Debuff
 
     public void Run(float seconds)
     {
-        if (Left >= 0) Left -= seconds;
+        if (Left >= 0)
+            Left -= seconds;
     }
 
     public void Clear() => Left = -1;

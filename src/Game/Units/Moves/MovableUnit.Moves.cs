@@ -18,9 +18,11 @@ public abstract partial class MovableUnit
     public Debuff dejump { get; } = new();
 
     /// <summary>Pushed away: the speed, which ebbs with the seconds that are left.</summary>
-    [RuntimeState] public Vector3 knockbackDir { get; private set; }
+    [RuntimeState]
+    public Vector3 knockbackDir { get; private set; }
 
-    [RuntimeState] public float knockbackTimer { get; private set; } = -1;
+    [RuntimeState]
+    public float knockbackTimer { get; private set; } = -1;
 
     /// <summary>How long its moves take to come here, in milliseconds.</summary>
     public float latency => _moves.Latency * 1000;
@@ -30,10 +32,12 @@ public abstract partial class MovableUnit
         var sample = NetworkState.From(move, now);
         if (sample.IsFinite && _moves.IsNews(sample.timestamp))
         {
-            if (move.fixPosition) ClearState(sample.pos, sample.direction);
+            if (move.fixPosition)
+                ClearState(sample.pos, sample.direction);
             _moves.Add(sample);
         }
-        if (move.command != 0) HandleStateChanged((Command)move.command, move.args);
+        if (move.command != 0)
+            HandleStateChanged((Command)move.command, move.args);
         AddState((UnitState)move.state);
         RemoveState(~(UnitState)move.state);
     }
@@ -54,7 +58,9 @@ public abstract partial class MovableUnit
         knockbackTimer = -1;
     }
 
-    public void MakeSturn(float timer, float speedRatio) => sturn.Add(resUnit.addSturnTimer + timer, resUnit.addSturnSpeedRatio + speedRatio);
+    public void MakeSturn(float timer, float speedRatio) =>
+        sturn.Add(resUnit.addSturnTimer + timer, resUnit.addSturnSpeedRatio + speedRatio);
+
     public void MakeDejump(float timer, float jumpRatio) => dejump.Add(resUnit.addDejumpTimer + timer, resUnit.addDejumpRatio + jumpRatio);
 
     public void MakeKnockback(float timer, Vector3 dir, float ratio)
@@ -73,17 +79,21 @@ public abstract partial class MovableUnit
 
     private void UpdateMove()
     {
-        if (isLocalPlayer) RunDebuffs();
+        if (isLocalPlayer)
+            RunDebuffs();
         var hides = scene.room.mode == RoomMode.HIDEANDSEEK;
         starter.charController.Enabled = moveEnabled && (hides || !tunit.dead);
-        if (!moveEnabled) return;
+        if (!moveEnabled)
+            return;
 
         if (hides)
         {
             starter.motor.isFreeze = isFreeze;
-            if (tunit.dead) starter.motor.inputMoveDirection = default;
+            if (tunit.dead)
+                starter.motor.inputMoveDirection = default;
         }
-        if (!isLocalPlayer && (hides || !tunit.dead)) FollowMoves();
+        if (!isLocalPlayer && (hides || !tunit.dead))
+            FollowMoves();
         starter.charSystem.MoveAnimation();
     }
 
@@ -92,7 +102,8 @@ public abstract partial class MovableUnit
         if (HasState(UnitState.KNOCKBACK))
         {
             knockbackTimer -= Time.Delta;
-            if (knockbackTimer < 0) RemoveState(UnitState.KNOCKBACK);
+            if (knockbackTimer < 0)
+                RemoveState(UnitState.KNOCKBACK);
         }
         sturn.Run(Time.Delta);
         dejump.Run(Time.Delta);
@@ -100,7 +111,8 @@ public abstract partial class MovableUnit
 
     private void FollowMoves()
     {
-        if (!_moves.TryPlace(now, resUnit.ContainsTag(Tag.FLYING), out var place)) return;
+        if (!_moves.TryPlace(now, resUnit.ContainsTag(Tag.FLYING), out var place))
+            return;
         Transform.LocalPosition = Vector3.Lerp(Transform.LocalPosition, place.Position, CatchUp);
 
         if (place.Direction != default)

@@ -8,9 +8,14 @@ namespace Hubbub.Game.Units;
 /// <param name="latency">How old it was when it came.</param>
 public readonly record struct NetworkState(Vector3 pos, Vector3 velocity, Vector3 direction, double timestamp, float latency)
 {
-    public static NetworkState From(UnitMove move, double now) => new(
-        new Vector3(move.posX, move.posY, move.posZ), new Vector3(move.velX, move.velY, move.velZ), Heading(move.dirX, move.dirZ),
-        move.timestamp, (float)Math.Max(0, now - move.timestamp));
+    public static NetworkState From(UnitMove move, double now) =>
+        new(
+            new Vector3(move.posX, move.posY, move.posZ),
+            new Vector3(move.velX, move.velY, move.velZ),
+            Heading(move.dirX, move.dirZ),
+            move.timestamp,
+            (float)Math.Max(0, now - move.timestamp)
+        );
 
     public bool IsFinite => double.IsFinite(timestamp) && float.IsFinite((pos + velocity + direction).LengthSquared());
 
@@ -31,14 +36,18 @@ public readonly record struct MovePlace(Vector3 Position, Vector3 Direction, Vec
 public sealed class MoveSamples
 {
     private const int Capacity = 20;
-    private const float Tenth = 0.1f, LongestGuess = 1;
+    private const float Tenth = 0.1f,
+        LongestGuess = 1;
 
     // How jumps go on: units fall with twice their gravity
-    private const float Gravity = 20, LongestFall = 0.2f, SlowestFall = 0.1f;
+    private const float Gravity = 20,
+        LongestFall = 0.2f,
+        SlowestFall = 0.1f;
 
     private readonly NetworkState[] _samples = new NetworkState[Capacity];
     private readonly float[] _latencies = new float[Capacity];
-    private int _count, _latencyCount;
+    private int _count,
+        _latencyCount;
     private double _newest;
 
     /// <summary>The worst of the latest samples, in seconds.</summary>
@@ -61,7 +70,8 @@ public sealed class MoveSamples
         _latencies[0] = sample.latency;
         _latencyCount = Math.Min(_latencyCount + 1, Capacity);
         Latency = 0;
-        for (var i = 0; i < _latencyCount; i++) Latency = Math.Max(Latency, _latencies[i]);
+        for (var i = 0; i < _latencyCount; i++)
+            Latency = Math.Max(Latency, _latencies[i]);
         // In steps, so that the moment does not jump with every single message.
         Delay = Latency > (double)Tenth ? (int)(Latency / Tenth) * 0.1 + 0.1 : 0.1;
     }
@@ -74,7 +84,8 @@ public sealed class MoveSamples
     public bool TryPlace(double now, bool flies, out MovePlace place)
     {
         place = default;
-        if (_count == 0) return false;
+        if (_count == 0)
+            return false;
         var time = Math.Max(0, now - Delay);
         return _samples[0].timestamp > time ? TryStandBetween(time, out place) : TryGuess(time, flies, out place);
     }
@@ -82,9 +93,11 @@ public sealed class MoveSamples
     private bool TryStandBetween(double time, out MovePlace place)
     {
         place = default;
-        if (_count < 2) return false;
+        if (_count < 2)
+            return false;
         var before = 1;
-        while (before < _count - 1 && _samples[before].timestamp > time) before++;
+        while (before < _count - 1 && _samples[before].timestamp > time)
+            before++;
 
         ref readonly var older = ref _samples[before];
         ref readonly var newer = ref _samples[before - 1];
@@ -99,7 +112,8 @@ public sealed class MoveSamples
         ref readonly var last = ref _samples[0];
         var ahead = (float)(time - last.timestamp);
         var position = last.pos + last.velocity * ahead;
-        if (!flies) position.Y = GuessHeight(last, ahead);
+        if (!flies)
+            position.Y = GuessHeight(last, ahead);
         place = new MovePlace(position, last.direction, last.velocity);
         return ahead < LongestGuess;
     }
@@ -107,9 +121,11 @@ public sealed class MoveSamples
     /// <summary>A jump goes on as jumps do, but not deeper than the unit has been lately: there the ground was.</summary>
     private float GuessHeight(in NetworkState last, float ahead)
     {
-        if (MathF.Abs(last.velocity.Y) < SlowestFall) return last.pos.Y;
+        if (MathF.Abs(last.velocity.Y) < SlowestFall)
+            return last.pos.Y;
         var ground = last.pos.Y;
-        for (var i = 1; i < _count; i++) ground = MathF.Min(ground, _samples[i].pos.Y);
+        for (var i = 1; i < _count; i++)
+            ground = MathF.Min(ground, _samples[i].pos.Y);
         ahead = MathF.Min(ahead, LongestFall);
         return MathF.Max(ground, last.pos.Y + last.velocity.Y * ahead - Gravity / 2 * ahead * ahead);
     }

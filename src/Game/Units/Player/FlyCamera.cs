@@ -32,6 +32,7 @@ public sealed class FlyCamera : Component
     private static bool IsFast => Inputs.IsHeld(Key.LeftShift) || Inputs.IsHeld(Key.RightShift);
 
     public void StartLooking() => looking = true;
+
     public void StopLooking() => looking = false;
 
     protected override void OnDisable() => StopLooking();
@@ -39,17 +40,23 @@ public sealed class FlyCamera : Component
     protected override void OnUpdate()
     {
         Look();
-        var way = Transform.Right * Inputs.Axis(Key.A, Key.Left, Key.D, Key.Right) + Transform.Forward * Inputs.Axis(Key.S, Key.Down, Key.W, Key.Up)
-            + Transform.Up * Inputs.Axis(Key.E, Key.E, Key.Q, Key.Q) + Vector3.UnitY * Inputs.Axis(Key.F, Key.PageDown, Key.R, Key.PageUp);
-        Transform.Position += way * ((IsFast ? fastMovementSpeed : movementSpeed) * Time.Delta)
+        var way =
+            Transform.Right * Inputs.Axis(Key.A, Key.Left, Key.D, Key.Right)
+            + Transform.Forward * Inputs.Axis(Key.S, Key.Down, Key.W, Key.Up)
+            + Transform.Up * Inputs.Axis(Key.E, Key.E, Key.Q, Key.Q)
+            + Vector3.UnitY * Inputs.Axis(Key.F, Key.PageDown, Key.R, Key.PageUp);
+        Transform.Position +=
+            way * ((IsFast ? fastMovementSpeed : movementSpeed) * Time.Delta)
             + Transform.Forward * (Inputs.Wheel.Y * (IsFast ? fastZoomSensitivity : zoomSensitivity));
     }
 
     private void Look()
     {
         var input = Host.Current.Input;
-        if (input.IsPressed(MouseButton.Right)) StartLooking();
-        if (input.IsReleased(MouseButton.Right)) StopLooking();
+        if (input.IsPressed(MouseButton.Right))
+            StartLooking();
+        if (input.IsReleased(MouseButton.Right))
+            StopLooking();
         if (looking)
         {
             rotationX += input.MouseDelta.X * freeLookSensitivity * PixelTurn;

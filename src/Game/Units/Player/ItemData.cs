@@ -22,13 +22,17 @@ public sealed class ItemData : Component
     /// <summary>Asks for it, once at a time.</summary>
     public void Pickup()
     {
-        if (_isAskedFor || _dropItemID == 0 || Time.Now < _askAgainAt) return;
+        if (_isAskedFor || _dropItemID == 0 || Time.Now < _askAgainAt)
+            return;
         _isAskedFor = true;
         GameManager.Get().PlayFX(Sound, Transform);
-        EdgeClient.Get().SendPacket(new GetDropItem { dropItemID = _dropItemID }, reply =>
-        {
-            _isAskedFor = false;
-            if (reply?.Get<GetDropItem.Result>() is { status: < 0 }) _askAgainAt = Time.Now + Pause;
-        });
+        EdgeClient
+            .Get()
+            .SendPacket(new GetDropItem { dropItemID = _dropItemID }, reply =>
+            {
+                _isAskedFor = false;
+                if (reply?.Get<GetDropItem.Result>() is { status: < 0 })
+                    _askAgainAt = Time.Now + Pause;
+            });
     }
 }

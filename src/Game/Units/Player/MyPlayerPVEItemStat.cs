@@ -12,17 +12,26 @@ public sealed class MyPlayerPVEItemStat
 {
     private static readonly (Tag Character, int ItemID)[] Levels =
     [
-        (Tag.DOROTHY, ItemIDs.CHARACTER_LEVEL_OPTION_DOROTHY), (Tag.ELIOT, ItemIDs.CHARACTER_LEVEL_OPTION_ELIOT),
-        (Tag.ELLE, ItemIDs.CHARACTER_LEVEL_OPTION_ELLE), (Tag.RALPH, ItemIDs.CHARACTER_LEVEL_OPTION_RALPH),
+        (Tag.DOROTHY, ItemIDs.CHARACTER_LEVEL_OPTION_DOROTHY),
+        (Tag.ELIOT, ItemIDs.CHARACTER_LEVEL_OPTION_ELIOT),
+        (Tag.ELLE, ItemIDs.CHARACTER_LEVEL_OPTION_ELLE),
+        (Tag.RALPH, ItemIDs.CHARACTER_LEVEL_OPTION_RALPH),
         (Tag.CHARLOTTE, ItemIDs.CHARACTER_LEVEL_OPTION_CHARLOTTE),
     ];
 
     /// <summary>What the enchantment makes better.</summary>
     private static readonly ZimoStatType[] Enchanted =
     [
-        ZimoStatType.ADD_ATTACK_PERCENT, ZimoStatType.ADD_HP_PERCENT, ZimoStatType.ADD_MOVE_SPEED_PERCENT, ZimoStatType.DEC_ATTACK_COOL_PERCENT,
-        ZimoStatType.DAMAGE_REDUCTION, ZimoStatType.EVASION, ZimoStatType.ADD_CRIT_AMOUNT_PERCENT, ZimoStatType.CRIT_PROB_PERCENT,
-        ZimoStatType.DEC_SKILL_COOL_PERCENT, ZimoStatType.ADD_SKILL_DAMAGE_PERCENT,
+        ZimoStatType.ADD_ATTACK_PERCENT,
+        ZimoStatType.ADD_HP_PERCENT,
+        ZimoStatType.ADD_MOVE_SPEED_PERCENT,
+        ZimoStatType.DEC_ATTACK_COOL_PERCENT,
+        ZimoStatType.DAMAGE_REDUCTION,
+        ZimoStatType.EVASION,
+        ZimoStatType.ADD_CRIT_AMOUNT_PERCENT,
+        ZimoStatType.CRIT_PROB_PERCENT,
+        ZimoStatType.DEC_SKILL_COOL_PERCENT,
+        ZimoStatType.ADD_SKILL_DAMAGE_PERCENT,
     ];
 
     private readonly Dictionary<ZimoStatType, float> _stats = [];
@@ -30,7 +39,9 @@ public sealed class MyPlayerPVEItemStat
     public IReadOnlyDictionary<ZimoStatType, float> stats => _stats;
 
     public float GetStats(ZimoStatType statType) => _stats.GetValueOrDefault(statType);
+
     public float GetAttackCoolPercent() => GetStats(ZimoStatType.DEC_ATTACK_COOL_PERCENT) - GetStats(ZimoStatType.ADD_ATTACK_COOL_PERCENT);
+
     public float GetDECSkillCoolDown() => GetStats(ZimoStatType.DEC_SKILL_COOL_PERCENT);
 
     /// <summary>Adds everything up anew, from what he wears and owns now.</summary>
@@ -38,15 +49,19 @@ public sealed class MyPlayerPVEItemStat
     {
         _stats.Clear();
         var clothes = MyPlayer.Get()?.tplayer.clothes;
-        if (clothes?.stone_avatar is { } stone && stone.GetData() is { } stoneRow) AddGear(stone.stone_statDataId, stone.level, stoneRow.grade);
-        if (clothes?.armor is { } armor && armor.GetData() is { } armorRow) AddGear(armorRow.baseStatListID, armor.level, armorRow.grade);
-        if (clothes?.avatar?.GetData() is { } avatar) AddCharacter(avatar.parentID == 0 ? avatar : ResourceItem.Get(avatar.parentID));
+        if (clothes?.stone_avatar is { } stone && stone.GetData() is { } stoneRow)
+            AddGear(stone.stone_statDataId, stone.level, stoneRow.grade);
+        if (clothes?.armor is { } armor && armor.GetData() is { } armorRow)
+            AddGear(armorRow.baseStatListID, armor.level, armorRow.grade);
+        if (clothes?.avatar?.GetData() is { } avatar)
+            AddCharacter(avatar.parentID == 0 ? avatar : ResourceItem.Get(avatar.parentID));
         foreach (var worn in (ReadOnlySpan<TItem?>)[clothes?.hat, clothes?.face, clothes?.back, clothes?.avatar])
-            foreach (var option in worn?.options ?? [])
-                Add((ZimoStatType)option.statID, option.value);
+        foreach (var option in worn?.options ?? [])
+            Add((ZimoStatType)option.statID, option.value);
 
         var enchantment = GetTraitValue(ItemIDs.PVE_ENCHANT);
-        foreach (var stat in Enchanted) Add(stat, enchantment);
+        foreach (var stat in Enchanted)
+            Add(stat, enchantment);
     }
 
     /// <summary>What an improvement that the player owns is worth at its level; 0 without it.</summary>
@@ -65,18 +80,21 @@ public sealed class MyPlayerPVEItemStat
 
     private void AddList(int statListID, int level, int grade)
     {
-        foreach (var stat in ResourceItem.Get(statListID)?.FindAddStats(level, grade) ?? []) Add(stat.stat, stat.value);
+        foreach (var stat in ResourceItem.Get(statListID)?.FindAddStats(level, grade) ?? [])
+            Add(stat.stat, stat.value);
     }
 
     /// <summary>A character grows with its own item, and gains a little from those of the others.</summary>
     private void AddCharacter(ResourceItem? character)
     {
-        if (character == null) return;
+        if (character == null)
+            return;
         var own = Levels.FirstOrDefault(level => character.ContainsTag(level.Character)).ItemID;
         AddList(character.baseStatListID, Owned(own)?.level ?? 1, 0);
         foreach (var (_, itemID) in Levels)
         {
-            if (Owned(itemID) is not { } item || item.GetData() is not { } row) continue;
+            if (Owned(itemID) is not { } item || item.GetData() is not { } row)
+                continue;
             foreach (var stat in row.addStats)
                 if (item.level >= stat.level && (!stat.check || character.characterLevelOptionListID == row.id))
                     Add(stat.stat, stat.value);

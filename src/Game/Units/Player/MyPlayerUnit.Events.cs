@@ -9,7 +9,8 @@ namespace Hubbub.Game.Units;
 // What the player's own unit makes of what happens to it, beyond what is seen of every unit.
 public sealed partial class MyPlayerUnit
 {
-    private Routine? _addWatch, _removeWatch;
+    private Routine? _addWatch,
+        _removeWatch;
 
     public override void HandleTUnit(TUnit tunit, bool fixPosition)
     {
@@ -30,8 +31,10 @@ public sealed partial class MyPlayerUnit
                 RefreshMoveSpeed();
                 break;
             case GameEventType.MAP_OBJECT_ACTIVATING:
-                if (e.args[0] is > 0f) AddState(UnitState.ACTIVATING);
-                else RemoveState(UnitState.ACTIVATING);
+                if (e.args[0] is > 0f)
+                    AddState(UnitState.ACTIVATING);
+                else
+                    RemoveState(UnitState.ACTIVATING);
                 break;
             case GameEventType.MY_ROOM_PLAYER_UPDATED when tunit.id != 0:
                 HandleTUnit(tunit, fixPosition: false);
@@ -42,7 +45,8 @@ public sealed partial class MyPlayerUnit
     public override void HandleJumped()
     {
         base.HandleJumped();
-        if (!isZombie) GameManager.Get().PlayFX(resUnit.jumpSound);
+        if (!isZombie)
+            GameManager.Get().PlayFX(resUnit.jumpSound);
     }
 
     protected override void HandleHurt() => GameManager.Get().DispatchEvent(GameEventType.MY_UNIT_HURT);
@@ -58,26 +62,30 @@ public sealed partial class MyPlayerUnit
     protected override void HandleBuffAdded(ResourceBuff row, TBuff buff)
     {
         base.HandleBuffAdded(row, buff);
-        if (row.moveAddBuffID > 0) Watch(ref _addWatch, row.id, row.moveAddBuffDistance, row.moveAddBuffDelay / (buff.level + 1));
-        if (row.moveRemoveBuffID > 0) Watch(ref _removeWatch, row.id, row.moveRemoveBuffDistance, row.moveRemoveBuffDelay);
+        if (row.moveAddBuffID > 0)
+            Watch(ref _addWatch, row.id, row.moveAddBuffDistance, row.moveAddBuffDelay / (buff.level + 1));
+        if (row.moveRemoveBuffID > 0)
+            Watch(ref _removeWatch, row.id, row.moveRemoveBuffDistance, row.moveRemoveBuffDelay);
     }
 
     protected override void HandleBuffRemoved(ResourceBuff row)
     {
         base.HandleBuffRemoved(row);
-        if (row.moveAddBuffID > 0) _addWatch?.Stop();
-        if (row.moveRemoveBuffID > 0) _removeWatch?.Stop();
+        if (row.moveAddBuffID > 0)
+            _addWatch?.Stop();
+        if (row.moveRemoveBuffID > 0)
+            _removeWatch?.Stop();
     }
 
     /// <summary>Shows the circle, and fills the clip when that is full.</summary>
     internal void HandleItemReloading(UnitWeapon weapon) => scene.ShowReloading(weapon.resItem.chargingDelay, () =>
-    {
-        weapon.Reload();
-        var charged = new FireRoomEvent { type = Room.Event.WEAPON_CHARGING };
-        charged.args.Add(weapon.titem.id.ToString(CultureInfo.InvariantCulture));
-        charged.args.Add(weapon.totalAmmoCount.ToString(CultureInfo.InvariantCulture));
-        EdgeClient.Get().SendPacket(charged);
-    });
+        {
+            weapon.Reload();
+            var charged = new FireRoomEvent { type = Room.Event.WEAPON_CHARGING };
+            charged.args.Add(weapon.titem.id.ToString(CultureInfo.InvariantCulture));
+            charged.args.Add(weapon.totalAmmoCount.ToString(CultureInfo.InvariantCulture));
+            EdgeClient.Get().SendPacket(charged);
+        });
 
     internal TItem? FindMagazine(UnitWeapon weapon) => scene.room.GetMagazineItem(weapon.resItem);
 
@@ -103,7 +111,8 @@ public sealed partial class MyPlayerUnit
                 // The depth of the map does not count.
                 way += new Vector2(position.X - last.X, position.Y - last.Y).Length();
                 last = position;
-                if (way >= distance) break;
+                if (way >= distance)
+                    break;
                 yield return null;
             }
             EdgeClient.Get().SendPacket(new BuffTriggered { dataID = buffID });

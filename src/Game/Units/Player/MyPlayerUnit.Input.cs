@@ -9,9 +9,15 @@ namespace Hubbub.Game.Units;
 // From the controls to the motor, the weapon and the skills.
 public sealed partial class MyPlayerUnit
 {
-    private const float TouchTurn = 0.1f, TurnSpeed = 30, FogPause = 1, ZombieReach = 4, PickupReach = 5;
+    private const float TouchTurn = 0.1f,
+        TurnSpeed = 30,
+        FogPause = 1,
+        ZombieReach = 4,
+        PickupReach = 5;
 
-    private bool _jumped, _diesOfMoving, _asksToTransform;
+    private bool _jumped,
+        _diesOfMoving,
+        _asksToTransform;
     private float _untilFogReport;
 
     /// <summary>Runs, or would if it could.</summary>
@@ -23,38 +29,45 @@ public sealed partial class MyPlayerUnit
 
     private bool IsAutoAttacking => scene.room is { isPVEMode: true, isPlaying: true } && scene.isAutoAttackOn;
 
-    private bool IsAutoAttackInTown => scene.room.mode == RoomMode.TOWN && scene.isTownAutoAttackOn && !IsMoving() && CanUseSkill(EquippedSkill(0));
+    private bool IsAutoAttackInTown =>
+        scene.room.mode == RoomMode.TOWN && scene.isTownAutoAttackOn && !IsMoving() && CanUseSkill(EquippedSkill(0));
 
     private bool CanAct => !tunit.dead && moveEnabled && !scene.room.observing;
 
     private void UpdateLocalInput()
     {
         var stopsBlow = IsAutoAttacking && IsMoving();
-        if (stopsBlow) CancelBlows();
+        if (stopsBlow)
+            CancelBlows();
         starter.charSystem.CancelAnimation(stopsBlow);
 
         var jump = _controls.IsHeld(PadKey.Jump);
         if (CanAct)
         {
             var fire = !stopsBlow && (isInPVE && scene.isAutoAttackOn ? CanAutoAttack(checkMonster: true) : _controls.IsHeld(PadKey.Shot));
-            if (StandsForItsLife(jump || fire)) return;
+            if (StandsForItsLife(jump || fire))
+                return;
             jump &= !HasBuffByTag(Tag.CANNOT_JUMP) && resUnit.jumpBaseHeight > 0 && dejump.Factor > 0;
             Steer();
             Jump(jump);
             UseWeapon(fire && !HasBuffByTag(Tag.CANNOT_ATTACK));
             PickUp();
             ReportFog();
-            if (_controls.IsHeld(PadKey.Zombie)) AskToTransform();
+            if (_controls.IsHeld(PadKey.Zombie))
+                AskToTransform();
         }
         else
         {
-            if (tunit.dead) _diesOfMoving = false;
+            if (tunit.dead)
+                _diesOfMoving = false;
             RemoveState(UnitState.SHOOTING | UnitState.AIM_GRENADE);
             starter.motor.inputMoveDirection = default;
             starter.motor.inputJump = false;
         }
-        if (_controls.IsChosen(PadKey.Skill) || IsAutoAttackInTown) UseSkill(new SkillCast(EquippedSkill(0)));
-        if (_controls.IsChosen(PadKey.Skill2)) UseSkill(new SkillCast(EquippedSkill(1)));
+        if (_controls.IsChosen(PadKey.Skill) || IsAutoAttackInTown)
+            UseSkill(new SkillCast(EquippedSkill(0)));
+        if (_controls.IsChosen(PadKey.Skill2))
+            UseSkill(new SkillCast(EquippedSkill(1)));
         _jumped = jump;
     }
 
@@ -67,7 +80,8 @@ public sealed partial class MyPlayerUnit
             RemoveBuff(BuffIDs.MOVE_DIE);
             UseSkill(new SkillCast(SkillIDs.MOVE_DIE) { Position = position, Target = position });
         }
-        if (_diesOfMoving) starter.FPSmotor.Move(default, flies: false);
+        if (_diesOfMoving)
+            starter.FPSmotor.Move(default, flies: false);
         return _diesOfMoving;
     }
 
@@ -103,7 +117,8 @@ public sealed partial class MyPlayerUnit
     private void Jump(bool jump)
     {
         starter.FPSmotor.Jump(jump);
-        if (jump && !_jumped && GetBuffByTag(Tag.JUMP_TRIGGER) is { } buff) EdgeClient.Get().SendPacket(new BuffTriggered { dataID = buff.id });
+        if (jump && !_jumped && GetBuffByTag(Tag.JUMP_TRIGGER) is { } buff)
+            EdgeClient.Get().SendPacket(new BuffTriggered { dataID = buff.id });
     }
 
     private void UseWeapon(bool fire)
@@ -113,15 +128,20 @@ public sealed partial class MyPlayerUnit
             _held.Trigger();
             GameManager.Get().DispatchEvent(GameEventType.MY_ITEM_COOLTIME_STARTED);
         }
-        else _held.OnTriggerRelease();
-        if (_controls.IsHeld(PadKey.Reload)) _held.Reload();
+        else
+            _held.OnTriggerRelease();
+        if (_controls.IsHeld(PadKey.Reload))
+            _held.Reload();
     }
 
     /// <summary>What lies before him he takes along.</summary>
     private void PickUp()
     {
         var (origin, direction) = Aim;
-        if (!GameManager.Get().isPopupOpening && PhysicsWorld.Current.Raycast(origin, direction, PickupReach, out var hit, GameLayers.Pickups, Triggers.Include))
+        if (
+            !GameManager.Get().isPopupOpening
+            && PhysicsWorld.Current.Raycast(origin, direction, PickupReach, out var hit, GameLayers.Pickups, Triggers.Include)
+        )
             hit.Collider.GetComponentInParent<ItemData>()?.Pickup();
     }
 
@@ -130,19 +150,24 @@ public sealed partial class MyPlayerUnit
     {
         var isInFog = scene.IsInFog(position);
         _untilFogReport = isInFog ? _untilFogReport - Time.Delta : FogPause;
-        if (_untilFogReport > 0) return;
+        if (_untilFogReport > 0)
+            return;
         _untilFogReport = FogPause;
         HandleStateChanged(Command.IN_FOG);
     }
 
     private void AskToTransform()
     {
-        if (_asksToTransform || isZombie || !CanZombieTransforms()) return;
+        if (_asksToTransform || isZombie || !CanZombieTransforms())
+            return;
         _asksToTransform = true;
-        EdgeClient.Get().SendPacket(new ZombieTransforms { id = MyPlayer.Get()?.id ?? 0 }, reply =>
-        {
-            _asksToTransform = false;
-            if (reply?.Get<ZombieTransforms.Result>() is { } result) HandleTransformed(result);
-        });
+        EdgeClient
+            .Get()
+            .SendPacket(new ZombieTransforms { id = MyPlayer.Get()?.id ?? 0 }, reply =>
+            {
+                _asksToTransform = false;
+                if (reply?.Get<ZombieTransforms.Result>() is { } result)
+                    HandleTransformed(result);
+            });
     }
 }

@@ -23,7 +23,8 @@ public sealed partial class MyPlayerUnit
     private void SendDueMove()
     {
         _untilMove = Math.Max(_untilMove - Time.Delta, -LongestDebt);
-        if (_untilMove > 0) return;
+        if (_untilMove > 0)
+            return;
         _untilMove += Interval;
         SendUnitMove(Command.NONE);
     }
@@ -38,7 +39,8 @@ public sealed partial class MyPlayerUnit
         (_move.dirX, _move.dirZ) = (ahead.X, ahead.Z);
         (_move.velX, _move.velY, _move.velZ) = (velocity.X, velocity.Y, velocity.Z);
         _move.args.Clear();
-        if (args != null) _move.args.AddRange(args);
+        if (args != null)
+            _move.args.AddRange(args);
         edge.SendUnitMove(_move);
     }
 }

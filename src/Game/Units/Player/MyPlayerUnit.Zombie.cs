@@ -23,14 +23,16 @@ public sealed partial class MyPlayerUnit
     /// <summary>How much of its time as a zombie is left; none when it is no such zombie.</summary>
     public float? GetZombieUntilCooling()
     {
-        if (!isZombie || _zombieDuration <= 0 || now >= _zombieUntil) return null;
+        if (!isZombie || _zombieDuration <= 0 || now >= _zombieUntil)
+            return null;
         return (float)Math.Min(1, (_zombieUntil - now) / _zombieDuration);
     }
 
     private void HandleTransformed(ZombieTransforms.Result result)
     {
         SetZombieGauge(result.zombieGauge);
-        if (result.success) (_zombieDuration, _zombieUntil) = (result.duration, now + result.duration);
+        if (result.success)
+            (_zombieDuration, _zombieUntil) = (result.duration, now + result.duration);
         GameManager.Get().DispatchEvent(GameEventType.CLEAR_STAGE);
     }
 }

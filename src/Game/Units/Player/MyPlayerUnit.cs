@@ -32,7 +32,8 @@ public sealed partial class MyPlayerUnit : PlayerUnit, EventListener
     /// <summary>He only looks on.</summary>
     internal bool isObserver => scene.room.observing && (scene.room.mode != RoomMode.HIDEANDSEEK || tunit.dead);
 
-    internal float PVEAttackSpeedUp => myPlayerPVEItemStat.GetAttackCoolPercent() * 0.01f + MyPlayerPVEItemStat.GetTraitValue(ItemIDs.PVE_ATTACKSPEED) * 0.01f;
+    internal float PVEAttackSpeedUp =>
+        myPlayerPVEItemStat.GetAttackCoolPercent() * 0.01f + MyPlayerPVEItemStat.GetTraitValue(ItemIDs.PVE_ATTACKSPEED) * 0.01f;
 
     /// <summary>The unit's id in the field; 0 outside a match.</summary>
     public static long id => Get()?.tunit.id ?? 0;
@@ -46,7 +47,8 @@ public sealed partial class MyPlayerUnit : PlayerUnit, EventListener
         base.OnCreate();
         (_controls, _held) = (new PlayerControls(scene.GetPad), new FPSWeaponEquipment(this));
         GameManager.Get().AddListener(this);
-        if (isInPVE) myPlayerPVEItemStat.Init();
+        if (isInPVE)
+            myPlayerPVEItemStat.Init();
     }
 
     protected override void OnDestroy()
@@ -56,7 +58,8 @@ public sealed partial class MyPlayerUnit : PlayerUnit, EventListener
     }
 
     /// <summary>He may fly off as soon as he has fallen over and wants to move.</summary>
-    internal bool CanHideAndSeekObserving() => !(tunit.dead && animator is { CurrentState.Name: "Dead", NormalizedTime: < 1 }) && IsMoving();
+    internal bool CanHideAndSeekObserving() =>
+        !(tunit.dead && animator is { CurrentState.Name: "Dead", NormalizedTime: < 1 }) && IsMoving();
 
     protected override void OnUpdate()
     {

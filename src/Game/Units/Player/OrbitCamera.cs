@@ -10,11 +10,17 @@ namespace Hubbub.Game.Units;
 /// </summary>
 public sealed class OrbitCamera : Component
 {
-    private const float Thickness = 0.3f, FollowPause = 1, DragScale = 0.1f * 0.02f * 2, FlightSpeed = 0.2f;
-    private const float HighestStep = 3, EyeHeight = 1.4f;
+    private const float Thickness = 0.3f,
+        FollowPause = 1,
+        DragScale = 0.1f * 0.02f * 2,
+        FlightSpeed = 0.2f;
+    private const float HighestStep = 3,
+        EyeHeight = 1.4f;
 
     /// <summary>Between these distances units fade: from so near they would be in the way.</summary>
-    private const float Gone = 1, Whole = 3.4f, Faintest = 0.12f;
+    private const float Gone = 1,
+        Whole = 3.4f,
+        Faintest = 0.12f;
 
     /// <summary>What it turns about.</summary>
     public Transform? target;
@@ -40,8 +46,10 @@ public sealed class OrbitCamera : Component
     public float smoothTime = 0.3f;
 
     private readonly CastHit[] _hits = new CastHit[16];
-    private float _followPause, _targetHeight = float.NaN;
-    private Vector3 _shake, _topSpeed;
+    private float _followPause,
+        _targetHeight = float.NaN;
+    private Vector3 _shake,
+        _topSpeed;
     private int _finger = -1;
 
     /// <summary>Degrees: where it looks along the ground, and how far down.</summary>
@@ -50,13 +58,16 @@ public sealed class OrbitCamera : Component
     public float pitch;
 
     /// <summary>Stands still and does not listen.</summary>
-    [RuntimeState] public bool isLock { get; set; }
+    [RuntimeState]
+    public bool isLock { get; set; }
 
     /// <summary>Turns along with the unit's steps; the player can switch that off.</summary>
-    [RuntimeState] public bool isFollow { get; set; }
+    [RuntimeState]
+    public bool isFollow { get; set; }
 
     /// <summary>Flies about where the player likes, until somebody calls it back.</summary>
-    [RuntimeState] public bool isFrezeMove { get; set; }
+    [RuntimeState]
+    public bool isFrezeMove { get; set; }
 
     /// <summary>Looks along a direction on the ground.</summary>
     public void SetDirectionView(Vector3 direction)
@@ -87,12 +98,18 @@ public sealed class OrbitCamera : Component
 
     protected override void OnLateUpdate()
     {
-        if (isLock) return;
-        if (enableTopView) (pitch, heading) = (topViewAngle.X, topViewAngle.Y);
-        else Turn(ReadDrag());
-        if (!target.IsAlive()) return;
-        if (enableTopView) LookFromAbove();
-        else if (!Fly()) LookFromBehind();
+        if (isLock)
+            return;
+        if (enableTopView)
+            (pitch, heading) = (topViewAngle.X, topViewAngle.Y);
+        else
+            Turn(ReadDrag());
+        if (!target.IsAlive())
+            return;
+        if (enableTopView)
+            LookFromAbove();
+        else if (!Fly())
+            LookFromBehind();
         SeeThroughWhoIsNear();
     }
 
@@ -107,14 +124,16 @@ public sealed class OrbitCamera : Component
             return dragging.Delta;
         }
         LetGo();
-        if (!isFollow) return default;
+        if (!isFollow)
+            return default;
         _followPause -= Time.Delta;
         return _followPause > 0 ? default : new Vector2((MyPlayerUnit.Get()?.Push.X ?? 0) * 5, 0);
     }
 
     private void LetGo()
     {
-        if (_finger >= 0) TouchUtility.HandleTouchEnd(_finger);
+        if (_finger >= 0)
+            TouchUtility.HandleTouchEnd(_finger);
         _finger = -1;
     }
 
@@ -138,18 +157,27 @@ public sealed class OrbitCamera : Component
     }
 
     /// <summary>Less on a narrow screen, on which the target would leave the picture.</summary>
-    private static float RoomBeside => Host.Current.Display.Size is { Height: > 0 } size ? Math.Min(1, size.Width * 9f / (size.Height * 16)) : 1;
+    private static float RoomBeside =>
+        Host.Current.Display.Size is { Height: > 0 } size ? Math.Min(1, size.Width * 9f / (size.Height * 16)) : 1;
 
     /// <summary>On the way from the unit to where the camera would like to be, as far as walls let it.</summary>
     private Vector3 FindRoom(Vector3 eyes, Vector3 wish)
     {
         var way = wish - eyes;
         var (length, wall) = (way.Length(), float.PositiveInfinity);
-        var count = PhysicsWorld.Current.SweepSphereAll(eyes, Thickness, way / length, length * distanceMax / distance, _hits, GameLayers.Ground);
+        var count = PhysicsWorld.Current.SweepSphereAll(
+            eyes,
+            Thickness,
+            way / length,
+            length * distanceMax / distance,
+            _hits,
+            GameLayers.Ground
+        );
         for (var i = 0; i < count; i++)
             if (_hits[i].Collider.Body == null)
                 wall = Math.Min(wall, _hits[i].Distance);
-        if (float.IsFinite(wall)) length = wall;
+        if (float.IsFinite(wall))
+            length = wall;
         return eyes + Vector3.Normalize(way) * length;
     }
 
@@ -175,7 +203,8 @@ public sealed class OrbitCamera : Component
     /// <summary>A spring that never swings past its aim.</summary>
     private float Smooth(float from, float to, ref float speed)
     {
-        if (smoothTime <= 0 || Time.Delta == 0) return smoothTime <= 0 ? to : from;
+        if (smoothTime <= 0 || Time.Delta == 0)
+            return smoothTime <= 0 ? to : from;
         var (stiffness, offset) = (2 / smoothTime, from - to);
         var ebb = MathF.Exp(-stiffness * Time.Delta);
         var pull = (speed + stiffness * offset) * Time.Delta;
@@ -186,9 +215,11 @@ public sealed class OrbitCamera : Component
     /// <summary>In hide and seek those who were found look on from wherever they like.</summary>
     private bool Fly()
     {
-        if (MyPlayerUnit.Get() is not { isObserver: true } me || Match.Scene?.room.mode != RoomMode.HIDEANDSEEK) return isFrezeMove = false;
+        if (MyPlayerUnit.Get() is not { isObserver: true } me || Match.Scene?.room.mode != RoomMode.HIDEANDSEEK)
+            return isFrezeMove = false;
         isFrezeMove |= me.CanHideAndSeekObserving();
-        if (!isFrezeMove) return false;
+        if (!isFrezeMove)
+            return false;
         var push = me.Push * FlightSpeed;
         Transform.Rotation = Rotation.FromEuler(pitch, heading, 0);
         Transform.Position += Transform.Forward * push.Y + Transform.Right * push.X;

@@ -15,8 +15,10 @@ internal sealed class PlayerControls(Func<PadKey, IPad?> getPad)
     {
         get
         {
-            if (getPad(PadKey.Move) is { touched: true } pad) return pad.sizeDirection;
-            if (!HasKeys) return default;
+            if (getPad(PadKey.Move) is { touched: true } pad)
+                return pad.sizeDirection;
+            if (!HasKeys)
+                return default;
             var push = new Vector2(Inputs.Axis(Key.A, Key.Left, Key.D, Key.Right), Inputs.Axis(Key.S, Key.Down, Key.W, Key.Up));
             return push == default ? default : Vector2.Normalize(push);
         }
@@ -27,7 +29,8 @@ internal sealed class PlayerControls(Func<PadKey, IPad?> getPad)
         !GameManager.Get().isPopupOpening && Host.Current.Interface.Focus.Current is not InputField { IsActiveAndEnabled: true };
 
     public bool IsHeld(PadKey key) =>
-        getPad(key) is { touched: true } || HasKeys && (Inputs.IsHeld(Keys[(int)key]) || key == PadKey.Shot && Host.Current.Input.IsHeld(MouseButton.Right));
+        getPad(key) is { touched: true }
+        || HasKeys && (Inputs.IsHeld(Keys[(int)key]) || key == PadKey.Shot && Host.Current.Input.IsHeld(MouseButton.Right));
 
     /// <summary>Buttons on the screen act when they are let go, so that a finger can change its mind; keys act at once.</summary>
     public bool IsChosen(PadKey key) => getPad(key) is { isTouchUp: true } || HasKeys && Inputs.IsPressed(Keys[(int)key]);

@@ -16,13 +16,24 @@ internal sealed class ActiveBuff(ResourceBuff row, TBuff record)
     /// <param name="isAlly">None for somebody who is neither friend nor foe: only what everybody sees is shown.</param>
     public void ShowEffect(MovableUnit unit, bool? isAlly)
     {
-        var template = row.prefab.Get() ?? (isAlly switch { true => row.allyPrefab, false => row.enemyPrefab, null => null })?.Get();
-        if (template == _shown) return;
+        var template = row.prefab.Get()
+            ?? (
+                isAlly switch
+                {
+                    true => row.allyPrefab,
+                    false => row.enemyPrefab,
+                    null => null,
+                }
+            )?.Get();
+        if (template == _shown)
+            return;
         HideEffect();
-        if (template == null) return;
+        if (template == null)
+            return;
         _shown = template;
         _effect = ObjectPoolManager.LoadGameObject(template, unit.Transform);
-        if (row.ContainsTag(Tag.COLLIDER_OBJECT)) _effect!.Transform.Position = unit.center;
+        if (row.ContainsTag(Tag.COLLIDER_OBJECT))
+            _effect!.Transform.Position = unit.center;
     }
 
     public void HideEffect()

@@ -18,7 +18,8 @@ public abstract partial class MovableUnit
 
     public virtual void UseSkill(SkillCast cast)
     {
-        if (ResourceSkill.Get(cast.SkillID) is not { } skill || !cast.IsFinite) return;
+        if (ResourceSkill.Get(cast.SkillID) is not { } skill || !cast.IsFinite)
+            return;
         if (isLocalPlayer && !cast.IsReplacement && FindReplacement(skill) is { } other)
         {
             UseSkill(cast with { SkillID = other, IsReplacement = true });
@@ -27,16 +28,24 @@ public abstract partial class MovableUnit
         var shot = Prepare(skill, cast);
         if (FindShotTemplate(skill, cast) is { } template)
         {
-            if (isLocalPlayer && skill.ContainsTag(Tag.THROW)) shot = TakeAim(shot);
-            if (type != UnitType.PLAYER && skill.shotDelay > 0) this.Run(() => Fire(template, shot), skill.shotDelay);
-            else Fire(template, shot);
+            if (isLocalPlayer && skill.ContainsTag(Tag.THROW))
+                shot = TakeAim(shot);
+            if (type != UnitType.PLAYER && skill.shotDelay > 0)
+                this.Run(() => Fire(template, shot), skill.shotDelay);
+            else
+                Fire(template, shot);
         }
-        if (skill.touchPrefab.Get() is { } trap) TouchSkill.Put(trap, this, skill, shot.Start);
-        if (skill.ContainsTag(Tag.PLAY_INSTALL)) animator?.Set(Constants.keyInstall, true);
+        if (skill.touchPrefab.Get() is { } trap)
+            TouchSkill.Put(trap, this, skill, shot.Start);
+        if (skill.ContainsTag(Tag.PLAY_INSTALL))
+            animator?.Set(Constants.keyInstall, true);
         PlaySkillSound(skill);
-        if (skill.ContainsTag(Tag.KNOCKBACK_SELF)) Dash(skill);
-        if (skill.playEmotion > 0) PlayEmotion(skill.playEmotion);
-        if (isLocalPlayer) Announce(cast, shot);
+        if (skill.ContainsTag(Tag.KNOCKBACK_SELF))
+            Dash(skill);
+        if (skill.playEmotion > 0)
+            PlayEmotion(skill.playEmotion);
+        if (isLocalPlayer)
+            Announce(cast, shot);
     }
 
     /// <summary>With some weapons another skill may come by chance.</summary>
@@ -46,9 +55,11 @@ public abstract partial class MovableUnit
         var (luck, weapon, level) = (Random.Shared.NextSingle(), game?.storyWeaponDataID ?? 0, game?.storyWeaponLevel ?? 0);
         foreach (var other in skill.randomReplaceSkills)
         {
-            if (other.weaponID > 0 && (other.weaponID != weapon || level < other.weaponMinLevel || level > other.weaponMaxLevel)) continue;
+            if (other.weaponID > 0 && (other.weaponID != weapon || level < other.weaponMinLevel || level > other.weaponMaxLevel))
+                continue;
             luck -= other.prob;
-            if (luck < 0) return other.skillID;
+            if (luck < 0)
+                return other.skillID;
         }
         return null;
     }
@@ -56,10 +67,14 @@ public abstract partial class MovableUnit
     private Shot Prepare(ResourceSkill skill, SkillCast cast)
     {
         var ahead = cast.Direction ?? direction;
-        if (isLocalPlayer && skill.ContainsTag(Tag.RANDOM_DIRECTION)) ahead = Throwing.Turn(Vector3.UnitZ, Random.Shared.NextSingle() * 360);
+        if (isLocalPlayer && skill.ContainsTag(Tag.RANDOM_DIRECTION))
+            ahead = Throwing.Turn(Vector3.UnitZ, Random.Shared.NextSingle() * 360);
         var aim = Rotation.LookAt(ahead);
         var start = (cast.Position ?? starter.fpsView.Transform.Position) + Vector3.Transform(skill.shotOffset, aim);
-        if (skill.ContainsTag(Tag.SNAP_TO_MAP) && PhysicsWorld.Current.Raycast(start, -Vector3.UnitY, skill.range, out var ground, GameLayers.Ground))
+        if (
+            skill.ContainsTag(Tag.SNAP_TO_MAP)
+            && PhysicsWorld.Current.Raycast(start, -Vector3.UnitY, skill.range, out var ground, GameLayers.Ground)
+        )
             start = ground.Point + new Vector3(0, 0.001f, 0);
         return new Shot(this, skill, start, ahead)
         {
@@ -82,15 +97,23 @@ public abstract partial class MovableUnit
             foreach (var unit in scene.units)
             {
                 var way = unit.position - position;
-                if (unit.tunit.dead || (unit.tunit.teamTag & tunit.teamTag) != 0 != picksAllies || way.Length() > skill.shotCorrectionMaxDistance
-                    || unit.resUnit.ContainsTag(Tag.INVINCIBLE) || unit.HasBuffByTag(Tag.INVINCIBLE)) continue;
+                if (
+                    unit.tunit.dead
+                    || (unit.tunit.teamTag & tunit.teamTag) != 0 != picksAllies
+                    || way.Length() > skill.shotCorrectionMaxDistance
+                    || unit.resUnit.ContainsTag(Tag.INVINCIBLE)
+                    || unit.HasBuffByTag(Tag.INVINCIBLE)
+                )
+                    continue;
                 var flat = NetworkState.Heading(way.X, way.Z);
                 var straightness = shot.Direction.X * flat.X + shot.Direction.Z * flat.Z;
-                if (straightness < best) continue;
+                if (straightness < best)
+                    continue;
                 best = straightness;
                 shot = shot with { Target = unit.starter.charController.ClosestPoint(shot.Start), Direction = flat };
             }
-        if (!skill.ContainsTag(Tag.PLAYER_ADJUST_ANGLE) || shot.Target is not { } target) return shot;
+        if (!skill.ContainsTag(Tag.PLAYER_ADJUST_ANGLE) || shot.Target is not { } target)
+            return shot;
         return shot with { Direction = Vector3.Normalize(shot.Aim(target - shot.Start)) };
     }
 
@@ -108,11 +131,14 @@ public abstract partial class MovableUnit
         var pairs = GetBuffLevel(Tag.PVE_OBLIQUESHOT, BuffIDs.PVE_OBLIQUESHOT) + skill.obliqueShotCount;
         shot = shot with { Target = null };
         for (var volley = 0; volley < volleys; volley++)
-            this.Run(() =>
-            {
-                for (var i = 0; i < perVolley; i++)
-                    ShotSkill.Launch(template, shot with { Start = Throwing.PlaceInLine(i, perVolley, shot.Start, shot.Direction) });
-            }, volley * 0.1f);
+            this.Run(
+                () =>
+                {
+                    for (var i = 0; i < perVolley; i++)
+                        ShotSkill.Launch(template, shot with { Start = Throwing.PlaceInLine(i, perVolley, shot.Start, shot.Direction) });
+                },
+                volley * 0.1f
+            );
         for (var pair = 1; pair <= pairs; pair++)
         {
             ShotSkill.Launch(template, shot with { Direction = Throwing.Turn(shot.Direction, 30 * pair) });
@@ -124,7 +150,8 @@ public abstract partial class MovableUnit
     {
         _dashesUntil = Time.Now + skill.knockbackDuration;
         EffectController.Show("Dust", position);
-        if (isLocalPlayer) starter.motor.Knockback3D(Vector3.Transform(skill.knockbackVelocity, Transform.Rotation), skill.knockbackDuration);
+        if (isLocalPlayer)
+            starter.motor.Knockback3D(Vector3.Transform(skill.knockbackVelocity, Transform.Rotation), skill.knockbackDuration);
     }
 
     private void PlaySkillSound(ResourceSkill skill)
@@ -133,18 +160,32 @@ public abstract partial class MovableUnit
         if (skill.ContainsTag(Tag.PLAY_SOUND_PITCH))
         {
             // The same one again and again rises.
-            _pitch = sound != _lastPitched ? 1 : _pitch < skill.SoundPitchMax ? _pitch + skill.SoundAddPitch : skill.SoundPitchMax;
+            _pitch =
+                sound != _lastPitched ? 1
+                : _pitch < skill.SoundPitchMax ? _pitch + skill.SoundAddPitch
+                : skill.SoundPitchMax;
             _lastPitched = sound;
             GameManager.Get().PlayPitchFX(sound, Transform, _pitch);
         }
-        else PlayOwnSound(sound, skill);
+        else
+            PlayOwnSound(sound, skill);
     }
 
-    private static void Announce(SkillCast cast, Shot shot) => EdgeClient.Get().SendPacket(new UnitShotSkill
-    {
-        dataSkillID = cast.SkillID,
-        posX = shot.Start.X, posY = shot.Start.Y, posZ = shot.Start.Z,
-        dirX = shot.Direction.X, dirY = shot.Direction.Y, dirZ = shot.Direction.Z,
-        param1 = cast.Bonus, param2 = cast.StoneID,
-    });
+    private static void Announce(SkillCast cast, Shot shot) =>
+        EdgeClient
+            .Get()
+            .SendPacket(
+                new UnitShotSkill
+                {
+                    dataSkillID = cast.SkillID,
+                    posX = shot.Start.X,
+                    posY = shot.Start.Y,
+                    posZ = shot.Start.Z,
+                    dirX = shot.Direction.X,
+                    dirY = shot.Direction.Y,
+                    dirZ = shot.Direction.Z,
+                    param1 = cast.Bonus,
+                    param2 = cast.StoneID,
+                }
+            );
 }

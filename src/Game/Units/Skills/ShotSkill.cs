@@ -13,8 +13,13 @@ public sealed partial class ShotSkill : Component
 {
     internal const float ThrownMass = 1;
 
-    private const string Thrown = "Prefabs/Skills/Thrown", Placed = "Prefabs/Skills/Placed";
-    private const float LookInterval = 0.25f, RestSpeed = 0.3f, Tumble = 9, PVERange = 13, PVEMass = 1.7f;
+    private const string Thrown = "Prefabs/Skills/Thrown",
+        Placed = "Prefabs/Skills/Placed";
+    private const float LookInterval = 0.25f,
+        RestSpeed = 0.3f,
+        Tumble = 9,
+        PVERange = 13,
+        PVEMass = 1.7f;
 
     private static readonly HostLocal<List<ShotSkill>> Live = new(() => []);
 
@@ -48,7 +53,8 @@ public sealed partial class ShotSkill : Component
             skill = Template.Create<ShotSkill>(shot.Skill.ContainsTag(Tag.THROW) ? Thrown : Placed);
             made.Transform.SetParent(skill.Transform, keepWorldPlacement: false);
         }
-        if (Match.Scene?.room.isPVEMode == true) shot.Skill.ballTailPrefab.Get()?.Create(skill.Transform);
+        if (Match.Scene?.room.isPVEMode == true)
+            shot.Skill.ballTailPrefab.Get()?.Create(skill.Transform);
         skill.GameObject.SetLayerRecursively(GameLayers.Skills);
         skill.Initialize(shot);
     }
@@ -56,19 +62,30 @@ public sealed partial class ShotSkill : Component
     /// <summary>Clears the field, before another stage begins.</summary>
     public static void EndAll()
     {
-        foreach (var skill in Live.Value.ToArray()) skill.Destroy(); // an end may begin something else
+        foreach (var skill in Live.Value.ToArray())
+            skill.Destroy(); // an end may begin something else
     }
 
     /// <summary>Ends it; the next skill of a chain begins where it was.</summary>
     public override void Destroy()
     {
-        if (_hasEnded) return;
+        if (_hasEnded)
+            return;
         _hasEnded = true;
         GameObject.Destroy();
-        if (endEffect != null) EffectController.Show(endEffect, Transform.Position);
+        if (endEffect != null)
+            EffectController.Show(endEffect, Transform.Position);
         var next = _shot.Skill.consecutiveSkillID;
-        if (next < 1 || _shot.Sender.OrNull() is not { } sender || !sender.isLocalPlayer && sender.type != UnitType.ENEMY) return;
-        sender.UseSkill(new SkillCast(next) { Position = Transform.Position, Direction = Transform.Forward, IsForced = true });
+        if (next < 1 || _shot.Sender.OrNull() is not { } sender || !sender.isLocalPlayer && sender.type != UnitType.ENEMY)
+            return;
+        sender.UseSkill(
+            new SkillCast(next)
+            {
+                Position = Transform.Position,
+                Direction = Transform.Forward,
+                IsForced = true,
+            }
+        );
     }
 
     protected override void OnCreate() => Live.Value.Add(this);
@@ -81,39 +98,47 @@ public sealed partial class ShotSkill : Component
 
     protected override void OnUpdate()
     {
-        if (_shot.IsPVEAttack && Vector3.Distance(_start, Transform.Position) >= PVERange) Destroy();
+        if (_shot.IsPVEAttack && Vector3.Distance(_start, Transform.Position) >= PVERange)
+            Destroy();
     }
 
     private void Initialize(Shot shot)
     {
         _shot = shot;
         (_start, _senderID, _senderTeam) = (shot.Start, shot.Sender.tunit.id, shot.Sender.tunit.teamTag);
-        if (followSender) Transform.SetParent(shot.Sender.Transform, keepWorldPlacement: false);
+        if (followSender)
+            Transform.SetParent(shot.Sender.Transform, keepWorldPlacement: false);
         else
         {
             Transform.Position = shot.Start;
-            if (!shot.Skill.ContainsTag(Tag.ANGLE_FIXED)) Transform.Rotation = Rotation.LookAt(shot.Direction);
+            if (!shot.Skill.ContainsTag(Tag.ANGLE_FIXED))
+                Transform.Rotation = Rotation.LookAt(shot.Direction);
         }
         TakeCounts();
-        if (shot.Skill.ContainsTag(Tag.THROW)) Throw();
+        if (shot.Skill.ContainsTag(Tag.THROW))
+            Throw();
 
         var extra = shot.Skill.ContainsTag(Tag.HEALER_SKILL) ? shot.Bonus : 0;
-        if (shot.Skill.ContainsTag(Tag.THROW_STONE)) Transform.LocalScale *= shot.Skill.ContainsTag(Tag.BIG) ? 2 : 1 + Math.Max(0, shot.Bonus) * 0.01f;
+        if (shot.Skill.ContainsTag(Tag.THROW_STONE))
+            Transform.LocalScale *= shot.Skill.ContainsTag(Tag.BIG) ? 2 : 1 + Math.Max(0, shot.Bonus) * 0.01f;
         var seconds = extra + shot.Skill.time.Get(Level, 0);
-        if (seconds > 0) this.Run(Destroy, seconds);
+        if (seconds > 0)
+            this.Run(Destroy, seconds);
         _loop = GameManager.Get().PlayFX(shot.Skill.loopSound, Transform);
     }
 
     private void Throw()
     {
-        if (rigidbody == null) return;
+        if (rigidbody == null)
+            return;
         if (_shot.IsPVEAttack)
         {
             (rigidbody.Mass, rigidbody.Drag, rigidbody.AngularDrag) = (PVEMass, 0, 0);
             rigidbody.Constraints = BodyConstraints.FreezePositionY | BodyConstraints.FreezeRotationY;
         }
         // A direction that leads up has been aimed already.
-        var push = _shot.Skill.ContainsTag(Tag.ADJUST_ANGLE) && _shot.Target is { } target ? _shot.Aim(target - _shot.Start)
+        var push =
+            _shot.Skill.ContainsTag(Tag.ADJUST_ANGLE) && _shot.Target is { } target ? _shot.Aim(target - _shot.Start)
             : _shot.Direction.Y == 0 ? Vector3.Transform(_shot.Force, Rotation.LookAt(_shot.Direction))
             : Vector3.Normalize(_shot.Direction) * _shot.Force.Length();
         Push(push);
@@ -122,7 +147,8 @@ public sealed partial class ShotSkill : Component
 
     private void Push(Vector3 push)
     {
-        if (!followSender) Transform.Rotation = Rotation.LookAt(push);
+        if (!followSender)
+            Transform.Rotation = Rotation.LookAt(push);
         (rigidbody!.Velocity, rigidbody.AngularVelocity) = (default, followSender ? default : Transform.Right * Tumble);
         rigidbody.AddForce(push, Engine.Physics.Push.Impulse);
     }
@@ -131,7 +157,8 @@ public sealed partial class ShotSkill : Component
     {
         do yield return Wait.Seconds(LookInterval);
         while (rigidbody!.Velocity.LengthSquared() > RestSpeed);
-        if (stopDisableCollider) collider?.Enabled = false;
+        if (stopDisableCollider)
+            collider?.Enabled = false;
         rigidbody.IsKinematic = true;
         yield return Wait.Seconds(_shot.IsPVEAttack ? 0.05f : stopDestroyDelay);
         Destroy();

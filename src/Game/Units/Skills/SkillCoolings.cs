@@ -21,7 +21,8 @@ public sealed class SkillCoolings(Func<int, float> getCoolTime, Func<int, int> g
     /// <summary>How much of the next charge's time is still to come, 1 at first.</summary>
     public float GetShare(int skillID)
     {
-        if (!_records.TryGetValue(skillID, out var record) || record.Used == 0 || getCoolTime(skillID) is not (> 0 and var time)) return 0;
+        if (!_records.TryGetValue(skillID, out var record) || record.Used == 0 || getCoolTime(skillID) is not (> 0 and var time))
+            return 0;
         return (float)Math.Clamp((record.ReadyAt - getNow()) / time, 0, 1);
     }
 
@@ -30,7 +31,8 @@ public sealed class SkillCoolings(Func<int, float> getCoolTime, Func<int, int> g
     {
         var record = Refreshed(skillID);
         record.Used = Math.Min(record.Total, record.Used + 1);
-        if (record.Used == 1) record.ReadyAt = getNow() + getCoolTime(skillID);
+        if (record.Used == 1)
+            record.ReadyAt = getNow() + getCoolTime(skillID);
     }
 
     /// <summary>Another skill was used, and this one has to wait for it.</summary>
@@ -41,13 +43,16 @@ public sealed class SkillCoolings(Func<int, float> getCoolTime, Func<int, int> g
     }
 
     public void Forget(int skillID) => _records.Remove(skillID);
+
     public void Clear() => _records.Clear();
 
     private Record Refreshed(int skillID)
     {
-        if (!_records.TryGetValue(skillID, out var record)) _records[skillID] = record = new Record { Total = getStackCount(skillID) };
+        if (!_records.TryGetValue(skillID, out var record))
+            _records[skillID] = record = new Record { Total = getStackCount(skillID) };
         var (now, time) = (getNow(), getCoolTime(skillID));
-        for (; record.Used > 0 && now > record.ReadyAt; record.Used--) record.ReadyAt += time;
+        for (; record.Used > 0 && now > record.ReadyAt; record.Used--)
+            record.ReadyAt += time;
         return record;
     }
 

@@ -33,10 +33,20 @@ public sealed class TouchSkill : Component, ITriggerListener
 
     public void OnTriggerEnter(Collider other)
     {
-        if (other.GetComponentInParent<MovableUnit>() is not { tunit.dead: false } unit || (unit.tunit.teamTag & _senderTeam) != 0) return;
+        if (other.GetComponentInParent<MovableUnit>() is not { tunit.dead: false } unit || (unit.tunit.teamTag & _senderTeam) != 0)
+            return;
         if (unit.isLocalPlayer)
         {
-            EdgeClient.Get().SendPacket(new UnitAttacked { attackerID = _sender.tunit.id, targetID = unit.tunit.id, dataSkillID = _skill.id });
+            EdgeClient
+                .Get()
+                .SendPacket(
+                    new UnitAttacked
+                    {
+                        attackerID = _sender.tunit.id,
+                        targetID = unit.tunit.id,
+                        dataSkillID = _skill.id,
+                    }
+                );
             unit.PlayHitBy(_skill);
         }
         Destroy();
@@ -44,7 +54,8 @@ public sealed class TouchSkill : Component, ITriggerListener
 
     public override void Destroy()
     {
-        if (endEffect != null) EffectController.Show(endEffect, Transform.Position);
+        if (endEffect != null)
+            EffectController.Show(endEffect, Transform.Position);
         GameObject.Destroy();
     }
 }

@@ -23,10 +23,14 @@ internal sealed class FPSWeaponEquipment(MyPlayerUnit unit)
         get
         {
             var rate = BaseRate * (1 - SpeedUp);
-            if (!unit.isInPVE) return Math.Max(0, rate);
+            if (!unit.isInPVE)
+                return Math.Max(0, rate);
             rate -= rate * unit.GetBuffLevel(Tag.PVE_ATTACKSPEED_UP, BuffIDs.PVE_ATTACKSPEED_UP) * 0.1f;
             var limits = GameData.Get();
-            return Math.Max(rate, Math.Max(0, unit.isZombie ? limits.PVE_AttackCooldownLimit_Zombie : limits.PVE_AttackCooldownLimit_Human));
+            return Math.Max(
+                rate,
+                Math.Max(0, unit.isZombie ? limits.PVE_AttackCooldownLimit_Zombie : limits.PVE_AttackCooldownLimit_Human)
+            );
         }
     }
 
@@ -44,8 +48,10 @@ internal sealed class FPSWeaponEquipment(MyPlayerUnit unit)
     /// <summary>Strikes if it is time to. To be called as long as the button is held.</summary>
     public void Trigger()
     {
-        if (!unit.isZombie && ReachesOut()) return;
-        if (Now <= Weapon.timeTemp + FireRate || Now < Weapon.chargedAt) return;
+        if (!unit.isZombie && ReachesOut())
+            return;
+        if (Now <= Weapon.timeTemp + FireRate || Now < Weapon.chargedAt)
+            return;
         if (!Weapon.isInfinite && Weapon.count < 1)
         {
             OnTriggerRelease();
@@ -54,15 +60,18 @@ internal sealed class FPSWeaponEquipment(MyPlayerUnit unit)
         Weapon.timeTemp = Now;
         _reloads = false;
         unit.AutoRotation();
-        if (Row.shotDelay > 0) _blow = unit.Run(Strike, Row.shotDelay);
-        else Strike();
+        if (Row.shotDelay > 0)
+            _blow = unit.Run(Strike, Row.shotDelay);
+        else
+            Strike();
 
         if (Row.animationID > 0 && !unit.HasState(UnitState.ACTIVATING))
         {
             unit.starter.charSystem.SendAttackAnimation(Row.animationID);
             unit.starter.charSystem.SetAttackSpeed(FireRate > 0 ? BaseRate / FireRate : 1);
         }
-        if (MoveDisableTime > 0) unit.starter.motor.DisableMove(MoveDisableTime);
+        if (MoveDisableTime > 0)
+            unit.starter.motor.DisableMove(MoveDisableTime);
     }
 
     public void OnTriggerRelease()
@@ -74,14 +83,16 @@ internal sealed class FPSWeaponEquipment(MyPlayerUnit unit)
     /// <summary>Breaks off a blow that has not landed yet; the next one may come at once.</summary>
     public void Cancel()
     {
-        if (_blow is not { IsRunning: true }) return;
+        if (_blow is not { IsRunning: true })
+            return;
         _blow.Stop();
         Weapon.timeTemp = 0;
     }
 
     public void Reload()
     {
-        if (_reloads || Weapon.count >= Weapon.clipCount || Weapon.totalAmmoCount < 1) return;
+        if (_reloads || Weapon.count >= Weapon.clipCount || Weapon.totalAmmoCount < 1)
+            return;
         _reloads = true;
         Weapon.chargedAt = Now + Row.chargingDelay;
         unit.HandleItemReloading(Weapon);
@@ -91,8 +102,10 @@ internal sealed class FPSWeaponEquipment(MyPlayerUnit unit)
     public void DOLateUpdate()
     {
         unit.starter.FPSmotor.kickPower *= MathF.Exp(-KickFade * Time.Delta);
-        if (Weapon.isInfinite || Weapon.count > 0 || Weapon.clipCount < 1) return;
-        if (Weapon.totalAmmoCount > 0) Reload();
+        if (Weapon.isInfinite || Weapon.count > 0 || Weapon.clipCount < 1)
+            return;
+        if (Weapon.totalAmmoCount > 0)
+            Reload();
         else if (!Weapon.reloadLocked && unit.FindMagazine(Weapon) is { } magazine)
         {
             var asked = Weapon;
@@ -104,7 +117,8 @@ internal sealed class FPSWeaponEquipment(MyPlayerUnit unit)
     private void Strike()
     {
         unit.AddState(UnitState.SHOOTING);
-        if (!Weapon.isInfinite) Weapon.AddCount(-1);
+        if (!Weapon.isInfinite)
+            Weapon.AddCount(-1);
         Weapon.PlaySound();
         if (Row.skillID > 0)
         {
@@ -119,8 +133,17 @@ internal sealed class FPSWeaponEquipment(MyPlayerUnit unit)
         }
         var reach = Row.distance + unit.Learned(Tag.TRAIT_ADD_ATTACK_DISTANCE);
         var outcome = _ray.Overlap(
-            origin, direction, reach, Row.overlapSize, Row.overlapDot + unit.Learned(Tag.TRAIT_ADD_ATTACK_OVERLAP_DOT), Row.attack, Weapon, isAttack: true);
-        if (!outcome.HitsPlayer) unit.HandleMissed();
+            origin,
+            direction,
+            reach,
+            Row.overlapSize,
+            Row.overlapDot + unit.Learned(Tag.TRAIT_ADD_ATTACK_OVERLAP_DOT),
+            Row.attack,
+            Weapon,
+            isAttack: true
+        );
+        if (!outcome.HitsPlayer)
+            unit.HandleMissed();
     }
 
     private void Shoot(Vector3 origin, Vector3 direction)
@@ -142,11 +165,23 @@ internal sealed class FPSWeaponEquipment(MyPlayerUnit unit)
     /// <summary>Doors and switches come before fights: the hand touches what it can reach, and does not drum on it while the button is held.</summary>
     private bool ReachesOut()
     {
-        if (Now < _touchesAgainAt) return true;
-        if (ResourceItem.Get(ItemIDs.HAND) is not { } hand) return false;
+        if (Now < _touchesAgainAt)
+            return true;
+        if (ResourceItem.Get(ItemIDs.HAND) is not { } hand)
+            return false;
         var (origin, direction) = unit.Aim;
-        var touches = _ray.Overlap(origin, direction, hand.distance, hand.overlapSize, hand.overlapDot, 0, Weapon, isAttack: false).HitsThing;
-        if (touches) _touchesAgainAt = Now + hand.fireRate;
+        var touches = _ray.Overlap(
+            origin,
+            direction,
+            hand.distance,
+            hand.overlapSize,
+            hand.overlapDot,
+            0,
+            Weapon,
+            isAttack: false
+        ).HitsThing;
+        if (touches)
+            _touchesAgainAt = Now + hand.fireRate;
         return touches;
     }
 }

@@ -30,8 +30,10 @@ public sealed class ItemWeaponEquipment : Component
     public void Action(Vector3 direction)
     {
         var muzzle = (MuzzlePoint ?? Transform).Position;
-        if (MuzzleFX != null) EffectController.Show(MuzzleFX, muzzle);
-        if (ProjectileFX != null) EffectController.Show(ProjectileFX, muzzle).Transform.Rotation = Rotation.LookAt(direction);
+        if (MuzzleFX != null)
+            EffectController.Show(MuzzleFX, muzzle);
+        if (ProjectileFX != null)
+            EffectController.Show(ProjectileFX, muzzle).Transform.Rotation = Rotation.LookAt(direction);
     }
 
     private float Stray() => (Random.Shared.NextSingle() * 2 - 1) * Spread / 1000;

@@ -44,12 +44,14 @@ public sealed class UnitWeapon
     public string leftAmmoText => isInfinite || totalAmmoCount < 0 ? "" : $"{count}/{totalAmmoCount}";
 
     public void Refill() => (count, totalAmmoCount) = (clipCount, 0);
+
     public void Reset() => (timeTemp, chargedAt) = (0, 0);
 
     /// <summary>Fills the clip from the reserve. What was still in it is lost.</summary>
     public void Reload()
     {
-        if (totalAmmoCount < 1) return;
+        if (totalAmmoCount < 1)
+            return;
         count = Math.Min(totalAmmoCount, clipCount);
         totalAmmoCount -= count;
     }

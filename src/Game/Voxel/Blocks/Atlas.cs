@@ -3,7 +3,13 @@ using Hubbub.Engine.Rendering;
 namespace Hubbub.Game.Voxel;
 
 /// <summary>What the faces of an atlas are made of.</summary>
-public enum Surface { Solid, Plants, Glass, Water }
+public enum Surface
+{
+    Solid,
+    Plants,
+    Glass,
+    Water,
+}
 
 /// <summary>A picture with the faces of many blocks, cut into equal tiles, and how it is drawn.</summary>
 [TemplateData(IsShared = true)]
@@ -25,27 +31,34 @@ public sealed class Atlas
     public Material material => field ??= CreateMaterial();
 
     public float GetTileSizeX() => 1f / width;
+
     public float GetTileSizeY() => 1f / height;
 
     /// <summary>Reads the picture, which knows how many tiles there are.</summary>
     /// <exception cref="FormatException">It cannot be painted.</exception>
     internal void Load()
     {
-        if (picture == "") return;
+        if (picture == "")
+            return;
         _painted = AtlasPicture.Read(Host.Current.Content.ReadText(picture) ?? throw new FormatException($"There is no {picture}."));
         (width, height) = (_painted.Columns, _painted.Rows);
     }
 
     private Material CreateMaterial()
     {
-        var made = new Material("Terrain" + surface) { Blend = surface switch
+        var made = new Material("Terrain" + surface)
         {
-            Surface.Solid => BlendMode.Opaque,
-            Surface.Plants => BlendMode.Cutout,
-            _ => BlendMode.Alpha,
-        } };
-        if (surface == Surface.Plants) made.Set("_FacesUp", 1);
-        if (_painted != null) made.Set("_MainTex", ImageTexture.FromPixels(_painted.Width, _painted.Pixels));
+            Blend = surface switch
+            {
+                Surface.Solid => BlendMode.Opaque,
+                Surface.Plants => BlendMode.Cutout,
+                _ => BlendMode.Alpha,
+            },
+        };
+        if (surface == Surface.Plants)
+            made.Set("_FacesUp", 1);
+        if (_painted != null)
+            made.Set("_MainTex", ImageTexture.FromPixels(_painted.Width, _painted.Pixels));
         return made;
     }
 }

@@ -1,5 +1,5 @@
-using Hubbub.Engine.Assets;
 using System.Globalization;
+using Hubbub.Engine.Assets;
 
 namespace Hubbub.Game.Voxel;
 
@@ -44,13 +44,18 @@ public sealed class AtlasPicture
         for (var i = 0; i < lines.Length; i++)
         {
             var words = lines[i].Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
-            if (words is [] or ["#", ..]) continue;
+            if (words is [] or ["#", ..])
+                continue;
             try
             {
-                if (words is ["tiles", var columns, var rows]) picture = new AtlasPicture(Number(columns), Number(rows));
-                else if (words is ["ink", [var letter], var color]) inks[letter] = Color.Parse(color);
-                else if (picture == null) throw new FormatException("The first line must say how many tiles there are.");
-                else if (words is [var x, var y, ['#', ..] flat, ..]) picture.Paint(Number(x), Number(y), (_, _) => Color.Parse(flat));
+                if (words is ["tiles", var columns, var rows])
+                    picture = new AtlasPicture(Number(columns), Number(rows));
+                else if (words is ["ink", [var letter], var color])
+                    inks[letter] = Color.Parse(color);
+                else if (picture == null)
+                    throw new FormatException("The first line must say how many tiles there are.");
+                else if (words is [var x, var y, ['#', ..] flat, ..])
+                    picture.Paint(Number(x), Number(y), (_, _) => Color.Parse(flat));
                 else
                 {
                     var drawing = lines.AsSpan(i + 1, Tile).ToArray();
@@ -69,13 +74,20 @@ public sealed class AtlasPicture
     /// <summary>For the check of all content.</summary>
     internal static void Check(string path, ContentErrors errors)
     {
-        try { Read(Host.Current.Content.ReadText(path)!); }
-        catch (FormatException exception) { errors.Add(path, 1, exception.Message); }
+        try
+        {
+            Read(Host.Current.Content.ReadText(path)!);
+        }
+        catch (FormatException exception)
+        {
+            errors.Add(path, 1, exception.Message);
+        }
     }
 
     private void Paint(int column, int row, Func<int, int, Color> color)
     {
-        if ((uint)column >= (uint)Columns || (uint)row >= (uint)Rows) throw new FormatException($"There is no tile {column} {row}.");
+        if ((uint)column >= (uint)Columns || (uint)row >= (uint)Rows)
+            throw new FormatException($"There is no tile {column} {row}.");
         for (var y = 0; y < Tile; y++)
         for (var x = 0; x < Tile; x++)
             Pixels[(row * Tile + y) * Width + column * Tile + x] = color(x, y);

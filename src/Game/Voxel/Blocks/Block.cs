@@ -20,8 +20,7 @@ public abstract class Block
     /// <summary>The light it gives, 0 to 15.</summary>
     public byte light { get; private set; }
 
-    internal CellTraits Traits =>
-        CellTraits.Occupied | (alpha ? CellTraits.PassesLight : 0) | (IsSolid() ? CellTraits.Solid : 0) | Shape;
+    internal CellTraits Traits => CellTraits.Occupied | (alpha ? CellTraits.PassesLight : 0) | (IsSolid() ? CellTraits.Solid : 0) | Shape;
 
     private protected virtual CellTraits Shape => CellTraits.None;
 

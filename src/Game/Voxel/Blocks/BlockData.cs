@@ -9,6 +9,8 @@ public readonly record struct BlockData(Block? block, BlockDirection direction =
     public bool IsAlpha() => block == null || block.alpha;
 
     public int GetLight() => block?.light ?? 0;
+
     public bool IsSolid() => block != null && block.IsSolid();
+
     public bool IsFluid() => block is Fluid;
 }

@@ -13,14 +13,42 @@ internal static class BlockFactory
         {
             "Cube" or "AbsoluteCube" => new Cube
             {
-                name = tile.name, atlas = atlas,
-                forward = On(tile.forward), back = On(tile.back), right = On(tile.right),
-                left = On(tile.left), up = On(tile.up), down = On(tile.down),
+                name = tile.name,
+                atlas = atlas,
+                forward = On(tile.forward),
+                back = On(tile.back),
+                right = On(tile.right),
+                left = On(tile.left),
+                up = On(tile.up),
+                down = On(tile.down),
             },
-            "Cactus" => new Cactus { name = tile.name, atlas = atlas, side = tile.side, slice = tile.slice },
-            "Cross" => new Cross { name = tile.name, atlas = atlas, face = tile.face },
-            "Fluid" => new Fluid { name = tile.name, atlas = atlas, face = tile.face },
-            _ => tile.HasTemplate ? new PrefabBlock { name = tile.name, atlas = atlas, face = tile.face } : null,
+            "Cactus" => new Cactus
+            {
+                name = tile.name,
+                atlas = atlas,
+                side = tile.side,
+                slice = tile.slice,
+            },
+            "Cross" => new Cross
+            {
+                name = tile.name,
+                atlas = atlas,
+                face = tile.face,
+            },
+            "Fluid" => new Fluid
+            {
+                name = tile.name,
+                atlas = atlas,
+                face = tile.face,
+            },
+            _ => tile.HasTemplate
+                ? new PrefabBlock
+                {
+                    name = tile.name,
+                    atlas = atlas,
+                    face = tile.face,
+                }
+                : null,
         };
     }
 }

@@ -25,7 +25,8 @@ public sealed class BlockSet : Component
 
     protected override void OnCreate()
     {
-        foreach (var atlas in atlases) atlas.Load();
+        foreach (var atlas in atlases)
+            atlas.Load();
         Build(ResourceManager.Get().tiles.Values);
     }
 
@@ -35,7 +36,8 @@ public sealed class BlockSet : Component
         _blocks.Clear();
         foreach (var tile in tiles)
         {
-            if (tile.id == 0) continue; // the empty cell, which lists may show as "remove"
+            if (tile.id == 0)
+                continue; // the empty cell, which lists may show as "remove"
             if (tile.id is < 0 or > MaxId)
                 Log.Warning($"Tile {tile.id} gets no block: ids run from 1 to {MaxId}.");
             else if (tile.atlas < 0 || tile.atlas >= atlases.Length)
@@ -46,8 +48,11 @@ public sealed class BlockSet : Component
     }
 
     public Block? GetBlock(int index) => (uint)index < (uint)_blocks.Count ? _blocks[index] : null;
+
     public Block? GetBlock(string name) => _blocks.Find(block => block?.name == name);
+
     public Block[] GetBlocks(string name) => [.. _blocks.OfType<Block>().Where(block => block.name == name)];
+
     public int GetCount() => _blocks.Count;
 
     /// <summary>Appends a block and returns its id.</summary>
@@ -59,7 +64,8 @@ public sealed class BlockSet : Component
 
     private void Place(Block block, int id)
     {
-        while (_blocks.Count <= id) _blocks.Add(null);
+        while (_blocks.Count <= id)
+            _blocks.Add(null);
         if (_traits.Length <= id)
         {
             var known = _traits.Length;

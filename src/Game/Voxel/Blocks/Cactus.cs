@@ -9,7 +9,9 @@ public sealed class Cactus : Block
     private protected override CellTraits Shape => CellTraits.Cactus;
 
     public override bool IsSolid() => true;
+
     public override Rect GetPreviewFace() => side;
+
     internal override void Build(in CellView cell, MeshBuilder mesh) => CactusBuilder.Build(this, cell, mesh);
 
     public Rect GetFace(CubeFace face) => face is CubeFace.Top or CubeFace.Bottom ? slice : side;

@@ -13,23 +13,27 @@ public sealed class Cube : Block
     private protected override CellTraits Shape => alpha ? CellTraits.ClearCube : CellTraits.OpaqueCube;
 
     public override bool IsSolid() => true;
+
     public override Rect GetPreviewFace() => forward;
+
     internal override void Build(in CellView cell, MeshBuilder mesh) => CubeBuilder.Build(this, cell, mesh);
 
-    public Rect GetFace(CubeFace face, BlockDirection direction) => TransformFace(face, direction) switch
-    {
-        CubeFace.Front => forward,
-        CubeFace.Back => back,
-        CubeFace.Right => right,
-        CubeFace.Left => left,
-        CubeFace.Top => up,
-        _ => down,
-    };
+    public Rect GetFace(CubeFace face, BlockDirection direction) =>
+        TransformFace(face, direction) switch
+        {
+            CubeFace.Front => forward,
+            CubeFace.Back => back,
+            CubeFace.Right => right,
+            CubeFace.Left => left,
+            CubeFace.Top => up,
+            _ => down,
+        };
 
     /// <summary>Which of its own faces a turned cube shows on a side of its cell.</summary>
     public static CubeFace TransformFace(CubeFace face, BlockDirection direction)
     {
-        if (face is CubeFace.Top or CubeFace.Bottom) return face;
+        if (face is CubeFace.Top or CubeFace.Bottom)
+            return face;
         return (QuarterTurns(face) + 4 - (int)direction & 3) switch
         {
             0 => CubeFace.Front,
@@ -39,11 +43,12 @@ public sealed class Cube : Block
         };
     }
 
-    private static int QuarterTurns(CubeFace side) => side switch
-    {
-        CubeFace.Front => 0,
-        CubeFace.Right => 1,
-        CubeFace.Back => 2,
-        _ => 3,
-    };
+    private static int QuarterTurns(CubeFace side) =>
+        side switch
+        {
+            CubeFace.Front => 0,
+            CubeFace.Right => 1,
+            CubeFace.Back => 2,
+            _ => 3,
+        };
 }

@@ -1,3 +1,11 @@
 namespace Hubbub.Game.Voxel;
 
-public enum CubeFace { Front, Back, Right, Left, Top, Bottom }
+public enum CubeFace
+{
+    Front,
+    Back,
+    Right,
+    Left,
+    Top,
+    Bottom,
+}

@@ -8,5 +8,6 @@ public sealed class Fluid : Block
     private protected override CellTraits Shape => CellTraits.Fluid;
 
     public override Rect GetPreviewFace() => face;
+
     internal override void Build(in CellView cell, MeshBuilder mesh) => FluidBuilder.Build(this, cell, mesh);
 }

@@ -19,7 +19,8 @@ public sealed class SolidBoxes
     public void Find(Chunk chunk)
     {
         Boxes.Clear();
-        if (chunk.BlockCount == 0) return;
+        if (chunk.BlockCount == 0)
+            return;
         ReadRows(chunk);
         for (var y = 0; y < Chunk.SIZE_Y; y++)
         for (var z = 0; z < Chunk.SIZE_Z; z++)
@@ -46,9 +47,11 @@ public sealed class SolidBoxes
         var run = (1 << width) - 1 << left;
 
         var back = z;
-        while (back + 1 < Chunk.SIZE_Z && (RowAt(y, back + 1) & run) == run) back++;
+        while (back + 1 < Chunk.SIZE_Z && (RowAt(y, back + 1) & run) == run)
+            back++;
         var top = y;
-        while (top + 1 < Chunk.SIZE_Y && IsLayerFull(top + 1, z, back, run)) top++;
+        while (top + 1 < Chunk.SIZE_Y && IsLayerFull(top + 1, z, back, run))
+            top++;
 
         for (var takenY = y; takenY <= top; takenY++)
         for (var takenZ = z; takenZ <= back; takenZ++)

@@ -9,6 +9,7 @@ public sealed class ColumnMap
     public ColumnChunk GetColumnChunk(int cx, int cz) => columns.GetInstance(new Vector2i(cx, cz), static () => new ColumnChunk());
 
     public void SetBuilt(int cx, int cz) => GetColumnChunk(cx, cz).built = true;
+
     public bool IsBuilt(int cx, int cz) => columns.SafeGet(cx, cz) is { built: true };
 
     /// <summary>The nearest column within a radius that is still to be made; none when all are there.</summary>
@@ -22,7 +23,8 @@ public sealed class ColumnMap
         {
             var column = new Vector3i(x, 0, z);
             var distance = Vector3i.DistanceSquared(center, column);
-            if (distance > shortest || distance == shortest && closest != null || IsBuilt(x, z)) continue;
+            if (distance > shortest || distance == shortest && closest != null || IsBuilt(x, z))
+                continue;
             (closest, shortest) = (column, distance);
         }
         return closest;

@@ -22,5 +22,6 @@ public sealed class Map2D<T>(T? defaultValue = default)
         GetChunkInstance(x >> Chunk.SIZE_X_BITS, z >> Chunk.SIZE_Z_BITS).Set(value, x & Chunk.SIZE_X - 1, z & Chunk.SIZE_Z - 1);
 
     public Chunk2D<T>? GetChunk(int cx, int cz) => chunks.SafeGet(cx, cz);
+
     public Chunk2D<T> GetChunkInstance(int cx, int cz) => chunks.GetInstance(new Vector2i(cx, cz), _newPiece);
 }

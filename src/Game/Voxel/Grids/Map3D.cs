@@ -26,5 +26,6 @@ public sealed class Map3D<T>(T? defaultValue = default)
         GetChunkInstance(Chunk.ToChunkPosition(cell)).chunk[Chunk.LocalIndex(cell.x, cell.y, cell.z)] = value;
 
     public Chunk3D<T>? GetChunk(Vector3i chunkPos) => chunks.SafeGet(chunkPos);
+
     public Chunk3D<T> GetChunkInstance(Vector3i chunkPos) => chunks.GetInstance(chunkPos, _newPiece);
 }

@@ -17,14 +17,15 @@ public readonly record struct Vector3i(int x, int y, int z)
     /// <summary>The ways to the six neighbours, in the order in which light visits them.</summary>
     public static readonly ImmutableArray<Vector3i> directions = [left, right, back, forward, down, up];
 
-    public Vector3i(int x, int y) : this(x, y, 0) { }
+    public Vector3i(int x, int y)
+        : this(x, y, 0) { }
 
     public static Vector3i Min(Vector3i a, Vector3i b) => new(Math.Min(a.x, b.x), Math.Min(a.y, b.y), Math.Min(a.z, b.z));
+
     public static Vector3i Max(Vector3i a, Vector3i b) => new(Math.Max(a.x, b.x), Math.Max(a.y, b.y), Math.Max(a.z, b.z));
 
     /// <summary>The cell whose centre is nearest; halves go to the even neighbour.</summary>
-    public static Vector3i Round(Vector3 point) =>
-        new((int)MathF.Round(point.X), (int)MathF.Round(point.Y), (int)MathF.Round(point.Z));
+    public static Vector3i Round(Vector3 point) => new((int)MathF.Round(point.X), (int)MathF.Round(point.Y), (int)MathF.Round(point.Z));
 
     public static int DistanceSquared(Vector3i a, Vector3i b)
     {
@@ -35,9 +36,12 @@ public readonly record struct Vector3i(int x, int y, int z)
     public int DistanceSquared(Vector3i other) => DistanceSquared(this, other);
 
     public static Vector3i operator +(Vector3i a, Vector3i b) => new(a.x + b.x, a.y + b.y, a.z + b.z);
+
     public static Vector3i operator -(Vector3i a, Vector3i b) => new(a.x - b.x, a.y - b.y, a.z - b.z);
+
     public static implicit operator Vector3(Vector3i cell) => new(cell.x, cell.y, cell.z);
 
     public override int GetHashCode() => x ^ y << 2 ^ z >> 2;
+
     public override string ToString() => $"Vector3i({x} {y} {z})";
 }

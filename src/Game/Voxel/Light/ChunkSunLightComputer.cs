@@ -8,7 +8,8 @@ namespace Hubbub.Game.Voxel;
 /// </summary>
 internal sealed class ChunkSunLightComputer(Map map, SunLightComputer flood)
 {
-    private const int Border = 1, Width = Chunk.SIZE_X + 2 * Border;
+    private const int Border = 1,
+        Width = Chunk.SIZE_X + 2 * Border;
 
     /// <summary>The sun heights of a chunk's columns and of those around it.</summary>
     private readonly int[] _heights = new int[Width * Width];
@@ -48,7 +49,8 @@ internal sealed class ChunkSunLightComputer(Map map, SunLightComputer flood)
         Array.Fill(heights, 1); // as for a column without blocks
         for (var cy = 0; cy < map.chunks.max.y; cy++)
         {
-            if (map.GetChunk(new Vector3i(cx, cy, cz)) is not { BlockCount: > 0 } chunk) continue;
+            if (map.GetChunk(new Vector3i(cx, cy, cz)) is not { BlockCount: > 0 } chunk)
+                continue;
             for (var i = 0; i < chunk.Cells.Length; i++)
                 if (chunk.Cells[i] != 0)
                     heights[ColumnOf(i)] = Math.Max(heights[ColumnOf(i)], HeightOf(i, cy) + 1);
@@ -69,7 +71,8 @@ internal sealed class ChunkSunLightComputer(Map map, SunLightComputer flood)
             var at = (z + Border) * Width + x + Border;
             var bottom = _heights[at];
             var top = Math.Max(bottom + 1, ComputeMaxY(at)); // above it there is sun on all sides
-            for (var y = bottom; y < top; y++) flood.AddSource(new Vector3i(x0 + x, y, z0 + z));
+            for (var y = bottom; y < top; y++)
+                flood.AddSource(new Vector3i(x0 + x, y, z0 + z));
         }
         flood.Scatter();
     }

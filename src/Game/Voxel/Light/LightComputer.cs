@@ -4,6 +4,7 @@ namespace Hubbub.Game.Voxel;
 internal sealed class LightComputer(Map map) : LightFlood(map)
 {
     protected override Map3D<byte> Lights => Map.lightmap.lights;
+
     protected override int OwnLight(Vector3i cell) => Map.GetBlock(cell).GetLight();
 
     public void RecomputeLightAtPosition(Vector3i pos)
@@ -15,7 +16,8 @@ internal sealed class LightComputer(Map map) : LightFlood(map)
     /// <summary>Lights all lamps of a map whose cells are still dark.</summary>
     public void LightAll()
     {
-        if (!Map.blockSet.blockSet.Any(block => block is { light: > 0 })) return;
+        if (!Map.blockSet.blockSet.Any(block => block is { light: > 0 }))
+            return;
         foreach (var chunk in Map.chunks)
             for (var i = 0; i < chunk?.Cells.Length; i++)
                 if (Chunk.Unpack(Map.blockSet, chunk.Cells[i]).GetLight() > 0)

@@ -3,7 +3,8 @@ namespace Hubbub.Game.Voxel;
 internal static class LightComputerUtils
 {
     /// <summary>What light loses on its way out of a cell.</summary>
-    public static int GetLightStep(CellTraits traits) => (traits & CellTraits.Occupied) != 0 ? 2 * LightMap.STEP_LIGHT : LightMap.STEP_LIGHT;
+    public static int GetLightStep(CellTraits traits) =>
+        (traits & CellTraits.Occupied) != 0 ? 2 * LightMap.STEP_LIGHT : LightMap.STEP_LIGHT;
 
     /// <summary>Has the chunks recoloured whose faces show the light of a cell: the corners of all cells around it do.</summary>
     public static void SetLightDirty(Map map, Vector3i pos)

@@ -26,7 +26,8 @@ internal abstract class LightFlood(Map map)
     protected void Reset(Vector3i cell)
     {
         Fade(cell);
-        foreach (var way in Vector3i.directions) _sources.Add(cell + way);
+        foreach (var way in Vector3i.directions)
+            _sources.Add(cell + way);
     }
 
     protected void Flow()
@@ -37,11 +38,15 @@ internal abstract class LightFlood(Map map)
             foreach (var way in Vector3i.directions)
             {
                 var next = cell + way;
-                if (next.y < 0) continue;
+                if (next.y < 0)
+                    continue;
                 var nextLevel = Lights.Get(next);
-                if (nextLevel == 0) continue;
-                if (nextLevel < level) Fade(next); // it may have come from here
-                else _sources.Add(next);
+                if (nextLevel == 0)
+                    continue;
+                if (nextLevel < level)
+                    Fade(next); // it may have come from here
+                else
+                    _sources.Add(next);
             }
         }
         _fading.Clear();
@@ -56,7 +61,8 @@ internal abstract class LightFlood(Map map)
         for (var i = 0; i < _sources.Count; i++)
         {
             var cell = _sources[i];
-            if (cell.y < 0) continue;
+            if (cell.y < 0)
+                continue;
 
             var chunkPos = Chunk.ToChunkPosition(cell);
             var levels = Lights.GetChunk(chunkPos)?.chunk;
@@ -65,16 +71,19 @@ internal abstract class LightFlood(Map map)
             var (local, index) = (Chunk.ToLocalPosition(cell), Chunk.LocalIndex(cell.x, cell.y, cell.z));
 
             var level = (levels?[index] ?? Lights.defaultValue) - LightComputerUtils.GetLightStep(traits[cells[index] >> 2]);
-            if (level <= LightMap.MIN_LIGHT) continue;
+            if (level <= LightMap.MIN_LIGHT)
+                continue;
             foreach (var way in ways)
             {
                 var next = cell + way;
                 if (levels != null && Chunk.IsCorrectLocalPosition(local + way)) // five of six neighbours share the chunk
                 {
                     var at = index + Chunk.Index(way.x, way.y, way.z);
-                    if (levels[at] >= level || (traits[cells[at] >> 2] & CellTraits.PassesLight) == 0) continue;
+                    if (levels[at] >= level || (traits[cells[at] >> 2] & CellTraits.PassesLight) == 0)
+                        continue;
                 }
-                else if (next.y < 0 || Lights.Get(next) >= level || (Map.GetTraits(next) & CellTraits.PassesLight) == 0) continue;
+                else if (next.y < 0 || Lights.Get(next) >= level || (Map.GetTraits(next) & CellTraits.PassesLight) == 0)
+                    continue;
                 Set(next, level);
                 _sources.Add(next);
             }
@@ -85,10 +94,14 @@ internal abstract class LightFlood(Map map)
     /// <summary>Leaves a cell its own light only, and notes what is to follow.</summary>
     protected void Fade(Vector3i cell)
     {
-        int level = Lights.Get(cell), own = OwnLight(cell);
-        if (level != own) Set(cell, own);
-        if (level > own) _fading.Add((cell, level));
-        if (own > 0) _sources.Add(cell);
+        int level = Lights.Get(cell),
+            own = OwnLight(cell);
+        if (level != own)
+            Set(cell, own);
+        if (level > own)
+            _fading.Add((cell, level));
+        if (own > 0)
+            _sources.Add(cell);
     }
 
     private void Set(Vector3i cell, int level)

@@ -4,6 +4,7 @@ namespace Hubbub.Game.Voxel;
 internal sealed class SunLightComputer(Map map) : LightFlood(map)
 {
     protected override Map3D<byte> Lights => Map.sunLightmap.lights;
+
     protected override int OwnLight(Vector3i cell) => Map.sunLightmap.IsSunLight(cell.x, cell.y, cell.z) ? LightMap.MAX_LIGHT : 0;
 
     public void ComputeRayAtPosition(int x, int z) => Map.sunLightmap.SetSunHeight(Map.GetMaxY(x, z) + 1, x, z);
@@ -15,7 +16,8 @@ internal sealed class SunLightComputer(Map map) : LightFlood(map)
         var now = Map.sunLightmap.GetSunHeight(pos.x, pos.z);
 
         // Everything between the old and the new end of the ray has come into the sun or into the shade.
-        for (var y = Math.Min(before, now); y < Math.Max(before, now); y++) Reset(pos with { y = y });
+        for (var y = Math.Min(before, now); y < Math.Max(before, now); y++)
+            Reset(pos with { y = y });
         Reset(pos);
         Flow();
     }

@@ -11,7 +11,9 @@ public sealed class SunLightMap
     public readonly Map3D<byte> lights = new(LightMap.MAX_LIGHT);
 
     public int GetSunHeight(int x, int z) => rays.Get(x, z);
+
     public void SetSunHeight(int height, int x, int z) => rays.Set(height, x, z);
+
     public bool IsSunLight(int x, int y, int z) => GetSunHeight(x, z) <= y;
 
     public int GetLight(Vector3i pos) => Math.Max(lights.Get(pos), (byte)LightMap.MIN_LIGHT);

@@ -12,13 +12,15 @@ internal static class BuildUtils
     public static void AddIndices(List<int> list, ReadOnlySpan<int> indices, int offset)
     {
         var added = Extend(list, indices.Length);
-        for (var i = 0; i < added.Length; i++) added[i] = indices[i] + offset;
+        for (var i = 0; i < added.Length; i++)
+            added[i] = indices[i] + offset;
     }
 
     public static void AddVertices(List<Vector3> list, ReadOnlySpan<Vector3> vertices, Vector3 offset)
     {
         var added = Extend(list, vertices.Length);
-        for (var i = 0; i < added.Length; i++) added[i] = vertices[i] + offset;
+        for (var i = 0; i < added.Length; i++)
+            added[i] = vertices[i] + offset;
     }
 
     /// <summary>The corners of a picture in the order of a face's corners, beginning with the one that <paramref name="turns"/> names.</summary>

@@ -13,12 +13,14 @@ internal static class CactusBuilder
             CubeBuilder.Corners(face).CopyTo(corners);
             if (face is CubeFace.Top or CubeFace.Bottom)
             {
-                if ((cell.Beyond(face) & (CellTraits.Cactus | CellTraits.OpaqueCube)) != 0) continue;
+                if ((cell.Beyond(face) & (CellTraits.Cactus | CellTraits.OpaqueCube)) != 0)
+                    continue;
             }
             else
             {
                 var inwards = MeshBuilder.Normal(face) * (0.5f - Side);
-                foreach (ref var corner in corners) corner -= inwards;
+                foreach (ref var corner in corners)
+                    corner -= inwards;
             }
             mesh.AddFace(cell, face, corners, cactus.atlasId, cactus.GetFace(face));
         }

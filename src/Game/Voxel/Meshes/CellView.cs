@@ -15,5 +15,6 @@ internal readonly ref struct CellView(ChunkSurroundings surroundings, int x, int
     public int EndsOf(CubeFace face) => FaceEnds.Find(surroundings, _index, face);
 
     public Vector4 LightAt(CubeFace face, int corner) => CornerLight.GetVertexColor(surroundings, _index, face, corner);
+
     public Vector4 OwnLight => CornerLight.GetBlockColor(surroundings, _index);
 }

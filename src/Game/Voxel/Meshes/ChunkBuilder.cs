@@ -14,7 +14,8 @@ public sealed class ChunkBuilder
     public void Build(Chunk chunk, bool onlyLight)
     {
         meshData.Clear(onlyLight);
-        if (chunk.BlockCount == 0) return;
+        if (chunk.BlockCount == 0)
+            return;
         _around.Read(chunk);
 
         var lowest = chunk.position.y == 0 ? 1 : 0; // nobody ever sees the bottom layer of the world
@@ -23,7 +24,8 @@ public sealed class ChunkBuilder
         for (var x = 0; x < Chunk.SIZE_X; x++)
         {
             var cell = chunk.Cells[Chunk.Index(x, y, z)];
-            if (cell == 0 || IsBuried(ChunkSurroundings.Index(x, y, z))) continue;
+            if (cell == 0 || IsBuried(ChunkSurroundings.Index(x, y, z)))
+                continue;
             chunk.map.blockSet.GetBlock(cell >> 2)!.Build(new CellView(_around, x, y, z, (BlockDirection)(cell & 3)), meshData);
         }
     }
@@ -32,10 +34,15 @@ public sealed class ChunkBuilder
     private bool IsBuried(int cell)
     {
         var traits = _around.Traits;
-        return (traits[cell]
-            & traits[cell - ChunkSurroundings.StepX] & traits[cell + ChunkSurroundings.StepX]
-            & traits[cell - ChunkSurroundings.StepY] & traits[cell + ChunkSurroundings.StepY]
-            & traits[cell - ChunkSurroundings.StepZ] & traits[cell + ChunkSurroundings.StepZ]
-            & CellTraits.OpaqueCube) != 0;
+        return (
+                traits[cell]
+                & traits[cell - ChunkSurroundings.StepX]
+                & traits[cell + ChunkSurroundings.StepX]
+                & traits[cell - ChunkSurroundings.StepY]
+                & traits[cell + ChunkSurroundings.StepY]
+                & traits[cell - ChunkSurroundings.StepZ]
+                & traits[cell + ChunkSurroundings.StepZ]
+                & CellTraits.OpaqueCube
+            ) != 0;
     }
 }

@@ -14,15 +14,19 @@ internal sealed class ChunkRebuilder
     public void Run(List<Chunk> changed)
     {
         var together = changed.Count < WorthSharing ? 1 : 2 * Environment.ProcessorCount;
-        while (_places.Count < together) _places.Add(new ChunkWorkplace());
+        while (_places.Count < together)
+            _places.Add(new ChunkWorkplace());
 
         for (var start = 0; start < changed.Count; start += together)
         {
             var count = Math.Min(together, changed.Count - start);
-            if (together == 1) _places[0].Build(changed[start]);
-            else BuildTogether(changed, start, count);
+            if (together == 1)
+                _places[0].Build(changed[start]);
+            else
+                BuildTogether(changed, start, count);
 
-            for (var i = 0; i < count; i++) changed[start + i].Show(_places[i]);
+            for (var i = 0; i < count; i++)
+                changed[start + i].Show(_places[i]);
         }
     }
 

@@ -8,7 +8,9 @@ namespace Hubbub.Game.Voxel;
 /// </summary>
 internal sealed class ChunkSurroundings
 {
-    public const int StepX = 1, StepY = Chunk.SIZE_X + 2, StepZ = StepY * (Chunk.SIZE_Y + 2);
+    public const int StepX = 1,
+        StepY = Chunk.SIZE_X + 2,
+        StepZ = StepY * (Chunk.SIZE_Y + 2);
     private const int Volume = StepZ * (Chunk.SIZE_Z + 2);
 
     public readonly CellTraits[] Traits = new CellTraits[Volume];
@@ -54,7 +56,10 @@ internal sealed class ChunkSurroundings
     private readonly struct Overlap(int side)
     {
         public readonly int From = side < 0 ? Chunk.SIZE_X - 1 : 0;
-        public readonly int To = side < 0 ? 0 : side == 0 ? 1 : Chunk.SIZE_X + 1;
+        public readonly int To =
+            side < 0 ? 0
+            : side == 0 ? 1
+            : Chunk.SIZE_X + 1;
         public readonly int Count = side == 0 ? Chunk.SIZE_X : 1;
     }
 }

@@ -21,11 +21,13 @@ internal sealed class ChunkWorkplace
     public void Build(Chunk chunk)
     {
         _builder.Build(chunk, onlyLight: !chunk.dirty);
-        if (!chunk.dirty) return;
+        if (!chunk.dirty)
+            return;
 
         _solids.Find(chunk);
         _boxes.Clear();
-        foreach (var box in _solids.Boxes) _boxes.Add(new Bounds(box.Min - HalfCell, box.Max + HalfCell));
+        foreach (var box in _solids.Boxes)
+            _boxes.Add(new Bounds(box.Min - HalfCell, box.Max + HalfCell));
         Solid = _boxes.Count > 0 ? CollisionMesh.FromBoxes(CollectionsMarshal.AsSpan(_boxes)) : null;
     }
 }

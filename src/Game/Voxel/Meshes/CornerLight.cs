@@ -11,15 +11,16 @@ internal static class CornerLight
     /// <summary>For each corner of each face, the way to: the cell before the face, its two neighbours at the corner, the one between them.</summary>
     private static readonly int[] Samples = FindSamples();
 
-    public static int Step(CubeFace face) => face switch
-    {
-        CubeFace.Front => ChunkSurroundings.StepZ,
-        CubeFace.Back => -ChunkSurroundings.StepZ,
-        CubeFace.Right => ChunkSurroundings.StepX,
-        CubeFace.Left => -ChunkSurroundings.StepX,
-        CubeFace.Top => ChunkSurroundings.StepY,
-        _ => -ChunkSurroundings.StepY,
-    };
+    public static int Step(CubeFace face) =>
+        face switch
+        {
+            CubeFace.Front => ChunkSurroundings.StepZ,
+            CubeFace.Back => -ChunkSurroundings.StepZ,
+            CubeFace.Right => ChunkSurroundings.StepX,
+            CubeFace.Left => -ChunkSurroundings.StepX,
+            CubeFace.Top => ChunkSurroundings.StepY,
+            _ => -ChunkSurroundings.StepY,
+        };
 
     /// <summary>The light in a cell itself.</summary>
     public static Vector4 GetBlockColor(ChunkSurroundings around, int cell) => Color(around.Light[cell], 1f / LightMap.MAX_LIGHT);
@@ -28,7 +29,10 @@ internal static class CornerLight
     public static Vector4 GetVertexColor(ChunkSurroundings around, int cell, CubeFace face, int corner)
     {
         var samples = Samples.AsSpan(((int)face * 4 + corner) * 4, 4);
-        int before = cell + samples[0], side = cell + samples[1], otherSide = cell + samples[2], between = cell + samples[3];
+        int before = cell + samples[0],
+            side = cell + samples[1],
+            otherSide = cell + samples[2],
+            between = cell + samples[3];
 
         var light = around.Light[before] + around.Light[side] + around.Light[otherSide];
         // Two blocked sides hide the cell between them.

@@ -4,8 +4,14 @@ internal static class CrossBuilder
 {
     private static readonly Vector3[] Corners =
     [
-        new(-0.5f, -0.5f, -0.5f), new(-0.5f, 0.5f, -0.5f), new(0.5f, 0.5f, 0.5f), new(0.5f, -0.5f, 0.5f),
-        new(-0.5f, -0.5f, 0.5f), new(-0.5f, 0.5f, 0.5f), new(0.5f, 0.5f, -0.5f), new(0.5f, -0.5f, -0.5f),
+        new(-0.5f, -0.5f, -0.5f),
+        new(-0.5f, 0.5f, -0.5f),
+        new(0.5f, 0.5f, 0.5f),
+        new(0.5f, -0.5f, 0.5f),
+        new(-0.5f, -0.5f, 0.5f),
+        new(-0.5f, 0.5f, 0.5f),
+        new(0.5f, 0.5f, -0.5f),
+        new(0.5f, -0.5f, -0.5f),
     ];
 
     private static readonly Vector3[] Normals = [new(-0.7f, 0, 0.7f), new(0.7f, 0, 0.7f)];

@@ -24,7 +24,8 @@ internal static class FaceEnds
             var next = cell + ways[edge];
             var goesOn = (traits[next] & kind) != 0;
             var meetsWall = kind == CellTraits.OpaqueCube && (traits[next + before] & CellTraits.OpaqueCube) != 0;
-            if (!goesOn && !meetsWall) ends |= 1 << edge;
+            if (!goesOn && !meetsWall)
+                ends |= 1 << edge;
         }
         return ends;
     }

@@ -11,9 +11,11 @@ internal static class FluidBuilder
         Span<Vector3> corners = stackalloc Vector3[4];
         for (var face = CubeFace.Front; face <= CubeFace.Bottom; face++)
         {
-            if ((cell.Beyond(face) & CellTraits.Occupied) != 0) continue;
+            if ((cell.Beyond(face) & CellTraits.Occupied) != 0)
+                continue;
             CubeBuilder.Corners(face).CopyTo(corners);
-            foreach (ref var corner in corners) corner.Y = MathF.Min(corner.Y, surface);
+            foreach (ref var corner in corners)
+                corner.Y = MathF.Min(corner.Y, surface);
             mesh.AddFace(cell, face, corners, fluid.atlasId, fluid.face);
         }
     }

@@ -6,7 +6,14 @@ namespace Hubbub.Game.Voxel;
 public sealed class MeshBuilder
 {
     private static readonly Vector3[] Normals =
-        [Vector3.UnitZ, -Vector3.UnitZ, Vector3.UnitX, -Vector3.UnitX, Vector3.UnitY, -Vector3.UnitY];
+    [
+        Vector3.UnitZ,
+        -Vector3.UnitZ,
+        Vector3.UnitX,
+        -Vector3.UnitX,
+        Vector3.UnitY,
+        -Vector3.UnitY,
+    ];
 
     /// <summary>Measured from the chunk's first cell.</summary>
     public readonly List<Vector3> vertices = [];
@@ -35,14 +42,16 @@ public sealed class MeshBuilder
         normals.Clear();
         colors.Clear();
         details.Clear();
-        foreach (var list in indices) list.Clear();
+        foreach (var list in indices)
+            list.Clear();
     }
 
     /// <summary>The triangles of an atlas; blocks whose atlas is unknown share the first one's.</summary>
     public List<int> GetIndices(int atlasId)
     {
         var index = Math.Max(0, atlasId);
-        while (indices.Count <= index) indices.Add([]);
+        while (indices.Count <= index)
+            indices.Add([]);
         return indices[index];
     }
 
@@ -50,8 +59,10 @@ public sealed class MeshBuilder
     internal void AddFace(in CellView cell, CubeFace face, ReadOnlySpan<Vector3> corners, int atlasId, in Rect picture, int turns = 0)
     {
         var light = BuildUtils.Extend(colors, 4);
-        for (var corner = 0; corner < light.Length; corner++) light[corner] = cell.LightAt(face, corner);
-        if (OnlyLight) return;
+        for (var corner = 0; corner < light.Length; corner++)
+            light[corner] = cell.LightAt(face, corner);
+        if (OnlyLight)
+            return;
 
         // The edge between the two triangles runs through the darker corners, so that shade looks the same on all sides of a block.
         var turned = Brightness(light[0]) + Brightness(light[2]) > Brightness(light[1]) + Brightness(light[3]);

@@ -40,9 +40,10 @@ internal static class MapReader
         using var inflated = new MemoryStream();
         using var zlib = new ZLibStream(new MemoryStream(data), CompressionMode.Decompress);
         Span<byte> piece = stackalloc byte[8192];
-        for (int read; (read = zlib.Read(piece)) > 0;)
+        for (int read; (read = zlib.Read(piece)) > 0; )
         {
-            if (inflated.Length + read > MaxBytes) throw new InvalidDataException($"The map unpacks to more than {MaxBytes} bytes.");
+            if (inflated.Length + read > MaxBytes)
+                throw new InvalidDataException($"The map unpacks to more than {MaxBytes} bytes.");
             inflated.Write(piece[..read]);
         }
         return inflated.GetBuffer().AsSpan(0, (int)inflated.Length);

@@ -9,13 +9,17 @@ public sealed class TileCursor : Component
     private const float Margin = 0.2f;
 
     // Its looks, each with a BoxFrame
-    public GameObject positive = null!, negative = null!, range = null!;
+    public GameObject positive = null!,
+        negative = null!,
+        range = null!;
 
     /// <summary>What it points into; its cells are those of the terrain.</summary>
-    [RuntimeState] public WorldTerrain terrain { get; set; } = null!;
+    [RuntimeState]
+    public WorldTerrain terrain { get; set; } = null!;
 
     /// <summary>The marked cell; the second corner of a range.</summary>
-    [RuntimeState] public Vector3i pos { get; private set; }
+    [RuntimeState]
+    public Vector3i pos { get; private set; }
 
     /// <summary>Marks the place for a tile, or without one the tile that the terrain was last asked for. No place hides it.</summary>
     public void SetCursor(Vector3i? pos, ResourceTile? resTile, BlockDirection direction)
@@ -47,7 +51,8 @@ public sealed class TileCursor : Component
 
     private void Show(Vector3i min, Vector3i max, GameObject look)
     {
-        foreach (var other in (ReadOnlySpan<GameObject>)[positive, negative, range]) other.SetActive(other == look);
+        foreach (var other in (ReadOnlySpan<GameObject>)[positive, negative, range])
+            other.SetActive(other == look);
         Transform.Position = terrain.Transform.TransformPoint((Vector3)(min + max) / 2);
         look.GetComponent<BoxFrame>()!.SetSize((Vector3)(max - min) + new Vector3(1 + Margin));
         GameObject.SetActive(true);

@@ -29,7 +29,8 @@ internal sealed class TileGrid(int sizeX, int sizeY, int sizeZ, PackedTiles tile
 
     public TGameMapTile? Get(Vector3i pos)
     {
-        if (IsEmpty(pos)) return null;
+        if (IsEmpty(pos))
+            return null;
         var index = Index(pos.x, pos.y, pos.z);
         if (!_records.TryGetValue(index, out var record))
             _records[index] = record = new TGameMapTile { tileID = Cells[index] >> 2, direction = (int)(Cells[index] & 3) };
@@ -41,7 +42,9 @@ internal sealed class TileGrid(int sizeX, int sizeY, int sizeZ, PackedTiles tile
     {
         var index = Index(pos.x, pos.y, pos.z);
         Cells[index] = tile == null ? 0 : PackedTiles.Pack(tile);
-        if (tile == null) _records.Remove(index);
-        else _records[index] = tile;
+        if (tile == null)
+            _records.Remove(index);
+        else
+            _records[index] = tile;
     }
 }

@@ -17,7 +17,8 @@ public sealed partial class WorldTerrain
         foreach (var cell in GetRayIntersects(ray, maxDistance))
         {
             var source = cell;
-            if (_tiles.IsEmpty(cell) && !marginSource.TryGetValue(cell, out source)) continue;
+            if (_tiles.IsEmpty(cell) && !marginSource.TryGetValue(cell, out source))
+                continue;
             lastIntersectTile = GetMapTile(source);
             return source;
         }
@@ -32,7 +33,8 @@ public sealed partial class WorldTerrain
         Vector3i? free = null;
         foreach (var cell in GetRayIntersects(ray, maxDistance))
         {
-            if (!IsBuildable(cell, resTile, direction)) return free;
+            if (!IsBuildable(cell, resTile, direction))
+                return free;
             free = cell;
         }
         return null;
@@ -43,7 +45,8 @@ public sealed partial class WorldTerrain
     {
         foreach (var cell in GetRayIntersects(ray, distance))
         {
-            if (_tiles.IsEmpty(cell)) continue;
+            if (_tiles.IsEmpty(cell))
+                continue;
             var way = MapRayIntersection.BlockRayIntersection(cell + new Vector3(0.5f), ray);
             return way < distance ? ray.Origin + ray.Direction * way : null;
         }

@@ -12,10 +12,10 @@ public sealed partial class WorldTerrain
     /// <summary>The cells that a tile covers when it is put at <paramref name="coord"/>.</summary>
     public static IEnumerable<Vector3i> GetTileMargin(Vector3i coord, ResourceTile resTile, BlockDirection direction)
     {
-        if (!resTile.HasMargins) return [coord];
+        if (!resTile.HasMargins)
+            return [coord];
         var box = Footprint.Of(resTile, direction);
-        return
-            from x in Enumerable.Range(box.Min.x, box.Max.x - box.Min.x + 1)
+        return from x in Enumerable.Range(box.Min.x, box.Max.x - box.Min.x + 1)
             from y in Enumerable.Range(box.Min.y, box.Max.y - box.Min.y + 1)
             from z in Enumerable.Range(box.Min.z, box.Max.z - box.Min.z + 1)
             select coord + new Vector3i(x, y, z);
@@ -30,7 +30,8 @@ public sealed partial class WorldTerrain
     /// <summary>Whether all cells that the tile would cover are free. Outside the field everything is.</summary>
     public bool IsBuildable(Vector3i coord, ResourceTile resTile, BlockDirection direction)
     {
-        if (!resTile.HasMargins) return IsFree(coord);
+        if (!resTile.HasMargins)
+            return IsFree(coord);
         foreach (var cell in GetTileMargin(coord, resTile, direction))
             if (!IsFree(cell))
                 return false;
@@ -42,7 +43,8 @@ public sealed partial class WorldTerrain
     /// <summary>Counts a new tile and lets it take its place; answers its row.</summary>
     private ResourceTile? Enter(TGameMapTile tile, Vector3i pos)
     {
-        if (ResourceTile.Get(IdOf(tile)) is not { } row) return null;
+        if (ResourceTile.Get(IdOf(tile)) is not { } row)
+            return null;
         CollectionsMarshal.GetValueRefOrAddDefault(tileCnt, row.id, out _)++;
         TakePlace(row, pos, FacingOf(tile));
         return row;
@@ -54,13 +56,16 @@ public sealed partial class WorldTerrain
         if (row.HasMargins)
             foreach (var cell in GetTileMargin(pos, row, facing))
                 marginSource[cell] = pos;
-        if (row.HasTemplate) _tileObjects[pos] = new TileObjectInfo(this, row, pos, facing);
+        if (row.HasTemplate)
+            _tileObjects[pos] = new TileObjectInfo(this, row, pos, facing);
     }
 
     private void Leave(TGameMapTile tile, Vector3i pos)
     {
-        if (_tileObjects.Remove(pos, out var shown)) shown.Destroy();
-        if (ResourceTile.Get(IdOf(tile)) is not { } row) return;
+        if (_tileObjects.Remove(pos, out var shown))
+            shown.Destroy();
+        if (ResourceTile.Get(IdOf(tile)) is not { } row)
+            return;
         tileCnt[row.id]--;
         if (row.HasMargins)
             foreach (var cell in GetTileMargin(pos, row, FacingOf(tile)))

@@ -16,11 +16,15 @@ public sealed partial class WorldTerrain
 
         var unknown = 0;
         foreach (var kind in kinds.Values)
-            if (kind.Row != null) tileCnt[kind.Row.id] = kind.Count;
-            else if (kind.Cell == 0) unknown += kind.Count;
-        if (unknown > 0) Log.Warning($"The map names {unknown} tiles that this game does not know; they stay invisible.");
+            if (kind.Row != null)
+                tileCnt[kind.Row.id] = kind.Count;
+            else if (kind.Cell == 0)
+                unknown += kind.Count;
+        if (unknown > 0)
+            Log.Warning($"The map names {unknown} tiles that this game does not know; they stay invisible.");
         var turned = _tiles.Records.Count(tile => !HasFacing(tile));
-        if (turned > 0) Log.Warning($"{turned} tiles of the map face no known way; they stand unturned.");
+        if (turned > 0)
+            Log.Warning($"{turned} tiles of the map face no known way; they stand unturned.");
     }
 
     // It runs once over half a million cells: until the runtime noticed that it is worth optimising, it would be done.
@@ -31,17 +35,24 @@ public sealed partial class WorldTerrain
         var kind = TileKind.None;
         var cells = CollectionsMarshal.AsSpan(_tiles.Cells);
         var (endX, endY, endZ) = (
-            Math.Min(first.x + Chunk.SIZE_X, _tiles.SizeX), Math.Min(first.y + Chunk.SIZE_Y, _tiles.SizeY), Math.Min(first.z + Chunk.SIZE_Z, _tiles.SizeZ));
+            Math.Min(first.x + Chunk.SIZE_X, _tiles.SizeX),
+            Math.Min(first.y + Chunk.SIZE_Y, _tiles.SizeY),
+            Math.Min(first.z + Chunk.SIZE_Z, _tiles.SizeZ)
+        );
         for (var y = first.y; y < endY; y++)
         for (var z = first.z; z < endZ; z++)
         for (var x = first.x; x < endX; x++)
         {
             var tile = cells[_tiles.Index(x, y, z)];
-            if (tile == 0) continue;
-            if (tile >> 2 != kind.Id) kind = KindOf(tile >> 2, kinds); // neighbours are mostly alike
+            if (tile == 0)
+                continue;
+            if (tile >> 2 != kind.Id)
+                kind = KindOf(tile >> 2, kinds); // neighbours are mostly alike
             kind.Count++;
-            if (kind.TakesPlace) TakePlace(kind.Row!, new Vector3i(x, y, z), (BlockDirection)(tile & 3));
-            if (kind.Cell == 0) continue;
+            if (kind.TakesPlace)
+                TakePlace(kind.Row!, new Vector3i(x, y, z), (BlockDirection)(tile & 3));
+            if (kind.Cell == 0)
+                continue;
             chunk ??= map.GetChunkInstance(Chunk.ToChunkPosition(first))!;
             chunk.Fill(Chunk.LocalIndex(x, y, z), kind.Cell | (int)(tile & 3));
         }
@@ -49,7 +60,8 @@ public sealed partial class WorldTerrain
 
     private TileKind KindOf(uint id, Dictionary<uint, TileKind> kinds)
     {
-        if (kinds.TryGetValue(id, out var known)) return known;
+        if (kinds.TryGetValue(id, out var known))
+            return known;
         var row = ResourceTile.Get((int)id);
         return kinds[id] = new TileKind(id, row, Chunk.Pack(BlockOf((int)id, row, BlockDirection.Z_PLUS)));
     }

@@ -28,14 +28,17 @@ public sealed partial class WorldTerrain
     public void PutEvent(int posX, int posY, int posZ, TGameMapEvent? e)
     {
         var cell = new Vector3i(posX, posY, posZ);
-        if (_tileEvents.Remove(cell, out var old)) old.Destroy();
-        if (e != null && eventMarkerTemplate != null) _tileEvents[cell] = new TileEventInfo(eventMarkerTemplate, Transform, e);
+        if (_tileEvents.Remove(cell, out var old))
+            old.Destroy();
+        if (e != null && eventMarkerTemplate != null)
+            _tileEvents[cell] = new TileEventInfo(eventMarkerTemplate, Transform, e);
     }
 
     /// <summary>Keeps everybody on the field: four walls around it and a floor below it, each as large as the field.</summary>
     public void CreateBoundary(float sizeX, float sizeZ)
     {
-        foreach (var wall in _boundaries) wall.Destroy();
+        foreach (var wall in _boundaries)
+            wall.Destroy();
         _boundaries.Clear();
         AddWall(-sizeX / 2, 0, sizeZ / 2);
         AddWall(sizeX * 1.5f, 0, sizeZ / 2);
@@ -57,8 +60,10 @@ public sealed partial class WorldTerrain
 
     private void ClearObjects()
     {
-        foreach (var shown in _tileObjects.Values) shown.Destroy();
-        foreach (var marker in _tileEvents.Values) marker.Destroy();
+        foreach (var shown in _tileObjects.Values)
+            shown.Destroy();
+        foreach (var marker in _tileEvents.Values)
+            marker.Destroy();
         _tileObjects.Clear();
         _tileEvents.Clear();
     }
@@ -66,9 +71,11 @@ public sealed partial class WorldTerrain
     private void RefreshTileObjects()
     {
         _updatePrefabTimer += Time.Delta;
-        if (_updatePrefabTimer < RefreshTime) return;
+        if (_updatePrefabTimer < RefreshTime)
+            return;
         _updatePrefabTimer = 0;
-        foreach (var shown in _tileObjects.Values) shown.UpdatePrefab();
+        foreach (var shown in _tileObjects.Values)
+            shown.UpdatePrefab();
     }
 
     /// <summary>The object that stands for a tile.</summary>
@@ -92,10 +99,12 @@ public sealed partial class WorldTerrain
         public void UpdatePrefab()
         {
             var template = _row.prefab.Get();
-            if (template == _template) return;
+            if (template == _template)
+                return;
             Destroy();
             _template = template;
-            if (template == null) return;
+            if (template == null)
+                return;
 
             Shown = template.Create(_terrain.Transform);
             Shown.SetLayerRecursively(PlatformLayer);

@@ -14,8 +14,8 @@ public sealed partial class WorldTerrain
         var (width, depth, colors) = (_tiles.SizeX, _tiles.SizeZ, new Dictionary<int, Color>());
         var pixels = new Color[width * depth];
         for (var x = 0; x < width; x++)
-            for (var z = 0; z < depth; z++)
-                pixels[^(1 + z * width + x)] = ColorAt(x, z, colors);
+        for (var z = 0; z < depth; z++)
+            pixels[^(1 + z * width + x)] = ColorAt(x, z, colors);
         return new Sprite(ImageTexture.FromPixels(width, pixels, smooth: false));
     }
 
@@ -24,9 +24,12 @@ public sealed partial class WorldTerrain
         for (var y = _tiles.SizeY - 1; y > 0; y--)
         {
             var id = (int)(_tiles.Cells[_tiles.Index(x, y, z)] >> 2);
-            if (id == 0) continue;
-            if (!known.TryGetValue(id, out var color)) known[id] = color = ResourceTile.Get(id) is { } row ? TilePicture.ColorOf(row) : Color.Clear;
-            if (color.A > 0) return color;
+            if (id == 0)
+                continue;
+            if (!known.TryGetValue(id, out var color))
+                known[id] = color = ResourceTile.Get(id) is { } row ? TilePicture.ColorOf(row) : Color.Clear;
+            if (color.A > 0)
+                return color;
         }
         return Color.Clear;
     }

@@ -15,11 +15,14 @@ public sealed partial class WorldTerrain
 
     /// <summary>Puts a block as the player does, none to empty the cell.</summary>
     public void PutBlock(BlockData blockData, Vector3i pos, bool sendPacket, long itemID = 0) =>
-        PutTile(blockData.block == null ? null : new TGameMapTile
-        {
-            tileID = (uint)blockData.block.blockId,
-            direction = (int)blockData.direction,
-        }, pos, sendPacket, itemID);
+        PutTile(
+            blockData.block == null
+                ? null
+                : new TGameMapTile { tileID = (uint)blockData.block.blockId, direction = (int)blockData.direction },
+            pos,
+            sendPacket,
+            itemID
+        );
 
     /// <summary>Puts a tile as the server describes it.</summary>
     public void PutBlock(TGameMapTile? tMapTile, Vector3i pos, bool sendPacket) => PutTile(tMapTile, pos, sendPacket, itemID: 0);
@@ -30,15 +33,19 @@ public sealed partial class WorldTerrain
 
     private void PutTile(TGameMapTile? tile, Vector3i pos, bool sendPacket, long itemID)
     {
-        if (!_tiles.Contains(pos) || _lockedBlocks.Contains(pos)) return;
-        if (tile?.tileID == 0) tile = null;
+        if (!_tiles.Contains(pos) || _lockedBlocks.Contains(pos))
+            return;
+        if (tile?.tileID == 0)
+            tile = null;
 
         var old = _tiles.Get(pos);
-        if (old != null) Leave(old, pos);
+        if (old != null)
+            Leave(old, pos);
         _tiles.Set(pos, tile);
 
         map.SetBlockAndRecompute(tile == null ? default : BlockOf(IdOf(tile), Enter(tile, pos), FacingOf(tile)), pos, recompute: true);
-        if (sendPacket) Request(tile, old, pos, itemID);
+        if (sendPacket)
+            Request(tile, old, pos, itemID);
         GameManager.Get().DispatchEvent(GameEventType.TILE_MODIFIED);
     }
 
@@ -46,26 +53,45 @@ public sealed partial class WorldTerrain
     {
         _lockedBlocks.Add(pos);
         var load = _loadNumber;
-        EdgeClient.Get().SendPacket(new PutMapTile { posX = pos.x, posY = pos.y, posZ = pos.z, tile = tile, itemID = itemID }, reply =>
-        {
-            if (!IsAlive) return;
-            if (load == _loadNumber) Settle(reply?.Get<PutMapTile.Result>(), tile, old, pos);
-            else Log.Info($"The answer for the tile at {pos} came after its map was gone.");
-        });
+        EdgeClient
+            .Get()
+            .SendPacket(
+                new PutMapTile
+                {
+                    posX = pos.x,
+                    posY = pos.y,
+                    posZ = pos.z,
+                    tile = tile,
+                    itemID = itemID,
+                },
+                reply =>
+                {
+                    if (!IsAlive)
+                        return;
+                    if (load == _loadNumber)
+                        Settle(reply?.Get<PutMapTile.Result>(), tile, old, pos);
+                    else
+                        Log.Info($"The answer for the tile at {pos} came after its map was gone.");
+                }
+            );
     }
 
     private void Settle(PutMapTile.Result? reply, TGameMapTile? tile, TGameMapTile? old, Vector3i pos)
     {
         _lockedBlocks.Remove(pos);
-        if (reply == null) return; // nobody objected: the tile stays as the player put it
+        if (reply == null)
+            return; // nobody objected: the tile stays as the player put it
         if (reply.status < 0)
         {
             PutBlock(old, pos, sendPacket: false);
             return;
         }
-        if (reply.tile is not { } answer) return;
-        if (tile != null && tile.tileID == answer.tileID && tile.direction == answer.direction) _tiles.Set(pos, answer);
-        else PutBlock(answer, pos, sendPacket: false);
+        if (reply.tile is not { } answer)
+            return;
+        if (tile != null && tile.tileID == answer.tileID && tile.direction == answer.direction)
+            _tiles.Set(pos, answer);
+        else
+            PutBlock(answer, pos, sendPacket: false);
         GameManager.Get().DispatchEvent(GameEventType.WORLD_TILE_SELECTED, _tiles.Get(pos));
     }
 
@@ -77,9 +103,13 @@ public sealed partial class WorldTerrain
 
     /// <summary>What the map shows of a tile: nothing of one that an object stands for.</summary>
     private BlockData BlockOf(int id, ResourceTile? row, BlockDirection facing) =>
-        blockSet.GetBlock(id) is { } block && (block is PrefabBlock || row is not { HasTemplate: true }) ? new BlockData(block, facing) : default;
+        blockSet.GetBlock(id) is { } block && (block is PrefabBlock || row is not { HasTemplate: true })
+            ? new BlockData(block, facing)
+            : default;
 
     private static int IdOf(TGameMapTile tile) => (int)Math.Min(tile.tileID, int.MaxValue);
+
     private static bool HasFacing(TGameMapTile tile) => tile.direction is >= 0 and <= 3;
+
     internal static BlockDirection FacingOf(TGameMapTile tile) => HasFacing(tile) ? (BlockDirection)tile.direction : BlockDirection.Z_PLUS;
 }

@@ -31,7 +31,8 @@ public sealed partial class WorldTerrain : EventBehaviour
         (TGameMap Map, TileGrid Tiles)? loaded = null;
         try
         {
-            if (l.mapData != null) loaded = MapReader.Read(l.mapData);
+            if (l.mapData != null)
+                loaded = MapReader.Read(l.mapData);
         }
         catch (InvalidDataException refused)
         {
@@ -41,7 +42,8 @@ public sealed partial class WorldTerrain : EventBehaviour
         tfield = l.field;
         ForgetRequests();
         map.ClearChunks();
-        if (loaded is { } field) Init(field.Map, field.Tiles);
+        if (loaded is { } field)
+            Init(field.Map, field.Tiles);
         return true;
     }
 
@@ -53,8 +55,10 @@ public sealed partial class WorldTerrain : EventBehaviour
     /// <summary>Takes up what other players build.</summary>
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type != GameEventType.SOCKET_GOT_PACKET || e.args[0] is not Packet { type: Packet.Type.UpdateMapTile } packet) return;
-        if (packet.Get<UpdateMapTile>() is { } update) PutBlock(update.tile, new Vector3i(update.posX, update.posY, update.posZ), sendPacket: false);
+        if (e.type != GameEventType.SOCKET_GOT_PACKET || e.args[0] is not Packet { type: Packet.Type.UpdateMapTile } packet)
+            return;
+        if (packet.Get<UpdateMapTile>() is { } update)
+            PutBlock(update.tile, new Vector3i(update.posX, update.posY, update.posZ), sendPacket: false);
     }
 
     protected override void OnUpdate() => RefreshTileObjects();
@@ -66,12 +70,15 @@ public sealed partial class WorldTerrain : EventBehaviour
         marginSource.Clear();
         ClearObjects();
 
-        map.chunks.Resize(Vector3i.zero, Chunk.ToChunkPosition(
-            tiles.SizeX + Chunk.SIZE_X - 1, tiles.SizeY + Chunk.SIZE_Y - 1, tiles.SizeZ + Chunk.SIZE_Z - 1));
+        map.chunks.Resize(
+            Vector3i.zero,
+            Chunk.ToChunkPosition(tiles.SizeX + Chunk.SIZE_X - 1, tiles.SizeY + Chunk.SIZE_Y - 1, tiles.SizeZ + Chunk.SIZE_Z - 1)
+        );
         LayTiles();
         map.Relight();
         map.Recompute();
-        foreach (var e in loaded.events) PutEvent((int)e.posX, (int)e.posY, (int)e.posZ, e);
+        foreach (var e in loaded.events)
+            PutEvent((int)e.posX, (int)e.posY, (int)e.posZ, e);
         CreateBoundary(tiles.SizeX, tiles.SizeZ);
         GameManager.Get().DispatchEvent(GameEventType.TILE_MODIFIED);
     }

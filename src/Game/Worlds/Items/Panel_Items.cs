@@ -11,14 +11,23 @@ public class Panel_Items : EventBehaviour
 {
     private const float TooltipHeight = 32;
 
-    [RuntimeState] public Action<int>? onClick, onDoubleClick, onCancelDragging;
-    [RuntimeState] public Func<DraggingItem, int, bool>? canDropItem;
-    [RuntimeState] public Action<DraggingItem, int>? onDropItem;
+    [RuntimeState]
+    public Action<int>? onClick,
+        onDoubleClick,
+        onCancelDragging;
+
+    [RuntimeState]
+    public Func<DraggingItem, int, bool>? canDropItem;
+
+    [RuntimeState]
+    public Action<DraggingItem, int>? onDropItem;
 
     /// <summary>An item of this grid was dropped on another one, there on that slot.</summary>
-    [RuntimeState] public Action<DraggingItem, Panel_Items, int>? onDropOutItem;
+    [RuntimeState]
+    public Action<DraggingItem, Panel_Items, int>? onDropOutItem;
 
-    [RuntimeState] public bool visible = true;
+    [RuntimeState]
+    public bool visible = true;
     public bool allowDrag = true;
 
     /// <summary>Items may also change their places within this grid.</summary>
@@ -32,8 +41,11 @@ public class Panel_Items : EventBehaviour
     public virtual bool isMine => true;
 
     public virtual void Show(bool visible) => this.visible = visible;
+
     public virtual void Toggle() => Show(!visible);
+
     public virtual void ClickItem(int index, TItem? titem) => onClick?.Invoke(index);
+
     public virtual void DoubleClickItem(int index, TItem? titem) => onDoubleClick?.Invoke(index);
 
     public virtual bool CanDropItem(DraggingItem draggingItem, int index) =>
@@ -53,6 +65,7 @@ public class Panel_Items : EventBehaviour
 
     public virtual void OnEndDragging(int index)
     {
-        if (DraggingItem.draggingItem != null) onCancelDragging?.Invoke(index);
+        if (DraggingItem.draggingItem != null)
+            onCancelDragging?.Invoke(index);
     }
 }

@@ -15,17 +15,26 @@ public sealed class Panel_Items_Cell : Component, IHoverable, IDraggable, IDropT
     public Image imgIcon = null!;
 
     // Shown while something may be dropped here, and on the chosen slot
-    public GameObject imgDropBorder = null!, imgSelected = null!;
+    public GameObject imgDropBorder = null!,
+        imgSelected = null!;
 
     public GameObject content = null!;
-    public Text txtLevel = null!, txtCount = null!;
+    public Text txtLevel = null!,
+        txtCount = null!;
 
     private double _clickedAt = double.NegativeInfinity;
 
-    [RuntimeState] public bool interactable { get; private set; } = true;
-    [RuntimeState] public int index { get; set; }
-    [RuntimeState] public Panel_Items? panelItems { get; set; }
-    [RuntimeState] public TItem? titem { get; private set; }
+    [RuntimeState]
+    public bool interactable { get; private set; } = true;
+
+    [RuntimeState]
+    public int index { get; set; }
+
+    [RuntimeState]
+    public Panel_Items? panelItems { get; set; }
+
+    [RuntimeState]
+    public TItem? titem { get; private set; }
 
     private bool IsOpenToDrop => DraggingItem.draggingItem is { } item && interactable && panelItems?.CanDropItem(item, index) == true;
 
@@ -47,25 +56,35 @@ public sealed class Panel_Items_Cell : Component, IHoverable, IDraggable, IDropT
 
     public void OnPointerClick(PointerEvent pointer)
     {
-        if (Time.UnscaledNow < _clickedAt + DoubleClickSeconds) panelItems?.DoubleClickItem(index, titem);
-        else panelItems?.ClickItem(index, titem);
+        if (Time.UnscaledNow < _clickedAt + DoubleClickSeconds)
+            panelItems?.DoubleClickItem(index, titem);
+        else
+            panelItems?.ClickItem(index, titem);
         _clickedAt = Time.UnscaledNow;
     }
 
     public void OnPointerEnter(PointerEvent pointer) => imgDropBorder.SetActive(IsOpenToDrop);
+
     public void OnPointerExit(PointerEvent pointer) => imgDropBorder.SetActive(false);
 
     public void OnDrop(PointerEvent pointer)
     {
         imgDropBorder.SetActive(false);
-        if (!IsOpenToDrop || DraggingItem.draggingItem is not { } item) return;
+        if (!IsOpenToDrop || DraggingItem.draggingItem is not { } item)
+            return;
         panelItems!.OnDropItem(item, index);
         item.Destroy();
     }
 
     public bool OnDragBegin(PointerEvent pointer)
     {
-        if (titem == null || panelItems is not { allowDrag: true } || DraggingItem.draggingItem != null || ResourceItem.Get(titem.dataID) == null) return false;
+        if (
+            titem == null
+            || panelItems is not { allowDrag: true }
+            || DraggingItem.draggingItem != null
+            || ResourceItem.Get(titem.dataID) == null
+        )
+            return false;
         DraggingItem.Begin(this);
         OnDrag(pointer);
         return true;
@@ -73,7 +92,8 @@ public sealed class Panel_Items_Cell : Component, IHoverable, IDraggable, IDropT
 
     public void OnDrag(PointerEvent pointer)
     {
-        if (DraggingItem.draggingItem is not { } item) return;
+        if (DraggingItem.draggingItem is not { } item)
+            return;
         item.go.Transform.Position = new Vector3(pointer.Position, 0);
         panelItems!.OnDragging(item);
     }
@@ -90,6 +110,7 @@ public sealed class Panel_Items_Cell : Component, IHoverable, IDraggable, IDropT
     /// <summary>A panel that closes meanwhile takes the drag along.</summary>
     protected override void OnDisable()
     {
-        if (DraggingItem.draggingItem is { } item && item.sender == panelItems && item.index == index) item.Destroy();
+        if (DraggingItem.draggingItem is { } item && item.sender == panelItems && item.index == index)
+            item.Destroy();
     }
 }

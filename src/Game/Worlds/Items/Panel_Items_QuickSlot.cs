@@ -31,7 +31,8 @@ public sealed class Panel_Items_QuickSlot : Panel_Items
 
     public override void Refresh()
     {
-        if (MyPlayer.Get()?.tplayer.privateBag is not { } bag) return;
+        if (MyPlayer.Get()?.tplayer.privateBag is not { } bag)
+            return;
         TItem[] items = [EmptyHand, .. bag.items];
         for (var i = 0; i < cells.Length; i++)
         {
@@ -43,7 +44,8 @@ public sealed class Panel_Items_QuickSlot : Panel_Items
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type == GameEventType.MY_PLAYER_UPDATED) Refresh();
+        if (e.type == GameEventType.MY_PLAYER_UPDATED)
+            Refresh();
     }
 
     protected override void OnStart()

@@ -27,14 +27,16 @@ internal sealed class Buffs(Match match)
 
     public void End(Fighter fighter, int buff)
     {
-        if (_all.Find(lasting => lasting.Fighter == fighter && lasting.Buff == buff) is { } ended) End(ended);
+        if (_all.Find(lasting => lasting.Fighter == fighter && lasting.Buff == buff) is { } ended)
+            End(ended);
     }
 
     public void Step()
     {
         for (var i = _all.Count - 1; i >= 0; i--)
         {
-            if (match.Now < _all[i].Until) continue;
+            if (match.Now < _all[i].Until)
+                continue;
             var fighter = _all[i].Fighter;
             End(_all[i]);
             match.Update(fighter);
@@ -47,7 +49,8 @@ internal sealed class Buffs(Match match)
         _all.Remove(ended);
         ended.Fighter.IsHidden &= ended.Buff != Bag;
         unit.buffs?.buffs.RemoveAll(buff => buff.dataID == ended.Buff);
-        if (unit.dataID == ended.Costume) unit.moveSpeed = (int)Math.Round(unit.moveSpeed / ended.Speed); // another one has a speed of his own
+        if (unit.dataID == ended.Costume)
+            unit.moveSpeed = (int)Math.Round(unit.moveSpeed / ended.Speed); // another one has a speed of his own
     }
 
     private sealed record Lasting(Fighter Fighter, int Buff, double Until, int Costume, float Speed);

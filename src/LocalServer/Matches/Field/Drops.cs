@@ -20,7 +20,14 @@ internal sealed class Drops(Match match)
     /// <returns>What it is called from now on.</returns>
     public long Add(int dataID, Vector3 place, bool erupts, int count = 1)
     {
-        var drop = new TDropItem { id = _next++, posX = place.X, posY = place.Y, posZ = place.Z, item = new TItem { dataID = dataID, count = count } };
+        var drop = new TDropItem
+        {
+            id = _next++,
+            posX = place.X,
+            posY = place.Y,
+            posZ = place.Z,
+            item = new TItem { dataID = dataID, count = count },
+        };
         _drops.Add(drop);
         match.Tell(new DropItemAdded { dropItem = drop, erupt = erupts });
         return drop.id;
@@ -28,8 +35,10 @@ internal sealed class Drops(Match match)
 
     public bool Take(Fighter fighter, long id)
     {
-        if (_drops.Find(drop => drop.id == id) is not { } drop || fighter.Unit.dead) return false;
-        if (Vector3.Distance(fighter.Place, new Vector3(drop.posX, drop.posY, drop.posZ)) > Reach || !Pockets.Put(fighter, drop.item!)) return false;
+        if (_drops.Find(drop => drop.id == id) is not { } drop || fighter.Unit.dead)
+            return false;
+        if (Vector3.Distance(fighter.Place, new Vector3(drop.posX, drop.posY, drop.posZ)) > Reach || !Pockets.Put(fighter, drop.item!))
+            return false;
         Remove(drop);
         match.Tell(new RoomPlayerUpdated { player = fighter.Player });
         return true;
@@ -37,7 +46,8 @@ internal sealed class Drops(Match match)
 
     public void Clear()
     {
-        while (_drops.Count > 0) Remove(_drops[^1]);
+        while (_drops.Count > 0)
+            Remove(_drops[^1]);
     }
 
     private void Remove(TDropItem drop)

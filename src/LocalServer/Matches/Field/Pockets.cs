@@ -5,12 +5,14 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>What somebody carries during a match: a fixed number of places, in the order that he likes.</summary>
 internal static class Pockets
 {
-    private const int Places = 8, MostInOne = 9;
+    private const int Places = 8,
+        MostInOne = 9;
 
     public static TPlayerGameBag New()
     {
         var bag = new TPlayerGameBag();
-        for (var i = 0; i < Places; i++) bag.items.Add(new TItem());
+        for (var i = 0; i < Places; i++)
+            bag.items.Add(new TItem());
         return bag;
     }
 
@@ -20,9 +22,12 @@ internal static class Pockets
     public static bool Put(Fighter fighter, TItem found)
     {
         var items = ItemsOf(fighter);
-        var place = items.Find(item => item.dataID == found.dataID && item.count + found.count <= MostInOne) ?? items.Find(item => item.dataID == 0);
-        if (place == null) return false;
-        if (place.dataID == 0) (place.id, place.dataID) = (items.Max(item => item.id) + 1, found.dataID);
+        var place = items.Find(item => item.dataID == found.dataID && item.count + found.count <= MostInOne)
+            ?? items.Find(item => item.dataID == 0);
+        if (place == null)
+            return false;
+        if (place.dataID == 0)
+            (place.id, place.dataID) = (items.Max(item => item.id) + 1, found.dataID);
         place.count += found.count;
         return true;
     }
@@ -32,13 +37,15 @@ internal static class Pockets
     public static void Take(TItem item, int count)
     {
         item.count -= count;
-        if (item.count <= 0) (item.id, item.dataID, item.count) = (0, 0, 0);
+        if (item.count <= 0)
+            (item.id, item.dataID, item.count) = (0, 0, 0);
     }
 
     /// <returns>What it was; none when all pockets are empty.</returns>
     public static int? TakeAny(Fighter fighter)
     {
-        if (ItemsOf(fighter).Find(item => item.dataID != 0) is not { } item) return null;
+        if (ItemsOf(fighter).Find(item => item.dataID != 0) is not { } item)
+            return null;
         var dataID = item.dataID;
         Take(item, 1);
         return dataID;
@@ -47,7 +54,8 @@ internal static class Pockets
     public static void Swap(Fighter fighter, int from, int to)
     {
         var items = ItemsOf(fighter);
-        if ((uint)from < (uint)items.Count && (uint)to < (uint)items.Count) (items[from], items[to]) = (items[to], items[from]);
+        if ((uint)from < (uint)items.Count && (uint)to < (uint)items.Count)
+            (items[from], items[to]) = (items[to], items[from]);
     }
 
     private static List<TItem> ItemsOf(Fighter fighter) => (fighter.Player.gameBag ??= New()).items;

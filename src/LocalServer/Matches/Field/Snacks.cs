@@ -5,8 +5,12 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>What lies about is good for something: it heals at once, or helps for a while.</summary>
 internal sealed class Snacks(Match match, Buffs buffs)
 {
-    private const int Sandwich = 3301, Boots = 3302, EggHat = 3303, Heals = 40;
-    private const int IsFast = 1, IsSafe = 9;
+    private const int Sandwich = 3301,
+        Boots = 3302,
+        EggHat = 3303,
+        Heals = 40;
+    private const int IsFast = 1,
+        IsSafe = 9;
     private const float Seconds = 5;
 
     /// <summary>Uses it up; false when it would be wasted.</summary>
@@ -15,10 +19,17 @@ internal sealed class Snacks(Match match, Buffs buffs)
         var unit = fighter.Unit;
         switch (dataID)
         {
-            case Sandwich when unit.hp < unit.maxHP: unit.hp = Math.Min(unit.maxHP, unit.hp + Heals); break;
-            case Boots when !buffs.Has(fighter, IsFast): buffs.Give(fighter, IsFast, Seconds); break;
-            case EggHat when !buffs.Has(fighter, IsSafe): buffs.Give(fighter, IsSafe, Seconds); break;
-            default: return false;
+            case Sandwich when unit.hp < unit.maxHP:
+                unit.hp = Math.Min(unit.maxHP, unit.hp + Heals);
+                break;
+            case Boots when !buffs.Has(fighter, IsFast):
+                buffs.Give(fighter, IsFast, Seconds);
+                break;
+            case EggHat when !buffs.Has(fighter, IsSafe):
+                buffs.Give(fighter, IsSafe, Seconds);
+                break;
+            default:
+                return false;
         }
         match.Update(fighter);
         return true;

@@ -18,7 +18,12 @@ namespace Hubbub.LocalServer.Matches;
 /// </code>
 /// </summary>
 /// <param name="Lasting">After how many seconds variables fall back to 0; the others stay.</param>
-internal sealed record ThingPlan(IReadOnlyDictionary<int, float> Lasting, IReadOnlyDictionary<string, Reaction> Reactions, IReadOnlyList<Supply> Supplies, IReadOnlyList<Thief> Thieves)
+internal sealed record ThingPlan(
+    IReadOnlyDictionary<int, float> Lasting,
+    IReadOnlyDictionary<string, Reaction> Reactions,
+    IReadOnlyList<Supply> Supplies,
+    IReadOnlyList<Thief> Thieves
+)
 {
     public static readonly ThingPlan None = new(new Dictionary<int, float>(), new Dictionary<string, Reaction>(), [], []);
 
@@ -26,25 +31,31 @@ internal sealed record ThingPlan(IReadOnlyDictionary<int, float> Lasting, IReadO
     public static ThingPlan Of(string map)
     {
         using var text = Assembly.GetExecutingAssembly().GetManifestResourceStream($"Plans/{map}.xml");
-        if (text == null) return None;
+        if (text == null)
+            return None;
         var things = XElement.Load(text);
         return new ThingPlan(
             things.Elements("Variable").ToDictionary(row => (int)row.Attribute("id")!, row => (float)row.Attribute("lasts")!),
             things.Elements("Touch").ToDictionary(row => row.Attribute("name")!.Value, Reaction.Read),
             [.. things.Elements("Supply").Select(Supply.Read)],
-            [.. things.Elements("Thief").Select(Thief.Read)]);
+            [.. things.Elements("Thief").Select(Thief.Read)]
+        );
     }
 
-    public static int[] Items(XElement row, string name) => [.. Words(row, name).Select(word => int.Parse(word, CultureInfo.InvariantCulture))];
+    public static int[] Items(XElement row, string name) =>
+        [.. Words(row, name).Select(word => int.Parse(word, CultureInfo.InvariantCulture))];
 
     public static Vector3 Place(XElement row) =>
-        Words(row, "at") is { Length: 3 } words ? new Vector3([.. words.Select(word => float.Parse(word, CultureInfo.InvariantCulture))]) : default;
+        Words(row, "at") is { Length: 3 } words
+            ? new Vector3([.. words.Select(word => float.Parse(word, CultureInfo.InvariantCulture))])
+            : default;
 
     /// <summary>In the languages of the server's texts.</summary>
     public static Text? Says(XElement row) =>
         row.Attribute("says")?.Value.Split('|') is [var english, var korean, var japanese] ? new Text(english, korean, japanese) : null;
 
-    private static string[] Words(XElement row, string name) => row.Attribute(name)?.Value.Split(' ', StringSplitOptions.RemoveEmptyEntries) ?? [];
+    private static string[] Words(XElement row, string name) =>
+        row.Attribute(name)?.Value.Split(' ', StringSplitOptions.RemoveEmptyEntries) ?? [];
 }
 
 /// <summary>What comes of touching something.</summary>
@@ -55,10 +66,15 @@ internal sealed record ThingPlan(IReadOnlyDictionary<int, float> Lasting, IReadO
 /// <param name="Hides">Whoever is in there is not found easily.</param>
 internal sealed record Reaction(int Sets, float Pause, int[] Drops, Vector3 At, Text? Says, bool Hides)
 {
-    public static Reaction Read(XElement row) => new(
-        (int?)row.Attribute("sets") ?? 0, (float?)row.Attribute("pause") ?? 0, ThingPlan.Items(row, "drops"), ThingPlan.Place(row),
-        ThingPlan.Says(row),
-        (bool?)row.Attribute("hides") ?? false);
+    public static Reaction Read(XElement row) =>
+        new(
+            (int?)row.Attribute("sets") ?? 0,
+            (float?)row.Attribute("pause") ?? 0,
+            ThingPlan.Items(row, "drops"),
+            ThingPlan.Place(row),
+            ThingPlan.Says(row),
+            (bool?)row.Attribute("hides") ?? false
+        );
 }
 
 /// <summary>A place where there is always something to take, after a while.</summary>

@@ -38,17 +38,20 @@ internal sealed class Things
     {
         welcome.variablesData = Zlib.Compress(networkSerializer.Encode(_variables));
         welcome.dropItems.AddRange(Drops.All);
-        if (_match.Plot != null) welcome.field!.objects.AddRange(_match.Plot.Objects);
+        if (_match.Plot != null)
+            welcome.field!.objects.AddRange(_match.Plot.Objects);
     }
 
     public void BeginAnew()
     {
-        for (var id = 0; id < Variables; id++) Set(id, 0);
+        for (var id = 0; id < Variables; id++)
+            Set(id, 0);
         _readyAt.Clear();
         _suppliedAt.Clear();
         _supplied.Clear();
         Drops.Clear();
-        foreach (var fighter in _match.Fighters) fighter.Player.gameBag = Pockets.New();
+        foreach (var fighter in _match.Fighters)
+            fighter.Player.gameBag = Pockets.New();
         _thieves.Clear();
     }
 
@@ -57,46 +60,59 @@ internal sealed class Things
         foreach (var (id, at) in _resetsAt.ToArray())
             if (_match.Now >= at)
                 Set(id, 0);
-        foreach (var supply in _plan.Supplies) Restock(supply);
+        foreach (var supply in _plan.Supplies)
+            Restock(supply);
         if (_thieves.Count == 0)
-            foreach (var thief in _plan.Thieves) _thieves[_match.Put(thief.Unit, thief.At).id] = thief;
+            foreach (var thief in _plan.Thieves)
+                _thieves[_match.Put(thief.Unit, thief.At).id] = thief;
         Buffs.Step();
     }
 
     /// <param name="by">Whoever did it has seen it already.</param>
     public void Set(int id, long value, Fighter? by = null)
     {
-        if (id is < 0 or >= Variables || _variables.values[id] == value) return;
+        if (id is < 0 or >= Variables || _variables.values[id] == value)
+            return;
         _variables.values[id] = value;
         _resetsAt.Remove(id);
-        if (value != 0 && _plan.Lasting.TryGetValue(id, out var seconds)) _resetsAt[id] = _match.Now + seconds;
+        if (value != 0 && _plan.Lasting.TryGetValue(id, out var seconds))
+            _resetsAt[id] = _match.Now + seconds;
         _match.Tell(new FieldVariableUpdated { id = id, value = value }, except: by);
     }
 
     public void Touch(Fighter fighter, ObjectTouched touched)
     {
-        if (touched.cancel || !_plan.Reactions.TryGetValue(touched.name, out var reaction)) return;
-        if (reaction.Hides) fighter.IsHidden = !touched.exit;
-        if (touched.exit || SecondsUntilReady(touched.name) > 0) return;
+        if (touched.cancel || !_plan.Reactions.TryGetValue(touched.name, out var reaction))
+            return;
+        if (reaction.Hides)
+            fighter.IsHidden = !touched.exit;
+        if (touched.exit || SecondsUntilReady(touched.name) > 0)
+            return;
         _readyAt[touched.name] = _match.Now + reaction.Pause;
-        if (reaction.Sets > 0) Set(reaction.Sets, 1);
-        foreach (var item in reaction.Drops) Drops.Add(item, reaction.At, erupts: true);
-        if (reaction.Says != null) _match.Announce(reaction.Says);
+        if (reaction.Sets > 0)
+            Set(reaction.Sets, 1);
+        foreach (var item in reaction.Drops)
+            Drops.Add(item, reaction.At, erupts: true);
+        if (reaction.Says != null)
+            _match.Announce(reaction.Says);
     }
 
     /// <summary>Somebody was caught: what he carried is at the thief's home now, and anybody may have it.</summary>
     public void Catch(Fighter fighter, long unitID)
     {
-        if (!_thieves.TryGetValue(unitID, out var thief) || Pockets.TakeAny(fighter) is not { } dataID) return;
+        if (!_thieves.TryGetValue(unitID, out var thief) || Pockets.TakeAny(fighter) is not { } dataID)
+            return;
         Drops.Add(dataID, thief.At + AboveHome, erupts: true);
         _match.Tell(new RoomPlayerUpdated { player = fighter.Player });
-        if (thief.Says != null) _match.Announce(thief.Says, only: fighter);
+        if (thief.Says != null)
+            _match.Announce(thief.Says, only: fighter);
     }
 
     /// <summary>Whether something is worth touching now.</summary>
-    public GetObjectState.Result StateOf(string name, string language) => SecondsUntilReady(name) is > 0 and var seconds
-        ? new GetObjectState.Result { state = 1, message = string.Format(Texts.NotReady.In(language), (int)Math.Ceiling(seconds)) }
-        : new GetObjectState.Result();
+    public GetObjectState.Result StateOf(string name, string language) =>
+        SecondsUntilReady(name) is > 0 and var seconds
+            ? new GetObjectState.Result { state = 1, message = string.Format(Texts.NotReady.In(language), (int)Math.Ceiling(seconds)) }
+            : new GetObjectState.Result();
 
     private double SecondsUntilReady(string name) => _readyAt.GetValueOrDefault(name) - _match.Now;
 
@@ -104,10 +120,12 @@ internal sealed class Things
     {
         if (_supplied.TryGetValue(supply, out var drop))
         {
-            if (Drops.Has(drop)) return;
+            if (Drops.Has(drop))
+                return;
             _supplied.Remove(supply);
             _suppliedAt[supply] = _match.Now + supply.Every;
         }
-        if (_match.Now >= _suppliedAt.GetValueOrDefault(supply)) _supplied[supply] = Drops.Add(_match.Pick(supply.Items), supply.At, erupts: false);
+        if (_match.Now >= _suppliedAt.GetValueOrDefault(supply))
+            _supplied[supply] = Drops.Add(_match.Pick(supply.Items), supply.At, erupts: false);
     }
 }

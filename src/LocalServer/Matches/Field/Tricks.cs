@@ -6,8 +6,13 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>Skills that make others slow, dizzy or jammy, or help whoever uses them.</summary>
 internal sealed class Tricks(Match match)
 {
-    private const int Dizzy = 3, Tea = 7, Springs = 6, TeaHeals = 30, Nuisance = 4;
-    private const float SpringSpeed = 11, PushSeconds = 0.05f;
+    private const int Dizzy = 3,
+        Tea = 7,
+        Springs = 6,
+        TeaHeals = 30,
+        Nuisance = 4;
+    private const float SpringSpeed = 11,
+        PushSeconds = 0.05f;
 
     /// <summary>Seconds; nothing that was thrown or put down is still there after that.</summary>
     private const double Longest = 30;
@@ -23,10 +28,13 @@ internal sealed class Tricks(Match match)
     public void Use(Fighter fighter, int skill)
     {
         _usedAt[(fighter, skill)] = match.Now;
-        if (Trick.Find(skill) is not { IsOwn: true } trick || fighter.Unit.dead) return;
+        if (Trick.Find(skill) is not { IsOwn: true } trick || fighter.Unit.dead)
+            return;
         foreach (var buff in trick.Buffs)
-            if (trick.IsToggle && Buffs.Has(fighter, buff)) Buffs.End(fighter, buff);
-            else Give(fighter, buff);
+            if (trick.IsToggle && Buffs.Has(fighter, buff))
+                Buffs.End(fighter, buff);
+            else
+                Give(fighter, buff);
         match.Update(fighter);
     }
 
@@ -34,14 +42,24 @@ internal sealed class Tricks(Match match)
     /// <returns>False for a skill that hurts as blows do.</returns>
     public bool Hit(Fighter attacker, Fighter target, UnitAttacked hit)
     {
-        if (Trick.Find(hit.dataSkillID) is not { } trick) return false;
-        if (!_usedAt.TryGetValue((attacker, hit.dataSkillID), out var usedAt) || match.Now - usedAt > Longest) return true;
-        foreach (var buff in trick.Buffs) Give(target, buff);
+        if (Trick.Find(hit.dataSkillID) is not { } trick)
+            return false;
+        if (!_usedAt.TryGetValue((attacker, hit.dataSkillID), out var usedAt) || match.Now - usedAt > Longest)
+            return true;
+        foreach (var buff in trick.Buffs)
+            Give(target, buff);
         target.Unit.hp = Math.Max(1, target.Unit.hp - Nuisance);
-        match.Tell(new UnitAttacked
-        {
-            attackerID = attacker.Unit.id, targetID = target.Unit.id, dataSkillID = hit.dataSkillID, damage = Nuisance, hp = target.Unit.hp, showHit = hit.showHit,
-        });
+        match.Tell(
+            new UnitAttacked
+            {
+                attackerID = attacker.Unit.id,
+                targetID = target.Unit.id,
+                dataSkillID = hit.dataSkillID,
+                damage = Nuisance,
+                hp = target.Unit.hp,
+                showHit = hit.showHit,
+            }
+        );
         match.Update(target);
         return true;
     }
@@ -49,16 +67,24 @@ internal sealed class Tricks(Match match)
     /// <summary>His client noticed that a buff of his has something to do: springs under his soles, when he jumps.</summary>
     public void Trigger(Fighter fighter, int buff)
     {
-        if (buff != Springs || !Buffs.Has(fighter, buff)) return;
-        fighter.Owner?.Edge?.Send(new UnitKnockbacked3D
-        {
-            unitID = fighter.Unit.id, velX = fighter.Velocity.X, velY = SpringSpeed, velZ = fighter.Velocity.Z, duration = PushSeconds,
-        });
+        if (buff != Springs || !Buffs.Has(fighter, buff))
+            return;
+        fighter.Owner?.Edge?.Send(
+            new UnitKnockbacked3D
+            {
+                unitID = fighter.Unit.id,
+                velX = fighter.Velocity.X,
+                velY = SpringSpeed,
+                velZ = fighter.Velocity.Z,
+                duration = PushSeconds,
+            }
+        );
     }
 
     private void Give(Fighter fighter, int buff)
     {
-        if (buff == Tea) fighter.Unit.hp = Math.Min(fighter.Unit.maxHP, fighter.Unit.hp + TeaHeals);
+        if (buff == Tea)
+            fighter.Unit.hp = Math.Min(fighter.Unit.maxHP, fighter.Unit.hp + TeaHeals);
         Buffs.Give(fighter, buff);
     }
 }

@@ -12,27 +12,44 @@ internal sealed class Disguises(Match match, IReadOnlyList<int> things)
     public void Offer(Fighter fighter)
     {
         var offer = Draw(fighter);
-        fighter.Owner?.Edge?.Send(new ChangeObject { change_slot1 = offer[0], change_slot2 = offer[1], change_slot3 = offer[2], playerID = fighter.Unit.id });
+        fighter.Owner?.Edge?.Send(
+            new ChangeObject
+            {
+                change_slot1 = offer[0],
+                change_slot2 = offer[1],
+                change_slot3 = offer[2],
+                playerID = fighter.Unit.id,
+            }
+        );
     }
 
     /// <summary>Answers a choice; whoever has none, or chose before, stays what he is.</summary>
     public SelectObject.Result Choose(Fighter fighter, SelectObject choice)
     {
-        if (!_offers.TryGetValue(fighter, out var offer) || (uint)choice.select_slot >= Choices) return new SelectObject.Result();
-        if (choice.re_roll) offer = Draw(fighter);
+        if (!_offers.TryGetValue(fighter, out var offer) || (uint)choice.select_slot >= Choices)
+            return new SelectObject.Result();
+        if (choice.re_roll)
+            offer = Draw(fighter);
         else
         {
             fighter.Unit.dataID = offer[choice.select_slot];
             _offers.Remove(fighter);
             match.Update(fighter);
         }
-        return new SelectObject.Result { select_slot1 = offer[0], select_slot2 = offer[1], select_slot3 = offer[2], re_roll = choice.re_roll };
+        return new SelectObject.Result
+        {
+            select_slot1 = offer[0],
+            select_slot2 = offer[1],
+            select_slot3 = offer[2],
+            re_roll = choice.re_roll,
+        };
     }
 
     /// <summary>It is too late to become something else.</summary>
     public void Close()
     {
-        foreach (var fighter in _offers.Keys) fighter.Owner?.Edge?.Send(new ChangeObject { playerID = -1 });
+        foreach (var fighter in _offers.Keys)
+            fighter.Owner?.Edge?.Send(new ChangeObject { playerID = -1 });
         _offers.Clear();
     }
 

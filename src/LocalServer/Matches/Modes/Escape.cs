@@ -5,7 +5,8 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>The gate has lost its gears, and they lie all over the place.</summary>
 internal sealed class Escape(Match match) : WayOut(match)
 {
-    private const int Gear = 3011, Gears = 6;
+    private const int Gear = 3011,
+        Gears = 6;
 
     private readonly Finds _gears = new(match, Gear, playersShare: 3);
     private bool _isHungry;
@@ -19,7 +20,8 @@ internal sealed class Escape(Match match) : WayOut(match)
     public override void Step(float seconds)
     {
         base.Step(seconds);
-        if (_gears.Take(Living(Humans)) is not { } finder) return;
+        if (_gears.Take(Living(Humans)) is not { } finder)
+            return;
         finder.Game.getParts++;
         Match.Record.objectiveParam2 = Gears - _gears.Left;
         Match.TellScore();

@@ -8,22 +8,38 @@ namespace Hubbub.LocalServer.Matches;
 /// <param name="isStrict">Whoever she sees is out. Otherwise he only begins again.</param>
 internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
 {
-    private const int Grandma = 4010, Arch = 3030, Counts = 1, Looks = 2, Speed = 480;
-    private const float Left = 4, Lane = 13, Start = 2, Goal = 34, Stillness = 0.6f, LastSeconds = 12;
-    private const double Blink = 0.5, Sloppiness = 0.05;
+    private const int Grandma = 4010,
+        Arch = 3030,
+        Counts = 1,
+        Looks = 2,
+        Speed = 480;
+    private const float Left = 4,
+        Lane = 13,
+        Start = 2,
+        Goal = 34,
+        Stillness = 0.6f,
+        LastSeconds = 12;
+    private const double Blink = 0.5,
+        Sloppiness = 0.05;
 
     private static readonly Vector3 Garden = new(9.5f, 3, 36.5f);
     private static readonly float[] Arches = [5, 14];
 
-    private static readonly Text
-        Explanation = new("Run while she counts. Freeze when she looks!", "할머니가 셀 때 뛰고, 볼 때 멈춰요!", "数えているあいだに走れ。見られたら止まれ！"),
+    private static readonly Text Explanation =
+            new(
+                "Run while she counts. Freeze when she looks!",
+                "할머니가 셀 때 뛰고, 볼 때 멈춰요!",
+                "数えているあいだに走れ。見られたら止まれ！"
+            ),
         Seen = new("Grandma saw your knee.", "할머니가 무릎을 봤어요.", "おばあちゃんに、ひざを見られた。"),
         Made = new("Ding! You rang the bell.", "딩동! 종을 울렸어요.", "チリン！ベルを鳴らした。");
 
     private readonly HashSet<Fighter> _sloppy = [];
     private TUnit _grandma = new();
     private bool _isLooking;
-    private double _turnsAt, _turnedAt, _endsAt;
+    private double _turnsAt,
+        _turnedAt,
+        _endsAt;
     private int _arrived;
 
     public override float Seconds => 150;
@@ -33,8 +49,10 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     {
         (_arrived, _endsAt) = (0, double.PositiveInfinity);
         _grandma = Match.Put(Grandma, Garden, -Vector3.UnitZ);
-        foreach (var x in Arches) Match.Put(Arch, new Vector3(x, 3, Goal), -Vector3.UnitZ);
-        foreach (var fighter in Match.People) Ready(fighter);
+        foreach (var x in Arches)
+            Match.Put(Arch, new Vector3(x, 3, Goal), -Vector3.UnitZ);
+        foreach (var fighter in Match.People)
+            Ready(fighter);
         Match.Announce(Explanation);
     }
 
@@ -42,15 +60,19 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
 
     public override void HandleJoined(Fighter fighter)
     {
-        if (Match.IsPlaying) Ready(fighter);
+        if (Match.IsPlaying)
+            Ready(fighter);
     }
 
     public override void Step(float seconds)
     {
-        if (Match.Now >= _turnsAt) Turn(!_isLooking);
+        if (Match.Now >= _turnsAt)
+            Turn(!_isLooking);
         foreach (var fighter in Running.ToArray())
-            if (fighter.Place.Z >= Goal) Arrive(fighter);
-            else if (_isLooking && Match.Now > _turnedAt + Blink && !fighter.IsCarried && fighter.Velocity.Length() > Stillness) Catch(fighter);
+            if (fighter.Place.Z >= Goal)
+                Arrive(fighter);
+            else if (_isLooking && Match.Now > _turnedAt + Blink && !fighter.IsCarried && fighter.Velocity.Length() > Stillness)
+                Catch(fighter);
     }
 
     public override int? FindWinner() => !Running.Any() || Match.Now >= _endsAt ? WinnerAtTheEnd : null;
@@ -65,6 +87,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     private IEnumerable<Fighter> Running => Living(Humans).Where(fighter => !IsDone(fighter));
 
     private static bool IsDone(Fighter fighter) => fighter.Game.endGameState != 0;
+
     private static float LaneOf(Fighter fighter) => Left + fighter.Unit.id * 3 % Lane;
 
     /// <summary>The grass is high: nobody runs as fast as elsewhere, or does anything else.</summary>
@@ -99,7 +122,8 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         fighter.Game.clearTime = (int)Match.SecondsPlayed;
         Match.Announce(Made, only: fighter);
         Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
-        if (!Running.Any(other => other.Owner != null)) _endsAt = Math.Min(_endsAt, Match.Now + LastSeconds);
+        if (!Running.Any(other => other.Owner != null))
+            _endsAt = Math.Min(_endsAt, Match.Now + LastSeconds);
     }
 
     private void Catch(Fighter fighter)
@@ -112,7 +136,8 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
             Match.KnockOut(fighter, double.PositiveInfinity);
             Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
         }
-        else PutAtStart(fighter);
+        else
+            PutAtStart(fighter);
         Match.Update(fighter, isCarried: !isStrict);
     }
 }

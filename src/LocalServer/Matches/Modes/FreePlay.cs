@@ -5,7 +5,8 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>People meet, run around and talk.</summary>
 internal sealed class FreePlay(Match match) : Rules(match)
 {
-    private const int Town = 8, Playground = 12;
+    private const int Town = 8,
+        Playground = 12;
 
     public override bool IsGame => false;
     public override bool IsPublic => Match.Record.mode is Town or Playground;
@@ -13,7 +14,8 @@ internal sealed class FreePlay(Match match) : Rules(match)
     /// <summary>In the town everybody may find out how it is to be a zombie.</summary>
     public override void ChangeTeam(Fighter fighter)
     {
-        if (Match.Record.mode != Town) return;
+        if (Match.Record.mode != Town)
+            return;
         var wasZombie = fighter.Unit.teamTag == Zombies;
         MakeHuman(fighter);
         if (!wasZombie)

@@ -7,16 +7,29 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>Some become things among other things, and the rest look for them. A seeker who pokes the wrong thing hurts his fingers.</summary>
 internal sealed class HideAndSeek(Match match) : Rules(match)
 {
-    private const int Decoys = 45, ForEachSeeker = 4, Frozen = 40207;
-    private const int MostEXP = 250, Poke = 50, Splinter = 8, ThingSpeed = 650;
-    private const float Blindness = 3, Clear = -1;
-    private const float HidingSeconds = 20, GigglePause = 6, Sight = 6, Suspicion = 0.12f;
+    private const int Decoys = 45,
+        ForEachSeeker = 4,
+        Frozen = 40207;
+    private const int MostEXP = 250,
+        Poke = 50,
+        Splinter = 8,
+        ThingSpeed = 650;
+    private const float Blindness = 3,
+        Clear = -1;
+    private const float HidingSeconds = 20,
+        GigglePause = 6,
+        Sight = 6,
+        Suspicion = 0.12f;
 
     /// <summary>Rows of the clients' unit table that nobody can hide behind, only as.</summary>
     private static readonly int[] Things = [210001, 210003, 210009, 210010, .. Enumerable.Range(210011, 14)];
 
-    private static readonly Text
-        Hide = new("You are a thing now. Find a good place!", "이제 물건이 됐어요. 좋은 자리를 찾아요!", "きみは物になった。いい場所をさがそう！"),
+    private static readonly Text Hide =
+            new(
+                "You are a thing now. Find a good place!",
+                "이제 물건이 됐어요. 좋은 자리를 찾아요!",
+                "きみは物になった。いい場所をさがそう！"
+            ),
         Count = new("Close your eyes and count to twenty.", "눈을 감고 스물까지 세요.", "目をとじて、二十まで数えて。"),
         Seek = new("Ready or not, here they come!", "찾으러 갑니다!", "もういいかい？さがしに行くよ！");
 
@@ -34,44 +47,59 @@ internal sealed class HideAndSeek(Match match) : Rules(match)
         SetFog(Blindness);
         _noticed.Clear();
         _places.Clear();
-        for (var i = 0; i < Decoys; i++) Match.Put(Match.Pick(Things), Match.Pick(Match.Plan.Free), new Vector3(Random.Shared.NextSingle() - 0.5f, 0, Random.Shared.NextSingle() - 0.5f));
+        for (var i = 0; i < Decoys; i++)
+            Match.Put(
+                Match.Pick(Things),
+                Match.Pick(Match.Plan.Free),
+                new Vector3(Random.Shared.NextSingle() - 0.5f, 0, Random.Shared.NextSingle() - 0.5f)
+            );
         var people = Match.People.OrderBy(_ => Random.Shared.Next()).ToArray();
         var seekers = Math.Max(1, people.Length / ForEachSeeker);
         for (var i = 0; i < people.Length; i++)
-            if (i < seekers) MakeSeeker(people[i]);
-            else MakeThing(people[i]);
+            if (i < seekers)
+                MakeSeeker(people[i]);
+            else
+                MakeThing(people[i]);
     }
 
     public override void Begin()
     {
-        foreach (var hider in Living(Humans)) _disguises.Offer(hider);
+        foreach (var hider in Living(Humans))
+            _disguises.Offer(hider);
     }
 
     public SelectObject.Result Disguise(Fighter fighter, SelectObject choice) => _disguises.Choose(fighter, choice);
 
     public override void HandleJoined(Fighter fighter)
     {
-        if (Match.IsPlaying) MakeSeeker(fighter);
+        if (Match.IsPlaying)
+            MakeSeeker(fighter);
     }
 
     public override void Step(float seconds)
     {
-        if (!_isSeeking && Match.SecondsPlayed >= HidingSeconds) OpenEyes();
-        if (Match.Now < _gigglesAt || !_isSeeking) return;
+        if (!_isSeeking && Match.SecondsPlayed >= HidingSeconds)
+            OpenEyes();
+        if (Match.Now < _gigglesAt || !_isSeeking)
+            return;
         _gigglesAt = Match.Now + GigglePause;
-        if (Living(Humans).ToArray() is { Length: > 0 } hiders) Giggle(Match.Pick(hiders));
+        if (Living(Humans).ToArray() is { Length: > 0 } hiders)
+            Giggle(Match.Pick(hiders));
     }
 
     public override int? FindWinner() => Living(Humans).Any() ? null : Zombies;
+
     public override int DamageOf(Fighter attacker) => attacker.Unit.teamTag == Zombies ? Poke : 0;
 
     public override void HandleHit(Fighter attacker, Fighter target)
     {
-        if (attacker.Unit.teamTag != Zombies) return;
+        if (attacker.Unit.teamTag != Zombies)
+            return;
         attacker.Game.assists++;
         target.Game.getParts++;
         _noticed[attacker] = target;
-        if (target.Unit.hp > 0) return;
+        if (target.Unit.hp > 0)
+            return;
         attacker.Game.kills++;
         target.Game.deads++;
         target.Game.kills = (int)Match.SecondsPlayed; // as long as he was hidden
@@ -83,17 +111,20 @@ internal sealed class HideAndSeek(Match match) : Rules(match)
 
     public override void HandleMissed(Fighter attacker)
     {
-        if (!_isSeeking || attacker.Unit.teamTag != Zombies) return;
+        if (!_isSeeking || attacker.Unit.teamTag != Zombies)
+            return;
         attacker.ReadyAt = Match.Now + StrikePause;
         attacker.Game.getParts++;
         attacker.Unit.hp -= Splinter;
-        if (attacker.Unit.hp <= 0) Match.KnockOut(attacker);
+        if (attacker.Unit.hp <= 0)
+            Match.KnockOut(attacker);
         Match.Update(attacker);
     }
 
     public override void Reward(Fighter fighter, int winnerTeam)
     {
-        if (fighter.Game.team == Humans && !fighter.Unit.dead) fighter.Game.kills = (int)Match.SecondsPlayed;
+        if (fighter.Game.team == Humans && !fighter.Unit.dead)
+            fighter.Game.kills = (int)Match.SecondsPlayed;
         base.Reward(fighter, winnerTeam);
         fighter.Game.gotEXP = Math.Min(fighter.Game.gotEXP, MostEXP);
     }
@@ -101,10 +132,13 @@ internal sealed class HideAndSeek(Match match) : Rules(match)
     /// <summary>Seekers look twice at whatever is near.</summary>
     public override Fighter? PreyOf(Fighter fighter)
     {
-        if (fighter.Unit.teamTag != Zombies || !_isSeeking) return null;
-        if (_noticed.TryGetValue(fighter, out var known) && !known.Unit.dead) return known;
+        if (fighter.Unit.teamTag != Zombies || !_isSeeking)
+            return null;
+        if (_noticed.TryGetValue(fighter, out var known) && !known.Unit.dead)
+            return known;
         var near = Match.Nearest(Living(Humans), fighter.Place);
-        if (near == null || Vector3.Distance(near.Place, fighter.Place) > Sight || Random.Shared.NextSingle() > Suspicion) return null;
+        if (near == null || Vector3.Distance(near.Place, fighter.Place) > Sight || Random.Shared.NextSingle() > Suspicion)
+            return null;
         return _noticed[fighter] = near;
     }
 
@@ -113,15 +147,20 @@ internal sealed class HideAndSeek(Match match) : Rules(match)
     /// <summary>Hiders stay where they wanted to be. Seekers go from one thing to the next.</summary>
     public override Vector3? AimOf(Fighter fighter)
     {
-        if (_places.TryGetValue(fighter, out var place) && (fighter.Unit.teamTag == Humans || Vector3.Distance(place, fighter.Place) > 2)) return place;
+        if (_places.TryGetValue(fighter, out var place) && (fighter.Unit.teamTag == Humans || Vector3.Distance(place, fighter.Place) > 2))
+            return place;
         var hidden = Living(Humans).ToArray();
-        return _places[fighter] = fighter.Unit.teamTag == Zombies && hidden.Length > 0 && Random.Shared.Next(4) == 0
-            ? Match.Pick(hidden).Place : Match.Pick(Match.Plan.Free);
+        return _places[fighter] =
+            fighter.Unit.teamTag == Zombies && hidden.Length > 0 && Random.Shared.Next(4) == 0
+                ? Match.Pick(hidden).Place
+                : Match.Pick(Match.Plan.Free);
     }
 
-    public override bool Steer(Fighter fighter, float seconds) => Match.IsPlaying && (fighter.Unit.teamTag == Zombies ? !_isSeeking : IsHidden(fighter)) && Hold(fighter);
+    public override bool Steer(Fighter fighter, float seconds) =>
+        Match.IsPlaying && (fighter.Unit.teamTag == Zombies ? !_isSeeking : IsHidden(fighter)) && Hold(fighter);
 
-    private bool IsHidden(Fighter fighter) => _isSeeking && _places.TryGetValue(fighter, out var place) && Vector3.Distance(place, fighter.Place) < 1;
+    private bool IsHidden(Fighter fighter) =>
+        _isSeeking && _places.TryGetValue(fighter, out var place) && Vector3.Distance(place, fighter.Place) < 1;
 
     private void Giggle(Fighter hider)
     {
@@ -149,7 +188,8 @@ internal sealed class HideAndSeek(Match match) : Rules(match)
         (unit.dataID, unit.teamTag) = (FirstZombie + Random.Shared.Next(ZombieKinds), Zombies);
         fighter.Game.team = Zombies;
         fighter.Game.equipSkills.Clear();
-        if (_isSeeking) return;
+        if (_isSeeking)
+            return;
         unit.buffs!.buffs.Add(new TBuff { dataID = Frozen, untilAt = (uint)(Match.Now + 2 * HidingSeconds) });
         Match.Announce(Count, only: fighter);
     }

@@ -8,16 +8,24 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>After a head start a few are hungry. Whoever they bite often enough is one of them. It ends when nobody is left to bite.</summary>
 internal abstract class Hunt(Match match) : Rules(match)
 {
-    private const int ForEachZombie = 6, ZombieHealth = 60, ZombieSpeed = 880;
-    private const int Bite = 25, Blow = 20;
+    private const int ForEachZombie = 6,
+        ZombieHealth = 60,
+        ZombieSpeed = 880;
+    private const int Bite = 25,
+        Blow = 20;
     private const float Near = 4;
     private const double Chewing = 2.5;
 
     // Small tasks for everybody
-    private const int GoodAim = 6, Blows = 3, NotToday = 51, Escapes = 2, Reached = 2, Worth = 30;
+    private const int GoodAim = 6,
+        Blows = 3,
+        NotToday = 51,
+        Escapes = 2,
+        Reached = 2,
+        Worth = 30;
 
-    private static readonly Text
-        Run = new("Somebody will be hungry soon. Run!", "곧 누가 배고파질 거예요. 뛰어요!", "もうすぐだれかがおなかをすかせます。走れ！"),
+    private static readonly Text Run =
+            new("Somebody will be hungry soon. Run!", "곧 누가 배고파질 거예요. 뛰어요!", "もうすぐだれかがおなかをすかせます。走れ！"),
         Hungry = new("The hungry ones are awake!", "배고픈 좀비들이 깨어났어요!", "はらぺこたちが目をさました！"),
         IsYou = new("You are hungry now. Bite somebody!", "이제 당신도 배고파요. 앙 물어요!", "きみもはらぺこ。だれかにガブッ！");
 
@@ -29,12 +37,16 @@ internal abstract class Hunt(Match match) : Rules(match)
     public override void Prepare()
     {
         foreach (var person in Match.People)
-            person.Game.achievements.AddRange([new TAchievement { id = GoodAim, completeParam1 = Blows }, new TAchievement { id = NotToday, completeParam1 = Escapes }]);
+            person.Game.achievements.AddRange([
+                new TAchievement { id = GoodAim, completeParam1 = Blows },
+                new TAchievement { id = NotToday, completeParam1 = Escapes },
+            ]);
     }
 
     public override void HandleJoined(Fighter fighter)
     {
-        if (Match.IsPlaying) Infect(fighter); // who comes late has missed the head start
+        if (Match.IsPlaying)
+            Infect(fighter); // who comes late has missed the head start
     }
 
     public override void Begin()
@@ -46,10 +58,14 @@ internal abstract class Hunt(Match match) : Rules(match)
     /// <summary>Whoever came to play wants to run first: the first zombies are the server's own, as long as there are enough of them.</summary>
     public override void Step(float seconds)
     {
-        if (_hasBegun || Match.SecondsPlayed < HeadStart) return;
+        if (_hasBegun || Match.SecondsPlayed < HeadStart)
+            return;
         _hasBegun = true;
         Match.Announce(Hungry);
-        var first = Match.People.OrderBy(fighter => fighter.Owner != null).ThenBy(_ => Random.Shared.Next()).Take(Math.Max(1, Match.People.Count() / ForEachZombie));
+        var first = Match
+            .People.OrderBy(fighter => fighter.Owner != null)
+            .ThenBy(_ => Random.Shared.Next())
+            .Take(Math.Max(1, Match.People.Count() / ForEachZombie));
         foreach (var fighter in first.ToArray())
         {
             Infect(fighter);
@@ -63,12 +79,15 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     public override int? FindWinner() => _hasBegun && !Living(Humans).Any() ? Zombies : null;
 
-    public override int DamageOf(Fighter attacker) => attacker.Unit.teamTag == Zombies ? Bite : Blow + (int)Armoury.GainOf(attacker.Unit.clothes?.weapon);
+    public override int DamageOf(Fighter attacker) =>
+        attacker.Unit.teamTag == Zombies ? Bite : Blow + (int)Armoury.GainOf(attacker.Unit.clothes?.weapon);
 
     public override void HandleHit(Fighter attacker, Fighter target)
     {
-        if (attacker.Unit.teamTag == Zombies) HandleBite(attacker, target);
-        else HandleBlow(attacker, target);
+        if (attacker.Unit.teamTag == Zombies)
+            HandleBite(attacker, target);
+        else
+            HandleBlow(attacker, target);
     }
 
     public override void Reward(Fighter fighter, int winnerTeam)
@@ -81,8 +100,10 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     private static void Progress(Fighter fighter, int id)
     {
-        if (fighter.Game.achievements.Find(task => task.id == id && task.state != Reached) is not { } task) return;
-        if (++task.param1 == task.completeParam1) task.state = Reached;
+        if (fighter.Game.achievements.Find(task => task.id == id && task.state != Reached) is not { } task)
+            return;
+        if (++task.param1 == task.completeParam1)
+            task.state = Reached;
         fighter.Owner?.Edge?.Send(new ModeAchievementUpdated { achievement = task });
     }
 
@@ -107,8 +128,10 @@ internal abstract class Hunt(Match match) : Rules(match)
         attacker.Game.assists++;
         target.Game.assists++;
         Progress(attacker, GoodAim);
-        if (Living(Humans).Any(friend => friend != attacker && Vector3.Distance(friend.Place, target.Place) < Near)) attacker.Game.getParts++;
-        if (target.Unit.hp > 0) return;
+        if (Living(Humans).Any(friend => friend != attacker && Vector3.Distance(friend.Place, target.Place) < Near))
+            attacker.Game.getParts++;
+        if (target.Unit.hp > 0)
+            return;
         Match.Report(attacker, target);
         Quests.Count(attacker.Owner, Deed.RESCUE);
         Match.KnockOut(target);

@@ -6,7 +6,8 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>People win if somebody is still himself when time is up, or once they have found all parts of the machine that brings them home.</summary>
 internal sealed class Infection(Match match) : Hunt(match)
 {
-    private const int PartBox = 3010, Parts = 7;
+    private const int PartBox = 3010,
+        Parts = 7;
 
     private readonly Finds _parts = new(match, PartBox, playersShare: 4);
     private int _found;
@@ -14,7 +15,8 @@ internal sealed class Infection(Match match) : Hunt(match)
     public override void Step(float seconds)
     {
         base.Step(seconds);
-        if (_parts.Take(Living(Humans)) is not { } finder) return;
+        if (_parts.Take(Living(Humans)) is not { } finder)
+            return;
         finder.Game.getParts++;
         Match.Record.scoreText2 = (++_found).ToString(CultureInfo.InvariantCulture);
         Match.TellScore();
@@ -24,7 +26,8 @@ internal sealed class Infection(Match match) : Hunt(match)
 
     public override void Reward(Fighter fighter, int winnerTeam)
     {
-        if (fighter.Game.team == Humans) fighter.Game.endGameState = Escaped;
+        if (fighter.Game.team == Humans)
+            fighter.Game.endGameState = Escaped;
         base.Reward(fighter, winnerTeam);
     }
 

@@ -8,11 +8,13 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed class JumpCourse : Rules
 {
     private const int Winners = 3;
-    private const float Haste = 15, Nearby = 12;
-    private const string Goal = "Goal", SavePoint = "SavePoint_";
+    private const float Haste = 15,
+        Nearby = 12;
+    private const string Goal = "Goal",
+        SavePoint = "SavePoint_";
 
-    private static readonly Text
-        Go = new("Go! Up is good, down is quick.", "출발! 위로 가면 좋고, 아래로 가면 빨라요.", "スタート！上はいいこと、下は早いこと。"),
+    private static readonly Text Go =
+            new("Go! Up is good, down is quick.", "출발! 위로 가면 좋고, 아래로 가면 빨라요.", "スタート！上はいいこと、下は早いこと。"),
         Arrived = new("You are there!", "도착!", "ゴール！"),
         Hurry = new("Three have arrived. Hurry!", "세 명이 도착했어요. 서둘러요!", "三人がゴール。急いで！");
 
@@ -22,10 +24,12 @@ internal sealed class JumpCourse : Rules
     private readonly List<Fighter> _arrived = [];
     private double _endsAt;
 
-    public JumpCourse(Match match) : base(match)
+    public JumpCourse(Match match)
+        : base(match)
     {
         _course = new Course(DateTime.UnixEpoch.AddSeconds(match.Now));
-        foreach (var piece in _course.Pieces) match.Put(piece);
+        foreach (var piece in _course.Pieces)
+            match.Put(piece);
     }
 
     public override int WinnerAtTheEnd => _arrived.Count > 0 ? Humans : Zombies;
@@ -36,7 +40,8 @@ internal sealed class JumpCourse : Rules
         _arrived.Clear();
         _saves.Clear();
         _runners.Clear();
-        foreach (var fighter in Match.People) fighter.Game.equipSkills.Clear();
+        foreach (var fighter in Match.People)
+            fighter.Game.equipSkills.Clear();
     }
 
     /// <summary>Nobody has a head start.</summary>
@@ -55,9 +60,14 @@ internal sealed class JumpCourse : Rules
     /// <summary>Who came to where he is remembered, or to the goal.</summary>
     public override void HandleTouched(Fighter fighter, ObjectTouched touched)
     {
-        if (!Match.IsPlaying) return;
-        if (touched.name == Goal) Arrive(fighter);
-        else if (touched.name.StartsWith(SavePoint, StringComparison.Ordinal) && Vector3.Distance(new Vector3(touched.posX, touched.posY, touched.posZ), fighter.Place) < Nearby)
+        if (!Match.IsPlaying)
+            return;
+        if (touched.name == Goal)
+            Arrive(fighter);
+        else if (
+            touched.name.StartsWith(SavePoint, StringComparison.Ordinal)
+            && Vector3.Distance(new Vector3(touched.posX, touched.posY, touched.posZ), fighter.Place) < Nearby
+        )
         {
             _saves[fighter] = touched;
             TellSavePoint(fighter);
@@ -67,9 +77,12 @@ internal sealed class JumpCourse : Rules
     public override void Rescue(Fighter fighter)
     {
         fighter.Game.deads++;
-        if (_runners.TryGetValue(fighter, out var runner)) runner.Return();
-        else if (_saves.TryGetValue(fighter, out var save)) fighter.PutAt(new Vector3(save.posX, save.posY, save.posZ), new Vector3(save.dirX, 0, save.dirZ));
-        else fighter.PutAt(Match.PickStart(), Vector3.UnitZ);
+        if (_runners.TryGetValue(fighter, out var runner))
+            runner.Return();
+        else if (_saves.TryGetValue(fighter, out var save))
+            fighter.PutAt(new Vector3(save.posX, save.posY, save.posZ), new Vector3(save.dirX, 0, save.dirZ));
+        else
+            fighter.PutAt(Match.PickStart(), Vector3.UnitZ);
     }
 
     /// <summary>The course stays.</summary>
@@ -79,10 +92,13 @@ internal sealed class JumpCourse : Rules
 
     public override bool Steer(Fighter fighter, float seconds)
     {
-        if (!Match.IsPlaying) return false;
-        if (!_runners.TryGetValue(fighter, out var runner)) _runners[fighter] = runner = new Runner(fighter, _course);
+        if (!Match.IsPlaying)
+            return false;
+        if (!_runners.TryGetValue(fighter, out var runner))
+            _runners[fighter] = runner = new Runner(fighter, _course);
         runner.Step(seconds);
-        if (runner.HasArrived) Arrive(fighter);
+        if (runner.HasArrived)
+            Arrive(fighter);
         return true;
     }
 
@@ -96,8 +112,10 @@ internal sealed class JumpCourse : Rules
             ranks.player_IDs.Add(_arrived[i].Player.id);
             ranks.player_ranks.Add(i + 1);
         }
-        if (only != null) only.Owner?.Edge?.Send(ranks);
-        else Match.Tell(ranks);
+        if (only != null)
+            only.Owner?.Edge?.Send(ranks);
+        else
+            Match.Tell(ranks);
     }
 
     public void TellSavePoint(Fighter fighter) =>
@@ -105,12 +123,14 @@ internal sealed class JumpCourse : Rules
 
     private void Arrive(Fighter fighter)
     {
-        if (_arrived.Contains(fighter)) return;
+        if (_arrived.Contains(fighter))
+            return;
         _arrived.Add(fighter);
         (fighter.Game.endGameState, fighter.Game.kills, fighter.Game.clearTime) = (Won, _arrived.Count, (int)Match.SecondsPlayed);
         Match.Announce(Arrived, only: fighter);
         TellRanks();
-        if (_arrived.Count != Winners) return;
+        if (_arrived.Count != Winners)
+            return;
         _endsAt = Match.Now + Haste;
         Match.Announce(Hurry);
     }

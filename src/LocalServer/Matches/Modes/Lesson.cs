@@ -13,5 +13,6 @@ internal sealed class Lesson(Match match) : Rules(match)
     public override bool StartsByItself => true;
 
     public override void HandleTouched(Fighter fighter, ObjectTouched touched) => _isDone |= touched.name == Done;
+
     public override int? FindWinner() => _isDone ? Humans : null;
 }

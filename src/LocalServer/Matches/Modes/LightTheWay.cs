@@ -6,8 +6,12 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>Four fires open the gate. People blow on the embers, zombies blow them out.</summary>
 internal sealed class LightTheWay(Match match) : WayOut(match)
 {
-    private const int Cold = 3020, Burning = 3021, Fires = 4, Full = 5;
-    private const float Warmth = 2.5f, SecondsForEach = 5;
+    private const int Cold = 3020,
+        Burning = 3021,
+        Fires = 4,
+        Full = 5;
+    private const float Warmth = 2.5f,
+        SecondsForEach = 5;
     private const int MostHelpful = 2;
 
     private readonly List<Fire> _fires = [];
@@ -31,14 +35,17 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         foreach (var fire in _fires)
         {
             var (people, zombies) = (At(fire, Humans), At(fire, Zombies));
-            if (people.Length == zombies.Length || (fire.Stacks == Full && people.Length > zombies.Length)) continue;
+            if (people.Length == zombies.Length || (fire.Stacks == Full && people.Length > zombies.Length))
+                continue;
             fire.Work += seconds * Math.Clamp(people.Length - zombies.Length, -MostHelpful, MostHelpful);
-            if (MathF.Abs(fire.Work) < SecondsForEach) continue;
+            if (MathF.Abs(fire.Work) < SecondsForEach)
+                continue;
             Change(fire, MathF.Sign(fire.Work), fire.Work > 0 ? people : zombies);
         }
     }
 
     protected override void HandleHunger() { }
+
     protected override bool IsDone() => _fires.TrueForAll(fire => fire.Stacks == Full);
 
     /// <summary>Everybody has a fire of his own to begin with. The last one is for the players.</summary>
@@ -50,7 +57,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     private void Change(Fire fire, int change, Fighter[] workers)
     {
         (fire.Work, fire.Stacks) = (0, Math.Clamp(fire.Stacks + change, 0, Full));
-        foreach (var worker in workers) worker.Game.getParts++;
+        foreach (var worker in workers)
+            worker.Game.getParts++;
         var look = fire.Stacks == Full ? Burning : Cold;
         if (fire.Prop.dataID != look)
         {

@@ -9,7 +9,9 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed class Temple(Match match) : Rules(match)
 {
     private const int Enough = 60;
-    private const float Sight = 6, Half = 6.5f, TopHeight = 6.5f;
+    private const float Sight = 6,
+        Half = 6.5f,
+        TopHeight = 6.5f;
 
     private static readonly Vector3 Top = new(33.5f, 7, 12.5f);
     private static readonly Vector3[] Homes = [new(18, 3, 14), new(46, 3, 12)];
@@ -22,7 +24,10 @@ internal sealed class Temple(Match match) : Rules(match)
     private readonly int[] _scores = new int[2];
     private double _scoresAt;
 
-    public override int WinnerAtTheEnd => _scores[0] == _scores[1] ? 0 : _scores[0] > _scores[1] ? Humans : Zombies;
+    public override int WinnerAtTheEnd =>
+        _scores[0] == _scores[1] ? 0
+        : _scores[0] > _scores[1] ? Humans
+        : Zombies;
 
     public override void Prepare()
     {
@@ -41,24 +46,29 @@ internal sealed class Temple(Match match) : Rules(match)
 
     public override void ChangeTeam(Fighter fighter)
     {
-        if (!Match.IsIdle || Match.Record.secret == "") return;
+        if (!Match.IsIdle || Match.Record.secret == "")
+            return;
         _wishes[fighter] = fighter.Game.team = fighter.Game.team == Humans ? Zombies : Humans;
         Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
     }
 
     public override void HandleJoined(Fighter fighter)
     {
-        if (Match.IsPlaying) Join(fighter, Match.People.Count(each => each.Unit.teamTag == Humans) * 2 > Match.People.Count() ? Zombies : Humans);
+        if (Match.IsPlaying)
+            Join(fighter, Match.People.Count(each => each.Unit.teamTag == Humans) * 2 > Match.People.Count() ? Zombies : Humans);
     }
 
     public override void Step(float seconds)
     {
-        if (Match.Now < _scoresAt) return;
+        if (Match.Now < _scoresAt)
+            return;
         _scoresAt = Match.Now + 1;
         var (ours, theirs) = (Living(Humans).Count(IsOnTop), Living(Zombies).Count(IsOnTop));
-        if (ours == theirs) return;
+        if (ours == theirs)
+            return;
         _scores[ours > theirs ? 0 : 1]++;
-        foreach (var holder in Living(ours > theirs ? Humans : Zombies).Where(IsOnTop)) holder.Game.getParts++;
+        foreach (var holder in Living(ours > theirs ? Humans : Zombies).Where(IsOnTop))
+            holder.Game.getParts++;
         ShowScore();
         Match.TellScore();
     }
@@ -66,10 +76,14 @@ internal sealed class Temple(Match match) : Rules(match)
     public override int? FindWinner() => _scores.Max() >= Enough ? WinnerAtTheEnd : null;
 
     public override Fighter? PreyOf(Fighter fighter) =>
-        Match.Nearest(Match.Fighters.Where(other => !other.Unit.dead && other.Unit.teamTag != fighter.Unit.teamTag), fighter.Place) is { } foe
-        && Vector3.Distance(foe.Place, fighter.Place) < Sight ? foe : null;
+        Match.Nearest(Match.Fighters.Where(other => !other.Unit.dead && other.Unit.teamTag != fighter.Unit.teamTag), fighter.Place)
+            is { } foe
+        && Vector3.Distance(foe.Place, fighter.Place) < Sight
+            ? foe
+            : null;
 
     public override Fighter? HunterOf(Fighter fighter) => null;
+
     public override Vector3? AimOf(Fighter fighter) => Top + new Vector3(fighter.Unit.id % 5 - 2, 0, fighter.Unit.id % 3 - 1) * 2;
 
     private static bool IsOnTop(Fighter fighter) =>

@@ -10,17 +10,32 @@ namespace Hubbub.LocalServer.Matches;
 /// <param name="strength">1 is easy.</param>
 internal sealed class Waves(Match match, int kind, int boss, float strength) : Rules(match)
 {
-    private const int Stages = 5, First = 5, MoreEachStage = 2, FewestAtOnce = 3, Health = 50, BossHealth = 900, MonsterSpeed = 560, BossSpeed = 480;
-    private const int FullAnger = 100, StageAnger = 50, AngryBite = 70;
+    private const int Stages = 5,
+        First = 5,
+        MoreEachStage = 2,
+        FewestAtOnce = 3,
+        Health = 50,
+        BossHealth = 900,
+        MonsterSpeed = 560,
+        BossSpeed = 480;
+    private const int FullAnger = 100,
+        StageAnger = 50,
+        AngryBite = 70;
     private const float AngrySeconds = 15;
-    private const int Blow = 25, Bite = 3, BossBite = 18;
+    private const int Blow = 25,
+        Bite = 3,
+        BossBite = 18;
     private const float Far = 9;
     private const string Arrival = "Arrival";
     private const int FirstStory = 1001;
-    private const double LookSeconds = 5, ComePause = 0.9, Rest = 4, NapSeconds = 8, LongNapSeconds = 20, SecondsToPay = 12;
+    private const double LookSeconds = 5,
+        ComePause = 0.9,
+        Rest = 4,
+        NapSeconds = 8,
+        LongNapSeconds = 20,
+        SecondsToPay = 12;
 
-    private static readonly Text
-        Boss = new("Here comes the boss!", "대장이 나타났어요!", "ボスのおでまし！"),
+    private static readonly Text Boss = new("Here comes the boss!", "대장이 나타났어요!", "ボスのおでまし！"),
         Cleared = new("Stage cleared!", "스테이지 클리어!", "ステージクリア！");
 
     /// <summary>What the players bring along, and what they take on the way.</summary>
@@ -28,7 +43,9 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
 
     private readonly Dictionary<Fighter, (int Human, double Until)> _angry = [];
     private readonly HashSet<Fighter> _lookAround = [];
-    private int _stage, _toCome, _anger;
+    private int _stage,
+        _toCome,
+        _anger;
     private double _comesAt;
 
     public override float Seconds => 420;
@@ -42,8 +59,11 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
     private bool IsStory => Match.Record.mode >= FirstStory;
 
     /// <summary>Everybody lies there, and nobody is still thinking about paying to get up.</summary>
-    private bool IsLost => !Living(Humans).Any()
-        && !(SellsRevivals && Match.People.Any(person => person.Owner != null && person.RisesAt - Match.Now > LongNapSeconds - SecondsToPay));
+    private bool IsLost =>
+        !Living(Humans).Any()
+        && !(
+            SellsRevivals && Match.People.Any(person => person.Owner != null && person.RisesAt - Match.Now > LongNapSeconds - SecondsToPay)
+        );
 
     private IEnumerable<Fighter> Monsters => Match.Fighters.Where(fighter => !fighter.IsPerson);
 
@@ -53,7 +73,8 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
         _angry.Clear();
         Strengths.Begin();
         BeginStage();
-        if (!IsStory) return;
+        if (!IsStory)
+            return;
         _comesAt += LookSeconds;
         _lookAround.UnionWith(Match.People);
         Match.Tell(new SetCamera { freeze = true, camera = Arrival });
@@ -62,52 +83,72 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
     public override void Step(float seconds)
     {
         if (Match.SecondsPlayed >= LookSeconds)
-            foreach (var fighter in _lookAround.ToArray()) GoOn(fighter);
+            foreach (var fighter in _lookAround.ToArray())
+                GoOn(fighter);
         CalmDown();
         Strengths.Heal(seconds);
         if (_toCome > 0)
         {
-            if (Match.Now >= _comesAt && Monsters.Count() < FewestAtOnce + _stage) Come();
+            if (Match.Now >= _comesAt && Monsters.Count() < FewestAtOnce + _stage)
+                Come();
         }
-        else if (!Monsters.Any() && _stage < Stages) ClearStage();
+        else if (!Monsters.Any() && _stage < Stages)
+            ClearStage();
     }
 
     /// <summary>Who has seen enough goes ahead.</summary>
     public override void HandleTouched(Fighter fighter, ObjectTouched touched)
     {
-        if (touched.name == Arrival) GoOn(fighter);
+        if (touched.name == Arrival)
+            GoOn(fighter);
     }
 
     private void GoOn(Fighter fighter)
     {
-        if (_lookAround.Remove(fighter)) fighter.Owner?.Edge?.Send(new SetCamera());
+        if (_lookAround.Remove(fighter))
+            fighter.Owner?.Edge?.Send(new SetCamera());
     }
 
-    public override int? FindWinner() => IsLost ? Zombies : _stage == Stages && _toCome == 0 && !Monsters.Any() ? Humans : null;
+    public override int? FindWinner() =>
+        IsLost ? Zombies
+        : _stage == Stages && _toCome == 0 && !Monsters.Any() ? Humans
+        : null;
 
     public override int DamageOf(Fighter attacker) =>
-        attacker.IsPerson ? Strengths.Sharpen(attacker, attacker.IsZombie ? AngryBite : Blow) : (int)((attacker.Unit.dataID == boss ? BossBite : Bite + _stage) * strength);
+        attacker.IsPerson
+            ? Strengths.Sharpen(attacker, attacker.IsZombie ? AngryBite : Blow)
+            : (int)((attacker.Unit.dataID == boss ? BossBite : Bite + _stage) * strength);
 
     public override void HandleHit(Fighter attacker, Fighter target)
     {
         attacker.Game.assists++;
-        if (target.Unit.hp > 0) return;
+        if (target.Unit.hp > 0)
+            return;
         attacker.Game.kills++;
         target.Game.deads++;
-        Match.KnockOut(target, !target.IsPerson ? 1 : SellsRevivals ? LongNapSeconds : NapSeconds);
-        if (SellsRevivals) Match.OfferRevival(target);
+        Match.KnockOut(
+            target,
+            !target.IsPerson ? 1
+                : SellsRevivals ? LongNapSeconds
+                : NapSeconds
+        );
+        if (SellsRevivals)
+            Match.OfferRevival(target);
     }
 
     /// <summary>Who is quick enough is somewhere else already.</summary>
     public override bool CanReach(Fighter attacker, Fighter target, int skill)
     {
-        if (!base.CanReach(attacker, target, skill)) return false;
-        if (!Strengths.Dodges(target)) return true;
+        if (!base.CanReach(attacker, target, skill))
+            return false;
+        if (!Strengths.Dodges(target))
+            return true;
         attacker.ReadyAt = Match.Now + StrikePause;
         return false;
     }
 
     public override Fighter? PreyOf(Fighter fighter) => Match.Nearest(Living(fighter.IsPerson ? Zombies : Humans), fighter.Place);
+
     public override Fighter? HunterOf(Fighter fighter) => null;
 
     public override void Reward(Fighter fighter, int winnerTeam)
@@ -122,7 +163,8 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
     /// <summary>Whoever is angry enough becomes a zombie himself for a while, and bites back.</summary>
     public ZombieTransforms.Result Transform(Fighter fighter)
     {
-        if (_anger < FullAnger || fighter.Unit.dead || fighter.IsZombie) return new ZombieTransforms.Result { zombieGauge = _anger };
+        if (_anger < FullAnger || fighter.Unit.dead || fighter.IsZombie)
+            return new ZombieTransforms.Result { zombieGauge = _anger };
         _anger = 0;
         _angry[fighter] = (fighter.Unit.dataID, Match.Now + AngrySeconds);
         fighter.Unit.dataID = FirstZombie;
@@ -147,17 +189,23 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
         _toCome = _stage == Stages ? 1 + First : First + MoreEachStage * _stage;
         _comesAt = Match.Now + Rest;
         Match.Tell(new StartStage { stage = _stage });
-        if (_stage == Stages) Match.Announce(Boss);
+        if (_stage == Stages)
+            Match.Announce(Boss);
     }
 
     /// <summary>From somewhere behind the sugar, where nobody stands.</summary>
     private void Come()
     {
         _comesAt = Match.Now + ComePause;
-        var place = Enumerable.Range(0, 6).Select(_ => Match.Pick(Match.Plan.Free)).MaxBy(place => Match.People.Min(person => Vector3.Distance(person.Place, place)) is var way && way > Far ? -way : way);
+        var place = Enumerable
+            .Range(0, 6)
+            .Select(_ => Match.Pick(Match.Plan.Free))
+            .MaxBy(place => Match.People.Min(person => Vector3.Distance(person.Place, place)) is var way && way > Far ? -way : way);
         var isBoss = _stage == Stages && _toCome == 1 + First;
-        if (isBoss) Match.AddMonster(boss, place, (int)(BossHealth * strength), BossSpeed);
-        else Match.AddMonster(kind, place, (int)(Health * strength), MonsterSpeed);
+        if (isBoss)
+            Match.AddMonster(boss, place, (int)(BossHealth * strength), BossSpeed);
+        else
+            Match.AddMonster(kind, place, (int)(Health * strength), MonsterSpeed);
         _toCome--;
     }
 
@@ -172,11 +220,20 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
             person.Game.getParts++;
             Match.Update(person);
             var buffs = Strengths.Offer(person);
-            person.Owner?.Edge?.Send(new ClearStage
-            {
-                level = _stage, isLevelUp = true, zombieGauge = _anger, buff_1 = buffs[0], buff_2 = buffs[1], buff_3 = buffs[2],
-                reward_1 = _stage, reward_2 = Match.People.Sum(each => each.Game.kills), reward_3 = Match.People.Sum(each => each.Game.assists) / 10,
-            });
+            person.Owner?.Edge?.Send(
+                new ClearStage
+                {
+                    level = _stage,
+                    isLevelUp = true,
+                    zombieGauge = _anger,
+                    buff_1 = buffs[0],
+                    buff_2 = buffs[1],
+                    buff_3 = buffs[2],
+                    reward_1 = _stage,
+                    reward_2 = Match.People.Sum(each => each.Game.kills),
+                    reward_3 = Match.People.Sum(each => each.Game.assists) / 10,
+                }
+            );
         }
         BeginStage();
     }

@@ -10,8 +10,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
     private const int Gate = 3030;
     private const float Reach = 2;
 
-    private static readonly Text
-        Open = new("The gate is open. Out!", "문이 열렸어요. 나가요!", "とびらが開いた。外へ！"),
+    private static readonly Text Open = new("The gate is open. Out!", "문이 열렸어요. 나가요!", "とびらが開いた。外へ！"),
         Free = new("You made it!", "탈출했어요!", "脱出した！");
 
     private TUnit? _gate;
@@ -38,13 +37,18 @@ internal abstract class WayOut(Match match) : Hunt(match)
             _gate = Match.Put(Gate, GatePlace);
             Match.Announce(Open);
         }
-        if (_gate == null) return;
-        foreach (var fighter in Living(Humans).Where(fighter => Vector3.Distance(fighter.Place, GatePlace) < Reach).ToArray()) Leave(fighter);
+        if (_gate == null)
+            return;
+        foreach (var fighter in Living(Humans).Where(fighter => Vector3.Distance(fighter.Place, GatePlace) < Reach).ToArray())
+            Leave(fighter);
     }
 
     public override int? FindWinner() => base.FindWinner() == null ? null : WinnerAtTheEnd;
 
-    public override Vector3? AimOf(Fighter fighter) => fighter.Unit.teamTag != Humans ? null : _gate != null ? GatePlace : WorkFor(fighter);
+    public override Vector3? AimOf(Fighter fighter) =>
+        fighter.Unit.teamTag != Humans ? null
+        : _gate != null ? GatePlace
+        : WorkFor(fighter);
 
     /// <summary>Whether the gate can open.</summary>
     protected abstract bool IsDone();

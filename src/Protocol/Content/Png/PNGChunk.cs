@@ -24,14 +24,16 @@ public static class PNGCRC
     public static uint Check(ReadOnlySpan<byte> bytes)
     {
         uint sum = uint.MaxValue;
-        foreach (byte next in bytes) sum = Table[(next ^ sum) & 0xFF] ^ sum >> 8;
+        foreach (byte next in bytes)
+            sum = Table[(next ^ sum) & 0xFF] ^ sum >> 8;
         return ~sum;
     }
 
     private static uint Entry(int number)
     {
         uint entry = (uint)number;
-        for (int bit = 0; bit < 8; bit++) entry = entry >> 1 ^ ((entry & 1) != 0 ? Polynomial : 0);
+        for (int bit = 0; bit < 8; bit++)
+            entry = entry >> 1 ^ ((entry & 1) != 0 ? Polynomial : 0);
         return entry;
     }
 }

@@ -14,7 +14,8 @@ public sealed class PNGFileAccess
     public PNGFileAccess(byte[] file)
     {
         int same = Signature.CommonPrefixLength(file);
-        if (same < Signature.Length) throw new PNGHeaderException($"Incorrect header byte at position {same}");
+        if (same < Signature.Length)
+            throw new PNGHeaderException($"Incorrect header byte at position {same}");
         _file = file;
     }
 

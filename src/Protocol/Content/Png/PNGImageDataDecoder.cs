@@ -20,8 +20,10 @@ public sealed class PNGImageDataDecoder
         while (!access.eof)
         {
             var chunk = access.ReadChunk();
-            if (!chunk.CheckCRC()) throw new PNGChunkException($"The chunk {chunk.chunkName} is damaged.");
-            if (chunk.chunkName == "IDAT") decoder.Accumulate(chunk.data.Span);
+            if (!chunk.CheckCRC())
+                throw new PNGChunkException($"The chunk {chunk.chunkName} is damaged.");
+            if (chunk.chunkName == "IDAT")
+                decoder.Accumulate(chunk.data.Span);
         }
         return (header, decoder.DecodeToByteRGBA(header));
     }
@@ -31,10 +33,12 @@ public sealed class PNGImageDataDecoder
     /// <exception cref="PNGException">The rows come in several passes, or there are too few of them.</exception>
     public byte[] DecodeToByteRGBA(PNGImageHeader header)
     {
-        if (header.interlaceMethod != 0) throw new PNGException("The picture is interlaced.");
+        if (header.interlaceMethod != 0)
+            throw new PNGException("The picture is interlaced.");
         _packed.Position = 0;
         using var unpacked = new ZLibStream(_packed, CompressionMode.Decompress, leaveOpen: true);
-        int row = header.rowSize, step = Math.Max(1, header.pixelSize / 8);
+        int row = header.rowSize,
+            step = Math.Max(1, header.pixelSize / 8);
         var pixels = new byte[row * header.height];
         var above = new byte[row];
         Span<byte> filter = stackalloc byte[1];
@@ -49,7 +53,10 @@ public sealed class PNGImageDataDecoder
                 current.CopyTo(above);
             }
         }
-        catch (Exception exception) when (exception is EndOfStreamException or InvalidDataException) { throw new PNGException(exception.Message); }
+        catch (Exception exception) when (exception is EndOfStreamException or InvalidDataException)
+        {
+            throw new PNGException(exception.Message);
+        }
         return pixels;
     }
 
@@ -58,15 +65,19 @@ public sealed class PNGImageDataDecoder
     {
         for (int i = 0; i < row.Length; i++)
         {
-            int north = above[i], west = i < step ? 0 : row[i - step], northwest = i < step ? 0 : above[i - step];
-            row[i] += (byte)(filter switch
-            {
-                1 => west,
-                2 => north,
-                3 => (west + north) / 2,
-                4 => Paeth(west, north, northwest),
-                _ => 0,
-            });
+            int north = above[i],
+                west = i < step ? 0 : row[i - step],
+                northwest = i < step ? 0 : above[i - step];
+            row[i] += (byte)(
+                filter switch
+                {
+                    1 => west,
+                    2 => north,
+                    3 => (west + north) / 2,
+                    4 => Paeth(west, north, northwest),
+                    _ => 0,
+                }
+            );
         }
     }
 
@@ -74,7 +85,11 @@ public sealed class PNGImageDataDecoder
     private static int Paeth(int west, int north, int northwest)
     {
         int slope = west + north - northwest;
-        int toWest = Math.Abs(slope - west), toNorth = Math.Abs(slope - north), toCorner = Math.Abs(slope - northwest);
-        return toWest <= toNorth && toWest <= toCorner ? west : toNorth <= toCorner ? north : northwest;
+        int toWest = Math.Abs(slope - west),
+            toNorth = Math.Abs(slope - north),
+            toCorner = Math.Abs(slope - northwest);
+        return toWest <= toNorth && toWest <= toCorner ? west
+            : toNorth <= toCorner ? north
+            : northwest;
     }
 }

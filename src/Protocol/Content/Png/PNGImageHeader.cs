@@ -11,10 +11,12 @@ public sealed class PNGImageHeader
     public PNGImageHeader(PNGChunk chunk)
     {
         var data = chunk.data.Span;
-        if (chunk.chunkName != "IHDR" || data.Length < Length) throw new PNGHeaderException("The file does not begin with its header.");
+        if (chunk.chunkName != "IHDR" || data.Length < Length)
+            throw new PNGHeaderException("The file does not begin with its header.");
         (width, height) = (BinaryPrimitives.ReadInt32BigEndian(data), BinaryPrimitives.ReadInt32BigEndian(data[4..]));
         (bitDepth, colorType, interlaceMethod) = (data[8], data[9], data[12]);
-        if (bitDepth is not (1 or 2 or 4 or 8 or 16)) throw new PNGHeaderException($"No picture has {bitDepth} bits.");
+        if (bitDepth is not (1 or 2 or 4 or 8 or 16))
+            throw new PNGHeaderException($"No picture has {bitDepth} bits.");
     }
 
     public int width { get; }

@@ -4,8 +4,11 @@ namespace network;
 [Message]
 public sealed partial class StartCraft
 {
-    [Field(1)] public partial int itemID { get; set; } // row of the recipe
-    [Field(2)] public partial int slot { get; set; }
+    [Field(1)]
+    public partial int itemID { get; set; } // row of the recipe
+
+    [Field(2)]
+    public partial int slot { get; set; }
 
     [Message, Reply]
     public sealed partial class Result;
@@ -15,13 +18,17 @@ public sealed partial class StartCraft
 [Message]
 public sealed partial class GetCraftReward
 {
-    [Field(1)] public partial int slot { get; set; }
-    [Field(2)] public partial bool buyNow { get; set; } // pays to have it done at once
+    [Field(1)]
+    public partial int slot { get; set; }
+
+    [Field(2)]
+    public partial bool buyNow { get; set; } // pays to have it done at once
 
     [Message, Reply]
     public sealed partial class Result
     {
-        [Field(3)] public partial List<TItem> addItems { get; }
+        [Field(3)]
+        public partial List<TItem> addItems { get; }
     }
 }
 
@@ -37,7 +44,8 @@ public sealed partial class ResetCraftShop
 [Message]
 public sealed partial class BuyCraftShopItem
 {
-    [Field(1)] public partial int slot { get; set; }
+    [Field(1)]
+    public partial int slot { get; set; }
 
     [Message, Reply]
     public sealed partial class Result;
@@ -47,7 +55,8 @@ public sealed partial class BuyCraftShopItem
 [Message]
 public sealed partial class LearnTrait
 {
-    [Field(1)] public partial int itemID { get; set; }
+    [Field(1)]
+    public partial int itemID { get; set; }
 
     [Message, Reply]
     public sealed partial class Result;
@@ -57,8 +66,11 @@ public sealed partial class LearnTrait
 [Message]
 public sealed partial class EquipTrait
 {
-    [Field(1)] public partial int itemID { get; set; }
-    [Field(2)] public partial int slot { get; set; }
+    [Field(1)]
+    public partial int itemID { get; set; }
+
+    [Field(2)]
+    public partial int slot { get; set; }
 
     [Message, Reply]
     public sealed partial class Result;
@@ -68,7 +80,8 @@ public sealed partial class EquipTrait
 [Message]
 public sealed partial class BuyResetTraits
 {
-    [Field(1)] public partial int mode { get; set; }
+    [Field(1)]
+    public partial int mode { get; set; }
 
     [Message, Reply]
     public sealed partial class Result;
@@ -78,7 +91,8 @@ public sealed partial class BuyResetTraits
 [Message]
 public sealed partial class UpgradeTrait
 {
-    [Field(1)] public partial int itemID { get; set; }
+    [Field(1)]
+    public partial int itemID { get; set; }
 
     [Message, Reply]
     public sealed partial class Result;

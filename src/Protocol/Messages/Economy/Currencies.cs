@@ -4,8 +4,11 @@ namespace network;
 [Message]
 public sealed partial class SuperSoulNotify
 {
-    [Field(1)] public partial long amountHigh { get; set; }
-    [Field(2)] public partial int amountLow { get; set; }
+    [Field(1)]
+    public partial long amountHigh { get; set; }
+
+    [Field(2)]
+    public partial int amountLow { get; set; }
 }
 
 /// <summary>Client to world server: the terms of the exchange.</summary>
@@ -15,17 +18,32 @@ public sealed partial class GetExchangeSoulProperty
     [Message]
     public sealed partial class Result
     {
-        [Field(1)] public partial int status { get; set; }
-        [Field(2)] public partial long redSoulPoolHigh { get; set; }
-        [Field(3)] public partial int redSoulPoolLow { get; set; }
+        [Field(1)]
+        public partial int status { get; set; }
 
-        [Field(4)] public partial long superSoulPoolHigh { get; set; }
-        [Field(5)] public partial int superSoulPoolLow { get; set; }
+        [Field(2)]
+        public partial long redSoulPoolHigh { get; set; }
 
-        [Field(6)] public partial int exchangeFee { get; set; } // in ten-thousandths
-        [Field(7)] public partial long remainAmountHigh { get; set; } // what the player may still get today
-        [Field(8)] public partial int remainAmountLow { get; set; }
-        [Field(9)] public partial long redSoulOnlyFree { get; set; } // what the player may give
+        [Field(3)]
+        public partial int redSoulPoolLow { get; set; }
+
+        [Field(4)]
+        public partial long superSoulPoolHigh { get; set; }
+
+        [Field(5)]
+        public partial int superSoulPoolLow { get; set; }
+
+        [Field(6)]
+        public partial int exchangeFee { get; set; } // in ten-thousandths
+
+        [Field(7)]
+        public partial long remainAmountHigh { get; set; } // what the player may still get today
+
+        [Field(8)]
+        public partial int remainAmountLow { get; set; }
+
+        [Field(9)]
+        public partial long redSoulOnlyFree { get; set; } // what the player may give
     }
 }
 
@@ -33,14 +51,20 @@ public sealed partial class GetExchangeSoulProperty
 [Message]
 public sealed partial class ExchangeSoul
 {
-    [Field(1)] public partial int type { get; set; } // 1 gives red souls, 2 super souls
-    [Field(2)] public partial long amountHigh { get; set; }
-    [Field(3)] public partial int amountLow { get; set; }
+    [Field(1)]
+    public partial int type { get; set; } // 1 gives red souls, 2 super souls
+
+    [Field(2)]
+    public partial long amountHigh { get; set; }
+
+    [Field(3)]
+    public partial int amountLow { get; set; }
 
     [Message]
     public sealed partial class Result
     {
-        [Field(1)] public partial int status { get; set; }
+        [Field(1)]
+        public partial int status { get; set; }
     }
 }
 
@@ -51,11 +75,20 @@ public sealed partial class GetPremiumServiceInfo
     [Message]
     public sealed partial class Result
     {
-        [Field(1)] public partial int status { get; set; }
-        [Field(2)] public partial int premiumLevel { get; set; }
-        [Field(3)] public partial int premiumRate { get; set; }
-        [Field(4)] public partial long premiumScore { get; set; }
-        [Field(5)] public partial long todayBonusReward { get; set; }
+        [Field(1)]
+        public partial int status { get; set; }
+
+        [Field(2)]
+        public partial int premiumLevel { get; set; }
+
+        [Field(3)]
+        public partial int premiumRate { get; set; }
+
+        [Field(4)]
+        public partial long premiumScore { get; set; }
+
+        [Field(5)]
+        public partial long todayBonusReward { get; set; }
     }
 }
 
@@ -63,8 +96,11 @@ public sealed partial class GetPremiumServiceInfo
 [Message]
 public sealed partial class BuyMegaphone
 {
-    [Field(1)] public partial string text { get; set; }
-    [Field(2)] public partial uint color { get; set; }
+    [Field(1)]
+    public partial string text { get; set; }
+
+    [Field(2)]
+    public partial uint color { get; set; }
 
     [Message, Reply]
     public sealed partial class Result;

@@ -4,22 +4,31 @@ namespace network;
 [Message]
 public sealed partial class GetStorage
 {
-    [Field(1)] public partial int id { get; set; }
-    [Field(2)] public partial int capacity { get; set; }
+    [Field(1)]
+    public partial int id { get; set; }
+
+    [Field(2)]
+    public partial int capacity { get; set; }
 
     [Message, Reply]
     public sealed partial class Result
     {
-        [Field(3)] public partial List<TItem> items { get; }
+        [Field(3)]
+        public partial List<TItem> items { get; }
     }
 }
 
 [Message]
 public sealed partial class PutStorage
 {
-    [Field(1)] public partial long itemID { get; set; }
-    [Field(2)] public partial int storageIndex { get; set; }
-    [Field(3)] public partial int count { get; set; }
+    [Field(1)]
+    public partial long itemID { get; set; }
+
+    [Field(2)]
+    public partial int storageIndex { get; set; }
+
+    [Field(3)]
+    public partial int count { get; set; }
 
     [Message, Reply]
     public sealed partial class Result;
@@ -28,9 +37,14 @@ public sealed partial class PutStorage
 [Message]
 public sealed partial class TakeStorage
 {
-    [Field(1)] public partial int storageIndex { get; set; }
-    [Field(2)] public partial int bagIndex { get; set; }
-    [Field(3)] public partial int srcCount { get; set; }
+    [Field(1)]
+    public partial int storageIndex { get; set; }
+
+    [Field(2)]
+    public partial int bagIndex { get; set; }
+
+    [Field(3)]
+    public partial int srcCount { get; set; }
 
     [Message, Reply]
     public sealed partial class Result;
@@ -40,39 +54,71 @@ public sealed partial class TakeStorage
 [Message]
 public sealed partial class TExchangeItem
 {
-    [Field(1)] public partial long exchangeItemID { get; set; }
-    [Field(2)] public partial long playerID { get; set; }
-    [Field(3)] public partial TItem? titem { get; set; }
-    [Field(4)] public partial int price { get; set; }
-    [Field(5)] public partial int settlementAmount { get; set; }
-    [Field(6)] public partial int state { get; set; }
-    [Field(7)] public partial uint untilAt { get; set; }
-    [Field(8)] public partial int count { get; set; }
+    [Field(1)]
+    public partial long exchangeItemID { get; set; }
+
+    [Field(2)]
+    public partial long playerID { get; set; }
+
+    [Field(3)]
+    public partial TItem? titem { get; set; }
+
+    [Field(4)]
+    public partial int price { get; set; }
+
+    [Field(5)]
+    public partial int settlementAmount { get; set; }
+
+    [Field(6)]
+    public partial int state { get; set; }
+
+    [Field(7)]
+    public partial uint untilAt { get; set; }
+
+    [Field(8)]
+    public partial int count { get; set; }
 }
 
 [Message]
 public sealed partial class SearchExchangeItems
 {
-    [Field(1)] public partial List<int> itemDataID { get; }
-    [Field(2)] public partial int category { get; set; }
-    [Field(3)] public partial int startIndex { get; set; }
-    [Field(4)] public partial int gradeMin { get; set; }
-    [Field(5)] public partial int gradeMax { get; set; }
-    [Field(6)] public partial int levelMin { get; set; }
-    [Field(7)] public partial int levelMax { get; set; }
-    [Field(8)] public partial bool orderByDesc { get; set; }
+    [Field(1)]
+    public partial List<int> itemDataID { get; }
+
+    [Field(2)]
+    public partial int category { get; set; }
+
+    [Field(3)]
+    public partial int startIndex { get; set; }
+
+    [Field(4)]
+    public partial int gradeMin { get; set; }
+
+    [Field(5)]
+    public partial int gradeMax { get; set; }
+
+    [Field(6)]
+    public partial int levelMin { get; set; }
+
+    [Field(7)]
+    public partial int levelMax { get; set; }
+
+    [Field(8)]
+    public partial bool orderByDesc { get; set; }
 
     [Message, Reply]
     public sealed partial class Result
     {
-        [Field(3)] public partial List<TExchangeItem> items { get; }
+        [Field(3)]
+        public partial List<TExchangeItem> items { get; }
     }
 }
 
 [Message]
 public sealed partial class BuyExchangeItem
 {
-    [Field(1)] public partial long exchangeItemID { get; set; }
+    [Field(1)]
+    public partial long exchangeItemID { get; set; }
 
     [Message, Reply]
     public sealed partial class Result;
@@ -81,47 +127,62 @@ public sealed partial class BuyExchangeItem
 [Message]
 public sealed partial class GetMyExchangeItems
 {
-    [Field(1)] public partial int type { get; set; }
+    [Field(1)]
+    public partial int type { get; set; }
 
     [Message, Reply]
     public sealed partial class Result
     {
-        [Field(3)] public partial List<TExchangeItem> items { get; }
+        [Field(3)]
+        public partial List<TExchangeItem> items { get; }
     }
 }
 
 [Message]
 public sealed partial class GetExchangeItemPriceInfo
 {
-    [Field(1)] public partial int itemDataID { get; set; }
+    [Field(1)]
+    public partial int itemDataID { get; set; }
 
     [Message, Reply]
     public sealed partial class Result
     {
-        [Field(3)] public partial int minPrice { get; set; }
-        [Field(4)] public partial int maxPrice { get; set; }
-        [Field(5)] public partial int averagePrice { get; set; }
+        [Field(3)]
+        public partial int minPrice { get; set; }
+
+        [Field(4)]
+        public partial int maxPrice { get; set; }
+
+        [Field(5)]
+        public partial int averagePrice { get; set; }
     }
 }
 
 [Message]
 public sealed partial class PutExchangeItem
 {
-    [Field(1)] public partial long itemID { get; set; }
-    [Field(2)] public partial int count { get; set; }
-    [Field(3)] public partial int price { get; set; }
+    [Field(1)]
+    public partial long itemID { get; set; }
+
+    [Field(2)]
+    public partial int count { get; set; }
+
+    [Field(3)]
+    public partial int price { get; set; }
 
     [Message, Reply]
     public sealed partial class Result
     {
-        [Field(3)] public partial TExchangeItem? item { get; set; }
+        [Field(3)]
+        public partial TExchangeItem? item { get; set; }
     }
 }
 
 [Message]
 public sealed partial class CancelExchangeItem
 {
-    [Field(1)] public partial long exchangeItemID { get; set; }
+    [Field(1)]
+    public partial long exchangeItemID { get; set; }
 
     [Message, Reply]
     public sealed partial class Result;
@@ -130,7 +191,8 @@ public sealed partial class CancelExchangeItem
 [Message]
 public sealed partial class ReceiveSettlementExchangeItem
 {
-    [Field(1)] public partial long exchangeItemID { get; set; }
+    [Field(1)]
+    public partial long exchangeItemID { get; set; }
 
     [Message, Reply]
     public sealed partial class Result;

@@ -4,9 +4,14 @@ namespace network;
 [Message]
 public sealed partial class Packet
 {
-    [Field(1)] public partial ulong id { get; set; } // ties a reply to its request; 0 when none is awaited
-    [Field(2, Always = true)] public partial Type type { get; set; }
-    [Field(3)] public partial byte[]? data { get; set; } // a body in another form: a compressed login result, or a compact move
+    [Field(1)]
+    public partial ulong id { get; set; } // ties a reply to its request; 0 when none is awaited
+
+    [Field(2, Always = true)]
+    public partial Type type { get; set; }
+
+    [Field(3)]
+    public partial byte[]? data { get; set; } // a body in another form: a compressed login result, or a compact move
 
     /// <summary>Every id that peers know. The spelling is theirs.</summary>
     public enum Type
@@ -396,14 +401,20 @@ public sealed partial class Packet
 [Message]
 public sealed partial class Ping
 {
-    [Field(1)] public partial double time { get; set; } // the server's clock, in seconds since 1970
-    [Field(2)] public partial uint latency { get; set; } // in milliseconds, as the server measured it
+    [Field(1)]
+    public partial double time { get; set; } // the server's clock, in seconds since 1970
+
+    [Field(2)]
+    public partial uint latency { get; set; } // in milliseconds, as the server measured it
 }
 
 /// <summary>Several envelopes and moves in one. Not used by the client.</summary>
 [Message]
 public sealed partial class PacketGathering
 {
-    [Field(1)] public partial List<Packet> packets { get; }
-    [Field(2)] public partial List<UnitMove> unitMoves { get; }
+    [Field(1)]
+    public partial List<Packet> packets { get; }
+
+    [Field(2)]
+    public partial List<UnitMove> unitMoves { get; }
 }

@@ -4,23 +4,47 @@ namespace network;
 [Message]
 public sealed partial class TChat
 {
-    [Field(1, Always = true)] public partial long id { get; set; }
-    [Field(2, Always = true)] public partial Type type { get; set; }
-    [Field(3, Always = true)] public partial long lastMessageID { get; set; }
-    [Field(4)] public partial string? lastMessage { get; set; }
-    [Field(5, Always = true)] public partial long updatedAt { get; set; } // in seconds since 1970
+    [Field(1, Always = true)]
+    public partial long id { get; set; }
 
-    [Field(6)] public partial long senderID { get; set; } // a direct chat's two players
-    [Field(7)] public partial string senderName { get; set; }
-    [Field(8)] public partial long targetID { get; set; }
-    [Field(9)] public partial string targetName { get; set; }
+    [Field(2, Always = true)]
+    public partial Type type { get; set; }
 
-    [Field(10)] public partial long clanID { get; set; }
-    [Field(11)] public partial string name { get; set; }
+    [Field(3, Always = true)]
+    public partial long lastMessageID { get; set; }
 
-    [Field(12)] public partial long readID { get; set; } // the newest line that the player has read
-    [Field(13)] public partial long edgeServerID { get; set; }
-    [Field(14)] public partial long roomID { get; set; }
+    [Field(4)]
+    public partial string? lastMessage { get; set; }
+
+    [Field(5, Always = true)]
+    public partial long updatedAt { get; set; } // in seconds since 1970
+
+    [Field(6)]
+    public partial long senderID { get; set; } // a direct chat's two players
+
+    [Field(7)]
+    public partial string senderName { get; set; }
+
+    [Field(8)]
+    public partial long targetID { get; set; }
+
+    [Field(9)]
+    public partial string targetName { get; set; }
+
+    [Field(10)]
+    public partial long clanID { get; set; }
+
+    [Field(11)]
+    public partial string name { get; set; }
+
+    [Field(12)]
+    public partial long readID { get; set; } // the newest line that the player has read
+
+    [Field(13)]
+    public partial long edgeServerID { get; set; }
+
+    [Field(14)]
+    public partial long roomID { get; set; }
 
     /// <summary>Whose chat it is.</summary>
     public enum Type
@@ -37,11 +61,20 @@ public sealed partial class TChat
 [Message]
 public sealed partial class TChatMessage
 {
-    [Field(1, Always = true)] public partial long id { get; set; }
-    [Field(2, Always = true)] public partial long senderID { get; set; } // 0 for the system
-    [Field(3)] public partial string? senderName { get; set; }
-    [Field(4)] public partial string? text { get; set; }
-    [Field(5, Always = true)] public partial long createdAt { get; set; } // in seconds since 1970
+    [Field(1, Always = true)]
+    public partial long id { get; set; }
+
+    [Field(2, Always = true)]
+    public partial long senderID { get; set; } // 0 for the system
+
+    [Field(3)]
+    public partial string? senderName { get; set; }
+
+    [Field(4)]
+    public partial string? text { get; set; }
+
+    [Field(5, Always = true)]
+    public partial long createdAt { get; set; } // in seconds since 1970
 }
 
 /// <summary>Client to world server.</summary>
@@ -51,8 +84,11 @@ public sealed partial class ListChat
     [Message]
     public sealed partial class Result
     {
-        [Field(1, Always = true)] public partial int status { get; set; }
-        [Field(2)] public partial List<TChat> chats { get; }
+        [Field(1, Always = true)]
+        public partial int status { get; set; }
+
+        [Field(2)]
+        public partial List<TChat> chats { get; }
     }
 }
 
@@ -60,22 +96,41 @@ public sealed partial class ListChat
 [Message]
 public sealed partial class JoinChat
 {
-    [Field(1)] public partial long chatID { get; set; }
-    [Field(2)] public partial long clanID { get; set; }
-    [Field(3)] public partial long targetID { get; set; }
-    [Field(4)] public partial long edgeServerID { get; set; }
-    [Field(5)] public partial long roomID { get; set; }
+    [Field(1)]
+    public partial long chatID { get; set; }
+
+    [Field(2)]
+    public partial long clanID { get; set; }
+
+    [Field(3)]
+    public partial long targetID { get; set; }
+
+    [Field(4)]
+    public partial long edgeServerID { get; set; }
+
+    [Field(5)]
+    public partial long roomID { get; set; }
 
     [Message]
     public sealed partial class Result : IReply
     {
-        [Field(1, Always = true)] public partial int status { get; set; }
-        [Field(2)] public partial string message { get; set; }
-        [Field(3)] public partial List<TChatMessage> messages { get; }
-        [Field(4)] public partial TChat? chat { get; set; }
+        [Field(1, Always = true)]
+        public partial int status { get; set; }
 
-        [Field(5)] public partial long targetID { get; set; } // the other player of a direct chat
-        [Field(6)] public partial int targetStatus { get; set; } // -3 when that player must be a friend first
+        [Field(2)]
+        public partial string message { get; set; }
+
+        [Field(3)]
+        public partial List<TChatMessage> messages { get; }
+
+        [Field(4)]
+        public partial TChat? chat { get; set; }
+
+        [Field(5)]
+        public partial long targetID { get; set; } // the other player of a direct chat
+
+        [Field(6)]
+        public partial int targetStatus { get; set; } // -3 when that player must be a friend first
     }
 }
 
@@ -83,26 +138,43 @@ public sealed partial class JoinChat
 [Message]
 public sealed partial class LeaveChat
 {
-    [Field(1)] public partial bool leaveChats { get; set; }
-    [Field(2)] public partial bool leaveEdgeServerChat { get; set; }
-    [Field(3)] public partial bool leaveRoomChat { get; set; }
+    [Field(1)]
+    public partial bool leaveChats { get; set; }
+
+    [Field(2)]
+    public partial bool leaveEdgeServerChat { get; set; }
+
+    [Field(3)]
+    public partial bool leaveRoomChat { get; set; }
 }
 
 /// <summary>The client sends a text; the server sends the new line to all, the writer included.</summary>
 [Message]
 public sealed partial class WriteChat
 {
-    [Field(1, Always = true)] public partial long chatID { get; set; }
-    [Field(2)] public partial TChatMessage? message { get; set; }
-    [Field(3)] public partial string text { get; set; }
+    [Field(1, Always = true)]
+    public partial long chatID { get; set; }
+
+    [Field(2)]
+    public partial TChatMessage? message { get; set; }
+
+    [Field(3)]
+    public partial string text { get; set; }
 
     [Message]
     public sealed partial class Result : IReply
     {
-        [Field(1, Always = true)] public partial int status { get; set; }
-        [Field(2, Always = true)] public partial long targetID { get; set; }
-        [Field(3, Always = true)] public partial int targetStatus { get; set; }
-        [Field(4)] public partial string? message { get; set; }
+        [Field(1, Always = true)]
+        public partial int status { get; set; }
+
+        [Field(2, Always = true)]
+        public partial long targetID { get; set; }
+
+        [Field(3, Always = true)]
+        public partial int targetStatus { get; set; }
+
+        [Field(4)]
+        public partial string? message { get; set; }
 
         string IReply.message
         {
@@ -116,12 +188,14 @@ public sealed partial class WriteChat
 [Message]
 public sealed partial class CloseChat
 {
-    [Field(1, Always = true)] public partial long chatID { get; set; }
+    [Field(1, Always = true)]
+    public partial long chatID { get; set; }
 
     [Message]
     public sealed partial class Result
     {
-        [Field(1, Always = true)] public partial int status { get; set; }
+        [Field(1, Always = true)]
+        public partial int status { get; set; }
     }
 }
 
@@ -129,6 +203,9 @@ public sealed partial class CloseChat
 [Message]
 public sealed partial class SayMegaphone
 {
-    [Field(1)] public partial string text { get; set; }
-    [Field(2)] public partial uint color { get; set; }
+    [Field(1)]
+    public partial string text { get; set; }
+
+    [Field(2)]
+    public partial uint color { get; set; }
 }

@@ -4,15 +4,23 @@ namespace network;
 [Message]
 public sealed partial class CreateClan
 {
-    [Field(1)] public partial string name { get; set; }
-    [Field(2)] public partial int joinType { get; set; } // 0 at once, 1 by request, 2 private
-    [Field(3)] public partial int clanLogoID { get; set; }
-    [Field(4)] public partial string introduction { get; set; }
+    [Field(1)]
+    public partial string name { get; set; }
+
+    [Field(2)]
+    public partial int joinType { get; set; } // 0 at once, 1 by request, 2 private
+
+    [Field(3)]
+    public partial int clanLogoID { get; set; }
+
+    [Field(4)]
+    public partial string introduction { get; set; }
 
     [Message, Reply]
     public sealed partial class Result
     {
-        [Field(3)] public partial long createdTime { get; set; }
+        [Field(3)]
+        public partial long createdTime { get; set; }
     }
 }
 
@@ -20,8 +28,11 @@ public sealed partial class CreateClan
 [Message]
 public sealed partial class JoinClan
 {
-    [Field(1)] public partial long id { get; set; }
-    [Field(2)] public partial bool cancel { get; set; } // takes the request back
+    [Field(1)]
+    public partial long id { get; set; }
+
+    [Field(2)]
+    public partial bool cancel { get; set; } // takes the request back
 
     [Message, Reply]
     public sealed partial class Result;
@@ -31,8 +42,11 @@ public sealed partial class JoinClan
 [Message]
 public sealed partial class AllowJoinRequest
 {
-    [Field(1)] public partial long playerID { get; set; }
-    [Field(2)] public partial bool allow { get; set; }
+    [Field(1)]
+    public partial long playerID { get; set; }
+
+    [Field(2)]
+    public partial bool allow { get; set; }
 
     [Message, Reply]
     public sealed partial class Result;
@@ -42,7 +56,8 @@ public sealed partial class AllowJoinRequest
 [Message]
 public sealed partial class InviteClan
 {
-    [Field(1)] public partial string name { get; set; }
+    [Field(1)]
+    public partial string name { get; set; }
 
     [Message, Reply]
     public sealed partial class Result;
@@ -52,18 +67,28 @@ public sealed partial class InviteClan
 [Message]
 public sealed partial class GotClanInvite
 {
-    [Field(1)] public partial long senderID { get; set; }
-    [Field(2)] public partial string senderName { get; set; }
-    [Field(3)] public partial long clanID { get; set; }
-    [Field(4)] public partial string clanName { get; set; }
+    [Field(1)]
+    public partial long senderID { get; set; }
+
+    [Field(2)]
+    public partial string senderName { get; set; }
+
+    [Field(3)]
+    public partial long clanID { get; set; }
+
+    [Field(4)]
+    public partial string clanName { get; set; }
 }
 
 /// <summary>Client to world server.</summary>
 [Message]
 public sealed partial class GotClanInviteReply
 {
-    [Field(1)] public partial long clanID { get; set; }
-    [Field(2)] public partial bool result { get; set; }
+    [Field(1)]
+    public partial long clanID { get; set; }
+
+    [Field(2)]
+    public partial bool result { get; set; }
 }
 
 /// <summary>Client to world server.</summary>
@@ -78,7 +103,8 @@ public sealed partial class LeaveClan
 [Message]
 public sealed partial class KickClanPlayer
 {
-    [Field(1)] public partial long playerID { get; set; }
+    [Field(1)]
+    public partial long playerID { get; set; }
 
     [Message, Reply]
     public sealed partial class Result;
@@ -88,7 +114,8 @@ public sealed partial class KickClanPlayer
 [Message]
 public sealed partial class GiveClan
 {
-    [Field(1)] public partial long playerID { get; set; }
+    [Field(1)]
+    public partial long playerID { get; set; }
 
     [Message, Reply]
     public sealed partial class Result;
@@ -98,8 +125,11 @@ public sealed partial class GiveClan
 [Message]
 public sealed partial class SetClanRole
 {
-    [Field(1)] public partial long playerID { get; set; }
-    [Field(2)] public partial int role { get; set; } // 900 for a sub-master
+    [Field(1)]
+    public partial long playerID { get; set; }
+
+    [Field(2)]
+    public partial int role { get; set; } // 900 for a sub-master
 
     [Message, Reply]
     public sealed partial class Result;
@@ -109,7 +139,8 @@ public sealed partial class SetClanRole
 [Message]
 public sealed partial class SetClanJoinType
 {
-    [Field(1)] public partial int joinType { get; set; } // 0 at once, 1 by request, 2 private
+    [Field(1)]
+    public partial int joinType { get; set; } // 0 at once, 1 by request, 2 private
 
     [Message, Reply]
     public sealed partial class Result;
@@ -119,7 +150,8 @@ public sealed partial class SetClanJoinType
 [Message]
 public sealed partial class ChangeClanDesc
 {
-    [Field(1)] public partial string text { get; set; }
+    [Field(1)]
+    public partial string text { get; set; }
 
     [Message, Reply]
     public sealed partial class Result;
@@ -129,7 +161,8 @@ public sealed partial class ChangeClanDesc
 [Message]
 public sealed partial class ChangeClanNotice
 {
-    [Field(1)] public partial string text { get; set; }
+    [Field(1)]
+    public partial string text { get; set; }
 
     [Message, Reply]
     public sealed partial class Result;
@@ -139,7 +172,8 @@ public sealed partial class ChangeClanNotice
 [Message]
 public sealed partial class ChangeClanName
 {
-    [Field(1)] public partial string name { get; set; }
+    [Field(1)]
+    public partial string name { get; set; }
 
     [Message, Reply]
     public sealed partial class Result;
@@ -157,7 +191,12 @@ public sealed partial class DestroyClan
 [Message]
 public sealed partial class ClanSay
 {
-    [Field(1)] public partial int type { get; set; }
-    [Field(2)] public partial string text { get; set; }
-    [Field(3)] public partial uint color { get; set; }
+    [Field(1)]
+    public partial int type { get; set; }
+
+    [Field(2)]
+    public partial string text { get; set; }
+
+    [Field(3)]
+    public partial uint color { get; set; }
 }

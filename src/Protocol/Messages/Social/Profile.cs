@@ -4,17 +4,29 @@ namespace network;
 [Message]
 public sealed partial class GetPlayerInfo
 {
-    [Field(1)] public partial long playerID { get; set; }
-    [Field(2)] public partial string playerName { get; set; }
-    [Field(3)] public partial bool visit { get; set; }
+    [Field(1)]
+    public partial long playerID { get; set; }
+
+    [Field(2)]
+    public partial string playerName { get; set; }
+
+    [Field(3)]
+    public partial bool visit { get; set; }
 
     [Message, Reply]
     public sealed partial class Result
     {
-        [Field(3)] public partial TPlayer? player { get; set; } // none when the player no longer exists
-        [Field(4)] public partial int premiumLevel { get; set; }
-        [Field(5)] public partial int premiumRate { get; set; } // in hundredths
-        [Field(6)] public partial long premiumScore { get; set; }
+        [Field(3)]
+        public partial TPlayer? player { get; set; } // none when the player no longer exists
+
+        [Field(4)]
+        public partial int premiumLevel { get; set; }
+
+        [Field(5)]
+        public partial int premiumRate { get; set; } // in hundredths
+
+        [Field(6)]
+        public partial long premiumScore { get; set; }
     }
 }
 
@@ -22,7 +34,8 @@ public sealed partial class GetPlayerInfo
 [Message]
 public sealed partial class ChangeIntroduction
 {
-    [Field(1)] public partial string text { get; set; }
+    [Field(1)]
+    public partial string text { get; set; }
 
     [Message, Reply]
     public sealed partial class Result;
@@ -32,7 +45,8 @@ public sealed partial class ChangeIntroduction
 [Message]
 public sealed partial class BuyChangeName
 {
-    [Field(1)] public partial string name { get; set; }
+    [Field(1)]
+    public partial string name { get; set; }
 
     [Message, Reply]
     public sealed partial class Result;
@@ -42,7 +56,8 @@ public sealed partial class BuyChangeName
 [Message]
 public sealed partial class BuyChangeNameColor
 {
-    [Field(1)] public partial int itemID { get; set; }
+    [Field(1)]
+    public partial int itemID { get; set; }
 
     [Message, Reply]
     public sealed partial class Result;
@@ -52,14 +67,16 @@ public sealed partial class BuyChangeNameColor
 [Message]
 public sealed partial class SetPlayerSettings
 {
-    [Field(1, Default = -1)] public partial int allowFollows { get; set; } // 1 allows, 0 refuses, -1 leaves it
+    [Field(1, Default = -1)]
+    public partial int allowFollows { get; set; } // 1 allows, 0 refuses, -1 leaves it
 }
 
 /// <summary>Server to client: the player's own record. Missing parts stay as they were.</summary>
 [Message]
 public sealed partial class PlayerUpdated
 {
-    [Field(1)] public partial TPlayer? player { get; set; }
+    [Field(1)]
+    public partial TPlayer? player { get; set; }
 }
 
 /// <summary>Not used by the client.</summary>
@@ -70,6 +87,9 @@ public sealed partial class AvatarUpdated;
 [Message]
 public sealed partial class DataChanged
 {
-    [Field(1)] public partial bool friend { get; set; }
-    [Field(2)] public partial bool friendRemove { get; set; } // a friend was lost, not won
+    [Field(1)]
+    public partial bool friend { get; set; }
+
+    [Field(2)]
+    public partial bool friendRemove { get; set; } // a friend was lost, not won
 }

@@ -10,7 +10,8 @@ namespace Hubbub.Game.Matches;
 /// <summary>Something that lies in the field for whoever comes first. The server owns it: it says what is there and who got it.</summary>
 public sealed class DropItem : Component, ITriggerListener
 {
-    private const float TurnSpeed = 70, ModelSize = 0.75f;
+    private const float TurnSpeed = 70,
+        ModelSize = 0.75f;
     private const BodyConstraints Upright = BodyConstraints.FreezeRotation;
 
     public Rigidbody rigidbody = null!;
@@ -52,9 +53,15 @@ public sealed class DropItem : Component, ITriggerListener
     {
         (this.tdropItem, resItem) = (tdropItem, ResourceItem.Get(tdropItem.item?.dataID ?? 0));
         Transform.Position = Place;
-        txtName.Text = resItem == null ? "" : tdropItem.item!.count > 1 ? $"{resItem.name} x {tdropItem.item.count}" : resItem.name;
+        txtName.Text =
+            resItem == null ? ""
+            : tdropItem.item!.count > 1 ? $"{resItem.name} x {tdropItem.item.count}"
+            : resItem.name;
         go?.Destroy();
-        go = resItem == null ? null : resItem.dropPrefab.Get() is { } model ? ShowModel(model) : ShowPicture(resItem);
+        go =
+            resItem == null ? null
+            : resItem.dropPrefab.Get() is { } model ? ShowModel(model)
+            : ShowPicture(resItem);
         _pickup = go?.GetOrAddComponent<ItemData>();
         _pickup?.HandleTDropItem(tdropItem);
     }
@@ -66,7 +73,8 @@ public sealed class DropItem : Component, ITriggerListener
     /// <summary>Whoever has just made room in his bag gets it after all.</summary>
     public void OnTriggerStay(Collider other)
     {
-        if (other.GetComponentInParent<MovableUnit>() is { isLocalPlayer: true, tunit.dead: false }) Pickup();
+        if (other.GetComponentInParent<MovableUnit>() is { isLocalPlayer: true, tunit.dead: false })
+            Pickup();
     }
 
     protected override void OnUpdate() => go?.Transform.Turn(new Vector3(0, TurnSpeed * Time.Delta, 0));
@@ -81,7 +89,8 @@ public sealed class DropItem : Component, ITriggerListener
 
     private GameObject? ShowPicture(ResourceItem item)
     {
-        if (item.sprite.Get() is not { } sprite) return null;
+        if (item.sprite.Get() is not { } sprite)
+            return null;
         var picture = new GameObject("Sprite");
         picture.Transform.SetParent(Transform, keepWorldPlacement: false);
         picture.Transform.LocalEuler = new Vector3(90, 0, 0);

@@ -9,7 +9,8 @@ internal sealed class DoorLeaf(Component door, int openFieldVarID, int lockedFie
 {
     private const int Opened = 1;
 
-    private static readonly int State = StateMachine.Hash("state"), Locked = StateMachine.Hash("locked");
+    private static readonly int State = StateMachine.Hash("state"),
+        Locked = StateMachine.Hash("locked");
 
     private readonly Animator? _animator = door.GetComponentInChildren<Animator>();
 
@@ -29,12 +30,14 @@ internal sealed class DoorLeaf(Component door, int openFieldVarID, int lockedFie
     }
 
     public void ShowState(long value) => _animator?.Set(State, value);
+
     public void ShowLock(long value) => _animator?.Set(Locked, value);
 
     /// <summary>Says to the player that it is locked.</summary>
     public static void Refuse(string message)
     {
-        if (message != "") GameManager.Get().ShowPopup<Popup_CenterLabel>()?.Initialize(LocalizerUtility.L(message), new Color(1, 0, 0));
+        if (message != "")
+            GameManager.Get().ShowPopup<Popup_CenterLabel>()?.Initialize(LocalizerUtility.L(message), new Color(1, 0, 0));
     }
 
     private static long Value(int id) => Scene_Game.Get()?.GetFieldVar(id) ?? 0;

@@ -36,8 +36,10 @@ public class DoorObjectHitMark : EventBehaviour, IHitMark
 
     public void OnHit(in DamagePackage pack)
     {
-        if (openFieldVarID < 0 || !enableOpen || pack.Unit is not { isLocalPlayer: true } unit || unit.isZombie && !enableZombie) return;
-        if (_leaf.isLocked) DoorLeaf.Refuse("System_CannotOpenDoor");
+        if (openFieldVarID < 0 || !enableOpen || pack.Unit is not { isLocalPlayer: true } unit || unit.isZombie && !enableZombie)
+            return;
+        if (_leaf.isLocked)
+            DoorLeaf.Refuse("System_CannotOpenDoor");
         else if (!_leaf.isOpen)
         {
             _leaf.Open();
@@ -47,11 +49,14 @@ public class DoorObjectHitMark : EventBehaviour, IHitMark
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type == GameEventType.MAP_LOADED) ShowAll();
+        if (e.type == GameEventType.MAP_LOADED)
+            ShowAll();
         else if (e is { type: GameEventType.MAP_VARIABLE_UPDATED, args: [FieldVariableUpdated update, ..] })
         {
-            if (update.id == openFieldVarID) ShowState(update.value);
-            else if (update.id == lockedFieldVarID) _leaf.ShowLock(update.value);
+            if (update.id == openFieldVarID)
+                ShowState(update.value);
+            else if (update.id == lockedFieldVarID)
+                _leaf.ShowLock(update.value);
         }
     }
 
@@ -59,18 +64,21 @@ public class DoorObjectHitMark : EventBehaviour, IHitMark
     {
         _leaf = new DoorLeaf(this, openFieldVarID, lockedFieldVarID);
         base.OnStart();
-        if (isDynamicCreate && Room.Get()?.isPlaying == true) ShowAll();
+        if (isDynamicCreate && Room.Get()?.isPlaying == true)
+            ShowAll();
     }
 
     private void ShowAll()
     {
         _leaf.Show();
-        if (isAciveObject) ActiveArrActiveOb(_leaf.state);
+        if (isAciveObject)
+            ActiveArrActiveOb(_leaf.state);
     }
 
     private void ShowState(long value)
     {
-        if (isAciveObject) ActiveArrActiveOb(value);
+        if (isAciveObject)
+            ActiveArrActiveOb(value);
         else
         {
             _leaf.ShowState(value);
@@ -80,12 +88,14 @@ public class DoorObjectHitMark : EventBehaviour, IHitMark
 
     private void ActiveArrActiveOb(long value)
     {
-        foreach (var each in arr_activeOb) each?.SetActive(value == 0 == zeroFieldVarValueActive);
+        foreach (var each in arr_activeOb)
+            each?.SetActive(value == 0 == zeroFieldVarValueActive);
     }
 
     private void PlaySounds(long state)
     {
         GameManager.Get().PlayFX(openSound, Transform);
-        if (state >= 0 && state < openFieldVarSound.Count) GameManager.Get().PlayFX(openFieldVarSound[(int)state], Transform);
+        if (state >= 0 && state < openFieldVarSound.Count)
+            GameManager.Get().PlayFX(openFieldVarSound[(int)state], Transform);
     }
 }

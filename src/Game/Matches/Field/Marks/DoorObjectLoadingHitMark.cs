@@ -10,7 +10,8 @@ namespace Hubbub.Game.Matches;
 public class DoorObjectLoadingHitMark : LoadingHitMark
 {
     /// <summary>As for <see cref="DoorObjectHitMark"/>.</summary>
-    public int openFieldVarID = -1, lockedFieldVarID = -1;
+    public int openFieldVarID = -1,
+        lockedFieldVarID = -1;
 
     /// <summary>It is open then. Otherwise the server decides what comes of it.</summary>
     public bool setOpenFieldVar = true;
@@ -26,20 +27,25 @@ public class DoorObjectLoadingHitMark : LoadingHitMark
 
     public override void OnHit(in DamagePackage pack)
     {
-        if (pack.Unit is not { isLocalPlayer: true } unit || unit.isZombie && !enableZombie) return;
-        if (_leaf.isLocked) DoorLeaf.Refuse(lockedMessage);
+        if (pack.Unit is not { isLocalPlayer: true } unit || unit.isZombie && !enableZombie)
+            return;
+        if (_leaf.isLocked)
+            DoorLeaf.Refuse(lockedMessage);
         else if (!_leaf.isOpen && !touching)
         {
             Begin(unit, openTimer + (Room.Get()?.GetTraitByTag(Tag.TRAIT_ADD_DOOR_LOADING)?.paramFloat ?? 0));
-            if (key != "") EdgeClient.Get().SendPacket(new ObjectTouchStarted { name = key });
+            if (key != "")
+                EdgeClient.Get().SendPacket(new ObjectTouchStarted { name = key });
         }
     }
 
     public override void HandleEvent(GameEvent e)
     {
         base.HandleEvent(e);
-        if (e.type == GameEventType.MAP_LOADED) _leaf.Show();
-        else if (e is { type: GameEventType.MAP_VARIABLE_UPDATED, args: [FieldVariableUpdated update, ..] }) Show(update);
+        if (e.type == GameEventType.MAP_LOADED)
+            _leaf.Show();
+        else if (e is { type: GameEventType.MAP_VARIABLE_UPDATED, args: [FieldVariableUpdated update, ..] })
+            Show(update);
     }
 
     protected override bool IsInterruptedBy(GameEvent e) => e.type == GameEventType.MAP_OBJECT_TOUCH_BLOCKED;
@@ -54,8 +60,10 @@ public class DoorObjectLoadingHitMark : LoadingHitMark
 
     protected override void Complete()
     {
-        if (setOpenFieldVar) _leaf.Open();
-        if (sendTouched) EdgeClient.Get().SendPacket(new ObjectTouched { name = key });
+        if (setOpenFieldVar)
+            _leaf.Open();
+        if (sendTouched)
+            EdgeClient.Get().SendPacket(new ObjectTouched { name = key });
         GameManager.Get().PlayFX(openSound);
     }
 
@@ -65,12 +73,14 @@ public class DoorObjectLoadingHitMark : LoadingHitMark
         {
             _leaf.ShowState(update.value);
             GameManager.Get().PlayFX(openSound);
-            if (touching) Reset(cancel: true);
+            if (touching)
+                Reset(cancel: true);
         }
         else if (update.id == lockedFieldVarID)
         {
             _leaf.ShowLock(update.value);
-            if (update.value != 0 || !touching) return;
+            if (update.value != 0 || !touching)
+                return;
             Reset(cancel: true);
             DoorLeaf.Refuse(lockedMessage);
         }
@@ -85,7 +95,8 @@ public sealed class RandomDoorObjectLoadingHitMark : DoorObjectLoadingHitMark
 
     protected override void OnCreate()
     {
-        if (SharedNumbers.Take(this, groupID, idRange) is not { } number) return;
+        if (SharedNumbers.Take(this, groupID, idRange) is not { } number)
+            return;
         key = $"{key}_{number}";
         openFieldVarID += number;
         lockedFieldVarID += number;
@@ -94,6 +105,7 @@ public sealed class RandomDoorObjectLoadingHitMark : DoorObjectLoadingHitMark
     protected override void OnStart()
     {
         base.OnStart();
-        if (Rooms.Room.Get()?.isPlaying == true) ShowAll();
+        if (Rooms.Room.Get()?.isPlaying == true)
+            ShowAll();
     }
 }

@@ -20,7 +20,8 @@ public abstract class LoadingHitMark : EventBehaviour, IHitMark
 
     private MovableUnit? _unit;
     private Vector3 _touchingPt;
-    private float _touchingTimer, _seconds;
+    private float _touchingTimer,
+        _seconds;
 
     public bool touching { get; private set; }
 
@@ -33,7 +34,8 @@ public abstract class LoadingHitMark : EventBehaviour, IHitMark
     protected void Begin(MovableUnit unit, float seconds, string text = "")
     {
         (touching, _unit, _touchingPt, _touchingTimer, _seconds) = (true, unit, unit.position, 0, seconds);
-        if (seconds > 0) GameManager.Get().DispatchEvent(GameEventType.MAP_OBJECT_ACTIVATING, seconds, text);
+        if (seconds > 0)
+            GameManager.Get().DispatchEvent(GameEventType.MAP_OBJECT_ACTIVATING, seconds, text);
     }
 
     protected virtual void Reset(bool cancel)
@@ -44,21 +46,25 @@ public abstract class LoadingHitMark : EventBehaviour, IHitMark
 
     protected abstract void Complete();
 
-    protected static bool IsStillAt(MovableUnit? unit, Vector3 place) => unit.IsAlive() && Vector3.DistanceSquared(unit.position, place) < Leeway;
+    protected static bool IsStillAt(MovableUnit? unit, Vector3 place) =>
+        unit.IsAlive() && Vector3.DistanceSquared(unit.position, place) < Leeway;
 
     /// <summary>What else ends it before its time.</summary>
     protected virtual bool IsInterruptedBy(GameEvent e) => false;
 
     public override void HandleEvent(GameEvent e)
     {
-        if (touching && (e.type is GameEventType.MY_UNIT_DEAD or GameEventType.MY_UNIT_USED_SKILL || IsInterruptedBy(e))) Reset(cancel: true);
+        if (touching && (e.type is GameEventType.MY_UNIT_DEAD or GameEventType.MY_UNIT_USED_SKILL || IsInterruptedBy(e)))
+            Reset(cancel: true);
     }
 
     protected override void OnUpdate()
     {
-        if (!touching) return;
+        if (!touching)
+            return;
         _touchingTimer += Time.Delta;
-        if (!IsStillAt(_unit, _touchingPt)) Reset(cancel: true);
+        if (!IsStillAt(_unit, _touchingPt))
+            Reset(cancel: true);
         else if (_touchingTimer >= _seconds)
         {
             Reset(cancel: false);
@@ -69,6 +75,7 @@ public abstract class LoadingHitMark : EventBehaviour, IHitMark
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        if (touching) Reset(cancel: true);
+        if (touching)
+            Reset(cancel: true);
     }
 }

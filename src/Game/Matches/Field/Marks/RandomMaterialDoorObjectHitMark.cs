@@ -16,14 +16,17 @@ public sealed class RandomMaterialDoorObjectHitMark : DoorObjectHitMark
 
     public override void HandleEvent(GameEvent e)
     {
-        if (Room.Get()?.isPlaying != true) return;
+        if (Room.Get()?.isPlaying != true)
+            return;
         base.HandleEvent(e);
-        if (e.Concerns(materialFieldVarID)) RefreshMesh();
+        if (e.Concerns(materialFieldVarID))
+            RefreshMesh();
     }
 
     protected override void OnCreate()
     {
-        if (SharedNumbers.Take(this, groupID, fieldVarIDRange) is not { } number) return;
+        if (SharedNumbers.Take(this, groupID, fieldVarIDRange) is not { } number)
+            return;
         openFieldVarID += number;
         lockedFieldVarID += number;
         materialFieldVarID += number;
@@ -32,13 +35,15 @@ public sealed class RandomMaterialDoorObjectHitMark : DoorObjectHitMark
     protected override void OnStart()
     {
         base.OnStart();
-        if (Room.Get()?.isPlaying == true) RefreshMesh();
+        if (Room.Get()?.isPlaying == true)
+            RefreshMesh();
     }
 
     private void RefreshMesh()
     {
         var value = Scene_Game.Get()?.GetFieldVar(materialFieldVarID) ?? 0;
-        if (value == _oldValue) return;
+        if (value == _oldValue)
+            return;
         _oldValue = value;
         GetComponent<BlockModel>()?.Choose(materials, value);
     }

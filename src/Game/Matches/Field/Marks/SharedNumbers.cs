@@ -15,11 +15,13 @@ internal static class SharedNumbers
     /// <param name="groupID">Copies of other groups do not count.</param>
     public static int? Take(Component copy, int groupID, int range)
     {
-        if (range < 0 || Room.Get()?.isPlaying != true) return null;
+        if (range < 0 || Room.Get()?.isPlaying != true)
+            return null;
         var numbers = Enumerable.Range(1, range).ToList();
         Utility.Shuffle(numbers, new Random(Scene_Game.Get()?.terrainSeed ?? 0));
         var group = (copy.GetType(), groupID);
-        if (!Taken.Value.TryGetValue(group, out var taken)) Taken.Value[group] = taken = [];
+        if (!Taken.Value.TryGetValue(group, out var taken))
+            Taken.Value[group] = taken = [];
         foreach (var number in numbers)
             if (taken.Add(number))
                 return number;

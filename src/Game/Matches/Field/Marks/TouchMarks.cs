@@ -15,9 +15,11 @@ public sealed class TouchObjectHitMark : Component, IHitMark
 
     public void OnHit(in DamagePackage pack)
     {
-        if (pack.Unit is not { isLocalPlayer: true }) return;
+        if (pack.Unit is not { isLocalPlayer: true })
+            return;
         EdgeClient.Get().SendPacket(new ObjectTouched { name = key });
-        if (touchAndRemove) GameObject.Destroy();
+        if (touchAndRemove)
+            GameObject.Destroy();
     }
 }
 
@@ -28,9 +30,20 @@ public sealed class TouchObjectHideHitMark : Component, IHitMark
 
     public void OnHit(in DamagePackage pack)
     {
-        if (pack.Unit is not { isLocalPlayer: true }) return;
+        if (pack.Unit is not { isLocalPlayer: true })
+            return;
         var place = Transform.Position;
-        EdgeClient.Get().SendPacket(new ObjectTouched { name = key, posX = place.X, posY = place.Y, posZ = place.Z });
+        EdgeClient
+            .Get()
+            .SendPacket(
+                new ObjectTouched
+                {
+                    name = key,
+                    posX = place.X,
+                    posY = place.Y,
+                    posZ = place.Z,
+                }
+            );
     }
 }
 
@@ -39,6 +52,7 @@ public sealed class TouchUnitHitMark : Component, IHitMark
 {
     public void OnHit(in DamagePackage pack)
     {
-        if (pack.Unit != null) GetComponentInParent<MovableUnit>()?.HandleTouched(pack.Unit);
+        if (pack.Unit != null)
+            GetComponentInParent<MovableUnit>()?.HandleTouched(pack.Unit);
     }
 }

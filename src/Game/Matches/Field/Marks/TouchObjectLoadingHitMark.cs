@@ -10,7 +10,8 @@ namespace Hubbub.Game.Matches;
 /// <summary>A lever, a bell, somebody to free: what comes of it is the server's business.</summary>
 public class TouchObjectLoadingHitMark : LoadingHitMark
 {
-    private const string UsualSound = "fx_beep", Rescue = "rescue";
+    private const string UsualSound = "fx_beep",
+        Rescue = "rescue";
     private const double QuestionPause = 0.5;
 
     /// <summary>What the server calls it.</summary>
@@ -33,14 +34,18 @@ public class TouchObjectLoadingHitMark : LoadingHitMark
 
     public override void OnHit(in DamagePackage pack)
     {
-        if (pack.Unit is not { isLocalPlayer: true } unit || touching || unit.isZombie && !enableZombie) return;
-        if (checkObjectState) Ask(unit);
-        else Begin(unit);
+        if (pack.Unit is not { isLocalPlayer: true } unit || touching || unit.isZombie && !enableZombie)
+            return;
+        if (checkObjectState)
+            Ask(unit);
+        else
+            Begin(unit);
     }
 
     public override void HandleEvent(GameEvent e)
     {
-        if (touching && e.type == GameEventType.MY_ITEM_COOLTIME_STARTED) Dial?.SetStopButton();
+        if (touching && e.type == GameEventType.MY_ITEM_COOLTIME_STARTED)
+            Dial?.SetStopButton();
         base.HandleEvent(e);
     }
 
@@ -53,7 +58,8 @@ public class TouchObjectLoadingHitMark : LoadingHitMark
 
     protected override void Reset(bool cancel)
     {
-        if (touching && cancel && sendCancel) EdgeClient.Get().SendPacket(new ObjectTouched { name = key, cancel = true });
+        if (touching && cancel && sendCancel)
+            EdgeClient.Get().SendPacket(new ObjectTouched { name = key, cancel = true });
         base.Reset(cancel);
         Dial?.GameObject.SetActive(false);
         _playingSound.Stop();
@@ -62,16 +68,22 @@ public class TouchObjectLoadingHitMark : LoadingHitMark
 
     private void Ask(MovableUnit unit)
     {
-        if (Time.Now - _lastStateCheck <= QuestionPause) return;
+        if (Time.Now - _lastStateCheck <= QuestionPause)
+            return;
         _lastStateCheck = Time.Now;
         var asked = unit.position;
-        EdgeClient.Get().SendPacket(new GetObjectState { name = key }, reply =>
-        {
-            // The answer may come late: he has gone on, or somebody was faster.
-            if (!IsAlive || touching || reply?.Get<GetObjectState.Result>() is not { } answer) return;
-            if (answer.state != 0) GameManager.Get().ShowPopup<Popup_CenterLabel>()?.Initialize(answer.message, Color.White);
-            else if (IsStillAt(unit, asked)) Begin(unit);
-        });
+        EdgeClient
+            .Get()
+            .SendPacket(new GetObjectState { name = key }, reply =>
+            {
+                // The answer may come late: he has gone on, or somebody was faster.
+                if (!IsAlive || touching || reply?.Get<GetObjectState.Result>() is not { } answer)
+                    return;
+                if (answer.state != 0)
+                    GameManager.Get().ShowPopup<Popup_CenterLabel>()?.Initialize(answer.message, Color.White);
+                else if (IsStillAt(unit, asked))
+                    Begin(unit);
+            });
     }
 
     private void Begin(MovableUnit unit)
@@ -94,6 +106,7 @@ public sealed class RandomTouchObjectLoadingHitMark : TouchObjectLoadingHitMark
 
     protected override void OnCreate()
     {
-        if (SharedNumbers.Take(this, groupID, idRange) is { } number) key = $"{key}_{number}";
+        if (SharedNumbers.Take(this, groupID, idRange) is { } number)
+            key = $"{key}_{number}";
     }
 }

@@ -22,27 +22,54 @@ public sealed class TouchTileNoticeHitMark : Component, IHitMark
 
     public void OnHit(in DamagePackage pack)
     {
-        if (pack.Unit is not { isLocalPlayer: true } || Scene_Game.Get() is not { } scene || GetComponentInParent<TerrainTileObject>() is not { } place) return;
-        if (scene.terrain.GetMapTile(place.pos) is not { } tile) return;
-        if (Room.Get()?.isPlaying == true) Read(tile.noticeText);
-        else if (!_editor.IsAlive()) Write(tile, place.pos);
+        if (
+            pack.Unit is not { isLocalPlayer: true }
+            || Scene_Game.Get() is not { } scene
+            || GetComponentInParent<TerrainTileObject>() is not { } place
+        )
+            return;
+        if (scene.terrain.GetMapTile(place.pos) is not { } tile)
+            return;
+        if (Room.Get()?.isPlaying == true)
+            Read(tile.noticeText);
+        else if (!_editor.IsAlive())
+            Write(tile, place.pos);
     }
 
     private void Read(string notice)
     {
-        if (notice == "") return;
-        if (showCenterLabel) GameManager.Get().ShowPopup<Popup_CenterLabel>()?.Initialize(notice, Color.White);
-        if (showBriefing) (GameManager.Get().SpawnPopup_Normal("Popup_Briefing") as Popup_Briefing)?.Initialize(sprite, notice, duration);
+        if (notice == "")
+            return;
+        if (showCenterLabel)
+            GameManager.Get().ShowPopup<Popup_CenterLabel>()?.Initialize(notice, Color.White);
+        if (showBriefing)
+            (GameManager.Get().SpawnPopup_Normal("Popup_Briefing") as Popup_Briefing)?.Initialize(sprite, notice, duration);
     }
 
     private void Write(TGameMapTile tile, Vector3i pos)
     {
         _editor = GameManager.Get().ShowPopup<Popup_Input>();
-        _editor?.Initialize("", tile.noticeText, text =>
-        {
-            tile.noticeText = text;
-            EdgeClient.Get().SendPacket(new PutMapTileNoticeText { posX = pos.x, posY = pos.y, posZ = pos.z, text = text });
-            return true;
-        }, LongestNotice, setFocus: false);
+        _editor?.Initialize(
+            "",
+            tile.noticeText,
+            text =>
+            {
+                tile.noticeText = text;
+                EdgeClient
+                    .Get()
+                    .SendPacket(
+                        new PutMapTileNoticeText
+                        {
+                            posX = pos.x,
+                            posY = pos.y,
+                            posZ = pos.z,
+                            text = text,
+                        }
+                    );
+                return true;
+            },
+            LongestNotice,
+            setFocus: false
+        );
     }
 }

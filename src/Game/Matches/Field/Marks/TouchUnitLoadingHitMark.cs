@@ -32,10 +32,12 @@ public sealed class TouchUnitLoadingHitMark : LoadingHitMark
     /// <summary>Plays its end, and says how many seconds the unit has to wait for it.</summary>
     public float DestoryTime()
     {
-        if (GetComponent<Animator>() is not { } animator) return 0;
+        if (GetComponent<Animator>() is not { } animator)
+            return 0;
         boxCollider?.Enabled = false;
         animator.SetTrigger("Destroy");
-        foreach (var effect in dstroyEffectList) effect.Play();
+        foreach (var effect in dstroyEffectList)
+            effect.Play();
         return (animator.CurrentState.Clip?.Seconds ?? 0) + Rest;
     }
 
@@ -43,6 +45,7 @@ public sealed class TouchUnitLoadingHitMark : LoadingHitMark
 
     protected override void Complete()
     {
-        if (MyPlayerUnit.Get() is { } me) GetComponentInParent<MovableUnit>()?.HandleTouched(me);
+        if (MyPlayerUnit.Get() is { } me)
+            GetComponentInParent<MovableUnit>()?.HandleTouched(me);
     }
 }

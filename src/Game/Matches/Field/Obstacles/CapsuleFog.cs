@@ -10,16 +10,21 @@ public sealed class CapsuleFog : Component
     /// <summary>From this near on one is as good as outside, squared.</summary>
     private const float Edge = 100;
 
-    private const float Thickness = 0.5f, AroundTheEye = 30;
+    private const float Thickness = 0.5f,
+        AroundTheEye = 30;
 
     public float height = 1500;
 
     private Material _material = null!;
     private Vector3 _worldPos;
 
-    [RuntimeState] public float radius { get; private set; } = 1;
+    [RuntimeState]
+    public float radius { get; private set; } = 1;
 
-    public Color color { set => _material.Set("_Color", value); }
+    public Color color
+    {
+        set => _material.Set("_Color", value);
+    }
 
     public void Reset(Vector3 worldPos, float radius)
     {
@@ -41,8 +46,10 @@ public sealed class CapsuleFog : Component
     /// <summary>Outside, the fog goes along with the eye.</summary>
     protected override void OnUpdate()
     {
-        if (Camera.Main is { } camera && IsOutside(camera.Transform.Position)) Place(camera.Transform.Position, AroundTheEye, AroundTheEye);
-        else Place(_worldPos, 2 * radius, height);
+        if (Camera.Main is { } camera && IsOutside(camera.Transform.Position))
+            Place(camera.Transform.Position, AroundTheEye, AroundTheEye);
+        else
+            Place(_worldPos, 2 * radius, height);
     }
 
     private void Place(Vector3 middle, float width, float height) =>

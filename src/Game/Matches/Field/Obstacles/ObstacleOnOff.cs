@@ -16,7 +16,8 @@ public sealed class ObstacleOnOff : Component
             return;
         }
         var shown = delay < cycle ? 1 : 0;
-        for (var i = 0; i < Transform.Children.Count; i++) Transform.Children[i].GameObject.SetActive(i % 2 == shown);
+        for (var i = 0; i < Transform.Children.Count; i++)
+            Transform.Children[i].GameObject.SetActive(i % 2 == shown);
         delay++;
     }
 }

@@ -14,8 +14,10 @@ public sealed class ObstacleOnOff2 : Component
 
     protected override void OnFixedUpdate()
     {
-        if (activeOrder >= Transform.Children.Count) (activeOrder, on) = (0, !on);
-        else if (delay < cycle) delay += on ? 1 : Hurry;
+        if (activeOrder >= Transform.Children.Count)
+            (activeOrder, on) = (0, !on);
+        else if (delay < cycle)
+            delay += on ? 1 : Hurry;
         else
         {
             delay = 0;

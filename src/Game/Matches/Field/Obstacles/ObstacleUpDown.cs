@@ -13,8 +13,10 @@ public sealed class ObstacleUpDown : Component
     protected override void OnFixedUpdate()
     {
         var height = Transform.Position.Y;
-        if (height > maxHeight) boxUp = false;
-        else if (height < minHeight) boxUp = true;
+        if (height > maxHeight)
+            boxUp = false;
+        else if (height < minHeight)
+            boxUp = true;
         Transform.Position += new Vector3(0, (boxUp ? speed : -speed) * Time.Delta, 0);
     }
 }

@@ -13,7 +13,10 @@ public sealed class ShowNearby : Component
 
     protected override void OnUpdate()
     {
-        if (target == null || target == GameObject || MyPlayerUnit.Get() is not { } me) return;
-        target.SetActive((team == 0 || me.tunit.teamTag == team) && Vector3.DistanceSquared(Transform.Position, me.position) < distance * distance);
+        if (target == null || target == GameObject || MyPlayerUnit.Get() is not { } me)
+            return;
+        target.SetActive(
+            (team == 0 || me.tunit.teamTag == team) && Vector3.DistanceSquared(Transform.Position, me.position) < distance * distance
+        );
     }
 }

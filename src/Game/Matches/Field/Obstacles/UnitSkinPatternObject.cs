@@ -10,7 +10,10 @@ public sealed class UnitSkinPatternObject : UnitSkin
     private const float Headroom = 5;
 
     // Around the piece, in order
-    public Transform m_point0 = null!, m_point1 = null!, m_point2 = null!, m_point3 = null!;
+    public Transform m_point0 = null!,
+        m_point1 = null!,
+        m_point2 = null!,
+        m_point3 = null!;
 
     /// <summary>Degrees, as the course says it.</summary>
     public int rot;
@@ -24,6 +27,7 @@ public sealed class UnitSkinPatternObject : UnitSkin
     }
 
     public void SetFlip(bool flip) => Transform.LocalScale = new Vector3(flip ? -1 : 1, 1, 1);
+
     public void SetPosition(Vector3 pos) => Transform.Position = pos;
 
     /// <summary>Moves the piece so that one of its points lies there; without a point the piece itself.</summary>
@@ -33,8 +37,13 @@ public sealed class UnitSkinPatternObject : UnitSkin
     /// <summary>The point that lies on that side now.</summary>
     public Transform TypeToPoint(int type, bool flipState)
     {
-        rot = rot < -360 ? 0 : rot > 360 ? 360 : rot < 0 ? rot + 360 : rot;
-        if (rot > 180) rot = 360 - rot;
+        rot =
+            rot < -360 ? 0
+            : rot > 360 ? 360
+            : rot < 0 ? rot + 360
+            : rot;
+        if (rot > 180)
+            rot = 360 - rot;
         var index = type + rot / 90 + (flipState ? 2 : 0);
         return Points[(index % Points.Length + Points.Length) % Points.Length];
     }
@@ -43,7 +52,8 @@ public sealed class UnitSkinPatternObject : UnitSkin
     public EnterTrigger CreateIndexEnterTrigger()
     {
         var (min, max) = (m_point0.Position, m_point0.Position);
-        foreach (var point in Points) (min, max) = (Vector3.Min(min, point.Position), Vector3.Max(max, point.Position));
+        foreach (var point in Points)
+            (min, max) = (Vector3.Min(min, point.Position), Vector3.Max(max, point.Position));
         var zone = new GameObject(EnterTrigger.CoursePiece) { Layer = GameLayers.PlatformsForSkill };
         zone.Transform.SetParent(Transform.Parent);
         zone.Transform.Position = (min + max) / 2;

@@ -11,13 +11,15 @@ public abstract class FieldVarTrigger : EventBehaviour
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.Concerns(fieldVarID)) ShowChange();
+        if (e.Concerns(fieldVarID))
+            ShowChange();
     }
 
     protected void ShowChange()
     {
         var value = Scene_Game.Get()?.GetFieldVar(fieldVarID) ?? 0;
-        if (value == _oldValue) return;
+        if (value == _oldValue)
+            return;
         _oldValue = value;
         Show(value);
     }

@@ -26,7 +26,8 @@ public sealed class FieldVarMeshTrigger : FieldVarTrigger
 
     protected override void Show(long value)
     {
-        for (var i = 0; i < meshes.Count; i++) meshes[i]?.SetActive(i == value);
+        for (var i = 0; i < meshes.Count; i++)
+            meshes[i]?.SetActive(i == value);
     }
 }
 
@@ -43,6 +44,7 @@ public sealed class FieldVarDestroyTrigger : FieldVarTrigger
 {
     protected override void Show(long value)
     {
-        if (value > 0) GameObject.Destroy();
+        if (value > 0)
+            GameObject.Destroy();
     }
 }

@@ -9,7 +9,8 @@ internal static class FieldVariables
 {
     /// <summary>The variable has another value now, or is there at all since a map has come.</summary>
     public static bool Concerns(this GameEvent e, int fieldVarID) =>
-        e.type == GameEventType.MAP_LOADED || e is { type: GameEventType.MAP_VARIABLE_UPDATED, args: [FieldVariableUpdated update, ..] } && update.id == fieldVarID;
+        e.type == GameEventType.MAP_LOADED
+        || e is { type: GameEventType.MAP_VARIABLE_UPDATED, args: [FieldVariableUpdated update, ..] } && update.id == fieldVarID;
 
     /// <summary>Gives a model the colour of that value; without one it looks as it was built.</summary>
     public static void Choose(this BlockModel model, IReadOnlyList<Color> colors, long value) =>

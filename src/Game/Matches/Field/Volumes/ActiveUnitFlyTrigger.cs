@@ -11,7 +11,8 @@ public sealed class ActiveUnitFlyTrigger : ActiveUnitTrigger
 
     protected override void OnUpdate()
     {
-        if (target is { tunit.dead: true }) target = null;
+        if (target is { tunit.dead: true })
+            target = null;
         var step = moveSpeed * Time.Delta;
         if (target is { } prey)
         {
@@ -31,11 +32,13 @@ public sealed class ActiveUnitFlyTrigger : ActiveUnitTrigger
     protected override bool CanSee(MovableUnit unit)
     {
         var way = unit.center - Transform.Position;
-        return way.LengthSquared() < 1e-6f || !PhysicsWorld.Current.Raycast(Transform.Position, Vector3.Normalize(way), way.Length(), out _, GameLayers.Ground);
+        return way.LengthSquared() < 1e-6f
+            || !PhysicsWorld.Current.Raycast(Transform.Position, Vector3.Normalize(way), way.Length(), out _, GameLayers.Ground);
     }
 
     private void Hover(float height, float step)
     {
-        if (animator?.Transform is { } body) body.LocalPosition = Towards(body.LocalPosition, new Vector3(0, height, 0), step);
+        if (animator?.Transform is { } body)
+            body.LocalPosition = Towards(body.LocalPosition, new Vector3(0, height, 0), step);
     }
 }

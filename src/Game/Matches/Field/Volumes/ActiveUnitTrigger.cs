@@ -10,7 +10,8 @@ namespace Hubbub.Game.Matches;
 /// </summary>
 public abstract class ActiveUnitTrigger : PlayerTrigger
 {
-    protected const int Waits = 0, Hunts = 1;
+    protected const int Waits = 0,
+        Hunts = 1;
 
     private static readonly int LowerState = StateMachine.Hash(Constants.keyLowerState);
 
@@ -43,7 +44,8 @@ public abstract class ActiveUnitTrigger : PlayerTrigger
 
     protected override void OnPlayerEnter(MovableUnit unit)
     {
-        if (unit.isZombie == isTargetZombie) owner?.HandleTouched(unit);
+        if (unit.isZombie == isTargetZombie)
+            owner?.HandleTouched(unit);
     }
 
     protected void ShowState(int state) => animator?.Set(LowerState, state);
@@ -51,8 +53,20 @@ public abstract class ActiveUnitTrigger : PlayerTrigger
     /// <summary>Looks for prey. Somebody who cannot run away is none.</summary>
     protected void Look()
     {
-        if (owner == null || MyPlayerUnit.Get() is not { } me || me == owner || me.tunit.dead || me.isZombie != isTargetZombie || me.HasBuff(BuffIDs.PRISONED)) return;
-        if (Vector3.DistanceSquared(me.starter.charController.ClosestPoint(owner.position), owner.position) > radius * radius || !CanSee(me)) return;
+        if (
+            owner == null
+            || MyPlayerUnit.Get() is not { } me
+            || me == owner
+            || me.tunit.dead
+            || me.isZombie != isTargetZombie
+            || me.HasBuff(BuffIDs.PRISONED)
+        )
+            return;
+        if (
+            Vector3.DistanceSquared(me.starter.charController.ClosestPoint(owner.position), owner.position) > radius * radius
+            || !CanSee(me)
+        )
+            return;
         target = me;
         GameManager.Get().PlayFX(attackSoundName);
     }

@@ -3,7 +3,8 @@ namespace Hubbub.Game.Matches;
 /// <summary>Strolls about its place, and runs after whoever comes too near until he is far enough away.</summary>
 public sealed class ActiveUnitWalkTrigger : ActiveUnitTrigger
 {
-    private const float Pause = 1, TurnSpeed = 10;
+    private const float Pause = 1,
+        TurnSpeed = 10;
 
     /// <summary>Where it gives up, seen from its unit.</summary>
     public float maxRadius = 3;
@@ -12,7 +13,8 @@ public sealed class ActiveUnitWalkTrigger : ActiveUnitTrigger
     public float idleMoveSpeed = 1;
 
     private bool _moving;
-    private Vector3 _moveTarget, _moveDir;
+    private Vector3 _moveTarget,
+        _moveDir;
     private float _moveTimer;
 
     protected override void OnUpdate()
@@ -35,12 +37,15 @@ public sealed class ActiveUnitWalkTrigger : ActiveUnitTrigger
     private void Stroll()
     {
         ShowState(Waits);
-        if (_moving) Transform.Position = Towards(Transform.Position, _moveTarget, idleMoveSpeed * Time.Delta);
+        if (_moving)
+            Transform.Position = Towards(Transform.Position, _moveTarget, idleMoveSpeed * Time.Delta);
         TurnTo(_moveDir, Time.Delta * TurnSpeed);
         _moveTimer += Time.Delta;
-        if (_moveTimer < Pause) return;
+        if (_moveTimer < Pause)
+            return;
         (_moveTimer, _moving) = (0, !_moving);
-        if (!_moving) return;
+        if (!_moving)
+            return;
         var way = new Vector3(Random.Shared.NextSingle() * 2 - 1, 0, Random.Shared.NextSingle() * 2 - 1);
         _moveDir = way == default ? default : Vector3.Normalize(way);
         _moveTarget = (Transform.Parent?.Position ?? default) + _moveDir * radius;

@@ -24,18 +24,22 @@ public sealed class TouchAlphaGroupTrigger : Component, EventListener
 
     public void Enter()
     {
-        if (++cnt == 1) Show(isTransparent: true);
+        if (++cnt == 1)
+            Show(isTransparent: true);
     }
 
     public void Exit()
     {
-        if (cnt == 0) return;
-        if (--cnt == 0) Show(isTransparent: false);
+        if (cnt == 0)
+            return;
+        if (--cnt == 0)
+            Show(isTransparent: false);
     }
 
     public void HandleEvent(GameEvent e)
     {
-        if (e.type == GameEventType.MY_UNIT_RES_UNIT_CHANGED) Exit();
+        if (e.type == GameEventType.MY_UNIT_RES_UNIT_CHANGED)
+            Exit();
     }
 
     protected override void OnStart()
@@ -46,7 +50,8 @@ public sealed class TouchAlphaGroupTrigger : Component, EventListener
         foreach (var model in child.transparent.GetComponentsInChildren<BlockModel>(includeInactive: true))
         {
             // One for all, so that they fade together.
-            if (_material == null) (_material = model.OwnMaterial).Blend = BlendMode.Alpha;
+            if (_material == null)
+                (_material = model.OwnMaterial).Blend = BlendMode.Alpha;
             model.Material = _material;
         }
     }
@@ -54,13 +59,15 @@ public sealed class TouchAlphaGroupTrigger : Component, EventListener
     protected override void OnDestroy()
     {
         GameManager.Get().RemoveListener(this);
-        if (cnt > 0) Count(-1);
+        if (cnt > 0)
+            Count(-1);
     }
 
     private void Show(bool isTransparent)
     {
         _material?.Set(Alpha, isTransparent ? SeenThrough : 1);
-        foreach (var child in _children) child.Show(isTransparent);
+        foreach (var child in _children)
+            child.Show(isTransparent);
         Count(isTransparent ? 1 : -1);
     }
 
@@ -68,7 +75,8 @@ public sealed class TouchAlphaGroupTrigger : Component, EventListener
     {
         var old = Transparent.Value;
         Transparent.Value += change;
-        if (old == 0 || Transparent.Value == 0) MyPlayerUnit.Get()?.RefreshMoveSpeed();
+        if (old == 0 || Transparent.Value == 0)
+            MyPlayerUnit.Get()?.RefreshMoveSpeed();
     }
 }
 
@@ -82,12 +90,14 @@ public sealed class TouchAlphaGroupTriggerChild : Component, ITriggerListener
 
     public void OnTriggerEnter(Collider other)
     {
-        if (IsPlayer(other)) _parent?.Enter();
+        if (IsPlayer(other))
+            _parent?.Enter();
     }
 
     public void OnTriggerExit(Collider other)
     {
-        if (IsPlayer(other)) _parent?.Exit();
+        if (IsPlayer(other))
+            _parent?.Exit();
     }
 
     public void Show(bool isTransparent)

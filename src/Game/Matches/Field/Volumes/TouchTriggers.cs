@@ -14,7 +14,8 @@ public abstract class PlayerTrigger : Component, ITriggerListener
 
     public void OnTriggerEnter(Collider other)
     {
-        if (other.GameObject.Layer == GameLayers.Players && other.GetComponentInParent<MovableUnit>() is { } unit && unit != owner) OnPlayerEnter(unit);
+        if (other.GameObject.Layer == GameLayers.Players && other.GetComponentInParent<MovableUnit>() is { } unit && unit != owner)
+            OnPlayerEnter(unit);
     }
 
     protected override void OnStart() => owner = GetComponentInParent<MovableUnit>();

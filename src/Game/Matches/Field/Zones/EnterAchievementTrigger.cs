@@ -12,7 +12,9 @@ public sealed class EnterAchievementTrigger : Component, ITriggerListener
 
     public void OnTriggerEnter(Collider other)
     {
-        if (other.GetComponentInParent<MovableUnit>() is not { isLocalPlayer: true } || MyPlayer.Get() is not { } player) return;
-        foreach (var id in achievementID_2.Prepend(achievementID)) player.SendIncreaseAchievement(id, 1, 0);
+        if (other.GetComponentInParent<MovableUnit>() is not { isLocalPlayer: true } || MyPlayer.Get() is not { } player)
+            return;
+        foreach (var id in achievementID_2.Prepend(achievementID))
+            player.SendIncreaseAchievement(id, 1, 0);
     }
 }

@@ -29,23 +29,27 @@ public class EnterTrigger : Component, ITriggerListener, EventListener
 
     public void OnTriggerEnter(Collider other)
     {
-        if (other.GetComponentInParent<MovableUnit>() is { } unit) SendPacketEnter(unit);
+        if (other.GetComponentInParent<MovableUnit>() is { } unit)
+            SendPacketEnter(unit);
     }
 
     /// <summary>Against the machine somebody who has died here, or became another, is inside again as soon as he stands.</summary>
     public void OnTriggerStay(Collider other)
     {
-        if (preserve && Room.Get()?.isPVEMode == true && other.GetComponentInParent<MovableUnit>() is { } unit && !unit.IsIn(key)) SendPacketEnter(unit);
+        if (preserve && Room.Get()?.isPVEMode == true && other.GetComponentInParent<MovableUnit>() is { } unit && !unit.IsIn(key))
+            SendPacketEnter(unit);
     }
 
     public void OnTriggerExit(Collider other)
     {
-        if (preserve && other.GetComponentInParent<MovableUnit>() is { } unit) SendPacketExit(unit);
+        if (preserve && other.GetComponentInParent<MovableUnit>() is { } unit)
+            SendPacketExit(unit);
     }
 
     public virtual void HandleEvent(GameEvent e)
     {
-        if (!_entered || e.type is not (GameEventType.MY_UNIT_RES_UNIT_CHANGED or GameEventType.MY_UNIT_DEAD)) return;
+        if (!_entered || e.type is not (GameEventType.MY_UNIT_RES_UNIT_CHANGED or GameEventType.MY_UNIT_DEAD))
+            return;
         _entered = false;
         EdgeClient.Get().SendPacket(CreateSendPacketExitObjectTouched());
         MyPlayerUnit.Get()?.ClearEntered(key);
@@ -53,24 +57,33 @@ public class EnterTrigger : Component, ITriggerListener, EventListener
 
     protected override void OnStart()
     {
-        if (preserve) GameManager.Get().AddListener(this);
+        if (preserve)
+            GameManager.Get().AddListener(this);
     }
 
     protected override void OnDestroy() => GameManager.Get().RemoveListener(this);
 
     protected virtual ObjectTouched CreateSendPacketEnterObjectTouched() => new() { name = key, preserve = preserve };
 
-    private ObjectTouched CreateSendPacketExitObjectTouched() => new() { name = key, preserve = preserve, exit = true };
+    private ObjectTouched CreateSendPacketExitObjectTouched() =>
+        new()
+        {
+            name = key,
+            preserve = preserve,
+            exit = true,
+        };
 
     private void SendPacketEnter(MovableUnit unit)
     {
         if (unit.isLocalPlayer)
         {
             _entered = true;
-            if (isSendPacket) EdgeClient.Get().SendPacket(CreateSendPacketEnterObjectTouched());
+            if (isSendPacket)
+                EdgeClient.Get().SendPacket(CreateSendPacketEnterObjectTouched());
             GameManager.Get().PlayFX(PlayEnterSoundName, unit.Transform);
         }
-        if (preserve) unit.Enter(key);
+        if (preserve)
+            unit.Enter(key);
     }
 
     private void SendPacketExit(MovableUnit unit)
@@ -78,7 +91,8 @@ public class EnterTrigger : Component, ITriggerListener, EventListener
         if (unit.isLocalPlayer)
         {
             _entered = false;
-            if (isSendExitPacket) EdgeClient.Get().SendPacket(CreateSendPacketExitObjectTouched());
+            if (isSendExitPacket)
+                EdgeClient.Get().SendPacket(CreateSendPacketExitObjectTouched());
         }
         unit.Exit(key);
     }
