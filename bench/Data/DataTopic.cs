@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using Hubbub.Engine.Assets;
 using Hubbub.Engine.Hosting;
-using Hubbub.Game.Data;
 
 namespace Hubbub.Bench;
 

@@ -6,7 +6,6 @@ using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Templates;
-using Hubbub.Game.Core;
 
 namespace Hubbub.Bench;
 

@@ -1,7 +1,5 @@
 using System.Diagnostics;
 using Hubbub.Engine.Hosting;
-using Hubbub.Game.Core;
-using Hubbub.Game.Network;
 using network;
 
 namespace Hubbub.Bench;

@@ -5,8 +5,6 @@ using Hubbub.Engine.Assets;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
-using Hubbub.Game.Data;
-using Hubbub.Game.Voxel;
 using network;
 
 namespace Hubbub.Bench;

@@ -2,9 +2,6 @@ using System.Globalization;
 using System.Net.Sockets;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Services;
-using Hubbub.Game.Core;
-using Hubbub.Game.Creator;
-using Hubbub.Game.Network;
 using Hubbub.LocalServer;
 
 TcpServer? ownServer = null;

@@ -3,4 +3,4 @@ global using System.Numerics;
 global using Hubbub.Engine.Hosting;
 global using Hubbub.Engine.Maths;
 global using Hubbub.Engine.Objects;
-global using Hubbub.Game.Data;
+global using network;

@@ -1,5 +1,4 @@
 using Hubbub.Engine.Hosting;
-using Hubbub.Game.Core;
 using Hubbub.Workshop;
 
 return new Launcher

@@ -2,7 +2,6 @@ using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
 
 namespace Hubbub.Workshop;
 

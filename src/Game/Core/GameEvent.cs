@@ -1,5 +1,3 @@
-using Hubbub.Engine.Hosting;
-
 namespace Hubbub.Game.Core;
 
 /// <summary>

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Hubbub.Game.Network;
 
 namespace Hubbub.Game.Data;
 

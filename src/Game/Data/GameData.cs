@@ -1,6 +1,5 @@
 using System.Xml;
 using Hubbub.Engine.Assets;
-using Hubbub.Game.Core;
 
 namespace Hubbub.Game.Data;
 

@@ -1,8 +1,3 @@
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Network;
-using network;
-
 namespace Hubbub.Game.Inventory;
 
 /// <summary>A main tab of the bag, and the shelves onto which it sorts its items.</summary>

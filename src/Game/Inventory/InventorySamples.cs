@@ -1,8 +1,3 @@
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Lobby;
-using network;
-
 namespace Hubbub.Game.Inventory;
 
 /// <summary>A well-filled bag for looking at its screens without a server.</summary>

@@ -1,5 +1,3 @@
-using network;
-
 namespace Hubbub.Game.Inventory;
 
 public sealed partial class Panel_Inventory

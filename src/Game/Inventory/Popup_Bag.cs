@@ -1,13 +1,10 @@
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Lobby;
-using network;
 
 namespace Hubbub.Game.Inventory;
 
 /// <summary>The catalogue of everything that can be worn. The avatar tries on what the player touches, also what he does not own.</summary>
+[PopupFolder("Inventory")]
 public sealed class Popup_Bag : UIPopup_Base, IStandIn
 {
     private static readonly ResourceItem.Type[] Kinds =

@@ -1,7 +1,5 @@
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
 
 namespace Hubbub.Game.Inventory;
 
@@ -43,7 +41,7 @@ public sealed class Popup_ChangeColor : UIPopup, IStandIn
         if (paint == null)
             return false;
         if (!Wear())
-            (GameManager.Get().SpawnPopup_Normal(nameof(Popup_BuyItem)) as Popup_BuyItem)?.Initialize(paint, callback: () => Wear());
+            GameManager.Get().SpawnPopup_Normal<Popup_BuyItem>().Initialize(paint, callback: () => Wear());
         return true;
 
         bool Wear() => MyPlayer.Get()!.SendUseCashItemByDataID(paint.id, onSuccess: null, withLoading: true);

@@ -1,12 +1,10 @@
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Lobby;
 
 namespace Hubbub.Game.Inventory;
 
 /// <summary>All emotions of the avatar, who shows any of them. Those that the player does not know yet are for sale.</summary>
+[PopupFolder("Inventory")]
 public sealed class Popup_Emotions : UIPopup_Base, IStandIn
 {
     /// <summary>Its rows have the texts "Name" and "Desc", an image "Face", and the button "Buy".</summary>
@@ -61,8 +59,6 @@ public sealed class Popup_Emotions : UIPopup_Base, IStandIn
         buy.SetActive(!IsKnown(emotion) && emotion.buyable);
         buy.Icon = emotion.price > 0 ? "coin" : "soul";
         buy.Label = Utility.ToMoneyNum((long)Math.Max(emotion.price, emotion.cashPrice));
-        buy.SetOnClick(() =>
-            (GameManager.Get().SpawnPopup_Normal(nameof(Popup_BuyItem)) as Popup_BuyItem)?.Initialize(emotion, callback: Refresh)
-        );
+        buy.SetOnClick(() => GameManager.Get().SpawnPopup_Normal<Popup_BuyItem>().Initialize(emotion, callback: Refresh));
     }
 }

@@ -1,10 +1,5 @@
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Lobby;
-using Hubbub.Game.Network;
-using network;
 
 namespace Hubbub.Game.Inventory;
 
@@ -12,6 +7,7 @@ namespace Hubbub.Game.Inventory;
 /// The bag: what the player owns, beside the avatar who tries it on. Each main tab is a <see cref="BagSection"/>; at the side stand the
 /// numbers of the character, or everything about the item that was touched last.
 /// </summary>
+[PopupFolder("Inventory")]
 public sealed class Popup_Inventory_New : UIPopup_Base, IStandIn
 {
     /// <summary>In the order of <see cref="BagSection.All"/>.</summary>
@@ -103,21 +99,21 @@ public sealed class Popup_Inventory_New : UIPopup_Base, IStandIn
     {
         GameManager.Get().PlayClick_Default();
         HideInfo();
-        OpenInstead(nameof(Popup_Emotions));
+        OpenInstead<Popup_Emotions>();
     }
 
     public void OnClickToCatalogue()
     {
         GameManager.Get().PlayClick_Default();
         HideInfo();
-        OpenInstead(nameof(Popup_Bag));
+        OpenInstead<Popup_Bag>();
     }
 
     public void OnClickToSellItem()
     {
         GameManager.Get().PlayClick_Default();
         HideInfo();
-        OpenInstead(nameof(Popup_Inventory_SellItem));
+        OpenInstead<Popup_Inventory_SellItem>();
     }
 
     /// <summary>Shows everything about an item beside the cards.</summary>
@@ -127,8 +123,7 @@ public sealed class Popup_Inventory_New : UIPopup_Base, IStandIn
         Selected = item;
         if (_popupInfo == null)
         {
-            _popupInfo = (Popup_Inventory_Info)
-                GameManager.Get().SpawnPopup("Inventory/" + nameof(Popup_Inventory_Info), transSidePopup_Root)!;
+            _popupInfo = (Popup_Inventory_Info)GameManager.Get().SpawnPopup<Popup_Inventory_Info>(transSidePopup_Root)!;
             _popupInfo.InitCallback(Equip, Lock, Improve);
             _popupInfo.AddCallback_Hide(_ => Forget());
         }
@@ -204,17 +199,18 @@ public sealed class Popup_Inventory_New : UIPopup_Base, IStandIn
             GameManager
                 .Get()
                 .ShowPopup<Popup_ChangeColor>()
-                ?.Initialize(LocalizerUtility.L("ChangeNameColor"), MyPlayer.Get()!.@public.name, Popup_ChangeColor.PaintName);
+                .Initialize(LocalizerUtility.L("ChangeNameColor"), MyPlayer.Get()!.@public.name, Popup_ChangeColor.PaintName);
         else
-            (OpenInstead(nameof(Popup_Inventory_Management)) as Popup_Inventory_Management)?.Initialize(item);
+            OpenInstead<Popup_Inventory_Management>().Initialize(item);
     }
 
     /// <summary>Another screen takes the place beside the avatar for a while.</summary>
-    private UIPopup_Base? OpenInstead(string name)
+    private T OpenInstead<T>()
+        where T : UIPopup_Base
     {
-        var popup = GameManager.Get().SpawnPopup_Normal("Inventory/" + name);
-        contents!.SetActive(popup == null);
-        popup?.AddCallback_Hide(_ => contents!.SetActive(true));
+        var popup = GameManager.Get().SpawnPopup_Normal<T>();
+        contents!.SetActive(false);
+        popup.AddCallback_Hide(_ => contents.SetActive(true));
         return popup;
     }
 }

@@ -1,13 +1,10 @@
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Network;
-using network;
 
 namespace Hubbub.Game.Inventory;
 
 /// <summary>The second-hand stall: the player lays things on it, sees what they bring, and sells them together.</summary>
+[PopupFolder("Inventory")]
 public sealed class Popup_Inventory_SellItem : UIPopup_Base, IStandIn
 {
     /// <summary>From this grade on nothing is sold without a second thought.</summary>

@@ -1,6 +1,3 @@
-using Hubbub.Game.Core;
-using network;
-
 namespace Hubbub.Game.Lobby;
 
 /// <summary>What the popups of the lobby show while somebody builds them, without a server and without a lobby.</summary>

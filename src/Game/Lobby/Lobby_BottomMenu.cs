@@ -1,11 +1,6 @@
 using Hubbub.Engine.Services;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Achievements;
-using Hubbub.Game.Clans;
-using Hubbub.Game.Core;
-using Hubbub.Game.Shop;
 
 namespace Hubbub.Game.Lobby;
 
@@ -13,18 +8,14 @@ namespace Hubbub.Game.Lobby;
 [Rectangle]
 public sealed class Lobby_BottomMenu : Component
 {
-    private const string ModePicker = "GameMode/Popup_SelectMode",
-        ShopWindow = "Shop/Popup_Shop",
-        Inventory = "Inventory/Popup_Inventory_New";
-
     public Panel objbadge_Mission = null!,
         objbadge_Shop = null!,
         objbadge_Inventory = null!;
     public Button btGamePlay = null!;
 
-    private UIPopup_Base? _selectMode,
-        _shop,
-        _inventory;
+    private Popup_SelectMode? _selectMode;
+    private Popup_Shop? _shop;
+    private Popup_Inventory_New? _inventory;
 
     /// <summary>The one thing to do next; the tour of the lobby points at it.</summary>
     public Button GetGamePlayButton() => btGamePlay;
@@ -44,11 +35,11 @@ public sealed class Lobby_BottomMenu : Component
             _selectMode.Refresh();
     }
 
-    public void OnClickToPlayGame() => Open(ref _selectMode, ModePicker);
+    public void OnClickToPlayGame() => Open(ref _selectMode);
 
     public void OnClickToShop()
     {
-        Open(ref _shop, ShopWindow);
+        Open(ref _shop);
         Remember(Constants.Key.DAILY_AD_REWARD, 1);
     }
 
@@ -56,7 +47,7 @@ public sealed class Lobby_BottomMenu : Component
     public void OnClickToShop_Tab(int tab)
     {
         OnClickToShop();
-        (_shop as Popup_Shop)?.RefreshPanel(tab);
+        _shop?.RefreshPanel(tab);
     }
 
     public void OnClickToInventory()
@@ -64,26 +55,27 @@ public sealed class Lobby_BottomMenu : Component
         Remember(Constants.Key.NEW_INVENTORY_ITEM, 0);
         if (IsOpen(_inventory))
             return;
-        Open(ref _inventory, Inventory);
+        Open(ref _inventory);
         if (_inventory == null || Scene_NewLobby.instance is not { } scene)
             return;
         scene.Cameras_Manager.OnInventory(true);
         _inventory.AddCallback_Hide(_ => scene.Cameras_Manager.OnInventory(false));
     }
 
-    public void OnClickToClan() => LobbyScreens.Open(nameof(Popup_Clan));
+    public void OnClickToClan() => LobbyScreens.Spawn<Popup_Clan>();
 
-    public void OnClickToSqure() => (LobbyScreens.Open(nameof(Popup_SelectTown)) as Popup_SelectTown)?.Initialize(Scene_NewLobby.rooms);
+    public void OnClickToSqure() => LobbyScreens.Spawn<Popup_SelectTown>().Initialize(Scene_NewLobby.rooms);
 
-    public void OnClickToMission() => LobbyScreens.Open(nameof(Popup_Mission));
+    public void OnClickToMission() => LobbyScreens.Spawn<Popup_Mission>();
 
-    public void OnClickToTraitsUpgrade() => LobbyScreens.Open("Popup_CharacterUpgrade");
+    public void OnClickToTraitsUpgrade() => LobbyScreens.Spawn<Popup_CharacterUpgrade>();
 
     /// <summary>A second touch while it is open opens nothing more.</summary>
-    private static void Open(ref UIPopup_Base? popup, string name)
+    private static void Open<T>(ref T? popup)
+        where T : UIPopup_Base
     {
         if (!IsOpen(popup))
-            popup = LobbyScreens.Open(name);
+            popup = LobbyScreens.Spawn<T>();
     }
 
     /// <summary>A closed popup waits in the pool, switched off; one that hides behind its own child is still registered.</summary>

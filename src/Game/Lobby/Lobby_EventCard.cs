@@ -1,9 +1,6 @@
 using System.Globalization;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
-using Hubbub.Game.Events;
-using Hubbub.Game.Network;
 
 namespace Hubbub.Game.Lobby;
 

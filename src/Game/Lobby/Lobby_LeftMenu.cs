@@ -1,10 +1,5 @@
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Events;
-using Hubbub.Game.Mailbox;
-using Hubbub.Game.Social;
 
 namespace Hubbub.Game.Lobby;
 
@@ -30,13 +25,13 @@ public sealed class Lobby_LeftMenu : Component
         objbadge_AdFreeGolds.SetActive(Popup_Events.HasNew(Popup_Events.TAB_FREE_GOLD));
     }
 
-    public void OnClickToMails() => LobbyScreens.Open(nameof(Popup_Mailbox));
+    public void OnClickToMails() => LobbyScreens.Spawn<Popup_Mailbox>();
 
-    public void OnClickToNotice() => LobbyScreens.Open(nameof(Popup_Notice));
+    public void OnClickToNotice() => LobbyScreens.Spawn<Popup_Notice>();
 
-    public void OnClickToEvent() => LobbyScreens.Open<Popup_Events>();
+    public void OnClickToEvent() => LobbyScreens.Show<Popup_Events>();
 
-    public void OnClickToAdFreeGolds() => LobbyScreens.Open<Popup_Events>()?.Initialize(Popup_Events.TAB_FREE_GOLD);
+    public void OnClickToAdFreeGolds() => LobbyScreens.Show<Popup_Events>().Initialize(Popup_Events.TAB_FREE_GOLD);
 
     public void OnClickToChat() => OpenChats(Popup_GlobalChats.ToggleType.World);
 

@@ -1,9 +1,5 @@
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Units;
-using network;
 
 namespace Hubbub.Game.Lobby;
 

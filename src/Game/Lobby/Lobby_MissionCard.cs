@@ -1,8 +1,5 @@
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using network;
 
 namespace Hubbub.Game.Lobby;
 

@@ -2,8 +2,6 @@ using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Services;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
-using network;
 
 namespace Hubbub.Game.Lobby;
 

@@ -1,8 +1,5 @@
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
-using Hubbub.Game.Crafting;
-using Hubbub.Game.Social;
 
 namespace Hubbub.Game.Lobby;
 
@@ -23,15 +20,15 @@ public sealed class Lobby_RightMenu : Component
         objBadge_Traits.SetActive(Popup_Traits.HasNew());
     }
 
-    public void OnClickToSetting() => LobbyScreens.Open("Popup_Menu");
+    public void OnClickToSetting() => LobbyScreens.Spawn<Popup_Menu>();
 
-    public void OnClickToCraft() => LobbyScreens.Open(nameof(Popup_Craft));
+    public void OnClickToCraft() => LobbyScreens.Spawn<Popup_Craft>();
 
-    public void OnClickToTraits() => LobbyScreens.Open<Popup_Traits>();
+    public void OnClickToTraits() => LobbyScreens.Show<Popup_Traits>();
 
-    public void OnClickToRanking() => LobbyScreens.Open("Popup_Ranking");
+    public void OnClickToRanking() => LobbyScreens.Spawn<Popup_Ranking>();
 
-    public void OnClickToExchange() => LobbyScreens.Open("SoulExchange/Popup_SoulExchange");
+    public void OnClickToExchange() => LobbyScreens.Spawn<Popup_SoulExchange>();
 
-    public void OnClickToPremium() => LobbyScreens.Open(nameof(Popup_RedSoul_PremiumInfo));
+    public void OnClickToPremium() => LobbyScreens.Spawn<Popup_RedSoul_PremiumInfo>();
 }

@@ -2,7 +2,6 @@ using System.Globalization;
 using Hubbub.Engine.Services;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
 using SkiaSharp;
 
 namespace Hubbub.Game.Lobby;

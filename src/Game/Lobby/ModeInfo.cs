@@ -1,5 +1,4 @@
 using Hubbub.Engine.Rendering;
-using Hubbub.Game.Core;
 
 namespace Hubbub.Game.Lobby;
 

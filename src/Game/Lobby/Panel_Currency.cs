@@ -1,7 +1,5 @@
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
 
 namespace Hubbub.Game.Lobby;
 

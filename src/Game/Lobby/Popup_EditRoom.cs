@@ -1,8 +1,4 @@
 using Hubbub.Engine.Templates;
-using Hubbub.Game.Core;
-using Hubbub.Game.Network;
-using Hubbub.Game.Rooms;
-using network;
 
 namespace Hubbub.Game.Lobby;
 

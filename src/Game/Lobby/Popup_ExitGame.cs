@@ -1,7 +1,6 @@
 using Hubbub.Engine.Services;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
 
 namespace Hubbub.Game.Lobby;
 
@@ -19,7 +18,7 @@ public sealed class Popup_ExitGame : UIPopup, IStandIn
         GameManager
             .Get()
             .ShowPopup<Popup_ExitGame>()
-            ?.Initialize(LocalizerUtility.L("AlertExitGame"), static answer =>
+            .Initialize(LocalizerUtility.L("AlertExitGame"), static answer =>
             {
                 if (answer == 1)
                     Host.Current.Quit();

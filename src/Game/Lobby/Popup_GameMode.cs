@@ -1,11 +1,11 @@
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
 
 namespace Hubbub.Game.Lobby;
 
 /// <summary>One mode: how it goes, what there is to win, and the two ways in.</summary>
+[PopupFolder("GameMode")]
 public sealed class Popup_GameMode : UIPopup_Base, IStandIn
 {
     public Text textTitle = null!,
@@ -36,7 +36,7 @@ public sealed class Popup_GameMode : UIPopup_Base, IStandIn
     public void OnClickToRoom_Create()
     {
         GameManager.Get().Play_Sub();
-        (GameManager.Get().SpawnPopup_Normal(nameof(Popup_CreateRoom)) as Popup_CreateRoom)?.Initialize(Mode, 0);
+        GameManager.Get().SpawnPopup_Normal<Popup_CreateRoom>().Initialize(Mode, 0);
     }
 
     public void OnClickToRoom_QuickJoin()

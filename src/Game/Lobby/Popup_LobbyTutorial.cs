@@ -1,9 +1,6 @@
 using Hubbub.Engine.Services;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Mailbox;
 
 namespace Hubbub.Game.Lobby;
 

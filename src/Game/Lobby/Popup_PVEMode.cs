@@ -1,13 +1,10 @@
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Network;
-using network;
 
 namespace Hubbub.Game.Lobby;
 
 /// <summary>The stages against the machine. Each opens the next one, and its own hard version; a match costs stamina.</summary>
+[PopupFolder("GameMode")]
 public sealed class Popup_PVEMode : StagePicker, IStandIn
 {
     public Text start_Stamina = null!;

@@ -1,9 +1,6 @@
 using Hubbub.Engine.Services;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
-using Hubbub.Game.Projects;
-using network;
 
 namespace Hubbub.Game.Lobby;
 
@@ -11,10 +8,9 @@ namespace Hubbub.Game.Lobby;
 /// All that can be played. A card opens the popup of its mode, and this one hides until that is closed. The bar below leads straight back
 /// into the mode that was picked last.
 /// </summary>
+[PopupFolder("GameMode")]
 public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
 {
-    private const string Sheet = "GameMode/" + nameof(Popup_GameMode);
-
     public Popup_SelectMode_Cell mainModePrefab = null!;
 
     /// <summary>Their places are those of <see cref="ModeKind"/>.</summary>
@@ -67,8 +63,7 @@ public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
         if (currentShowPopup != null)
             return;
         GameManager.Get().PlayClick_Default();
-        if (GameManager.Get().SpawnPopup_Normal(PopupOf(mode)) is not { } popup)
-            return;
+        var popup = OpenPopupOf(mode);
         Choose(mode);
         switch (popup)
         {
@@ -93,7 +88,7 @@ public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
     /// <summary>Into any room of the mode that the bar shows. Where there is more to choose, its popup opens.</summary>
     public void OnPlay()
     {
-        if (PopupOf(_chosen) != Sheet)
+        if (_chosen is RoomMode.CUSTOM or RoomMode.GAMES or RoomMode.TOWN || RoomMode.isStoryMode(_chosen) || RoomMode.isPVEMode(_chosen))
             OnSubmit(_chosen);
         else
         {
@@ -105,7 +100,7 @@ public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
     public void OnClickToRoomList()
     {
         GameManager.Get().Play_Sub();
-        GameManager.Get().SpawnPopup_Normal(nameof(Popup_RoomList));
+        GameManager.Get().SpawnPopup_Normal<Popup_RoomList>();
     }
 
     public void OnClickToHelp() => OnHelp(_chosen);
@@ -114,7 +109,7 @@ public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
     {
         GameManager.Get().Play_Sub();
         if (HelpPagesOf(mode) is { } pages)
-            GameManager.Get().ShowPopup<Popup_Help>()?.Initialize(pages, null);
+            GameManager.Get().ShowPopup<Popup_Help>().Initialize(pages, null);
     }
 
     /// <summary>The card that leads to the stages against the machine; the tour of the lobby points at it.</summary>
@@ -160,23 +155,26 @@ public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
             _ => null,
         };
 
-    private static string PopupOf(int mode) =>
+    private static UIPopup_Base OpenPopupOf(int mode) =>
         mode switch
         {
-            RoomMode.CUSTOM => "GameMode/Popup_CustomMode",
-            RoomMode.GAMES => "GameMode/" + nameof(Popup_Games),
-            RoomMode.TOWN => nameof(Popup_SelectTown),
-            _ when RoomMode.isStoryMode(mode) => "GameMode/" + nameof(Popup_StoryMode),
-            _ when RoomMode.isPVEMode(mode) => "GameMode/" + nameof(Popup_PVEMode),
-            _ => Sheet,
+            RoomMode.CUSTOM => GameManager.Get().SpawnPopup_Normal<Popup_CustomMode>(),
+            RoomMode.GAMES => GameManager.Get().SpawnPopup_Normal<Popup_Games>(),
+            RoomMode.TOWN => GameManager.Get().SpawnPopup_Normal<Popup_SelectTown>(),
+            _ when RoomMode.isStoryMode(mode) => GameManager.Get().SpawnPopup_Normal<Popup_StoryMode>(),
+            _ when RoomMode.isPVEMode(mode) => GameManager.Get().SpawnPopup_Normal<Popup_PVEMode>(),
+            _ => GameManager.Get().SpawnPopup_Normal<Popup_GameMode>(),
         };
+
+    private static bool AreStagesOfOneKind(int one, int other) =>
+        (RoomMode.isStoryMode(one) && RoomMode.isStoryMode(other)) || (RoomMode.isPVEMode(one) && RoomMode.isPVEMode(other));
 
     /// <summary>Later stages have no card of their own; their first one stands for them.</summary>
     private void Choose(int mode)
     {
         if (_cells.Count == 0)
             return;
-        _chosen = (_cells.Find(cell => cell.Mode == mode) ?? _cells.Find(cell => PopupOf(cell.Mode) == PopupOf(mode)) ?? _cells[0]).Mode;
+        _chosen = (_cells.Find(cell => cell.Mode == mode) ?? _cells.Find(cell => AreStagesOfOneKind(cell.Mode, mode)) ?? _cells[0]).Mode;
         foreach (var cell in _cells)
             cell.IsChosen = cell.Mode == _chosen;
         txtMode.Text = ModeInfo.NameOf(_chosen);

@@ -1,11 +1,9 @@
 using Hubbub.Engine.Templates;
-using Hubbub.Game.Core;
-using Hubbub.Game.Network;
-using network;
 
 namespace Hubbub.Game.Lobby;
 
 /// <summary>The episodes of the stories. Players meet in a room for them, or join any.</summary>
+[PopupFolder("GameMode")]
 public sealed class Popup_StoryMode : StagePicker, IStandIn
 {
     private IReadOnlyList<int> storyDatas = [],
@@ -32,7 +30,7 @@ public sealed class Popup_StoryMode : StagePicker, IStandIn
     public void OnCreate_Room()
     {
         GameManager.Get().Play_Sub();
-        (GameManager.Get().SpawnPopup_Normal(nameof(Popup_CreateRoom)) as Popup_CreateRoom)?.Initialize(SelectedMode, 0);
+        GameManager.Get().SpawnPopup_Normal<Popup_CreateRoom>().Initialize(SelectedMode, 0);
     }
 
     public void OnQuickJoin() => JoinAnyRoom();

@@ -1,7 +1,3 @@
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using network;
-
 namespace Hubbub.Game.Lobby;
 
 /// <summary>The way from a list of rooms into one of them.</summary>
@@ -16,8 +12,9 @@ internal static class RoomDoor
             ShowTicket(room);
         else if (!room.hasSecret)
             Enter(room, "");
-        else if (GameManager.Get().ShowPopup<Popup_Input>() is { } question)
+        else
         {
+            var question = GameManager.Get().ShowPopup<Popup_Input>();
             question.Initialize(
                 LocalizerUtility.L("Popup_RoomList_Secret"),
                 "",

@@ -1,7 +1,6 @@
 using System.Globalization;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
 
 namespace Hubbub.Game.Lobby;
 

@@ -1,11 +1,6 @@
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Achievements;
-using Hubbub.Game.Core;
-using Hubbub.Game.Network;
-using Hubbub.Game.Shop;
 
 namespace Hubbub.Game.Lobby;
 
@@ -73,9 +68,9 @@ public sealed class Scene_Lobby : Scene_NewLobby
 
     public void OnTab() => Refresh();
 
-    public void OnAchievements() => LobbyScreens.Open<Popup_Achievements>();
+    public void OnAchievements() => LobbyScreens.Show<Popup_Achievements>();
 
-    public void OnFrame() => LobbyScreens.Open<Popup_Achievements>()?.tabBar.defaultPage = Popup_Achievements.Frames;
+    public void OnFrame() => LobbyScreens.Show<Popup_Achievements>().tabBar.defaultPage = Popup_Achievements.Frames;
 
     public void OnClickToSquare() => Prefer(false);
 

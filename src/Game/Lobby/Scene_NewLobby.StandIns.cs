@@ -1,9 +1,4 @@
 using Hubbub.Engine.Services;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Network;
-using Hubbub.Game.Social;
-using network;
 
 namespace Hubbub.Game.Lobby;
 

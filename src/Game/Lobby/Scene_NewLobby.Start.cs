@@ -1,10 +1,4 @@
 using Hubbub.Engine.Services;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Mailbox;
-using Hubbub.Game.Network;
-using Hubbub.Game.Social;
-using network;
 
 namespace Hubbub.Game.Lobby;
 
@@ -71,10 +65,10 @@ public partial class Scene_NewLobby
         if (!ShowedNotice.Value)
         {
             ShowedNotice.Value = true;
-            game.SpawnPopup_Normal(nameof(Popup_Notice));
+            game.SpawnPopup_Normal<Popup_Notice>();
         }
         if (Popup_LobbyTutorial.IsWanted)
-            game.SpawnPopup_System(nameof(Popup_LobbyTutorial));
+            game.SpawnPopup_System<Popup_LobbyTutorial>();
     }
 
     /// <summary>Opens what the player chose to see after the last match.</summary>

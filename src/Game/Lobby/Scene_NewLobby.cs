@@ -1,8 +1,4 @@
 using Hubbub.Engine.Templates;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Network;
-using network;
 
 namespace Hubbub.Game.Lobby;
 
@@ -150,7 +146,7 @@ public partial class Scene_NewLobby : Scene_Base, IStandIn
         GameManager
             .Get()
             .ShowPopup<Popup_SelectChannel>()
-            ?.Initialize(servers.ConvertAll(static server => server.name), cancelable: true, choice =>
+            .Initialize(servers.ConvertAll(static server => server.name), cancelable: true, choice =>
             {
                 if (choice < 0)
                     return;

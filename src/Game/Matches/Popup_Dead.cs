@@ -1,12 +1,6 @@
 using System.Globalization;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Network;
-using Hubbub.Game.Rooms;
-using Hubbub.Game.Units;
-using network;
 
 namespace Hubbub.Game.Matches;
 
@@ -45,7 +39,7 @@ public sealed class Popup_Dead : UIPopup, IStandIn
         else
         {
             open?.Leave(); // a new offer takes its place: the old one needs no answer
-            GameManager.Get().ShowPopup<Popup_Dead>()?.Initialize(offer);
+            GameManager.Get().ShowPopup<Popup_Dead>().Initialize(offer);
         }
     }
 

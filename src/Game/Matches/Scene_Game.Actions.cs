@@ -1,11 +1,3 @@
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Lobby;
-using Hubbub.Game.Network;
-using Hubbub.Game.Social;
-using Hubbub.Game.Units;
-using network;
-
 namespace Hubbub.Game.Matches;
 
 // What the buttons over the world do.
@@ -37,15 +29,18 @@ public sealed partial class Scene_Game
         [
             .. ResourceManager.Get().GetItemsByType(ResourceItem.Type.WEAPON).Where(row => row.category > 0).Select(row => row.id),
         ];
-        (GameManager.Get().SpawnPopup_Normal(nameof(Popup_SelectWeapon)) as Popup_SelectWeapon)?.Initialize(weapons, index =>
-        {
-            if (index < 0 || !room.isIdle)
-                return;
-            if (MyPlayer.Get()?.GetItemByDataID(weapons[index], checkUntilAt: false, checkCount: false) is not { } weapon)
-                return;
-            WorldClient.Get().SendPacket(new UseCashItem { itemID = weapon.id });
-            EdgeClient.Get().SendPacket(new UseCashItem { itemID = weapon.id });
-        });
+        GameManager
+            .Get()
+            .SpawnPopup_Normal<Popup_SelectWeapon>()
+            .Initialize(weapons, index =>
+            {
+                if (index < 0 || !room.isIdle)
+                    return;
+                if (MyPlayer.Get()?.GetItemByDataID(weapons[index], checkUntilAt: false, checkCount: false) is not { } weapon)
+                    return;
+                WorldClient.Get().SendPacket(new UseCashItem { itemID = weapon.id });
+                EdgeClient.Get().SendPacket(new UseCashItem { itemID = weapon.id });
+            });
     }
 
     public void OnEditRoom()
@@ -53,7 +48,7 @@ public sealed partial class Scene_Game
         if (room.troom.masterPlayerID != MyPlayer.Get()?.id)
             return;
         PlayClick();
-        GameManager.Get().SpawnPopup_Normal("Popup_EditRoom");
+        GameManager.Get().SpawnPopup_Normal<Popup_EditRoom>();
     }
 
     public void OnLeaveRoom()

@@ -1,5 +1,3 @@
-using network;
-
 namespace Hubbub.Game.Matches;
 
 // What lies in the field to be picked up.

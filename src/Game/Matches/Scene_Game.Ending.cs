@@ -1,8 +1,4 @@
 using Hubbub.Engine.Animation;
-using Hubbub.Game.Core;
-using Hubbub.Game.Rooms;
-using Hubbub.Game.Units;
-using network;
 
 namespace Hubbub.Game.Matches;
 

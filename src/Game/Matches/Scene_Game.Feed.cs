@@ -1,8 +1,3 @@
-using Hubbub.Game.Core;
-using Hubbub.Game.Social;
-using Hubbub.Game.Units;
-using network;
-
 namespace Hubbub.Game.Matches;
 
 // What players say, and what happens to them.

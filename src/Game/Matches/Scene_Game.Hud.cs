@@ -1,10 +1,6 @@
 using System.Globalization;
 using Hubbub.Engine.Tweens;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Rooms;
-using Hubbub.Game.Units;
 
 namespace Hubbub.Game.Matches;
 

@@ -1,12 +1,6 @@
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Tweens;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
-using Hubbub.Game.Network;
-using Hubbub.Game.Rooms;
-using Hubbub.Game.Units;
-using Hubbub.Game.Voxel;
-using network;
 
 namespace Hubbub.Game.Matches;
 

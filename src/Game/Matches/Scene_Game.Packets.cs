@@ -1,8 +1,4 @@
 using Hubbub.Engine.Tweens;
-using Hubbub.Game.Core;
-using Hubbub.Game.Rooms;
-using Hubbub.Game.Units;
-using network;
 
 namespace Hubbub.Game.Matches;
 
@@ -93,7 +89,7 @@ public sealed partial class Scene_Game
                 break;
 
             case ShowSelectSkill skills:
-                GameManager.Get().ShowPopup<Popup_SelectSkill>()?.Initialize(skills);
+                GameManager.Get().ShowPopup<Popup_SelectSkill>().Initialize(skills);
                 break;
             case ShowUnitDead offer:
                 Popup_Dead.Handle(offer);
@@ -131,7 +127,7 @@ public sealed partial class Scene_Game
                 panelTop.txtTimer.SetActive(timer.isOn);
                 break;
             case SendCenterLabel label:
-                GameManager.Get().ShowPopup<Popup_CenterLabel>()?.Initialize(label.text, Utility.ColorFrom(label.color));
+                GameManager.Get().ShowPopup<Popup_CenterLabel>().Initialize(label.text, Utility.ColorFrom(label.color));
                 break;
             case { } unitMessage:
                 HandleUnitMessage(unitMessage);
@@ -141,8 +137,7 @@ public sealed partial class Scene_Game
 
     private static void Direct(SendDirectingLabel label)
     {
-        var popup = GameManager.Get().GetPopupNew<Popup_DirectingLabel>()
-            ?? GameManager.Get().SpawnPopup_Normal(nameof(Popup_DirectingLabel)) as Popup_DirectingLabel;
+        var popup = GameManager.Get().GetPopupNew<Popup_DirectingLabel>() ?? GameManager.Get().SpawnPopup_Normal<Popup_DirectingLabel>();
         popup?.Show(label.text, Utility.ColorFrom(label.color), label.fontsize, label.directings);
     }
 

@@ -1,8 +1,3 @@
-using Hubbub.Game.Core;
-using Hubbub.Game.Network;
-using Hubbub.Game.Settings;
-using network;
-
 namespace Hubbub.Game.Matches;
 
 // Against the machine a player may stop the world for a while.
@@ -49,7 +44,7 @@ public sealed partial class Scene_Game
         else
         {
             PlayClick();
-            GameManager.Get().SpawnPopup_Normal(nameof(Popup_Menu));
+            GameManager.Get().SpawnPopup_Normal<Popup_Menu>();
         }
     }
 
@@ -58,7 +53,7 @@ public sealed partial class Scene_Game
     {
         GameManager.Get().PlayClick_Default();
         if (GameManager.Get().GetPopup<Popup_PlayerInfoPVE>() == null)
-            GameManager.Get().SpawnPopup_Normal("InGame/" + nameof(Popup_PlayerInfoPVE));
+            GameManager.Get().SpawnPopup_Normal<Popup_PlayerInfoPVE>();
     }
 
     /// <summary>Whoever looks elsewhere should find his match as he left it.</summary>
@@ -72,8 +67,7 @@ public sealed partial class Scene_Game
     private void OfferBuffs(ClearStage offer)
     {
         OnPause(true, callback: null);
-        var popup = GameManager.Get().GetPopup<Popup_LevelUp>()
-            ?? GameManager.Get().SpawnPopup_Normal(nameof(Popup_LevelUp)) as Popup_LevelUp;
+        var popup = GameManager.Get().GetPopup<Popup_LevelUp>() ?? GameManager.Get().SpawnPopup_Normal<Popup_LevelUp>();
         popup?.Init(offer.buff_1, offer.buff_2, offer.buff_3, isFirst: offer.level == 1);
     }
 
@@ -81,6 +75,6 @@ public sealed partial class Scene_Game
         {
             GameManager.Get().Play_Open();
             if (GameManager.Get().GetPopup<Popup_Pause>() == null)
-                GameManager.Get().SpawnPopup_Normal(nameof(Popup_Pause));
+                GameManager.Get().SpawnPopup_Normal<Popup_Pause>();
         });
 }

@@ -1,9 +1,4 @@
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Inventory;
-using Hubbub.Game.Network;
-using network;
 
 namespace Hubbub.Game.Matches;
 

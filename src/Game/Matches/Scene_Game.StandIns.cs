@@ -1,9 +1,4 @@
 using Hubbub.Engine.Templates;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Rooms;
-using Hubbub.Game.Units;
-using network;
 
 namespace Hubbub.Game.Matches;
 

@@ -1,7 +1,4 @@
 using Hubbub.Engine.Rendering;
-using Hubbub.Game.Core;
-using Hubbub.Game.Units;
-using network;
 
 namespace Hubbub.Game.Matches;
 

@@ -1,7 +1,3 @@
-using Hubbub.Game.Core;
-using Hubbub.Game.Network;
-using network;
-
 namespace Hubbub.Game.Matches;
 
 // Numbers that the things on a map share between all players: open doors, lit fires.

@@ -1,5 +1,3 @@
-using network;
-
 namespace Hubbub.Game.Network;
 
 // Unit moves are most of what travels in a match. They go past the events and leave nothing behind.

@@ -1,8 +1,3 @@
-using Hubbub.Engine.Hosting;
-using Hubbub.Engine.Objects;
-using Hubbub.Game.Core;
-using network;
-
 namespace Hubbub.Game.Network;
 
 // Sending, and waiting for replies.

@@ -1,7 +1,4 @@
 using System.Globalization;
-using Hubbub.Engine.Hosting;
-using Hubbub.Game.Core;
-using network;
 
 namespace Hubbub.Game.Network;
 

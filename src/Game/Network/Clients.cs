@@ -1,6 +1,3 @@
-using Hubbub.Engine.Hosting;
-using Hubbub.Game.Core;
-
 namespace Hubbub.Game.Network;
 
 /// <summary>The connection to the world server: account, lobby, economy, friends.</summary>

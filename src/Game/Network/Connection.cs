@@ -1,6 +1,4 @@
 using System.Collections.Concurrent;
-using Hubbub.Engine.Hosting;
-using network;
 
 namespace Hubbub.Game.Network;
 

@@ -1,5 +1,3 @@
-using network;
-
 namespace Hubbub.Game.Network;
 
 /// <summary>

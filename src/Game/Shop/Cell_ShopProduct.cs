@@ -1,7 +1,4 @@
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Inventory;
 
 namespace Hubbub.Game.Shop;
 
@@ -118,7 +115,7 @@ public sealed class Cell_ShopProduct : UICell
         else
         {
             GameManager.Get().Play_Open();
-            (GameManager.Get().SpawnPopup_Normal(nameof(Popup_BuyItem)) as Popup_BuyItem)?.Initialize(_product, showPriceList: true);
+            GameManager.Get().SpawnPopup_Normal<Popup_BuyItem>().Initialize(_product, showPriceList: true);
         }
     }
 }

@@ -1,6 +1,4 @@
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
 
 namespace Hubbub.Game.Shop;
 

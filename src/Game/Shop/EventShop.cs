@@ -1,8 +1,3 @@
-using Hubbub.Game.Core;
-using Hubbub.Game.Inventory;
-using Hubbub.Game.Network;
-using network;
-
 namespace Hubbub.Game.Shop;
 
 /// <summary>The shelf that an event has in the shop, for a while longer than the event itself. It takes nothing but the event's coins.</summary>
@@ -34,8 +29,7 @@ public static class EventShop
     /// <summary>Asks first.</summary>
     public static void Buy(ResourceItem product)
     {
-        if (GameManager.Get().SpawnPopup_Normal(nameof(Popup_BuyItem)) is not Popup_BuyItem dialog)
-            return;
+        var dialog = GameManager.Get().SpawnPopup_Normal<Popup_BuyItem>();
         dialog.Initialize(product, callback: () => Send(product), isBuyAction: false);
         if (DaysOf(product) is > 0 and var days)
             dialog.SetDesc2(LocalizerUtility.L("Days_F", days));

@@ -1,6 +1,3 @@
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-
 namespace Hubbub.Game.Shop;
 
 /// <summary>What can come out of a capsule or a box, and how likely it is.</summary>

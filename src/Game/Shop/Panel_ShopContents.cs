@@ -1,5 +1,3 @@
-using Hubbub.Game.Core;
-
 namespace Hubbub.Game.Shop;
 
 /// <summary>Where the panels of the shop lie. Those that have a tab follow the player's purse, shown or not.</summary>

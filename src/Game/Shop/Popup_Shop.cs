@@ -1,13 +1,10 @@
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Lobby;
-using network;
 
 namespace Hubbub.Game.Shop;
 
 /// <summary>Grub's shop: a tab for each panel that the tuning values name, in their order. Grub has something to say about each.</summary>
+[PopupFolder("Shop")]
 public sealed class Popup_Shop : UIPopup_Base, IStandIn
 {
     public Cell_ShopTab cell_ShopTab = null!;

@@ -1,10 +1,4 @@
 using Hubbub.Engine.Templates;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Inventory;
-using Hubbub.Game.Network;
-using Hubbub.Game.Social;
-using network;
 
 namespace Hubbub.Game.Shop;
 
@@ -41,8 +35,9 @@ public abstract class Popup_ShopBase : UIPopup
     protected void SendGiftItem(ResourceItem resItem)
     {
         GameManager.Get().PlayClick_Default();
-        if (OutsideServices.Store is not { } store || GameManager.Get().ShowPopup<Popup_Input>() is not { } dialog)
+        if (OutsideServices.Store is not { } store)
             return;
+        var dialog = GameManager.Get().ShowPopup<Popup_Input>();
         (dialog.okText, dialog.placeholder) = (resItem.priceText, LocalizerUtility.L("InputPlayerName"));
         dialog.Initialize(
             LocalizerUtility.L("SendGiftTo", resItem.name),
@@ -93,8 +88,7 @@ public abstract class Popup_ShopBase : UIPopup
 
     private static void AskForName(ResourceItem resItem)
     {
-        if (GameManager.Get().ShowPopup<Popup_Input>() is not { } dialog)
-            return;
+        var dialog = GameManager.Get().ShowPopup<Popup_Input>();
         dialog.okText = resItem.priceText;
         dialog.Initialize(
             LocalizerUtility.L("ChangeName"),
@@ -102,14 +96,18 @@ public abstract class Popup_ShopBase : UIPopup
             name =>
             {
                 if (CheckItemAffordable(resItem))
-                    GameManager
+                    WorldClient
                         .Get()
-                        .Ask<BuyChangeName.Result>(new BuyChangeName { name = name }, _ =>
-                        {
-                            if (dialog.IsAlive)
-                                dialog.Hide(null);
-                            GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE); // others see it there, too
-                        });
+                        .Ask<BuyChangeName.Result>(
+                            new BuyChangeName { name = name },
+                            _ =>
+                            {
+                                if (dialog.IsAlive)
+                                    dialog.Hide(null);
+                                GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE); // others see it there, too
+                            },
+                            withLoading: true
+                        );
                 return false;
             },
             LongestName,
@@ -119,8 +117,7 @@ public abstract class Popup_ShopBase : UIPopup
 
     private static void AskForColor(ResourceItem resItem)
     {
-        if (GameManager.Get().ShowPopup<Popup_ChangeColor>() is not { } dialog)
-            return;
+        var dialog = GameManager.Get().ShowPopup<Popup_ChangeColor>();
         dialog.okText = resItem.priceText;
         dialog.Initialize(LocalizerUtility.L("ChangeNameColor"), MyPlayer.Get()?.@public.name ?? "", color =>
             CheckItemAffordable(resItem) && Popup_ChangeColor.PaintName(color)

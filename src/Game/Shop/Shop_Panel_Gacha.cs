@@ -1,7 +1,4 @@
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Inventory;
 
 namespace Hubbub.Game.Shop;
 
@@ -46,8 +43,9 @@ public sealed class Shop_Panel_Gacha : Shop_Panel
     public void BuyItme(int count)
     {
         GameManager.Get().Play_Open();
-        if (Machine is not { } machine || GameManager.Get().SpawnPopup_Normal(nameof(Popup_BuyItem)) is not Popup_BuyItem popup)
+        if (Machine is not { } machine)
             return;
+        var popup = GameManager.Get().SpawnPopup_Normal<Popup_BuyItem>();
         popup.Initialize(machine, count);
         popup.SetName($"{machine.name} x{count}");
     }
@@ -58,7 +56,7 @@ public sealed class Shop_Panel_Gacha : Shop_Panel
     {
         GameManager.Get().PlayClick_Default();
         if (Machine is { } machine)
-            GameManager.Get().ShowPopup<Popup_GachaInfo>()?.Initialize(machine);
+            GameManager.Get().ShowPopup<Popup_GachaInfo>().Initialize(machine);
     }
 
     private void Build(ResourceItem machine)

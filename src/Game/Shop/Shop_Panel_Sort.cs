@@ -1,6 +1,3 @@
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-
 namespace Hubbub.Game.Shop;
 
 /// <summary>Products from a list of the item table. The first that can still be had may stand in the window.</summary>

@@ -1,7 +1,4 @@
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
-using Hubbub.Game.Lobby;
-using network;
 
 namespace Hubbub.Game.Shop;
 

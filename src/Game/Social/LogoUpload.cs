@@ -2,8 +2,6 @@ using System.Text.Json;
 using System.Text.Json.Nodes;
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Services;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
 
 namespace Hubbub.Game.Social;
 

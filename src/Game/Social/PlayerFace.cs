@@ -1,7 +1,5 @@
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
-using network;
 
 namespace Hubbub.Game.Social;
 

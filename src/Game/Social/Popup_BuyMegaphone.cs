@@ -1,8 +1,5 @@
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
-using Hubbub.Game.Lobby;
-using network;
 
 namespace Hubbub.Game.Social;
 
@@ -42,7 +39,7 @@ public sealed class Popup_BuyMegaphone : UIPopup, IStandIn
         var text = input.Text.Trim();
         if (text == "" || !Requests.IsClean(text))
             return;
-        Requests.Ask<BuyMegaphone.Result>(new BuyMegaphone { text = text, color = Utility.ToColor(_color) }, _ => Hide(null));
+        WorldClient.Get().Ask<BuyMegaphone.Result>(new BuyMegaphone { text = text, color = Utility.ToColor(_color) }, _ => Hide(null));
     }
 
     public void OnNo()

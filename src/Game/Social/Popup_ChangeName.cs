@@ -1,11 +1,5 @@
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Inventory;
-using Hubbub.Game.Lobby;
-using Hubbub.Game.Network;
-using network;
 
 namespace Hubbub.Game.Social;
 
@@ -46,8 +40,7 @@ public sealed class Popup_ChangeName : UIPopup_Base, IStandIn
     /// <param name="onComplete">Runs when the server has answered.</param>
     public static void Open(OpenType type, Action onComplete)
     {
-        if (GameManager.Get().SpawnPopup_Normal(nameof(Popup_ChangeName)) is not Popup_ChangeName popup)
-            return;
+        var popup = GameManager.Get().SpawnPopup_Normal<Popup_ChangeName>();
         popup.SetOpen(type);
         popup.onComplete = onComplete;
         popup.Refresh();
@@ -78,15 +71,17 @@ public sealed class Popup_ChangeName : UIPopup_Base, IStandIn
     public void OnRandom()
     {
         GameManager.Get().PlayFX("click");
-        Requests.Ask<RecommendName.Result>(
-            new RecommendName(),
-            result =>
-            {
-                inputName.Text = result.name;
-                checkBadWord = false;
-            },
-            withLoading: true
-        );
+        WorldClient
+            .Get()
+            .Ask<RecommendName.Result>(
+                new RecommendName(),
+                result =>
+                {
+                    inputName.Text = result.name;
+                    checkBadWord = false;
+                },
+                withLoading: true
+            );
         PlatformManager.Get().LogEvent(nameof(Popup_ChangeName), "Random", "", 0);
     }
 
@@ -100,11 +95,7 @@ public sealed class Popup_ChangeName : UIPopup_Base, IStandIn
             Tell(currOpenType == OpenType.ClanNickName ? "Popup_Clan_Name_Input" : "ChangeNickName_Title");
         else if (!checkBadWord || Requests.IsClean(name))
         {
-            (GameManager.Get().SpawnPopup_Normal(nameof(Popup_BuyItem)) as Popup_BuyItem)?.Initialize(
-                PriceItem,
-                callback: () => Send(name),
-                isBuyAction: false
-            );
+            GameManager.Get().SpawnPopup_Normal<Popup_BuyItem>().Initialize(PriceItem, callback: () => Send(name), isBuyAction: false);
             Hide();
         }
     }

@@ -1,5 +1,3 @@
-using Hubbub.Game.Core;
-
 namespace Hubbub.Game.Social;
 
 /// <summary>Where players meet outside of the game: its layout has the pages.</summary>

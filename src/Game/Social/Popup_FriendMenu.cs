@@ -1,9 +1,5 @@
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Rooms;
-using network;
 
 namespace Hubbub.Game.Social;
 
@@ -32,8 +28,9 @@ public sealed class Popup_FriendMenu : UIPopup, IStandIn
     public static void Show(TPlayer target, bool btChatEnabled, GameObject? loading)
     {
         HideOpen();
-        if (target.id == MyPlayer.Get()?.id || GameManager.Get().ShowPopup<Popup_FriendMenu>() is not { } opened)
+        if (target.id == MyPlayer.Get()?.id)
             return;
+        var opened = GameManager.Get().ShowPopup<Popup_FriendMenu>();
         Current.Value = opened;
         (opened.target, opened.btChatEnabled, opened.loading) = (target, btChatEnabled, loading);
     }

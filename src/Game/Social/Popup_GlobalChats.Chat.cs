@@ -1,8 +1,4 @@
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Network;
-using network;
 
 namespace Hubbub.Game.Social;
 
@@ -73,7 +69,7 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
     public void OnClickToMegaphone()
     {
         GameManager.Get().Play_Sub();
-        GameManager.Get().ShowPopup<Popup_BuyMegaphone>()?.Initialize(LocalizerUtility.L("Popup_BuyMegaphone"), inputChat.Text);
+        GameManager.Get().ShowPopup<Popup_BuyMegaphone>().Initialize(LocalizerUtility.L("Popup_BuyMegaphone"), inputChat.Text);
     }
 
     public int NumberOfSections() => 1;

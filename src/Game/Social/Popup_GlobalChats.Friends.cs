@@ -1,7 +1,4 @@
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
-using Hubbub.Game.Rooms;
-using network;
 
 namespace Hubbub.Game.Social;
 

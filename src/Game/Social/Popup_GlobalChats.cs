@@ -1,10 +1,5 @@
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Lobby;
-using Hubbub.Game.Network;
-using network;
 
 namespace Hubbub.Game.Social;
 
@@ -51,8 +46,7 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base, IStandIn
     public static Popup_GlobalChats? Open(ToggleType tab, InviteType invite = InviteType.NONE, Action<TPlayer>? clicked = null)
     {
         GameManager.Get().HideAllPopups<Popup_GlobalChats>();
-        if (GameManager.Get().SpawnPopup_Normal(nameof(Popup_GlobalChats)) is not Popup_GlobalChats popup)
-            return null;
+        var popup = GameManager.Get().SpawnPopup_Normal<Popup_GlobalChats>();
         (popup.inviteType, popup.onClickPlayer) = (invite, clicked);
         popup.SetToggleIsOnOnevalue(tab);
         return popup;
@@ -147,8 +141,8 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base, IStandIn
     public void OnClan()
     {
         GameManager.Get().PlayClick_Default();
-        GameManager.Get().HideAllPopups<Clans.Popup_Clan>();
-        LobbyScreens.Open(nameof(Clans.Popup_Clan));
+        GameManager.Get().HideAllPopups<Popup_Clan>();
+        LobbyScreens.Spawn<Popup_Clan>();
     }
 
     /// <summary>Another edge server has another chat. In a match nobody moves away.</summary>

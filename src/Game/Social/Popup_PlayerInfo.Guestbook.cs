@@ -1,9 +1,4 @@
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Lobby;
-using Hubbub.Game.Network;
-using network;
 
 namespace Hubbub.Game.Social;
 
@@ -27,11 +22,14 @@ public sealed partial class Popup_PlayerInfo : UIAdvancedTableViewDelegate
 
     private List<TGuestbook> guestbooks = [];
 
-    public void RequestGetGuestbook() => Requests.Ask<GetGuestbook.Result>(new GetGuestbook { playerID = playerID }, result =>
-        {
-            guestbooks = result.guestbooks;
-            ShowGuestbook();
-        });
+    public void RequestGetGuestbook() =>
+        WorldClient
+            .Get()
+            .Ask<GetGuestbook.Result>(new GetGuestbook { playerID = playerID }, result =>
+            {
+                guestbooks = result.guestbooks;
+                ShowGuestbook();
+            });
 
     public void OnPostGuestbook()
     {
@@ -88,29 +86,31 @@ public sealed partial class Popup_PlayerInfo : UIAdvancedTableViewDelegate
             return;
         GameManager.Get().PlayClick();
         string[] choices = isWriter ? ["Edit", "Delete"] : ["Delete", "Select_GuestbookMenu_Reply"];
-        (GameManager.Get().SpawnPopup_Normal(nameof(Popup_Tooltip_Select)) as Popup_Tooltip_Select)?.Initialize(
-            Array.ConvertAll(choices, static key => LocalizerUtility.L(key)),
-            choice =>
+        GameManager
+            .Get()
+            .SpawnPopup_Normal<Popup_Tooltip_Select>()
+            .Initialize(Array.ConvertAll(choices, static key => LocalizerUtility.L(key)), choice =>
             {
                 if (choice < 0)
                     return;
                 if (choices[choice] != "Delete")
                     Write(entry, choices[choice], isReply: !isWriter);
                 else
-                    Requests.Ask<DeleteGuestbook.Result>(
-                        new DeleteGuestbook { guestbookID = entry.id },
-                        _ => RequestGetGuestbook(),
-                        withLoading: true
-                    );
-            }
-        );
+                    WorldClient
+                        .Get()
+                        .Ask<DeleteGuestbook.Result>(
+                            new DeleteGuestbook { guestbookID = entry.id },
+                            _ => RequestGetGuestbook(),
+                            withLoading: true
+                        );
+            });
     }
 
     private void Write(TGuestbook entry, string title, bool isReply) =>
         GameManager
             .Get()
             .ShowPopup<Popup_Input>()
-            ?.Initialize(
+            .Initialize(
                 LocalizerUtility.L(title),
                 (isReply ? entry.reply?.text : entry.text) ?? "",
                 text =>
@@ -140,7 +140,7 @@ public sealed partial class Popup_PlayerInfo : UIAdvancedTableViewDelegate
             );
 
     private void Post(TGuestbook entry) =>
-        Requests.Ask<PostGuestbook.Result>(new PostGuestbook { guestbook = entry }, _ => RequestGetGuestbook(), withLoading: true);
+        WorldClient.Get().Ask<PostGuestbook.Result>(new PostGuestbook { guestbook = entry }, _ => RequestGetGuestbook(), withLoading: true);
 
     private void ShowGuestbook()
     {

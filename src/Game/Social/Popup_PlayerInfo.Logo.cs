@@ -1,5 +1,4 @@
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
 
 namespace Hubbub.Game.Social;
 

@@ -1,12 +1,6 @@
 using Hubbub.Engine.Services;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Clans;
-using Hubbub.Game.Core;
-using Hubbub.Game.Lobby;
-using Hubbub.Game.Network;
-using network;
 
 namespace Hubbub.Game.Social;
 
@@ -68,8 +62,7 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base, IStandIn
     public static bool HasNew() =>
         MyPlayer.Get()?.GetItemByDataID(ItemIDs.BADGE_GUESTBOOK, checkUntilAt: false, checkCount: false)?.param1 == 1;
 
-    public static void Open(long playerID) =>
-        (GameManager.Get().SpawnPopup_Normal(nameof(Popup_PlayerInfo)) as Popup_PlayerInfo)?.Initialize(playerID);
+    public static void Open(long playerID) => GameManager.Get().SpawnPopup_Normal<Popup_PlayerInfo>().Initialize(playerID);
 
     public override void Initialize()
     {
@@ -172,13 +165,13 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base, IStandIn
     public void OnClickToClan()
     {
         GameManager.Get().Play_Sub();
-        GameManager.Get().ShowPopup<Popup_ClanInfo>()?.Initialize(tplayer!.@public!.clanID);
+        GameManager.Get().ShowPopup<Popup_ClanInfo>().Initialize(tplayer!.@public!.clanID);
     }
 
     public void OnClickToPremium()
     {
         GameManager.Get().Play_Sub();
-        GameManager.Get().SpawnPopup_Normal(nameof(Popup_RedSoul_PremiumInfo));
+        GameManager.Get().SpawnPopup_Normal<Popup_RedSoul_PremiumInfo>();
     }
 
     public void OnClickToReport()
@@ -195,8 +188,9 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base, IStandIn
 
     public void OnChangeIntroduction()
     {
-        if (!IsOwn || GameManager.Get().ShowPopup<Popup_Input>() is not { } dialog)
+        if (!IsOwn)
             return;
+        var dialog = GameManager.Get().ShowPopup<Popup_Input>();
         GameManager.Get().Play_Sub();
         dialog.placeholder = LocalizerUtility.L("Player_Introduction_Default");
         dialog.Initialize(

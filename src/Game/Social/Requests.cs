@@ -1,28 +1,7 @@
-using Hubbub.Game.Core;
-using Hubbub.Game.Network;
-using network;
-
 namespace Hubbub.Game.Social;
 
 internal static class Requests
 {
-    /// <summary>Asks the world server for something. The player reads why it was refused; without an answer nothing happens.</summary>
-    /// <param name="loading">Visible while the request is on its way.</param>
-    public static void Ask<T>(Message request, Action<T>? onSuccess = null, bool withLoading = false, GameObject? loading = null)
-        where T : Message, IReply, new() =>
-        WorldClient
-            .Get()
-            .SendPacket(
-                request,
-                reply =>
-                {
-                    if (reply?.Get<T>() is { } result && GameManager.Get().HandleCommonStatus(result))
-                        onSuccess?.Invoke(result);
-                },
-                withLoading,
-                loading
-            );
-
     /// <summary>Whether others may read this; otherwise the player is told.</summary>
     public static bool IsClean(string text)
     {

@@ -1,7 +1,3 @@
-using Hubbub.Game.Core;
-using Hubbub.Game.Lobby;
-using network;
-
 namespace Hubbub.Game.Social;
 
 /// <summary>People and their words, for screens that somebody builds without a server.</summary>

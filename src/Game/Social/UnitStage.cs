@@ -1,9 +1,6 @@
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Tweens;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
-using Hubbub.Game.Units;
-using network;
 
 namespace Hubbub.Game.Social;
 

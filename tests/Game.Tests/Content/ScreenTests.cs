@@ -2,7 +2,6 @@ using Hubbub.Engine.Assets;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
-using Hubbub.Game.Core;
 using Hubbub.Workshop;
 
 namespace Hubbub.Game.Tests.Content;

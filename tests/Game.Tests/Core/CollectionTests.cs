@@ -1,5 +1,3 @@
-using Hubbub.Game.Core;
-
 namespace Hubbub.Game.Tests.Core;
 
 public class CollectionTests

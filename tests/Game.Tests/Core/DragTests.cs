@@ -3,7 +3,6 @@ using Hubbub.Engine.Input;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
 using Hubbub.Game.Tests.Data;
 using network;
 

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Hubbub.Engine.Objects;
-using Hubbub.Game.Core;
 
 namespace Hubbub.Game.Tests.Core;
 

@@ -1,5 +1,3 @@
-using Hubbub.Game.Core;
-
 namespace Hubbub.Game.Tests.Core;
 
 /// <summary>Stands in for the central manager and remembers what it was asked to show.</summary>
@@ -9,6 +7,9 @@ internal sealed class Front : EventPublisher, IGameFront
     public List<string> Alerts { get; } = [];
 
     public void ShowLoading() => IsLoading = true;
+
+    public bool HandleCommonStatus(int status, string? message, bool showAsCenterLabel, Action<int>? alertCallback) =>
+        StatusCode.IsSuccess(status);
 
     public void HideLoading() => IsLoading = false;
 

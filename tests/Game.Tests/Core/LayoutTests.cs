@@ -2,7 +2,6 @@ using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
 
 namespace Hubbub.Game.Tests.Core;
 

@@ -2,7 +2,6 @@ using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
 using SkiaSharp;
 
 namespace Hubbub.Game.Tests.Core;

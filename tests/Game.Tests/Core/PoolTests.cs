@@ -1,5 +1,4 @@
 using Hubbub.Engine.Objects;
-using Hubbub.Game.Core;
 
 namespace Hubbub.Game.Tests.Core;
 

@@ -2,8 +2,7 @@ using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
-using static Hubbub.Game.Core.Popup_Alert.Type;
+using static Hubbub.Game.Session.Popup_Alert.Type;
 
 namespace Hubbub.Game.Tests.Core;
 
@@ -133,7 +132,7 @@ public sealed class PopupTests : IDisposable
     [Fact]
     public void ABriefingGoesByItselfAndMayChangeItsMind()
     {
-        var briefing = (Popup_FullBriefing)_world.Game.SpawnPopup_Normal(nameof(Popup_FullBriefing))!;
+        var briefing = _world.Game.SpawnPopup_Normal<Popup_FullBriefing>();
         briefing.Initialize("", "Briefing_Sample", 1, "");
         _world.Host.StepSeconds(0.5f);
         briefing.Initialize("", "", 3, ""); // nothing but the empty screen

@@ -1,7 +1,5 @@
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
-using Hubbub.Game.Data;
 
 namespace Hubbub.Game.Tests.Core;
 

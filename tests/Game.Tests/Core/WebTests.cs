@@ -1,6 +1,5 @@
 using System.Text;
 using Hubbub.Engine.Services;
-using Hubbub.Game.Core;
 
 namespace Hubbub.Game.Tests.Core;
 

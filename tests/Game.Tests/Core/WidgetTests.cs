@@ -1,8 +1,6 @@
 using System.Numerics;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
-using Hubbub.Game.Network;
 
 namespace Hubbub.Game.Tests.Core;
 

@@ -1,7 +1,5 @@
 using System.Text.Json.Nodes;
 using Hubbub.Engine.Hosting;
-using Hubbub.Game.Core;
-using Hubbub.Game.Data;
 using Hubbub.LocalServer.Content;
 using Hubbub.LocalServer.Web;
 

@@ -1,7 +1,5 @@
 using System.Text.RegularExpressions;
 using Hubbub.Engine.Hosting;
-using Hubbub.Game.Core;
-using Hubbub.Game.Data;
 
 namespace Hubbub.Game.Tests.Data;
 
@@ -64,7 +62,7 @@ public sealed partial class CheckTests
         [
             .. from file in Directory.EnumerateFiles(code, "*.cs", SearchOption.AllDirectories)
             from line in File.ReadLines(file).Index()
-            from Match asked in AskedText().Matches(line.Item)
+            from System.Text.RegularExpressions.Match asked in AskedText().Matches(line.Item)
             where !Localizer.Get().Contains(asked.Groups[1].Value)
             select $"{Path.GetRelativePath(code, file)}({line.Index + 1}): {asked.Groups[1].Value}",
         ];

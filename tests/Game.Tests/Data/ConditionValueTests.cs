@@ -1,5 +1,4 @@
 using System.Xml.Linq;
-using Hubbub.Game.Data;
 
 namespace Hubbub.Game.Tests.Data;
 

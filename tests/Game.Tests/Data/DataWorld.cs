@@ -1,6 +1,5 @@
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Services;
-using Hubbub.Game.Data;
 
 namespace Hubbub.Game.Tests.Data;
 

@@ -1,7 +1,5 @@
 using System.Numerics;
 using Hubbub.Engine.Maths;
-using Hubbub.Game.Core;
-using Hubbub.Game.Data;
 using network;
 
 namespace Hubbub.Game.Tests.Data;

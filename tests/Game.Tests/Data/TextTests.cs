@@ -1,5 +1,4 @@
 using Hubbub.Engine.Maths;
-using Hubbub.Game.Data;
 
 namespace Hubbub.Game.Tests.Data;
 

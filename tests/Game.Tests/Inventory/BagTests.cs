@@ -1,12 +1,6 @@
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Data;
-using Hubbub.Game.Inventory;
-using Hubbub.Game.Lobby;
-using Hubbub.Game.Tests.Account;
-using Hubbub.Game.Units;
+using Hubbub.Game.Tests.Session;
 using network;
 
 namespace Hubbub.Game.Tests.Inventory;

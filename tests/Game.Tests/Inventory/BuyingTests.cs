@@ -1,9 +1,5 @@
 using Hubbub.Engine.Services;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Data;
-using Hubbub.Game.Inventory;
-using Hubbub.Game.Tests.Account;
+using Hubbub.Game.Tests.Session;
 using network;
 
 namespace Hubbub.Game.Tests.Inventory;
@@ -61,9 +57,5 @@ public sealed class BuyingTests : IDisposable
     }
 
     private static void Offer(int id, int count, Action bought) =>
-        ((Popup_BuyItem)GameManager.Get().SpawnPopup_Normal(nameof(Popup_BuyItem))!).Initialize(
-            ResourceItem.Get(id)!,
-            count,
-            callback: bought
-        );
+        (GameManager.Get().SpawnPopup_Normal<Popup_BuyItem>()).Initialize(ResourceItem.Get(id)!, count, callback: bought);
 }

@@ -1,5 +1,3 @@
-using Hubbub.Game.Data;
-using Hubbub.Game.Inventory;
 using Hubbub.Game.Tests.Core;
 using network;
 

@@ -1,11 +1,6 @@
 using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Lobby;
-using Hubbub.Game.Matches;
-using Hubbub.Game.Rooms;
-using Hubbub.Game.Tests.Account;
+using Hubbub.Game.Tests.Session;
 using Hubbub.LocalServer.Web;
 using SkiaSharp;
 
@@ -21,7 +16,7 @@ public sealed class CustomMapTests : IDisposable
     {
         _world.SignUp("Pip");
         _world.Tap();
-        _browser = (Popup_CustomMode)GameManager.Get().SpawnPopup_Normal("GameMode/" + nameof(Popup_CustomMode))!;
+        _browser = GameManager.Get().SpawnPopup_Normal<Popup_CustomMode>();
         _world.Host.StepUntil(() => _browser.CustomMaps.bests.Count > 0, "the maps were listed");
     }
 

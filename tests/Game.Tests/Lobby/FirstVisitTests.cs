@@ -1,8 +1,6 @@
 using System.Numerics;
 using Hubbub.Engine.Input;
-using Hubbub.Game.Core;
-using Hubbub.Game.Lobby;
-using Hubbub.Game.Tests.Account;
+using Hubbub.Game.Tests.Session;
 
 namespace Hubbub.Game.Tests.Lobby;
 

@@ -4,14 +4,7 @@ using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Data;
-using Hubbub.Game.Lobby;
-using Hubbub.Game.Network;
-using Hubbub.Game.Shop;
 using Hubbub.Game.Tests.Core;
-using Hubbub.Game.Units;
 using network;
 
 namespace Hubbub.Game.Tests.Lobby;

@@ -1,12 +1,6 @@
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Lobby;
-using Hubbub.Game.Rooms;
-using Hubbub.Game.Shop;
-using Hubbub.Game.Tests.Account;
-using Hubbub.Game.Units;
+using Hubbub.Game.Tests.Session;
 using network;
 
 namespace Hubbub.Game.Tests.Lobby;

@@ -1,5 +1,4 @@
 using Hubbub.Engine.Hosting;
-using Hubbub.Game.Data;
 using Hubbub.LocalServer.Maps;
 
 namespace Hubbub.Game.Tests.LocalServer;

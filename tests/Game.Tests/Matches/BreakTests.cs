@@ -1,13 +1,6 @@
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Data;
-using Hubbub.Game.Matches;
-using Hubbub.Game.Network;
-using Hubbub.Game.Rooms;
-using Hubbub.Game.Tests.Account;
-using Hubbub.Game.Units;
+using Hubbub.Game.Tests.Session;
 using network;
 
 namespace Hubbub.Game.Tests.Matches;

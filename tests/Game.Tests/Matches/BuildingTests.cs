@@ -1,11 +1,5 @@
 using Hubbub.Engine.Input;
-using Hubbub.Game.Core;
-using Hubbub.Game.Data;
-using Hubbub.Game.Matches;
-using Hubbub.Game.Rooms;
-using Hubbub.Game.Tests.Account;
-using Hubbub.Game.Units;
-using Hubbub.Game.Voxel;
+using Hubbub.Game.Tests.Session;
 
 namespace Hubbub.Game.Tests.Matches;
 

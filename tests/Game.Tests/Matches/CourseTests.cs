@@ -1,5 +1,4 @@
 using System.Numerics;
-using Hubbub.Game.Rooms;
 
 namespace Hubbub.Game.Tests.Matches;
 

@@ -1,12 +1,7 @@
 using System.Numerics;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
-using Hubbub.Game.Core;
-using Hubbub.Game.Matches;
-using Hubbub.Game.Network;
-using Hubbub.Game.Rooms;
-using Hubbub.Game.Tests.Account;
-using Hubbub.Game.Units;
+using Hubbub.Game.Tests.Session;
 using network;
 
 namespace Hubbub.Game.Tests.Matches;

@@ -1,18 +1,10 @@
 using System.Numerics;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Maths;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Data;
-using Hubbub.Game.Inventory;
-using Hubbub.Game.Matches;
-using Hubbub.Game.Network;
-using Hubbub.Game.Rooms;
-using Hubbub.Game.Tests.Account;
 using Hubbub.Game.Tests.Core;
-using Hubbub.Game.Units;
+using Hubbub.Game.Tests.Session;
 using network;
-using Room = Hubbub.Game.Rooms.Room;
+using Room = Hubbub.Game.Matches.Room;
 
 namespace Hubbub.Game.Tests.Matches;
 

@@ -1,5 +1,3 @@
-using Hubbub.Game.Core;
-using Hubbub.Game.Rooms;
 using Hubbub.Game.Tests.Network;
 using network;
 

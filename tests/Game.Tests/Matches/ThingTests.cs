@@ -1,8 +1,6 @@
 using System.Numerics;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Rendering;
-using Hubbub.Game.Core;
-using Hubbub.Game.Matches;
 using Hubbub.Game.Tests.Core;
 
 namespace Hubbub.Game.Tests.Matches;

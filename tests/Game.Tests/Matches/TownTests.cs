@@ -1,14 +1,8 @@
 using System.Numerics;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Matches;
-using Hubbub.Game.Network;
-using Hubbub.Game.Rooms;
-using Hubbub.Game.Tests.Account;
-using Hubbub.Game.Units;
+using Hubbub.Game.Tests.Session;
 using network;
-using Room = Hubbub.Game.Rooms.Room;
+using Room = Hubbub.Game.Matches.Room;
 
 namespace Hubbub.Game.Tests.Matches;
 

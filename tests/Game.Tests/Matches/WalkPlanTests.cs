@@ -1,7 +1,6 @@
 using System.Numerics;
 using System.Text;
 using Hubbub.Engine.Physics;
-using Hubbub.Game.Data;
 using Hubbub.Game.Tests.Core;
 using Hubbub.LocalServer.Matches;
 

@@ -1,6 +1,4 @@
 using Hubbub.Engine.Objects;
-using Hubbub.Game.Core;
-using Hubbub.Game.Network;
 using Hubbub.Game.Tests.Core;
 using network;
 

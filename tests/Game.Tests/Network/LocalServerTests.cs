@@ -1,6 +1,5 @@
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Objects;
-using Hubbub.Game.Network;
 using Hubbub.LocalServer;
 using network;
 

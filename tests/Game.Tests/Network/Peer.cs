@@ -1,5 +1,4 @@
 using Hubbub.Engine.Objects;
-using Hubbub.Game.Network;
 using network;
 
 namespace Hubbub.Game.Tests.Network;

@@ -1,4 +1,3 @@
-using Hubbub.Game.Core;
 using network;
 
 namespace Hubbub.Game.Tests.Network;

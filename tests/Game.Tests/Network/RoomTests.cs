@@ -1,5 +1,3 @@
-using Hubbub.Game.Core;
-using Hubbub.Game.Data;
 using Hubbub.Game.Tests.Core;
 using network;
 

@@ -1,7 +1,5 @@
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Objects;
-using Hubbub.Game.Core;
-using Hubbub.Game.Network;
 using Hubbub.Game.Tests.Core;
 using Hubbub.LocalServer;
 using Hubbub.LocalServer.Games;

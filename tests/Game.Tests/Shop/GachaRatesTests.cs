@@ -1,6 +1,4 @@
 using System.Globalization;
-using Hubbub.Game.Data;
-using Hubbub.Game.Shop;
 using Hubbub.Game.Tests.Core;
 using Hubbub.Game.Tests.Network;
 using network;

@@ -1,15 +1,6 @@
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Achievements;
-using Hubbub.Game.Core;
-using Hubbub.Game.Data;
-using Hubbub.Game.Events;
-using Hubbub.Game.Inventory;
-using Hubbub.Game.Network;
-using Hubbub.Game.Rankings;
-using Hubbub.Game.Shop;
-using Hubbub.Game.Tests.Account;
+using Hubbub.Game.Tests.Session;
 using network;
 
 namespace Hubbub.Game.Tests.Shop;

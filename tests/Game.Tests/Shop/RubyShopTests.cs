@@ -1,10 +1,6 @@
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Data;
-using Hubbub.Game.Shop;
-using Hubbub.Game.Tests.Account;
+using Hubbub.Game.Tests.Session;
 
 namespace Hubbub.Game.Tests.Shop;
 

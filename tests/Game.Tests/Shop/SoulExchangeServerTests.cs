@@ -1,4 +1,3 @@
-using Hubbub.Game.Core;
 using Hubbub.Game.Tests.Network;
 using network;
 

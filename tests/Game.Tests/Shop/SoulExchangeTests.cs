@@ -1,8 +1,5 @@
 using Hubbub.Engine.Input;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Shop;
-using Hubbub.Game.Tests.Account;
+using Hubbub.Game.Tests.Session;
 
 namespace Hubbub.Game.Tests.Shop;
 
@@ -67,7 +64,7 @@ public sealed class SoulExchangeTests : IDisposable
         const int red = Popup_SoulExchange_Input.TypeRedSoulToSuperSoul,
             super = Popup_SoulExchange_Input.TypeSuperSoulToRedSoul;
         MyPlayer.Get()!.wallet.superSoul = 2.5m;
-        var amount = (Popup_SoulExchange_Input)GameManager.Get().SpawnPopup_Normal("SoulExchange/Popup_SoulExchange_Input")!;
+        var amount = GameManager.Get().SpawnPopup_Normal<Popup_SoulExchange_Input>();
         foreach (
             var (type, keys, shown, result, isAllowed) in new[]
             {
@@ -114,7 +111,7 @@ public sealed class SoulExchangeTests : IDisposable
     [Fact]
     public void AHeldDeleteKeyGoesOnAfterHalfASecond()
     {
-        var amount = (Popup_SoulExchange_Input)GameManager.Get().SpawnPopup_Normal("SoulExchange/Popup_SoulExchange_Input")!;
+        var amount = GameManager.Get().SpawnPopup_Normal<Popup_SoulExchange_Input>();
         amount.Initialize(Popup_SoulExchange_Input.TypeRedSoulToSuperSoul, 1000, 10, 0.05m, 1_000_000, 4_001);
         foreach (var key in "123456789")
             amount.OnClickToNum($"{key}");

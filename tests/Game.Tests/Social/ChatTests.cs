@@ -1,9 +1,4 @@
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Data;
-using Hubbub.Game.Lobby;
-using Hubbub.Game.Social;
 using network;
 
 namespace Hubbub.Game.Tests.Social;

@@ -1,8 +1,3 @@
-using Hubbub.Game.Account;
-using Hubbub.Game.Clans;
-using Hubbub.Game.Core;
-using Hubbub.Game.Inventory;
-using Hubbub.Game.Network;
 using Hubbub.Game.Tests.Network;
 using network;
 

@@ -1,9 +1,4 @@
-using Hubbub.Game.Clans;
-using Hubbub.Game.Core;
-using Hubbub.Game.Rooms;
-using Hubbub.Game.Social;
 using Hubbub.Game.Tests.Network;
-using Hubbub.Game.Units;
 using network;
 
 namespace Hubbub.Game.Tests.Social;

@@ -3,12 +3,7 @@ using Hubbub.Engine.Maths;
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Data;
-using Hubbub.Game.Lobby;
-using Hubbub.Game.Social;
-using Hubbub.Game.Tests.Account;
+using Hubbub.Game.Tests.Session;
 using Hubbub.LocalServer.Web;
 using network;
 using SkiaSharp;
@@ -66,7 +61,7 @@ public sealed class ProfileTests : IDisposable
         _world.Read(_world.Find<Popup_PlayerInfo>(), "50 red souls used, top 50%");
 
         // His own place comes from the server, too
-        GameManager.Get().SpawnPopup_Normal(nameof(Popup_RedSoul_PremiumInfo));
+        GameManager.Get().SpawnPopup_Normal<Popup_RedSoul_PremiumInfo>();
         _world.Read(_world.Find<Popup_RedSoul_PremiumInfo>(), "0 red souls used, top 100%");
     }
 

@@ -1,7 +1,4 @@
 using Hubbub.Engine.Services;
-using Hubbub.Game.Core;
-using Hubbub.Game.Data;
-using Hubbub.Game.Social;
 using Hubbub.Game.Tests.Core;
 using network;
 

@@ -1,6 +1,3 @@
-using Hubbub.Game.Core;
-using Hubbub.Game.Lobby;
-using Hubbub.Game.Social;
 using Hubbub.Game.Tests.Network;
 using network;
 

@@ -5,10 +5,7 @@ using Hubbub.Engine.Physics;
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Rendering.Models;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
-using Hubbub.Game.Matches;
 using Hubbub.Game.Tests.Core;
-using Hubbub.Game.Units;
 
 namespace Hubbub.Game.Tests.Units;
 

@@ -1,10 +1,7 @@
 using System.Numerics;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Physics;
-using Hubbub.Game.Core;
-using Hubbub.Game.Network;
 using Hubbub.Game.Tests.Core;
-using Hubbub.Game.Units;
 using network;
 using static Hubbub.Game.Tests.Units.YardWorld;
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Hubbub.Game.Units;
 
 namespace Hubbub.Game.Tests.Units;
 

@@ -2,7 +2,6 @@ using System.Numerics;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
 using Hubbub.Game.Tests.Core;
-using Hubbub.Game.Units;
 
 namespace Hubbub.Game.Tests.Units;
 

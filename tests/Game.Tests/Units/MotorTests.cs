@@ -2,7 +2,6 @@ using System.Numerics;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Physics;
-using Hubbub.Game.Units;
 using static Hubbub.Game.Tests.Units.YardWorld;
 
 namespace Hubbub.Game.Tests.Units;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Hubbub.Game.Units;
 using network;
 
 namespace Hubbub.Game.Tests.Units;

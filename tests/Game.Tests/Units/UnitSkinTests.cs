@@ -1,9 +1,7 @@
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Rendering;
-using Hubbub.Game.Data;
 using Hubbub.Game.Tests.Core;
-using Hubbub.Game.Units;
 using network;
 
 namespace Hubbub.Game.Tests.Units;

@@ -1,7 +1,5 @@
 using System.Numerics;
 using Hubbub.Engine.Input;
-using Hubbub.Game.Network;
-using Hubbub.Game.Units;
 using network;
 using static Hubbub.Game.Tests.Units.YardWorld;
 

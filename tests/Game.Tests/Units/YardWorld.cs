@@ -1,9 +1,6 @@
 using System.Numerics;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
-using Hubbub.Game.Core;
-using Hubbub.Game.Network;
-using Hubbub.Game.Units;
 using Hubbub.Workshop;
 using Hubbub.Workshop.Units;
 using network;

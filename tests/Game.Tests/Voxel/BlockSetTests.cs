@@ -1,6 +1,4 @@
 using Hubbub.Engine.Maths;
-using Hubbub.Game.Data;
-using Hubbub.Game.Voxel;
 
 namespace Hubbub.Game.Tests.Voxel;
 

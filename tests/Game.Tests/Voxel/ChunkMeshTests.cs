@@ -1,5 +1,4 @@
 using System.Numerics;
-using Hubbub.Game.Voxel;
 using static Hubbub.Game.Tests.Voxel.BlockWorld;
 
 namespace Hubbub.Game.Tests.Voxel;

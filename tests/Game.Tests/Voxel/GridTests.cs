@@ -1,5 +1,3 @@
-using Hubbub.Game.Voxel;
-
 namespace Hubbub.Game.Tests.Voxel;
 
 public class GridTests

@@ -1,4 +1,3 @@
-using Hubbub.Game.Voxel;
 using static Hubbub.Game.Tests.Voxel.BlockWorld;
 
 namespace Hubbub.Game.Tests.Voxel;

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Hubbub.Engine.Maths;
-using Hubbub.Game.Voxel;
 using static Hubbub.Game.Tests.Voxel.BlockWorld;
 
 namespace Hubbub.Game.Tests.Voxel;

@@ -3,13 +3,9 @@ using System.Numerics;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Physics;
-using Hubbub.Game.Core;
-using Hubbub.Game.Data;
-using Hubbub.Game.Network;
 using Hubbub.Game.Tests.Core;
 using Hubbub.Game.Tests.Data;
 using Hubbub.Game.Tests.Network;
-using Hubbub.Game.Voxel;
 using network;
 using static Hubbub.Game.Tests.Voxel.BlockWorld;
 

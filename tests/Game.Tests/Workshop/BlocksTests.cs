@@ -3,8 +3,6 @@ using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Physics;
 using Hubbub.Engine.Rendering;
-using Hubbub.Game.Core;
-using Hubbub.Game.Voxel;
 using Hubbub.Workshop;
 using Hubbub.Workshop.Playground;
 

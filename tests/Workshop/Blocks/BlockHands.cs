@@ -7,8 +7,6 @@ using Hubbub.Engine.Physics;
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Data;
-using Hubbub.Game.Voxel;
 
 namespace Hubbub.Workshop.Blocks;
 

@@ -1,5 +1,4 @@
 using Hubbub.Engine.Objects;
-using Hubbub.Game.Voxel;
 using Hubbub.Workshop.Playground;
 
 namespace Hubbub.Workshop.Blocks;

@@ -1,8 +1,6 @@
 using System.IO.Compression;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Objects;
-using Hubbub.Game.Data;
-using Hubbub.Game.Voxel;
 using Hubbub.LocalServer.Maps;
 using network;
 

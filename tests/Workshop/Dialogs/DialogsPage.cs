@@ -1,6 +1,4 @@
 using Hubbub.Engine.Maths;
-using Hubbub.Game.Core;
-using Hubbub.Game.Data;
 
 namespace Hubbub.Workshop;
 
@@ -34,14 +32,13 @@ public sealed class DialogsPage : Scene_Base
                 setFocus: true
             );
 
-    public void Help() => Game.ShowPopup<Popup_Help>()!.Initialize("Infection", null);
+    public void Help() => Game.ShowPopup<Popup_Help>().Initialize("Infection", null);
 
     public void Toast(string text) => Game.ShowToast(text);
 
-    public void Label() => Game.ShowPopup<Popup_CenterLabel>()!.Initialize(LocalizerUtility.L("Toast_Sample"), Color.White);
+    public void Label() => Game.ShowPopup<Popup_CenterLabel>().Initialize(LocalizerUtility.L("Toast_Sample"), Color.White);
 
-    public void Speak() =>
-        (Game.SpawnPopup_Normal(nameof(Popup_Briefing)) as Popup_Briefing)!.Initialize("Models/Cast/Mina#head", "Briefing_Sample", 3);
+    public void Speak() => Game.SpawnPopup_Normal<Popup_Briefing>().Initialize("Models/Cast/Mina#head", "Briefing_Sample", 3);
 
     public void Choose()
     {

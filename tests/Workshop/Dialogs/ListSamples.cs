@@ -1,6 +1,5 @@
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
 
 namespace Hubbub.Workshop;
 

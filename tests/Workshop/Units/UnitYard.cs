@@ -2,10 +2,6 @@ using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Physics;
 using Hubbub.Engine.Rendering;
-using Hubbub.Game.Core;
-using Hubbub.Game.Data;
-using Hubbub.Game.Network;
-using Hubbub.Game.Units;
 using network;
 
 namespace Hubbub.Workshop.Units;

@@ -1,8 +1,6 @@
 using System.Numerics;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Objects;
-using Hubbub.Game.Core;
-using Hubbub.Game.Network;
 using Hubbub.Testing;
 using network;
 

@@ -1,6 +1,4 @@
 using Hubbub.Engine.Animation;
-using Hubbub.Game.Network;
-using Hubbub.Game.Rooms;
 
 namespace Hubbub.Game.Core;
 

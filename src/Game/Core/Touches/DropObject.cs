@@ -1,7 +1,5 @@
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Network;
-using network;
 
 namespace Hubbub.Game.Core;
 

@@ -1,5 +1,3 @@
-using network;
-
 namespace Hubbub.Game.Core;
 
 // The named arguments of players' games.

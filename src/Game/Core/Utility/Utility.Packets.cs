@@ -1,5 +1,3 @@
-using network;
-
 namespace Hubbub.Game.Core;
 
 // Messages and their envelopes as bytes, and the packed content that some of them carry. Any thread may use this.

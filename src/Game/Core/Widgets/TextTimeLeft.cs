@@ -1,5 +1,4 @@
 using Hubbub.Engine.UI;
-using Hubbub.Game.Network;
 
 namespace Hubbub.Game.Core;
 

@@ -1,6 +1,5 @@
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Data;
 
 namespace Hubbub.Game.Core;
 

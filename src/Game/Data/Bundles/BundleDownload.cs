@@ -1,5 +1,4 @@
 using Hubbub.Engine.Services;
-using Hubbub.Game.Core;
 
 namespace Hubbub.Game.Data;
 

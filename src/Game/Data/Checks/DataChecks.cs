@@ -1,5 +1,4 @@
 using Hubbub.Engine.Assets;
-using Hubbub.Game.Core;
 
 namespace Hubbub.Game.Data;
 

@@ -1,6 +1,5 @@
 using Hubbub.Engine.Assets;
 using Hubbub.Engine.Rendering;
-using Hubbub.Game.Core;
 
 namespace Hubbub.Game.Data;
 

@@ -2,7 +2,6 @@ using System.Collections;
 using System.Xml;
 using Hubbub.Engine.Assets;
 using Hubbub.Engine.Rendering;
-using Hubbub.Game.Core;
 
 namespace Hubbub.Game.Data;
 

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Hubbub.Game.Core;
 
 namespace Hubbub.Game.Data;
 

@@ -1,6 +1,5 @@
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Templates;
-using Hubbub.Game.Core;
 
 namespace Hubbub.Game.Data;
 

@@ -1,5 +1,3 @@
-using Hubbub.Game.Core;
-
 namespace Hubbub.Game.Data;
 
 /// <summary>In which time a player may buy an item only so often.</summary>

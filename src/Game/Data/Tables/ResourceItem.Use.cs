@@ -1,5 +1,3 @@
-using Hubbub.Game.Core;
-
 namespace Hubbub.Game.Data;
 
 // What an item does in a match, and how it gets better.

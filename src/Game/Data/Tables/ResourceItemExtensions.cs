@@ -1,6 +1,3 @@
-using Hubbub.Game.Network;
-using network;
-
 namespace Hubbub.Game.Data;
 
 /// <summary>What a player reads of an item that somebody owns.</summary>

@@ -1,7 +1,5 @@
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Templates;
-using Hubbub.Game.Core;
-using Hubbub.Game.Voxel;
 
 namespace Hubbub.Game.Data;
 

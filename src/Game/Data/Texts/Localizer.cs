@@ -1,7 +1,6 @@
 using System.Xml;
 using Hubbub.Engine.Services;
 using Hubbub.Engine.Templates;
-using Hubbub.Game.Core;
 
 namespace Hubbub.Game.Data;
 

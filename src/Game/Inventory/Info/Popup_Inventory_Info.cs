@@ -1,11 +1,9 @@
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using network;
 
 namespace Hubbub.Game.Inventory;
 
 /// <summary>Beside the cards of the bag: everything about one item, and what its owner can do with it.</summary>
+[PopupFolder("Inventory")]
 public sealed class Popup_Inventory_Info : UIPopup_Base
 {
     public Panel plate = null!;

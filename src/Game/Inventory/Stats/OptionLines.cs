@@ -1,5 +1,3 @@
-using Hubbub.Game.Core;
-
 namespace Hubbub.Game.Inventory;
 
 /// <summary>As many lines as something has good qualities. The first one comes from the layout, the others are its copies.</summary>

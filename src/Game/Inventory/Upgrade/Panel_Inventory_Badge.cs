@@ -1,7 +1,4 @@
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using network;
 
 namespace Hubbub.Game.Inventory;
 
@@ -60,6 +57,6 @@ public sealed class Panel_Inventory_Badge : UpgradePanel
     public void OnClickToMerger()
     {
         GameManager.Get().Play_Sub();
-        GameManager.Get().SpawnPopup_Normal("Inventory/" + nameof(Popup_Inventory_Merger));
+        GameManager.Get().SpawnPopup_Normal<Popup_Inventory_Merger>();
     }
 }

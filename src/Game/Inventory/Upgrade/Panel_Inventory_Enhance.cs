@@ -1,7 +1,4 @@
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using network;
 
 namespace Hubbub.Game.Inventory;
 

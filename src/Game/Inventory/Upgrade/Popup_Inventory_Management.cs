@@ -1,12 +1,10 @@
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using network;
 
 namespace Hubbub.Game.Inventory;
 
 /// <summary>Where the player works on one of his items. Each tab is an <see cref="UpgradePanel"/>; only those that suit the item show.</summary>
+[PopupFolder("Inventory")]
 public sealed class Popup_Inventory_Management : UIPopup_Base, IStandIn
 {
     public Text textTitle = null!;

@@ -1,11 +1,10 @@
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
-using network;
 
 namespace Hubbub.Game.Inventory;
 
 /// <summary>Makes one better pin of three of a kind.</summary>
+[PopupFolder("Inventory")]
 public sealed class Popup_Inventory_Merger : UIPopup_Base, IStandIn
 {
     /// <summary>Where the chosen pins lie.</summary>

@@ -1,8 +1,3 @@
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Network;
-using network;
-
 namespace Hubbub.Game.Inventory;
 
 /// <summary>One way to make an item better: a tab of <see cref="Popup_Inventory_Management"/>.</summary>

@@ -1,6 +1,4 @@
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
-using network;
 
 namespace Hubbub.Game.Lobby;
 

@@ -1,11 +1,6 @@
 using System.Globalization;
 using System.Security.Cryptography;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
-using Hubbub.Game.Drawing;
-using Hubbub.Game.Network;
-using Hubbub.Game.Social;
-using network;
 
 namespace Hubbub.Game.Lobby;
 
@@ -101,8 +96,9 @@ public sealed class Panel_CustomMode_Create : UIPanel_New
     public void OnClickToCreateRoom()
     {
         Click();
-        if (selectedMap is not { } map || GameManager.Get().SpawnPopup_Normal(nameof(Popup_CreateRoom)) is not Popup_CreateRoom dialog)
+        if (selectedMap is not { } map)
             return;
+        var dialog = GameManager.Get().SpawnPopup_Normal<Popup_CreateRoom>();
         dialog.Initialize(RoomMode.CUSTOM, map.id);
         dialog.txtTitle.Text = map.name;
     }
@@ -114,8 +110,7 @@ public sealed class Panel_CustomMode_Create : UIPanel_New
             GameManager.Get().JoinRoom(RoomMode.CUSTOM + Constants.QUICK_JOIN_ROOM_ID, customMapID: map.id, name: map.name);
     }
 
-    private static Popup_CustomMode_Create? OpenDialog() =>
-        GameManager.Get().SpawnPopup_Normal(nameof(Popup_CustomMode_Create)) as Popup_CustomMode_Create;
+    private static Popup_CustomMode_Create? OpenDialog() => GameManager.Get().SpawnPopup_Normal<Popup_CustomMode_Create>();
 
     private static string LogoAddress(TCustomMap map) => $"maps/{map.id}/logo";
 

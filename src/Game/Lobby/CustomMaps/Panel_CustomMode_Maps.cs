@@ -1,6 +1,4 @@
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
-using network;
 
 namespace Hubbub.Game.Lobby;
 
@@ -44,6 +42,5 @@ public sealed class Panel_CustomMode_Maps : UIPanel_New
 
     public void NewMaps_ScrollsToTop() => tableNewMaps.ScrollsToTop();
 
-    public void ShowPopupCustomMode(TCustomMap data) =>
-        (GameManager.Get().SpawnPopup_Normal(nameof(Popup_CustomMode_Details)) as Popup_CustomMode_Details)?.Initialize(data);
+    public void ShowPopupCustomMode(TCustomMap data) => GameManager.Get().SpawnPopup_Normal<Popup_CustomMode_Details>().Initialize(data);
 }

@@ -1,12 +1,10 @@
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
-using Hubbub.Game.Network;
-using network;
 
 namespace Hubbub.Game.Lobby;
 
 /// <summary>The maps that players have made: all of them, the rooms in which they are played, and the player's own.</summary>
+[PopupFolder("GameMode")]
 public sealed class Popup_CustomMode : UIPopup_Base, IStandIn
 {
     public const int TAB_MAPS = 0,

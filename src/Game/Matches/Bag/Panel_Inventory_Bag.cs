@@ -1,9 +1,5 @@
 using System.Globalization;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
-using Hubbub.Game.Network;
-using Hubbub.Game.Rooms;
-using network;
 
 namespace Hubbub.Game.Matches;
 

@@ -1,8 +1,5 @@
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
-using Hubbub.Game.Rooms;
-using network;
 
 namespace Hubbub.Game.Matches;
 

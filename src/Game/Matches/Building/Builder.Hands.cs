@@ -1,6 +1,3 @@
-using Hubbub.Game.Core;
-using Hubbub.Game.Voxel;
-
 namespace Hubbub.Game.Matches;
 
 // What the two build buttons do.

@@ -1,8 +1,4 @@
 using Hubbub.Engine.Templates;
-using Hubbub.Game.Core;
-using Hubbub.Game.Rooms;
-using Hubbub.Game.Units;
-using Hubbub.Game.Voxel;
 
 namespace Hubbub.Game.Matches;
 

@@ -1,9 +1,6 @@
 using Hubbub.Engine.Physics;
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Templates;
-using Hubbub.Game.Network;
-using Hubbub.Game.Units;
-using network;
 
 namespace Hubbub.Game.Matches;
 

@@ -1,8 +1,5 @@
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
-using Hubbub.Game.Rooms;
-using Hubbub.Game.Units;
 
 namespace Hubbub.Game.Matches;
 
@@ -48,7 +45,7 @@ public sealed class Panel_Building : Component
             GameManager
                 .Get()
                 .ShowPopup<Popup_CenterLabel>()
-                ?.Initialize(LocalizerUtility.L("Mode_Custom_RequiredBlock", needed.name), Color.White);
+                .Initialize(LocalizerUtility.L("Mode_Custom_RequiredBlock", needed.name), Color.White);
         else
             scene.StartGame();
     }

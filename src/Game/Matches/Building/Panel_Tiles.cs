@@ -1,8 +1,6 @@
 using Hubbub.Engine.Services;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
-using Hubbub.Game.Rooms;
 
 namespace Hubbub.Game.Matches;
 
@@ -47,7 +45,7 @@ public sealed class Panel_Tiles : EventBehaviour
     {
         GameManager.Get().PlayFX("click");
         GameManager.Get().HideAllPopups<Popup_CustomMode_Tiles>();
-        GameManager.Get().SpawnPopup_Normal(nameof(Popup_CustomMode_Tiles));
+        GameManager.Get().SpawnPopup_Normal<Popup_CustomMode_Tiles>();
     }
 
     /// <summary>A tile that this kind of map does not have leaves its cell empty.</summary>

@@ -1,9 +1,6 @@
 using System.Globalization;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Inventory;
 
 namespace Hubbub.Game.Matches;
 
@@ -47,7 +44,7 @@ public sealed class Popup_Furniture : UIPopup, IStandIn
         cell.Clicked.Set(() =>
         {
             if (!isOwned)
-                (GameManager.Get().SpawnPopup_Normal(nameof(Popup_BuyItem)) as Popup_BuyItem)?.Initialize(item, callback: Refresh);
+                GameManager.Get().SpawnPopup_Normal<Popup_BuyItem>().Initialize(item, callback: Refresh);
             else
             {
                 Scene_Game.Get()?.myBuilder.SetPreview(item);

@@ -1,9 +1,6 @@
 using Hubbub.Engine.Services;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Inventory;
 
 namespace Hubbub.Game.Matches;
 
@@ -46,7 +43,7 @@ public sealed class Panel_TownAutoAttackButton : Component
         if (!isOn || MyPlayer.Get()?.HasItem(ItemIDs.AUTO_ATTACK, checkUntilAt: false) != false)
             return;
         switchOn.SetWithoutNotify(false);
-        var popup = GameManager.Get().SpawnPopup_Normal(nameof(Popup_BuyItem_AutoAttack)) as Popup_BuyItem_AutoAttack;
+        var popup = GameManager.Get().SpawnPopup_Normal<Popup_BuyItem_AutoAttack>();
         popup?.Initialize(ResourceItem.Get(ItemIDs.AUTO_ATTACK)!, () => switchOn.SetWithoutNotify(true));
     }
 }

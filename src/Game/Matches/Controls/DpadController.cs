@@ -1,7 +1,5 @@
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Templates;
-using Hubbub.Game.Core;
-using Hubbub.Game.Units;
 
 namespace Hubbub.Game.Matches;
 

@@ -1,9 +1,6 @@
 using System.Globalization;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
-using Hubbub.Game.Rooms;
-using Hubbub.Game.Units;
 
 namespace Hubbub.Game.Matches;
 

@@ -1,7 +1,5 @@
 using Hubbub.Engine.Tweens;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
-using Hubbub.Game.Units;
 
 namespace Hubbub.Game.Matches;
 

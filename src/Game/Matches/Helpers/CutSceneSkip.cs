@@ -1,6 +1,3 @@
-using Hubbub.Game.Network;
-using network;
-
 namespace Hubbub.Game.Matches;
 
 /// <summary>Asks the server to go on with the match instead of the cut scene.</summary>

@@ -1,6 +1,3 @@
-using Hubbub.Game.Core;
-using Hubbub.Game.Rooms;
-
 namespace Hubbub.Game.Matches;
 
 /// <summary>Takes a player out of the match who has done nothing for three minutes: the others would play against a statue.</summary>

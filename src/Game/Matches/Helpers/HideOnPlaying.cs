@@ -1,6 +1,3 @@
-using Hubbub.Game.Core;
-using Hubbub.Game.Rooms;
-
 namespace Hubbub.Game.Matches;
 
 /// <summary>Something on a map that is only there between matches, or only when nobody builds.</summary>

@@ -1,7 +1,5 @@
 using Hubbub.Engine.Physics;
 using Hubbub.Engine.Tweens;
-using Hubbub.Game.Core;
-using Hubbub.Game.Units;
 
 namespace Hubbub.Game.Matches;
 

@@ -1,7 +1,6 @@
 using Hubbub.Engine.Physics;
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Templates;
-using Hubbub.Game.Core;
 
 namespace Hubbub.Game.Matches;
 

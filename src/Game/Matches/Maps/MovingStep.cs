@@ -1,5 +1,3 @@
-using Hubbub.Game.Network;
-
 namespace Hubbub.Game.Matches;
 
 /// <summary>

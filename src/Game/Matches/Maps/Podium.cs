@@ -1,7 +1,4 @@
 using Hubbub.Engine.UI;
-using Hubbub.Game.Data;
-using Hubbub.Game.Units;
-using network;
 
 namespace Hubbub.Game.Matches;
 

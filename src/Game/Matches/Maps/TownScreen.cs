@@ -1,6 +1,3 @@
-using Hubbub.Game.Core;
-using Hubbub.Game.Rooms;
-
 namespace Hubbub.Game.Matches;
 
 /// <summary>A television that only stands there while the map is the town. Each player turns it on for himself.</summary>

@@ -1,8 +1,5 @@
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
-using Hubbub.Game.Units;
-using Hubbub.Game.Voxel;
 
 namespace Hubbub.Game.Matches;
 

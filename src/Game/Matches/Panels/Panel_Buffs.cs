@@ -1,8 +1,4 @@
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
-using Hubbub.Game.Network;
-using Hubbub.Game.Units;
-using network;
 
 namespace Hubbub.Game.Matches;
 

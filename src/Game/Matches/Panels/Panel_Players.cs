@@ -1,9 +1,4 @@
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
-using Hubbub.Game.Rooms;
-using Hubbub.Game.Social;
-using Hubbub.Game.Units;
-using network;
 
 namespace Hubbub.Game.Matches;
 

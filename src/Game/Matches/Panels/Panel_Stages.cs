@@ -2,9 +2,6 @@ using System.Globalization;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.Tweens;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
-using Hubbub.Game.Units;
-using network;
 
 namespace Hubbub.Game.Matches;
 

@@ -1,13 +1,6 @@
 using System.Globalization;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Network;
-using Hubbub.Game.Rooms;
-using Hubbub.Game.Settings;
-using Hubbub.Game.Units;
-using network;
 
 namespace Hubbub.Game.Matches;
 

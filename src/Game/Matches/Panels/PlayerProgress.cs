@@ -1,8 +1,4 @@
 using Hubbub.Engine.Templates;
-using Hubbub.Game.Core;
-using Hubbub.Game.Rooms;
-using Hubbub.Game.Social;
-using Hubbub.Game.Units;
 
 namespace Hubbub.Game.Matches;
 

@@ -1,5 +1,3 @@
-using Hubbub.Game.Core;
-
 namespace Hubbub.Game.Matches;
 
 /// <summary>A sheet of paper for doodles that nobody keeps: its layout has the board.</summary>

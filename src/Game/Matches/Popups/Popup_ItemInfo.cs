@@ -1,11 +1,5 @@
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Inventory;
-using Hubbub.Game.Rooms;
-using Hubbub.Game.Social;
-using Hubbub.Game.Units;
 
 namespace Hubbub.Game.Matches;
 

@@ -1,11 +1,5 @@
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
-using Hubbub.Game.Lobby;
-using Hubbub.Game.Network;
-using Hubbub.Game.Rooms;
-using Hubbub.Game.Units;
-using network;
 
 namespace Hubbub.Game.Matches;
 
@@ -35,7 +29,7 @@ public sealed class Popup_Pause : UIPopup_Base, IStandIn
 
     public void OnKeySettings()
     {
-        LobbyScreens.Open("Popup_KeySettings");
+        LobbyScreens.Spawn<Popup_KeySettings>();
         Hide();
     }
 

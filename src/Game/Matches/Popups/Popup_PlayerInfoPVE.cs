@@ -1,12 +1,9 @@
 using Hubbub.Engine.Templates;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Inventory;
-using Hubbub.Game.Units;
 
 namespace Hubbub.Game.Matches;
 
 /// <summary>How strong the player is right now against the machine: what he owns and wears, and what he has chosen on the way.</summary>
+[PopupFolder("InGame")]
 public sealed class Popup_PlayerInfoPVE : UIPopup_Base, IStandIn
 {
     // What everybody has, in percent

@@ -2,11 +2,6 @@ using System.Globalization;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.Tweens;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Network;
-using Hubbub.Game.Rooms;
-using network;
 
 namespace Hubbub.Game.Matches;
 

@@ -1,10 +1,5 @@
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
-using Hubbub.Game.Lobby;
-using Hubbub.Game.Rooms;
-using Hubbub.Game.Social;
-using network;
 
 namespace Hubbub.Game.Matches;
 

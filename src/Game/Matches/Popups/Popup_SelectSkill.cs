@@ -1,9 +1,6 @@
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.Tweens;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
-using Hubbub.Game.Network;
-using network;
 
 namespace Hubbub.Game.Matches;
 

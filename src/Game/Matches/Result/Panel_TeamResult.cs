@@ -1,11 +1,5 @@
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Network;
-using Hubbub.Game.Rooms;
-using Hubbub.Game.Social;
-using network;
 
 namespace Hubbub.Game.Matches;
 
@@ -70,7 +64,7 @@ public sealed class Panel_TeamResult : Component
         GameManager
             .Get()
             .ShowPopup<Popup_CenterLabel>()
-            ?.Initialize(LocalizerUtility.L("System_Request_RateFamed_F", player.@public?.name ?? ""), Color.White);
+            .Initialize(LocalizerUtility.L("System_Request_RateFamed_F", player.@public?.name ?? ""), Color.White);
         WorldClient
             .Get()
             .SendPacket(

@@ -1,15 +1,11 @@
 using Hubbub.Engine.Services;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Network;
-using Hubbub.Game.Social;
-using network;
 
 namespace Hubbub.Game.Shop;
 
 /// <summary>Red souls become super souls here, and the other way round. The price moves with each exchange, so it is asked for again and again.</summary>
+[PopupFolder("SoulExchange")]
 public sealed class Popup_SoulExchange : UIPopup_Base, IStandIn
 {
     private const float SecondsBetweenRequests = 3;
@@ -75,14 +71,10 @@ public sealed class Popup_SoulExchange : UIPopup_Base, IStandIn
         if (WalletAddress == "")
             AskForWallet();
         else
-            (GameManager.Get().SpawnPopup_Normal("SoulExchange/Popup_SoulExchange_Input") as Popup_SoulExchange_Input)?.Initialize(
-                exchangeType,
-                redSoulPool,
-                superSoulPool,
-                exchangeFee,
-                remainAmount,
-                redSoulOnlyFree
-            );
+            GameManager
+                .Get()
+                .SpawnPopup_Normal<Popup_SoulExchange_Input>()
+                .Initialize(exchangeType, redSoulPool, superSoulPool, exchangeFee, remainAmount, redSoulOnlyFree);
     }
 
     public void FillWithStandIns()
@@ -103,7 +95,7 @@ public sealed class Popup_SoulExchange : UIPopup_Base, IStandIn
         RequestExchageProperty();
     }
 
-    private static void AskForWallet() => GameManager.Get().SpawnPopup_System(nameof(Popup_ExchangeConnect));
+    private static void AskForWallet() => GameManager.Get().SpawnPopup_System<Popup_ExchangeConnect>();
 
     /// <summary>Without an answer the old terms stay until the next request.</summary>
     private void RequestExchageProperty() =>

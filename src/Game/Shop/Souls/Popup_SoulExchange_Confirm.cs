@@ -1,12 +1,10 @@
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
-using Hubbub.Game.Network;
-using network;
 
 namespace Hubbub.Game.Shop;
 
 /// <summary>The last look at an exchange of souls before it is made.</summary>
+[PopupFolder("SoulExchange")]
 public sealed class Popup_SoulExchange_Confirm : UIPopup_Base, IStandIn
 {
     public Icon imgExchangeWealth = null!,

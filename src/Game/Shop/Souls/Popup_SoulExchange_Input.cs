@@ -2,14 +2,11 @@ using System.Globalization;
 using Hubbub.Engine.Services;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Social;
-using network;
 
 namespace Hubbub.Game.Shop;
 
 /// <summary>How many souls the player gives, typed on keys of its own, and what he gets for them.</summary>
+[PopupFolder("SoulExchange")]
 public sealed class Popup_SoulExchange_Input : UIPopup_Base, IStandIn
 {
     public const int TypeRedSoulToSuperSoul = 1,
@@ -135,13 +132,10 @@ public sealed class Popup_SoulExchange_Input : UIPopup_Base, IStandIn
         GameManager.Get().PlayClick_Default();
         var (given, got) = GivesRedSouls ? (imgRedSoul, imgSuperSoul) : (imgSuperSoul, imgRedSoul);
         Utility.DecimalToHighLow(Amount, out var high, out var low);
-        (GameManager.Get().SpawnPopup_Normal("SoulExchange/Popup_SoulExchange_Confirm") as Popup_SoulExchange_Confirm)?.Initialize(
-            exchangeType,
-            (given.Shape, txtExchangeAmount.Text),
-            (got.Shape, txtResultWealthQuantity.Text),
-            high,
-            low
-        );
+        GameManager
+            .Get()
+            .SpawnPopup_Normal<Popup_SoulExchange_Confirm>()
+            .Initialize(exchangeType, (given.Shape, txtExchangeAmount.Text), (got.Shape, txtResultWealthQuantity.Text), high, low);
         Hide();
     }
 

@@ -1,7 +1,5 @@
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
 
 namespace Hubbub.Game.Social;
 
@@ -48,7 +46,7 @@ public sealed class Popup_RedSoul_PremiumInfo : UIPopup_Base, IStandIn
     public void OnClickToBenefit()
     {
         GameManager.Get().Play_Sub();
-        GameManager.Get().SpawnPopup_Normal(nameof(Popup_RedSoul_PremiumInfo_Benefit));
+        GameManager.Get().SpawnPopup_Normal<Popup_RedSoul_PremiumInfo_Benefit>();
     }
 
     public void FillWithStandIns()

@@ -1,5 +1,4 @@
 using Hubbub.Engine.Animation;
-using Hubbub.Game.Core;
 
 namespace Hubbub.Game.Units;
 

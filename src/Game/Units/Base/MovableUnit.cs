@@ -1,7 +1,5 @@
 using Hubbub.Engine.Animation;
 using Hubbub.Engine.Templates;
-using Hubbub.Game.Network;
-using network;
 
 namespace Hubbub.Game.Units;
 

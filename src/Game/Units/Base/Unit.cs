@@ -1,5 +1,3 @@
-using network;
-
 namespace Hubbub.Game.Units;
 
 /// <summary>Whatever stands in a field and has a record on the server.</summary>

@@ -1,6 +1,3 @@
-using Hubbub.Game.Network;
-using network;
-
 namespace Hubbub.Game.Units;
 
 public enum RPCMode

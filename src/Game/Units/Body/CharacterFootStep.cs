@@ -1,5 +1,3 @@
-using Hubbub.Game.Core;
-
 namespace Hubbub.Game.Units;
 
 /// <summary>The sound of a unit's steps, by the way it has gone.</summary>

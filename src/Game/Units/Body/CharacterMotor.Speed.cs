@@ -1,6 +1,3 @@
-using Hubbub.Game.Core;
-using network;
-
 namespace Hubbub.Game.Units;
 
 // How fast it wants to be: by its own legs, by gravity, by blows.

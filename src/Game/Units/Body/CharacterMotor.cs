@@ -1,5 +1,4 @@
 using Hubbub.Engine.Physics;
-using network;
 
 namespace Hubbub.Game.Units;
 

@@ -1,8 +1,6 @@
 using Hubbub.Engine.Animation;
 using Hubbub.Engine.Physics;
 using Hubbub.Engine.Rendering;
-using Hubbub.Game.Core;
-using network;
 
 namespace Hubbub.Game.Units;
 

@@ -1,5 +1,4 @@
 using Hubbub.Engine.Physics;
-using Hubbub.Game.Core;
 
 namespace Hubbub.Game.Units;
 

@@ -1,6 +1,5 @@
 using Hubbub.Engine.Tweens;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
 
 namespace Hubbub.Game.Units;
 

@@ -1,5 +1,3 @@
-using Hubbub.Game.Core;
-
 namespace Hubbub.Game.Units;
 
 // What floats above it, and its mark on the small map.

@@ -4,8 +4,6 @@ using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.Tweens;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
-using network;
 
 namespace Hubbub.Game.Units;
 

@@ -1,5 +1,4 @@
 using Hubbub.Engine.Rendering;
-using network;
 
 namespace Hubbub.Game.Units;
 

@@ -1,5 +1,3 @@
-using Hubbub.Game.Core;
-
 namespace Hubbub.Game.Units;
 
 /// <summary>Lets the clips of its object be heard: their cues call it.</summary>

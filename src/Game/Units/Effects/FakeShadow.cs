@@ -1,6 +1,5 @@
 using Hubbub.Engine.Physics;
 using Hubbub.Engine.Rendering;
-using Hubbub.Game.Core;
 
 namespace Hubbub.Game.Units;
 

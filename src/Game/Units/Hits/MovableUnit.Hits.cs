@@ -1,7 +1,3 @@
-using Hubbub.Game.Core;
-using Hubbub.Game.Network;
-using network;
-
 namespace Hubbub.Game.Units;
 
 // Blows: those that the server has judged are shown, the player's own are reported. What they do to anybody is the server's business.

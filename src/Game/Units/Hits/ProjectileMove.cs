@@ -1,5 +1,3 @@
-using Hubbub.Game.Core;
-
 namespace Hubbub.Game.Units;
 
 /// <summary>Flies straight ahead for a moment, to be seen only, and goes back to its pool.</summary>

@@ -1,6 +1,3 @@
-using Hubbub.Game.Core;
-using network;
-
 namespace Hubbub.Game.Units;
 
 /// <summary>The room that a match is played in, as far as its units care.</summary>

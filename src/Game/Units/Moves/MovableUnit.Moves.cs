@@ -1,6 +1,3 @@
-using Hubbub.Game.Core;
-using network;
-
 namespace Hubbub.Game.Units;
 
 // Where it is: the others go where their moves lead, the player's own unit where its motor takes it.

@@ -1,5 +1,3 @@
-using network;
-
 namespace Hubbub.Game.Units;
 
 /// <summary>A unit's place as its player reported it.</summary>

@@ -1,7 +1,3 @@
-using Hubbub.Game.Core;
-using Hubbub.Game.Network;
-using network;
-
 namespace Hubbub.Game.Units;
 
 /// <summary>Lies in the field until the player's unit comes by and looks at it. The server says whether he gets it.</summary>

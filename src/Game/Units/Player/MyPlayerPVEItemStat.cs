@@ -1,7 +1,3 @@
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using network;
-
 namespace Hubbub.Game.Units;
 
 /// <summary>

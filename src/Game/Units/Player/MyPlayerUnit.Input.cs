@@ -1,8 +1,4 @@
 using Hubbub.Engine.Physics;
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Network;
-using network;
 
 namespace Hubbub.Game.Units;
 

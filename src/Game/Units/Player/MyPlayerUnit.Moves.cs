@@ -1,6 +1,3 @@
-using Hubbub.Game.Network;
-using network;
-
 namespace Hubbub.Game.Units;
 
 // Telling the others where it is: ten times a second, and at once whenever it does something or changes its state.

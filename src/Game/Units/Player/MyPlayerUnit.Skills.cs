@@ -1,8 +1,3 @@
-using Hubbub.Game.Account;
-using Hubbub.Game.Core;
-using Hubbub.Game.Network;
-using network;
-
 namespace Hubbub.Game.Units;
 
 // Which skills he may use now. The server judges again; here the buttons learn it at once.

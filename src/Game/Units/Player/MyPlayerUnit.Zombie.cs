@@ -1,6 +1,3 @@
-using Hubbub.Game.Core;
-using network;
-
 namespace Hubbub.Game.Units;
 
 // Turning into a zombie for a while, once enough anger has gathered.

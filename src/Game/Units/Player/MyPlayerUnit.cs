@@ -1,6 +1,3 @@
-using Hubbub.Game.Core;
-using network;
-
 namespace Hubbub.Game.Units;
 
 /// <summary>

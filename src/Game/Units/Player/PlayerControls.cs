@@ -1,6 +1,5 @@
 using Hubbub.Engine.Input;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Core;
 
 namespace Hubbub.Game.Units;
 

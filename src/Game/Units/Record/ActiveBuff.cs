@@ -1,6 +1,4 @@
 using Hubbub.Engine.Templates;
-using Hubbub.Game.Core;
-using network;
 
 namespace Hubbub.Game.Units;
 

@@ -1,6 +1,4 @@
 using Hubbub.Engine.Animation;
-using Hubbub.Game.Core;
-using network;
 
 namespace Hubbub.Game.Units;
 

@@ -1,7 +1,6 @@
 using Hubbub.Engine.Audio;
 using Hubbub.Engine.Physics;
 using Hubbub.Engine.Templates;
-using Hubbub.Game.Core;
 
 namespace Hubbub.Game.Units;
 

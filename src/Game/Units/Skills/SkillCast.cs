@@ -1,5 +1,3 @@
-using network;
-
 namespace Hubbub.Game.Units;
 
 /// <summary>One use of a skill, as far as it is decided already. What is left open follows from who uses it, and where he looks.</summary>

@@ -1,8 +1,5 @@
 using Hubbub.Engine.Physics;
 using Hubbub.Engine.Templates;
-using Hubbub.Game.Core;
-using Hubbub.Game.Network;
-using network;
 
 namespace Hubbub.Game.Units;
 

@@ -1,7 +1,3 @@
-using Hubbub.Game.Core;
-using Hubbub.Game.Network;
-using network;
-
 namespace Hubbub.Game.Units;
 
 /// <summary>The weapon in the hands of the player's own unit: when it may strike, and whom it reaches.</summary>

@@ -1,5 +1,4 @@
 using Hubbub.Engine.Rendering;
-using Hubbub.Game.Data;
 using SkiaSharp;
 
 namespace Hubbub.Game.Voxel;

@@ -1,5 +1,4 @@
 using System.IO.Compression;
-using network;
 
 namespace Hubbub.Game.Voxel;
 

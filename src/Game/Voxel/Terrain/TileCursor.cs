@@ -1,5 +1,3 @@
-using network;
-
 namespace Hubbub.Game.Voxel;
 
 /// <summary>The box around the cell where a tile would go, the tile that would be taken away, or a range of cells.</summary>

@@ -1,7 +1,5 @@
 using Hubbub.Engine.Physics;
 using Hubbub.Engine.Templates;
-using Hubbub.Game.Core;
-using network;
 
 namespace Hubbub.Game.Voxel;
 

@@ -1,7 +1,3 @@
-using Hubbub.Game.Core;
-using Hubbub.Game.Network;
-using network;
-
 namespace Hubbub.Game.Voxel;
 
 /// <summary>Changing one cell, and agreeing on it with the server.</summary>

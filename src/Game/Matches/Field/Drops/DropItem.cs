@@ -2,8 +2,6 @@ using Hubbub.Engine.Physics;
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Units;
-using network;
 
 namespace Hubbub.Game.Matches;
 

@@ -1,6 +1,4 @@
 using Hubbub.Engine.Animation;
-using Hubbub.Game.Core;
-using network;
 
 namespace Hubbub.Game.Matches;
 
@@ -37,7 +35,7 @@ internal sealed class DoorLeaf(Component door, int openFieldVarID, int lockedFie
     public static void Refuse(string message)
     {
         if (message != "")
-            GameManager.Get().ShowPopup<Popup_CenterLabel>()?.Initialize(LocalizerUtility.L(message), new Color(1, 0, 0));
+            GameManager.Get().ShowPopup<Popup_CenterLabel>().Initialize(LocalizerUtility.L(message), new Color(1, 0, 0));
     }
 
     private static long Value(int id) => Scene_Game.Get()?.GetFieldVar(id) ?? 0;

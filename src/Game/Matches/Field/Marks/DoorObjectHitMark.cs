@@ -1,8 +1,3 @@
-using Hubbub.Game.Core;
-using Hubbub.Game.Rooms;
-using Hubbub.Game.Units;
-using network;
-
 namespace Hubbub.Game.Matches;
 
 /// <summary>A door that opens as soon as somebody reaches for it, for everybody.</summary>

@@ -1,9 +1,3 @@
-using Hubbub.Game.Core;
-using Hubbub.Game.Network;
-using Hubbub.Game.Rooms;
-using Hubbub.Game.Units;
-using network;
-
 namespace Hubbub.Game.Matches;
 
 /// <summary>A heavy door: it takes a while to open.</summary>
@@ -105,7 +99,7 @@ public sealed class RandomDoorObjectLoadingHitMark : DoorObjectLoadingHitMark
     protected override void OnStart()
     {
         base.OnStart();
-        if (Rooms.Room.Get()?.isPlaying == true)
+        if (Room.Get()?.isPlaying == true)
             ShowAll();
     }
 }

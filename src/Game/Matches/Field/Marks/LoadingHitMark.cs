@@ -1,6 +1,3 @@
-using Hubbub.Game.Core;
-using Hubbub.Game.Units;
-
 namespace Hubbub.Game.Matches;
 
 /// <summary>

@@ -1,6 +1,3 @@
-using Hubbub.Game.Core;
-using Hubbub.Game.Rooms;
-
 namespace Hubbub.Game.Matches;
 
 /// <summary>

@@ -1,8 +1,3 @@
-using Hubbub.Game.Core;
-using Hubbub.Game.Network;
-using Hubbub.Game.Units;
-using network;
-
 namespace Hubbub.Game.Matches;
 
 /// <summary>Tells the server that the player has touched it.</summary>

@@ -1,9 +1,4 @@
 using Hubbub.Engine.Audio;
-using Hubbub.Game.Core;
-using Hubbub.Game.Network;
-using Hubbub.Game.Rooms;
-using Hubbub.Game.Units;
-using network;
 
 namespace Hubbub.Game.Matches;
 
@@ -80,7 +75,7 @@ public class TouchObjectLoadingHitMark : LoadingHitMark
                 if (!IsAlive || touching || reply?.Get<GetObjectState.Result>() is not { } answer)
                     return;
                 if (answer.state != 0)
-                    GameManager.Get().ShowPopup<Popup_CenterLabel>()?.Initialize(answer.message, Color.White);
+                    GameManager.Get().ShowPopup<Popup_CenterLabel>().Initialize(answer.message, Color.White);
                 else if (IsStillAt(unit, asked))
                     Begin(unit);
             });

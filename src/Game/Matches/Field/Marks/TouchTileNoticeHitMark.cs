@@ -1,10 +1,3 @@
-using Hubbub.Game.Core;
-using Hubbub.Game.Network;
-using Hubbub.Game.Rooms;
-using Hubbub.Game.Units;
-using Hubbub.Game.Voxel;
-using network;
-
 namespace Hubbub.Game.Matches;
 
 /// <summary>A sign on a map that players build. Its makers write on it, players read it.</summary>
@@ -41,9 +34,9 @@ public sealed class TouchTileNoticeHitMark : Component, IHitMark
         if (notice == "")
             return;
         if (showCenterLabel)
-            GameManager.Get().ShowPopup<Popup_CenterLabel>()?.Initialize(notice, Color.White);
+            GameManager.Get().ShowPopup<Popup_CenterLabel>().Initialize(notice, Color.White);
         if (showBriefing)
-            (GameManager.Get().SpawnPopup_Normal("Popup_Briefing") as Popup_Briefing)?.Initialize(sprite, notice, duration);
+            GameManager.Get().SpawnPopup_Normal<Popup_Briefing>().Initialize(sprite, notice, duration);
     }
 
     private void Write(TGameMapTile tile, Vector3i pos)

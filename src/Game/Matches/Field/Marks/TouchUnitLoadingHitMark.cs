@@ -1,8 +1,6 @@
 using Hubbub.Engine.Animation;
 using Hubbub.Engine.Physics;
 using Hubbub.Engine.Rendering;
-using Hubbub.Game.Core;
-using Hubbub.Game.Units;
 
 namespace Hubbub.Game.Matches;
 

@@ -1,5 +1,3 @@
-using Hubbub.Game.Units;
-
 namespace Hubbub.Game.Matches;
 
 /// <summary>Something that only shows to whoever comes near.</summary>

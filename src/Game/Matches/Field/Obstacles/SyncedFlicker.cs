@@ -1,5 +1,3 @@
-using Hubbub.Game.Network;
-
 namespace Hubbub.Game.Matches;
 
 /// <summary>Comes and goes by the server's clock, so that it is there for everybody or for nobody.</summary>

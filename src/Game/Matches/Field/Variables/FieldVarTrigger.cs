@@ -1,5 +1,3 @@
-using Hubbub.Game.Core;
-
 namespace Hubbub.Game.Matches;
 
 /// <summary>Shows one of the numbers that all players of a field share; see <see cref="Scene_Game.GetFieldVar"/>.</summary>

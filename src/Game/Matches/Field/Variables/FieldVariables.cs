@@ -1,6 +1,4 @@
 using Hubbub.Engine.Rendering;
-using Hubbub.Game.Core;
-using network;
 
 namespace Hubbub.Game.Matches;
 

@@ -1,6 +1,4 @@
 using Hubbub.Engine.Animation;
-using Hubbub.Game.Core;
-using Hubbub.Game.Units;
 
 namespace Hubbub.Game.Matches;
 

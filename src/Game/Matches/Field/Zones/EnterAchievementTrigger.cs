@@ -1,6 +1,4 @@
 using Hubbub.Engine.Physics;
-using Hubbub.Game.Account;
-using Hubbub.Game.Units;
 
 namespace Hubbub.Game.Matches;
 

@@ -1,7 +1,3 @@
-using Hubbub.Game.Core;
-using Hubbub.Game.Rooms;
-using network;
-
 namespace Hubbub.Game.Matches;
 
 /// <summary>A save point: whoever has reached it gets up here again.</summary>

@@ -1,0 +1,25 @@
+using System.Reflection;
+
+namespace Hubbub.Game;
+
+/// <summary>What a host has to be told about this game.</summary>
+public static class GameSetup
+{
+    public const string StartScene = Scenes.Login;
+
+    public static IReadOnlyList<Assembly> ComponentAssemblies { get; } = [typeof(GameSetup).Assembly];
+
+    /// <summary>Makes the texts and pictures that came with the game ready before any content is downloaded.</summary>
+    public static void Prepare(Host host)
+    {
+        GameLayers.Define();
+        DataChecks.AddTo(host.Content.Checks);
+        host.Content.Checks.Add(AtlasPicture.Folder, ".txt", AtlasPicture.Check);
+        Localizer.Get().Initialize();
+        IconSprites.AddTo(host);
+        GlobalData.AddTo(host);
+        Jigsaw.AddTo(host);
+        host.Sprites.Add(PictureBook.Get().Find);
+        GameFront.Current = GameManager.Get();
+    }
+}

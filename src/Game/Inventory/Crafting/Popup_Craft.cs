@@ -1,0 +1,57 @@
+using Hubbub.Engine.Templates;
+
+namespace Hubbub.Game.Inventory;
+
+/// <summary>The workbench: what the player has made and has left over, what is being made, and what he knows how to make.</summary>
+public sealed class Popup_Craft : UIPopup_Base, IStandIn
+{
+    public const int BAG = 0,
+        CRAFT = 1,
+        RECIPE = 2;
+
+    public UITabBar tabBar = null!;
+
+    /// <summary>Something is ready to be taken or begun.</summary>
+    public GameObject imgCraftNew = null!;
+
+    /// <summary>Whether the lobby should point at the workbench.</summary>
+    public static bool HasNew() => Workbench.HasNew;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        SetStateTabBar(BAG);
+    }
+
+    public override void Release()
+    {
+        base.Release();
+        Scene_NewLobby.instance?.Map_Manager.TryOn([]);
+    }
+
+    public void SetStateTabBar(int tab) => tabBar.selected = tab;
+
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.type == GameEventType.MY_PLAYER_UPDATED)
+            RefreshSoon();
+    }
+
+    public override void Refresh()
+    {
+        imgCraftNew.SetActive(HasNew());
+        RefreshTabs();
+    }
+
+    public void OnHelp()
+    {
+        GameManager.Get().Play_Sub();
+        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Popup_Craft_Help"));
+    }
+
+    public void FillWithStandIns()
+    {
+        CraftingSamples.Prepare();
+        Initialize();
+    }
+}

@@ -1,0 +1,29 @@
+namespace Hubbub.Game.Items;
+
+/// <summary>What turns of a capsule machine cost the player: its tickets while he has enough of them, souls otherwise.</summary>
+/// <param name="Icon">The sign of that currency.</param>
+public readonly record struct GachaCost(string Icon, int Amount, bool CanPay)
+{
+    private static readonly CurrencyType[] Tickets =
+    [
+        CurrencyType.SUMMON_CHARACTER,
+        CurrencyType.SUMMON_GEAR,
+        CurrencyType.SUMMON_DECORATION,
+    ];
+
+    /// <param name="turns">One or ten: the machine knows no other prices.</param>
+    public static GachaCost Of(ResourceItem gacha, int turns)
+    {
+        var wallet = MyPlayer.Get()?.wallet;
+        if (wallet != null && TicketOf(gacha) is { } ticket && wallet.GetAmount(ticket) >= turns)
+            return new("ticket", turns, CanPay: true);
+        var price = gacha.priceList.GetSafe(turns > 1 ? 1 : 0)?.cashPrice ?? -1;
+        return new("soul", price, price >= 0 && wallet?.redSoul >= price);
+    }
+
+    private static CurrencyType? TicketOf(ResourceItem gacha)
+    {
+        var place = Array.IndexOf(GameData.Get().GetIntArray("Gacha_Id") ?? [], gacha.id);
+        return place >= 0 && place < Tickets.Length ? Tickets[place] : null;
+    }
+}

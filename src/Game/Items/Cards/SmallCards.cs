@@ -1,0 +1,23 @@
+namespace Hubbub.Game.Items;
+
+/// <summary>Small cards that a screen has taken from the pool and gives back together.</summary>
+internal sealed class SmallCards
+{
+    private readonly List<Card_Item_small> _cards = [];
+
+    public void Add(Transform parent, TItem item, Action<TItem> click, bool isSelected = false)
+    {
+        if (Card_Item_small.Spawn(parent) is not { } card)
+            return;
+        card.Initialize(item, isSelected);
+        card.InitCallback(click);
+        _cards.Add(card);
+    }
+
+    public void Clear()
+    {
+        foreach (var card in _cards)
+            card.Hide();
+        _cards.Clear();
+    }
+}

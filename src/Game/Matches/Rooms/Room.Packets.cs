@@ -1,0 +1,107 @@
+namespace Hubbub.Game.Matches;
+
+// What the server says about the room. The scene hands each event on once, also while a map loads.
+public sealed partial class Room
+{
+    /// <summary>What a <see cref="FireRoomEvent"/> tells.</summary>
+    public static class Event
+    {
+        public const int KILLED = 0,
+            WEAPON_CHARGING = 1,
+            RESPAWNED = 2,
+            CLEAR_WEAPON_1 = 3,
+            CLEAR_WEAPON_2 = 4,
+            GET_BONUS_BOMB = 5,
+            PLAY_FX = 6,
+            VIBRATE = 7;
+    }
+
+    public void HandleEvent(GameEvent e)
+    {
+        modeManager.HandleEvent(e);
+        if (e.type == GameEventType.MY_ROOM_PLAYER_UPDATED)
+            RefreshObserving();
+        else if (e is { type: GameEventType.SOCKET_GOT_PACKET, args: [Packet packet, ..] })
+            HandlePacket(packet);
+    }
+
+    private void HandlePacket(Packet packet)
+    {
+        switch (packet.type)
+        {
+            case Packet.Type.RoomUpdated when packet.Get<RoomUpdated>()?.room is { } room:
+                HandleRoom(room);
+                break;
+            case Packet.Type.RoomPlayerUpdated when packet.Get<RoomPlayerUpdated>()?.player is { } player:
+                HandlePlayer(player);
+                break;
+            case Packet.Type.TimerUpdated:
+                timer = packet.Get<TimerUpdated>()!.timer;
+                break;
+            case Packet.Type.PlayerJoined when packet.Get<PlayerJoined>()?.player is { } player:
+                if (!troom.players.Exists(each => each.id == player.id))
+                    troom.players.Add(player);
+                GameManager.Get().DispatchEvent(GameEventType.MY_ROOM_UPDATED);
+                break;
+            case Packet.Type.PlayerLeft:
+                var left = packet.Get<PlayerLeft>()!.playerID;
+                troom.players.RemoveAll(player => player.id == left);
+                GameManager.Get().DispatchEvent(GameEventType.MY_ROOM_UPDATED);
+                break;
+            case Packet.Type.ModeAchievementUpdated when packet.Get<ModeAchievementUpdated>()?.achievement is { } achievement:
+                HandleAchievement(achievement);
+                break;
+            case Packet.Type.FireRoomEvent when packet.Get<FireRoomEvent>()?.type == Event.VIBRATE:
+                GameManager.Get().scene.OrNull()?.Vibrate();
+                break;
+            case Packet.Type.ChangeObject when packet.Get<ChangeObject>() is { } offer:
+                Popup_Slot.Handle(offer);
+                break;
+            case Packet.Type.SetCamera when packet.Get<SetCamera>() is { } order:
+                Scene_Game.Get()?.ShowCutscene(order.freeze ? order.camera : "");
+                break;
+            case Packet.Type.SetPVEBlock:
+                Scene_Game.Get()?.mapRoot?.ShowBlock(packet.Get<SetPVEBlock>()!.block);
+                break;
+            case Packet.Type.SetPVERandomBlock:
+                Scene_Game.Get()?.mapRoot?.ShowBlock(packet.Get<SetPVERandomBlock>()!.block);
+                break;
+        }
+    }
+
+    private void HandleRoom(TRoom room)
+    {
+        troom = room;
+        if (room.players.Find(player => player.id == myTRoomPlayer.id) is { } me)
+            HandleMyPlayer(me);
+        HandleStateChanged(room.state);
+        GameManager.Get().DispatchEvent(GameEventType.MY_ROOM_UPDATED);
+    }
+
+    private void HandlePlayer(TPlayer player)
+    {
+        var place = troom.players.FindIndex(each => each.id == player.id);
+        if (place >= 0)
+            troom.players[place] = player;
+        if (player.id != myTRoomPlayer.id)
+        {
+            RefreshObserving();
+            return;
+        }
+        HandleMyPlayer(player);
+        // Whoever looks on sees the others play on.
+        if (player.game is { endGameState: ZimoGameEndType.ESCAPE, observing: false })
+            Scene_Game.Get()?.InitEndScene(CameraType.HUMAN_ESCAPE);
+    }
+
+    private void HandleAchievement(TAchievement achievement)
+    {
+        var known = myTRoomPlayer.game!.achievements;
+        var place = known.FindIndex(each => each.id == achievement.id);
+        if (place >= 0)
+            known[place] = achievement;
+        else
+            known.Add(achievement);
+        GameManager.Get().DispatchEvent(GameEventType.MY_ROOM_PLAYER_UPDATED);
+    }
+}

@@ -1,0 +1,93 @@
+using Hubbub.Engine.Services;
+
+namespace Hubbub.Game.Matches;
+
+// How far the match is. The server decides it; here things begin and end with it.
+public sealed partial class Room
+{
+    /// <summary>Seconds from the end of a match to the next one.</summary>
+    private const float Pause = 15;
+
+    private const float LastSeconds = 6;
+
+    /// <summary>What the state of a room's record says.</summary>
+    public static class State
+    {
+        public const int DESTROYED = -1,
+            IDLE = 0,
+            FINAL_READY = 1,
+            PLAYING = 2,
+            WILL_ENDED = 1000,
+            ENDED = 1001,
+            FINDING_MATCH = 2000,
+            FOUND_MATCH = 2001;
+    }
+
+    public int state { get; private set; } = State.DESTROYED;
+
+    /// <summary>Seconds left in this state, -1 when nothing counts them.</summary>
+    public float timer { get; private set; }
+
+    public bool isIdle => state == State.IDLE;
+    public bool isPlaying => state == State.PLAYING;
+    public bool isStarted => state is >= State.PLAYING and <= State.WILL_ENDED;
+
+    /// <summary>The player builds this map and is not trying it out.</summary>
+    public bool isBuilding => mode == RoomMode.CUSTOM && isIdle && !troom.playMode;
+
+    public void Update(float dt)
+    {
+        if (timer >= 0)
+        {
+            if (isPlaying && !isJumpMode && timer >= LastSeconds && timer - dt < LastSeconds)
+                GameManager.Get().PlayFX("timer_5");
+            timer = timer - dt < 0 ? -1 : timer - dt;
+        }
+        modeManager.Update(dt);
+        if (observing && observeUnit == null)
+            RefreshObserving();
+    }
+
+    private void HandleStateChanged(int next)
+    {
+        if (next == state)
+            return;
+        state = next;
+        observing = false; // until the player's record says so again
+        modeManager?.HandleStateChanged(next); // not there yet for the state in which the room was joined
+        var scene = Scene_Game.Get();
+        switch (next)
+        {
+            case State.IDLE:
+                MyPlayerUnit.Get()?.ClearAllCooltimes();
+                if (Popup_GameResult.Open is { } result)
+                    result.timerUntil = WorldClient.Get().serverTime + Pause;
+                scene?.Release();
+                break;
+            case State.FINAL_READY:
+                GameManager.Get().HideAllPopups<IEndsWithPause>();
+                Popup_GameResult.Open?.Hide(null);
+                scene?.PrepareStart();
+                break;
+            case State.WILL_ENDED:
+                scene?.InitEndScene(troom.winnerTeam == TEAM_HUMAN ? CameraType.HUMAN_ESCAPE : CameraType.HUMAN_DEFEAT);
+                scene?.Refresh();
+                break;
+            case State.ENDED:
+                ShowResult();
+                break;
+        }
+    }
+
+    private void ShowResult()
+    {
+        GameManager.Get().StopMusic(fadeOut: 0);
+        GameManager.Get().ShowPopup<Popup_GameResult>().InitializeWhenEnded(this);
+        if (mode != RoomMode.CUSTOM || troom.playMode)
+            Preferences.Set(Constants.Key.PLAY_COUNTER, Preferences.GetInt(Constants.Key.PLAY_COUNTER) + 1);
+        Preferences.Flush();
+    }
+}
+
+/// <summary>A popup that has no place in a match that begins.</summary>
+public interface IEndsWithPause;

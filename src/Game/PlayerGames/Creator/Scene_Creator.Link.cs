@@ -1,0 +1,161 @@
+using System.Buffers.Binary;
+using System.Collections.Concurrent;
+using System.IO.Pipes;
+
+namespace Hubbub.Game.PlayerGames;
+
+// The line to the map creator. It serves two pipes, one for each direction; what comes through them has its length and its type before it.
+public sealed partial class Scene_Creator
+{
+    /// <summary>A map of 256 x 64 x 256 cells takes a tenth of it.</summary>
+    private const int LongestFrame = 256 << 20;
+
+    private const int TypeSize = sizeof(int),
+        RetryTime = 100;
+    private const string MessageID = "@messageID";
+
+    private static readonly HostLocal<string?> PipeName = new();
+
+    private readonly ConcurrentDictionary<int, Action<BsonDocument>> _callbacks = new();
+    private readonly CancellationTokenSource _end = new();
+    private NamedPipeClientStream? namedPipeRead,
+        namedPipeWrite;
+    private int messageIDGenerator;
+
+    /// <summary>The name that both pipes begin with; none shows the scene by itself.</summary>
+    public static string? pipeName
+    {
+        get => PipeName.Value;
+        set => PipeName.Value = value;
+    }
+
+    internal void SendHostMessage(MessageType type, BsonDocument? data = null, Action<BsonDocument>? callback = null)
+    {
+        data ??= new BsonDocument();
+        if (callback != null)
+        {
+            _callbacks[++messageIDGenerator] = callback;
+            data[MessageID] = messageIDGenerator;
+        }
+        SendHostMessageRaw(type, data.Encode());
+    }
+
+    internal void SendHostMessageRaw(MessageType type, byte[] bytes)
+    {
+        if (namedPipeWrite == null)
+            return;
+        var frame = new byte[2 * sizeof(int) + bytes.Length];
+        BinaryPrimitives.WriteInt32LittleEndian(frame, TypeSize + bytes.Length);
+        BinaryPrimitives.WriteInt32LittleEndian(frame.AsSpan(sizeof(int)), (int)type);
+        bytes.CopyTo(frame, 2 * sizeof(int));
+        try
+        {
+            namedPipeWrite.Write(frame);
+        }
+        catch (Exception exception) when (exception is IOException or InvalidOperationException)
+        {
+            Log.Warning($"The map creator was not told {type}: {exception.Message}");
+        }
+    }
+
+    private void OpenLink(string name)
+    {
+        if (name.AsSpan().IndexOfAny('/', '\\') >= 0)
+        {
+            Log.Error($"'{name}' is no name for a pipe.");
+            return;
+        }
+        const PipeOptions options = PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly;
+        (namedPipeRead, namedPipeWrite) = (
+            new NamedPipeClientStream(".", name + "_READ", PipeDirection.In, options),
+            new NamedPipeClientStream(".", name + "_WRITE", PipeDirection.Out, options)
+        );
+        var host = Host.Current;
+        _ = Task.Run(() => backgroundWorker_DoWork(host, namedPipeRead, namedPipeWrite));
+    }
+
+    private void CloseLink()
+    {
+        _end.Cancel();
+        namedPipeRead?.Dispose();
+        namedPipeWrite?.Dispose();
+    }
+
+    /// <summary>Hands over what the map creator says, until that closes its pipe; the view then ends, too.</summary>
+    private async Task backgroundWorker_DoWork(Host host, NamedPipeClientStream read, NamedPipeClientStream write)
+    {
+        try
+        {
+            await Connect(read);
+            await Connect(write);
+            while (await ReadFrame(read) is { } frame)
+                Receive(frame);
+        }
+        catch (Exception) when (_end.IsCancellationRequested)
+        {
+            return;
+        }
+        catch (Exception exception) when (exception is IOException or InvalidDataException)
+        {
+            Post(() => Log.Warning($"The line to the map creator broke: {exception.Message}"));
+        }
+        Post(host.Quit);
+
+        void Post(Action action) =>
+            host.Dispatcher.Post(() =>
+            {
+                if (!_end.IsCancellationRequested)
+                    action();
+            });
+
+        void Receive(byte[] frame)
+        {
+            var type = (MessageType)BinaryPrimitives.ReadInt32LittleEndian(frame);
+            if (type == MessageType.LOAD_MAP)
+            {
+                Post(() => HandleLoadMap(frame.AsSpan(TypeSize)));
+                return;
+            }
+            try
+            {
+                var document = BsonDocument.Decode(frame, TypeSize);
+                if (document.Has(MessageID) && _callbacks.TryRemove(document.Int(MessageID), out var callback))
+                    Post(() => callback(document));
+                else
+                    Post(() => HandleMessage(type, document));
+            }
+            catch (InvalidDataException exception)
+            {
+                Post(() => Log.Warning($"The map creator's {type} cannot be read: {exception.Message}"));
+            }
+        }
+    }
+
+    /// <summary>The map creator may still be about to open its end.</summary>
+    private async Task Connect(NamedPipeClientStream pipe)
+    {
+        while (!pipe.IsConnected)
+            try
+            {
+                await pipe.ConnectAsync(_end.Token);
+            }
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+            {
+                await Task.Delay(RetryTime, _end.Token);
+            }
+    }
+
+    /// <summary>The type and what follows it; null at the end.</summary>
+    private async Task<byte[]?> ReadFrame(Stream pipe)
+    {
+        var length = new byte[sizeof(int)];
+        if (await pipe.ReadAtLeastAsync(length, length.Length, throwOnEndOfStream: false, _end.Token) < length.Length)
+            return null;
+        var size = BinaryPrimitives.ReadInt32LittleEndian(length);
+        if (size is < TypeSize or > LongestFrame)
+            throw new InvalidDataException($"{size} is no length for a message.");
+        var frame = new byte[size];
+        await pipe.ReadExactlyAsync(frame, _end.Token);
+        return frame;
+    }
+}

@@ -1,0 +1,74 @@
+using System.Text.Json.Nodes;
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Game.PlayerGames;
+
+/// <summary>Games that players made, to be played at once.</summary>
+[PopupFolder("GameMode")]
+public sealed class Popup_Games : UIPopup_Base, IStandIn
+{
+    public UITableView table = null!;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        Show([]);
+        GameManager
+            .Get()
+            .HttpGet(
+                $"/api/games/{Localizer.Get().GetLanguage()}",
+                (reply, _, _) =>
+                {
+                    if (reply?["games"] is JsonArray games)
+                        Show([.. games.OfType<JsonObject>()]);
+                },
+                verbose: true,
+                retry: false
+            );
+    }
+
+    public void FillWithStandIns() =>
+        Show([
+            Sample("Lost and Found", "Everything here was lost twice. Find the pairs!", "Mina", "Models/Items/SoupCup"),
+            Sample("Melon Island", "The melons have rolled off again. Run!", "Otto", "Models/Stones/Melon"),
+        ]);
+
+    private void Show(JsonObject[] games) =>
+        table.Initialize(games.Length, (row, cell) => cell.GetComponent<Cell_Game>()!.Initialize(games[row]));
+
+    private static JsonObject Sample(string name, string desc, string creator, string picture) =>
+        new()
+        {
+            ["name"] = name,
+            ["desc"] = desc,
+            ["creator"] = creator,
+            ["picture"] = picture,
+        };
+}
+
+/// <summary>A game of the list.</summary>
+[Rectangle]
+public sealed class Cell_Game : Component
+{
+    public Image imgPicture = null!;
+    public Text txtName = null!,
+        txtDesc = null!,
+        txtCreator = null!;
+
+    private JsonObject _game = null!;
+
+    public void Initialize(JsonObject game)
+    {
+        _game = game;
+        (txtName.Text, txtDesc.Text) = ($"{game["name"]}", $"{game["desc"]}");
+        txtCreator.Text = LocalizerUtility.L("Games_By", game["creator"]);
+        imgPicture.Sprite = Host.Current.Sprites.Find($"{game["picture"]}");
+    }
+
+    public void OnPlay()
+    {
+        GameManager.Get().PlayClick_Default();
+        GameManager.Get().PlayGame(_game);
+    }
+}

@@ -1,0 +1,115 @@
+using System.Globalization;
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Game.PlayerGames;
+
+/// <summary>A slot with an item, or without one.</summary>
+[Rectangle]
+public sealed class Panel_Items_Cell : Component, IHoverable, IDraggable, IDropTarget, IClickable
+{
+    private const float DoubleClickSeconds = 0.35f;
+    private const string EmptyHand = "Models/Weapons/Hand";
+
+    public Image imgIcon = null!;
+
+    // Shown while something may be dropped here, and on the chosen slot
+    public GameObject imgDropBorder = null!,
+        imgSelected = null!;
+
+    public GameObject content = null!;
+    public Text txtLevel = null!,
+        txtCount = null!;
+
+    private double _clickedAt = double.NegativeInfinity;
+
+    [RuntimeState]
+    public bool interactable { get; private set; } = true;
+
+    [RuntimeState]
+    public int index { get; set; }
+
+    [RuntimeState]
+    public Panel_Items? panelItems { get; set; }
+
+    [RuntimeState]
+    public TItem? titem { get; private set; }
+
+    private bool IsOpenToDrop => DraggingItem.draggingItem is { } item && interactable && panelItems?.CanDropItem(item, index) == true;
+
+    public void Refresh(TItem? titem, bool selected, bool interactable)
+    {
+        this.titem = titem is { id: > 0 } ? titem : null;
+        this.interactable = interactable;
+        imgIcon.Sprite = this.titem switch
+        {
+            null => null,
+            { dataID: 0 } => Host.Current.Sprites.Find(EmptyHand),
+            var item => ResourceItem.Get(item.dataID)?.sprite,
+        };
+        imgSelected.SetActive(selected);
+        content.SetActive(this.titem != null);
+        txtLevel.Text = this.titem is { level: > 0 } improved ? $"+{improved.level}" : "";
+        txtCount.Text = this.titem is { count: > 1 } stack ? stack.count.ToString(CultureInfo.InvariantCulture) : "";
+    }
+
+    public void OnPointerClick(PointerEvent pointer)
+    {
+        if (Time.UnscaledNow < _clickedAt + DoubleClickSeconds)
+            panelItems?.DoubleClickItem(index, titem);
+        else
+            panelItems?.ClickItem(index, titem);
+        _clickedAt = Time.UnscaledNow;
+    }
+
+    public void OnPointerEnter(PointerEvent pointer) => imgDropBorder.SetActive(IsOpenToDrop);
+
+    public void OnPointerExit(PointerEvent pointer) => imgDropBorder.SetActive(false);
+
+    public void OnDrop(PointerEvent pointer)
+    {
+        imgDropBorder.SetActive(false);
+        if (!IsOpenToDrop || DraggingItem.draggingItem is not { } item)
+            return;
+        panelItems!.OnDropItem(item, index);
+        item.Destroy();
+    }
+
+    public bool OnDragBegin(PointerEvent pointer)
+    {
+        if (
+            titem == null
+            || panelItems is not { allowDrag: true }
+            || DraggingItem.draggingItem != null
+            || ResourceItem.Get(titem.dataID) == null
+        )
+            return false;
+        DraggingItem.Begin(this);
+        OnDrag(pointer);
+        return true;
+    }
+
+    public void OnDrag(PointerEvent pointer)
+    {
+        if (DraggingItem.draggingItem is not { } item)
+            return;
+        item.go.Transform.Position = new Vector3(pointer.Position, 0);
+        panelItems!.OnDragging(item);
+    }
+
+    /// <summary>A drop ends the drag before this; what is still under way was let go somewhere else.</summary>
+    public void OnDragEnd(PointerEvent pointer)
+    {
+        panelItems?.OnEndDragging(index);
+        DraggingItem.draggingItem?.Destroy();
+    }
+
+    protected override void OnCreate() => imgDropBorder.SetActive(false);
+
+    /// <summary>A panel that closes meanwhile takes the drag along.</summary>
+    protected override void OnDisable()
+    {
+        if (DraggingItem.draggingItem is { } item && item.sender == panelItems && item.index == index)
+            item.Destroy();
+    }
+}

@@ -1,0 +1,50 @@
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Game.PlayerGames;
+
+// What players say to each other.
+public sealed partial class Scene_World
+{
+    /// <summary>The return key that ended a line must not open the next one.</summary>
+    private const float SubmitPause = 0.5f;
+
+    public InputField txtChatInput = null!;
+    public Panel_Emoticons panelEmoticons = null!;
+
+    private double _lastSubmitAt = double.NegativeInfinity;
+
+    public void OnClickChat()
+    {
+        txtChatInput.SetActive(true);
+        txtChatInput.Transform.SetAsLastSibling();
+        txtChatInput.Focus();
+    }
+
+    /// <summary>The player has stopped typing.</summary>
+    public void OnEndChat()
+    {
+        _lastSubmitAt = Time.UnscaledNow;
+        var text = txtChatInput.Text.Trim();
+        txtChatInput.SetWithoutNotify("");
+        if (text != "")
+            EdgeClient.Get().SendPacket(new Say { text = text });
+        txtChatInput.SetActive(txtChatInput.IsEditing);
+    }
+
+    public void OnEmoticons()
+    {
+        GameManager.Get().Play_Sub();
+        panelEmoticons.SetActive(!panelEmoticons.IsActive());
+    }
+
+    private void OpenChatByKey()
+    {
+        if (
+            panelWorld.ActiveSelf
+            && !GameManager.Get().isPopupOpening
+            && !txtChatInput.IsEditing
+            && Time.UnscaledNow > _lastSubmitAt + SubmitPause
+        )
+            OnClickChat();
+    }
+}

@@ -1,0 +1,184 @@
+using Hubbub.Engine.Input;
+using Hubbub.Engine.Rendering;
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Game.PlayerGames;
+
+/// <summary>
+/// Where a player-made game runs. Its scripts have a layer of the interface for themselves. If its server sends a field, that is a world of
+/// blocks to run about in; without one the game is what its scripts show.
+/// </summary>
+public sealed partial class Scene_World : Scene_Base, IStandIn
+{
+    /// <summary>Popups go here, above all that belongs to the game, and those of the system above them.</summary>
+    public RectTransform popupLayer = null!,
+        systemLayer = null!;
+
+    /// <summary>What scripts show lies here.</summary>
+    public RectTransform scriptRoot = null!;
+
+    /// <summary>The controls of the block world, and what else only makes sense there.</summary>
+    public GameObject panelWorld = null!;
+
+    public Panel_WorldGameTop panelTop = null!;
+    public Panel_Items_Bag panelBag = null!;
+    public WorldTerrain terrain = null!;
+    public Camera tpsCamera = null!;
+    public OrbitCamera orbit = null!;
+    public DpadController leftController = null!,
+        btJump = null!;
+
+    /// <summary>The server of the lobby. The game has one of its own.</summary>
+    private readonly (string Address, int Port) _home = (WorldClient.Get().address, WorldClient.Get().port);
+
+    private PlayerControls _controls = null!;
+    private bool _isLeaving;
+
+    /// <summary>None while another scene runs.</summary>
+    public static Scene_World? Get() => GameManager.Get().scene.OrNull() as Scene_World;
+
+    /// <summary>Where the player wants to go, right and forward.</summary>
+    internal Vector2 Push => txtChatInput.IsEditing ? default : _controls.Direction;
+
+    internal bool IsJumpHeld => !txtChatInput.IsEditing && _controls.IsHeld(PadKey.Jump);
+
+    protected override void OnCreate()
+    {
+        (PopupRoot, SystemRoot) = (popupLayer, systemLayer);
+        base.OnCreate();
+        _controls = new PlayerControls(key =>
+            key switch
+            {
+                PadKey.Move => leftController,
+                PadKey.Jump => btJump,
+                _ => null,
+            }
+        );
+        foreach (
+            var hidden in (GameObject[])
+                [panelWorld, myPlayerUnit.GameObject, panelHarvestTime, txtChatInput.GameObject, panelEmoticons.GameObject]
+        )
+            hidden.SetActive(false);
+        WorldClient.Get().unitMoveListener += HandleUnitMove;
+        EdgeClient.Get().unitMoveListener += HandleUnitMove;
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        if (_isShowcase)
+            return;
+        GameManager.Get().ShowLoading_F();
+        AssetBundleManager
+            .Get()
+            .DownloadAll(null, (isThere, _, error) =>
+            {
+                if (isThere)
+                    AssetBundleManager
+                        .Get()
+                        .LoadAll((isLoaded, _, reason) => Begin(isLoaded, "AssetBundleManager load failed.\n" + reason));
+                else
+                    Begin(false, "AssetBundleManager download failed.\n" + error);
+            });
+    }
+
+    public override void Refresh() => panelTop.Refresh();
+
+    protected override void OnUpdate()
+    {
+        DpadController.UpdateAll();
+        MyPlayingGame.Get()?.Update();
+        if (Inputs.IsPressed(Key.Return))
+            OpenChatByKey();
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        WorldClient.Get().unitMoveListener -= HandleUnitMove;
+        EdgeClient.Get().unitMoveListener -= HandleUnitMove;
+        EndGame();
+    }
+
+    public override bool OnBackPressed()
+    {
+        if (!base.OnBackPressed())
+            OnMenu();
+        return true;
+    }
+
+    public void OnBag()
+    {
+        GameManager.Get().Play_Sub();
+        panelBag.Toggle();
+    }
+
+    /// <summary>Asks whether to leave the game.</summary>
+    public void OnMenu()
+    {
+        GameManager.Get().Play_Open();
+        GameManager
+            .Get()
+            .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Games_Leave"), answer =>
+            {
+                if (answer == 1)
+                    GoHome();
+            });
+    }
+
+    /// <summary>From behind the player's unit, or through its eyes.</summary>
+    public void OnChangeCamera()
+    {
+        GameManager.Get().Play_Sub();
+        myPlayerUnit.cameraType =
+            myPlayerUnit.cameraType == WorldCameraType.TPS_CAMERA ? WorldCameraType.FPS_CAMERA : WorldCameraType.TPS_CAMERA;
+        myPlayerUnit.RefreshCamera();
+    }
+
+    /// <summary>Signed in on both servers: at the game's own, or at home again.</summary>
+    protected override void SetEtc()
+    {
+        if (_isLeaving)
+            GoScene(Scenes.Home);
+    }
+
+    private void GoHome()
+    {
+        EndGame();
+        GameManager.Get().DestroyRoom();
+        _isLeaving = true;
+        ShowLoading();
+        WorldClient.Get().Connect(_home.Address, _home.Port);
+    }
+
+    private static void EndGame()
+    {
+        GameManager.Get().myGame?.Destroy();
+        GameManager.Get().myGame = null;
+    }
+
+    private void Begin(bool isReady, string fault)
+    {
+        HideLoading();
+        if (!isReady)
+            fault = fault.TrimEnd();
+        else
+        {
+            try
+            {
+                if (MyPlayingGame.Get() is { } game)
+                    game.Run(this);
+                else if (ServerAddresses.Game is { } server)
+                    WorldClient.Get().Connect(server, WorldClient.Get().address);
+                return;
+            }
+            catch (FormatException exception)
+            {
+                HideLoading();
+                fault = exception.Message;
+            }
+        }
+        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, fault, _ => GoHome());
+    }
+}

@@ -1,0 +1,33 @@
+using Hubbub.Engine.Physics;
+using Hubbub.Engine.Rendering;
+
+namespace Hubbub.Game.PlayerGames;
+
+/// <summary>Something that lies on the ground. For its first second it cannot be picked up.</summary>
+public sealed class WorldDropItem : Component
+{
+    private const float Rest = 1,
+        TurnSpeed = 70;
+
+    public Collider collider = null!;
+    public SpriteRenderer picture = null!;
+
+    [RuntimeState]
+    public TDropItem tdropItem { get; private set; } = new();
+
+    protected override void OnCreate() => collider.Enabled = false;
+
+    public void HandleTDropItem(TDropItem tdropItem)
+    {
+        this.tdropItem = tdropItem;
+        Transform.Position = new Vector3(tdropItem.posX, tdropItem.posY, tdropItem.posZ);
+        var row = tdropItem.item == null ? null : ResourceItem.Get(tdropItem.item.dataID);
+        picture.Sprite = row?.sprite;
+        this.Run(() => collider.Enabled = true, Rest);
+    }
+
+    /// <summary>Asks the server for it.</summary>
+    public void Acquire() => EdgeClient.Get().SendPacket(new GetDropItem { dropItemID = tdropItem.id });
+
+    public void Leave() => GameObject.Destroy();
+}

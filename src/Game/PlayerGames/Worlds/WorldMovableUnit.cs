@@ -1,0 +1,136 @@
+namespace Hubbub.Game.PlayerGames;
+
+/// <summary>A unit of a block world: simpler than one of a match, and shown where its player said that it is.</summary>
+public partial class WorldMovableUnit : Component
+{
+    private readonly WorldMoves _moves = new();
+    private bool _clickLocked;
+
+    private protected WorldUnitStarter _s = null!;
+    private protected WorldUnitSkin? _unitSkin;
+
+    [RuntimeState]
+    public bool isLocalPlayer { get; protected set; }
+
+    /// <summary>The record as the server last told it.</summary>
+    [RuntimeState]
+    public TUnit tunit { get; private set; } = new();
+
+    /// <summary>What one sees of it; none for a kind without a model.</summary>
+    [RuntimeState]
+    public GameObject? modelObject { get; private set; }
+
+    /// <summary>Blocks a second; it says how the legs move.</summary>
+    [RuntimeState]
+    public Vector3 velocity { get; protected set; }
+
+    [RuntimeState]
+    public UnitState state { get; private set; }
+
+    protected override void OnCreate()
+    {
+        _s = GetComponent<WorldUnitStarter>()!;
+        _s.unit = this;
+    }
+
+    public bool HasState(UnitState flags) => (state & flags) == flags;
+
+    public void AddState(UnitState flags)
+    {
+        if (!HasState(flags))
+            ChangeState(state | flags);
+    }
+
+    public void RemoveState(UnitState flags)
+    {
+        if (HasState(flags))
+            ChangeState(state & ~flags);
+    }
+
+    public virtual void HandleTUnit(TUnit tunit, bool fixPosition)
+    {
+        tunit.KeepPartsOf(this.tunit);
+        this.tunit = tunit;
+        if (fixPosition)
+            ClearState(new Vector3(tunit.posX, tunit.posY, tunit.posZ), NetworkState.Heading(tunit.dirX, tunit.dirZ));
+        Dress();
+        RefreshName();
+    }
+
+    /// <summary>The player touches it. He is heard again when the server has answered.</summary>
+    public virtual void HandleTouched(bool click)
+    {
+        if (_clickLocked)
+            return;
+        _clickLocked = true;
+        EdgeClient.Get().SendPacket(new UnitTouched { targetID = tunit.id, click = click }, _ => _clickLocked = false);
+    }
+
+    public virtual void RefreshName() => _s.ShowName(tunit, Room.Get()?.GetTPlayerByID(tunit.playerID)?.@public?.clanName ?? "");
+
+    public virtual void HandleStateChanged(Command command, bool fixPosition)
+    {
+        if (command == Command.JUMP)
+            _unitSkin?.PlayJump();
+    }
+
+    public virtual void HandleUnitMove(UnitMove move)
+    {
+        var sample = NetworkState.From(move, WorldClient.Get().serverTime);
+        if (!sample.IsFinite)
+            return;
+        if (move.fixPosition)
+            ClearState(sample.pos, NetworkState.Heading(tunit.dirX, tunit.dirZ));
+        _moves.Add(sample);
+        if (move.command != 0)
+            HandleStateChanged((Command)move.command, fixPosition: false);
+    }
+
+    /// <summary>It was put there; how it came about is over.</summary>
+    public void ClearState(Vector3 pos, Vector3 dir)
+    {
+        _moves.Clear();
+        Transform.Position = pos;
+        if (dir != default)
+            Transform.LocalRotation = Rotation.LookAt(dir);
+    }
+
+    /// <summary>It has left.</summary>
+    public void Leave() => GameObject.Destroy();
+
+    protected override void OnUpdate()
+    {
+        if (!isLocalPlayer)
+            UpdateRemoteMove();
+        _unitSkin?.UpdateSkin(this);
+    }
+
+    private void UpdateRemoteMove()
+    {
+        if (!_moves.TryPlace(WorldClient.Get().serverTime, out var place))
+            return;
+        if (place.Position is { } position)
+            Transform.Position = position;
+        velocity = place.Velocity;
+        if (NetworkState.Heading(velocity.X, velocity.Z) is var way && way != default)
+            Transform.LocalRotation = Rotation.LookAt(way);
+    }
+
+    private void ChangeState(UnitState changed)
+    {
+        state = changed;
+        tunit.state = (int)changed;
+        HandleStateChanged(Command.NONE, fixPosition: false);
+    }
+
+    /// <summary>The model of its kind, in its own clothes.</summary>
+    private void Dress()
+    {
+        if (_unitSkin == null && ResourceUnit.Get(tunit.dataID)?.SpawnPrefab(Transform) is { } skin)
+        {
+            modelObject = skin.GameObject;
+            _unitSkin = modelObject.AddComponent<WorldUnitSkin>();
+        }
+        modelObject?.GetComponent<UnitSkin>()?.Wear(tunit.clothes, ResourceUnit.Get(tunit.dataID));
+    }
+}

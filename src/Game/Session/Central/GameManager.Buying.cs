@@ -1,0 +1,20 @@
+namespace Hubbub.Game.Session;
+
+// What is offered to a player who has run out of something.
+public sealed partial class GameManager
+{
+    /// <summary>Offers an item. Of the extra stamina there is only so much each day, and the player reads how much is left.</summary>
+    public void ShowPopupCheckCurrency(int idx)
+    {
+        if (ResourceItem.Get(idx) is not { } item)
+            return;
+        var popup = SpawnPopup_Normal<Popup_BuyItem>();
+        popup.Initialize(item);
+        if (idx != ItemIDs.DAILY_BUY_ITEM_STAMINA)
+            return;
+        var today = Utility.ToSeconds(WorldClient.Get().serverDateTime.Date);
+        var bought =
+            myPlayer?.GetItemByDataID(idx, checkUntilAt: false, checkCount: false) is { } had && had.untilAt > today ? had.param2 : 0;
+        popup.SetDesc2(LocalizerUtility.L("Candy_Remaining", Math.Max(0, item.param1 - bought), item.param1));
+    }
+}

@@ -1,0 +1,75 @@
+namespace Hubbub.Game.Session;
+
+// The open pooled popups: those of the system layer first, then the others, the newest first in each group.
+public sealed partial class GameManager
+{
+    private readonly List<UIPopup_Base> popups = [];
+
+    /// <summary>Something open keeps touches from the scene behind it.</summary>
+    public bool isPopupOpening => popups.Exists(popup => popup.IsAlive && popup.blockRaycasts);
+
+    /// <summary>Registers a popup; one that is there already moves to the front of its group.</summary>
+    public void AddPopups(UIPopup_Base popup)
+    {
+        popups.Remove(popup);
+        var place = IsSystemPopup(popup) ? 0 : popups.FindIndex(other => !IsSystemPopup(other));
+        popups.Insert(place < 0 ? popups.Count : place, popup);
+    }
+
+    public void HandlePopupRemoved(UIPopup_Base popup) => popups.Remove(popup);
+
+    public void ClearPopups() => popups.Clear();
+
+    /// <summary>False once it went back to the pool.</summary>
+    public bool IsOpen(UIPopup_Base popup) => popups.Contains(popup);
+
+    /// <summary>The back key: closes the newest popup that allows it and says whether there was one.</summary>
+    public bool HidePopup()
+    {
+        var top = popups.Find(popup => popup.IsAlive && popup.cancelable);
+        if (TopDialog is { } dialog && (top == null || !IsSystemPopup(top)))
+            dialog.OnCancel();
+        else if (top != null)
+            top.Hide();
+        else
+            return false;
+        return true;
+    }
+
+    /// <summary>The newest one of that type, of either kind.</summary>
+    public T? GetPopup<T>()
+        where T : class =>
+        popups.Find(popup => popup.IsAlive && popup is T) as T
+        ?? scene
+            .OrNull()
+            ?.PopupRoot?.Children.Select(static popup => popup.GameObject.GetComponent<UIPopup>())
+            .LastOrDefault(static popup => popup.IsAlive() && popup is T) as T;
+
+    public T? GetPopupNew<T>()
+        where T : class => GetPopup<T>();
+
+    /// <summary>The oldest one of that type.</summary>
+    public T? GetPopupReverse<T>()
+        where T : class => popups.FindLast(popup => popup.IsAlive && popup is T) as T;
+
+    public bool HideAllPopupByType<T>(UIPopup_Base? without)
+        where T : class
+    {
+        var found = popups.FindAll(popup => popup.IsAlive && popup is T && popup != without);
+        foreach (var popup in found)
+            popup.Hide();
+        return found.Count > 0;
+    }
+
+    public void HideAllPopups<T>()
+        where T : class => HideAllPopupByType<T>(null);
+
+    /// <summary>One that is made anew each time, if it lies above all others and wants the back key.</summary>
+    private UIPopup? TopDialog =>
+        scene.OrNull()?.PopupRoot?.Children is [.., var last] && last.GameObject.GetComponent<UIPopup>() is { closesWithBack: true } dialog
+            ? dialog
+            : null;
+
+    private bool IsSystemPopup(UIPopup_Base popup) =>
+        popup.IsAlive && popup.Transform.Parent is { } parent && parent == scene.OrNull()?.SystemRoot;
+}

@@ -1,0 +1,116 @@
+using Hubbub.Engine.Templates;
+
+namespace Hubbub.Game.Session;
+
+// Opening popups of both kinds, the one loading overlay and the one toast.
+public sealed partial class GameManager
+{
+    private Popup_Loading? _loadingAlert;
+    private Popup_Toast? _lastToast;
+
+    /// <summary>Opens a popup that is destroyed when it is hidden. Its layout is "Popups/" and the name of its class.</summary>
+    public T ShowPopup<T>()
+        where T : UIPopup
+    {
+        var path = "Popups/" + typeof(T).Name;
+        return (Host.Current.Templates.Find(path) is { } template ? ShowPopupWithPrefab(template) : null) as T ?? throw NoLayout(path);
+    }
+
+    public UIPopup? ShowPopupWithPrefab(Template template)
+    {
+        var isLoading = template.Name.EndsWith(nameof(Popup_Loading), StringComparison.Ordinal);
+        var parent = isLoading ? UIPopupController.Get()?.parent : scene.OrNull()?.PopupRoot;
+        var opened = template.Create(parent ?? scene.OrNull()?.Transform, active: true);
+        if (_lastToast.IsAlive())
+            _lastToast.Transform.SetAsLastSibling(); // a toast stays above what opens after it
+        return opened.GetComponent<UIPopup>();
+    }
+
+    /// <summary>Opens a pooled popup. Its layout is "Prefabs/Popup/", its <see cref="PopupFolderAttribute"/> and the name of its class.</summary>
+    public T SpawnPopup<T>(Transform? parent)
+        where T : UIPopup_Base => Spawn<T>(PopupFolderAttribute.PathOf(typeof(T)), parent);
+
+    public T SpawnPopup_Normal<T>()
+        where T : UIPopup_Base => SpawnPopup<T>(scene.OrNull()?.PopupRoot);
+
+    /// <summary>Opens a pooled popup above all ordinary ones, from the layout in "Prefabs/Popup/System".</summary>
+    public T SpawnPopup_System<T>(Transform? parent = null)
+        where T : UIPopup_Base => Spawn<T>("System/" + typeof(T).Name, parent ?? scene.OrNull()?.SystemRoot);
+
+    private static T Spawn<T>(string name, Transform? parent)
+        where T : UIPopup_Base =>
+        ObjectPoolManager.LoadGameObject("Popup/" + name, parent)?.GetComponent<T>() ?? throw NoLayout("Prefabs/Popup/" + name);
+
+    private static InvalidOperationException NoLayout(string path) =>
+        new($"The popup's layout '{path}' is missing, or is another popup's.");
+
+    /// <summary>Asks or tells the player something. The callback gets 1 for OK and yes, 0 for no.</summary>
+    public Popup_Alert SpawnPopup_Alert(Popup_Alert.Type type, string text, Action<int>? callback = null, Transform? parent = null)
+    {
+        var alert = SpawnPopup_System<Popup_Alert>(parent);
+        alert.Initialize(type, text, callback);
+        return alert;
+    }
+
+    /// <summary>Lets the player delete his account.</summary>
+    /// <param name="callback">Gets 0 when the popup closes.</param>
+    public Popup_Withdrawal SpawnPopup_Withdrawal(string text, Action<int>? callback = null, Transform? parent = null)
+    {
+        var popup = SpawnPopup_System<Popup_Withdrawal>(parent);
+        popup.Initialize(text, callback);
+        return popup;
+    }
+
+    /// <summary>Covers the screen until <see cref="HideLoading"/>; asked for again, it just stays.</summary>
+    public UIPopup? ShowLoading()
+    {
+        if (_loadingAlert.IsAlive())
+            return ShowLoading_F();
+        var overlay = ShowLoading_F();
+        _loadingAlert?.Loading_Samll();
+        return overlay;
+    }
+
+    /// <summary>The same with the large picture and a tip.</summary>
+    public UIPopup? ShowLoading_F()
+    {
+        if (_loadingAlert.IsAlive())
+            _loadingAlert.Reset();
+        else
+            _loadingAlert = ShowPopup<Popup_Loading>();
+        return _loadingAlert;
+    }
+
+    void IGameFront.ShowLoading() => ShowLoading();
+
+    void IGameFront.ShowAlert(string text) => SpawnPopup_Alert(Popup_Alert.Type.OK, text);
+
+    public void HideLoading()
+    {
+        if (_loadingAlert.IsAlive())
+            _loadingAlert.Hide(() => _loadingAlert = null);
+    }
+
+    /// <param name="progress">From 0 to 1.</param>
+    public void SetLoadingProgress(float progress)
+    {
+        if (_loadingAlert.IsAlive())
+            _loadingAlert.ShowProgress(progress);
+    }
+
+    public void ShowToast(string text)
+    {
+        if (_lastToast.IsAlive())
+            _lastToast.HideAnimated();
+        _lastToast = ShowPopup<Popup_Toast>();
+        _lastToast.Initialize(text);
+        _lastToast.Transform.SetAsLastSibling();
+    }
+
+    /// <summary>A line in the middle of a match; anywhere else nobody waits for it.</summary>
+    public void ShowCenterLabel(string text, Color? color = null)
+    {
+        if (Host.Current.Scenes.IsLoaded(Scenes.Game))
+            ShowPopup<Popup_CenterLabel>().Initialize(text, color ?? Color.White);
+    }
+}

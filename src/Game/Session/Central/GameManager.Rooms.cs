@@ -1,0 +1,143 @@
+using Hubbub.Engine.Services;
+
+namespace Hubbub.Game.Session;
+
+// The way into a room. Whichever request led there, the edge server answers with a JoinRoom.Result.
+public sealed partial class GameManager
+{
+    private bool _awaitsRoom;
+
+    /// <summary>None outside a room.</summary>
+    public Room? room { get; private set; }
+
+    /// <param name="id">A room, or a number that asks for any room of a kind; see <see cref="Constants.QUICK_JOIN_ROOM_ID"/>.</param>
+    public void JoinRoom(long id, string secret = "", long customMapID = 0, string name = "") =>
+        AskForRoom(
+            new JoinRoom
+            {
+                id = id,
+                secret = secret,
+                customMapID = customMapID,
+                name = name,
+            }
+        );
+
+    /// <summary>Joins a room of a list. Whoever plays a mode for the first time reads how it goes.</summary>
+    public void JoinRoom(TRoomStub troomStub, string secret)
+    {
+        var (helpKey, mode) = ($"ModeHelp_{troomStub.mode}", LocalizerUtility.L($"Mode_{troomStub.mode}"));
+        if (Preferences.GetInt(helpKey) == 0 && LocalizerUtility.LRaw(helpKey, null) is { } help)
+        {
+            SpawnPopup_Alert(Popup_Alert.Type.YES_NO, $"<{mode}>\n{help}", answer =>
+            {
+                if (answer != 1)
+                    return;
+                Preferences.Set(helpKey, 1);
+                Preferences.Flush();
+                JoinRoom(troomStub, secret);
+            });
+            return;
+        }
+        ShowLoading_F();
+        LoadMap(troomStub.mapID, isThere =>
+        {
+            HideLoading();
+            if (isThere)
+                JoinRoom(troomStub.id, secret);
+            else
+                SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertMapFailed"));
+        });
+    }
+
+    public void CreateRoom(string name, int mode, string secret, int levelLimit, long customMapID, bool playMode)
+    {
+        AskForRoom(
+            new CreateRoom
+            {
+                name = name,
+                mode = mode,
+                secret = secret,
+                levelLimit = levelLimit,
+                customMapID = customMapID,
+                playMode = playMode,
+            }
+        );
+        PlatformManager.Get().LogEvent("create", $"mode_{mode}", "", 0);
+    }
+
+    public void HandleJoinRoomResult(JoinRoom.Result result)
+    {
+        _awaitsRoom = false;
+        HideLoading();
+        if (StatusCode.IsSuccess(result.status) && result.room != null)
+            HandleJoinedRoom(result.room, result.me);
+        else
+            SpawnPopup_Alert(Popup_Alert.Type.OK, result.message == "" ? LocalizerUtility.L("AlertJoinFailed") : result.message);
+    }
+
+    public void DestroyRoom()
+    {
+        room?.Destroy();
+        room = null;
+        DispatchEvent(GameEventType.MY_ROOM_LEFT);
+        DispatchEvent(GameEventType.MY_ROOM_UPDATED);
+    }
+
+    private void AskForRoom(Message request)
+    {
+        ShowLoading_F();
+        _awaitsRoom = true;
+        EdgeClient
+            .Get()
+            .SendPacket(request, reply =>
+            {
+                if (reply == null && _awaitsRoom)
+                    HandleJoinRoomResult(new JoinRoom.Result { status = StatusCode.FAILED });
+            });
+    }
+
+    private void HandleJoinedRoom(TRoom troom, TPlayer? me)
+    {
+        room?.Destroy();
+        var joined = room = new Room(troom, me);
+        DispatchEvent(GameEventType.MY_ROOM_INITIALIZED);
+        ShowLoading_F();
+        scene?.GatherPackets(); // what the room says from now on is for those who will stand in it
+        LoadMap(troom.mapID, isThere => Enter(joined, isThere));
+        if (troom.mapID != 0)
+            DispatchEvent(GameEventType.MY_ROOM_JOINED);
+        DispatchEvent(GameEventType.MY_ROOM_UPDATED);
+    }
+
+    private void Enter(Room joined, bool isMapThere)
+    {
+        if (room != joined)
+            return; // left, or in another one by now
+        if (myGame != null)
+        {
+            HideLoading();
+            scene?.ProcessGatheredPackets(); // a player-made game is played where it was started
+            return;
+        }
+        if (isMapThere)
+        {
+            scene?.GoScene(Scenes.Game, forced: true); // from one room into another it is the same scene
+            return;
+        }
+        HideLoading();
+        joined.LeaveRoom(returnToLobby: true, forced: false);
+        SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertMapFailed"));
+        scene?.ProcessGatheredPackets();
+    }
+
+    /// <summary>Fetches what a map needs, with progress on the curtain. Map 0 needs nothing.</summary>
+    private void LoadMap(int mapID, Action<bool> done)
+    {
+        if (mapID == 0)
+            done(true);
+        else if (ResourceMap.Get(mapID) is not { } map)
+            done(false);
+        else
+            AssetBundleManager.Get().DownloadAndLoad("Map_" + map.fileName, (isThere, _, _) => done(isThere), SetLoadingProgress);
+    }
+}

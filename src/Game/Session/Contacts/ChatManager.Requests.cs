@@ -1,0 +1,158 @@
+namespace Hubbub.Game.Session;
+
+// Asking the servers. A callback runs when there was an answer; after a refusal it gets no chat.
+public sealed partial class ChatManager
+{
+    private const int MustBeFriends = -3;
+
+    /// <summary>Chats that the server no longer lists go; the others keep their lines.</summary>
+    public void RequestChatList(Action? onSuccess, GameObject? loading) =>
+        WorldClient
+            .Get()
+            .SendPacket(
+                new ListChat(),
+                reply =>
+                {
+                    if (reply?.Get<ListChat.Result>() is not { } result || !StatusCode.IsSuccess(result.status))
+                        return;
+                    _newUnknownMessages = 0;
+                    _chatsByTargetID.Clear();
+                    _chats.RemoveAll(chat => !result.chats.Exists(listed => listed.id == chat.id));
+                    foreach (var data in result.chats)
+                    {
+                        var chat = GetOrUpdateChat(data);
+                        _chatsByTargetID[chat.GetTargetID()] = chat;
+                    }
+                    DispatchEvent(GameEventType.CHAT_LIST_UPDATED);
+                    RefreshBadgeNewMessages();
+                    onSuccess?.Invoke();
+                },
+                loading: loading
+            );
+
+    public void RequestJoinChat(long chatID, Action<Chat?>? callback, GameObject? loading) =>
+        Join(new JoinChat { chatID = chatID }, callback, loading);
+
+    public void RequestJoinTargetChat(long targetID, Action<Chat?>? callback, GameObject? loading) =>
+        Join(new JoinChat { targetID = targetID }, callback, loading);
+
+    public void RequestJoinRoomChat(long roomID, Action<Chat?>? callback, GameObject? loading) =>
+        Join(new JoinChat { roomID = roomID }, callback, loading);
+
+    public void RequestJoinClanChat(long clanID, Action<Chat?>? callback, GameObject? loading)
+    {
+        if (clanID != 0)
+            Join(new JoinChat { clanID = clanID }, callback, loading);
+    }
+
+    public void RequestJoinEdgeServerChat(long edgeServerID, Action<Chat?>? callback = null, GameObject? loading = null) =>
+        Join(new JoinChat { edgeServerID = edgeServerID }, callback, loading);
+
+    /// <summary>The player reads none of his chats any more.</summary>
+    public void RequestLeaveChats(GameObject? loading)
+    {
+        if (WorldClient.Get().connected)
+            WorldClient.Get().SendPacket(new LeaveChat { leaveChats = true }, loading: loading);
+    }
+
+    public void RequestLeaveEdgeServerChat()
+    {
+        if (edgeServerChat == null)
+            return;
+        WorldClient.Get().SendPacket(new LeaveChat { leaveEdgeServerChat = true });
+        edgeServerChat = null;
+    }
+
+    public void RequestLeaveRoomChat()
+    {
+        if (roomChat == null)
+            return;
+        WorldClient.Get().SendPacket(new LeaveChat { leaveRoomChat = true });
+        roomChat = null;
+    }
+
+    public void SendMessage(long chatID, string text) => WorldClient.Get().SendPacket(new WriteChat { chatID = chatID, text = text });
+
+    /// <summary>Says something in the room.</summary>
+    public void SendFakeRoomMessage(string text)
+    {
+        if (fakeRoomChat != null)
+            EdgeClient.Get().SendPacket(new Say { text = BadWordFilter.FilterString(text) });
+    }
+
+    /// <param name="callback">Hears whether the chat is gone.</param>
+    public void CloseChat(long id, Action<bool>? callback) =>
+        WorldClient
+            .Get()
+            .SendPacket(
+                new CloseChat { chatID = id },
+                reply =>
+                {
+                    if (reply?.Get<CloseChat.Result>() is not { } result)
+                        return;
+                    var isClosed = StatusCode.IsSuccess(result.status);
+                    if (isClosed)
+                    {
+                        _chats.RemoveAll(chat => chat.id == id);
+                        if (edgeServerChat?.id == id)
+                            edgeServerChat = null;
+                        if (roomChat?.id == id)
+                            roomChat = null;
+                    }
+                    callback?.Invoke(isClosed);
+                    if (isClosed)
+                        DispatchEvent(GameEventType.CHAT_LIST_UPDATED);
+                },
+                withLoading: true
+            );
+
+    private void Join(JoinChat request, Action<Chat?>? callback, GameObject? loading) =>
+        WorldClient
+            .Get()
+            .SendPacket(
+                request,
+                reply =>
+                {
+                    if (reply?.Get<JoinChat.Result>() is { } result)
+                        HandleJoinChatResult(result, callback);
+                },
+                loading: loading
+            );
+
+    private void HandleJoinChatResult(JoinChat.Result result, Action<Chat?>? callback)
+    {
+        if (StatusCode.IsSuccess(result.status) && result.chat != null)
+        {
+            var chat = GetOrUpdateChat(result.chat);
+            chat.UpdateMessages(result.messages);
+            callback?.Invoke(chat);
+            DispatchEvent(GameEventType.CHAT_UPDATED);
+            return;
+        }
+        if (result.message != "" && result.targetStatus == MustBeFriends)
+            GameManager
+                .Get()
+                .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, result.message, answer =>
+                {
+                    if (answer == 1)
+                        FriendManager.Get().AddFriend(result.targetID);
+                });
+        else if (result.message != "")
+            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, result.message);
+        callback?.Invoke(null);
+    }
+
+    private Chat GetOrUpdateChat(TChat data)
+    {
+        if (data.edgeServerID != 0)
+            return edgeServerChat = new Chat(data);
+        if (data.roomID != 0)
+            return roomChat = new Chat(data);
+        var chat = _chats.Find(chat => chat.id == data.id);
+        if (chat == null)
+            _chats.Add(chat = new Chat(data));
+        else
+            chat.Refresh(data);
+        return chat;
+    }
+}

@@ -1,0 +1,149 @@
+namespace Hubbub.Game.Session;
+
+/// <summary>
+/// The player's chats: with friends, his clan and everybody on the edge server, and what is said in his room. Lines appear when the server
+/// sends them, his own as well. Tells its listeners what changes.
+/// </summary>
+public sealed partial class ChatManager : EventPublisher, EventListener
+{
+    private static readonly HostLocal<ChatManager> _singleton = new(() => new ChatManager());
+
+    private readonly List<Chat> _chats = [];
+    private readonly Dictionary<long, Chat> _chatsByTargetID = [];
+
+    /// <summary>Lines in chats that the manager does not know yet.</summary>
+    private int _newUnknownMessages;
+
+    private ChatManager()
+    {
+        AddListener(this);
+        GameManager.Get().AddListener(this);
+        WorldClient.Get().AddListener(this);
+        EdgeClient.Get().AddListener(this);
+    }
+
+    /// <summary>The chat that the player looks at; 0 for none.</summary>
+    public long selectedChatID { get; set; }
+
+    /// <summary>With friends, the clan and groups.</summary>
+    public IReadOnlyList<Chat> chats => _chats;
+
+    /// <summary>Everybody on the edge server; none before it was joined.</summary>
+    public Chat? edgeServerChat { get; private set; }
+
+    /// <summary>A chat that a server keeps for a room.</summary>
+    public Chat? roomChat { get; private set; }
+
+    /// <summary>What is said in the player's room. No server knows it as a chat.</summary>
+    public Chat? fakeRoomChat { get; private set; }
+
+    /// <summary>A message waits to be read.</summary>
+    public bool badgeNewMessages { get; set; }
+
+    /// <summary>How many chats have something new.</summary>
+    public int newCount => _newUnknownMessages + _chats.Count(static chat => chat.is_new && IsForPlayer(chat));
+
+    public static ChatManager Get() => _singleton.Value;
+
+    public Chat? GetChat(long id) =>
+        edgeServerChat?.id == id ? edgeServerChat
+        : roomChat?.id == id ? roomChat
+        : _chats.Find(chat => chat.id == id);
+
+    /// <summary>The chat with that player.</summary>
+    public Chat? GetChatByTargetID(long id) => _chatsByTargetID.GetValueOrDefault(id);
+
+    public Chat? GetChatByClanID(long clanID) => clanID == 0 ? null : _chats.Find(chat => chat.data.clanID == clanID);
+
+    public Chat? GetClanChat() => GetChatByClanID(MyPlayer.Get()?.@public.clanID ?? 0);
+
+    public void ClearFakeRoomChat() => fakeRoomChat = null;
+
+    /// <summary>Takes what was said in the room; reports of the match are no talk.</summary>
+    public void ReceiveFakeRoomMessage(Say say)
+    {
+        if (say.type != 0)
+            return;
+        fakeRoomChat?.AddMessage(
+            new TChatMessage
+            {
+                id = fakeRoomChat.lastMessageID + 1,
+                senderID = say.playerID,
+                senderName = say.name,
+                text = say.text,
+                createdAt = new DateTimeOffset(Time.UtcNow).ToUnixTimeSeconds(),
+            }
+        );
+        DispatchEvent(GameEventType.CHAT_MESSAGES_UPDATED);
+    }
+
+    public void RefreshBadgeNewMessages()
+    {
+        if (newCount > 0 == badgeNewMessages)
+            return;
+        badgeNewMessages = !badgeNewMessages;
+        GameManager.Get().DispatchEvent(GameEventType.MY_BADGES_UPDATED);
+    }
+
+    public void HandleEvent(GameEvent e)
+    {
+        switch (e.type)
+        {
+            case GameEventType.SOCKET_GOT_PACKET when e.args[0] is Packet packet:
+                HandlePacket(packet);
+                break;
+            case GameEventType.EDGE_LOGINED:
+                FollowEdgeServer(GameManager.Get().loginEdgeResult?.serverID ?? 0);
+                break;
+            case GameEventType.EDGE_SOCKET_DISCONNECTED:
+                RequestLeaveEdgeServerChat();
+                break;
+            case GameEventType.MY_ROOM_JOINED when fakeRoomChat == null:
+                fakeRoomChat = new Chat(new TChat { type = TChat.Type.Room, roomID = GameManager.Get().room?.id ?? 0 });
+                DispatchEvent(GameEventType.CHAT_UPDATED);
+                break;
+            case GameEventType.MY_ROOM_LEFT when fakeRoomChat != null:
+                fakeRoomChat = null;
+                DispatchEvent(GameEventType.CHAT_UPDATED);
+                break;
+        }
+    }
+
+    private void HandlePacket(Packet packet)
+    {
+        if (packet.type == Packet.Type.WriteChat && packet.Get<WriteChat>() is { message: { } message } written)
+            Receive(written.chatID, message);
+        else if (packet.type == Packet.Type.WriteChatResult && packet.Get<WriteChat.Result>() is { } result)
+            GameManager.Get().HandleCommonStatus(result);
+    }
+
+    private void Receive(long chatID, TChatMessage message)
+    {
+        if (GetChat(chatID) is { } chat)
+        {
+            var line = chat.AddMessage(message);
+            if (selectedChatID == chatID)
+                chat.MarkAsRead(line.id);
+            if (chat.type == TChat.Type.Edge)
+                DispatchEvent(GameEventType.EDGE_SERVER_CHAT_MESSAGE_RECEIVED, line);
+        }
+        else
+            _newUnknownMessages++;
+        if (selectedChatID != chatID)
+            RefreshBadgeNewMessages();
+        DispatchEvent(GameEventType.CHAT_MESSAGES_UPDATED);
+    }
+
+    private void FollowEdgeServer(int serverID)
+    {
+        if (edgeServerChat != null && edgeServerChat.data.edgeServerID == serverID)
+            return;
+        RequestLeaveEdgeServerChat();
+        RequestJoinEdgeServerChat(Math.Max(1, serverID), static _ => GameManager.Get().GetPopupNew<Popup_GlobalChats>()?.SelectEdgeChat());
+    }
+
+    /// <summary>Friends that were lost do not call for attention, once it is known who they are.</summary>
+    private static bool IsForPlayer(Chat chat) =>
+        chat.type is not (TChat.Type.Edge or TChat.Type.Room)
+        && (chat.GetTargetID() == 0 || !FriendManager.Get().initialized || FriendManager.Get().IsFriend(chat.GetTargetID()));
+}

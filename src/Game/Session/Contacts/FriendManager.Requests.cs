@@ -1,0 +1,160 @@
+namespace Hubbub.Game.Session;
+
+// Asking the servers. The player reads why something was refused; a callback runs only after a success.
+public sealed partial class FriendManager
+{
+    private const int LongestSecret = 255;
+
+    public void GetFriends(Action? callback = null, GameObject? loading = null, bool refresh = true, bool clearUnread = false) =>
+        WorldClient
+            .Get()
+            .Ask<GetFriends.Result>(
+                new GetFriends { clearUnread = clearUnread },
+                result =>
+                {
+                    Take(result, refresh);
+                    callback?.Invoke();
+                },
+                loading: loading
+            );
+
+    /// <summary>Finds players who are not friends yet by a part of their name.</summary>
+    public void SearchPlayers(string keyword, Action<List<TPlayer>> callback, GameObject? loading) =>
+        WorldClient
+            .Get()
+            .Ask<SearchPlayer.Result>(
+                new SearchPlayer { keyword = keyword },
+                result => callback(result.players.FindAll(player => !IsFriend(player.id))),
+                loading: loading
+            );
+
+    /// <summary>Asks somebody to be friends, or says yes to him.</summary>
+    public void AddFriend(long playerID, Action? callback = null, GameObject? loading = null, bool withLoading = false) =>
+        WorldClient
+            .Get()
+            .Ask<AddFriend.Result>(new AddFriend { playerID = playerID }, _ => GetFriends(callback, loading), withLoading, loading);
+
+    /// <summary>The same, once the player is sure.</summary>
+    public void AddFriend(TPlayer tplayer, Action? callback, GameObject? loading) =>
+        Confirm("AlertAddFriend", tplayer, () => AddFriend(tplayer.id, callback, loading));
+
+    public void AllowFriend(TPlayer tplayer, Action? callback, GameObject? loading) => AddFriend(tplayer, callback, loading);
+
+    /// <summary>Asks somebody and tells the player when he has yet to say yes.</summary>
+    public void AddFriendAndTell(long playerID, GameObject? loading) =>
+        AddFriend(
+            playerID,
+            () =>
+            {
+                if (!followerIDs.Contains(playerID))
+                    GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Popup_GlobalChats_FriendRequested"));
+            },
+            loading
+        );
+
+    /// <summary>Ends a friendship, if the player is sure. What is only asked for is refused or taken back at once.</summary>
+    public void RemoveFriend(TPlayer tplayer, Action? callback, GameObject? loading)
+    {
+        if (IsFriend(tplayer.id))
+            Confirm("AlertRemoveFriend", tplayer, Remove);
+        else
+            Remove();
+
+        void Remove() =>
+            WorldClient
+                .Get()
+                .Ask<RemoveFriend.Result>(new RemoveFriend { playerID = tplayer.id }, _ => GetFriends(callback, loading), loading: loading);
+    }
+
+    /// <summary>Asks somebody into the player's room.</summary>
+    public void InviteFriend(TPlayer target, Action? callback, GameObject? loading)
+    {
+        if (Room.Get() is not { } room)
+            return;
+        if (room.mode == RoomMode.CLAN_HOME && target.@public?.clanID != MyPlayer.Get()?.@public.clanID)
+        {
+            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Alert_NotSameClan"));
+            return;
+        }
+        WorldClient
+            .Get()
+            .Ask<InviteFriend.Result>(
+                new InviteFriend
+                {
+                    playerID = target.id,
+                    serverID = GameManager.Get().loginEdgeResult?.serverID ?? 0,
+                    roomID = room.id,
+                    roomSecret = room.troom.secret,
+                },
+                _ => callback?.Invoke(),
+                withLoading: loading == null,
+                loading
+            );
+    }
+
+    /// <summary>Into the room where a friend plays, perhaps on another server.</summary>
+    public void FollowFriend(TPlayer target) =>
+        WorldClient
+            .Get()
+            .Ask<FollowFriend.Result>(
+                new FollowFriend { playerID = target.id },
+                found =>
+                {
+                    if (found.serverID == GameManager.Get().loginEdgeResult?.serverID)
+                        FollowIntoRoom(target);
+                    else
+                        GameManager.Get().scene?.ConnectEdge(found.serverID, () => FollowIntoRoom(target));
+                },
+                withLoading: true
+            );
+
+    /// <param name="targetID">-1 for all.</param>
+    public void ClearUnreadFriends(long targetID, Action? callback, GameObject? loading) =>
+        WorldClient
+            .Get()
+            .SendPacket(
+                new ClearUnreadFriend { allClear = targetID == -1, targetID = targetID },
+                reply =>
+                {
+                    if (reply?.Get<ClearUnreadFriend.Result>() is not { } result || !StatusCode.IsSuccess(result.status))
+                        return;
+                    unreadIDs.Clear();
+                    UpdateBadgeNewFriends(false);
+                    callback?.Invoke();
+                },
+                loading: loading
+            );
+
+    private static void FollowIntoRoom(TPlayer target) =>
+        EdgeClient
+            .Get()
+            .SendPacket(
+                new FollowFriend { playerID = target.id },
+                reply =>
+                {
+                    if (reply?.Get<FollowFriend.Result>() is not { } result)
+                        return;
+                    if (result.status == StatusCode.FOLLOW_FIREND_ROOM_IS_SECRET)
+                        GameManager
+                            .Get()
+                            .ShowPopup<Popup_Input>()
+                            .Initialize(
+                                LocalizerUtility.L("Popup_RoomSecret_F", result.roomName),
+                                "",
+                                secret =>
+                                {
+                                    GameManager.Get().JoinRoom(result.roomID, secret);
+                                    return true;
+                                },
+                                LongestSecret,
+                                setFocus: true
+                            );
+                    else if (GameManager.Get().HandleCommonStatus(result))
+                        GameManager.Get().HideAllPopups<Popup_GlobalChats>();
+                },
+                withLoading: true
+            );
+
+    private static void Confirm(string question, TPlayer player, Action onYes) =>
+        Requests.Confirm(LocalizerUtility.L(question, player.@public?.name), onYes);
+}

@@ -1,0 +1,34 @@
+using Hubbub.Engine.Rendering;
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Game.Session;
+
+/// <summary>Somebody speaks: a picture and a text that is typed out. It goes by itself; a new message takes the place of the old one.</summary>
+public abstract class BriefingPopup : UIPopup_Base
+{
+    public Image image = null!;
+    public Text text = null!;
+
+    private Routine? _prevClose;
+
+    /// <param name="duration">How long the whole message stays, in seconds.</param>
+    protected void Show(string sprite, string message, float duration)
+    {
+        _prevClose?.Stop();
+        ShowPicture(image, sprite);
+        _prevClose = Run(Type(message, duration));
+    }
+
+    protected static void ShowPicture(Image image, string sprite)
+    {
+        image.Sprite = Utility.LoadResource<Sprite>(sprite);
+        image.SetActive(image.Sprite != null);
+    }
+
+    private IEnumerator<Wait?> Type(string message, float duration)
+    {
+        yield return Wait.For(TypedText.TypeInto(text, message));
+        yield return Wait.Seconds(duration);
+        Hide();
+    }
+}

@@ -1,0 +1,71 @@
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Game.Session;
+
+/// <summary>Tells the player something, or asks for a yes or no.</summary>
+public sealed class Popup_Alert : UIPopup_Base, IStandIn
+{
+    public Text txtDesc = null!;
+    public Button btOK = null!;
+    public Button btYes = null!;
+    public Button btNo = null!;
+
+    /// <summary>A touch beside the alert answers no. Cleared for questions that want a button.</summary>
+    [RuntimeState]
+    public bool backgroundCancel = true;
+
+    private Action<int>? callback;
+
+    public void Initialize(Type type, string text, Action<int>? callback)
+    {
+        GameManager.Get().Play_Open();
+        txtDesc.Text = text;
+        btOK.GameObject.SetActive(type == Type.OK);
+        btYes.GameObject.SetActive(type == Type.YES_NO);
+        btNo.GameObject.SetActive(type == Type.YES_NO);
+        this.callback = callback;
+        cancelable = backgroundCancel = true;
+    }
+
+    public override void OnClickToOK()
+    {
+        GameManager.Get().PlayClick_Default();
+        Answer(1);
+    }
+
+    public override void OnClickToCancel()
+    {
+        GameManager.Get().Play_Back();
+        Answer(0);
+    }
+
+    public void OnNo() => OnClickToCancel();
+
+    public void OnClickBackground()
+    {
+        if (backgroundCancel)
+            OnClickToCancel();
+    }
+
+    public void FillWithStandIns() => Initialize(Type.YES_NO, LocalizerUtility.L("Popup_Logout"), null);
+
+    // The alert closes even when the answer leads to an error: nobody gets stuck behind it.
+    private void Answer(int answer)
+    {
+        try
+        {
+            callback?.Invoke(answer);
+        }
+        finally
+        {
+            Hide();
+        }
+    }
+
+    public enum Type
+    {
+        OK,
+        YES_NO,
+    }
+}

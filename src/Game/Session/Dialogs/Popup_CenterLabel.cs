@@ -1,0 +1,71 @@
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.Tweens;
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Game.Session;
+
+/// <summary>A line in the middle of the screen that drifts up and fades.</summary>
+public sealed class Popup_CenterLabel : UIPopup, IStandIn
+{
+    private const float FadeSeconds = 0.2f,
+        ShownSeconds = 3,
+        DriftPerSecond = 15;
+
+    public Text text = null!;
+    public RectTransform contentsRT = null!;
+    public CanvasGroup canvasGroup = null!;
+
+    private bool _fadeInDone,
+        _faded;
+
+    public void Initialize(string text, Color color)
+    {
+        (this.text.Text, this.text.Color) = (text, color);
+        _faded = false;
+        canvasGroup.Alpha = 0;
+        canvasGroup.TweenAlpha(1, FadeSeconds).Unscaled().OnComplete(() => _fadeInDone = true);
+        contentsRT.LocalScale = new Vector3(0.5f);
+        contentsRT.TweenScale(1, FadeSeconds).Unscaled();
+        contentsRT.TweenAnchoredPosition(new Vector2(0, 60), FadeSeconds).Relative().Unscaled();
+        Run(HideLater());
+    }
+
+    public void HideAnimated()
+    {
+        if (!IsAlive)
+            return;
+        _faded = true;
+        canvasGroup.KillTweens();
+        canvasGroup.TweenAlpha(0, FadeSeconds).Unscaled().OnComplete(() => Hide(null));
+    }
+
+    /// <summary>Makes room for a newer line: moves up and becomes fainter with each.</summary>
+    public void SetFade(int step)
+    {
+        if (_faded)
+            return;
+        canvasGroup.TweenAlpha(0.4f - 0.2f * step, 0.4f).Unscaled();
+        Transform.TweenLocalPosition(new Vector3(0, 30, 0), 0.4f).Relative().Unscaled();
+    }
+
+    public void FillWithStandIns() => Initialize(LocalizerUtility.L("AlertContainsBadWord"), Color.White);
+
+    protected override void OnUpdate()
+    {
+        if (_fadeInDone)
+            contentsRT.AnchoredPosition += new Vector2(0, DriftPerSecond * Time.UnscaledDelta);
+    }
+
+    protected override void OnDisable()
+    {
+        contentsRT.KillTweens();
+        Transform.KillTweens();
+        canvasGroup.KillTweens();
+    }
+
+    private IEnumerator<Wait?> HideLater()
+    {
+        yield return Wait.RealSeconds(FadeSeconds + ShownSeconds);
+        HideAnimated();
+    }
+}

@@ -1,0 +1,64 @@
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Game.Session;
+
+/// <summary>Explains a mode page by page: a picture and a few words. It closes behind the last page.</summary>
+public sealed class Popup_Help : UIPopup, IStandIn
+{
+    /// <summary>Their pages are words alone.</summary>
+    private static readonly string[] WithoutPictures = ["SquidGame", "SquidGame_Battle"];
+
+    public Image picture = null!;
+    public Text txtDesc = null!;
+    public Text txtPage = null!;
+
+    private string _mode = "";
+    private int _page = 1,
+        _maxPages;
+    private Action? _callback;
+
+    /// <param name="mode">What to explain: the part of the texts' keys that names it.</param>
+    /// <param name="callback">Runs when the player has closed the help.</param>
+    public void Initialize(string mode, Action? callback)
+    {
+        (_mode, _callback, _maxPages) = (mode, callback, 0);
+        while (Localizer.Get().Contains(KeyOf(_maxPages)))
+            _maxPages++;
+        OnPage(0);
+    }
+
+    /// <summary>Turns that many pages on.</summary>
+    public void OnPage(int offset)
+    {
+        var target = _page + offset;
+        if (target > _maxPages)
+        {
+            Hide(null);
+            return;
+        }
+        _page = Math.Max(1, target);
+        txtDesc.Text = LocalizerUtility.L(KeyOf(_page - 1));
+        txtPage.Text = $"{_page}/{_maxPages}";
+
+        var hasPicture = !WithoutPictures.Contains(_mode);
+        picture.GameObject.SetActive(hasPicture);
+        var standIn = Host.Current.Sprites.Find("Models/Modes/" + _mode) ?? Host.Current.Sprites.Find("Icons/info");
+        if (hasPicture)
+            picture.LoadImage(
+                $"{ServerAddresses.Content}images/HelpImages/{_mode}{_page - 1:0000}.png",
+                loadingSprite: standIn,
+                failSprite: standIn
+            );
+    }
+
+    public override void Hide(Action? callback)
+    {
+        base.Hide(callback);
+        _callback?.Invoke();
+    }
+
+    public void FillWithStandIns() => Initialize("Infection", null);
+
+    private string KeyOf(int page) => $"Popup_Help_Desc_{_mode}_{page}";
+}

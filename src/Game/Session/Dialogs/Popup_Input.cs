@@ -1,0 +1,77 @@
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Game.Session;
+
+/// <summary>Asks for a line of text.</summary>
+public sealed class Popup_Input : UIPopup, IStandIn
+{
+    public Text txtTitle = null!;
+    public Text txtDesc = null!;
+    public InputField input = null!;
+    public Button btOK = null!;
+
+    private InputCallback? _callback;
+
+    /// <returns>True closes the dialog.</returns>
+    public delegate bool InputCallback(string value);
+
+    public string title
+    {
+        set => txtTitle.Text = value;
+    }
+    public string okText
+    {
+        set => btOK.Label = value;
+    }
+    public string placeholder
+    {
+        set => input.Placeholder = value;
+    }
+
+    public void Initialize(string title, string text, InputCallback? callback, int maxLength, bool setFocus)
+    {
+        _callback = callback;
+        this.title = title == "" ? LocalizerUtility.L("Popup_Input") : title;
+        input.Limit = maxLength;
+        input.Text = text;
+        if (setFocus)
+            input.Focus();
+    }
+
+    public void SetDesc(string desc)
+    {
+        txtDesc.GameObject.SetActive(true);
+        txtDesc.Text = desc;
+    }
+
+    public override void OnOK()
+    {
+        GameManager.Get().PlayFX("click");
+        var value = input.Text.Trim();
+        if (value == "")
+            return;
+        if (BadWordFilter.ContainsBadWord(value))
+            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertContainsBadWord"));
+        else if (_callback == null || _callback(value))
+            Hide(null);
+    }
+
+    public void OnNo()
+    {
+        GameManager.Get().PlayFX("click");
+        Hide(null);
+    }
+
+    public void FillWithStandIns()
+    {
+        Initialize("", "", null, 16, setFocus: true);
+        SetDesc(LocalizerUtility.L("Popup_Input_Sample"));
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        txtDesc.GameObject.SetActive(false);
+    }
+}

@@ -1,0 +1,82 @@
+using Hubbub.Engine.Rendering;
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.Tweens;
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Game.Session;
+
+/// <summary>Covers the screen while the player waits: large with a picture and a tip, or as a small sign.</summary>
+public sealed class Popup_Loading : UIPopup, IStandIn
+{
+    private const int TipCount = 5;
+
+    /// <summary>What is over sooner does not darken the screen at all.</summary>
+    private const float Discretion = 0.3f;
+
+    public Text txtProgress = null!;
+    public Text tiptext = null!;
+    public Bar sliderProgress = null!;
+    public GameObject panelFull = null!;
+    public List<Sprite> loadingimages = [];
+    public Image centerimage = null!;
+    public GameObject Big = null!;
+    public GameObject Small = null!;
+    public CanvasGroup canvasGroup = null!;
+
+    public void Loading_Samll()
+    {
+        Big.SetActive(false);
+        Small.SetActive(true);
+        canvasGroup.Alpha = 0;
+        canvasGroup.TweenAlpha(1, 0.2f).Delay(Discretion).Unscaled();
+    }
+
+    /// <summary>Stays after all, when it was on its way out.</summary>
+    public void Reset()
+    {
+        canvasGroup.KillTweens();
+        canvasGroup.Alpha = 1;
+        canvasGroup.BlocksPointer = true;
+        txtProgress.GameObject.SetActive(false);
+    }
+
+    /// <param name="progress">From 0 to 1.</param>
+    public void ShowProgress(float progress)
+    {
+        panelFull.SetActive(true);
+        txtProgress.GameObject.SetActive(true);
+        txtProgress.Text = $"{(int)(progress * 100)}%";
+        sliderProgress.Value = progress;
+    }
+
+    public override void Hide(Action? callback)
+    {
+        canvasGroup.KillTweens();
+        canvasGroup.BlocksPointer = false;
+        if (canvasGroup.Alpha == 0)
+            base.Hide(callback);
+        else
+            canvasGroup.TweenAlpha(0, 0.5f).Unscaled().OnComplete(() => base.Hide(callback));
+    }
+
+    public void SelectLoadingImage()
+    {
+        if (loadingimages.Count > 0)
+            centerimage.Sprite = loadingimages[Random.Shared.Next(loadingimages.Count)];
+        SetTiptext();
+    }
+
+    public void SetTiptext() => tiptext.Text = $"Tip : {LocalizerUtility.L($"Game_Tip_{Random.Shared.Next(TipCount) + 1}")}";
+
+    public void FillWithStandIns() => ShowProgress(0.45f);
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Big.SetActive(true);
+        Small.SetActive(false);
+        txtProgress.GameObject.SetActive(false);
+        panelFull.SetActive(false);
+        SelectLoadingImage();
+    }
+}

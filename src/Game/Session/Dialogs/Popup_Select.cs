@@ -1,0 +1,51 @@
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Game.Session;
+
+/// <summary>Offers a list of choices.</summary>
+public class Popup_Select : UIPopup, IStandIn
+{
+    public Text txtTitle = null!;
+    public Text txtDesc = null!;
+    public Button prefabButton = null!;
+    public Button btCancel = null!;
+
+    private Callback? _callback;
+
+    /// <param name="index">The choice, or -1 when the player wants none.</param>
+    public delegate void Callback(int index);
+
+    public void Initialize(string title, string desc, IReadOnlyList<string> items, Callback? callback)
+    {
+        txtTitle.Text = title;
+        txtDesc.Text = desc;
+        txtDesc.SetActive(desc != "");
+        _callback = callback;
+        btCancel.SetActive(cancelable);
+        prefabButton.SetActive(false);
+        for (var i = 0; i < items.Count; i++)
+        {
+            var index = i;
+            var choice = prefabButton.Clone(prefabButton.Transform.Parent, active: true);
+            choice.Label = items[i];
+            choice.Clicked.Set(() => Choose(index));
+        }
+    }
+
+    public override void OnCancel()
+    {
+        GameManager.Get().PlayFX("click");
+        if (cancelable)
+            Choose(-1);
+    }
+
+    public virtual void FillWithStandIns() =>
+        Initialize(LocalizerUtility.L("Popup_Select_Sample"), "", ["Seoul", "Tokyo", "Frankfurt"], null);
+
+    private void Choose(int index)
+    {
+        Hide(null);
+        _callback?.Invoke(index);
+    }
+}

@@ -1,0 +1,45 @@
+using System.Globalization;
+using Hubbub.Engine.Tweens;
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Game.Session;
+
+/// <summary>A message as it looks letter by letter. What is still to come is there but unseen, so that no word jumps to another line.</summary>
+public static class TypedText
+{
+    public const float SecondsPerLetter = 0.02f;
+
+    private const float FadeSeconds = 0.2f;
+
+    private const string Unseen = "<color=#00000000>",
+        End = "</color>";
+
+    /// <summary>Types a message into a label, which appears meanwhile.</summary>
+    public static IEnumerator<Wait?> TypeInto(Text label, string message, float secondsPerLetter = SecondsPerLetter)
+    {
+        label.Rich = true;
+        label.Alpha = 0;
+        label.TweenAlpha(1, FadeSeconds);
+        foreach (var typed in Of(message))
+        {
+            label.Text = typed;
+            yield return Wait.Seconds(secondsPerLetter);
+        }
+    }
+
+    public static IEnumerable<string> Of(string message)
+    {
+        for (var at = 0; at < message.Length; )
+        {
+            if (RichText.MarkLength(message, at) is > 0 and var mark)
+            {
+                at += mark; // it takes no time
+                if (at == message.Length)
+                    yield return message;
+                continue;
+            }
+            at += StringInfo.GetNextTextElementLength(message, at);
+            yield return at == message.Length ? message : message[..at] + Unseen + message[at..] + End;
+        }
+    }
+}

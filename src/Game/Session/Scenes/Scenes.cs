@@ -1,0 +1,18 @@
+using Hubbub.Engine.Services;
+
+namespace Hubbub.Game.Session;
+
+/// <summary>The names of the scenes that others lead to.</summary>
+public static class Scenes
+{
+    public const string Login = "Scene_Login";
+    public const string Lobby = "Scene_Lobby";
+    public const string Rooms = "Scene_Rooms";
+    public const string Game = "Scene_Game";
+    public const string World = "Scene_World";
+
+    /// <summary>The lobby that the player likes better: the square, or the one with the list of rooms.</summary>
+    public static string Home => Preferences.GetInt(Constants.Key.LOBBY_OF_ROOMS) == 1 ? Rooms : Lobby;
+
+    public static bool IsInLobby => Host.Current.Scenes.IsLoaded(Lobby) || Host.Current.Scenes.IsLoaded(Rooms);
+}

@@ -1,0 +1,28 @@
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Game.Shop;
+
+/// <summary>A reward of a season's picture.</summary>
+public sealed class Cell_SeasonReward : UICell
+{
+    public Image Icon = null!;
+    public Text Count = null!;
+    public GameObject GotReward = null!,
+        Locked = null!,
+        Disabled = null!;
+
+    /// <param name="isThere">Its piece was collected.</param>
+    public void Show(AddItem? reward, bool isTaken, bool isThere, bool isLocked)
+    {
+        var row = reward == null ? null : ResourceItem.Get(reward.id);
+        Icon.Sprite = row?.sprite;
+        Count.Text =
+            reward == null ? ""
+            : reward.days >= 1 ? LocalizerUtility.L("Days_F", reward.days)
+            : row?.countable == true || reward.count > 1 ? Utility.ToMoneyNum(reward.count)
+            : LocalizerUtility.L("Price_Infinite");
+        GotReward.SetActive(reward != null && isTaken);
+        Locked.SetActive(reward != null && isLocked);
+        Disabled.SetActive(!isThere);
+    }
+}

@@ -1,0 +1,131 @@
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Game.Shop;
+
+/// <summary>The tasks of the day and of the week, pictures to collect piece by piece, and while the big sale is on, its tasks.</summary>
+public sealed class Popup_Achievements : UIPopup, IStandIn
+{
+    public const int Frames = 2;
+
+    private const int Daily = 0,
+        Weekly = 1,
+        BlackDay = 3;
+
+    public UITabBar tabBar = null!;
+    public UITableView table = null!;
+    public AchievementClaims claims = null!;
+
+    /// <summary>The gallery: one picture on each page.</summary>
+    public UITableView tableFrames = null!;
+
+    public Text txtFramePage = null!;
+
+    /// <summary>A finished picture in its full beauty.</summary>
+    public GameObject panelZoom = null!;
+
+    public Image panelZoomImage = null!;
+
+    /// <summary>How many tasks of the day and the week are done, how many there are, and whether any reward waits.</summary>
+    public static (int Completed, int Total, bool IsClaimable) HasNew()
+    {
+        var records = (MyPlayer.Get()?.achievements ?? [])
+            .Where(static record => ResourceAchievement.Get(record.id)?.visible != false)
+            .ToArray();
+        var tasks = records
+            .Where(static record =>
+                ResourceAchievement.Get(record.id)?.type is ResourceAchievement.Type.DAILY or ResourceAchievement.Type.WEEKLY
+            )
+            .ToArray();
+        return (
+            tasks.Count(static record => record.state >= ResourceAchievement.State.COMPLETED),
+            tasks.Length,
+            records.Any(static record => record.state == ResourceAchievement.State.COMPLETED)
+        );
+    }
+
+    public override void Refresh()
+    {
+        if (MyPlayer.Get() == null)
+            return;
+        table.SetActive(tabBar.selected != Frames);
+        if (tabBar.selected == Frames)
+            ShowFrames();
+        else
+            Show(AchievementList.Of(FilterOf(tabBar.selected)));
+    }
+
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.type == GameEventType.MY_ACHIEVEMENT_UPDATED)
+            Refresh();
+    }
+
+    /// <summary>To the next picture, or back.</summary>
+    public void OnFrameCursor(int offset)
+    {
+        GameManager.Get().Play_Sub();
+        if (tableFrames.Page + offset >= 0 && tableFrames.Page + offset < tableFrames.PageCount)
+            tableFrames.GoToPage(tableFrames.Page + offset);
+    }
+
+    public void OnCloseZoom() => panelZoom.SetActive(false);
+
+    public void FillWithStandIns()
+    {
+        LobbySamples.Prepare();
+        AchievementSamples.AddTo(MyPlayer.Get());
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        panelZoom.SetActive(false);
+        tabBar.onChanged.Add(Refresh);
+        claims.Answered.Add(Refresh);
+        tabBar.buttons.GetSafe(BlackDay).SetActive(IsSaleOn);
+    }
+
+    protected override void OnUpdate() => txtFramePage.Text = $"{tableFrames.Page + 1} / {tableFrames.Count}";
+
+    private static bool IsSaleOn => GameData.Get().IsEventDayEndTime(GameData.EndTimeTag.BlackDayEventEnd);
+
+    private static Func<ResourceAchievement, bool> FilterOf(int tab) =>
+        tab switch
+        {
+            Daily => static row => row.visible && row.type is ResourceAchievement.Type.DAILY or ResourceAchievement.Type.SEASON_DAILY,
+            Weekly => static row => row.visible && row.type == ResourceAchievement.Type.WEEKLY,
+            _ => static row => row.type == ResourceAchievement.Type.BLACKDAY && IsSaleOn,
+        };
+
+    private void Show(List<ResourceAchievement> rows) =>
+        table.Initialize(rows.Count, (row, cell) => cell.GetComponent<Cell_Achievement>()!.Show(rows[row], claims.Claim));
+
+    private void ShowFrames()
+    {
+        var frames = ResourceManager
+            .Get()
+            .GetItemsByType(ResourceItem.Type.FRAME)
+            .Where(static frame => frame.visible)
+            .OrderBy(static frame => frame.shopOrder)
+            .ThenBy(static frame => frame.id)
+            .ToArray();
+        tableFrames.Initialize(
+            frames.Length,
+            (row, cell) => cell.GetComponent<Cell_Frame>()!.Show(frames[row], Zoom),
+            row => Open(frames[row])
+        );
+    }
+
+    private void Open(ResourceItem frame)
+    {
+        GameManager.Get().PlayClick_Default();
+        GameManager.Get().ShowPopup<Popup_Frame>().Initialize(frame, this);
+    }
+
+    private void Zoom(ResourceItem frame)
+    {
+        panelZoomImage.Sprite = frame.sprite;
+        panelZoom.SetActive(true);
+    }
+}

@@ -1,0 +1,94 @@
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Game.Shop;
+
+/// <summary>A picture of the album as a puzzle, which is cut anew each time, and the tasks that belong to it.</summary>
+public sealed class Popup_Collection : UIPopup, IStandIn
+{
+    private const int PieceSide = 84,
+        PictureSide = 256;
+
+    public JigsawPiece piecePrefab = null!;
+    public Image imgPreview = null!;
+    public Text txtHeader = null!;
+    public UIMultiSectionTableView tableList = null!;
+    public AchievementClaims claims = null!;
+    public int colCount = 6,
+        rowCount = 5;
+
+    /// <summary>Whether the piece at a column and row has a hole above or on its right, for the knob of its neighbour.</summary>
+    [RuntimeState]
+    public bool[,] topConnector = new bool[0, 0],
+        rightConnector = new bool[0, 0];
+
+    private ResourceItem? data;
+
+    public void Initialize(int id)
+    {
+        data = ResourceItem.Get(id);
+        imgPreview.Sprite = data?.sprite;
+        txtHeader.Text = data?.name ?? "";
+        Refresh();
+    }
+
+    public override void Refresh()
+    {
+        var tasks = ResourceManager.Get().achievements.Values.Where(task => data != null && task.frameID == data.id).ToArray();
+        tableList.Initialize(
+            section => section == 0 ? tasks.Length : 0,
+            (_, row, cell) => cell.GetComponent<Cell_Achievement>()!.Show(tasks[row], claims.Claim)
+        );
+    }
+
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.type == GameEventType.MY_ACHIEVEMENT_UPDATED)
+            Refresh();
+    }
+
+    public void FillWithStandIns()
+    {
+        LobbySamples.Prepare();
+        AchievementSamples.AddTo(MyPlayer.Get());
+        Initialize(64001);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        (topConnector, rightConnector) = (new bool[colCount, rowCount], new bool[colCount, rowCount]);
+        piecePrefab.SetActive(false);
+        var board = (RectTransform)piecePrefab.Transform.Parent!;
+        board.LayoutNow();
+        board.LocalScale = new Vector3(board.Width / (colCount * PieceSide), board.Height / (rowCount * PieceSide), 1);
+        for (var row = 0; row < rowCount; row++)
+        for (var column = 0; column < colCount; column++)
+            Lay(column, row, board);
+    }
+
+    private void Lay(int column, int row, RectTransform board)
+    {
+        var piece = piecePrefab.Clone(board, active: true);
+        var place = piece.GameObject.Rectangle!;
+        place.Size = new Vector2(PictureSide);
+        place.LocalPosition = new Vector3(column - (colCount - 1) / 2f, row - (rowCount - 1) / 2f, 0) * PieceSide;
+        var left =
+            column == 0 ? JigsawPiece.Straight
+            : rightConnector[column - 1, row] ? JigsawPiece.Knob
+            : JigsawPiece.Hole;
+        var right = column == colCount - 1 ? JigsawPiece.Straight : Cut(out rightConnector[column, row]);
+        var top = row == rowCount - 1 ? JigsawPiece.Straight : Cut(out topConnector[column, row]);
+        var bottom =
+            row == 0 ? JigsawPiece.Straight
+            : topConnector[column, row - 1] ? JigsawPiece.Knob
+            : JigsawPiece.Hole;
+        piece.Show(left, right, top, bottom);
+    }
+
+    private static float Cut(out bool isHole)
+    {
+        isHole = Random.Shared.Next(2) == 0;
+        return isHole ? JigsawPiece.Hole : JigsawPiece.Knob;
+    }
+}

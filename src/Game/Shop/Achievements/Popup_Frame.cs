@@ -1,0 +1,107 @@
+using Hubbub.Engine.Rendering;
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Game.Shop;
+
+/// <summary>One collectable picture and the tasks that bring its pieces. A touch on a piece shows its task.</summary>
+public sealed class Popup_Frame : UIPopup, IStandIn
+{
+    public Text txtHeader = null!;
+    public FramePicture imgFramePreview = null!;
+    public MaskTextureClicker imgFramePreviewClicker = null!;
+    public UITableView tableFrameAchievements = null!;
+    public AchievementClaims claims = null!;
+    public GameObject panelFrameCompleted = null!;
+
+    /// <summary>Offers the rest of a season's picture at once.</summary>
+    public GameObject panelCompleteNow = null!;
+
+    public Text panelCompleteNowPrice = null!;
+
+    /// <summary>All pieces of a season's picture are there, but it was not paid for.</summary>
+    public Text txtSeasonFrameNonBuyingCompleted = null!;
+
+    public GameObject panelNormal = null!;
+    public Popup_Frame_SeasonFrame panelSeason = null!;
+
+    private ResourceItem? _selectedFrame;
+    private ResourceAchievement? _selectedFrameAchievement;
+    private Popup_Achievements? _opener;
+    private List<ResourceAchievement> _frameAchievements = [];
+
+    /// <param name="opener">Shows what has changed here when this is closed.</param>
+    public void Initialize(ResourceItem resFrame, Popup_Achievements? opener)
+    {
+        (_selectedFrame, _opener) = (resFrame, opener);
+        _frameAchievements = FrameState.TasksOf(resFrame);
+        imgFramePreviewClicker.texture = resFrame.spriteMask.Get()?.Texture as ImageTexture;
+        var isSeason = resFrame.ContainsTag(Tag.SEASON_FRAME);
+        panelNormal.SetActive(!isSeason);
+        panelSeason.SetActive(isSeason);
+        Refresh();
+        if (isSeason)
+            panelSeason.Initialize(this, resFrame);
+    }
+
+    public override void Refresh()
+    {
+        if (_selectedFrame is not { } frame)
+            return;
+        var (state, isSeason) = (FrameState.Of(frame), frame.ContainsTag(Tag.SEASON_FRAME));
+        _selectedFrameAchievement ??= _frameAchievements.FirstOrDefault();
+        txtHeader.Text = $"{frame.name} ({state.Done}/{state.Total})";
+        imgFramePreview.Show(
+            frame,
+            state,
+            isSeason || _selectedFrameAchievement == null ? -1 : _frameAchievements.IndexOf(_selectedFrameAchievement)
+        );
+        panelFrameCompleted.SetActive(state.IsComplete);
+        panelCompleteNow.SetActive(isSeason && state.Done < state.Total && !(WorldClient.Get().serverDateTime >= frame.untilAt));
+        panelCompleteNowPrice.Text = Utility.ToMoneyNum(frame.param2);
+        txtSeasonFrameNonBuyingCompleted.Text =
+            isSeason && state.Done == state.Total && FrameState.ItemOf(frame) is { level: 0 } ? frame.desc4 : "";
+        tableFrameAchievements.Initialize(
+            _frameAchievements.Count,
+            (row, cell) =>
+                cell.GetComponent<Cell_Achievement>()!
+                    .Show(_frameAchievements[row], claims.Claim, _frameAchievements[row] == _selectedFrameAchievement),
+            Select
+        );
+    }
+
+    public override void OnCancel()
+    {
+        base.OnCancel();
+        _opener.OrNull()?.Refresh();
+    }
+
+    public void FillWithStandIns()
+    {
+        LobbySamples.Prepare();
+        AchievementSamples.AddTo(MyPlayer.Get());
+        Initialize(ResourceItem.Get(64002)!, null);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        claims.Answered.Add(Refresh);
+        imgFramePreviewClicker.onClick = SelectPiece;
+    }
+
+    private void Select(int row)
+    {
+        GameManager.Get().Play_Sub();
+        _selectedFrameAchievement = _selectedFrameAchievement == _frameAchievements[row] ? null : _frameAchievements[row];
+        Refresh();
+    }
+
+    private void SelectPiece(int piece)
+    {
+        _selectedFrameAchievement = _frameAchievements.GetSafe(piece);
+        if (_selectedFrameAchievement != null)
+            tableFrameAchievements.ScroolsToY(piece * tableFrameAchievements.rowHeight);
+        Refresh();
+    }
+}

@@ -1,0 +1,67 @@
+using System.Globalization;
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Game.Social;
+
+/// <summary>Gifts for the clan's cash box, in two fixed sizes.</summary>
+public sealed class Scene_Clan_Donate : ClanPanel
+{
+    private const int DONATE_GAME_MONEY = 500,
+        DONATE_CASH_MONEY = 20,
+        MostADay = 10;
+
+    public UITableView tableDonateHistory = null!;
+    public GameObject txtNoDonateHistory = null!;
+    public Text txtClanMoney = null!,
+        txtDonateGameMoney = null!;
+    public Button btDonateGameMoney = null!,
+        btDonateCashMoney = null!;
+
+    public override void Refresh()
+    {
+        if (MyPlayer.Get() is not { } player || popupClan.tclan is not { } clan)
+            return;
+        var count = player.GetItemCountByDataID(ItemIDs.CLAN_DONATE, checkUntilAt: true, checkCount: false);
+        txtClanMoney.Text = Utility.ToMoneyNum(clan.clanMoney);
+        txtDonateGameMoney.Text = LocalizerUtility.L("Scene_ClanDonate_DonateCoin", MostADay - count);
+        btDonateGameMoney.Interactable = player.wallet.gold >= DONATE_GAME_MONEY && count < MostADay;
+        btDonateCashMoney.Interactable = player.wallet.redSoul >= DONATE_CASH_MONEY;
+    }
+
+    public void RefreshHistory(ClanDonateHistory history)
+    {
+        // One that lacks a part of an entry says nothing about it
+        int[] lengths = [history.playerNames.Count, history.gameMoney.Count, history.cashMoney.Count, history.createdAt.Count];
+        var count = lengths.Min();
+        txtNoDonateHistory.SetActive(count == 0);
+        tableDonateHistory.SetActive(count > 0);
+        if (count == 0)
+            return;
+        txtClanMoney.Text = Utility.ToMoneyNum(history.clanMoney);
+        tableDonateHistory.Initialize(count, (row, cell) =>
+        {
+            var gold = history.gameMoney[row];
+            cell.Get<Text>("Date")!.Text = Utility
+                .FromSeconds(history.createdAt[row])
+                .ToLocalTime()
+                .ToString("MM/dd", CultureInfo.InvariantCulture);
+            cell.Get<Text>("Name")!.Text = history.playerNames[row];
+            cell.Get<Text>("Text_Amount")!.Text = $"{(gold >= 1 ? gold : history.cashMoney[row])}";
+            cell.Get("Image_GameMoney")!.SetActive(gold >= 1);
+            cell.Get("Image_CashMoney")!.SetActive(gold < 1);
+        });
+    }
+
+    public void OnClickToDonateGameMoney() =>
+        Donate("Popup_Clan_CoinDonate", DONATE_GAME_MONEY, new ClanDonate { gameMoney = DONATE_GAME_MONEY });
+
+    public void OnClickToDonateCashMoney() =>
+        Donate("Popup_Clan_SoulDonate", DONATE_CASH_MONEY, new ClanDonate { cashMoney = DONATE_CASH_MONEY });
+
+    /// <summary>The answer is the new list of gifts, which reaches the window like those of others.</summary>
+    private void Donate(string question, int amount, ClanDonate gift)
+    {
+        GameManager.Get().Play_Sub();
+        Requests.Confirm(LocalizerUtility.L(question, amount), () => WorldClient.Get().SendPacket(gift, _ => Refresh(), withLoading: true));
+    }
+}

@@ -1,0 +1,128 @@
+using Hubbub.Engine.Input;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Tests.Network;
+using Hubbub.Game.Tests.Session;
+using network;
+
+namespace Hubbub.Game.Tests.Lobby;
+
+public sealed class MailboxTests
+{
+    [Fact]
+    public void PresentsAreTakenOutOfTheirLetters()
+    {
+        using var world = new SignInWorld(withLobby: true);
+        world.SignUp("Otter");
+        world.Tap();
+        var gold = MyPlayer.Get()!.@private.gameMoney;
+        Assert.True(MyPlayer.Get()!.hasNewMails);
+
+        world.ClickIcon("mail");
+        world.Click("Take it");
+        world.Host.StepUntil(() => GameManager.Get().GetPopup<Popup_ItemReward>() is { IsDone: true }, "the present was uncovered");
+        world.Click("Into the bag");
+        var box = GameManager.Get().GetPopup<Popup_Mailbox>()!;
+        Assert.Equal(
+            (gold + 200, "0 of 100 letters", false),
+            (MyPlayer.Get()!.@private.gameMoney, box.txtTotal.Text, box.btReceiveAll.Interactable)
+        );
+        Assert.Equal((true, false), (box.tableMails.emptyCell!.ActiveSelf, MyPlayer.Get()!.hasNewMails));
+
+        world.Host.StepUntil(() => MyPlayer.Get()!.hasNewMails, "somebody else wrote", 130);
+        world.Host.Press(Key.Escape);
+        world.ClickIcon("mail");
+        world.Host.StepUntil(() => box.tableMails.Count == 1, "the new letter was there");
+        Assert.Contains(box.tableMails.GameObject.GetComponentsInChildren<Text>(), text => text.Text == "Mina");
+    }
+
+    [Fact]
+    public void LettersComeDayByDayWaitAMonthAndAreTakenOnce()
+    {
+        using var folder = new TestContent();
+        using var world = new TestWorld(folder.Folder);
+        var player = world.Join();
+        var account = player.SignIn();
+        player.Ask<Signup.Result>(player.World, new Signup { name = "Otter" });
+        player.Await<GotNewMails>();
+        var welcome = Assert.Single(Letters());
+
+        Assert.NotEmpty(Take(welcome.id).addItems);
+        Assert.True(Take(welcome.id).status < 0);
+        player.Host.StepSeconds(121);
+        for (var day = 1; day <= 3; day++)
+            Sleep(1);
+        Assert.Equal(4, Letters().Count);
+
+        world.RestartServer();
+        player.SignIn(account.snsID);
+        Assert.Equal(4, Letters().Count);
+        Sleep(28);
+        Assert.Equal(3, Letters().Count); // those of the last days, and today's
+        Assert.NotEmpty(Take(-1).addItems);
+        Assert.Empty(Letters());
+
+        void Sleep(int days)
+        {
+            player.World.Close();
+            player.Host.StepFrame(days * 86_400f);
+            player.SignIn(account.snsID);
+            player.Host.StepSeconds(2);
+        }
+
+        List<TMail> Letters() => player.Ask<GetNotices.Result>(player.World, new GetNotices { inEvent = true }).mails;
+        ReadMail.Result Take(long id) => player.Ask<ReadMail.Result>(player.World, new ReadMail { mailID = id });
+    }
+
+    [Fact]
+    public void FourWeeksWithoutAGapBringOnePresentMore()
+    {
+        using var world = new TestWorld();
+        var player = world.Join();
+        var account = player.SignIn();
+        player.Ask<Signup.Result>(player.World, new Signup { name = "Otter" });
+        player.Host.StepSeconds(125);
+        for (var day = 2; day <= 29; day++)
+        {
+            Assert.Equal(day - 1, News().eventAttendance28!.dayContinued);
+            player.World.Close();
+            player.Host.StepFrame(86_400);
+            player.SignIn(account.snsID);
+            player.Host.StepSeconds(4);
+        }
+        Assert.Equal(1, News().eventAttendance28!.dayContinued);
+        Assert.Equal(29 + 2, News().mails.Count); // one for each day, one from a neighbour, and one more
+
+        GetNotices.Result News() => player.Ask<GetNotices.Result>(player.World, new GetNotices { inEvent = true });
+    }
+
+    [Fact]
+    public void WhoBringsFriendsGetsPresentsAndEachFriendThanksOnce()
+    {
+        using var world = new TestWorld();
+        var host = Join("Otter");
+        var friends = new[] { "Mole", "Newt", "Toad" }.Select(Join).ToArray();
+        Assert.All(["Nobody", "Mole"], name => Assert.True(Thank(friends[0], name) < 0));
+        Assert.All(friends, friend => Assert.Equal(0, Thank(friend, " otter ")));
+        Assert.True(Thank(friends[0], "Newt") < 0);
+
+        Assert.Equal((3, false), (News(host).eventRecommend!.count, News(host).eventRecommend!.done));
+        Assert.True(News(friends[0]).eventRecommend!.done);
+        Assert.Equal(
+            [(-21, 2), (0, 0), (-1, 1000)],
+            News(host).mails.Take(3).Select(static letter => (letter.item?.dataID ?? 0, letter.item?.count ?? 0))
+        );
+
+        TestPlayer Join(string name)
+        {
+            var player = world.Join();
+            player.SignIn();
+            player.Ask<Signup.Result>(player.World, new Signup { name = name });
+            player.Await<GotNewMails>();
+            return player;
+        }
+
+        static int Thank(TestPlayer player, string name) =>
+            player.Ask<EventRecommendPlayer.Result>(player.World, new EventRecommendPlayer { name = name }).status;
+        static GetNotices.Result News(TestPlayer player) => player.Ask<GetNotices.Result>(player.World, new GetNotices { inEvent = true });
+    }
+}

@@ -1,0 +1,187 @@
+using System.Numerics;
+using Hubbub.Engine.Input;
+using Hubbub.Engine.Objects;
+using Hubbub.Engine.Services;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Tests.Session;
+using network;
+
+namespace Hubbub.Game.Tests.Lobby;
+
+/// <summary>The menu behind the cogwheel, from the lobby and from a room.</summary>
+public sealed class SettingsTests : IDisposable
+{
+    private readonly SignInWorld _world = new(withLobby: true);
+
+    public SettingsTests()
+    {
+        _world.SignUp("Otter");
+        _world.Tap();
+    }
+
+    public void Dispose() => _world.Dispose();
+
+    private static Popup_Menu Menu => GameManager.Get().GetPopup<Popup_Menu>()!;
+    private static HeadlessDesktop Desktop => (HeadlessDesktop)Engine.Hosting.Host.Current.Desktop;
+
+    [Fact]
+    public void OptionsTakeEffectAtOnceAndStay()
+    {
+        _world.ClickIcon("gear");
+        _world.Host.StepSeconds(0.5f);
+        var panel = (Panel_Menu_Game)Menu.tabs[0]!;
+        (panel.sliderBGM.Value, panel.sliderSensitivity.Value) = (0.25f, 0.537f);
+        panel.switchLessMotion.IsOn = true;
+        panel.switchFollowCamera.IsOn = false;
+        panel.switchFriendRequests.IsOn = false;
+        Assert.Equal(
+            (0.25f, 0.53f, true),
+            (GameManager.Get().bgmVolume, GameManager.Get().sensitivity, _world.Host.Host.Interface.LessMotion)
+        );
+        panel.dropLanguage.Value = 1;
+        _world.Host.StepUntil(() => !MyPlayer.Get()!.@public.allowFollows, "the server knew that he wants to be alone");
+        _world.Host.Press(Key.Escape);
+
+        _world.Start();
+        Assert.Equal(
+            (0.25f, 0.53f, true),
+            (GameManager.Get().bgmVolume, GameManager.Get().sensitivity, _world.Host.Host.Interface.LessMotion)
+        );
+        Assert.Equal("Korean", Localizer.Get().GetLanguage());
+        _world.Tap();
+        Assert.Equal((false, false), (MyPlayer.Get()!.@public.allowFollows, MyPlayer.Get()!.isFollowCamearMode));
+    }
+
+    [Fact]
+    public void ControlsStandInTheMatchWhereThePlayerPutThem()
+    {
+        _world.ClickIcon("gear");
+        _world.Click("Controls");
+        var editor = GameManager.Get().GetPopup<Popup_KeySettings>()!;
+        _world.Host.StepSeconds(0.5f);
+        var pad = editor.keySettings[0].GameObject.Rectangle!;
+        var designed = pad.AnchoredPosition;
+        Drag(pad, new Vector2(60, 40));
+        editor.sliderArrowKeyScale.Value = 2;
+        Assert.NotEqual(designed, pad.AnchoredPosition);
+
+        _world.Host.Press(Key.Escape);
+        _world.Click("Yes"); // forget it all
+        _world.ClickIcon("gear");
+        _world.Click("Controls");
+        _world.Host.StepSeconds(0.5f);
+        Assert.Equal((designed, 0f, 0), (pad.AnchoredPosition, editor.sliderArrowKeyScale.Value, GameManager.Get().LKeyScaleIndex));
+
+        Drag(pad, new Vector2(60, 40));
+        var chosen = pad.AnchoredPosition;
+        editor.sliderArrowKeyScale.Value = 1;
+        _world.Click("OK");
+        EnterMatch();
+        var control = Scene_Game.Get()!.lpad.GameObject.Rectangle!;
+        Assert.Equal((chosen, GameManager.Get().GetLKeyScale()), (control.AnchoredPosition, control.LocalScale.X));
+    }
+
+    [Fact]
+    public void OwnQuickWordsAreSaidInAMatchAndUnkindPeopleReported()
+    {
+        _world.ClickIcon("gear");
+        _world.Click("Quick words");
+        _world.Host.StepSeconds(0.5f);
+        var editor = GameManager.Get().GetPopup<Popup_Menu_Macros>()!;
+        editor.inputs[0].Focus();
+        editor.inputs[0].Text = "My soup!";
+        editor.inputs[1].Text = "";
+        editor.inputs[0].Leave();
+        Assert.Equal(("My soup!", "Snack break?"), (Popup_Menu_Macros.GetSurvivorCustomMacro(0), editor.inputs[1].Text));
+        _world.Host.Press(Key.Escape);
+        _world.Host.Press(Key.Escape);
+
+        EnterMatch();
+        Scene_Game.Get()!.OnShowMacros();
+        Packet? said = null;
+        Game.Network.EdgeClient.Get().sendCallback = packet => said = packet;
+        _world.Click("My soup!");
+        Assert.Equal("My soup!", said?.Get<Say>()?.text);
+
+        GameManager.Get().SpawnPopup_Normal<Popup_Menu>();
+        _world.Click("Report");
+        Assert.Equal("Nobody else is here. Was it the pigeon?", SignInWorld.Alert);
+        _world.Click("OK");
+        _world.Click("Start!");
+        _world.Host.StepUntil(() => Room.Get()!.isPlaying, "others had come");
+        GameManager.Get().SpawnPopup_Normal<Popup_Menu>();
+        _world.Click("Report");
+        var other = Room.Get()!.troom.players.Find(player => player.id != MyPlayer.Get()!.id)!;
+        _world.Click(other.@public!.name);
+        _world.Click("Report");
+        _world.Host.StepUntil(() => SignInWorld.Alert == "Thank you. We will have a look.", "the report was taken");
+    }
+
+    [Fact]
+    public void WhoLeavesTownIsGone()
+    {
+        var id = MyPlayer.Get()!.id;
+        _world.ClickIcon("gear");
+        _world.Click("You");
+        _world.Click("Leaving town?");
+        _world.Click("Delete my account");
+        _world.Click("Yes");
+        _world.Host.StepSeconds(0.5f);
+        GameManager.Get().GetPopup<Popup_Withdrawal>()!.inputName.Text = "Otter";
+        _world.Click("OK");
+        _world.Click("Yes");
+        _world.Click("OK");
+        _world.SignUp("Otter");
+        _world.Tap();
+        Assert.NotEqual(id, MyPlayer.Get()!.id);
+    }
+
+    [Fact]
+    public void AnotherAccountTakesThePlaceOfTheGuests()
+    {
+        var (id, guest) = (MyPlayer.Get()!.id, GameManager.Get().GetSNSID());
+        OutsideServices.Accounts = new Accounts();
+        _world.ClickIcon("gear");
+        _world.Click("You");
+        _world.Click("Write to us");
+        var mail = Assert.Single(Desktop.Browsed);
+        Assert.Equal(("mailto", false, true), (mail.Scheme, mail.Query.Contains(guest), mail.Query.Contains($"{id}")));
+
+        _world.Click("Link an account");
+        _world.Click("Facebook");
+        _world.Host.StepUntil(() => GameManager.Get().GetSNSID() == "FB_42", "the account was linked");
+        _world.Start();
+        _world.Tap();
+        Assert.Equal(id, MyPlayer.Get()!.id);
+    }
+
+    private void EnterMatch()
+    {
+        GameManager.Get().JoinRoom(RoomMode.ZOMBIE_INFECTION + Constants.QUICK_JOIN_ROOM_ID);
+        _world.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the player was in a match", 20);
+        _world.Host.StepSeconds(2);
+    }
+
+    private void Drag(RectTransform box, Vector2 way)
+    {
+        var (input, from) = (_world.Host.Host.Input, box.ToScreen(box.Rect.Center));
+        input.Post(InputEvent.TouchDown(1, from));
+        for (var i = 1; i <= 4; i++)
+        {
+            _world.Host.Step();
+            input.Post(InputEvent.TouchMove(1, from + way * i / 4));
+        }
+        _world.Host.Step();
+        input.Post(InputEvent.TouchUp(1, from + way));
+        _world.Host.Step(2);
+    }
+
+    private sealed class Accounts : IAccounts
+    {
+        public LoginType Kind => LoginType.FACEBOOK;
+
+        public void SignIn(Action<string?, string> answered) => answered("42", "");
+
+        public void SignOut() { }
+    }
+}

@@ -1,0 +1,100 @@
+using System.Numerics;
+using Hubbub.Engine.Input;
+using Hubbub.Engine.Maths;
+using Hubbub.Game.Tests.Core;
+
+namespace Hubbub.Game.Tests.PlayerGames;
+
+/// <summary>Drawing by hand, in the dialog for it. Places are shares of the board from its upper left corner.</summary>
+public sealed class PainterTests : IDisposable
+{
+    private const int Black = 14;
+
+    private readonly GameWorld _world = new();
+    private readonly Popup_Painter _popup;
+
+    public PainterTests()
+    {
+        _popup = _world.Game.ShowPopup<Popup_Painter>();
+        _world.Host.StepSeconds(1);
+    }
+
+    private Painter Board => _popup.painter;
+
+    public void Dispose() => _world.Dispose();
+
+    [Fact]
+    public void TheHandDrawsWipesAndTakesBack()
+    {
+        Drag(new Vector2(0.2f, 0.5f), new Vector2(0.8f, 0.5f));
+        Assert.Equal(Painter.Palette[Black], At(0.5f, 0.5f));
+        Assert.Equal(0, At(0.5f, 0.6f).A);
+
+        Board.SetEraser();
+        Drag(new Vector2(0.5f, 0.3f), new Vector2(0.5f, 0.7f));
+        Assert.Equal((0, 1), (At(0.5f, 0.5f).A, At(0.3f, 0.5f).A));
+
+        Board.SetBrush();
+        Drag(new Vector2(0.9f, 0.9f), new Vector2(0.9f, 0.9f));
+        Assert.Equal(1, At(0.9f, 0.9f).A);
+
+        for (var i = 0; i < 3; i++)
+            Board.Undo(); // two steps are kept
+        Assert.Equal((1, 0, false), (At(0.5f, 0.5f).A, At(0.9f, 0.9f).A, Board.canUndo));
+        Board.Redo();
+        Assert.Equal((0, true), (At(0.5f, 0.5f).A, Board.canRedo));
+        Drag(new Vector2(0.1f, 0.1f), new Vector2(0.2f, 0.1f));
+        Assert.False(Board.canRedo);
+    }
+
+    [Fact]
+    public void ADoodleNeedsNoPalette()
+    {
+        _popup.OnCancel();
+        var sheet = _world.Game.ShowPopup<Popup_Drawing>()!;
+        _world.Host.StepSeconds(1);
+        var board = sheet.GameObject.GetComponentInChildren<Painter>()!;
+        Drag(new Vector2(0.2f, 0.5f), new Vector2(0.8f, 0.5f), board);
+        Assert.Equal(1, board.texture!.ColorAt(0.5f, 0.5f).A);
+    }
+
+    [Fact]
+    public void ALineThatBeganElsewhereIsNone()
+    {
+        Drag(new Vector2(-0.1f, 0.5f), new Vector2(0.5f, 0.5f));
+        Assert.Equal(0, At(0.4f, 0.5f).A);
+    }
+
+    [Fact]
+    public void OthersDrawTenStrokesAFrame()
+    {
+        for (var i = 0; i < 12; i++)
+            Board.Brush([0.1f, 0.9f, 0.5f, 0.9f, 0.9f, 0.9f], Color.White, Painter.Tool.BRUSH, 20);
+        _world.Host.Step();
+        Assert.Equal((2, Color.White), (Board.remoteStrokes, At(0.5f, 0.1f)));
+        _world.Host.Step();
+        Assert.Equal(0, Board.remoteStrokes);
+    }
+
+    private Color At(float x, float y) => Board.texture!.ColorAt(x, y);
+
+    private void Drag(Vector2 from, Vector2 to, Painter? board = null)
+    {
+        var input = _world.Host.Host.Input;
+        input.Post(InputEvent.MouseMove(Pixel(from, board ?? Board)));
+        input.Post(InputEvent.MouseDown(Pixel(from, board ?? Board)));
+        for (var i = 1; i <= 10; i++)
+        {
+            _world.Host.Step();
+            input.Post(InputEvent.MouseMove(Pixel(Vector2.Lerp(from, to, i / 10f), board ?? Board)));
+        }
+        input.Post(InputEvent.MouseUp(Pixel(to, board ?? Board)));
+        _world.Host.Step(2);
+    }
+
+    private static Vector2 Pixel(Vector2 share, Painter board)
+    {
+        var box = board.GameObject.Rectangle!;
+        return box.ToScreen(new Vector2(box.Rect.X + share.X * box.Rect.Width, box.Rect.Y + (1 - share.Y) * box.Rect.Height));
+    }
+}

@@ -1,0 +1,171 @@
+using System.IO.Compression;
+using System.Numerics;
+using Hubbub.Engine.Rendering;
+using Hubbub.Game.Tests.Core;
+using network;
+using SkiaSharp;
+
+namespace Hubbub.Game.Tests.PlayerGames;
+
+public sealed class ProjectTests : IDisposable
+{
+    private readonly GameWorld _world = new();
+    private readonly TestProject _project = new();
+
+    public void Dispose()
+    {
+        _world.Dispose();
+        _project.Dispose();
+    }
+
+    [Fact]
+    public void AProjectLoadsScrambledOrPlainAndKeepsTheOldOneWhenTheNewOneIsDamaged()
+    {
+        _project.Record.maps.Add(
+            new TGameMapStub
+            {
+                id = 1,
+                children =
+                {
+                    new TGameMapStub
+                    {
+                        id = 2,
+                        children =
+                        {
+                            new TGameMapStub { id = 3, name = "cellar" },
+                        },
+                    },
+                },
+            }
+        );
+        _project.Record.maps.Add(new TGameMapStub { id = 3, name = "attic" });
+        _project.Record.items.Add(new TGameItem());
+        _project.Record.maxPlayers = 3;
+        var game = _project.Open();
+        Assert.Equal(("cellar", null), (game.GetMap(3)?.name, game.GetMap(4)));
+        Assert.NotNull(game.GetItem(0));
+        Assert.Null(game.GetItem(1));
+        Assert.Null(game.GetItem(-1));
+        Assert.Equal([1u, 2u, 4u, 8u], game.data.teams.Select(team => team.teamTag));
+        Assert.Equal([0, 1, 2], game.data.teams[0].playerSlots);
+
+        _project.Write("Game.zimo", Zlib.Compress(networkSerializer.Encode(new TGameProject { name = "Plain" })));
+        Assert.True(game.Load(_project.Folder));
+        Assert.Equal("Plain", game.name);
+
+        _project.Write("Game.zimo", [1, 2, 3, 4, 5, 6, 7, 8]);
+        Assert.False(game.Load(_project.Folder));
+        Assert.False(game.Load(_project.Folder + "/nowhere"));
+        Assert.Equal("Plain", game.name);
+    }
+
+    [Fact]
+    public void TeamsShareTheSlotsOut()
+    {
+        var project = new TGameProject
+        {
+            maxPlayers = 3,
+            teams =
+            {
+                new() { playerSlots = { 1, 1, 5 } },
+                new() { playerSlots = { 1, 0 } },
+            },
+        };
+        Assert.True(ZimoProjectLoader.InitValues(project));
+        Assert.Equal(
+            [
+                [1, 2],
+                [0],
+                [],
+                [],
+            ],
+            project.teams.Select(team => team.playerSlots)
+        );
+        Assert.Equal([0u, 0u, 4u, 8u], project.teams.Select(team => team.teamTag));
+        Assert.False(ZimoProjectLoader.InitValues(project));
+
+        project.maxPlayers = int.MaxValue;
+        ZimoProjectLoader.InitValues(project);
+        Assert.Equal(1000, project.teams.Sum(team => team.playerSlots.Count));
+    }
+
+    /// <summary>The names in a project and in its archive are a stranger's.</summary>
+    [Theory]
+    [InlineData("Images/a.png", true)]
+    [InlineData(@"Images\a.png", true)]
+    [InlineData("../a.png", false)]
+    [InlineData("Images/../../a.png", false)]
+    [InlineData("/etc/passwd", false)]
+    [InlineData("link/passwd", false)]
+    [InlineData("", false)]
+    public void NoNameLeadsOutOfTheProject(string name, bool isInside)
+    {
+        File.CreateSymbolicLink(Path.Combine(_project.Folder, "link"), "/etc");
+        Assert.Equal(isInside, ZimoFile.Locate(_project.Folder, name) != null);
+    }
+
+    [Fact]
+    public void AnArchiveThatReachesOutsideIsRefused()
+    {
+        using var packed = new MemoryStream();
+        using (var zip = new ZipArchive(packed, ZipArchiveMode.Create, leaveOpen: true))
+            zip.CreateEntry("../../evil.txt").Open().Dispose();
+        using var host = new TestHost(new() { DataFolder = _project.Folder });
+        using var _ = host.Host.Enter();
+        Assert.Throws<InvalidDataException>(() => ProjectShelf.Put("game", packed.ToArray()));
+        Assert.Throws<InvalidDataException>(() => ProjectShelf.Put("../game", packed.ToArray()));
+    }
+
+    [Fact]
+    public void PicturesAreFoundByNameAndCut()
+    {
+        Add("Images", "Hero.png", 400, 250);
+        Add("Images", "Wide.png", 5000, 10);
+        Add("Images", "Lost.png", 0, 0);
+        Add("..", "Outside.png", 0, 0);
+        var files = _project.Open().resources!;
+
+        var hero = files.GetFileByFullName("Images/hero.PNG")!;
+        Assert.Null(files.GetFileByFullName("images/Hero.png"));
+        Assert.Null(files.GetFileByFullName("Hero.png"));
+        Assert.Equal(new Vector2(400, 250), hero.sprite!.Size);
+        Assert.Equal(2, hero.skillSprites!.Count);
+        Assert.Equal(["down", "left", "right", "up"], hero.GetActions().Keys);
+        var frame = hero.GetAction("down")!;
+        Assert.Equal((4, 100, new Vector2(100, 62)), (frame.sprites.Count, frame.delay, frame.size));
+        Assert.Equal(250 - 62, frame.sprites[0].Area.Y);
+        Assert.Null(hero.skinWindowBorderSprite is { } piece && piece.Area.Max.X > 400 ? piece : null);
+
+        Assert.Equal(1, files.GetFile("Wide.png")!.texture!.Width);
+        Assert.Null(files.GetFile("Lost.png")!.sprite);
+        Assert.Null(files.GetFile("Outside.png")!.sprite);
+    }
+
+    [Fact]
+    public void AGameHasWordsOfItsOwn()
+    {
+        _project.Record.strings!.hp = "Cheese: {0}";
+        var game = _project.Open();
+        Assert.Equal("Cheese: 3", game.Localize("hp", 3));
+        Assert.Equal("Cheese: {0}", game.LocalizeRaw("hp", null));
+        Assert.Equal("StringValue_HP", game.Localize("HP"));
+    }
+
+    /// <summary>A picture of that size, or a file that is missing.</summary>
+    private void Add(string folder, string name, int width, int height)
+    {
+        _project.Record.resources.Add(
+            new TGameResource
+            {
+                id = name,
+                folder = folder,
+                name = name,
+            }
+        );
+        if (width == 0)
+            return;
+        using var bitmap = new SKBitmap(width, height);
+        using var png = bitmap.Encode(SKEncodedImageFormat.Png, 100);
+        _project.Write($"{folder}/{name}", png.ToArray());
+    }
+}

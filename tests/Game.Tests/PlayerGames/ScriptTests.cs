@@ -1,0 +1,302 @@
+using System.Text;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Tests.Core;
+using MoonSharp.Interpreter;
+using network;
+
+namespace Hubbub.Game.Tests.PlayerGames;
+
+public sealed class ScriptTests : IDisposable
+{
+    private readonly GameWorld _world = new();
+    private readonly TestProject _project = new();
+
+    public void Dispose()
+    {
+        _world.Dispose();
+        _project.Dispose();
+    }
+
+    /// <summary>Whatever a script does, the game goes on, and so does the next script.</summary>
+    [Fact]
+    public void NoScriptHoldsUpTheGame()
+    {
+        var client = _project.Open().scriptManager;
+        client.ReloadScript();
+        Assert.All(
+            (string[])
+                [
+                    "while true do end",
+                    "while true do pcall(function() while true do end end) end",
+                    "coroutine.wrap(function() while true do end end)()",
+                    "local function f() return 1 + f() end f()",
+                    "local function f() ('a'):gsub('a', f) end f()",
+                    "local function f() t.Call() end t = Client.GetTopic('t') t.Add(f) f()",
+                    "local s = 'x' while true do s = s .. s end",
+                    "local s = ('x'):rep(1e9)",
+                    "(('a'):rep(5000)):find('.-.-.-.-.-b')",
+                    "for word in (('a'):rep(5000)):gmatch('a*a*a*a*b') do end",
+                    "local t = {} t.t = t json.serialize(t)",
+                    "Client.ReloadScript() while true do end",
+                    "error({})",
+                ],
+            text =>
+            {
+                var failure = Record.Exception(() => client.DoString(text));
+                Assert.True(failure is null or InterpreterException, $"{failure}");
+                Assert.Equal(3, client.DoString("return 1 + 2").Number);
+            }
+        );
+    }
+
+    [Fact]
+    public void ScriptsReachNothingElse()
+    {
+        var client = _project.Open().scriptManager;
+        client.ReloadScript();
+        Assert.All(
+            (string[])
+                [
+                    "io",
+                    "debug",
+                    "load",
+                    "loadstring",
+                    "dofile",
+                    "require",
+                    "os.execute",
+                    "os.remove",
+                    "os.getenv",
+                    "string.dump",
+                    "Client.GetType",
+                    "Client.script",
+                    "Client.runScripts",
+                    "Client.HandleEvent",
+                    "Client.__new",
+                    "Color(1, 2, 3, 4).ToColor",
+                    "Client.GetStrings().GetType",
+                    "Client.GetStrings().GetExtensionObject",
+                ],
+            name =>
+            {
+                DynValue? found = null;
+                try
+                {
+                    found = client.DoString($"return {name}");
+                }
+                catch (InterpreterException) { } // there is no such member
+                Assert.True(found is null || found.IsNil(), $"{name} is a {found?.Type}");
+            }
+        );
+    }
+
+    [Fact]
+    public void ScriptsRunInTheirOrderUntilOneFails()
+    {
+        var game = _project.Open();
+        Load(game, "first = 1 Client.GetTopic('news').Add(function() heard = (heard or 0) + 1 end)", "this is no Lua", "third = 1");
+        Assert.Equal("1 nil", Ask(game, "tostring(first) .. ' ' .. tostring(third)"));
+
+        Ask(game, "Client.GetTopic('news').Call()");
+        Load(game, "second = 1");
+        Ask(game, "Client.GetTopic('news').Call()");
+        Assert.Equal("nil 1 1", Ask(game, "tostring(first) .. ' ' .. second .. ' ' .. heard"));
+    }
+
+    [Fact]
+    public void ATopicHasThirtyTwoListenersAndAnEndlessOneIsNotCalledAgain()
+    {
+        var game = _project.Open();
+        Load(
+            game,
+            """
+            calls = 0
+            local function one() calls = calls + 1 end
+            for i = 1, 40 do Client.onTick.Add(function() one() end) end
+            Client.onTick.Add(one)
+            """
+        );
+        game.Update();
+        Assert.Equal("32", Ask(game, "calls"));
+
+        Load(
+            game,
+            """
+            calls, ends = 0, 0
+            Client.onTick.Add(function() ends = ends + 1 while true do end end)
+            Client.onTick.Add(function(passed) calls = calls + 1 end)
+            """
+        );
+        game.Update();
+        game.Update();
+        Assert.Equal("1 2", Ask(game, "ends .. ' ' .. calls"));
+    }
+
+    [Fact]
+    public void EventsCarryPlainValuesOnly()
+    {
+        var game = _project.Open();
+        Load(game, "Client.GetTopic('door').Add(function(a, b, c, d) got = a .. b .. tostring(c) .. tostring(d) end)");
+        Fire("door", ObjectArray.Write(["open ", 2.5, true, null]));
+        Assert.Equal("open 2.5truenil", Ask(game, "got"));
+
+        Load(game, "Client.GetTopic('door').Add(function(...) got = #{...} end)");
+        Fire("door", null);
+        Assert.Equal("0", Ask(game, "got"));
+        Fire("door", [0, 1, 2]);
+        Fire("window", null);
+        Assert.Equal("0", Ask(game, "got"));
+
+        void Fire(string topic, byte[]? args) =>
+            GameManager
+                .Get()
+                .DispatchEvent(GameEventType.SOCKET_GOT_PACKET, Packet.For(new FireGameEvent { topic = topic, args = args }, 0));
+    }
+
+    [Fact]
+    public void WhatScriptsCanDo()
+    {
+        _project.Record.maps.Add(
+            new TGameMapStub
+            {
+                id = 5,
+                name = "yard",
+                children =
+                {
+                    new TGameMapStub { id = 6, name = "shed" },
+                },
+            }
+        );
+        _project.Record.items.Add(new TGameItem());
+        var game = _project.Open();
+        Load(game);
+        Assert.All(
+            ((string Text, string Expected)[])
+                [
+                    (
+                        "local p = Panel(Rect(10, 20, 100, 50)) return p.x .. ' ' .. p.y .. ' ' .. p.width .. ' ' .. p.height",
+                        "10 20 100 50"
+                    ),
+                    ("local p = Panel() p.anchor = 4 local a = p.anchor p.anchor = 9 return a .. ' ' .. p.anchor", "4 0"),
+                    ("local p = Panel(Rect(5000000, 0, 1, 1)) return p.pivotX .. ' ' .. p.pivotY .. ' ' .. p.x", "0 0 1000000"),
+                    ("local p = Panel() p.AddChild(p) return #p.children", "0"),
+                    (
+                        "local a, b = Panel(), Panel() a.AddChild(b) b.AddChild(a) local n = #a.children + #b.children a.RemoveChild(b) return n .. ' ' .. #a.children .. ' ' .. tostring(b.parent)",
+                        "1 0 nil"
+                    ),
+                    (
+                        "local p = Panel(Rect(1, 2, 3, 4)) p.AttachToUnit(Point(0, 0), nil) return p.x .. ' ' .. tostring(p.visible) .. ' ' .. p.GetOrderIndex()",
+                        "0 false -1"
+                    ),
+                    (
+                        "local p = Panel() p.color = Color(300, 0, 128, 255) local c = p.color return c.r .. ' ' .. c.b .. ' ' .. c.a",
+                        "44 128 255"
+                    ),
+                    (
+                        "local s = Slider(Rect(0, 0, 200, 40)) s.backgroundTop = 8 s.value = 3 return s.backgroundTop .. ' ' .. s.value",
+                        "8 1"
+                    ),
+                    ("local s = Sprite('') return s.sortOrder .. ' ' .. s.width", "-1 0"),
+                    ("local b = Button('OK', Rect(0, 0, 90, 40)) return b.text .. ' ' .. b.textColor.r", "OK 255"),
+                    ("return Client.width .. Client.height .. tostring(Client.field) .. tostring(Client.myPlayerUnit)", "00nilnil"),
+                    ("return Utility.JSONSerialize(Utility.JSONParse('{\"a\":[1,\"b\",true]}'))", "{\"a\":[1,\"b\",true]}"),
+                    (
+                        "return Client.GetMap(5).name .. tostring(Client.GetMap(6)) .. Client.GetMap(6, Client.GetMap(5)).name",
+                        "yardnilshed"
+                    ),
+                    ("return ('key = value'):match('^(%w+)%s*=%s*(%w+)$')", "key"),
+                    ("return ('  trim me '):gsub('^%s*(.-)%s*$', '[%1]')", "[trim me]"),
+                    ("return (('one two'):gsub('%a+', function(w) return w == 'one' and 'three' end))", "three two"),
+                    ("return (('$a and $b'):gsub('%$(%w)', { a = 'x' })) .. ('abc'):gsub('', '-')", "x and $b-a-b-c-"),
+                    ("local s = '' for k, v in ('a=1, b=2'):gmatch('(%w)=(%d)') do s = s .. k .. v end return s", "a1b2"),
+                    (
+                        "local a, b, c = ('f(a(b)c)d'):find('%b()') return a .. ' ' .. b .. ' ' .. ('THE (quick) fox'):find('%f[%a]%a+%f[%A]', 5)",
+                        "2 8 6"
+                    ),
+                    (
+                        "return ('x.y'):find('.', 1, true) .. ('x[]^-]'):gsub('[]^-]', '') .. ('aa bb'):match('(%a)%1', 3) .. ('abc'):match('()c')",
+                        "2x[b3"
+                    ),
+                    ("return dynamic.eval('1 + 2') .. ' ' .. #Client.GetItem(0).traits .. tostring(Client.GetItem(1))", "3 0nil"),
+                ],
+            row => Assert.Equal(row.Expected, game.scriptManager.DoString(row.Text).CastToString())
+        );
+    }
+
+    [Fact]
+    public void APageIsMadeOfItsRecords()
+    {
+        var inner = new TGameLayoutControl
+        {
+            id = "ok",
+            type = ZimoControlType.Text,
+            x = 50,
+            isXPercent = true,
+            width = 150,
+            isWidthPercent = true,
+        };
+        var panel = new TGameLayoutControl
+        {
+            id = "panel",
+            type = ZimoControlType.Panel,
+            width = 200,
+            height = 100,
+            children =
+            {
+                inner,
+                new() { id = "odd", type = 99 },
+            },
+        };
+        var button = new TGameLayoutControl
+        {
+            id = "ok",
+            type = ZimoControlType.Button,
+            width = 50,
+            isWidthPercent = true,
+        };
+        button.args.SetArg("onClickContent", "clicked = (clicked or '') .. 'action'");
+        _project.Record.layoutPages.Add(new TGameLayoutPage { name = "Menu", controls = { panel, button } });
+        var game = _project.Open();
+        Load(game);
+
+        Assert.Equal(
+            "0 100 200",
+            Ask(
+                game,
+                "(function() local p = Client.LoadPage('Menu') local all = p.GetControls('ok') return p.GetControl('ok').width .. ' ' .. all[2].x .. ' ' .. all[2].width end)()"
+            )
+        );
+        Ask(game, "Client.GetPage('Menu').GetControl('ok').onClick.Add(function() clicked = 'listener ' end)");
+        _world.Host.Host.Objects.FindFirst<Button>()!.Press();
+        Assert.Equal("listener action", Ask(game, "clicked"));
+
+        Ask(game, "Client.LoadPage('Menu')");
+        _world.Host.Step();
+        Assert.Single(_world.Host.Host.Objects.FindAll<Button>());
+        Assert.Equal("nil", Ask(game, "tostring(Client.LoadPage('Nowhere'))"));
+    }
+
+    [Fact]
+    public void AlertsAnswerAndAddressesAreAskedAbout()
+    {
+        var game = _project.Open();
+        Load(game);
+        Ask(game, "Client.ShowYesNoAlert('Cake?', function(answer) said = answer end)");
+        _world.Game.GetPopup<Popup_Alert>()!.OnClickToOK();
+        Assert.Equal("1", Ask(game, "said"));
+
+        Ask(game, "Client.OpenURL('file:///etc/passwd')");
+        Assert.Null(_world.Game.GetPopup<Popup_Alert>());
+        Ask(game, "Client.OpenURL('https://example.org/x')");
+        Assert.Contains("example.org", _world.Game.GetPopup<Popup_Alert>()!.txtDesc.Text);
+    }
+
+    private static void Load(MyPlayingGame game, params string[] scripts)
+    {
+        game.scriptManager.runScripts.Clear();
+        foreach (var script in scripts)
+            game.scriptManager.runScripts.Add(new TScript { name = "test", data = Zlib.Compress(Encoding.UTF8.GetBytes(script)) });
+        game.scriptManager.ReloadScript();
+    }
+
+    private static string? Ask(MyPlayingGame game, string expression) => game.scriptManager.DoString("return " + expression).CastToString();
+}

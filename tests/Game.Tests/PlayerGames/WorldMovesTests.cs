@@ -1,0 +1,34 @@
+using System.Numerics;
+
+namespace Hubbub.Game.Tests.PlayerGames;
+
+public class WorldMovesTests
+{
+    [Theory]
+    [InlineData(0.05f, 0.15)]
+    [InlineData(0.12f, 0.2)]
+    [InlineData(99f, 1.6)]
+    public void UnitsAreShownAsLongAgoAsTheirMovesNeed(float latency, double delay)
+    {
+        var moves = new WorldMoves();
+        moves.Add(Sample(0, 0, latency));
+        Assert.Equal(delay, moves.Delay, 1e-3);
+    }
+
+    [Theory]
+    [InlineData(10.65, 5f, 2f)] // half way between the two
+    [InlineData(12.15, 12f, 2f)] // a second on from the last one
+    [InlineData(13.65, null, 0f)] // nobody knows any more
+    public void AUnitStandsBetweenItsMovesAndGoesOnForAWhile(double now, float? place, float speed)
+    {
+        var moves = new WorldMoves();
+        moves.Add(Sample(10, 0));
+        moves.Add(Sample(11, 10));
+        Assert.True(moves.TryPlace(now, out var shown));
+        Assert.Equal(place, shown.Position?.X);
+        Assert.Equal(speed, shown.Velocity.X);
+    }
+
+    private static NetworkState Sample(double time, float x, float latency = 0) =>
+        new(new Vector3(x, 0, 0), new Vector3(2, 0, 0), default, time, latency);
+}

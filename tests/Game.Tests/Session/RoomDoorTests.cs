@@ -1,0 +1,76 @@
+using network;
+
+namespace Hubbub.Game.Tests.Session;
+
+/// <summary>In the lobby: what servers answer, and the way to a room and back.</summary>
+public sealed class RoomDoorTests : IDisposable
+{
+    private readonly SignInWorld _world = new();
+
+    public RoomDoorTests()
+    {
+        _world.SignUp("Otter");
+        _world.Tap();
+    }
+
+    private static GameManager Game => GameManager.Get();
+
+    public void Dispose() => _world.Dispose();
+
+    [Fact]
+    public void EveryAnswerIsJudgedAndTheServersWordsAreShownWhereTheyHelp()
+    {
+        foreach (
+            var (status, message, shown, isSuccess) in new[]
+            {
+                (0, "Well done.", "Well done.", true),
+                (2, "Nothing new.", null, true),
+                (-3, "", null, false),
+                (-5, "No.", "No.", false),
+                (-2, "No money.", LocalizerUtility.L("-2_Extended"), false),
+            }
+        )
+        {
+            Assert.Equal((status, isSuccess, shown), (status, Game.HandleCommonStatus(status, message), SignInWorld.Alert));
+            Game.HideAllPopups<Popup_Alert>();
+        }
+        var heard = new List<object?>();
+        Game.AddListener(
+            new Core.Listener(e =>
+            {
+                if (e.type == GameEventType.SHOW_SHOP)
+                    heard.Add(e.args[0]);
+            })
+        );
+        Game.HandleCommonStatus(-2, "No money.", alertCallback: status => heard.Add(status));
+        _world.Click("Yes");
+        Assert.Equal([-2, 4], heard);
+    }
+
+    /// <summary>A map that is not there, and a field that never comes.</summary>
+    [Theory]
+    [InlineData(123456)]
+    [InlineData(1)]
+    public void ARoomThatCannotBeEnteredLeadsBackToTheLobby(int map)
+    {
+        Game.ShowLoading_F();
+        EdgeClient
+            .Get()
+            .DispatchEvent(
+                GameEventType.SOCKET_GOT_PACKET,
+                Packet.For(
+                    new JoinRoom.Result
+                    {
+                        room = new TRoom { id = 5, mapID = map },
+                    },
+                    0
+                )
+            );
+        _world.Host.StepUntil(() => SignInWorld.Alert != null, "the player read why", 30);
+        Assert.StartsWith("The map could not be loaded.", SignInWorld.Alert);
+        _world.Click("OK");
+        _world.Host.StepUntil(() => Game.room == null && Game.scene is Core.BareScene, "the player was back in the lobby");
+        _world.Host.StepSeconds(1);
+        Assert.Null(_world.Host.Host.Objects.FindFirst<Popup_Loading>());
+    }
+}

@@ -1,0 +1,313 @@
+using Hubbub.Engine.Objects;
+using Hubbub.Game.Tests.Network;
+using Hubbub.LocalServer.Web;
+using network;
+
+namespace Hubbub.Game.Tests.Session;
+
+public sealed class SignInTests : IDisposable
+{
+    private const string NoAnswer = "The server does not answer.",
+        Lost = "The connection was lost.";
+
+    private readonly SignInWorld _world = new();
+
+    public void Dispose() => _world.Dispose();
+
+    [Fact]
+    public void ANewcomerPlaysAsAGuestAndIsKnownTheNextTime()
+    {
+        _world.SignUp("Otter");
+        _world.Tap();
+        var id = MyPlayer.Get()!.id;
+        Assert.Equal("Otter", MyPlayer.Get()!.@public.name);
+
+        _world.Start();
+        _world.Tap(); // nothing else to click
+        Assert.Equal((id, "Otter"), (MyPlayer.Get()!.id, MyPlayer.Get()!.@public.name));
+
+        GameManager.Get().scene!.SignOut();
+        _world.Click("Play now");
+        _world.Tap();
+        Assert.Equal(id, MyPlayer.Get()!.id);
+    }
+
+    [Fact]
+    public void WhoWritesHisNameCanDeleteHisAccount()
+    {
+        _world.SignUp("Otter");
+        _world.Tap();
+        var popup = GameManager.Get().SpawnPopup_Withdrawal("")!;
+        popup.inputName.Text = "otter";
+        _world.Click("OK");
+        Assert.Equal("That is not your name. We are a little relieved.", SignInWorld.Alert);
+        GameManager.Get().GetPopup<Popup_Alert>()!.OnClickToOK();
+
+        popup.inputName.Text = " Otter ";
+        _world.Click("OK");
+        _world.Click("Yes");
+        _world.Host.StepUntil(
+            () => SignInWorld.Alert == "Your account is gone. Thank you for playing!",
+            "the player was back at the start"
+        );
+        _world.Click("OK");
+        _world.SignUp("Otter"); // somebody new, and the name is free
+        _world.Tap();
+    }
+
+    [Fact]
+    public void ANameIsAskedForUntilItIsWelcome()
+    {
+        _world.SignUp("Otter");
+        _world.Tap();
+        Engine.Services.Preferences.Delete(Constants.Key.GUEST_SNS_ID); // another player on the same machine
+        GameManager.Get().scene!.SignOut();
+
+        _world.Click("Play now");
+        _world.EnterName("otter");
+        _world.Host.StepUntil(() => _world.Host.Host.Objects.FindFirst<Popup_CenterLabel>() != null, "the player read why not");
+        _world.Click("Cancel");
+        _world.Click("Play now"); // the account waited
+        _world.EnterName("Newt");
+        _world.Tap();
+        Assert.Equal("Newt", MyPlayer.Get()!.@public.name);
+    }
+
+    [Fact]
+    public void OtherAccountsAreOfferedWithTheirServiceAndNeverTakeTheGuestsPlace()
+    {
+        _world.SignUp("Otter");
+        _world.Tap();
+        var guest = MyPlayer.Get()!.id;
+        var service = new Service();
+        (OutsideServices.Wallet, OutsideServices.Accounts) = (service, service);
+        foreach (var (label, name) in new[] { ("Sign in with a wallet", "Rich"), ("Sign in with an account", "Known") })
+        {
+            GameManager.Get().scene!.SignOut();
+            service.Id = null; // the player thinks better of it, and then does it
+            _world.Click(label);
+            service.Id = "7";
+            _world.Click(label);
+            _world.EnterName(name);
+            _world.Tap();
+            Assert.NotEqual(guest, MyPlayer.Get()!.id);
+        }
+        GameManager.Get().scene!.SignOut();
+        _world.Click("Play now");
+        _world.Tap();
+        Assert.Equal(guest, MyPlayer.Get()!.id);
+    }
+
+    [Fact]
+    public void TheGameSpeaksTheLanguageThatThePlayerChose()
+    {
+        _world.Host.StepUntil(() => _world.Scene.panelSignIn.ActiveSelf, "the player could sign in");
+        _world.Scene.language.Value = 1;
+        _world.Click("바로 놀기");
+        _world.Start();
+        Assert.Equal("Korean", Localizer.Get().GetLanguage());
+    }
+
+    /// <summary>What goes wrong; what the player reads. Afterwards everything works, and the guest is still who he was.</summary>
+    public static TheoryData<string, Action<SignInWorld>, string> Setbacks =>
+        new()
+        {
+            { "nobody is there", world => ServerAddresses.World = "server:9", NoAnswer },
+            { "accepts and closes", world => Serve(world, opened: peer => peer.Link!.Close()), Lost },
+            { "says nothing", world => Serve(world), NoAnswer },
+            {
+                "only pings",
+                world => Serve(world, (peer, packet) => peer.Send(new Ping { time = 1 }), peer => peer.Send(new Ping { time = 1 })),
+                NoAnswer
+            },
+            {
+                "refuses",
+                world => Serve(world, Answer<Login>(new LoginResult { status = -18, message = "See you on Monday." })),
+                "See you on Monday."
+            },
+            { "refuses without a word", world => Serve(world, Answer<Login>(new LoginResult { status = -1 })), NoAnswer },
+            { "has no edge server", world => Serve(world, Answer<Login>(SignedIn())), NoAnswer },
+            { "has an edge server that is down", world => Serve(world, Answer<Login>(SignedIn(":9"))), NoAnswer },
+            { "has an edge server without an address", world => Serve(world, Answer<Login>(SignedIn("nowhere"))), NoAnswer },
+            {
+                "has an edge server that refuses",
+                world =>
+                {
+                    Serve(world, Answer<Login>(SignedIn(":3")));
+                    world.Network.Listen(3, () =>
+                        new Peer { Got = Answer<LoginEdge>(new LoginEdge.Result { status = -43, message = "Full house!" }) }
+                    );
+                },
+                "Full house!"
+            },
+            {
+                "lets the player in twice",
+                world => Serve(world, Answer<Login>(new Disconnected { reason = 1 })),
+                "You signed in somewhere else."
+            },
+            {
+                "goes away before the tap",
+                world =>
+                {
+                    world.Host.StepUntil(() => world.Scene.Complete, "the player was signed in");
+                    world.Network.Break();
+                },
+                Lost
+            },
+        };
+
+    [Theory, MemberData(nameof(Setbacks))]
+    public void WhateverTheServerDoesThePlayerReadsItAndGoesOn(string server, Action<SignInWorld> happen, string text)
+    {
+        _world.SignUp("Otter");
+        _world.Tap();
+        var id = MyPlayer.Get()!.id;
+        _world.Start();
+        happen(_world);
+
+        _world.Host.StepUntil(() => SignInWorld.Alert != null, $"the player read about a server that {server}", 40);
+        Assert.StartsWith(text, SignInWorld.Alert);
+        _world.Host.StepSeconds(20);
+        Assert.Single(_world.Host.Host.Objects.FindAll<Popup_Alert>());
+
+        ServerAddresses.World = $"server:{TestWorld.WorldPort}";
+        _world.Servers.Listen();
+        _world.Click("OK");
+        _world.Click("Play now");
+        _world.Tap();
+        Assert.Equal(id, MyPlayer.Get()!.id);
+        Assert.Null(_world.Host.Host.Objects.FindFirst<Popup_Loading>());
+    }
+
+    [Fact]
+    public void AConnectionLostInTheLobbyLeadsToANewSignInByItself()
+    {
+        _world.SignUp("Otter");
+        _world.Tap();
+        _world.Network.Break();
+        _world.Host.StepUntil(() => GameManager.Get().scene is Scene_Login, "the player was back at the start");
+        _world.Host.StepUntil(
+            () => _world.Host.Host.Objects.FindFirst<Popup_Toast>() is { } toast && toast.text.Text == Lost,
+            "the player read why"
+        );
+        _world.Tap();
+    }
+
+    [Fact]
+    public void AMatchComesBackOnceAndAgainOnlyAfterASteadyWhile()
+    {
+        _world.SignUp("Otter");
+        _world.Tap();
+        var sent = new List<Packet.Type>();
+        EdgeClient.Get().sendCallback = packet => sent.Add(packet.type);
+        foreach (var (steadySeconds, comesBack) in new[] { (1, true), (31, true), (5, false) })
+        {
+            GameManager.Get().scene!.GoScene("Scene_Match"); // again, since the server knows of no room to come back to
+            _world.Host.StepUntil(() => GameManager.Get().scene is MatchScene, "the match had begun");
+            _world.Host.StepSeconds(steadySeconds);
+            sent.Clear();
+            _world.Network.Break();
+            _world.Host.Step(2);
+            _world.Host.StepUntil(() => EdgeClient.Get().signedIn && WorldClient.Get().signedIn, "the player was signed in again");
+            Assert.Equal((comesBack, comesBack), (GameManager.Get().scene is MatchScene, sent.Contains(Packet.Type.JoinLastRoom)));
+        }
+    }
+
+    [Fact]
+    public void DuringMaintenanceThePlayerReadsTheNoticeAndTriesAgain()
+    {
+        using var folder = new TestContent().Write("status.json", """{"version":1,"inspection":"Back at five."}""");
+        using var server = new ContentServer(folder.Folder);
+        ServerAddresses.Content = server.Address;
+        _world.Scene.GoScene(Scenes.Login, forced: true);
+        _world.Host.Await(() => SignInWorld.Alert == "Back at five.", "the player read the notice");
+        ServerAddresses.Content = null;
+        _world.Click("OK");
+        _world.SignUp("Otter");
+        _world.Tap();
+    }
+
+    [Fact]
+    public void InvitationsAreForThoseWhoHaveTime()
+    {
+        _world.SignUp("Otter");
+        var sent = new List<Packet>();
+        WorldClient.Get().sendCallback = EdgeClient.Get().sendCallback = sent.Add;
+        _world.Host.StepUntil(() => _world.Scene.Complete, "the player was signed in");
+        Invite(1);
+        Assert.Equal((1, false), Declined());
+
+        _world.Tap();
+        Invite(2);
+        Invite(3);
+        Assert.Equal("Mina asks if you can come out to play", SignInWorld.Alert);
+        _world.Click("No");
+        Assert.Equal((3, false), Declined());
+        Assert.Null(SignInWorld.Alert); // the newer one had taken the place of the older
+
+        Invite(4);
+        _world.Click("Yes");
+        Assert.Equal((40, "psst"), sent[^1].Get<JoinRoom>() is { } join ? (join.id, join.secret) : default);
+        _world.Host.StepUntil(() => SignInWorld.Alert != null, "the player heard that there is no such room", 20);
+        _world.Host.StepSeconds(1);
+        Assert.Null(_world.Host.Host.Objects.FindFirst<Popup_Loading>());
+
+        void Invite(long sender) =>
+            WorldClient
+                .Get()
+                .DispatchEvent(
+                    GameEventType.SOCKET_GOT_PACKET,
+                    Packet.For(
+                        new GotInvite
+                        {
+                            senderID = sender,
+                            senderName = "Mina",
+                            serverID = 1,
+                            roomID = sender * 10,
+                            roomSecret = "psst",
+                        },
+                        0
+                    )
+                );
+
+        (long, bool) Declined() => sent[^1].Get<GotInviteReply>() is { } reply ? (reply.targetID, reply.answer) : default;
+    }
+
+    private static void Serve(SignInWorld world, Action<Peer, Packet>? got = null, Action<Peer>? opened = null) =>
+        world.Network.Listen(TestWorld.WorldPort, () => new Peer { Got = got, Opened = opened });
+
+    private static Action<Peer, Packet> Answer<T>(Message answer)
+        where T : Message, new() =>
+        (peer, packet) =>
+        {
+            if (packet.type == Packet.TypeOf(new T()))
+                peer.Send(answer, packet.id);
+        };
+
+    private static LoginResult SignedIn(string? edge = null)
+    {
+        var result = new LoginResult
+        {
+            didSignup = true,
+            player = new TPlayer { id = 1 },
+        };
+        if (edge != null)
+            result.edgeServers.Add(new TEdgeServer { id = 1, host = edge });
+        return result;
+    }
+
+    /// <summary>A wallet and a service for accounts in one.</summary>
+    private sealed class Service : IWallet, IAccounts
+    {
+        public string? Id { get; set; }
+        public LoginType Kind => LoginType.FACEBOOK;
+
+        public void Connect(Action opened, Action<string?> answered) => answered(Id);
+
+        public void Disconnect() { }
+
+        public void SignIn(Action<string?, string> answered) => answered(Id, "");
+
+        public void SignOut() { }
+    }
+}
