@@ -64,7 +64,9 @@ internal sealed partial class TemplateCompiler
     {
         var own = Path.GetFileNameWithoutExtension(file.Path);
         return library.Parts[name] == file.Path
-            || own.StartsWith(name + "_", StringComparison.Ordinal) && library.Components.Find(own) == null && library.Components.Find(name) != null;
+            || own.StartsWith(name + "_", StringComparison.Ordinal)
+                && library.Components.Find(own) == null
+                && library.Components.Find(name) != null;
     }
 
     /// <summary>An element's attributes with the names in braces filled in.</summary>
