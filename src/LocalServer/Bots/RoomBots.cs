@@ -85,7 +85,11 @@ internal sealed class RoomBots(RoomHall hall)
     }
 
     private List<Room> OwnRooms() =>
-        [.. hall.Rooms.Where(room => room.Record.mode != Mode.ClanHome && room.Record.players.Exists(player => BotRoster.IsBot(player.id)))];
+        [
+            .. hall.Rooms.Where(room =>
+                room.Record.mode != Mode.ClanHome && room.Record.players.Exists(player => BotRoster.IsBot(player.id))
+            ),
+        ];
 
     private T Pick<T>(IReadOnlyList<T> choices) => choices[_random.Next(choices.Count)];
 }

@@ -35,7 +35,13 @@ internal sealed record Achievement
     public IReadOnlyList<Portion> Rewards { get; }
 
     private static Lazy<Dictionary<int, Achievement>> Rows { get; } =
-        new(static () => Table.Read("Achievements").Elements().Select(static row => new Achievement(row)).ToDictionary(static achievement => achievement.ID));
+        new(static () =>
+            Table
+                .Read("Achievements")
+                .Elements()
+                .Select(static row => new Achievement(row))
+                .ToDictionary(static achievement => achievement.ID)
+        );
 }
 
 /// <summary>As the table calls them.</summary>

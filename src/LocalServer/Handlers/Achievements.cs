@@ -64,7 +64,8 @@ internal static class Achievements
 
     public static bool IsOpen(Player player, Achievement achievement) => Find(player, achievement) is { state: Open };
 
-    public static bool IsOfToday(Player player, Achievement achievement, DateTime now) => Find(player, achievement)?.param2 == Calendar.DayOf(now);
+    public static bool IsOfToday(Player player, Achievement achievement, DateTime now) =>
+        Find(player, achievement)?.param2 == Calendar.DayOf(now);
 
     /// <summary>A player did something that may count.</summary>
     /// <param name="player">None for the bots, who have no ambitions.</param>
@@ -101,7 +102,10 @@ internal static class Achievements
     private static void Reward(Session session, GetAchievementReward request)
     {
         var (player, result) = (session.Player, new GetAchievementReward.Result());
-        if (!Achievement.All.TryGetValue(request.achievementID, out var achievement) || Find(player, achievement) is not { state: Reached } record)
+        if (
+            !Achievement.All.TryGetValue(request.achievementID, out var achievement)
+            || Find(player, achievement) is not { state: Reached } record
+        )
             (result.status, result.message) = (NotYet.Status, NotYet.Reason.In(player.Language));
         else
         {
@@ -134,7 +138,8 @@ internal static class Achievements
             Seasons.AddPiece(player, achievement);
     }
 
-    private static TAchievement? Find(Player player, Achievement achievement) => player.Record.achievements.Find(record => record.id == achievement.ID);
+    private static TAchievement? Find(Player player, Achievement achievement) =>
+        player.Record.achievements.Find(record => record.id == achievement.ID);
 
     private static void Tell(Player player, TAchievement record)
     {
@@ -146,7 +151,8 @@ internal static class Achievements
     private static int PeriodOf(AchievementType kind, DateTime now) =>
         kind switch
         {
-            AchievementType.DAILY or AchievementType.SEASON_DAILY or AchievementType.HALLOWEEN_DAILY or AchievementType.BLACKDAY_DAILY => Calendar.DayOf(now),
+            AchievementType.DAILY or AchievementType.SEASON_DAILY or AchievementType.HALLOWEEN_DAILY or AchievementType.BLACKDAY_DAILY =>
+                Calendar.DayOf(now),
             AchievementType.WEEKLY => Calendar.WeekOf(now),
             _ => 0,
         };

@@ -89,11 +89,18 @@ internal static class Seasons
     }
 
     private static Achievement[] TasksOf(TItem picture) =>
-        [.. new[] { picture.param2, picture.param3, picture.param4 }.Select(static id => Achievement.All.GetValueOrDefault(id)).OfType<Achievement>()];
+        [
+            .. new[] { picture.param2, picture.param3, picture.param4 }
+                .Select(static id => Achievement.All.GetValueOrDefault(id))
+                .OfType<Achievement>(),
+        ];
 
     private static Achievement[] Draw(int count, Achievement[] except)
     {
-        Achievement[] tasks = [.. Achievement.All.Values.Where(task => task.Kind == AchievementType.SEASON_DAILY && !except.Contains(task))];
+        Achievement[] tasks =
+        [
+            .. Achievement.All.Values.Where(task => task.Kind == AchievementType.SEASON_DAILY && !except.Contains(task)),
+        ];
         Random.Shared.Shuffle(tasks);
         return tasks[..count];
     }
