@@ -1,11 +1,10 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Inventory;
 
 /// <summary>The second-hand stall: the player lays things on it, sees what they bring, and sells them together.</summary>
 [PopupFolder("Inventory")]
-public sealed class Popup_Inventory_SellItem : UIPopup_Base, IStandIn
+public sealed class Popup_Inventory_SellItem : UIPopup_Base
 {
     /// <summary>From this grade on nothing is sold without a second thought.</summary>
     private const int Precious = 2;
@@ -114,15 +113,6 @@ public sealed class Popup_Inventory_SellItem : UIPopup_Base, IStandIn
                 if (answer == 1)
                     Sell();
             });
-    }
-
-    public void FillWithStandIns()
-    {
-        InventorySamples.Prepare();
-        Initialize();
-        OnClickToTab(2);
-        panel.OnClickToTab(2);
-        Choose([.. panel.Shown.TakeLast(3)]);
     }
 
     private static int PriceOf(TItem item) =>

@@ -1,5 +1,4 @@
 using Hubbub.Engine.Input;
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
@@ -35,8 +34,6 @@ public sealed partial class Scene_Game : Scene_Base, IMatchScene
 
     protected override void OnStart()
     {
-        if (_isShowcase)
-            return;
         if (Room.Get() == null || !WorldClient.Get().connected)
         {
             GoScene(Scenes.Login);

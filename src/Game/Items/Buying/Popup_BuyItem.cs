@@ -1,10 +1,9 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Items;
 
 /// <summary>The question before every purchase: what it is, for how long, and what it costs.</summary>
-public sealed class Popup_BuyItem : UIPopup_Base, IStandIn
+public sealed class Popup_BuyItem : UIPopup_Base
 {
     /// <summary>What is on offer, as it will lie in the bag.</summary>
     public Card_Item card = null!;
@@ -93,12 +92,6 @@ public sealed class Popup_BuyItem : UIPopup_Base, IStandIn
             Hide();
             _callback?.Invoke();
         }
-    }
-
-    public void FillWithStandIns()
-    {
-        LobbySamples.Prepare();
-        Initialize(ResourceItem.Get(51001)!);
     }
 
     /// <summary>Without an answer the dialog stays, so that the player sees that nothing has happened.</summary>

@@ -1,10 +1,9 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Items;
 
 /// <summary>A small offer during a match: one thing, for souls. A world that stood still for it goes on afterwards.</summary>
-public sealed class Popup_BuyItem_AutoAttack : UIPopup_Base, IStandIn
+public sealed class Popup_BuyItem_AutoAttack : UIPopup_Base
 {
     public Image icon = null!;
     public Text textTitle = null!,
@@ -36,11 +35,5 @@ public sealed class Popup_BuyItem_AutoAttack : UIPopup_Base, IStandIn
         var callback = _callback;
         WorldClient.Get().Ask<BuyCashItem.Result>(new BuyCashItem { itemID = _resItem.id }, _ => callback?.Invoke(), withLoading: true);
         Hide();
-    }
-
-    public void FillWithStandIns()
-    {
-        LobbySamples.Prepare();
-        Initialize(ResourceItem.Get(ItemIDs.AUTO_ATTACK)!, null);
     }
 }

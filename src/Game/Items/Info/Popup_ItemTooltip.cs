@@ -1,11 +1,10 @@
 using Hubbub.Engine.Input;
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Items;
 
 /// <summary>Says what an item is, beside the finger that touched it, and lets the player use it. There is only one at a time.</summary>
-public sealed class Popup_ItemTooltip : UIPopup_Base, IStandIn
+public sealed class Popup_ItemTooltip : UIPopup_Base
 {
     private const float AboveFinger = 10;
 
@@ -64,20 +63,6 @@ public sealed class Popup_ItemTooltip : UIPopup_Base, IStandIn
                 HideAllItemTooltip();
                 return;
             }
-    }
-
-    public void FillWithStandIns()
-    {
-        LobbySamples.Prepare();
-        Initialize(
-            new TItem
-            {
-                id = 1,
-                dataID = 33000,
-                level = 3,
-            },
-            new Vector2(600, 400)
-        );
     }
 
     private void Initialize(TItem titem, Vector2 point)

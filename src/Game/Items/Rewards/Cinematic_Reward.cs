@@ -1,6 +1,5 @@
 using Hubbub.Engine.Animation;
 using Hubbub.Engine.Rendering;
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.Tweens;
 using Hubbub.Engine.UI;
 
@@ -10,7 +9,7 @@ namespace Hubbub.Game.Items;
 /// The little scene before a capsule's content is uncovered. It plays on a stage of its own, and its animation says where it waits for a touch,
 /// when it can be skipped and when it is over.
 /// </summary>
-public sealed class Cinematic_Reward : GameObjectPool, IStandIn
+public sealed class Cinematic_Reward : GameObjectPool
 {
     private const float FadeSeconds = 0.5f;
 
@@ -116,6 +115,4 @@ public sealed class Cinematic_Reward : GameObjectPool, IStandIn
         buttonSkip.SetActive(false);
         GameManager.Get().StopFX(nextSoundName, 0);
     }
-
-    public void FillWithStandIns() => Initialize();
 }

@@ -5,7 +5,7 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Items;
 
 /// <summary>Uncovers what the player got, card by card. A touch uncovers the rest at once, the next one closes it.</summary>
-public sealed class Popup_ItemReward : UIPopup_Base, IStandIn
+public sealed class Popup_ItemReward : UIPopup_Base
 {
     /// <summary>Cards that stand beside each other, at least on an upright screen.</summary>
     private const int ROW_COUNT_MAX = 4;
@@ -86,13 +86,6 @@ public sealed class Popup_ItemReward : UIPopup_Base, IStandIn
         foreach (var card in _cards)
             card.Hide();
         _cards.Clear();
-    }
-
-    public void FillWithStandIns()
-    {
-        LobbySamples.Prepare();
-        int[] won = [51001, 61001, 51006, 3104, 52001, 101, 6001];
-        Initialize([.. won.Select(static id => new TItem { dataID = id, count = 3 })], ResourceItem.Get(7003), isGreat: true);
     }
 
     private IEnumerator<Wait?> Reveal(ResourceItem? gacha)

@@ -4,7 +4,7 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Matches;
 
 /// <summary>The player himself, beside what he carries: how he looks right now, and what he has done in this match.</summary>
-public sealed class Popup_ItemInfo : UIPopup, IStandIn
+public sealed class Popup_ItemInfo : UIPopup
 {
     /// <summary>A <see cref="UnitStage"/>.</summary>
     public Template stage = null!;
@@ -23,12 +23,6 @@ public sealed class Popup_ItemInfo : UIPopup, IStandIn
             $"{LocalizerUtility.L("LV", player.@public.level)} {GlobalUtility.ColorfyName(player.@public.name, player.@public.nameColor)}";
         ShowUnit(player);
         ShowActions();
-    }
-
-    public void FillWithStandIns()
-    {
-        InventorySamples.Prepare();
-        Refresh();
     }
 
     /// <summary>A zombie sees a zombie.</summary>
