@@ -58,6 +58,6 @@ public sealed class ServerBasicsTests
     {
         using var game = new GameWorld();
 ResourceManager.Get().Reload();
-        Assert.DoesNotContain(ResourceManager.Get().items, row => row is { price: > 0, cashPrice: > 0 });
+        Assert.DoesNotContain(ResourceManager.Get().items.Values, row => row is { price: > 0, cashPrice: > 0 });
     }
 }
