@@ -1,7 +1,7 @@
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
-namespace Hubbub.Game.Core;
+namespace Hubbub.Game.Session;
 
 /// <summary>A caption that types itself whenever it is switched on, and goes by itself.</summary>
 [Rectangle]

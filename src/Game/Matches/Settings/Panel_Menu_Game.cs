@@ -1,7 +1,7 @@
 using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
 
-namespace Hubbub.Game.Lobby;
+namespace Hubbub.Game.Matches;
 
 /// <summary>How the game sounds, looks and feels. Everything takes effect at once.</summary>
 public sealed class Panel_Menu_Game : UIPanel_New

@@ -3,7 +3,7 @@ using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 using SkiaSharp;
 
-namespace Hubbub.Game.PlayerGames;
+namespace Hubbub.Game.Voxel;
 
 /// <summary>Lets the player draw a picture.</summary>
 public sealed class Popup_Painter : UIPopup, IStandIn

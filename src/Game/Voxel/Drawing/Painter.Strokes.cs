@@ -1,6 +1,6 @@
 using Hubbub.Engine.Input;
 
-namespace Hubbub.Game.PlayerGames;
+namespace Hubbub.Game.Voxel;
 
 // From a hand that trembles to a smooth line.
 public sealed partial class Painter

@@ -2,7 +2,7 @@ using Hubbub.Engine.Input;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
-namespace Hubbub.Game.Lobby;
+namespace Hubbub.Game.Matches;
 
 /// <summary>Stands for a control of a match. One finger drags it where it belongs; meanwhile all the others stay.</summary>
 [Rectangle]

@@ -1,6 +1,6 @@
 using Hubbub.Engine.Templates;
 
-namespace Hubbub.Game.Lobby;
+namespace Hubbub.Game.Shop;
 
 /// <summary>The presents for coming every day. They arrive as letters; here the player sees which he had, and what is next.</summary>
 [Rectangle]

@@ -3,7 +3,7 @@ using Hubbub.Engine.Services;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
-namespace Hubbub.Game.Lobby;
+namespace Hubbub.Game.Matches;
 
 /// <summary>The quick words of a match: some that come with the game, and for each side two that the player writes himself.</summary>
 public sealed class Popup_Menu_Macros : UIPopup_Base, IStandIn

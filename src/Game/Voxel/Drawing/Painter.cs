@@ -3,7 +3,7 @@ using Hubbub.Engine.Rendering;
 using Hubbub.Engine.UI;
 using SkiaSharp;
 
-namespace Hubbub.Game.PlayerGames;
+namespace Hubbub.Game.Voxel;
 
 /// <summary>
 /// A board to draw on by hand, shown by the picture beside it. Others can draw there, too: their strokes come in shares of its size and

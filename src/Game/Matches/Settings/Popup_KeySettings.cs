@@ -2,7 +2,7 @@ using Hubbub.Engine.Services;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
-namespace Hubbub.Game.Lobby;
+namespace Hubbub.Game.Matches;
 
 /// <summary>The controls of a match, to be put where the player's thumbs are. Nothing is kept before he says so.</summary>
 public sealed class Popup_KeySettings : UIPopup_Base, IStandIn

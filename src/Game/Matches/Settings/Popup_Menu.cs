@@ -2,7 +2,7 @@ using Hubbub.Engine.Services;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
-namespace Hubbub.Game.Lobby;
+namespace Hubbub.Game.Matches;
 
 /// <summary>The options, the player's account, and the ways out. What was changed is kept when it closes.</summary>
 public sealed class Popup_Menu : UIPopup_Base, IStandIn, IEndsWithPause

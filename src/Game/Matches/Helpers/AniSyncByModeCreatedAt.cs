@@ -1,6 +1,6 @@
 using Hubbub.Engine.Animation;
 
-namespace Hubbub.Game.Core;
+namespace Hubbub.Game.Matches;
 
 /// <summary>Puts the animations below it where they would be if they ran since the match was opened: every player sees the same.</summary>
 public sealed class AniSyncByModeCreatedAt : EventBehaviour

@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Hubbub.Game.PlayerGames;
+namespace Hubbub.Game.Voxel;
 
 /// <summary>The pixels of a drawing board. Places count from its upper left corner.</summary>
 internal sealed class DrawingCanvas(int width, int height) : IDisposable

@@ -2,7 +2,7 @@ using System.Globalization;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
-namespace Hubbub.Game.Lobby;
+namespace Hubbub.Game.Matches;
 
 /// <summary>What a room is called, and who gets in.</summary>
 [Rectangle]

@@ -1,7 +1,7 @@
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
-namespace Hubbub.Game.Lobby;
+namespace Hubbub.Game.Matches;
 
 /// <summary>Tells whoever looks after the town that somebody spoils the fun.</summary>
 public sealed class Popup_ReportPlayer : UIPopup, IStandIn

@@ -1,7 +1,7 @@
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
-namespace Hubbub.Game.Shop;
+namespace Hubbub.Game.Items;
 
 /// <summary>
 /// On something that can be had only once in a time: shows how long the player still has to wait. What there is once for everybody disappears

@@ -1,7 +1,7 @@
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.UI;
 
-namespace Hubbub.Game.Core;
+namespace Hubbub.Game.Session;
 
 /// <summary>A slot of the bag. What is dropped on it changes places with what it holds.</summary>
 [Rectangle]

@@ -1,7 +1,7 @@
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.UI;
 
-namespace Hubbub.Game.Core;
+namespace Hubbub.Game.Session;
 
 public static class GameUtility
 {

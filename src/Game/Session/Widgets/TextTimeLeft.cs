@@ -1,6 +1,6 @@
 using Hubbub.Engine.UI;
 
-namespace Hubbub.Game.Core;
+namespace Hubbub.Game.Session;
 
 /// <summary>Counts down to a moment of the server's clock, and says nothing when it has passed.</summary>
 [Rectangle]

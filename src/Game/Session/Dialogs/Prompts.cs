@@ -1,6 +1,7 @@
-namespace Hubbub.Game.Social;
+namespace Hubbub.Game.Session;
 
-internal static class Requests
+/// <summary>The alerts that many screens show.</summary>
+internal static class Prompts
 {
     /// <summary>Whether others may read this; otherwise the player is told.</summary>
     public static bool IsClean(string text)

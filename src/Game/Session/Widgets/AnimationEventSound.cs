@@ -1,4 +1,4 @@
-namespace Hubbub.Game.Core;
+namespace Hubbub.Game.Session;
 
 /// <summary>Plays sounds for the cues of an animation, one after the other or by chance.</summary>
 public sealed class AnimationEventSound : Component

@@ -2,7 +2,7 @@ using System.Globalization;
 using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
 
-namespace Hubbub.Game.Lobby;
+namespace Hubbub.Game.Matches;
 
 /// <summary>Who the player is to the servers, and what he can do about it.</summary>
 public sealed class Panel_Menu_Info : UIPanel_New, EventListener

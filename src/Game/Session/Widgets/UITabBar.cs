@@ -1,7 +1,7 @@
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
-namespace Hubbub.Game.Core;
+namespace Hubbub.Game.Session;
 
 /// <summary>A page of a <see cref="UITabBar"/> that wants to know when its tab is chosen.</summary>
 public interface IUITabBarPage

@@ -1,6 +1,6 @@
 using Hubbub.Engine.Templates;
 
-namespace Hubbub.Game.Lobby;
+namespace Hubbub.Game.Matches;
 
 /// <summary>Lets the master of a room rename it or change its password. The level that it asks for stays.</summary>
 public sealed class Popup_EditRoom : UIPopup_Base, IStandIn

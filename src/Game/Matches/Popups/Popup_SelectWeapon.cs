@@ -1,7 +1,7 @@
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
-namespace Hubbub.Game.Lobby;
+namespace Hubbub.Game.Matches;
 
 /// <summary>Lets a player choose what to carry through a story.</summary>
 public sealed class Popup_SelectWeapon : UIPopup_Base, IStandIn

@@ -1,4 +1,4 @@
-namespace Hubbub.Game.PlayerGames;
+namespace Hubbub.Game.Voxel;
 
 public sealed partial class Painter
 {

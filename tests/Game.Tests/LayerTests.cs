@@ -1,0 +1,62 @@
+namespace Hubbub.Game.Tests;
+
+/// <summary>The folders of the game are layers: each uses only those before it.</summary>
+public class LayerTests
+{
+    private static readonly string[] Layers =
+    [
+        "Core", "Data", "Network", "Session", "Voxel", "Units", "Items", "Social", "Inventory", "Shop", "Matches", "PlayerGames", "Lobby",
+    ];
+
+    private static readonly (Type User, Type Used)[] UpwardUses =
+    [
+        .. TypeUses.Within(typeof(GameSetup).Assembly).Where(use => RankOf(use.User) >= 0 && RankOf(use.Used) > RankOf(use.User)),
+    ];
+
+    /// <summary>
+    /// What a layer may use above itself. The session is the one knot: it holds the room and the running game, and opens what a server
+    /// pushes in any scene.
+    /// </summary>
+    private static readonly (string Layer, Type Used, string Reason)[] Exceptions =
+    [
+        ("Session", typeof(Room), "GameManager holds the joined room"),
+        ("Session", typeof(MyPlayingGame), "GameManager holds the running game"),
+        ("Session", typeof(ZimoProject), "GameManager starts a game"),
+        ("Session", typeof(ProjectShelf), "GameManager starts a game"),
+        ("Session", typeof(Popup_BuyItem), "stamina is offered wherever it runs out, and a video's reward is a purchase"),
+        ("Session", typeof(Popup_ItemReward), "a server gives items in any scene"),
+        ("Session", typeof(Perioditem), "shows the wait for a video's reward"),
+        ("Session", typeof(Popup_GlobalChats), "joining a chat selects it, following a friend closes it"),
+        ("Core", typeof(Localizer), "times and resources come in the player's language"),
+        ("Core", typeof(LocalizerUtility), "times and resources come in the player's language"),
+        ("Core", typeof(ResourceItem), "an item's id has a name and a picture"),
+        ("Core", typeof(ResourceBase), "an item's id has a name and a picture"),
+        ("Data", typeof(Client), "events and items end by the server's clock"),
+        ("Data", typeof(WorldClient), "events and items end by the server's clock"),
+        ("Data", typeof(TilePicture), "a tile without a picture is drawn from its block"),
+    ];
+
+    [Fact]
+    public void NoLayerUsesOneAboveIt()
+    {
+        var offences = UpwardUses
+            .Where(use => !Exceptions.Any(known => known.Layer == LayerOf(use.User) && known.Used == use.Used))
+            .Where(use => !use.User.Name.EndsWith("Samples") && !use.Used.Name.EndsWith("Samples"))
+            .Select(use => $"{LayerOf(use.User)}.{use.User.Name} uses {LayerOf(use.Used)}.{use.Used.Name}")
+            .Order()
+            .ToList();
+        Assert.True(offences.Count == 0, string.Join("\n", offences));
+    }
+
+    [Fact]
+    public void EveryExceptionIsStillNeeded() =>
+        Assert.Empty(Exceptions.Select(known => (known.Layer, known.Used)).Except(UpwardUses.Select(use => (LayerOf(use.User)!, use.Used))));
+
+    [Fact]
+    public void EveryNamespaceIsALayer() =>
+        Assert.DoesNotContain(typeof(GameSetup).Assembly.GetExportedTypes(), type => type != typeof(GameSetup) && RankOf(type) < 0);
+
+    private static string? LayerOf(Type type) => type.Namespace?.Split('.') is ["Hubbub", "Game", var layer, ..] ? layer : null;
+
+    private static int RankOf(Type type) => Array.IndexOf(Layers, LayerOf(type));
+}
