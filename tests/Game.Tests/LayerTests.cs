@@ -5,7 +5,19 @@ public class LayerTests
 {
     private static readonly string[] Layers =
     [
-        "Core", "Data", "Network", "Session", "Voxel", "Units", "Items", "Social", "Inventory", "Shop", "Matches", "PlayerGames", "Lobby",
+        "Core",
+        "Data",
+        "Network",
+        "Session",
+        "Voxel",
+        "Units",
+        "Items",
+        "Social",
+        "Inventory",
+        "Shop",
+        "Matches",
+        "PlayerGames",
+        "Lobby",
     ];
 
     private static readonly (Type User, Type Used)[] UpwardUses =
@@ -50,7 +62,9 @@ public class LayerTests
 
     [Fact]
     public void EveryExceptionIsStillNeeded() =>
-        Assert.Empty(Exceptions.Select(known => (known.Layer, known.Used)).Except(UpwardUses.Select(use => (LayerOf(use.User)!, use.Used))));
+        Assert.Empty(
+            Exceptions.Select(known => (known.Layer, known.Used)).Except(UpwardUses.Select(use => (LayerOf(use.User)!, use.Used)))
+        );
 
     [Fact]
     public void EveryNamespaceIsALayer() =>

@@ -30,7 +30,7 @@ public sealed class Popup_Pause : UIPopup_Base, IStandIn
     public void OnKeySettings()
     {
         GameManager.Get().PlayClick_Default();
-GameManager.Get().SpawnPopup_Normal<Popup_KeySettings>();
+        GameManager.Get().SpawnPopup_Normal<Popup_KeySettings>();
         Hide();
     }
 
