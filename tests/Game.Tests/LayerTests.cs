@@ -29,30 +29,30 @@ public class LayerTests
     /// What a layer may use above itself. The session is the one knot: it holds the room and the running game, and opens what a server
     /// pushes in any scene.
     /// </summary>
-    private static readonly (string Layer, Type Used, string Reason)[] Exceptions =
+    private static readonly (string Layer, string Used, string Reason)[] Exceptions =
     [
-        ("Session", typeof(Room), "GameManager holds the joined room"),
-        ("Session", typeof(MyPlayingGame), "GameManager holds the running game"),
-        ("Session", typeof(ZimoProject), "GameManager starts a game"),
-        ("Session", typeof(ProjectShelf), "GameManager starts a game"),
-        ("Session", typeof(Popup_BuyItem), "stamina is offered wherever it runs out, and a video's reward is a purchase"),
-        ("Session", typeof(Popup_ItemReward), "a server gives items in any scene"),
-        ("Session", typeof(Perioditem), "shows the wait for a video's reward"),
-        ("Session", typeof(Popup_GlobalChats), "joining a chat selects it, following a friend closes it"),
-        ("Core", typeof(Localizer), "times and resources come in the player's language"),
-        ("Core", typeof(LocalizerUtility), "times and resources come in the player's language"),
-        ("Core", typeof(ResourceItem), "an item's id has a name and a picture"),
-        ("Core", typeof(ResourceBase), "an item's id has a name and a picture"),
-        ("Data", typeof(Client), "events and items end by the server's clock"),
-        ("Data", typeof(WorldClient), "events and items end by the server's clock"),
-        ("Data", typeof(TilePicture), "a tile without a picture is drawn from its block"),
+        ("Session", "Room", "GameManager holds the joined room"),
+        ("Session", "MyPlayingGame", "GameManager holds the running game"),
+        ("Session", "ZimoProject", "GameManager starts a game"),
+        ("Session", "ProjectShelf", "GameManager starts a game"),
+        ("Session", "Popup_BuyItem", "stamina is offered wherever it runs out, and a video's reward is a purchase"),
+        ("Session", "Popup_ItemReward", "a server gives items in any scene"),
+        ("Session", "Perioditem", "shows the wait for a video's reward"),
+        ("Session", "Popup_GlobalChats", "joining a chat selects it, following a friend closes it"),
+        ("Core", "Localizer", "times and resources come in the player's language"),
+        ("Core", "LocalizerUtility", "times and resources come in the player's language"),
+        ("Core", "ResourceItem", "an item's id has a name and a picture"),
+        ("Core", "ResourceBase", "an item's id has a name and a picture"),
+        ("Data", "Client", "events and items end by the server's clock"),
+        ("Data", "WorldClient", "events and items end by the server's clock"),
+        ("Data", "TilePicture", "a tile without a picture is drawn from its block"),
     ];
 
     [Fact]
     public void NoLayerUsesOneAboveIt()
     {
         var offences = UpwardUses
-            .Where(use => !Exceptions.Any(known => known.Layer == LayerOf(use.User) && known.Used == use.Used))
+            .Where(use => !Exceptions.Any(known => known.Layer == LayerOf(use.User) && known.Used == use.Used.Name))
             .Where(use => !use.User.Name.EndsWith("Samples") && !use.Used.Name.EndsWith("Samples"))
             .Select(use => $"{LayerOf(use.User)}.{use.User.Name} uses {LayerOf(use.Used)}.{use.Used.Name}")
             .Order()
@@ -63,7 +63,7 @@ public class LayerTests
     [Fact]
     public void EveryExceptionIsStillNeeded() =>
         Assert.Empty(
-            Exceptions.Select(known => (known.Layer, known.Used)).Except(UpwardUses.Select(use => (LayerOf(use.User)!, use.Used)))
+            Exceptions.Select(known => (known.Layer, known.Used)).Except(UpwardUses.Select(use => (LayerOf(use.User)!, use.Used.Name)))
         );
 
     [Fact]
