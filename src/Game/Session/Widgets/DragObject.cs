@@ -1,7 +1,7 @@
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.UI;
 
-namespace Hubbub.Game.Core;
+namespace Hubbub.Game.Session;
 
 /// <summary>Lets what lies in a slot be dragged. A copy of its icon follows the finger.</summary>
 [Rectangle]

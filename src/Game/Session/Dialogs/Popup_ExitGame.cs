@@ -2,7 +2,7 @@ using Hubbub.Engine.Services;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
-namespace Hubbub.Game.Lobby;
+namespace Hubbub.Game.Session;
 
 /// <summary>Asks whether the player really wants to go, and where he can take the game along.</summary>
 public sealed class Popup_ExitGame : UIPopup, IStandIn
