@@ -57,7 +57,7 @@ public sealed class ServerBasicsTests
     public void NoRowHasBothPrices()
     {
         using var game = new GameWorld();
-ResourceManager.Get().Reload();
+        ResourceManager.Get().Reload();
         Assert.DoesNotContain(ResourceManager.Get().items.Values, row => row is { price: > 0, cashPrice: > 0 });
     }
 }

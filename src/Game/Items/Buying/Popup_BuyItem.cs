@@ -162,15 +162,15 @@ public sealed class Popup_BuyItem : UIPopup_Base, IStandIn
     private void ShowPrice(int souls, int gold)
     {
         var price = ItemPrice.Of(gold, souls).GetValueOrDefault();
-var amount = (long)price.Amount * _count;
-var icon = price.Currency == CurrencyType.RED_SOUL ? "soul" : "coin";
-if (_resItem.type == ResourceItem.Type.GACHA && GachaCost.Of(_resItem, _count) is var turns)
-{
-icon = turns.Icon;
-amount = turns.Amount;
-}
-else if (amount == 0)
-icon = "";
+        var amount = (long)price.Amount * _count;
+        var icon = price.Currency == CurrencyType.RED_SOUL ? "soul" : "coin";
+        if (_resItem.type == ResourceItem.Type.GACHA && GachaCost.Of(_resItem, _count) is var turns)
+        {
+            icon = turns.Icon;
+            amount = turns.Amount;
+        }
+        else if (amount == 0)
+            icon = "";
         buttonOk.Icon = icon;
         buttonOk.Label = amount > 0 ? Utility.ToMoneyNum(amount) : LocalizerUtility.L("Common_OK");
     }
