@@ -43,10 +43,7 @@ internal static class LogoUpload
             );
             yield break;
         }
-        var request = new HttpRequest($"{ServerAddresses.Web}api/{address}")
-        {
-            Form = new HttpForm().AddFile("file", "logo.jpg", shrunk),
-        };
+        var request = new HttpRequest($"{ServerAddresses.Web}api/{address}") { Form = new HttpForm().AddFile("file", "logo.jpg", shrunk) };
         yield return request;
         game.HideLoading();
         if (request.Error != null)
