@@ -34,7 +34,7 @@ public sealed class Popup_Bag : UIPopup_Base
         base.Release();
         Popup_ItemTooltip.HideAllItemTooltip();
         _tried = null;
-        Scene_NewLobby.instance?.Map_Manager.TryOn([]);
+        LobbyScene.Current?.TryOn([]);
     }
 
     public void OnClickToTab(int index)
@@ -69,7 +69,7 @@ public sealed class Popup_Bag : UIPopup_Base
     {
         _tried = item;
         grid.Refresh();
-        Scene_NewLobby.instance?.Map_Manager.TryOn([item]);
+        LobbyScene.Current?.TryOn([item]);
         Popup_ItemTooltip.Show(item);
     }
 }

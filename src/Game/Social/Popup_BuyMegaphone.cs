@@ -36,7 +36,7 @@ public sealed class Popup_BuyMegaphone : UIPopup
     {
         GameManager.Get().PlayFX("click");
         var text = input.Text.Trim();
-        if (text == "" || !Requests.IsClean(text))
+        if (text == "" || !Prompts.IsClean(text))
             return;
         WorldClient.Get().Ask<BuyMegaphone.Result>(new BuyMegaphone { text = text, color = Utility.ToColor(_color) }, _ => Hide(null));
     }

@@ -23,7 +23,7 @@ public sealed class Popup_BuyItem_AutoAttack : UIPopup_Base
 
     public override void Hide()
     {
-        if (Scene_Game.Get() is { } scene)
+        if (Match.Scene is { } scene)
             scene.OnPause(false, base.Hide);
         else
             base.Hide();

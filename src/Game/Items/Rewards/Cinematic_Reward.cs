@@ -70,7 +70,7 @@ public sealed class Cinematic_Reward : GameObjectPool
     public void Initialize(Action callbackFinish)
     {
         this.callbackFinish = callbackFinish;
-        Scene_NewLobby.instance?.Map_Manager.Unit_Off();
+        LobbyScene.Current?.SetUnitVisible(false);
     }
 
     // What the animation calls
@@ -91,9 +91,8 @@ public sealed class Cinematic_Reward : GameObjectPool
         onFinish = true;
         buttonSkip.SetActive(false);
         callbackFinish?.Invoke();
-        Scene_NewLobby.instance?.Map_Manager.Unit_On();
-        if (GameManager.Get().GetPopupNew<Popup_Shop>() is { } shop)
-            shop.RefreshPanel(shop.select_Tab);
+        LobbyScene.Current?.SetUnitVisible(true);
+        LobbyScene.Current?.RefreshShop();
     }
 
     /// <summary>Goes on, if the scene waits for that.</summary>

@@ -28,7 +28,8 @@ public sealed class Popup_Pause : UIPopup_Base
 
     public void OnKeySettings()
     {
-        LobbyScreens.Spawn<Popup_KeySettings>();
+        GameManager.Get().PlayClick_Default();
+        GameManager.Get().SpawnPopup_Normal<Popup_KeySettings>();
         Hide();
     }
 

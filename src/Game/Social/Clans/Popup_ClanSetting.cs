@@ -65,7 +65,7 @@ public sealed class Popup_ClanSetting : UIPopup_Base
     public void OnClickToDestroyClan() => End<DestroyClan.Result>("Alert_DestroyClan", new DestroyClan());
 
     private void End<T>(string question, Message request)
-        where T : Message, IReply, new() => Requests.Confirm(LocalizerUtility.L(question), () =>
+        where T : Message, IReply, new() => Prompts.Confirm(LocalizerUtility.L(question), () =>
         {
             GameManager.Get().PlayClick_Default();
             Hide();
