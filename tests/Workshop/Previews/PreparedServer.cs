@@ -17,10 +17,11 @@ public sealed class PreparedServer : IDisposable
     private readonly VirtualCalendar _calendar = new();
     private LogoServer? _web;
 
-    public PreparedServer(int seed)
+    /// <param name="onFault">Hears of what goes wrong in the server.</param>
+    public PreparedServer(int seed, Action<string> onFault)
     {
         Network = new VirtualNetwork(seed);
-        Server = new Server(new ServerOptions { TimeProvider = _calendar });
+        Server = new Server(new ServerOptions { TimeProvider = _calendar, Seed = seed, Fault = onFault });
         Network.Listen(WorldPort, () => Server.Welcome(Place.World));
         Network.Listen(Server.Options.EdgePort, () => Server.Welcome(Place.Edge));
         Network.Listen(Server.Options.GamePort, () => Server.Welcome(Place.Game));

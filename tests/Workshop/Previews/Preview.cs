@@ -135,7 +135,7 @@ public sealed partial class Preview : IDisposable
 
     private PreparedServer StartServer()
     {
-        var server = new PreparedServer(_seed);
+        var server = new PreparedServer(_seed, fault => Host.Log.Write(new LogEntry(LogLevel.Error, $"In the server: {fault}", null)));
         Test.Stepping += server.Step;
         Client.Connector = server.Network;
         ServerAddresses.World = $"server:{PreparedServer.WorldPort}";

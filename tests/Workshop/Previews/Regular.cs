@@ -36,8 +36,8 @@ internal static class Regular
         player.Public.name = "Pip";
         while (player.Public.level < Level)
             player.Learn(300);
-        player.Earn(Player.Gold, 120_000);
-        player.Earn(Player.Souls, 25_000);
+        player.Earn(CurrencyType.GOLD, 120_000);
+        player.Earn(CurrencyType.RED_SOUL, 25_000);
         FillBag(player);
         Achievements.Renew(player, server.UtcNow);
         foreach (var action in Enum.GetValues<AchievementAction>())
@@ -78,7 +78,7 @@ internal static class Regular
             Money = 1350,
         };
         server.Society.Clans.Add(clan);
-        Clans.Belong(server, player, clan, Clan.Master);
+        Clans.Belong(server, player, clan, ClanRole.MASTER);
         var free = server.Players.Bots.FindAll(bot => server.Society.ClanOf(bot.ID) == null);
         clan.Requests.Add(free[^1].ID);
         foreach (var bot in free[..^1])
