@@ -46,7 +46,9 @@ public sealed class CommandLine
         if (this[option] is not { } name)
             return null;
         return known.FirstOrDefault(other => other.Equals(name, StringComparison.OrdinalIgnoreCase))
-            ?? throw new CommandLineException($"{option} knows no '{name}'. There are:\n  {string.Join("\n  ", known.DefaultIfEmpty("none"))}");
+            ?? throw new CommandLineException(
+                $"{option} knows no '{name}'. There are:\n  {string.Join("\n  ", known.DefaultIfEmpty("none"))}"
+            );
     }
 
     public float Seconds(string option, float otherwise)

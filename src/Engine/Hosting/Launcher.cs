@@ -127,7 +127,9 @@ public sealed class Launcher
     /// <summary>Makes a host that shows what the command line names. Wrong names are noticed before a window opens.</summary>
     private Host Open(CommandLine line, Func<Size, HostOptions> options)
     {
-        var scenes = new ContentLibrary(ContentFolders).List("Scenes/", ".xml").Select(static path => Path.GetFileNameWithoutExtension(path));
+        var scenes = new ContentLibrary(ContentFolders)
+            .List("Scenes/", ".xml")
+            .Select(static path => Path.GetFileNameWithoutExtension(path));
         var scene = line.Choice("--scene", scenes) ?? StartScene;
         var complete = Complete(options(line.Size("--size", new Size(1280, 720))));
         if (Start != null)

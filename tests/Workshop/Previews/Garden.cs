@@ -21,13 +21,34 @@ internal static class Garden
 
     public static void ShowIn(Scene_Creator view)
     {
-        var garden = new TGameMap { sizeX = Side, sizeY = 8, sizeZ = Side };
+        var garden = new TGameMap
+        {
+            sizeX = Side,
+            sizeY = 8,
+            sizeZ = Side,
+        };
         for (var y = 0; y < garden.sizeY; y++)
         for (var z = 0; z < Side; z++)
         for (var x = 0; x < Side; x++)
             garden.tiles.Add(new TGameMapTile { tileID = (uint)TileAt(x, y, z) });
-        garden.events.Add(new TGameMapEvent { id = "pond", posX = 6, posY = 2, posZ = 9 });
-        garden.events.Add(new TGameMapEvent { id = "tree", posX = 13, posY = 2, posZ = 7 });
+        garden.events.Add(
+            new TGameMapEvent
+            {
+                id = "pond",
+                posX = 6,
+                posY = 2,
+                posZ = 9,
+            }
+        );
+        garden.events.Add(
+            new TGameMapEvent
+            {
+                id = "tree",
+                posX = 13,
+                posY = 2,
+                posZ = 7,
+            }
+        );
         view.HandleLoadMap(networkSerializer.Encode(garden));
     }
 

@@ -21,7 +21,14 @@ public sealed class PreparedServer : IDisposable
     public PreparedServer(int seed, Action<string> onFault)
     {
         Network = new VirtualNetwork(seed);
-        Server = new Server(new ServerOptions { TimeProvider = _calendar, Seed = seed, Fault = onFault });
+        Server = new Server(
+            new ServerOptions
+            {
+                TimeProvider = _calendar,
+                Seed = seed,
+                Fault = onFault,
+            }
+        );
         Network.Listen(WorldPort, () => Server.Welcome(Place.World));
         Network.Listen(Server.Options.EdgePort, () => Server.Welcome(Place.Edge));
         Network.Listen(Server.Options.GamePort, () => Server.Welcome(Place.Game));
@@ -73,6 +80,4 @@ public sealed class PreparedServer : IDisposable
         _web?.Dispose();
         Server.Dispose();
     }
-
-
 }

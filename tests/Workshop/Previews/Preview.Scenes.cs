@@ -52,7 +52,10 @@ public sealed partial class Preview
         EnterLobby();
         Show<Popup_Games>();
         Cell_Game? cell = null;
-        Test.Await(() => (cell = Host.Objects.FindAll<Cell_Game>().Find(each => each.txtName.Text == name)) != null, $"'{name}' was listed");
+        Test.Await(
+            () => (cell = Host.Objects.FindAll<Cell_Game>().Find(each => each.txtName.Text == name)) != null,
+            $"'{name}' was listed"
+        );
         cell!.OnPlay();
         Test.Await(() => Host.Scenes.IsLoaded(Scenes.World), "the game had come");
         Test.StepSeconds(2);
@@ -84,9 +87,12 @@ public sealed partial class Preview
             return (usual, PreparedServer.MapsOf(usual)[0]);
 
         var all = ResourceManager.Get().maps.Values;
-        var rows = all.Where(row => $"{row.id}" == choice.Map || row.fileName.Equals(choice.Map, StringComparison.OrdinalIgnoreCase)).ToList();
+        var rows = all.Where(row => $"{row.id}" == choice.Map || row.fileName.Equals(choice.Map, StringComparison.OrdinalIgnoreCase))
+            .ToList();
         if (rows.Count == 0)
-            throw new CommandLineException($"There is no map '{choice.Map}'. There are: {string.Join(", ", all.Select(row => row.fileName).Distinct())}");
+            throw new CommandLineException(
+                $"There is no map '{choice.Map}'. There are: {string.Join(", ", all.Select(row => row.fileName).Distinct())}"
+            );
         foreach (var mode in choice.Mode == null ? PreparedServer.Modes : [usual])
             if (rows.Find(row => PreparedServer.MapsOf(mode).Contains(row.id)) is { } row)
                 return (mode, row.id);

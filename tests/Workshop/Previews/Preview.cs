@@ -78,7 +78,10 @@ public sealed partial class Preview : IDisposable
             return Template.Create(Screens.Popups[popup], Host.Objects.FindFirst<Canvas>()!.Transform, active: true);
         Openers.For(popup).Open(this);
         Component? opened = null;
-        Test.StepUntil(() => (opened = Host.Objects.FindAll<Component>().FindLast(each => each.GetType() == type)) != null, $"{popup} was open");
+        Test.StepUntil(
+            () => (opened = Host.Objects.FindAll<Component>().FindLast(each => each.GetType() == type)) != null,
+            $"{popup} was open"
+        );
         return opened!.GameObject;
     }
 

@@ -109,9 +109,8 @@ public sealed class PreviewCommand
     {
         if (line[option] is not { } text)
             return null;
-        var numbers = Array.ConvertAll(
-            text.Split([',', ' '], StringSplitOptions.RemoveEmptyEntries),
-            static part => float.TryParse(part, CultureInfo.InvariantCulture, out var number) ? number : float.NaN
+        var numbers = Array.ConvertAll(text.Split([',', ' '], StringSplitOptions.RemoveEmptyEntries), static part =>
+            float.TryParse(part, CultureInfo.InvariantCulture, out var number) ? number : float.NaN
         );
         return numbers.Length == count && Array.TrueForAll(numbers, float.IsFinite)
             ? numbers
