@@ -16,14 +16,8 @@ internal static class Tuning
 
     private static readonly Lazy<Dictionary<string, float[]>> Lists = new(static () =>
         Values
-            .Value.Where(static entry =>
-                entry.Value.Name.LocalName is "IntArray" or "FloatArray" && !entry.Value.HasElements && !entry.Value.Value.Contains('#')
-            )
-            .ToDictionary(
-                static entry => entry.Key,
-                static entry =>
-                    Array.ConvertAll(entry.Value.Value.Split(','), static number => float.Parse(number, CultureInfo.InvariantCulture))
-            )
+            .Value.Where(static entry => entry.Value.Name.LocalName is "IntArray" or "FloatArray")
+            .ToDictionary(static entry => entry.Key, static entry => entry.Value.Elements().Select(static number => (float)number).ToArray())
     );
 
     /// <summary>An entry of a list; 0 when there is none.</summary>

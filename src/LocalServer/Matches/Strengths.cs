@@ -1,4 +1,3 @@
-using System.Globalization;
 using Hubbub.LocalServer.Goods;
 using network;
 
@@ -32,9 +31,7 @@ internal sealed class Strengths(Match match)
         SoapChance = 5;
 
     private static readonly Lazy<int[]> All = new(static () =>
-        Array.ConvertAll(Table.Read("PVEPlayerData").Descendants("PlayerBuffList").First().Text("Buff").Split(','), static id =>
-            int.Parse(id, CultureInfo.InvariantCulture)
-        )
+        [.. Table.Read("PVEPlayerData").Descendants("Buff").Select(static buff => buff.Number("ID"))]
     );
 
     private readonly Dictionary<Fighter, int[]> _offers = [];

@@ -27,7 +27,7 @@ internal static class Traits
         NotLearned = new(-26, new("Learn it first.", "먼저 배워야 해요.", "まず、おぼえましょう。"));
 
     private static readonly Lazy<int[]> Prices = new(static () =>
-        Array.ConvertAll(Table.Read("PVEPlayerData").Descendants("PlayerTraitGold").First().Text("Gold").Split(','), int.Parse)
+        [.. Table.Read("PVEPlayerData").Descendants("Gold").Select(static gold => (int)gold)]
     );
 
     public static void AddTo(Router router)
