@@ -17,7 +17,10 @@ internal static class Tuning
     private static readonly Lazy<Dictionary<string, float[]>> Lists = new(static () =>
         Values
             .Value.Where(static entry => entry.Value.Name.LocalName is "IntArray" or "FloatArray")
-            .ToDictionary(static entry => entry.Key, static entry => entry.Value.Elements().Select(static number => (float)number).ToArray())
+            .ToDictionary(
+                static entry => entry.Key,
+                static entry => entry.Value.Elements().Select(static number => (float)number).ToArray()
+            )
     );
 
     /// <summary>An entry of a list; 0 when there is none.</summary>
