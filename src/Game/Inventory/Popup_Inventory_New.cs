@@ -175,13 +175,7 @@ public sealed class Popup_Inventory_New : UIPopup_Base, IStandIn
             param1 = isAccessory && panel_Inventory_Slots.ShowsCovers ? 1 : 0,
             param2 = (isAccessory || ResourceItem.IsGear(row.type)) && MyPlayer.Get()!.IsEquipped(item.id) ? 1 : 0,
         };
-        WorldClient
-            .Get()
-            .SendPacket(request, reply =>
-            {
-                if (reply?.Get<UseCashItem.Result>() is { } result)
-                    GameManager.Get().HandleCommonStatus(result);
-            });
+        WorldClient.Get().Ask<UseCashItem.Result>(request, onEnd: static () => GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE));
     }
 
     /// <summary>What is locked can be neither sold nor fed to something else.</summary>

@@ -23,6 +23,12 @@ public sealed class Popup_Craft : UIPopup_Base, IStandIn
         SetStateTabBar(BAG);
     }
 
+    public override void OnClickToCancel()
+    {
+        base.OnClickToCancel();
+        GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE);
+    }
+
     public override void Release()
     {
         base.Release();

@@ -1,5 +1,3 @@
-using Hubbub.Engine.Audio;
-
 namespace Hubbub.Game.Session;
 
 /// <summary>Where a rewarded video can be watched. The numbers are places in the lists of units and of rewards.</summary>
@@ -16,14 +14,17 @@ public enum AdUnit
     Ad_FreeGolds_3,
     Ad_FreeGolds_4,
     Ad_FreeGolds_5,
-    Bigger_Stone,
-    Hottime_Reward,
 }
 
-/// <summary>Shows videos that players watch for a reward, and claims it. Whoever asks always gets an answer.</summary>
-public sealed class AdvertisementManager
+/// <summary>Keeps a video loaded for each place that offers one, shows it, and claims its reward.</summary>
+public sealed partial class AdvertisementManager
 {
-    private static readonly HostLocal<AdvertisementManager> Singleton = new(() => new AdvertisementManager());
+    private const string _dataKey = "Advertisement_Id_AOS";
+
+    private static readonly HostLocal<AdvertisementManager> _singleton = new(() => new AdvertisementManager());
+
+    private readonly Dictionary<string, RewardedAd?> _rewardedAdMap = [];
+    private bool _isInit;
 
     private AdvertisementManager() { }
 
@@ -33,80 +34,92 @@ public sealed class AdvertisementManager
     /// <summary>Without any, nobody is offered one.</summary>
     public bool hasVideos => OutsideServices.RewardedAds != null;
 
-    public static AdvertisementManager Get() => Singleton.Value;
+    private static string[] UnitIDs => GameData.Get().GetStringArray(_dataKey) ?? [];
 
-    /// <summary>Loads the videos ahead; the tables must be there.</summary>
-    public void Init() => OutsideServices.RewardedAds?.Load(GameData.Get().GetStringArray("Advertisement_Id_AOS") ?? []);
+    public static AdvertisementManager Get() => _singleton.Value;
 
-    /// <param name="done">Hears whether the player earned the reward; at once when there is no video.</param>
-    public void ShowRewardedAd(AdUnit unit, Action<bool> done)
+    /// <summary>Starts the service and loads the videos ahead; the tables must be there.</summary>
+    public void Init()
     {
-        var id = GameData.Get().GetStringArray("Advertisement_Id_AOS")?.ElementAtOrDefault((int)unit);
-        if (id != null && OutsideServices.RewardedAds is { } ads && ads.IsReady(id))
-            ads.Show(id, done);
-        else
+        if (_isInit)
+            return;
+        OutsideServices.RewardedAds?.Initialize(() =>
         {
-            GameFront.Current?.ShowAlert(LocalizerUtility.L("Alert_VideoAD_NotReady"));
-            done(false);
-        }
-    }
-
-    /// <summary>Whether the player can have the item that a video brings, which he can have again when its time is over.</summary>
-    /// <param name="perioditem">Shows how long that is.</param>
-    public bool AvaiableAdRewardItem(AdUnit unit, Perioditem? perioditem)
-    {
-        var id = GameData.Get().GetIntArray("Advertisement_Reward_Id").GetSafe((int)unit);
-        if (!hasVideos || ResourceItem.Get(id) is not { buyable: true })
-            return false;
-        perioditem?.SetItemId(id);
-        return MyPlayer.Get()?.GetItemByDataID(id, checkUntilAt: false, checkCount: false) is not { } had
-            || WorldClient.Get().serverTime > had.untilAt;
-    }
-
-    /// <summary>Shows a video and then the item that it brings.</summary>
-    public void ClickRewardItem(AdUnit unit) =>
-        ClickRewardAd(unit, static result => Popup_BuyItem.HandleBuyCashItemResult(result), done: null, isRewardItem: true);
-
-    /// <summary>What the button under a video's picture does.</summary>
-    /// <param name="rewarded">Gets the granted reward, for a screen that shows it.</param>
-    /// <param name="done">Hears at the end whether all went well.</param>
-    /// <param name="isRewardItem">The server grants an item for this unit.</param>
-    public void ClickRewardAd(AdUnit unit, Action<BuyCashItem.Result>? rewarded, Action<bool>? done, bool isRewardItem)
-    {
-        Sounds.Play("SFX_UI_Click_Default");
-        ShowRewardedAd(unit, isEarned =>
-        {
-            if (isEarned && isRewardItem)
-                ClaimReward(unit, rewarded, done);
-            else
-                done?.Invoke(isEarned);
+            _isInit = true;
+            SetRewaredAdMap();
         });
     }
 
-    private static void ClaimReward(AdUnit unit, Action<BuyCashItem.Result>? rewarded, Action<bool>? done)
+    public void SetRewaredAdMap()
     {
-        if (GameData.Get().GetIntArray("Advertisement_Reward_Id") is not { } rewards || (int)unit >= rewards.Length)
+        foreach (var id in UnitIDs)
+            if (_rewardedAdMap.TryAdd(id, null))
+                LoadRewardedAd(id, null);
+    }
+
+    /// <param name="inAd">The one that the new one replaces.</param>
+    public void LoadRewardedAd(string inAdUnitId, RewardedAd? inAd)
+    {
+        inAd?.Destroy();
+        Debug.Log("Loading the rewarded ad.");
+        OutsideServices.RewardedAds?.Load(inAdUnitId, (ad, error) =>
         {
-            Log.Warning($"No reward is set for {unit}.");
-            done?.Invoke(false);
+            if (ad == null)
+            {
+                Log.Warning("Rewarded ad failed to load an ad with error : " + error);
+                return;
+            }
+            Debug.Log("Rewarded ad loaded with response : " + ad.Response);
+            RegisterReloadHandler(inAdUnitId, ad);
+            _rewardedAdMap[inAdUnitId] = ad;
+        });
+    }
+
+    public void RegisterReloadHandler(string inAdUnitId, RewardedAd inAd)
+    {
+        inAd.Closed += () =>
+        {
+            Debug.Log("Rewarded Ad full screen content closed.");
+            LoadRewardedAd(inAdUnitId, inAd);
+        };
+        inAd.FailedToOpen += error =>
+        {
+            Log.Warning("Rewarded ad failed to open full screen content with error : " + error);
+            LoadRewardedAd(inAdUnitId, inAd);
+        };
+    }
+
+    /// <param name="inCallback">Hears true when the reward is earned, false at once without a video, and nothing when it is cut short.</param>
+    public void ShowRewardedAd(AdUnit inAdUnit, Action<bool>? inCallback)
+    {
+        if (UnitIDs.ElementAtOrDefault((int)inAdUnit) is not { } id || _rewardedAdMap.GetValueOrDefault(id) is not { CanShow: true } ad)
+        {
+            Log.Error("Rewarded ad is not ready yet.");
+            inCallback?.Invoke(false);
             return;
         }
-        var claim = new BuyCashItem { itemID = rewards[(int)unit], adUnitID = (int)unit };
-        WorldClient
-            .Get()
-            .SendPacket(
-                claim,
-                reply =>
-                {
-                    var result = reply?.Get<BuyCashItem.Result>();
-                    var isGranted = result is { status: >= 0 };
-                    if (isGranted)
-                        rewarded?.Invoke(result!);
-                    else if (result is { status: not StatusCode.DUPLICATED_REQUEST, message: not "" })
-                        GameFront.Current?.ShowAlert(result.message);
-                    done?.Invoke(isGranted);
-                },
-                withLoading: true
-            );
+        ad.Show(() =>
+        {
+            Debug.Log("Rewarded ad rewarded the user");
+            inCallback?.Invoke(true);
+        });
+    }
+
+    /// <summary>What the button under a video's picture does.</summary>
+    /// <param name="inUICallback">Hears that the server has granted the reward, before it is shown.</param>
+    /// <param name="inEndCallback">Hears at the end whether all went well.</param>
+    /// <param name="isRewardItem">The server grants an item for this unit.</param>
+    public void ClickRewardAd(AdUnit inAdUnit, Action<bool>? inUICallback, Action<bool>? inEndCallback, bool isRewardItem)
+    {
+        GameManager.Get().PlayClick_Default();
+        ShowRewardedAd(inAdUnit, isEarned =>
+        {
+            if (isEarned)
+                Debug.Log("Success Rewarded ad");
+            if (isEarned && isRewardItem)
+                GetRewardItem(inAdUnit, inUICallback, inEndCallback);
+            else
+                inEndCallback?.Invoke(isEarned);
+        });
     }
 }
