@@ -175,7 +175,9 @@ public sealed class Popup_Inventory_New : UIPopup_Base, IStandIn
             param1 = isAccessory && panel_Inventory_Slots.ShowsCovers ? 1 : 0,
             param2 = (isAccessory || ResourceItem.IsGear(row.type)) && MyPlayer.Get()!.IsEquipped(item.id) ? 1 : 0,
         };
-        WorldClient.Get().Ask<UseCashItem.Result>(request, onEnd: static () => GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE));
+        WorldClient
+            .Get()
+            .Ask<UseCashItem.Result>(request, onEnd: static () => GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE));
     }
 
     /// <summary>What is locked can be neither sold nor fed to something else.</summary>

@@ -94,10 +94,10 @@ public sealed class Popup_Traits : UIPopup, IStandIn
             .Ask<LearnTrait.Result>(
                 new LearnTrait { itemID = _selectedTrait!.id },
                 _ =>
-{
-changed = true;
-GameManager.Get().PlayFX("SFX_UI_Acquire_Default");
-},
+                {
+                    changed = true;
+                    GameManager.Get().PlayFX("SFX_UI_Acquire_Default");
+                },
                 withLoading: true
             );
     }
@@ -123,7 +123,9 @@ GameManager.Get().PlayFX("SFX_UI_Acquire_Default");
         void Equip(int slot)
         {
             if (slot >= 0)
-                WorldClient.Get().Ask<EquipTrait.Result>(new EquipTrait { itemID = trait.id, slot = slot }, _ => changed = true, withLoading: true);
+                WorldClient
+                    .Get()
+                    .Ask<EquipTrait.Result>(new EquipTrait { itemID = trait.id, slot = slot }, _ => changed = true, withLoading: true);
         }
     }
 

@@ -67,13 +67,15 @@ public sealed partial class Scene_Login
     private void AskToDownload(long size)
     {
         var question = LocalizerUtility.L(UpdateQuestionKey, Utility.GetSizeString(size >> 1));
-        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, question, answer =>
-        {
-            if (answer == 1)
-                Download();
-            else
-                Reload();
-        });
+        GameManager
+            .Get()
+            .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, question, answer =>
+            {
+                if (answer == 1)
+                    Download();
+                else
+                    Reload();
+            });
     }
 
     private void Download()

@@ -39,11 +39,13 @@ public sealed partial class Scene_Login
     }
 
     public void LoginAsGuest() =>
-        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("AlertLoginAsGuest"), answer =>
-        {
-            if (answer == 1)
-                Login((int)LoginType.GUEST);
-        });
+        GameManager
+            .Get()
+            .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("AlertLoginAsGuest"), answer =>
+            {
+                if (answer == 1)
+                    Login((int)LoginType.GUEST);
+            });
 
     /// <summary>An account that is stored connects at once; otherwise its service says who the player is.</summary>
     public void Login(int loginType)

@@ -141,13 +141,15 @@ public sealed class Panel_Menu_Info : UIPanel_New, EventListener
     private void Login(LoginType kind)
     {
         if (kind != LoginType.ETH_ADDRESS)
-            OutsideServices.Accounts[kind].SignIn(answer =>
-            {
-                if (answer.Error != "")
-                    GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, answer.Error);
-                else if (answer.UserID != "")
-                    RequestConnectSocial(kind, answer.UserID);
-            });
+            OutsideServices
+                .Accounts[kind]
+                .SignIn(answer =>
+                {
+                    if (answer.Error != "")
+                        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, answer.Error);
+                    else if (answer.UserID != "")
+                        RequestConnectSocial(kind, answer.UserID);
+                });
         else if (PlatformManager.Get().GetEthAddress() is not "" and var address)
             RequestConnectSocial(kind, address);
         else

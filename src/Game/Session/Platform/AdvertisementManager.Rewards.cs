@@ -63,7 +63,9 @@ public sealed partial class AdvertisementManager
         Popup_ItemReward.Open(items, parent: cinematic?.canvas.Transform)?.AddCallback_Hide(_ => cinematic?.Hide());
 
     private static ResourceItem? RewardOf(AdUnit unit) =>
-        GameData.Get().GetIntArray("Advertisement_Reward_Id") is { } ids && (uint)unit < ids.Length ? ResourceItem.Get(ids[(int)unit]) : null;
+        GameData.Get().GetIntArray("Advertisement_Reward_Id") is { } ids && (uint)unit < ids.Length
+            ? ResourceItem.Get(ids[(int)unit])
+            : null;
 
     private static Cinematic_Reward? SpawnCinematic(ResourceItem reward, bool isUnique)
     {

@@ -112,7 +112,8 @@ public abstract partial class Scene_Base : UIPanel
             Device.Vibrate();
     }
 
-    public void ShowBriefing(string sprite, string text, float duration) => OpenBriefing<Popup_Briefing>().Initialize(sprite, text, duration);
+    public void ShowBriefing(string sprite, string text, float duration) =>
+        OpenBriefing<Popup_Briefing>().Initialize(sprite, text, duration);
 
     public void ShowCountBriefing(string sprite, string text, float duration, string value) =>
         OpenBriefing<Popup_Briefing>().Initialize(sprite, text, duration, value);
