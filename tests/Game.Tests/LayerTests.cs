@@ -39,7 +39,6 @@ public class LayerTests
         ("Session", "Popup_ItemReward", "a server gives items in any scene"),
         ("Session", "Perioditem", "shows the wait for a video's reward"),
         ("Session", "Popup_GlobalChats", "joining a chat selects it, following a friend closes it"),
-        ("Matches", "Scene_Login", "linking an account needs the prefix of its kind"),
         ("Core", "Localizer", "times and resources come in the player's language"),
         ("Core", "LocalizerUtility", "times and resources come in the player's language"),
         ("Core", "ResourceItem", "an item's id has a name and a picture"),

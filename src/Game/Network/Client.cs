@@ -78,7 +78,7 @@ public abstract partial class Client : EventPublisher
     }
 
     /// <summary>Takes "HOST:PORT" apart; what is no port becomes -1, where nobody ever answers.</summary>
-    private static (string Host, int Port) Split(string server)
+    public static (string Host, int Port) Split(string server)
     {
         var colon = server.LastIndexOf(':');
         var isPort = int.TryParse(server.AsSpan(colon + 1), NumberStyles.None, CultureInfo.InvariantCulture, out var port);

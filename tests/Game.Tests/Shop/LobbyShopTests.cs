@@ -99,7 +99,7 @@ public sealed class LobbyShopTests : IDisposable
     [Fact]
     public void EachVideoPaysMoreAndTheEventsOpenWhatWaits()
     {
-        OutsideServices.RewardedAds = new ServiceTests.Videos();
+        Videos.Offer();
         var gold = Me.wallet.gold;
         _world.Click("Melon Week");
         foreach (var (watched, sum) in new[] { (1, 100), (2, 250) })

@@ -74,6 +74,8 @@ public sealed partial class Room : IMatchRoom, IJoinedRoom
     /// <summary>The player is out of it.</summary>
     public void Destroy() => modeManager.Destroy();
 
+    public void HandleApplicationPause(bool paused) => modeManager.OnPause(paused);
+
     private void Leave(bool returnToLobby)
     {
         if (Get() != this)

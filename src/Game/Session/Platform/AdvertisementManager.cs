@@ -94,7 +94,7 @@ public sealed partial class AdvertisementManager
     {
         if (UnitIDs.ElementAtOrDefault((int)inAdUnit) is not { } id || _rewardedAdMap.GetValueOrDefault(id) is not { CanShow: true } ad)
         {
-            Log.Error("Rewarded ad is not ready yet.");
+            Log.Warning("Rewarded ad is not ready yet.");
             inCallback?.Invoke(false);
             return;
         }

@@ -84,7 +84,7 @@ public abstract partial class Scene_Base
     }
 
     /// <summary>Remembers a server for the next time; -1 for none.</summary>
-    private static void ChooseServer(int id)
+    protected static void ChooseServer(int id)
     {
         Preferences.Set(Constants.Key.SELECTED_SERVER_ID, id);
         Preferences.Flush();

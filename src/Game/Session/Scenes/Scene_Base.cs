@@ -86,6 +86,12 @@ public abstract partial class Scene_Base : UIPanel
         GameManager.Get().DispatchEvent(GameEventType.SCREEN_ORIENTATION_CHANGED);
     }
 
+    protected override void OnApplicationPause(bool paused)
+    {
+        if (!isStartUp)
+            Room.Get()?.HandleApplicationPause(paused);
+    }
+
     /// <summary>Who plays in PvE leaves nobody behind, so the room can close.</summary>
     protected override void OnApplicationQuit()
     {
