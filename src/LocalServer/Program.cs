@@ -2,8 +2,6 @@ using System.Globalization;
 using System.Net.Sockets;
 using System.Runtime.InteropServices;
 using Hubbub.LocalServer;
-using Hubbub.LocalServer.Content;
-using Hubbub.LocalServer.Web;
 
 const string usage = """
     Runs the server by itself. Clients of this machine can connect to it; ./play brings its own when none runs.

@@ -1,4 +1,3 @@
-using Hubbub.LocalServer.Topics;
 using network;
 
 namespace Hubbub.LocalServer;

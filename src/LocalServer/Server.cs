@@ -1,19 +1,11 @@
 using System.Collections.Concurrent;
-using Hubbub.LocalServer.Games;
-using Hubbub.LocalServer.Goods;
-using Hubbub.LocalServer.Maps;
-using Hubbub.LocalServer.Players;
-using Hubbub.LocalServer.Post;
-using Hubbub.LocalServer.Rooms;
-using Hubbub.LocalServer.Social;
-using Hubbub.LocalServer.Topics;
 using network;
 
 namespace Hubbub.LocalServer;
 
 /// <summary>
 /// The other side of the wire for one machine: world and edge server in one. All of its state changes inside <see cref="Step"/>; only
-/// the links bring their bytes on other threads. What it answers stands in the topics, a file each.
+/// the links bring their bytes on other threads. What it answers stands in the handlers, a file each.
 /// </summary>
 public sealed class Server : IDisposable
 {
@@ -25,7 +17,7 @@ public sealed class Server : IDisposable
     private readonly List<Session> _sessions = [];
     private readonly AutoResetEvent _work = new(false);
     private readonly Router _router = new();
-    private readonly Crowd _crowd;
+    private readonly RoomBots _roomBots;
     private double _nextPing,
         _nextSave,
         _nextPost;
@@ -36,26 +28,26 @@ public sealed class Server : IDisposable
         Options = options ?? new ServerOptions();
         Players = new PlayerStore(Options.DataFolder, Log);
         Society = Society.Load(Options.DataFolder, Log);
-        Residents = new Residents(this);
-        if (Options.HasResidents)
-            Residents.MoveIn();
+        SocialBots = new SocialBots(this);
+        if (Options.HasSocialBots)
+            SocialBots.MoveIn();
         Plots = new PlotStore(Options.DataFolder, Log);
-        Post = new PostOffice(Options.DataFolder, Log);
+        Post = new MailStore(Options.DataFolder, Log);
         Reports = new ReportBook(Options.DataFolder, Log);
-        Maps = new MapBook(Options.DataFolder, Log);
+        Maps = new CustomMapStore(Options.DataFolder, Log);
         SignIn.AddTo(_router);
         Inventory.AddTo(_router);
-        Trade.AddTo(_router);
+        Selling.AddTo(_router);
         Shop.AddTo(_router);
         SoulExchange.AddTo(_router);
-        Quests.AddTo(_router);
-        Presents.AddTo(_router);
-        Borrowing.AddTo(_router);
-        Thanking.AddTo(_router);
+        Achievements.AddTo(_router);
+        EventRewards.AddTo(_router);
+        TimedAvatars.AddTo(_router);
+        Referrals.AddTo(_router);
         Rankings.AddTo(_router);
         Upgrades.AddTo(_router);
         Crafting.AddTo(_router);
-        Pedlar.AddTo(_router);
+        CraftShop.AddTo(_router);
         Traits.AddTo(_router);
         Friends.AddTo(_router);
         Chats.AddTo(_router);
@@ -70,8 +62,8 @@ public sealed class Server : IDisposable
         Fields.AddTo(_router);
         Building.AddTo(_router);
         MapMaking.AddTo(_router);
-        Gaming.AddTo(_router);
-        _crowd = new Crowd(Hall);
+        PlayerGames.AddTo(_router);
+        _roomBots = new RoomBots(Hall);
     }
 
     internal ServerOptions Options { get; }
@@ -81,13 +73,13 @@ public sealed class Server : IDisposable
     internal PlotStore Plots { get; }
 
     /// <summary>What is written about that.</summary>
-    internal MapBook Maps { get; }
+    internal CustomMapStore Maps { get; }
 
-    internal PostOffice Post { get; }
+    internal MailStore Post { get; }
     internal ReportBook Reports { get; }
     internal RoomHall Hall { get; } = new();
     internal Society Society { get; }
-    internal Residents Residents { get; }
+    internal SocialBots SocialBots { get; }
     internal SoulPools SoulPools { get; } = new();
 
     /// <summary>Made by players, each with a door of its own.</summary>
@@ -123,8 +115,8 @@ public sealed class Server : IDisposable
         Hall.Step(Now);
         foreach (var game in Games)
             game.Step(Now);
-        _crowd.Step(Now, Options.CrowdRooms);
-        Residents.Step(Now);
+        _roomBots.Step(Now, Options.BotRooms);
+        SocialBots.Step(Now);
 
         if (IsDue(ref _nextPing, PingInterval))
             foreach (var session in _sessions)
@@ -155,7 +147,7 @@ public sealed class Server : IDisposable
         Rankings.CloseWeek(this, UtcNow);
         foreach (var player in Players.All.Where(static player => player.World != null))
         {
-            Quests.Renew(player, UtcNow);
+            Achievements.Renew(player, UtcNow);
             Wardrobe.GiveBack(player, Now);
         }
     }

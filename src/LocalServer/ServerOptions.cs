@@ -24,12 +24,12 @@ public sealed record ServerOptions
     public int GamePort { get; init; } = 20010;
 
     /// <summary>How many rooms the server keeps alive with guests of its own; 0 for none.</summary>
-    public int CrowdRooms { get; init; } = 9;
+    public int BotRooms { get; init; } = 9;
 
-    /// <summary>The people of the town chat, make friends and run clans.</summary>
-    public bool HasResidents { get; init; } = true;
+    /// <summary>The bots chat, make friends and run clans.</summary>
+    public bool HasSocialBots { get; init; } = true;
 
-    /// <summary>How many take part in a match at least; the server's own people make up the number.</summary>
+    /// <summary>How many take part in a match at least; the bots make up the number.</summary>
     public int MatchSize { get; init; } = 12;
 
     public TimeProvider TimeProvider { get; init; } = TimeProvider.System;

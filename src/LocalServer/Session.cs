@@ -1,7 +1,5 @@
 using System.Collections.Concurrent;
 using System.Diagnostics.CodeAnalysis;
-using Hubbub.LocalServer.Games;
-using Hubbub.LocalServer.Players;
 using network;
 
 namespace Hubbub.LocalServer;

@@ -1,7 +1,5 @@
 using System.Net;
 using System.Net.Sockets;
-using Hubbub.LocalServer.Games;
-using Hubbub.LocalServer.Web;
 using network;
 
 namespace Hubbub.LocalServer;

@@ -20,6 +20,7 @@ public static class Showcase
             .. content
                 .List("", Extension)
                 .Where(path => Path.GetFileName(path).StartsWith(PopupPrefix, StringComparison.Ordinal))
+                .Where(path => !path.StartsWith("Parts/", StringComparison.Ordinal))
                 .Select(path => path[..^Extension.Length]),
         ];
 

@@ -48,13 +48,25 @@ internal sealed partial class TemplateCompiler
     {
         var (element, scope) = placed;
         if (element.Name != TemplateWords.Use)
-            return library.Parts.TryGetValue(element.Name, out var part) && part != scope.File.Path ? library.Source(part, errors) : null;
+            return library.Parts.TryGetValue(element.Name, out var part) && !IsLayoutOf(element.Name, scope.File)
+                ? library.Source(part, errors)
+                : null;
 
         var name = settings.Take("file")?.Text ?? "";
         if (library.Source(name + ".xml", errors) is { } file)
             return file;
         Error(placed, name == "" ? "Use needs a file" : $"there is no file '{name}'" + library.SimilarTemplate(name));
         return SourceFile.Nothing;
+    }
+
+    /// <summary>A part may be named after its component. In that file and in variants (Name_Small) the name means the component.</summary>
+    private bool IsLayoutOf(string name, SourceFile file)
+    {
+        var own = Path.GetFileNameWithoutExtension(file.Path);
+        return library.Parts[name] == file.Path
+            || own.StartsWith(name + "_", StringComparison.Ordinal)
+                && library.Components.Find(own) == null
+                && library.Components.Find(name) != null;
     }
 
     /// <summary>An element's attributes with the names in braces filled in.</summary>

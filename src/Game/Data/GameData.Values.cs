@@ -7,7 +7,7 @@ public sealed partial class GameData
 {
     public float AimDelayTime { get; private set; } = 0.2f;
 
-    // Players against the machine
+    // PvE
     public float PVE_AttackCooldownLimit_Human => At(GetFloatArray("PVE_AttackCooldownLimit_Human"), 0, -1);
     public float PVE_AttackCooldownLimit_Zombie => At(GetFloatArray("PVE_AttackCooldownLimit_Zombie"), 0, -1);
 

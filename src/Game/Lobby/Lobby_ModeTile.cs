@@ -5,7 +5,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Lobby;
 
-/// <summary>The mode that the player was in last, or the first one of the list. Against the machine it also says how rested he is.</summary>
+/// <summary>The mode that the player was in last, or the first one of the list. in PvE it also says how rested he is.</summary>
 [Rectangle]
 public sealed class Lobby_ModeTile : EventBehaviour
 {

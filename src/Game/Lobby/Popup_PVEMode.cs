@@ -3,7 +3,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Lobby;
 
-/// <summary>The stages against the machine. Each opens the next one, and its own hard version; a match costs stamina.</summary>
+/// <summary>The stages in PvE. Each opens the next one, and its own hard version; a match costs stamina.</summary>
 [PopupFolder("GameMode")]
 public sealed class Popup_PVEMode : StagePicker, IStandIn
 {

@@ -112,7 +112,7 @@ public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
             GameManager.Get().ShowPopup<Popup_Help>().Initialize(pages, null);
     }
 
-    /// <summary>The card that leads to the stages against the machine; the tour of the lobby points at it.</summary>
+    /// <summary>The card that leads to the stages in PvE; the tour of the lobby points at it.</summary>
     public GameObject? GetPvEModeCell() => _cells.Find(cell => RoomMode.isPVEMode(cell.Mode))?.GameObject;
 
     public void FillWithStandIns()

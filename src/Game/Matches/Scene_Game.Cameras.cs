@@ -64,7 +64,7 @@ public sealed partial class Scene_Game
         Host.Current.Audio.SetVolume(Constants.Key.BGM, cameraType == CameraType.CUSTOM ? 0 : GameManager.Get().bgmVolume);
     }
 
-    /// <summary>A match begins. Against the machine one looks down on it.</summary>
+    /// <summary>A match begins. in PvE one looks down on it.</summary>
     public void PrepareStart()
     {
         observeCamera.enableTopView = room.isPVEMode;

@@ -95,7 +95,7 @@ public sealed partial class Scene_Game
                 Popup_Dead.Handle(offer);
                 break;
 
-            // Against the machine
+            // In PvE
             case StartStage start:
                 panelStages.ShowStage(start.stage);
                 break;

@@ -1,6 +1,6 @@
 namespace Hubbub.Game.Matches;
 
-// Against the machine a player may stop the world for a while.
+// In PvE a player may stop the world for a while.
 public sealed partial class Scene_Game
 {
     /// <summary>In an offer that is none.</summary>

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Hubbub.LocalServer.Web;
 
 namespace Hubbub.LocalServer.Games;
 

@@ -3,7 +3,6 @@ using System.Numerics;
 using System.Reflection;
 using System.Text;
 using System.Xml.Linq;
-using Hubbub.LocalServer.Maps;
 using network;
 
 namespace Hubbub.LocalServer.Games;

@@ -1,4 +1,3 @@
-using Hubbub.LocalServer.Players;
 using network;
 
 namespace Hubbub.LocalServer.Goods;

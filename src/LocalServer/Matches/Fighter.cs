@@ -1,11 +1,10 @@
 using System.Numerics;
-using Hubbub.LocalServer.Players;
 using network;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>Somebody in the field of a match: a player's unit, or one of the server's own people.</summary>
-/// <param name="owner">Who steers it; none for the server's own.</param>
+/// <summary>Somebody in the field of a match: a player's unit, or a bot.</summary>
+/// <param name="owner">Who steers it; none for bots.</param>
 internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
 {
     public TUnit Unit => unit;

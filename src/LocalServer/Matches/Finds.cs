@@ -33,7 +33,7 @@ internal sealed class Finds(Match match, int dataID, int playersShare)
         }
     }
 
-    /// <summary>Who of them has just found one. The last few are for the players: the server's own run past them.</summary>
+    /// <summary>Who of them has just found one. The last few are for the players: bots run past them.</summary>
     public Fighter? Take(IEnumerable<Fighter> finders)
     {
         foreach (var finder in finders)
@@ -46,7 +46,7 @@ internal sealed class Finds(Match match, int dataID, int playersShare)
         return null;
     }
 
-    /// <summary>Where one of the server's own should look next.</summary>
+    /// <summary>Where a bot should look next.</summary>
     public Vector3? NearestTo(Vector3 place) =>
         !HasEnough ? null : _things.Select(PlaceOf).MinBy(thing => Vector3.DistanceSquared(thing, place));
 

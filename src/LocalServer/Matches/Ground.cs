@@ -1,6 +1,5 @@
 using System.Reflection;
 using System.Xml.Linq;
-using Hubbub.LocalServer.Maps;
 using network;
 
 namespace Hubbub.LocalServer.Matches;

@@ -1,5 +1,3 @@
-using Hubbub.LocalServer.Maps;
-using Hubbub.LocalServer.Rooms;
 using network;
 
 namespace Hubbub.LocalServer.Matches;

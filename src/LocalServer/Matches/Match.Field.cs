@@ -1,7 +1,4 @@
 using System.Numerics;
-using Hubbub.LocalServer.Goods;
-using Hubbub.LocalServer.Players;
-using Hubbub.LocalServer.Topics;
 using network;
 
 namespace Hubbub.LocalServer.Matches;
@@ -20,7 +17,7 @@ internal sealed partial class Match
 
     private readonly Ground _ground;
     private readonly List<Fighter> _fighters = [];
-    private readonly Dictionary<long, Bot> _bots = [];
+    private readonly Dictionary<long, MatchBot> _bots = [];
     private readonly List<TUnit> _props = [];
     private int _words;
     private long _nextUnit = 1;
@@ -33,7 +30,7 @@ internal sealed partial class Match
     /// <summary>What there is beside people.</summary>
     public Things Things { get; }
 
-    /// <summary>Whoever can be hit: players, the server's own people, and monsters.</summary>
+    /// <summary>Whoever can be hit: players, the bots, and monsters.</summary>
     public IReadOnlyList<Fighter> Fighters => _fighters;
 
     public IEnumerable<Fighter> People => _fighters.Where(fighter => fighter.IsPerson);
@@ -162,7 +159,7 @@ internal sealed partial class Match
     {
         var isVictim = hit.targetID == sender.Unit.id && hit.attackerID != 0;
         var attacker = isVictim ? _fighters.Find(fighter => fighter.Unit.id == hit.attackerID) : sender;
-        if (!IsPlaying || sender.Unit.dead || attacker == null || Things.Tricks.Confuse(attacker))
+        if (!IsPlaying || sender.Unit.dead || attacker == null || Things.BuffSkills.Confuse(attacker))
             return;
         var isReady = Now >= attacker.ReadyAt;
         if (isReady && (hit.targetID == attacker.Unit.id || _props.Exists(prop => prop.id == hit.targetID)))
@@ -171,7 +168,7 @@ internal sealed partial class Match
             return;
         if ((target.Unit.teamTag & attacker.Unit.teamTag) != 0 || !isVictim && !Rules.CanReach(attacker, target, hit.dataSkillID))
             return;
-        if (Things.Tricks.Hit(attacker, target, hit) || !isReady)
+        if (Things.BuffSkills.Hit(attacker, target, hit) || !isReady)
             return;
         attacker.ReadyAt = Now + Rules.StrikePause;
         var damage = Rules.DamageOf(attacker);
@@ -187,7 +184,7 @@ internal sealed partial class Match
                 showHit = hit.showHit,
             }
         );
-        Quests.Count(attacker.Owner, Deed.HIT);
+        Achievements.Count(attacker.Owner, AchievementAction.HIT);
         Rules.HandleHit(attacker, target);
         _isScoreOld = true;
         Update(target);
@@ -286,7 +283,7 @@ internal sealed partial class Match
         fighter.PutAt(place, -Vector3.UnitZ);
         _fighters.Add(fighter);
         if (owner == null)
-            _bots.Add(unit.id, new Bot(fighter, this));
+            _bots.Add(unit.id, new MatchBot(fighter, this));
         return fighter;
     }
 

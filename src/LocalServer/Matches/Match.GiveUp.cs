@@ -1,6 +1,6 @@
 namespace Hubbub.LocalServer.Matches;
 
-// Leaving a match against the machine before its end.
+// Leaving a match in PvE before its end.
 internal sealed partial class Match
 {
     private const int FirstStage = 500,

@@ -1,6 +1,3 @@
-using Hubbub.LocalServer.Players;
-using Hubbub.LocalServer.Rooms;
-using Hubbub.LocalServer.Topics;
 using network;
 
 namespace Hubbub.LocalServer.Matches;
@@ -26,7 +23,7 @@ internal sealed partial class Match
         _toldScoreAt;
     private bool _isScoreOld;
 
-    /// <param name="fill">Brings more of the server's own people into the room, until it is worth playing.</param>
+    /// <param name="fill">Brings more of the bots into the room, until it is worth playing.</param>
     public Match(Room room, double now, Action fill)
     {
         (_room, _fill, Now) = (room, fill, now);
@@ -35,12 +32,12 @@ internal sealed partial class Match
         Rules = Rules.For(this);
         Things = new Things(this, _ground.Things);
         foreach (var player in room.Record.players)
-            if (Guests.IsOne(player.id)) // the others come with their clients
+            if (BotRoster.IsBot(player.id)) // the others come with their clients
                 Add(player, owner: null);
         // A player who opened the room begins when he likes. The server's own do not wait for long.
         if (Rules.StartsByItself)
             _until = now + 1;
-        else if (Rules.IsGame && Guests.IsOne(room.Record.masterPlayerID))
+        else if (Rules.IsGame && BotRoster.IsBot(room.Record.masterPlayerID))
             _until = now + PauseSeconds;
     }
 

@@ -1,5 +1,3 @@
-using Hubbub.LocalServer.Goods;
-
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>Somebody has paid for getting up again.</summary>

@@ -5,7 +5,7 @@ namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
 /// What a mode is about: who plays on which side, what they are after, who may hurt whom, and who has won. Whatever stands at their wayside
-/// is put up here, and the server's own people ask here what they should be doing.
+/// is put up here, and the bots ask here what they should be doing.
 /// </summary>
 internal abstract class Rules(Match match)
 {
@@ -27,7 +27,7 @@ internal abstract class Rules(Match match)
     protected const int FirstZombie = 2001,
         ZombieKinds = 4,
         BossZombie = 2005,
-        FirstMachine = 301;
+        FirstPveMonster = 301;
 
     private const int FullHealth = 100,
         FullSpeed = 1000,
@@ -46,7 +46,7 @@ internal abstract class Rules(Match match)
     /// <summary>Otherwise people just meet there, and nothing ever begins or ends.</summary>
     public virtual bool IsGame => true;
 
-    /// <summary>The server's own people come by without a match, too.</summary>
+    /// <summary>The bots come by without a match, too.</summary>
     public virtual bool IsPublic => false;
 
     /// <summary>It waits for nobody.</summary>
@@ -71,19 +71,19 @@ internal abstract class Rules(Match match)
             15 => new Footsteps(match, isStrict: true),
             16 => new JumpCourse(match),
             20 => new HideAndSeek(match),
-            > 500 and <= 510 and var mode => MachineOf(match, mode - 500, 1),
-            > 600 and <= 610 and var mode => MachineOf(match, mode - 600, 1.6f),
+            > 500 and <= 510 and var mode => PveStageOf(match, mode - 500, 1),
+            > 600 and <= 610 and var mode => PveStageOf(match, mode - 600, 1.6f),
             > 1000 and < 2000 and var story => new Waves(match, FirstZombie + (story - 1001) % ZombieKinds, BossZombie, 1),
             > 2000 and < 3000 and var story => new Waves(match, FirstZombie + (story - 2001) % ZombieKinds, BossZombie, 1.6f),
-            10001 => new Lesson(match),
+            10001 => new Tutorial(match),
             _ => new FreePlay(match),
         };
 
     /// <summary>Two stages make a chapter, with kitchen things of its own.</summary>
-    private static Waves MachineOf(Match match, int stage, float strength)
+    private static Waves PveStageOf(Match match, int stage, float strength)
     {
         var chapter = (stage - 1) / 2;
-        return new Waves(match, FirstMachine + 2 * chapter, FirstMachine + 2 * chapter + 1, strength * (1 + 0.08f * stage));
+        return new Waves(match, FirstPveMonster + 2 * chapter, FirstPveMonster + 2 * chapter + 1, strength * (1 + 0.08f * stage));
     }
 
     public static void MakeHuman(Fighter fighter)
@@ -169,7 +169,7 @@ internal abstract class Rules(Match match)
         game.gotGameMoney = game.gotEXP + 20;
     }
 
-    /// <summary>Whom one of the server's own is after. Zombies are hungry.</summary>
+    /// <summary>Whom a bot is after. Zombies are hungry.</summary>
     public virtual Fighter? PreyOf(Fighter fighter) =>
         fighter.Unit.teamTag == Zombies ? Match.Nearest(Living(Humans), fighter.Place) : null;
 

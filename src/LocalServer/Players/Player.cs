@@ -1,4 +1,3 @@
-using Hubbub.LocalServer.Goods;
 using network;
 
 namespace Hubbub.LocalServer.Players;
@@ -113,7 +112,7 @@ internal sealed class Player(LoginResult record)
         entry.amount = left;
         World?.Send(new CurrencyNotify { currency = entry });
         if (currency == Souls && amount > 0)
-            Regulars.Count(this, amount);
+            PremiumService.Count(this, amount);
         return true;
     }
 

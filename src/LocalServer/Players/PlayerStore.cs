@@ -26,11 +26,11 @@ internal sealed class PlayerStore
 
     public IEnumerable<Player> All => _byAccount.Values;
 
-    /// <summary>The server's own people. They have no account: nobody can sign in as one of them.</summary>
-    public List<Player> Residents { get; } = [];
+    /// <summary>The bots. They have no account: nobody can sign in as one of them.</summary>
+    public List<Player> Bots { get; } = [];
 
     /// <summary>Whoever has chosen a name.</summary>
-    public IEnumerable<Player> Everybody => All.Where(static player => player.Name != "").Concat(Residents);
+    public IEnumerable<Player> Everybody => All.Where(static player => player.Name != "").Concat(Bots);
 
     public Player? Find(string account) => _byAccount.GetValueOrDefault(account);
 

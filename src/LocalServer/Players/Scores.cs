@@ -1,4 +1,3 @@
-using Hubbub.LocalServer.Goods;
 using network;
 
 namespace Hubbub.LocalServer.Players;

@@ -1,6 +1,3 @@
-using Hubbub.LocalServer.Goods;
-using Hubbub.LocalServer.Matches;
-
 namespace Hubbub.LocalServer.Players;
 
 /// <summary>What every new player owns and wears.</summary>

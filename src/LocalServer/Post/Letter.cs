@@ -8,7 +8,7 @@ namespace Hubbub.LocalServer.Post;
 internal sealed record Letter(long ID, string Sender, string Text, int Item, int Count, uint At, uint Until);
 
 /// <summary>One player's letters.</summary>
-internal sealed class Letterbox
+internal sealed class Mailbox
 {
     public const int Most = 100;
 

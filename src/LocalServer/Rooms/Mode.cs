@@ -33,7 +33,7 @@ internal sealed record Mode(int ID, int MaxPlayers, params int[] Maps)
     public static Mode? Find(int id) =>
         id switch
         {
-            // Stages against the machine and stories: a map of their own for each
+            // Stages in PvE and stories: a map of their own for each
             (> 500 and <= 510) or (> 600 and <= 610) or (> 1000 and <= 1003) or (> 2000 and <= 2003) => new Mode(id, 4, id),
             _ => Known.GetValueOrDefault(id),
         };

@@ -1,6 +1,3 @@
-using Hubbub.LocalServer.Maps;
-using Hubbub.LocalServer.Matches;
-using Hubbub.LocalServer.Players;
 using network;
 
 namespace Hubbub.LocalServer.Rooms;
@@ -28,16 +25,16 @@ internal sealed class Room(TRoom record)
 
     public bool IsFull => record.players.Count >= record.maxPlayers;
 
-    /// <summary>Where somebody plays already, the server's own people give way to others.</summary>
-    public bool HasPlace => !IsFull || HasVisitors && OwnPerson != null;
+    /// <summary>Where somebody plays already, the bots give way to others.</summary>
+    public bool HasPlace => !IsFull || HasVisitors && AnyBot != null;
 
-    /// <summary>Nobody is left, or only those of the server's own who came for the players.</summary>
+    /// <summary>Nobody is left, or only those of bots who came for the players.</summary>
     public bool IsOver => record.players.Count == 0 || Match != null && !HasVisitors;
 
-    /// <summary>Somebody with a client is here, not only the server's own crowd.</summary>
+    /// <summary>Somebody with a client is here, not only the bots.</summary>
     public bool HasVisitors => _visits.Count > 0;
 
-    private TPlayer? OwnPerson => record.players.Find(player => Guests.IsOne(player.id));
+    private TPlayer? AnyBot => record.players.Find(player => BotRoster.IsBot(player.id));
 
     public bool Has(Player player) => _visits.Exists(visit => visit.Player == player);
 
@@ -64,7 +61,7 @@ internal sealed class Room(TRoom record)
 
     public void Enter(Player player)
     {
-        if (IsFull && OwnPerson is { } guest)
+        if (IsFull && AnyBot is { } guest)
             Leave(guest.id);
         // What everybody may know of a player. The bag and the money stay at home.
         Enter(
@@ -86,7 +83,7 @@ internal sealed class Room(TRoom record)
         record.players.Add(guest);
         if (record.masterPlayerID == 0)
             record.masterPlayerID = guest.id;
-        if (Guests.IsOne(guest.id))
+        if (BotRoster.IsBot(guest.id))
             Match?.Add(guest, owner: null);
     }
 

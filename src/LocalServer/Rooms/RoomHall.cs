@@ -1,4 +1,3 @@
-using Hubbub.LocalServer.Players;
 using network;
 
 namespace Hubbub.LocalServer.Rooms;
@@ -13,7 +12,7 @@ internal sealed class RoomHall
     private long _nextID = FirstID;
 
     public IReadOnlyList<Room> Rooms => _rooms;
-    public Guests Guests { get; } = new();
+    public BotRoster BotRoster { get; } = new();
 
     public Room? Find(long id) => _rooms.Find(room => room.Record.id == id);
 
@@ -53,11 +52,11 @@ internal sealed class RoomHall
         return room;
     }
 
-    /// <summary>Brings people of the server's own into a room until there are so many in it.</summary>
+    /// <summary>Brings bots into a room until there are so many in it.</summary>
     public void Fill(Room room, int size)
     {
         while (room.Record.players.Count < Math.Min(size, room.Record.maxPlayers))
-            room.Enter(Guests.Make(room.Record.players));
+            room.Enter(BotRoster.Make(room.Record.players));
     }
 
     public void Close(Room room) => _rooms.Remove(room);

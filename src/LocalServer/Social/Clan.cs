@@ -1,6 +1,4 @@
 using System.Text.Json.Serialization;
-using Hubbub.LocalServer.Goods;
-using Hubbub.LocalServer.Rooms;
 using network;
 
 namespace Hubbub.LocalServer.Social;

@@ -1,6 +1,5 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
-using Hubbub.LocalServer.Players;
 using network;
 
 namespace Hubbub.LocalServer.Social;
@@ -19,7 +18,8 @@ internal sealed class Society
     public List<Clan> Clans { get; init; } = [];
 
     /// <summary>Guests whom somebody wanted as a friend, so that they stayed.</summary>
-    public List<Neighbour> Neighbours { get; init; } = [];
+    [JsonPropertyName("Neighbours")]
+    public List<BefriendedBot> BefriendedBots { get; init; } = [];
 
     public long LastID { get; set; }
 
@@ -107,7 +107,7 @@ internal sealed class Society
 }
 
 /// <param name="Costume">A row of the item table.</param>
-internal sealed record Neighbour(long ID, string Name, int Costume, int Level);
+internal sealed record BefriendedBot(long ID, string Name, int Costume, int Level);
 
 /// <summary>One player's side of it.</summary>
 internal sealed class Circle
@@ -115,7 +115,7 @@ internal sealed class Circle
     /// <summary>Whom he asked to be friends. Two who asked each other are.</summary>
     public HashSet<long> Asked { get; init; } = [];
 
-    /// <summary>The residents have introduced themselves.</summary>
+    /// <summary>The social bots have introduced themselves.</summary>
     public bool KnowsTown { get; set; }
 
     /// <summary>Whose asking or saying yes he has not seen yet.</summary>

@@ -1,4 +1,3 @@
-using network;
 using SkiaSharp;
 
 namespace Hubbub.Game.Tests.Core;

@@ -3,7 +3,7 @@ using network;
 
 namespace Hubbub.Game.Tests.Inventory;
 
-/// <summary>What the workbench, the pedlar and the teachers of traits take and give.</summary>
+/// <summary>What the workbench, the craft shop and the teachers of traits take and give.</summary>
 public sealed class CraftingServerTests : IDisposable
 {
     private const int Button = 61001,
@@ -55,7 +55,7 @@ public sealed class CraftingServerTests : IDisposable
     }
 
     [Fact]
-    public void ThePedlarSellsEachThingOnceAndComesBack()
+    public void TheCraftShopSellsEachThingOnceAndComesBack()
     {
         var offer = Item(ItemIDs.CRAFT_SHOP_ITEM_1);
         var before = Count(offer.param1);

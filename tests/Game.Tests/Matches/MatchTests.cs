@@ -51,7 +51,7 @@ public sealed class MatchTests : IDisposable
     }
 
     [Fact]
-    public void TricksHelpTheirOwnerAndAnnoyTheOthers()
+    public void BuffSkillsHelpTheirOwnerAndAnnoyTheOthers()
     {
         Enter(RoomMode.ZOMBIE_INFECTION);
         _world.Click("Start!");

@@ -3,7 +3,7 @@ using network;
 
 namespace Hubbub.Game.Tests.Matches;
 
-/// <summary>The server's own people play every mode, with a player who only looks on.</summary>
+/// <summary>The bots play every mode, with a player who only looks on.</summary>
 public sealed class ModeTests : IDisposable
 {
     private const float Frame = 0.05f,

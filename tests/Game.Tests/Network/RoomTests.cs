@@ -98,7 +98,7 @@ public sealed class RoomTests
     [Fact]
     public void ThereIsAlwaysSomebodyToPlayWith()
     {
-        using var world = new TestWorld(crowdRooms: 9);
+        using var world = new TestWorld(botRooms: 9);
         var player = Enter(world);
         var seen = new HashSet<long>();
         for (var minute = 0; minute < 30; minute++)

@@ -17,16 +17,16 @@ public sealed class TestWorld : IDisposable
     private readonly VirtualCalendar _calendar = new();
     private readonly List<TestPlayer> _players = [];
     private readonly string? _dataFolder;
-    private readonly int _crowdRooms;
-    private readonly bool _hasResidents;
+    private readonly int _botRooms;
+    private readonly bool _hasSocialBots;
     private Server _server;
     private TestHost _leader = null!;
 
-    /// <param name="crowdRooms">See <see cref="ServerOptions.CrowdRooms"/>.</param>
-    /// <param name="hasResidents">See <see cref="ServerOptions.HasResidents"/>.</param>
-    public TestWorld(string? dataFolder = null, int crowdRooms = 0, bool hasResidents = false)
+    /// <param name="botRooms">See <see cref="ServerOptions.BotRooms"/>.</param>
+    /// <param name="hasSocialBots">See <see cref="ServerOptions.HasSocialBots"/>.</param>
+    public TestWorld(string? dataFolder = null, int botRooms = 0, bool hasSocialBots = false)
     {
-        (_dataFolder, _crowdRooms, _hasResidents) = (dataFolder, crowdRooms, hasResidents);
+        (_dataFolder, _botRooms, _hasSocialBots) = (dataFolder, botRooms, hasSocialBots);
         _server = StartServer();
         Listen();
     }
@@ -90,8 +90,8 @@ public sealed class TestWorld : IDisposable
             new ServerOptions
             {
                 DataFolder = _dataFolder,
-                CrowdRooms = _crowdRooms,
-                HasResidents = _hasResidents,
+                BotRooms = _botRooms,
+                HasSocialBots = _hasSocialBots,
                 TimeProvider = _calendar,
             }
         );

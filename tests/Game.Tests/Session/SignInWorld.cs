@@ -20,10 +20,10 @@ public sealed class SignInWorld : IDisposable
     private readonly bool _withLobby;
 
     /// <param name="withLobby">The real lobby, for tests that go on from there.</param>
-    /// <param name="hasResidents">See <see cref="LocalServer.ServerOptions.HasResidents"/>.</param>
-    public SignInWorld(bool withLobby = false, bool hasResidents = false)
+    /// <param name="hasSocialBots">See <see cref="LocalServer.ServerOptions.HasSocialBots"/>.</param>
+    public SignInWorld(bool withLobby = false, bool hasSocialBots = false)
     {
-        Servers = new TestWorld(hasResidents: hasResidents);
+        Servers = new TestWorld(hasSocialBots: hasSocialBots);
         _withLobby = withLobby;
         if (!withLobby)
             _content.Write("Scenes/Scene_Lobby.xml", "<Canvas><with><BareScene/></with></Canvas>");

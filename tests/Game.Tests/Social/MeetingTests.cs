@@ -48,7 +48,7 @@ public sealed class MeetingTests
     [Fact]
     public void WhomOneMetIsRecommendedAndStaysAsAFriend()
     {
-        using var world = new SocialWorld(hasResidents: true);
+        using var world = new SocialWorld(hasSocialBots: true);
         world.Click("Clan");
         world.Find<Scene_Clan_NotJoined>();
         world.Click("Tofu Club");

@@ -9,9 +9,9 @@ namespace Hubbub.Game.Tests.Social;
 /// <summary>Otter stands in the lobby and is clicked through it; Heron is another player on the same server, driven packet by packet.</summary>
 public sealed class SocialWorld : IDisposable
 {
-    public SocialWorld(bool hasResidents = false)
+    public SocialWorld(bool hasSocialBots = false)
     {
-        World = new SignInWorld(withLobby: true, hasResidents);
+        World = new SignInWorld(withLobby: true, hasSocialBots);
         World.SignUp("Otter");
         World.Tap();
         World.Host.StepUntil(() => World.Host.Host.Scenes.IsLoaded("Square"), "the square was there");

@@ -35,7 +35,7 @@ public sealed class BlockHands : Component
     {
         foreach (var toggle in choices.Toggles)
             toggle.GetComponentInChildren<Image>()!.Sprite = town.Tile(toggle.Name).sprite.Get();
-        _cursor = Template.Create<TileCursor>("Cursor");
+        _cursor = Template.Create<TileCursor>("Prefabs/Terrain/TileCursor");
         _cursor.terrain = Terrain;
     }
 

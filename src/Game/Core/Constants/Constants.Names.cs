@@ -15,8 +15,8 @@ public static partial class Constants
     /// <summary>The ids of rewards that are no items.</summary>
     public static class ItemIDs
     {
-        public const int COIN = Core.ItemIDs.COIN;
-        public const int RUBY = Core.ItemIDs.RUBY;
+        public const int COIN = Shared.ItemIDs.COIN;
+        public const int RUBY = Shared.ItemIDs.RUBY;
         public const int EXP = -3;
 
         public static Sprite? GetSprite(int id) => ResourceItem.Get(id)?.sprite.Get();

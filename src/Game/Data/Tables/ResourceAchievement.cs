@@ -52,7 +52,7 @@ public sealed class ResourceAchievement : ResourceBase
     public int completeParam4 { get; init; }
 
     /// <summary>What counts. The server keeps the score.</summary>
-    public string deed { get; init; } = "";
+    public string action { get; init; } = "";
 
     /// <summary>The tuning value with the day on which it is over; empty for what stays.</summary>
     public string season { get; init; } = "";

@@ -1,6 +1,6 @@
 namespace Hubbub.Game.Data;
 
-/// <summary>What players bring into the modes against the machine. The table has one row.</summary>
+/// <summary>What players bring into the modes in PvE. The table has one row.</summary>
 public sealed class ResourcePVEPlayerData : ResourceBase
 {
     public static ResourcePVEPlayerData? Get() => ResourceManager.Get().GetPVEPlayerDataByID(0);

@@ -140,7 +140,7 @@ public enum Tag
     FOG,
     CLOAKING,
 
-    // Players against the machine
+    // PvE
     PVE_ATTACK_UP,
     PVE_MAXHP_UP,
     PVE_HPREGEN_UP,

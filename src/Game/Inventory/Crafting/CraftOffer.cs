@@ -3,7 +3,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Inventory;
 
-/// <summary>Something that the pedlar has brought.</summary>
+/// <summary>Something that the craft shop has brought.</summary>
 [Rectangle]
 public sealed class CraftOffer : Component
 {

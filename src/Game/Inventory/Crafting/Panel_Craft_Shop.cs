@@ -2,7 +2,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Inventory;
 
-/// <summary>A pedlar beside the workbench. He brings other goods from time to time, or when he is asked.</summary>
+/// <summary>The craft shop beside the workbench. He brings other goods from time to time, or when he is asked.</summary>
 public sealed class Panel_Craft_Shop : UIPanel_New
 {
     /// <summary>In the order of the offers.</summary>
@@ -15,9 +15,9 @@ public sealed class Panel_Craft_Shop : UIPanel_New
 
     public override void Refresh()
     {
-        var pedlar = Workbench.Pedlar;
-        textShopUntilAt.targetTimeAt = pedlar.untilAt;
-        textShopResetCount.Text = $"{pedlar.param1}/{pedlar.param2}";
+        var shop = Workbench.CraftShop;
+        textShopUntilAt.targetTimeAt = shop.untilAt;
+        textShopResetCount.Text = $"{shop.param1}/{shop.param2}";
         foreach (var (i, cell) in objCellShops.Index())
             cell.Show(Workbench.OfferAt(i));
     }

@@ -3,7 +3,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Inventory;
 
-/// <summary>What makes a player stronger against the machine: a wheel of strengths, and better weapons.</summary>
+/// <summary>What makes a player stronger in PvE: a wheel of strengths, and better weapons.</summary>
 public sealed class Popup_CharacterUpgrade : UIPopup_Base, IStandIn
 {
     private static readonly string[] Explanations = ["Scene_Lobby_Traits_Desc", "Scene_Lobby_WeaponUpgrade_Desc"];

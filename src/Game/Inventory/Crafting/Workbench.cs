@@ -1,6 +1,6 @@
 namespace Hubbub.Game.Inventory;
 
-/// <summary>What the server says of the player's workbench and of the pedlar beside it: items of the bag that stand for something else.</summary>
+/// <summary>What the server says of the player's workbench and of the craft shop beside it: items of the bag that stand for something else.</summary>
 internal static class Workbench
 {
     /// <summary>Things that can be made at the same time.</summary>
@@ -10,8 +10,8 @@ internal static class Workbench
 
     public static IEnumerable<ResourceItem> Recipes => ResourceManager.Get().GetItemsByType(ResourceItem.Type.RECIPE);
 
-    /// <summary>When the pedlar comes again, and how often he still shows other goods before that.</summary>
-    public static TItem Pedlar => Read(ItemIDs.CRAFT_SHOP);
+    /// <summary>When the craft shop comes again, and how often he still shows other goods before that.</summary>
+    public static TItem CraftShop => Read(ItemIDs.CRAFT_SHOP);
 
     /// <summary>Something waits to be taken, or could be begun.</summary>
     public static bool HasNew =>

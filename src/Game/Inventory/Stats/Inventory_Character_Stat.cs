@@ -3,7 +3,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Inventory;
 
-/// <summary>The player's character: who it is, its level, and how good it is against the machine with all that it wears.</summary>
+/// <summary>The player's character: who it is, its level, and how good it is in PvE with all that it wears.</summary>
 [Rectangle]
 public sealed class Inventory_Character_Stat : Component
 {

@@ -26,7 +26,7 @@ public sealed class Card_Item : Card_Base
     /// <summary>The weapon that belongs to an avatar.</summary>
     public Image imageJob = null!;
 
-    /// <summary>It came with the player's wallet or from an event of old days, or it helps against the machine.</summary>
+    /// <summary>It came with the player's wallet or from an event of old days, or it helps in PvE.</summary>
     public GameObject imageNFT = null!,
         imageOld = null!,
         imagePve = null!;

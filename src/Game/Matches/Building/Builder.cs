@@ -55,7 +55,7 @@ public sealed partial class Builder : Component
         Mine.Value = this;
         _scene = Scene_Game.Get()!;
         _controls = new PlayerControls(_scene.GetPad);
-        _cursor = Template.Create<TileCursor>("Cursor");
+        _cursor = Template.Create<TileCursor>("Prefabs/Terrain/TileCursor");
         _cursor.terrain = Terrain;
     }
 

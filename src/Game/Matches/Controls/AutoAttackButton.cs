@@ -4,7 +4,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>Against the machine, the player may leave the fighting to his unit as long as he stands still. The game remembers his wish.</summary>
+/// <summary>In PvE, the player may leave the fighting to his unit as long as he stands still. The game remembers his wish.</summary>
 [Rectangle]
 public sealed class AutoAttackButton : Component
 {

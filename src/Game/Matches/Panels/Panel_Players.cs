@@ -21,7 +21,7 @@ public sealed class Panel_Players : EventBehaviour
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type == GameEventType.UNIT_UPDATED && e.args[0] is MovableUnit { type: Units.UnitType.PLAYER })
+        if (e.type == GameEventType.UNIT_UPDATED && e.args[0] is MovableUnit { type: UnitType.PLAYER })
             Refresh();
     }
 

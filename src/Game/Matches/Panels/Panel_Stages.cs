@@ -6,7 +6,7 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Matches;
 
 /// <summary>
-/// How far the players are against the machine: the stage, their level in this match, and what they have got. What rises flies there first, as
+/// How far the players are in PvE: the stage, their level in this match, and what they have got. What rises flies there first, as
 /// a swarm of icons.
 /// </summary>
 [Rectangle]

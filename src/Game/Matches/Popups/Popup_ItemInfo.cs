@@ -22,7 +22,7 @@ public sealed class Popup_ItemInfo : UIPopup, IStandIn
         txtName.Text =
             $"{LocalizerUtility.L("LV", player.@public.level)} {GlobalUtility.ColorfyName(player.@public.name, player.@public.nameColor)}";
         ShowUnit(player);
-        ShowDeeds();
+        ShowActions();
     }
 
     public void FillWithStandIns()
@@ -43,7 +43,7 @@ public sealed class Popup_ItemInfo : UIPopup, IStandIn
         );
     }
 
-    private void ShowDeeds()
+    private void ShowActions()
     {
         var lines = new OptionLines(prefab);
         lines.Clear();

@@ -2,7 +2,7 @@ using Hubbub.Engine.Templates;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>How strong the player is right now against the machine: what he owns and wears, and what he has chosen on the way.</summary>
+/// <summary>How strong the player is right now in PvE: what he owns and wears, and what he has chosen on the way.</summary>
 [PopupFolder("InGame")]
 public sealed class Popup_PlayerInfoPVE : UIPopup_Base, IStandIn
 {

@@ -60,11 +60,11 @@ public sealed partial class Room
 
     public IReadOnlyList<MovableUnit> GetHideAndSeekObserveTargets() =>
         Scene_Game.Get() is { } scene && MyPlayerUnit.Get() is { } me
-            ? [.. scene.units.Where(unit => unit.type == Units.UnitType.PLAYER && unit.tunit.teamTag == me.tunit.teamTag)]
+            ? [.. scene.units.Where(unit => unit.type == UnitType.PLAYER && unit.tunit.teamTag == me.tunit.teamTag)]
             : [];
 
     private bool CanBeWatched(MovableUnit unit) =>
-        unit.type == Units.UnitType.PLAYER
+        unit.type == UnitType.PLAYER
         && !unit.tunit.dead
         && GetTPlayerByID(unit.tunit.playerID)?.game?.observing != true
         && (

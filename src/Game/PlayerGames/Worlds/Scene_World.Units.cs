@@ -26,7 +26,7 @@ public sealed partial class Scene_World
     public WorldMovableUnit? GetUnitByPlayerID(long playerID) => Find(unit => unit.tunit.playerID == playerID);
 
     public WorldMovableUnit? GetUnitByPlayerName(string name) =>
-        Find(unit => unit.tunit.type == (int)Units.UnitType.PLAYER && unit.tunit.name == name);
+        Find(unit => unit.tunit.type == UnitType.PLAYER && unit.tunit.name == name);
 
     public WorldDropItem? GetDropItemByID(long id) => _dropItems.GetValueOrDefault(id).OrNull();
 
@@ -35,7 +35,7 @@ public sealed partial class Scene_World
         if (GetUnitByID(tunit.id) is { } known)
             known.HandleTUnit(tunit, fixPosition: true);
         else
-            CreateUnit(tunit, mine: tunit.playerID == MyPlayer.Get()?.id && tunit.type != (int)Units.UnitType.PET, fixPosition: true);
+            CreateUnit(tunit, mine: tunit.playerID == MyPlayer.Get()?.id && tunit.type != UnitType.PET, fixPosition: true);
     }
 
     public WorldMovableUnit CreateUnit(TUnit tunit, bool mine, bool fixPosition)

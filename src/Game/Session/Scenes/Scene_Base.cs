@@ -77,7 +77,7 @@ public abstract partial class Scene_Base : UIPanel
         GameManager.Get().DispatchEvent(GameEventType.SCREEN_ORIENTATION_CHANGED);
     }
 
-    /// <summary>Who plays against the machine leaves nobody behind, so the room can close.</summary>
+    /// <summary>Who plays in PvE leaves nobody behind, so the room can close.</summary>
     protected override void OnApplicationQuit()
     {
         if (Room.Get() is { isPVEMode: true } room)

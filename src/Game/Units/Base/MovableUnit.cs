@@ -58,7 +58,7 @@ public abstract partial class MovableUnit : Unit
     /// <summary>Makes the unit of a record. The player's own comes first: the others are friends or foes to it.</summary>
     public static MovableUnit Create(TUnit tunit, bool isMyPlayer, Transform? parent = null)
     {
-        var body = Template.Create("Prefabs/Units/Unit", parent, active: false);
+        var body = Template.Create("Prefabs/Units/UnitStarter", parent, active: false);
         MovableUnit unit = isMyPlayer ? body.AddComponent<MyPlayerUnit>() : body.AddComponent<PlayerUnit>();
         body.Name = $"{tunit.name} {tunit.id}";
         body.SetActive(true);

@@ -25,7 +25,7 @@ public abstract class Unit : Component
     [RuntimeState]
     public bool moveEnabled { get; set; } = true;
 
-    public UnitType type => (UnitType)tunit.type;
+    public int type => tunit.type;
 
     /// <summary>Allies share a team. Whoever has none is allied with himself.</summary>
     public bool IsAllyWith(Unit? target) => target == this || target != null && (tunit.teamTag & target.tunit.teamTag) != 0;

@@ -1,12 +1,5 @@
 namespace Hubbub.Game.Units;
 
-public enum RPCMode
-{
-    Server,
-    All,
-    Others,
-}
-
 /// <summary>A part of a unit's behaviour, on the same object. Parts of one class can call each other across the clients.</summary>
 public abstract class UnitComponent : Component
 {
@@ -26,7 +19,7 @@ public abstract class UnitComponent : Component
     protected internal virtual void HandleCall(string funcName, IReadOnlyList<TArgument> args) { }
 
     /// <summary>Asks for the same on the other clients. Only the player's own unit speaks for itself.</summary>
-    protected void RPC(string funcName, RPCMode rpcMode, params ReadOnlySpan<TArgument> args)
+    protected void RPC(string funcName, int rpcMode, params ReadOnlySpan<TArgument> args)
     {
         if (!unit.IsAlive() || !isLocalPlayer)
             return;
@@ -34,7 +27,7 @@ public abstract class UnitComponent : Component
         {
             componentName = GetType().Name,
             funcName = funcName,
-            rpcMode = (int)rpcMode,
+            rpcMode = rpcMode,
         };
         message.args.AddRange(args);
         EdgeClient.Get().SendPacket(message);

@@ -37,16 +37,3 @@ public enum Command
     IN_FOG = 6,
     RESPAWN = 7,
 }
-
-/// <summary>What the type of a unit's record says.</summary>
-public enum UnitType
-{
-    UNKNOWN = -1,
-    PLAYER,
-    EVENT,
-    ENEMY,
-    PET,
-    FURNITURE,
-    BOMB,
-    WARD,
-}

@@ -1,7 +1,7 @@
 namespace Hubbub.Game.Units;
 
 /// <summary>
-/// What the player's equipment adds against the machine, a sum for each <see cref="ZimoStatType"/>. The server knows the real values; these
+/// What the player's equipment adds in PvE, a sum for each <see cref="ZimoStatType"/>. The server knows the real values; these
 /// are for sheets and for the pace of his own unit.
 /// </summary>
 public sealed class MyPlayerPVEItemStat

@@ -12,7 +12,7 @@ public sealed partial class MyPlayerUnit : PlayerUnit, EventListener
 
     public override bool isLocalPlayer => true;
 
-    /// <summary>What his equipment adds against the machine.</summary>
+    /// <summary>What his equipment adds in PvE.</summary>
     public MyPlayerPVEItemStat myPlayerPVEItemStat { get; } = new();
 
     /// <summary>The buffs that he chose in this stage.</summary>

@@ -121,7 +121,7 @@ public abstract partial class MovableUnit
             ShotSkill.Launch(template, shot);
             return;
         }
-        // Against the machine buffs multiply a shot: side by side, one after the other, and in a fan.
+        // In PvE buffs multiply a shot: side by side, one after the other, and in a fan.
         var skill = shot.Skill;
         var perVolley = 1 + GetBuffLevel(Tag.PVE_DOUBLESHOT, BuffIDs.PVE_DOUBLESHOT) + skill.dubleShotCount;
         var volleys = 1 + GetBuffLevel(Tag.PVE_MULTISHOT, BuffIDs.PVE_MULTISHOT) + skill.multiShotCount;

@@ -12,7 +12,7 @@ internal sealed record Shot(MovableUnit Sender, ResourceSkill Skill, Vector3 Sta
     /// <summary>How hard it is pushed: z ahead, y up.</summary>
     public Vector3 Force => Skill.force * (1 + ExtraForce * 0.01f);
 
-    /// <summary>What the player fires all the time against the machine. It flies straight ahead, and buffs change it.</summary>
+    /// <summary>What the player fires all the time in PvE. It flies straight ahead, and buffs change it.</summary>
     public bool IsPVEAttack =>
         Match.Scene?.room.isPVEMode == true
         && (Skill.ContainsTag(Tag.DEFAULT_ATTACK) || Skill.dubleShotCount > 0 || Skill.multiShotCount > 0 || Skill.obliqueShotCount > 0);

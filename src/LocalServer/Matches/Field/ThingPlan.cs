@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Numerics;
 using System.Reflection;
 using System.Xml.Linq;
-using Hubbub.LocalServer.Topics;
 
 namespace Hubbub.LocalServer.Matches;
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Hubbub.LocalServer.Topics;
 using network;
 
 namespace Hubbub.LocalServer.Matches;
@@ -23,7 +22,7 @@ internal sealed class Things
 
     public Things(Match match, ThingPlan plan)
     {
-        (_match, _plan, Drops, Buffs, Tricks) = (match, plan, new Drops(match), new Buffs(match), new Tricks(match));
+        (_match, _plan, Drops, Buffs, BuffSkills) = (match, plan, new Drops(match), new Buffs(match), new BuffSkills(match));
         Snacks = new Snacks(match, Buffs);
         _variables.values.AddRange(new long[Variables]);
     }
@@ -31,7 +30,7 @@ internal sealed class Things
     public Drops Drops { get; }
     public Buffs Buffs { get; }
     public Snacks Snacks { get; }
-    public Tricks Tricks { get; }
+    public BuffSkills BuffSkills { get; }
 
     /// <summary>Tells a newcomer how everything stands.</summary>
     public void Describe(WelcomeField welcome)

@@ -1,6 +1,4 @@
 using System.Numerics;
-using Hubbub.LocalServer.Goods;
-using Hubbub.LocalServer.Topics;
 using network;
 
 namespace Hubbub.LocalServer.Matches;
@@ -55,7 +53,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         Match.Announce(Run);
     }
 
-    /// <summary>Whoever came to play wants to run first: the first zombies are the server's own, as long as there are enough of them.</summary>
+    /// <summary>Whoever came to play wants to run first: the first zombies are bots, as long as there are enough of them.</summary>
     public override void Step(float seconds)
     {
         if (_hasBegun || Match.SecondsPlayed < HeadStart)
@@ -118,7 +116,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         }
         attacker.Game.kills++;
         Match.Report(attacker, target);
-        Quests.Count(attacker.Owner, Deed.INFECT);
+        Achievements.Count(attacker.Owner, AchievementAction.INFECT);
         Infect(target);
         Match.Announce(IsYou, only: target);
     }
@@ -133,7 +131,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         if (target.Unit.hp > 0)
             return;
         Match.Report(attacker, target);
-        Quests.Count(attacker.Owner, Deed.RESCUE);
+        Achievements.Count(attacker.Owner, AchievementAction.RESCUE);
         Match.KnockOut(target);
     }
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Hubbub.LocalServer.Topics;
 using network;
 
 namespace Hubbub.LocalServer.Matches;
@@ -19,7 +18,7 @@ internal sealed class JumpCourse : Rules
         Hurry = new("Three have arrived. Hurry!", "세 명이 도착했어요. 서둘러요!", "三人がゴール。急いで！");
 
     private readonly Course _course;
-    private readonly Dictionary<Fighter, Runner> _runners = [];
+    private readonly Dictionary<Fighter, JumpCourseBot> _runners = [];
     private readonly Dictionary<Fighter, ObjectTouched> _saves = [];
     private readonly List<Fighter> _arrived = [];
     private double _endsAt;
@@ -95,7 +94,7 @@ internal sealed class JumpCourse : Rules
         if (!Match.IsPlaying)
             return false;
         if (!_runners.TryGetValue(fighter, out var runner))
-            _runners[fighter] = runner = new Runner(fighter, _course);
+            _runners[fighter] = runner = new JumpCourseBot(fighter, _course);
         runner.Step(seconds);
         if (runner.HasArrived)
             Arrive(fighter);

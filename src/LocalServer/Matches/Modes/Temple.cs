@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Numerics;
-using Hubbub.LocalServer.Topics;
 using network;
 
 namespace Hubbub.LocalServer.Matches;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Hubbub.LocalServer.Topics;
 using network;
 
 namespace Hubbub.LocalServer.Matches;
@@ -39,7 +38,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
         Cleared = new("Stage cleared!", "스테이지 클리어!", "ステージクリア！");
 
     /// <summary>What the players bring along, and what they take on the way.</summary>
-    public Strengths Strengths { get; } = new(match);
+    public PveBonuses PveBonuses { get; } = new(match);
 
     private readonly Dictionary<Fighter, (int Human, double Until)> _angry = [];
     private readonly HashSet<Fighter> _lookAround = [];
@@ -71,7 +70,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
     {
         (_stage, _anger) = (0, 0);
         _angry.Clear();
-        Strengths.Begin();
+        PveBonuses.Begin();
         BeginStage();
         if (!IsStory)
             return;
@@ -86,7 +85,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
             foreach (var fighter in _lookAround.ToArray())
                 GoOn(fighter);
         CalmDown();
-        Strengths.Heal(seconds);
+        PveBonuses.Heal(seconds);
         if (_toCome > 0)
         {
             if (Match.Now >= _comesAt && Monsters.Count() < FewestAtOnce + _stage)
@@ -116,7 +115,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
 
     public override int DamageOf(Fighter attacker) =>
         attacker.IsPerson
-            ? Strengths.Sharpen(attacker, attacker.IsZombie ? AngryBite : Blow)
+            ? PveBonuses.Sharpen(attacker, attacker.IsZombie ? AngryBite : Blow)
             : (int)((attacker.Unit.dataID == boss ? BossBite : Bite + _stage) * strength);
 
     public override void HandleHit(Fighter attacker, Fighter target)
@@ -141,7 +140,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
     {
         if (!base.CanReach(attacker, target, skill))
             return false;
-        if (!Strengths.Dodges(target))
+        if (!PveBonuses.Dodges(target))
             return true;
         attacker.ReadyAt = Match.Now + StrikePause;
         return false;
@@ -157,7 +156,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
         var hasWon = winnerTeam == Humans;
         game.endGameState = hasWon ? Won : Lost;
         game.gotEXP = 30 + 40 * game.getParts + (hasWon ? 70 : 0);
-        game.gotGameMoney = Strengths.Enrich(fighter, 2 * game.gotEXP);
+        game.gotGameMoney = PveBonuses.Enrich(fighter, 2 * game.gotEXP);
     }
 
     /// <summary>Whoever is angry enough becomes a zombie himself for a while, and bites back.</summary>
@@ -219,7 +218,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
             person.RisesAt = Match.Now;
             person.Game.getParts++;
             Match.Update(person);
-            var buffs = Strengths.Offer(person);
+            var buffs = PveBonuses.Offer(person);
             person.Owner?.Edge?.Send(
                 new ClearStage
                 {

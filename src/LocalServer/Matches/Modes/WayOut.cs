@@ -1,5 +1,4 @@
 using System.Numerics;
-using Hubbub.LocalServer.Topics;
 using network;
 
 namespace Hubbub.LocalServer.Matches;
@@ -53,7 +52,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
     /// <summary>Whether the gate can open.</summary>
     protected abstract bool IsDone();
 
-    /// <summary>Where one of the server's own can do something for it.</summary>
+    /// <summary>Where a bot can do something for it.</summary>
     protected abstract Vector3? WorkFor(Fighter fighter);
 
     private static bool IsOut(Fighter fighter) => fighter.Game.endGameState == Escaped;

@@ -28,7 +28,7 @@ public class EnterTrigger : Component, ITriggerListener, EventListener
             SendPacketEnter(unit);
     }
 
-    /// <summary>Against the machine somebody who has died here, or became another, is inside again as soon as he stands.</summary>
+    /// <summary>In PvE somebody who has died here, or became another, is inside again as soon as he stands.</summary>
     public void OnTriggerStay(Collider other)
     {
         if (preserve && Room.Get()?.isPVEMode == true && other.GetComponentInParent<MovableUnit>() is { } unit && !unit.IsIn(key))

@@ -56,7 +56,7 @@ public sealed class ModeManagerFootsteps(Room room) : ModeManagerBase(room)
         ];
 }
 
-/// <summary>Against the machine.</summary>
+/// <summary>In PvE.</summary>
 public sealed class ModeManagerPVE(Room room) : ModeManagerBase(room)
 {
     public override IReadOnlyList<string> resultSurvivorColumns =>

@@ -1,0 +1,84 @@
+using network;
+
+namespace Hubbub.LocalServer.Bots;
+
+/// <summary>The bots, so that nobody plays alone.</summary>
+internal sealed class BotRoster
+{
+    private const int MostRecent = 500;
+
+    private static readonly int[] Avatars = [100, 101, 102, 103, 104, 106];
+
+    public static readonly string[] Names =
+    [
+        "Mina",
+        "Bao",
+        "Otto",
+        "Juno",
+        "Grub",
+        "Moss",
+        "Mari",
+        "Jerome",
+        "Nilo",
+        "Pebble",
+        "Turnip",
+        "Captain Sock",
+        "Waffle",
+        "Dizzy",
+        "민아",
+        "보리",
+        "감자",
+        "콩떡",
+        "하루",
+        "もち",
+        "たぬき",
+        "ハル",
+        "そら",
+        "ラムネ",
+    ];
+
+    /// <summary>No account ever gets a number as high as theirs.</summary>
+    private const long First = 1L << 40;
+
+    /// <summary>Those who are here every week. The others only share their names.</summary>
+    public static IReadOnlyList<TPlayer> Permanent { get; } =
+    [.. Names.Select(static (name, i) => Meet(First + i, name, level: 3 + i * 7 % 36, Avatars[i % Avatars.Length]))];
+
+    /// <summary>None of a later run has the number of an earlier one.</summary>
+    private long _next = First + DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
+
+    private readonly Queue<TPlayer> _recent = [];
+
+    /// <summary>Whoever the server itself plays, be it a guest or a resident. Those have numbers below 0.</summary>
+    public static bool IsBot(long playerID) => playerID is < 0 or >= First;
+
+    /// <param name="others">Those who are there already: he has another name.</param>
+    public TPlayer Make(IReadOnlyList<TPlayer> others)
+    {
+        var free = Names.Where(name => !others.Any(other => other.@public?.name == name)).ToArray();
+        var guest = Meet(_next++, Pick(free.Length > 0 ? free : Names), Random.Shared.Next(1, 40), Pick(Avatars));
+        _recent.Enqueue(guest);
+        if (_recent.Count > MostRecent)
+            _recent.Dequeue();
+        return guest;
+    }
+
+    /// <summary>One of those who were here lately, or always are.</summary>
+    public TPlayer? Find(long id) => _recent.Concat(Permanent).FirstOrDefault(guest => guest.id == id);
+
+    private static TPlayer Meet(long id, string name, int level, int avatar) =>
+        new()
+        {
+            id = id,
+            game = new TPlayerGame(),
+            clothes = new TUnitClothes(),
+            @public = new TPlayerPublic
+            {
+                name = name,
+                level = level,
+                avatar = new TItem { dataID = avatar },
+            },
+        };
+
+    private static T Pick<T>(T[] choices) => choices[Random.Shared.Next(choices.Length)];
+}

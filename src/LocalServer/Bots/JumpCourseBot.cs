@@ -1,0 +1,62 @@
+using System.Numerics;
+
+namespace Hubbub.LocalServer.Bots;
+
+/// <summary>A bot on a jump course. He hops from step to step, thinks about the next one, and now and then he misses it.</summary>
+internal sealed class JumpCourseBot(Fighter fighter, Course course)
+{
+    private const float Speed = 4.4f,
+        Arc = 1.2f,
+        Gravity = 16,
+        Clumsiness = 0.05f,
+        LongestDoubt = 1.7f;
+
+    private readonly Vector3 _aside = new(Random.Shared.NextSingle() * 1.2f - 0.6f, 0, Random.Shared.NextSingle() * 1.2f - 0.6f);
+    private Vector3 _from = fighter.Place;
+    private int _next;
+    private float _share,
+        _doubt = Random.Shared.NextSingle() * LongestDoubt;
+    private bool _falls;
+
+    public bool HasArrived => _next == course.Steps.Count;
+
+    public void Step(float seconds)
+    {
+        fighter.Velocity = default;
+        if (_falls)
+            Fall(seconds);
+        else if (!HasArrived && (_doubt -= seconds) <= 0)
+            Hop(seconds);
+    }
+
+    /// <summary>Whoever came deep enough is fetched.</summary>
+    public void Return()
+    {
+        (_falls, _share, _next) = (false, 0, course.SaveBefore(_next - 1));
+        _from = course.Steps[_next++] + _aside;
+        fighter.PutAt(_from, default);
+    }
+
+    private void Hop(float seconds)
+    {
+        var to = course.Steps[_next] + _aside;
+        var way = to - _from;
+        _share += seconds * Speed / Math.Max(1, way.Length());
+        _falls = _share > 0.6f && Random.Shared.NextSingle() < Clumsiness * seconds * 4;
+        if (_share >= 1)
+        {
+            (_from, _share, _doubt) = (to, 0, Random.Shared.NextSingle() * LongestDoubt);
+            _next++;
+            fighter.PutAt(to, default);
+            return;
+        }
+        fighter.PutAt(_from + way * _share + new Vector3(0, 4 * Arc * _share * (1 - _share), 0), Vector3.Normalize(way with { Y = 0 }));
+        fighter.Velocity = Vector3.Normalize(way) * Speed;
+    }
+
+    private void Fall(float seconds)
+    {
+        fighter.Velocity = new Vector3(0, -Gravity, 0);
+        fighter.PutAt(fighter.Place + fighter.Velocity * seconds, default);
+    }
+}

@@ -1,0 +1,160 @@
+using System.Numerics;
+using network;
+
+namespace Hubbub.LocalServer.Bots;
+
+/// <summary>
+/// A bot. What he is after he asks the rules; how he gets there, whom he strikes on the way and what he says is his
+/// own business. Players are a little faster: who runs well gets away.
+/// </summary>
+internal sealed class MatchBot(Fighter fighter, Match match)
+{
+    private const float Speed = 5,
+        MoveInterval = 0.1f,
+        Reach = 1.6f,
+        SafeDistance = 9,
+        StepHeight = 1.5f,
+        Hearing = 8;
+    private const int Attacks = 3,
+        Candidates = 8,
+        Macros = 5;
+    private const int FirstEmotion = 4701,
+        Emotions = 4;
+
+    /// <summary>Some are quicker than others.</summary>
+    private readonly float _ease = 0.74f + Random.Shared.NextSingle() * 0.14f;
+
+    private WalkPlan.Distances? _way;
+    private double _thinksAt,
+        _tellsAt,
+        _strikesAt,
+        _speaksAt = match.Now + Random.Shared.NextDouble() * 60;
+
+    private TUnit Unit => fighter.Unit;
+
+    /// <summary>Seconds, on average. During a match there is more to do than to talk.</summary>
+    private double ChatPause => match.Rules.IsGame ? 100 : 30;
+
+    public void Step(float seconds)
+    {
+        if (Unit.dead)
+            fighter.Velocity = default;
+        else if (!match.Rules.Steer(fighter, seconds))
+        {
+            if (match.Now >= _thinksAt)
+                Think();
+            Walk(seconds);
+            if (match.IsPlaying)
+                Fight();
+            if (match.Now >= _speaksAt)
+                Speak();
+        }
+        if (match.Now >= _tellsAt)
+            TellMove(command: 0);
+    }
+
+    /// <summary>Somebody has said something. Who is near enough turns round and says something back.</summary>
+    public void Answer(Fighter speaker)
+    {
+        if (Vector3.Distance(speaker.Place, fighter.Place) > Hearing)
+            return;
+        _way = null;
+        fighter.PutAt(fighter.Place, Vector3.Normalize((speaker.Place - fighter.Place) with { Y = 0 } + new Vector3(0, 0, 0.01f)));
+        _thinksAt = match.Now + 3;
+        _speaksAt = match.Now + 0.8 + Random.Shared.NextDouble();
+    }
+
+    private void Think()
+    {
+        _thinksAt = match.Now + 0.4 + Random.Shared.NextDouble() * 0.4;
+        var rules = match.Rules;
+        if (match.IsPlaying && rules.PreyOf(fighter) is { } prey)
+            _way = match.Plan.To(prey.Place);
+        else if (match.IsPlaying && rules.HunterOf(fighter) is { } hunter && Vector3.Distance(hunter.Place, fighter.Place) < SafeDistance)
+            _way = match.Plan.To(FindRefuge(hunter.Place));
+        else if (match.IsPlaying && rules.AimOf(fighter) is { } aim)
+            _way = match.Plan.To(aim);
+        else if (_way == null || Random.Shared.Next(8) == 0)
+            _way = Random.Shared.Next(3) == 0 ? null : match.Plan.To(match.Pick(match.Plan.Free)); // has a look around
+    }
+
+    private void Walk(float seconds)
+    {
+        var next = _way?.Next(fighter.Place) ?? fighter.Place;
+        var way = (next - fighter.Place) with { Y = 0 };
+        if (way.Length() < 0.1f)
+        {
+            fighter.Velocity = default;
+            return;
+        }
+        var speed = Speed * _ease * Unit.moveSpeed / 1000;
+        fighter.Velocity = Vector3.Normalize(way) * speed;
+        fighter.PutAt(
+            (fighter.Place + fighter.Velocity * Math.Min(seconds, way.Length() / speed)) with
+            {
+                Y = next.Y,
+            },
+            Vector3.Normalize(way)
+        );
+    }
+
+    private void Fight()
+    {
+        if (match.Now < _strikesAt || match.Now < fighter.ReadyAt || FindFoe() is not { } foe || !IsInReach(foe))
+            return;
+        // Those who run away look back only now and then.
+        _strikesAt = match.Now + (fighter.IsZombie ? 1 : 2.5) + Random.Shared.NextDouble();
+        TellMove(Attacks);
+        match.Strike(fighter, new UnitAttacked { targetID = foe.Unit.id });
+    }
+
+    private void Speak()
+    {
+        _speaksAt = match.Now + ChatPause * (0.5 + Random.Shared.NextDouble());
+        if (!fighter.IsPerson)
+            return;
+        var isWaving = !fighter.IsZombie && Random.Shared.Next(3) == 0;
+        match.Say(
+            fighter,
+            isWaving
+                ? $"/e {FirstEmotion + Random.Shared.Next(Emotions)}"
+                : $"{(fighter.IsZombie ? "/zmacro" : "/macro")} {match.PickWords(Macros) + 1}"
+        );
+    }
+
+    private bool IsInReach(Fighter foe) =>
+        Vector3.Distance(foe.Place, fighter.Place) < Reach && MathF.Abs(foe.Place.Y - fighter.Place.Y) < StepHeight;
+
+    private Fighter? FindFoe() =>
+        Match.Nearest(match.Fighters.Where(other => !other.Unit.dead && (other.Unit.teamTag & Unit.teamTag) == 0), fighter.Place);
+
+    /// <summary>Wherever he is long before the other one.</summary>
+    private Vector3 FindRefuge(Vector3 danger)
+    {
+        var (mine, others) = (match.Plan.To(fighter.Place), match.Plan.To(danger));
+        return Enumerable
+            .Range(0, Candidates)
+            .Select(_ => match.Pick(match.Plan.Free))
+            .MaxBy(place => others.StepsFrom(place) - mine.StepsFrom(place));
+    }
+
+    private void TellMove(int command)
+    {
+        _tellsAt = match.Now + MoveInterval;
+        var move = new UnitMove
+        {
+            unitID = Unit.id,
+            timestamp = match.Now,
+            command = command,
+            posX = Unit.posX,
+            posY = Unit.posY,
+            posZ = Unit.posZ,
+            velX = fighter.Velocity.X,
+            velY = fighter.Velocity.Y,
+            velZ = fighter.Velocity.Z,
+            dirX = Unit.dirX,
+            dirZ = Unit.dirZ,
+        };
+        match.Tell(move);
+    }
+}

@@ -1,0 +1,95 @@
+using network;
+
+namespace Hubbub.LocalServer.Bots;
+
+/// <summary>
+/// The others who play on this server, so that nobody is alone: they open rooms, come in one by one, and are gone when their match begins.
+/// A room with a real player in it waits for him.
+/// </summary>
+internal sealed class RoomBots(RoomHall hall)
+{
+    private const int Towns = 3;
+
+    /// <summary>Seconds from one thing that happens to the next, on average.</summary>
+    private const double Pace = 1.2;
+
+    private static readonly int[] Modes = [1, 1, 1, 20, 20, 7, 7, 16, 14, 11, 9, 12, 501, 1001];
+    private static readonly string[] Secrets = ["", "", "", "", "pigeon"];
+    private static readonly int[] LevelLimits = [1, 1, 1, 1, 5];
+
+    private static readonly string[] RoomNames =
+    [
+        "Bring snacks",
+        "No running in the kitchen",
+        "Melons at eight",
+        "Last one is soup",
+        "Hats welcome",
+        "Beginners hug first",
+        "초보 환영!",
+        "일단 와 봐",
+        "비둘기 출입 금지",
+        "늦으면 좀비",
+        "だれでもどうぞ",
+        "ハトもOK",
+        "おやつのあとで",
+        "まったりあそぼう",
+    ];
+
+    private readonly Random _random = new();
+    private double _next;
+
+    /// <param name="size">How many rooms there should be, beside the towns.</param>
+    public void Step(double now, int size)
+    {
+        if (size == 0 || now < _next)
+            return;
+        if (_next == 0)
+            Settle(size);
+        _next = now + Pace * (0.5 + _random.NextDouble());
+
+        var rooms = OwnRooms();
+        if (rooms.Count < size + Towns)
+            Open(Pick(Modes));
+        else
+            Visit(Pick(rooms));
+    }
+
+    /// <summary>The first player finds a server on which a day like any other is going on.</summary>
+    private void Settle(int size)
+    {
+        for (var i = 0; i < Towns; i++)
+            Open(Mode.Town);
+        for (var i = 0; i < size; i++)
+            Open(Pick(Modes));
+        foreach (var room in OwnRooms())
+            for (var guests = _random.Next(room.Record.maxPlayers - 1); guests > 0; guests--)
+                room.Enter(hall.BotRoster.Make(room.Record.players));
+    }
+
+    private void Open(int mode)
+    {
+        var isTown = mode == Mode.Town;
+        string[] names = [.. RoomNames.Except(hall.Rooms.Select(room => room.Record.name))];
+        var name = Pick(names.Length > 0 ? names : RoomNames);
+        hall.Open(Mode.Find(mode)!, name, isTown ? "" : Pick(Secrets), isTown ? 1 : Pick(LevelLimits)).Enter(hall.BotRoster.Make([]));
+    }
+
+    private void Visit(Room room)
+    {
+        if (!room.IsFull)
+            room.Enter(hall.BotRoster.Make(room.Record.players));
+        else if (room.Record.mode == Mode.Town)
+            room.Leave(room.Record.players.First(player => BotRoster.IsBot(player.id)).id);
+        else if (!room.HasVisitors)
+            hall.Close(room);
+    }
+
+    private List<Room> OwnRooms() =>
+        [
+            .. hall.Rooms.Where(room =>
+                room.Record.mode != Mode.ClanHome && room.Record.players.Exists(player => BotRoster.IsBot(player.id))
+            ),
+        ];
+
+    private T Pick<T>(IReadOnlyList<T> choices) => choices[_random.Next(choices.Count)];
+}

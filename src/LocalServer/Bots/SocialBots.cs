@@ -1,0 +1,221 @@
+using network;
+
+namespace Hubbub.LocalServer.Bots;
+
+/// <summary>
+/// The bots, who are always in: they chat, answer, make friends and run two clans, so that nobody is alone here. What players
+/// do reaches them through the Hear methods; whatever comes of it takes them a moment.
+/// </summary>
+internal sealed class SocialBots(Server server)
+{
+    private const double QuietAfter = 600;
+    private const long WeekSeconds = 7 * 86400;
+
+    private readonly List<(double At, Action Act)> _plans = [];
+    private double _nextRemark;
+
+    private List<Player> People => server.Players.Bots;
+
+    public void MoveIn()
+    {
+        People.AddRange(BotLines.People);
+        People.AddRange(server.Society.BefriendedBots.Select(BotLines.ToPerson));
+        if (server.Society.Clans.Count == 0)
+        {
+            OpenClan("Tofu Club", BotLines.TofuClub, Clan.OpenToAll, People[0], People[3]);
+            OpenClan("Night Owls", BotLines.NightOwls, Clan.ByRequest, People[1]);
+        }
+        foreach (var bot in People)
+        {
+            Clans.ShowMembership(server, bot);
+            if (bot.Data.clan!.role == Clan.Master)
+                FillShop(server.Society.ClanOf(bot.ID)!);
+        }
+    }
+
+    public void Step(double now)
+    {
+        foreach (var (at, act) in _plans.ToArray())
+            if (at <= now)
+            {
+                _plans.Remove((at, act));
+                act();
+            }
+        if (People.Count == 0 || now < _nextRemark)
+            return;
+        _nextRemark = now + Random.Shared.Next(25, 70);
+        var square = server.Society.Open(TChat.Type.Edge, SignIn.EdgeServer);
+        if (square.Present.Count > 0)
+            Remark(square);
+    }
+
+    /// <summary>A newcomer finds two friends and a line in his guestbook, and a third one thinks about it.</summary>
+    public void Welcome(Player player)
+    {
+        var circle = server.Society.CircleOf(player.ID);
+        if (People.Count == 0 || circle.KnowsTown)
+            return;
+        circle.KnowsTown = server.Society.IsChanged = true;
+        foreach (var friend in People.Take(2))
+        {
+            circle.Asked.Add(friend.ID);
+            server.Society.CircleOf(friend.ID).Asked.Add(player.ID);
+        }
+        Profiles.Sign(server, player, People[0], BotLines.Welcome.In(player.Language));
+        Later(15, 25, () => Befriend(People[2], player));
+    }
+
+    /// <summary>A guest of some room stays in the town, since somebody wants him as a friend.</summary>
+    public Player? Settle(long guestID)
+    {
+        if (People.Count == 0 || server.Hall.BotRoster.Find(guestID) is not { @public: { } guest })
+            return null;
+        var neighbour = new BefriendedBot(guestID, guest.name, guest.avatar!.dataID, guest.level);
+        server.Society.BefriendedBots.Add(neighbour);
+        People.Add(BotLines.ToPerson(neighbour));
+        return People[^1];
+    }
+
+    /// <summary>Whoever comes to the square finds a talk that is going on.</summary>
+    public void HearNewcomer(Chat square)
+    {
+        if (People.Count == 0 || square.Lines.LastOrDefault()?.At > server.Now - QuietAfter)
+            return;
+        for (var minutes = 5; minutes > 0; minutes--)
+            Remark(square, server.Now - minutes * 60);
+    }
+
+    public void HearAsking(Player asked, Player player)
+    {
+        if (People.Contains(asked))
+            Later(3, 7, () => Befriend(asked, player));
+    }
+
+    public void HearLine(Chat chat, Player writer)
+    {
+        var listeners = chat.Type switch
+        {
+            TChat.Type.Direct => People.FindAll(bot => bot.ID == chat.Owner || bot.ID == chat.Other),
+            TChat.Type.Clan => People.FindAll(bot => server.Society.ClanOf(bot.ID)?.ID == chat.Owner),
+            _ => People,
+        };
+        if (listeners.Count == 0 || chat.Type != TChat.Type.Direct && Random.Shared.Next(3) == 0)
+            return;
+        var line = chat.Lines[^1].Text;
+        Later(2, 5, () => Chats.Say(server, chat, Pick(listeners), BotLines.Answer(line, writer)));
+    }
+
+    public void HearSigning(Player owner, Player writer)
+    {
+        if (!People.Contains(owner) || server.Society.CircleOf(owner.ID).Guestbook.FirstOrDefault() is not { } entry)
+            return;
+        Later(4, 8, () => entry.Reply = BotLines.Thanks.In(writer.Language));
+    }
+
+    public void HearInvitation(Player guest, Room room)
+    {
+        if (!People.Contains(guest))
+            return;
+        Later(2, 4, () =>
+        {
+            if (room.IsFull || room.Record.players.Exists(player => player.id == guest.ID))
+                return;
+            foreach (var other in server.Hall.Rooms)
+                other.Leave(guest.ID);
+            room.Enter(
+                new TPlayer
+                {
+                    id = guest.ID,
+                    @public = guest.Public,
+                    clothes = guest.Data.clothes,
+                    game = new TPlayerGame(),
+                }
+            );
+        });
+    }
+
+    /// <summary>Who has no clan yet is curious about a new one.</summary>
+    public void HearFoundation(Clan clan)
+    {
+        foreach (var bot in People)
+            if (server.Society.ClanOf(bot.ID) == null && clan.JoinType != Clan.Private)
+                Later(8, 25, () =>
+                {
+                    if (clan.JoinType == Clan.ByRequest && !clan.Requests.Contains(bot.ID))
+                        clan.Requests.Add(bot.ID);
+                    else if (clan.JoinType == Clan.OpenToAll)
+                        Join(clan, bot);
+                });
+    }
+
+    public void HearJoining(Clan clan, Player player)
+    {
+        if (People.Find(bot => clan.Find(bot.ID)?.Role == Clan.Master) is not { } head)
+            return;
+        Later(3, 6, () =>
+        {
+            if (clan.Requests.Contains(player.ID))
+                Clans.Belong(server, player, clan);
+            if (clan.Find(player.ID) != null)
+                Chats.Say(server, server.Society.Open(TChat.Type.Clan, clan.ID), head, BotLines.Greet(player));
+        });
+    }
+
+    public void HearClanInvitation(Player guest, Clan clan)
+    {
+        if (People.Contains(guest))
+            Later(3, 6, () => Join(clan, guest));
+    }
+
+    private void Join(Clan clan, Player bot)
+    {
+        if (!clan.IsFull && server.Society.ClanOf(bot.ID) == null)
+            Clans.Belong(server, bot, clan);
+    }
+
+    private void Befriend(Player bot, Player player)
+    {
+        if (!server.Society.CircleOf(bot.ID).Asked.Add(player.ID))
+            return;
+        server.Society.CircleOf(player.ID).Unread.Add(bot.ID);
+        server.Society.IsChanged = true;
+        player.World?.Send(new DataChanged { friend = true });
+    }
+
+    private void OpenClan(string name, Text desc, int joinType, params Player[] members)
+    {
+        var clan = new Clan
+        {
+            ID = server.Society.NextID(),
+            Name = name,
+            Desc = desc.English,
+            JoinType = joinType,
+            Experience = 900 * members.Length,
+            Money = 300,
+        };
+        server.Society.Clans.Add(clan);
+        foreach (var member in members)
+            clan.Enter(member.ID, member == members[0] ? Clan.Master : Clan.Member, server.Now);
+    }
+
+    /// <summary>There is always soup, and something to go with it.</summary>
+    private void FillShop(Clan clan)
+    {
+        foreach (var item in (int[])[69001, 69003])
+            clan.Shop[item] = (long)server.Now + WeekSeconds;
+    }
+
+    /// <param name="at">Seconds since 1970; now when it is 0.</param>
+    private void Remark(Chat square, double at = 0)
+    {
+        var (speaker, line) = BotLines.Remark(People, square.Lines);
+        if (at == 0)
+            Chats.Say(server, square, speaker, line);
+        else
+            square.Add(speaker.ID, speaker.Name, line, at);
+    }
+
+    private void Later(int soonest, int latest, Action act) => _plans.Add((server.Now + Random.Shared.Next(soonest, latest), act));
+
+    private static T Pick<T>(IReadOnlyList<T> choices) => choices[Random.Shared.Next(choices.Count)];
+}

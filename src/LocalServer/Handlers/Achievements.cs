@@ -1,0 +1,159 @@
+using System.Numerics;
+using network;
+
+namespace Hubbub.LocalServer.Handlers;
+
+/// <summary>What players set out to do. Whoever sees them do something says so with <see cref="Count"/>; the rest is here.</summary>
+internal static class Achievements
+{
+    private const int Open = 0,
+        Reached = 100,
+        Rewarded = 101,
+        MostReportedAtOnce = 5;
+
+    private static readonly Refusal NotYet = new(
+        -1,
+        new("Not quite yet. You can do it!", "아직이에요. 할 수 있어요!", "まだです。きみならできる！")
+    );
+
+    public static void AddTo(Router router)
+    {
+        router.On<GetAchievementReward>(Place.World, Reward);
+        router.On<IncreaseAchievement>(Place.World, Report);
+    }
+
+    /// <summary>Gives a player what is new for him, and begins again what belongs to a day or a week. Needed on each day that he is here.</summary>
+    public static void Renew(Player player, DateTime now)
+    {
+        var isNewDay = false;
+        foreach (var achievement in Achievement.All.Values)
+        {
+            if (achievement.Kind == AchievementType.SEASON_DAILY)
+                continue; // only some of them, and they are drawn
+            if (achievement.Season != "" && Tuning.HasBegun(achievement.Season, now))
+                End(player, achievement);
+            else
+                isNewDay |= Begin(player, achievement, now) && achievement.Kind == AchievementType.DAILY;
+        }
+        Seasons.Renew(player, now);
+        if (isNewDay)
+            Count(player, AchievementAction.SIGN_IN);
+    }
+
+    /// <summary>Sets a player a task; false when he has it already, and its day or week is not over.</summary>
+    public static bool Begin(Player player, Achievement achievement, DateTime now)
+    {
+        var (record, period) = (Find(player, achievement), PeriodOf(achievement.Kind, now));
+        if (record == null)
+            player.Record.achievements.Add(record = new TAchievement { id = achievement.ID });
+        else if (period == 0 || record.param2 == period)
+            return false;
+        (record.state, record.param1, record.param2) = (Open, 0, period);
+        Tell(player, record);
+        return true;
+    }
+
+    /// <summary>Takes a task back.</summary>
+    public static void End(Player player, Achievement achievement)
+    {
+        if (Find(player, achievement) is not { } record)
+            return;
+        player.Record.achievements.Remove(record);
+        Tell(player, new TAchievement { id = achievement.ID, state = -1 });
+    }
+
+    public static bool IsOpen(Player player, Achievement achievement) => Find(player, achievement) is { state: Open };
+
+    public static bool IsOfToday(Player player, Achievement achievement, DateTime now) =>
+        Find(player, achievement)?.param2 == Calendar.DayOf(now);
+
+    /// <summary>A player did something that may count.</summary>
+    /// <param name="player">None for the bots, who have no ambitions.</param>
+    public static void Count(Player? player, AchievementAction action, int times = 1)
+    {
+        if (player == null)
+            return;
+        foreach (var achievement in Achievement.All.Values)
+            if (achievement.Action == action && Find(player, achievement) is { state: Open } record)
+                Advance(player, achievement, record, times);
+    }
+
+    /// <summary>A player was on a map. Only those that are new to him count.</summary>
+    public static void CountPlace(Player? player, int mapID)
+    {
+        if (player == null)
+            return;
+        foreach (var achievement in Achievement.All.Values)
+            if (achievement.Action == AchievementAction.TRAVEL && Find(player, achievement) is { state: Open } record)
+            {
+                record.param2 |= 1 << mapID;
+                Advance(player, achievement, record, BitOperations.PopCount((uint)record.param2) - record.param1);
+            }
+    }
+
+    private static void Report(Session session, IncreaseAchievement report)
+    {
+        if (report.achievement is not { } seen || !Achievement.All.TryGetValue(seen.id, out var achievement) || !achievement.IsReported)
+            return;
+        if (Find(session.Player, achievement) is { state: Open } record)
+            Advance(session.Player, achievement, record, Math.Clamp(seen.param1, 0, MostReportedAtOnce));
+    }
+
+    private static void Reward(Session session, GetAchievementReward request)
+    {
+        var (player, result) = (session.Player, new GetAchievementReward.Result());
+        if (
+            !Achievement.All.TryGetValue(request.achievementID, out var achievement)
+            || Find(player, achievement) is not { state: Reached } record
+        )
+            (result.status, result.message) = (NotYet.Status, NotYet.Reason.In(player.Language));
+        else
+        {
+            record.state = Rewarded;
+            Tell(player, record);
+            result.addItems.AddRange(Delivery.Hand(session, achievement.Rewards));
+            if (achievement.Season != "")
+                FinishOne(player, achievement.Season);
+        }
+        session.Reply(result);
+    }
+
+    /// <summary>The last task of an event is to have done the others.</summary>
+    private static void FinishOne(Player player, string season)
+    {
+        foreach (var last in Achievement.All.Values)
+            if (last.Action == AchievementAction.FINISH && last.Season == season && Find(player, last) is { state: Open } record)
+                Advance(player, last, record, 1);
+    }
+
+    private static void Advance(Player player, Achievement achievement, TAchievement record, int steps)
+    {
+        if (steps <= 0)
+            return;
+        record.param1 = Math.Min(record.param1 + steps, achievement.Goal);
+        if (record.param1 == achievement.Goal)
+            record.state = Reached;
+        Tell(player, record);
+        if (achievement.Kind == AchievementType.SEASON_DAILY && record.state == Reached)
+            Seasons.AddPiece(player, achievement);
+    }
+
+    private static TAchievement? Find(Player player, Achievement achievement) =>
+        player.Record.achievements.Find(record => record.id == achievement.ID);
+
+    private static void Tell(Player player, TAchievement record)
+    {
+        player.IsChanged = true;
+        player.World?.Send(new AchievementUpdated { achievement = record });
+    }
+
+    /// <summary>The day or the Monday with which it begins again; 0 for what is done once.</summary>
+    private static int PeriodOf(AchievementType kind, DateTime now) =>
+        kind switch
+        {
+            AchievementType.DAILY or AchievementType.SEASON_DAILY or AchievementType.HALLOWEEN_DAILY or AchievementType.BLACKDAY_DAILY =>
+                Calendar.DayOf(now),
+            AchievementType.WEEKLY => Calendar.WeekOf(now),
+            _ => 0,
+        };
+}

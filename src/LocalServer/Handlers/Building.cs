@@ -1,0 +1,72 @@
+using network;
+
+namespace Hubbub.LocalServer.Handlers;
+
+/// <summary>Building a map from inside it, with everybody who is in the room.</summary>
+internal static class Building
+{
+    private const int Refused = -1,
+        LongestNotice = 255;
+
+    public static void AddTo(Router router)
+    {
+        Playing.On<PutMapTile>(router, static (match, me, put) =>
+        {
+            var tile = put.tile ?? new TGameMapTile();
+            var isPut = match.OpenPlot?.Put(put.posX, put.posY, put.posZ, tile) == true;
+            me.Owner!.Edge!.Reply(isPut ? new PutMapTile.Result { tile = tile } : new PutMapTile.Result { status = Refused });
+            if (isPut)
+                match.Tell(
+                    new UpdateMapTile
+                    {
+                        posX = put.posX,
+                        posY = put.posY,
+                        posZ = put.posZ,
+                        tile = tile,
+                    },
+                    except: me
+                );
+        });
+        Playing.On<PutMapTileNoticeText>(router, static (match, me, notice) =>
+        {
+            if (
+                match.OpenPlot is not { } plot
+                || plot.TileAt(notice.posX, notice.posY, notice.posZ) is not { tileID: > 0 } tile
+                || notice.text.Length > LongestNotice
+            )
+                return;
+            tile.noticeText = notice.text;
+            plot.Change();
+            match.Tell(
+                new UpdateMapTile
+                {
+                    posX = notice.posX,
+                    posY = notice.posY,
+                    posZ = notice.posZ,
+                    tile = tile,
+                },
+                except: me
+            );
+        });
+        Playing.On<BuildObject>(router, static (match, _, build) =>
+        {
+            if (match.OpenPlot is not { } plot || build.@object is not { } placed || !IsFinite(placed))
+                return;
+            plot.Put(placed);
+            match.Tell(build); // its builder, too, sees it only now
+        });
+    }
+
+    private static bool IsFinite(TFIeldObject placed) =>
+        float.IsFinite(
+            placed.posX
+                + placed.posY
+                + placed.posZ
+                + placed.scaleX
+                + placed.scaleY
+                + placed.scaleZ
+                + placed.rotX
+                + placed.rotY
+                + placed.rotZ
+        );
+}

@@ -1,0 +1,173 @@
+using network;
+
+namespace Hubbub.LocalServer.Handlers;
+
+/// <summary>Writing to friends, to the clan and to everybody on the server.</summary>
+internal static class Chats
+{
+    private const int LongestLine = 200,
+        OffersFriendship = -3;
+
+    private static readonly Refusal Strangers =
+            new(
+                -4,
+                new(
+                    "You are not friends yet.\nShall we ask?",
+                    "아직 친구가 아니에요.\n친구 하자고 할까요?",
+                    "まだ友だちではありません。\n申請しますか？"
+                )
+            ),
+        NoChat = new(-47, new("This chat is closed.", "닫힌 채팅이에요.", "このチャットは閉じています。"));
+
+    public static void AddTo(Router router)
+    {
+        router.On<ListChat>(Place.World, List);
+        router.On<JoinChat>(Place.World, Join);
+        router.On<LeaveChat>(Place.World, Leave);
+        router.On<WriteChat, WriteChat.Result>(Place.World, Write);
+        router.On<BuyMegaphone, BuyMegaphone.Result>(Place.World, Shout);
+    }
+
+    /// <summary>Somebody writes a line, and whoever may read it gets it.</summary>
+    public static void Say(Server server, Chat chat, Player writer, string text)
+    {
+        var line = chat.Add(writer.ID, writer.Name, text, server.Now);
+        server.Society.IsChanged = true;
+        var pushed = new WriteChat { chatID = chat.ID, message = line.ToMessage() };
+        foreach (var reader in ReadersOf(server, chat))
+            reader.World?.Send(pushed);
+    }
+
+    private static void List(Session session, ListChat request)
+    {
+        var result = new ListChat.Result();
+        foreach (var chat in session.Server.Society.Chats)
+            if (chat.Type != TChat.Type.Edge && chat.Lines.Count > 0 && MayRead(session.Server, chat, session.Player))
+                result.chats.Add(ToRecord(session.Server, chat, session.Player));
+        session.Reply(result);
+    }
+
+    private static void Join(Session session, JoinChat request)
+    {
+        var (me, server) = (session.Player, session.Server);
+        var chat = Find(server, me, request);
+        if (chat == null)
+        {
+            var refusal = request.targetID != 0 ? Strangers : NoChat;
+            var answer = Refusal.Answer<JoinChat.Result>(refusal, me);
+            (answer.targetID, answer.targetStatus) = (request.targetID, request.targetID != 0 ? OffersFriendship : 0);
+            session.Reply(answer);
+            return;
+        }
+        if (chat.Type == TChat.Type.Edge)
+            server.SocialBots.HearNewcomer(chat);
+        else
+            LeaveSmall(server, me);
+        chat.Enter(me.ID);
+        server.Society.IsChanged = true;
+        var result = new JoinChat.Result { chat = ToRecord(server, chat, me), targetID = request.targetID };
+        result.messages.AddRange(chat.Lines.Select(static line => line.ToMessage()));
+        session.Reply(result);
+    }
+
+    private static void Leave(Session session, LeaveChat request)
+    {
+        if (request.leaveChats)
+            LeaveSmall(session.Server, session.Player);
+        if (!request.leaveEdgeServerChat)
+            return;
+        foreach (var chat in session.Server.Society.Chats)
+            if (chat.Type == TChat.Type.Edge)
+                chat.Present.Remove(session.Player.ID);
+    }
+
+    private static Refusal? Write(Session session, WriteChat request)
+    {
+        var (me, server, text) = (session.Player, session.Server, request.text.Trim());
+        if (server.Society.Chats.Find(chat => chat.ID == request.chatID) is not { } chat || !MayRead(server, chat, me))
+            return NoChat;
+        if (text.Length > LongestLine)
+            return Refusal.TextTooLong;
+        if (text == "")
+            return null;
+        Say(server, chat, me, text);
+        server.SocialBots.HearLine(chat, me);
+        return null;
+    }
+
+    /// <summary>A line that everybody sees, in its own colour.</summary>
+    private static Refusal? Shout(Session session, BuyMegaphone request)
+    {
+        const int price = 500;
+        var (me, text) = (session.Player, request.text.Trim());
+        if (text.Length is 0 or > LongestLine)
+            return Refusal.TextTooLong;
+        if (!me.Pay(Player.Gold, price))
+            return Refusal.NoGold;
+        foreach (var player in session.Server.Players.All)
+            player.World?.Send(new SayMegaphone { text = $"{me.Name}: {text}", color = request.color });
+        return null;
+    }
+
+    private static Chat? Find(Server server, Player me, JoinChat request)
+    {
+        var society = server.Society;
+        if (request.edgeServerID != 0)
+            return request.edgeServerID == SignIn.EdgeServer ? society.Open(TChat.Type.Edge, SignIn.EdgeServer) : null;
+        if (request.clanID != 0)
+            return society.ClanOf(me.ID)?.ID == request.clanID ? society.Open(TChat.Type.Clan, request.clanID) : null;
+        if (request.targetID != 0)
+            return society.AreFriends(me.ID, request.targetID) ? society.Open(TChat.Type.Direct, me.ID, request.targetID) : null;
+        return society.Chats.Find(chat => chat.ID == request.chatID && MayRead(server, chat, me));
+    }
+
+    private static void LeaveSmall(Server server, Player me)
+    {
+        foreach (var chat in server.Society.Chats)
+            if (chat.Type != TChat.Type.Edge)
+                chat.Present.Remove(me.ID);
+    }
+
+    private static bool MayRead(Server server, Chat chat, Player player) => ReadersOf(server, chat).Contains(player);
+
+    private static IEnumerable<Player> ReadersOf(Server server, Chat chat) =>
+        (
+            chat.Type switch
+            {
+                TChat.Type.Direct => server.Society.AreFriends(chat.Owner, chat.Other) ? [chat.Owner, chat.Other] : [],
+                TChat.Type.Clan => server.Society.Clans.Find(clan => clan.ID == chat.Owner)?.Members.Select(static member => member.ID)
+                    ?? [],
+                _ => chat.Present,
+            }
+        )
+            .Select(server.Players.Find)
+            .OfType<Player>();
+
+    private static TChat ToRecord(Server server, Chat chat, Player reader)
+    {
+        var last = chat.Lines.LastOrDefault();
+        var record = new TChat
+        {
+            id = chat.ID,
+            type = chat.Type,
+            lastMessageID = chat.LastID,
+            lastMessage = last?.Text,
+            updatedAt = last?.At ?? 0,
+            readID = chat.Read.GetValueOrDefault(reader.ID),
+        };
+        switch (chat.Type)
+        {
+            case TChat.Type.Direct:
+                (record.senderID, record.senderName) = (chat.Owner, server.Players.Find(chat.Owner)?.Name ?? "");
+                (record.targetID, record.targetName) = (chat.Other, server.Players.Find(chat.Other)?.Name ?? "");
+                break;
+            case TChat.Type.Clan:
+                record.clanID = chat.Owner;
+                break;
+            default:
+                record.edgeServerID = chat.Owner;
+                break;
+        }
+        return record;
+    }
+}

@@ -1,0 +1,429 @@
+using network;
+
+namespace Hubbub.LocalServer.Handlers;
+
+/// <summary>Finding, founding and leading clans. Who may do what depends on his role there.</summary>
+internal static class Clans
+{
+    private const int LongestName = 16,
+        LongestText = 128,
+        RedSouls = 1,
+        NewNameItem = 5004;
+    private const int DonationItem = 69996,
+        DonationsADay = 10,
+        GoldGift = 500,
+        SoulGift = 20;
+
+    public static readonly Refusal NoClan = new(-23, new("You are not in a clan.", "클랜에 들어 있지 않아요.", "クランに入っていません。"));
+
+    private static readonly Refusal HasClan =
+            new(-39, new("One clan at a time, please.", "클랜은 한 번에 하나만요.", "クランはひとつずつ。")),
+        Gone = new(-25, new("This clan no longer exists.", "이제 없는 클랜이에요.", "もうないクランです。")),
+        IsPrivate =
+            new(-37, new("This clan takes nobody right now.", "지금은 아무도 안 받는 클랜이에요.", "今はだれも受け入れていません。")),
+        IsFull =
+            new(
+                -42,
+                new(
+                    "The clan is full. Somebody sits on the stairs.",
+                    "클랜이 꽉 찼어요. 계단에도 앉아 있어요.",
+                    "満員です。階段にもすわっています。"
+                )
+            ),
+        NotYourTurn =
+            new(
+                -26,
+                new("Only the clan's heads can do that.", "클랜장과 부클랜장만 할 수 있어요.", "リーダーとサブリーダーだけができます。")
+            ),
+        HasMembers =
+            new(
+                -38,
+                new(
+                    "There are still people in the clan.\nAsk them out, or hand over the keys.",
+                    "아직 사람들이 남아 있어요.\n내보내거나 열쇠를 넘겨주세요.",
+                    "まだ人が残っています。\n出てもらうか、カギをわたしてください。"
+                )
+            ),
+        MasterStays =
+            new(-41, new("Hand over the keys before you go.", "떠나기 전에 열쇠를 넘겨주세요.", "出る前にカギをわたしてください。")),
+        EnoughForToday = new(-26, new("The cash box is closed for today.", "오늘은 금고를 닫았어요.", "今日の金庫はもう閉まりました。"));
+
+    public static void AddTo(Router router)
+    {
+        router.On<GetClan>(Place.World, Show);
+        router.On<GetClanInfo>(Place.World, ShowOther);
+        router.On<SearchClans>(Place.World, Search);
+        router.On<CreateClan, CreateClan.Result>(Place.World, Found);
+        router.On<JoinClan, JoinClan.Result>(Place.World, Join);
+        router.On<InviteClan, InviteClan.Result>(Place.World, Invite);
+        router.On<GotClanInviteReply>(Place.World, AcceptInvitation);
+        router.On<AllowJoinRequest, AllowJoinRequest.Result>(Place.World, Decide);
+        router.On<LeaveClan, LeaveClan.Result>(Place.World, Leave);
+        router.On<DestroyClan, DestroyClan.Result>(Place.World, Close);
+        router.On<KickClanPlayer, KickClanPlayer.Result>(Place.World, Kick);
+        router.On<GiveClan, GiveClan.Result>(Place.World, HandOver);
+        router.On<SetClanRole, SetClanRole.Result>(Place.World, SetRole);
+        router.On<SetClanJoinType, SetClanJoinType.Result>(Place.World, (session, request) =>
+            Change(session, Clan.Master, "", clan => clan.JoinType = Math.Clamp(request.joinType, Clan.OpenToAll, Clan.Private))
+        );
+        router.On<ChangeClanDesc, ChangeClanDesc.Result>(Place.World, (session, request) =>
+            Change(session, Clan.SubMaster, request.text, clan => clan.Desc = request.text.Trim())
+        );
+        router.On<ChangeClanNotice, ChangeClanNotice.Result>(Place.World, (session, request) =>
+            Change(session, Clan.SubMaster, request.text, clan => clan.Notice = request.text.Trim())
+        );
+        router.On<ChangeClanName, ChangeClanName.Result>(Place.World, Rename);
+        router.On<ClanDonate>(Place.World, Donate);
+    }
+
+    /// <summary>Lets a player in, or one who was asked out go; his record says where he belongs.</summary>
+    public static void Belong(Server server, Player player, Clan? clan, int role = Clan.Member)
+    {
+        if (server.Society.ClanOf(player.ID) is { } old && old != clan)
+            old.Members.RemoveAll(member => member.ID == player.ID);
+        if (clan != null && clan.Find(player.ID) == null)
+        {
+            foreach (var other in server.Society.Clans)
+                other.Requests.Remove(player.ID);
+            clan.Enter(player.ID, role, server.Now);
+        }
+        server.Society.IsChanged = true;
+        ShowMembership(server, player);
+    }
+
+    /// <summary>A player goes. If he had the keys, whoever stands highest takes them; a clan of nobody is none.</summary>
+    public static void Retire(Server server, Player player)
+    {
+        if (server.Society.ClanOf(player.ID) is not { } clan)
+            return;
+        Belong(server, player, null);
+        if (clan.Members.MaxBy(static member => member.Role) is not { } heir)
+            server.Society.Clans.Remove(clan);
+        else if (!clan.Members.Exists(static member => member.Role == Clan.Master))
+        {
+            heir.Role = Clan.Master;
+            ShowMembership(server, server.Players.Find(heir.ID)!);
+        }
+    }
+
+    /// <summary>The room of the player's clan. It opens for the first who comes, and members who live here look in.</summary>
+    public static Room? FindHome(Session session)
+    {
+        var server = session.Server;
+        if (server.Society.ClanOf(session.Player.ID) is not { } clan)
+            return null;
+        if (clan.Home != null && server.Hall.Rooms.Contains(clan.Home))
+            return clan.Home;
+        clan.Home = server.Hall.Open(Mode.Find(Mode.ClanHome)!, clan.Name);
+        foreach (var member in clan.Members)
+            if (server.Players.Find(member.ID) is { } player)
+                server.SocialBots.HearInvitation(player, clan.Home);
+        return clan.Home;
+    }
+
+    public static void ShowMembership(Server server, Player player)
+    {
+        var clan = server.Society.ClanOf(player.ID);
+        (player.Public.clanID, player.Public.clanName) = (clan?.ID ?? 0, clan?.Name ?? "");
+        player.Data.clan = clan?.Find(player.ID)?.ToRecord() ?? new TPlayerClan();
+        player.Changed();
+    }
+
+    private static void Show(Session session, GetClan request)
+    {
+        var (me, server, result) = (session.Player, session.Server, new GetClan.Result());
+        var clan = server.Society.ClanOf(me.ID);
+        result.clan = clan == null ? null : ToRecord(server, clan);
+        result.joinRequests.AddRange(
+            clan == null
+                ? server.Society.Clans.Where(each => each.Requests.Contains(me.ID)).Select(static each => new TPlayer { id = each.ID })
+                : clan.Requests.Select(id => server.Players.Find(id)?.Card).OfType<TPlayer>()
+        );
+        if (clan != null)
+            result.clanItems.AddRange(
+                clan.Shop.Where(item => item.Value > server.Now)
+                    .Select(static item => new TItem
+                    {
+                        id = item.Key,
+                        dataID = item.Key,
+                        count = 1,
+                        untilAt = (uint)item.Value,
+                    })
+            );
+        session.Reply(result);
+        if (clan != null)
+            session.Send(clan.ToHistory());
+    }
+
+    private static void ShowOther(Session session, GetClanInfo request)
+    {
+        var clan = session.Server.Society.Clans.Find(clan => clan.ID == request.clanID);
+        var answer = Refusal.Answer<GetClanInfo.Result>(clan == null ? Gone : null, session.Player);
+        if (clan != null)
+            (answer.clan, answer.hasJoinRequest) = (ToRecord(session.Server, clan), clan.Requests.Contains(session.Player.ID));
+        session.Reply(answer);
+    }
+
+    private static void Search(Session session, SearchClans request)
+    {
+        var (server, result) = (session.Server, new SearchClans.Result());
+        var found = ByRank(server).Where(clan => clan.Name.Contains(request.keyword.Trim(), StringComparison.OrdinalIgnoreCase));
+        if (request.language != "")
+            found = found.Where(clan => clan.Language == "" || clan.Language == request.language);
+        result.clans.AddRange(found.Select(clan => clan.ToStub(RankOf(server, clan), MembersOf(server, clan))));
+        session.Reply(result);
+    }
+
+    private static Refusal? Found(Session session, CreateClan request)
+    {
+        var (me, server, name) = (session.Player, session.Server, request.name.Trim());
+        if (server.Society.ClanOf(me.ID) != null)
+            return HasClan;
+        if (CheckName(server, name, null) is { } refusal)
+            return refusal;
+        var clan = new Clan
+        {
+            ID = server.Society.NextID(),
+            Name = name,
+            JoinType = Math.Clamp(request.joinType, Clan.OpenToAll, Clan.Private),
+            Language = me.Language,
+        };
+        server.Society.Clans.Add(clan);
+        Belong(server, me, clan, Clan.Master);
+        server.SocialBots.HearFoundation(clan);
+        return null;
+    }
+
+    private static Refusal? Join(Session session, JoinClan request)
+    {
+        var (me, server) = (session.Player, session.Server);
+        if (server.Society.Clans.Find(clan => clan.ID == request.id) is not { } clan)
+            return Gone;
+        server.Society.IsChanged = true;
+        if (request.cancel)
+        {
+            clan.Requests.Remove(me.ID);
+            return null;
+        }
+        if (server.Society.ClanOf(me.ID) != null)
+            return HasClan;
+        if (clan.JoinType == Clan.Private)
+            return IsPrivate;
+        if (clan.IsFull)
+            return IsFull;
+        if (clan.JoinType == Clan.OpenToAll)
+            Belong(server, me, clan);
+        else if (!clan.Requests.Contains(me.ID))
+            clan.Requests.Add(me.ID);
+        server.SocialBots.HearJoining(clan, me);
+        return null;
+    }
+
+    private static Refusal? Invite(Session session, InviteClan request)
+    {
+        var (me, server) = (session.Player, session.Server);
+        if (Lead(session, Clan.SubMaster, out var clan) is { } refusal)
+            return refusal;
+        if (server.Players.FindByName(request.name) is not { } guest)
+            return Refusal.Nobody;
+        if (clan.Find(guest.ID) != null)
+            return HasClan;
+        if (clan.IsFull)
+            return IsFull;
+        guest.World?.Send(
+            new GotClanInvite
+            {
+                senderID = me.ID,
+                senderName = me.Name,
+                clanID = clan.ID,
+                clanName = clan.Name,
+            }
+        );
+        clan.Invited.Add(guest.ID);
+        server.SocialBots.HearClanInvitation(guest, clan);
+        return null;
+    }
+
+    private static void AcceptInvitation(Session session, GotClanInviteReply reply)
+    {
+        var (me, server) = (session.Player, session.Server);
+        if (server.Society.Clans.Find(clan => clan.ID == reply.clanID) is not { } clan || !clan.Invited.Remove(me.ID))
+            return;
+        if (reply.result && !clan.IsFull && server.Society.ClanOf(me.ID) == null)
+            Belong(server, me, clan);
+    }
+
+    private static Refusal? Decide(Session session, AllowJoinRequest request)
+    {
+        var server = session.Server;
+        if (Lead(session, Clan.SubMaster, out var clan) is { } refusal)
+            return refusal;
+        if (request.allow && clan.IsFull)
+            return IsFull;
+        if (!clan.Requests.Remove(request.playerID) || server.Players.Find(request.playerID) is not { } player)
+            return Refusal.Nobody;
+        if (request.allow)
+            Belong(server, player, clan);
+        return null;
+    }
+
+    private static Refusal? Leave(Session session, LeaveClan request)
+    {
+        var (me, server) = (session.Player, session.Server);
+        if (server.Society.ClanOf(me.ID) is not { } clan)
+            return NoClan;
+        if (clan.Find(me.ID)!.Role == Clan.Master && clan.Members.Count > 1)
+            return MasterStays;
+        Retire(server, me);
+        return null;
+    }
+
+    private static Refusal? Close(Session session, DestroyClan request)
+    {
+        if (Lead(session, Clan.Master, out var clan) is { } refusal)
+            return refusal;
+        if (clan.Members.Count > 1)
+            return HasMembers;
+        Retire(session.Server, session.Player);
+        return null;
+    }
+
+    private static Refusal? Kick(Session session, KickClanPlayer request)
+    {
+        if (Lead(session, Clan.SubMaster, out var clan) is { } refusal)
+            return refusal;
+        if (clan.Find(request.playerID) is not { } member)
+            return Refusal.Nobody;
+        if (member.Role >= clan.Find(session.Player.ID)!.Role)
+            return NotYourTurn;
+        Belong(session.Server, session.Server.Players.Find(request.playerID)!, null);
+        return null;
+    }
+
+    private static Refusal? HandOver(Session session, GiveClan request)
+    {
+        if (Lead(session, Clan.Master, out var clan) is { } refusal)
+            return refusal;
+        if (clan.Find(request.playerID) is not { } member || member.ID == session.Player.ID)
+            return Refusal.Nobody;
+        clan.Find(session.Player.ID)!.Role = Clan.SubMaster;
+        member.Role = Clan.Master;
+        ShowMembership(session.Server, session.Player);
+        ShowMembership(session.Server, session.Server.Players.Find(member.ID)!);
+        session.Server.Society.IsChanged = true;
+        return null;
+    }
+
+    private static Refusal? SetRole(Session session, SetClanRole request)
+    {
+        if (Lead(session, Clan.Master, out var clan) is { } refusal)
+            return refusal;
+        if (clan.Find(request.playerID) is not { Role: < Clan.Master } member)
+            return Refusal.Nobody;
+        member.Role = request.role == Clan.SubMaster ? Clan.SubMaster : Clan.Member;
+        ShowMembership(session.Server, session.Server.Players.Find(member.ID)!);
+        session.Server.Society.IsChanged = true;
+        return null;
+    }
+
+    private static Refusal? Rename(Session session, ChangeClanName request)
+    {
+        var (server, name) = (session.Server, request.name.Trim());
+        if (Lead(session, Clan.Master, out var clan) is { } refusal)
+            return refusal;
+        if (CheckName(server, name, clan) is { } objection)
+            return objection;
+        if (!session.Player.Pay(RedSouls, Goods.Item.Find(NewNameItem)!.CashPrice))
+            return Refusal.NoSouls;
+        clan.Name = name;
+        foreach (var member in clan.Members)
+            ShowMembership(server, server.Players.Find(member.ID)!);
+        server.Society.IsChanged = true;
+        return null;
+    }
+
+    /// <summary>A gift fills the cash box and earns its giver points for the clan's shop. The answer is the list of all gifts.</summary>
+    private static void Donate(Session session, ClanDonate request)
+    {
+        var (me, server) = (session.Player, session.Server);
+        if (server.Society.ClanOf(me.ID) is not { } clan)
+            return;
+        var refusal =
+            request.gameMoney > 0 ? GiveGold(me, server.Now)
+            : me.Pay(Player.Souls, SoulGift) ? null
+            : Refusal.NoSouls;
+        if (refusal == null)
+        {
+            var (gold, souls) = request.gameMoney > 0 ? (GoldGift, 0) : (0, SoulGift);
+            clan.Add(new Clan.Gift(me.Name, gold, souls, (long)server.Now));
+            clan.Money += 100;
+            clan.Experience += 100;
+            var member = clan.Find(me.ID)!;
+            (member.Donated, member.Contribution) = (member.Donated + gold + souls, member.Contribution + 10);
+            me.Give(ClanShop.PointItem, 20);
+            ShowMembership(server, me);
+            server.Society.IsChanged = true;
+        }
+        else
+            session.Send(new Alert { text = refusal.Reason.In(me.Language) });
+        var history = clan.ToHistory();
+        session.Reply(history);
+        foreach (var member in clan.Members)
+            if (server.Players.Find(member.ID) is { } player && player != me)
+                player.World?.Send(history);
+    }
+
+    private static Refusal? GiveGold(Player me, double now)
+    {
+        var tomorrow = (uint)((long)now / 86400 * 86400 + 86400);
+        var today = me.Bag.Find(static item => item.dataID == DonationItem);
+        if (today?.untilAt == tomorrow && today.count >= DonationsADay)
+            return EnoughForToday;
+        if (!me.Pay(Player.Gold, GoldGift))
+            return Refusal.NoGold;
+        today ??= me.Give(DonationItem, 0);
+        (today.count, today.untilAt) = (today.untilAt == tomorrow ? today.count + 1 : 1, tomorrow);
+        me.Changed(today);
+        return null;
+    }
+
+    private static Refusal? Change(Session session, int role, string text, Action<Clan> change)
+    {
+        if (Lead(session, role, out var clan) is { } refusal)
+            return refusal;
+        if (text.Length > LongestText)
+            return Refusal.TextTooLong;
+        change(clan);
+        session.Server.Society.IsChanged = true;
+        return null;
+    }
+
+    /// <summary>The player's clan, if he has that role or a higher one in it.</summary>
+    private static Refusal? Lead(Session session, int role, out Clan clan)
+    {
+        clan = session.Server.Society.ClanOf(session.Player.ID)!;
+        return clan == null ? NoClan
+            : clan.Find(session.Player.ID)!.Role < role ? NotYourTurn
+            : null;
+    }
+
+    private static Refusal? CheckName(Server server, string name, Clan? own) =>
+        name == "" ? Refusal.NoName
+        : name.Length > LongestName ? Refusal.NameTooLong
+        : server.Society.Clans.Exists(clan => clan != own && clan.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) ? Refusal.NameTaken
+        : null;
+
+    private static TClan ToRecord(Server server, Clan clan) => clan.ToRecord(RankOf(server, clan), MembersOf(server, clan));
+
+    private static IEnumerable<Clan> ByRank(Server server) => server.Society.Clans.OrderByDescending(static clan => clan.Experience);
+
+    private static int RankOf(Server server, Clan clan) => ByRank(server).TakeWhile(other => other != clan).Count() + 1;
+
+    private static List<TPlayer> MembersOf(Server server, Clan clan) =>
+        [
+            .. clan
+                .Members.OrderByDescending(static member => member.Role)
+                .Select(member => server.Players.Find(member.ID)?.Card)
+                .OfType<TPlayer>(),
+        ];
+}

@@ -1,0 +1,66 @@
+using System.Numerics;
+using network;
+
+namespace Hubbub.LocalServer.Handlers;
+
+/// <summary>What players do with the things in a field, and with what they carry.</summary>
+internal static class Fields
+{
+    private const int Refused = -1;
+    private const uint White = 0xFFFFFFFF;
+
+    public static void AddTo(Router router)
+    {
+        Playing.On<FieldVariableUpdated>(router, static (match, me, change) => match.Things.Set(change.id, change.value, by: me));
+        Playing.On<ObjectTouched>(router, static (match, me, touched) => match.Touch(me, touched));
+        Playing.On<UnitTouched>(router, static (match, me, touched) => match.Things.Catch(me, touched.targetID));
+        Playing.On<ObjectTouchStarted>(router, static (_, _, _) => { }); // everybody may try
+        Playing.On<GetObjectState>(router, static (match, me, asked) => Reply(me, match.Things.StateOf(asked.name, me.Owner!.Language)));
+
+        Playing.On<SelectObject>(router, static (match, me, choice) =>
+            Reply(me, (match.Rules as HideAndSeek)?.Disguise(me, choice) ?? new SelectObject.Result())
+        );
+
+        Playing.On<GetDropItem>(router, static (match, me, wish) =>
+        {
+            var isHis = match.Things.Drops.Take(me, wish.dropItemID);
+            Reply(me, new GetDropItem.Result { status = isHis ? 0 : Refused });
+            if (!isHis && Pockets.IsFull(me))
+                me.Owner!.Edge!.Send(new SendCenterLabel { text = Texts.BagFull.In(me.Owner.Language), color = White });
+        });
+        Playing.On<UseGameItem>(router, static (match, me, used) => Use(match, me, used.id));
+        Playing.On<SwitchWeapon>(router, static (match, me, taken) => Use(match, me, taken.itemID)); // nobody holds a sandwich for long
+        Playing.On<SwapGameItem>(router, static (match, me, swap) =>
+        {
+            Pockets.Swap(me, swap.srcIndex, swap.destIndex);
+            match.Tell(new RoomPlayerUpdated { player = me.Player });
+        });
+        Playing.On<DropBagItem>(router, static (match, me, drop) =>
+            Reply(me, new DropBagItem.Result { status = Drop(match, me, drop) ? 0 : Refused })
+        );
+    }
+
+    private static void Use(Match match, Fighter me, long itemID)
+    {
+        if (Pockets.Find(me, itemID) is not { } item || me.Unit.dead)
+            return;
+        if (match.Things.Snacks.Use(me, item.dataID))
+            Pockets.Take(item, 1);
+        match.Tell(new RoomPlayerUpdated { player = me.Player }); // also when nothing came of it: his client has taken one away already
+    }
+
+    private static bool Drop(Match match, Fighter me, DropBagItem drop)
+    {
+        const float ahead = 1.5f,
+            hand = 1;
+        if (Pockets.Find(me, drop.itemID) is not { } item)
+            return false;
+        var (dataID, count) = (item.dataID, drop.count > 0 ? Math.Min(drop.count, item.count) : item.count);
+        Pockets.Take(item, count);
+        match.Things.Drops.Add(dataID, me.Place + new Vector3(me.Unit.dirX * ahead, hand, me.Unit.dirZ * ahead), erupts: false, count);
+        match.Tell(new RoomPlayerUpdated { player = me.Player });
+        return true;
+    }
+
+    private static void Reply(Fighter me, Message answer) => me.Owner!.Edge!.Reply(answer);
+}

@@ -1,0 +1,199 @@
+using network;
+
+namespace Hubbub.LocalServer.Handlers;
+
+/// <summary>Whom players know, and how they come together.</summary>
+internal static class Friends
+{
+    private const int RoomHasSecret = -119,
+        MostFound = 30;
+
+    private static readonly Refusal Myself =
+            new(-13, new("You already get along with yourself.", "나 자신과는 이미 친해요.", "自分とはもう仲よしです。")),
+        Shy = new(-4, new("They would rather be left alone.", "지금은 혼자 있고 싶대요.", "今はそっとしておいてほしいそうです。")),
+        NotFriends = new(-4, new("You have to be friends for that.", "먼저 친구가 되어야 해요.", "まず友だちになりましょう。")),
+        NotPlaying =
+            new(
+                -6,
+                new(
+                    "They are not playing right now.\nPerhaps it is tea time.",
+                    "지금은 안 놀고 있어요.\n간식 시간인가 봐요.",
+                    "今はあそんでいません。\nおやつの時間かも。"
+                )
+            ),
+        Away = new(-3, new("They are not here right now.", "지금은 없어요.", "今はいません。")),
+        NoRoom = new(-6, new("There is no room to invite anybody to.", "초대할 방이 없어요.", "さそう部屋がありません。")),
+        Locked = new(RoomHasSecret, new("", "", ""));
+
+    private static readonly Text CannotCome = new(
+        "{0} cannot come out to play.",
+        "{0}님은 지금 못 논대요.",
+        "{0}さんは今あそべないそうです。"
+    );
+
+    public static void AddTo(Router router)
+    {
+        router.On<GetFriends>(Place.World, List);
+        router.On<SearchPlayer>(Place.World, Search);
+        router.On<AddFriend, AddFriend.Result>(Place.World, Ask);
+        router.On<RemoveFriend, RemoveFriend.Result>(Place.World, Part);
+        router.On<ClearUnreadFriend>(Place.World, MarkAsRead);
+        router.On<InviteFriend, InviteFriend.Result>(Place.World, Invite);
+        router.On<GotInviteReply>(Place.World, TellInviter);
+        router.On<FollowFriend>(Place.World, Locate);
+        router.On<FollowFriend>(Place.Edge, Follow);
+    }
+
+    private static void List(Session session, GetFriends request)
+    {
+        var (me, society, players) = (session.Player.ID, session.Server.Society, session.Server.Players);
+        var circle = society.CircleOf(me);
+        var result = new GetFriends.Result { allowFollowing = session.Player.Public.allowFollows };
+        foreach (var player in players.Everybody)
+        {
+            var (asked, wasAsked) = (circle.Asked.Contains(player.ID), society.CircleOf(player.ID).Asked.Contains(me));
+            if (asked && wasAsked)
+                result.friends.Add(player.Card);
+            else if (asked)
+                result.followings.Add(player.Card);
+            else if (wasAsked)
+                result.followers.Add(player.Card);
+        }
+        if (request.clearUnread)
+            circle.Unread.Clear();
+        result.unread.AddRange(circle.Unread);
+        if (society.ClanOf(me) is { } clan)
+            result.clanMembers.AddRange(clan.Members.Select(member => players.Find(member.ID)?.Card).OfType<TPlayer>());
+        session.Reply(result);
+    }
+
+    private static void Search(Session session, SearchPlayer request)
+    {
+        var (result, keyword) = (new SearchPlayer.Result(), request.keyword.Trim());
+        if (keyword != "")
+            result.players.AddRange(
+                session
+                    .Server.Players.Everybody.Where(player =>
+                        player != session.Player && player.Name.Contains(keyword, StringComparison.OrdinalIgnoreCase)
+                    )
+                    .Take(MostFound)
+                    .Select(static player => player.Card)
+            );
+        session.Reply(result);
+    }
+
+    private static Refusal? Ask(Session session, AddFriend request)
+    {
+        var (me, server) = (session.Player, session.Server);
+        var other =
+            request.playerID == 0
+                ? server.Players.FindByName(request.name)
+                : server.Players.Find(request.playerID) ?? server.SocialBots.Settle(request.playerID);
+        if (other == null)
+            return Refusal.Nobody;
+        if (other == me)
+            return Myself;
+        if (!other.Public.allowFollows && !server.Society.CircleOf(other.ID).Asked.Contains(me.ID))
+            return Shy;
+        if (!server.Society.CircleOf(me.ID).Asked.Add(other.ID))
+            return null;
+        server.Society.CircleOf(other.ID).Unread.Add(me.ID);
+        server.Society.IsChanged = true;
+        other.World?.Send(new DataChanged { friend = true });
+        server.SocialBots.HearAsking(other, me);
+        return null;
+    }
+
+    /// <summary>Ends a friendship, refuses it or takes the asking back: then neither has ever asked.</summary>
+    private static Refusal? Part(Session session, RemoveFriend request)
+    {
+        var (me, society) = (session.Player.ID, session.Server.Society);
+        if (session.Server.Players.Find(request.playerID) is not { } other)
+            return Refusal.Nobody;
+        var (mine, his) = (society.CircleOf(me), society.CircleOf(other.ID));
+        mine.Asked.Remove(other.ID);
+        mine.Unread.Remove(other.ID);
+        his.Asked.Remove(me);
+        his.Unread.Remove(me);
+        society.IsChanged = true;
+        other.World?.Send(new DataChanged { friend = true, friendRemove = true });
+        return null;
+    }
+
+    private static void MarkAsRead(Session session, ClearUnreadFriend request)
+    {
+        var unread = session.Server.Society.CircleOf(session.Player.ID).Unread;
+        if (request.allClear)
+            unread.Clear();
+        else
+            unread.Remove(request.targetID);
+        session.Server.Society.IsChanged = true;
+        session.Reply(new ClearUnreadFriend.Result());
+    }
+
+    private static Refusal? Invite(Session session, InviteFriend request)
+    {
+        var (me, server) = (session.Player, session.Server);
+        if (server.Players.Find(request.playerID) is not { } guest)
+            return Refusal.Nobody;
+        if (!server.Society.AreFriends(me.ID, guest.ID) && server.Society.ClanOf(me.ID)?.Find(guest.ID) == null)
+            return NotFriends;
+        if (server.Hall.FindOf(me) is not { } room)
+            return NoRoom;
+        if (!guest.Public.online)
+            return Away;
+        guest.World?.Send(
+            new GotInvite
+            {
+                senderID = me.ID,
+                senderName = me.Name,
+                serverID = SignIn.EdgeServer,
+                roomID = room.Record.id,
+                roomSecret = room.Record.secret,
+                roomMode = room.Record.mode,
+            }
+        );
+        server.SocialBots.HearInvitation(guest, room);
+        return null;
+    }
+
+    private static void TellInviter(Session session, GotInviteReply reply)
+    {
+        if (!reply.answer && session.Server.Players.Find(reply.targetID) is { World: { } world } host)
+            world.Send(new Alert { text = string.Format(CannotCome.In(host.Language), session.Player.Name) });
+    }
+
+    /// <summary>First step after a friend: on which server he plays.</summary>
+    private static void Locate(Session session, FollowFriend request)
+    {
+        var refusal = Find(session, request, out _);
+        var answer = Refusal.Answer<FollowFriend.Result>(refusal, session.Player);
+        if (refusal == null)
+            answer.serverID = SignIn.EdgeServer;
+        session.Reply(answer);
+    }
+
+    /// <summary>Second step: into his room.</summary>
+    private static void Follow(Session session, FollowFriend request)
+    {
+        var refusal = Find(session, request, out var room);
+        if (refusal == null && room!.Record.secret != "")
+            refusal = Locked;
+        var answer = Refusal.Answer<FollowFriend.Result>(refusal, session.Player);
+        if (refusal == Locked)
+            (answer.roomID, answer.roomName) = (room!.Record.id, room.Record.name);
+        session.Reply(answer);
+        if (refusal == null)
+            Joining.Join(session, new JoinRoom { id = room!.Record.id });
+    }
+
+    private static Refusal? Find(Session session, FollowFriend request, out Rooms.Room? room)
+    {
+        var server = session.Server;
+        room = server.Hall.Rooms.FirstOrDefault(each => each.Record.players.Exists(player => player.id == request.playerID));
+        return !server.Society.AreFriends(session.Player.ID, request.playerID) ? NotFriends
+            : server.Players.Find(request.playerID)?.Public.allowFollows != true ? Shy
+            : room == null ? NotPlaying
+            : null;
+    }
+}

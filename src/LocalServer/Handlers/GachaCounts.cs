@@ -1,0 +1,42 @@
+using network;
+
+namespace Hubbub.LocalServer.Handlers;
+
+/// <summary>
+/// Capsule machines count their turns, and give three presents on the way to the last one; then it begins anew. An entry of the bag has the turns,
+/// which presents wait, a bit for each, and how many were taken.
+/// </summary>
+internal static class GachaCounts
+{
+    private const int Presents = 3;
+
+    public static void Count(Player player, Item machine, int turns)
+    {
+        if (machine.Round == 0)
+            return;
+        var counter = player.Counter(machine.ID);
+        counter.param1 += turns;
+        Offer(player, machine, counter);
+    }
+
+    /// <summary>Takes the next present; none when that one does not wait.</summary>
+    public static Portion? Take(Player player, Item machine, int bit)
+    {
+        var counter = player.Counter(machine.ID);
+        var next = counter.param4;
+        if (bit != 1 << next || (counter.param2 & bit) == 0)
+            return null;
+        (counter.param1, counter.param4) = next + 1 < Presents ? (counter.param1, next + 1) : (counter.param1 - machine.Round, 0);
+        Offer(player, machine, counter);
+        return machine.Content[next];
+    }
+
+    private static void Offer(Player player, Item machine, TItem counter)
+    {
+        counter.param2 = 0;
+        for (var i = counter.param4; i < Presents; i++)
+            if (counter.param1 * Presents >= machine.Round * (i + 1))
+                counter.param2 |= 1 << i;
+        player.Changed(counter);
+    }
+}

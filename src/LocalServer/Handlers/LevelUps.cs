@@ -1,0 +1,161 @@
+using System.Diagnostics.CodeAnalysis;
+using network;
+
+namespace Hubbub.LocalServer.Handlers;
+
+/// <summary>How things and characters get better: by eating others, by tickets, by practice, and three at a time.</summary>
+internal static class LevelUps
+{
+    private const int OptionTicket = 59000,
+        Threes = 3,
+        HighestPromoted = 1,
+        StoryPoints = 5;
+
+    private static readonly Refusal NoCopies =
+            new(-100, new("You need more of these first. Make some!", "먼저 몇 개 더 만들어야 해요!", "まず、もう少し作りましょう！")),
+        NoStories =
+            new(
+                -1,
+                new(
+                    "Not enough story points. Read another chapter!",
+                    "이야기 포인트가 모자라요. 한 장 더 읽어요!",
+                    "おはなしポイントがたりません。もう一章どうぞ！"
+                )
+            );
+
+    /// <summary>A better weapon costs copies of itself and sometimes a tool, or story points.</summary>
+    public static Refusal? Improve(Player player, TItem item, bool isForPoints)
+    {
+        if (Weapon.Find(item.dataID) is not { } weapon || item.level >= Item.Find(item.dataID)!.MaxLevel)
+            return Upgrades.NotPossible;
+        var points = (long)Tuning.Get("Weapon_Upgrade_Price", item.level - 1);
+        if (isForPoints && points == 0)
+            return Upgrades.NotPossible;
+        if (isForPoints && !player.Pay(StoryPoints, points))
+            return NoStories;
+        if (!isForPoints && !player.UseAll([(item.dataID, weapon.CopiesAt(item.level)), weapon.ToolAt(item.level)]))
+            return NoCopies;
+        item.level++;
+        return null;
+    }
+
+    /// <summary>Gives an item the experience of others, for gold.</summary>
+    public static Refusal? Feed(Player player, TItem item, List<long> ids)
+    {
+        var row = Item.Find(item.dataID)!;
+        var food = ids.Distinct().Select(player.Find).ToArray();
+        if (food.Length == 0 || item.level >= row.MaxLevel || !Array.TrueForAll(food, other => other != item && IsFood(player, row, other)))
+            return Upgrades.NotPossible;
+
+        var isCostume = row.Kind == ItemKind.AVATAR;
+        var family = isCostume ? "Avatar" : "Accessory";
+        var experience = food.Sum(other => Entry($"{family}EXPs_Grade_{Item.Find(other!.dataID)!.Grade}", other.level));
+        var goldEach = (long)Tuning.Get(isCostume ? "Avatar_Enhance_Gold_PerExp" : "Equipment_Enhance_Gold_PerExp", 0);
+        if (!player.Pay(Player.Gold, experience * goldEach))
+            return Refusal.NoGold;
+
+        foreach (var other in food)
+            player.Take(other!);
+        Grow(item, experience, row.MaxLevel, $"{family}UpgradeEXPs_Grade_{row.Grade}");
+        return null;
+    }
+
+    /// <summary>New good qualities in all the places that the item's levels have opened.</summary>
+    public static Refusal? DrawOptions(Player player, TItem item)
+    {
+        var row = Item.Find(item.dataID)!;
+        var list = row.Kind == ItemKind.AVATAR ? $"AvatarAddOptionLevel_Grade_{row.Grade}" : "AccessoryAddOptionLevel";
+        var places = Enumerable.Range(0, Tuning.Count(list)).Count(place => item.level >= Tuning.Get(list, place));
+        if (places == 0 || Item.Find(row.Options)?.Stats is not { Count: > 0 } stats)
+            return Upgrades.NotPossible;
+        if (!player.Use(OptionTicket, 1))
+            return Upgrades.NoTicket;
+        item.options.Clear();
+        for (var i = 0; i < places; i++)
+        {
+            var stat = Draw(stats);
+            item.options.Add(new TItemOption { statID = (uint)Enum.Parse<StatKind>(stat.Name), value = stat.Value });
+        }
+        return null;
+    }
+
+    /// <summary>What its wearer can do in a match besides throwing; all jobs are equally likely.</summary>
+    public static Refusal? ChangeJob(Player player, TItem costume)
+    {
+        if (Item.Find(costume.dataID)?.Kind != ItemKind.AVATAR)
+            return Upgrades.NotPossible;
+        if (!player.Use(OptionTicket, 1))
+            return Upgrades.NoTicket;
+        costume.avatar_weapon = (uint)Tuning.Get("Avatar_Jobs", Random.Shared.Next(Tuning.Count("Avatar_Jobs")));
+        return null;
+    }
+
+    /// <summary>One more level for whoever wears the costume. It is kept as an item of its own.</summary>
+    public static Refusal? Practise(Player player, TItem costume)
+    {
+        var row = Item.Find(costume.dataID)!;
+        var character = row.Parent == 0 ? row : Item.Find(row.Parent)!;
+        if (Item.Find(character.CharacterLevel) is not { } levels)
+            return Upgrades.NotPossible;
+        var owned = player.Bag.Find(item => item.dataID == levels.ID);
+        var level = owned?.level ?? 1;
+        if (level >= levels.MaxLevel)
+            return Upgrades.NotPossible;
+        if (!player.Pay(Player.Gold, (long)Tuning.Get("Character_LevelUp", level - 1)))
+            return Refusal.NoGold;
+        owned ??= player.Give(levels.ID, 1);
+        owned.level = level + 1;
+        player.Changed(owned);
+        return null;
+    }
+
+    /// <summary>Three grown copies become one thing of the same kind and the next grade.</summary>
+    public static Refusal? Promote(Player player, List<long> ids, List<TItem> made)
+    {
+        var copies = ids.Distinct().Select(player.Find).ToArray();
+        if (
+            copies.Length != Threes
+            || copies[0] is not { } first
+            || Item.Find(first.dataID) is not { Grade: <= HighestPromoted, MaxLevel: > 0 } row
+            || !Array.TrueForAll(copies, copy => IsSpare(player, copy) && copy.dataID == first.dataID && copy.level >= row.MaxLevel)
+        )
+            return Upgrades.NotPossible;
+        var better = Item.Rows.Where(other => other.Kind == row.Kind && other.Grade == row.Grade + 1 && other.IsForSale).ToArray();
+        if (better.Length == 0)
+            return Upgrades.NotPossible;
+        if (!player.Pay(Player.Gold, (long)Tuning.Get("PromotionGoldCost", row.Grade)))
+            return Refusal.NoGold;
+        foreach (var copy in copies)
+            player.Take(copy!);
+        made.AddRange(player.Grant(better[Random.Shared.Next(better.Length)].ID, 1));
+        return null;
+    }
+
+    /// <summary>A full bar is a level. What is too much for the last one is lost.</summary>
+    private static void Grow(TItem item, int experience, int maxLevel, string needs)
+    {
+        item.exp += experience;
+        while (item.level < maxLevel && Entry(needs, item.level) is > 0 and var needed && item.exp >= needed)
+        {
+            item.exp -= needed;
+            item.level++;
+        }
+        if (item.level >= maxLevel)
+            item.exp = 0;
+    }
+
+    private static bool IsFood(Player player, Item eater, TItem? other) =>
+        IsSpare(player, other) && Item.Find(other.dataID) is { } row && (eater.IsGear ? row.IsGear : row.Kind == eater.Kind);
+
+    private static bool IsSpare(Player player, [NotNullWhen(true)] TItem? item) =>
+        item is { count: > 0, locked: false } && !Wardrobe.IsWorn(player, item);
+
+    /// <summary>Lists begin with the first level; what has none yet counts as that.</summary>
+    private static int Entry(string list, int level) => (int)Tuning.Get(list, Math.Max(0, level - 1));
+
+    private static Item.Stat Draw(IReadOnlyList<Item.Stat> stats)
+    {
+        var left = Random.Shared.NextSingle() * stats.Sum(static stat => stat.Percent);
+        return stats.FirstOrDefault(stat => (left -= stat.Percent) < 0) ?? stats[^1];
+    }
+}

@@ -1,0 +1,74 @@
+using network;
+
+namespace Hubbub.LocalServer.Handlers;
+
+/// <summary>The maps that players make: looking for them, beginning one, and showing it to everybody.</summary>
+internal static class MapMaking
+{
+    private const int LongestName = 30,
+        LongestDesc = 100,
+        LargestSize = 96;
+
+    private static readonly int[] Modes = [7, 1, 12];
+
+    private static readonly Refusal NoName =
+            new(-13, new("The map needs a name. Any name.", "맵에 이름이 필요해요.", "マップに名前をつけてね。")),
+        NotYours = new(-50, new("This is somebody else's map.", "다른 사람의 맵이에요.", "ほかの人のマップです。"));
+
+    public static void AddTo(Router router)
+    {
+        router.On<GetCustomMaps>(Place.World, (session, request) =>
+        {
+            var result = session.Server.Maps.ListFor(session.Player, request.keyword);
+            foreach (var map in result.bests.Concat(result.latests).Concat(result.mines).Concat(result.searchResults))
+            {
+                map.roomCount = session.Server.Hall.Rooms.Count(room => room.Record.customMapID == map.id && room.Record.playMode);
+                map.imageURL = $"maps/{map.id}.jpg";
+            }
+            session.Reply(result);
+        });
+        router.On<CreateCustomMap>(Place.World, Write);
+        router.On<PublishCustomMap>(Place.World, Publish);
+    }
+
+    private static void Write(Session session, CreateCustomMap request)
+    {
+        var (maps, player) = (session.Server.Maps, session.Player);
+        var name = request.name.Trim();
+        var map = request.id == 0 ? null : maps.FindOwn(player, request.id);
+        var refusal =
+            name == "" || name.Length > LongestName ? NoName
+            : request.id != 0 && map == null ? NotYours
+            : null;
+        if (refusal != null)
+        {
+            session.Reply(new CreateCustomMap.Result { status = refusal.Status, message = refusal.Reason.In(player.Language) });
+            return;
+        }
+        if (map == null)
+        {
+            map = maps.Add(player, session.Server.Now);
+            map.mode = Modes.Contains(request.mode) ? request.mode : Modes[^1];
+            if (request.size is > 0 and <= LargestSize)
+                session.Server.Plots.Open(map.id, () => CustomMapStore.Begin(map.id, lot: 0, request.size)).Change();
+        }
+        (map.name, map.desc, map.duration) = (name, request.desc[..Math.Min(request.desc.Length, LongestDesc)], request.duration);
+        maps.Change();
+        session.Reply(new CreateCustomMap.Result { mapID = map.id });
+    }
+
+    private static void Publish(Session session, PublishCustomMap request)
+    {
+        var maps = session.Server.Maps;
+        if (maps.FindOwn(session.Player, request.id) is not { } map)
+        {
+            session.Reply(new PublishCustomMap.Result { status = NotYours.Status, message = NotYours.Reason.In(session.Player.Language) });
+            return;
+        }
+        if (request.delete)
+            maps.Remove(map);
+        else
+            maps.Publish(map);
+        session.Reply(new PublishCustomMap.Result());
+    }
+}

@@ -1,0 +1,50 @@
+using network;
+
+namespace Hubbub.LocalServer.Handlers;
+
+/// <summary>What players do in the games that other players made.</summary>
+internal static class PlayerGames
+{
+    private const int LongestSay = 200,
+        LongestEvent = 16 << 10;
+
+    public static void AddTo(Router router)
+    {
+        On<UnitMove>(router, static (game, player, move) => game.Move(player, move));
+        On<Say>(router, static (game, player, say) =>
+        {
+            if (say.text.Length <= LongestSay)
+                game.Say(player, say.text);
+        });
+        On<GetDropItem>(router, static (game, player, wish) => game.PickUp(player, wish.dropItemID));
+        On<FireGameEvent>(router, static (game, _, fired) =>
+        {
+            if ((fired.args?.Length ?? 0) <= LongestEvent)
+                game.Relay(fired);
+        });
+        router.On<SwapPrivateItem>(Place.World, SwapItems);
+        On<MapTileTouched>(router, static (_, _, _) => { }); // these fields do not mind who walks over them
+        router.On<LeaveRoom>(Place.Game, (session, _) =>
+        {
+            session.Player.World?.Game?.Leave(session.Player);
+            session.Reply(new LeaveRoomResult());
+        });
+    }
+
+    private static void SwapItems(Session session, SwapPrivateItem wish)
+    {
+        var bag = session.Player.Bag;
+        if ((uint)wish.srcIndex >= bag.Count || (uint)wish.destIndex >= bag.Count)
+            return;
+        (bag[wish.srcIndex], bag[wish.destIndex]) = (bag[wish.destIndex], bag[wish.srcIndex]);
+        session.Player.IsChanged = true;
+        session.Send(new PlayerUpdated { player = session.Player.Data });
+    }
+
+    private static void On<T>(Router router, Action<Game, Player, T> handle)
+        where T : Message, new() => router.On<T>(Place.Game, (session, message) =>
+        {
+            if (session.Player.World?.Game is { } game)
+                handle(game, session.Player, message);
+        });
+}

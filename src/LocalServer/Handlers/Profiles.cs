@@ -1,0 +1,203 @@
+using network;
+
+namespace Hubbub.LocalServer.Handlers;
+
+/// <summary>What players tell of themselves, and what others write into their guestbooks.</summary>
+internal static class Profiles
+{
+    private const int LongestText = 255,
+        MostEntries = 50;
+
+    private const int RedSouls = 1,
+        NewNameItem = 5000,
+        GuestbookBadge = -12;
+
+    private static readonly Refusal NoEntry = new(
+        -13,
+        new("This page has been torn out.", "찢겨 나간 쪽이에요.", "このページは破れています。")
+    );
+
+    public static void AddTo(Router router)
+    {
+        router.On<GetPlayerInfo>(Place.World, Show);
+        router.On<GetPremiumServiceInfo>(Place.World, ShowPremium);
+        router.On<ChangeIntroduction, ChangeIntroduction.Result>(Place.World, Introduce);
+        router.On<BuyChangeName, BuyChangeName.Result>(Place.World, Rename);
+        router.On<GetGuestbook>(Place.World, Read);
+        router.On<RatePlayerFame>(Place.World, Clap);
+        router.On<PostGuestbook, PostGuestbook.Result>(Place.World, Write);
+        router.On<DeleteGuestbook, DeleteGuestbook.Result>(Place.World, Tear);
+    }
+
+    /// <summary>Somebody wrote into a guestbook, whose owner finds a mark on it.</summary>
+    public static void Sign(Server server, Player owner, Player writer, string text)
+    {
+        var book = server.Society.CircleOf(owner.ID).Guestbook;
+        book.Insert(
+            0,
+            new Circle.Entry
+            {
+                ID = server.Society.NextID(),
+                Writer = writer.ID,
+                Text = text,
+                At = (long)server.Now,
+            }
+        );
+        if (book.Count > MostEntries)
+            book.RemoveAt(MostEntries);
+        server.Society.IsChanged = true;
+        if (writer != owner)
+            Mark(owner, isNew: true);
+    }
+
+    private static void Show(Session session, GetPlayerInfo request)
+    {
+        var server = session.Server;
+        var account = server.Players.Find(request.playerID);
+        var player = account?.Card ?? server.Hall.BotRoster.Find(request.playerID);
+        if (player != null)
+        {
+            player.details ??= new TPlayerDetails();
+            var level = player.@public!.level;
+            player.details.exp =
+                Enumerable.Range(0, level - 1).Sum(static passed => (int)Tuning.Get("EXPs", passed)) + (account?.Data.@private?.exp ?? 0);
+        }
+        var (place, rate, score) = account != null ? PremiumService.Standing(account) : PremiumService.Newcomer;
+        session.Reply(
+            new GetPlayerInfo.Result
+            {
+                player = player,
+                premiumLevel = place,
+                premiumRate = rate,
+                premiumScore = score,
+            }
+        );
+    }
+
+    private static void ShowPremium(Session session, GetPremiumServiceInfo request)
+    {
+        var (level, rate, score) = PremiumService.Standing(session.Player);
+        session.Reply(
+            new GetPremiumServiceInfo.Result
+            {
+                premiumLevel = level,
+                premiumRate = rate,
+                premiumScore = score,
+                todayBonusReward = PremiumService.Got(session.Player, session.Server.UtcNow),
+            }
+        );
+    }
+
+    /// <summary>A good match is worth a point. Nobody claps for himself.</summary>
+    private static void Clap(Session session, RatePlayerFame request)
+    {
+        if (session.Server.Players.Find(request.playerID) is { } player && player != session.Player)
+        {
+            player.Public.famePoint = Math.Max(0, player.Public.famePoint + (request.up ? 1 : -1));
+            player.IsChanged = true;
+        }
+        session.Reply(new RatePlayerFame.Result());
+    }
+
+    private static Refusal? Introduce(Session session, ChangeIntroduction request)
+    {
+        if (request.text.Length > LongestText)
+            return Refusal.TextTooLong;
+        (session.Player.Data.details ??= new TPlayerDetails()).introduction = request.text.Trim();
+        session.Player.IsChanged = true;
+        return null;
+    }
+
+    private static Refusal? Rename(Session session, BuyChangeName request)
+    {
+        var (player, name) = (session.Player, request.name.Trim());
+        if (name == "")
+            return Refusal.NoName;
+        if (name.Length > SignIn.LongestName)
+            return Refusal.NameTooLong;
+        if (session.Server.Players.FindByName(name) is { } other && other != player)
+            return Refusal.NameTaken;
+        if (!player.Pay(RedSouls, Item.Find(NewNameItem)!.CashPrice))
+            return Refusal.NoSouls;
+        player.Public.name = name;
+        player.Changed();
+        return null;
+    }
+
+    /// <summary>The owner has seen what is new in it.</summary>
+    private static void Read(Session session, GetGuestbook request)
+    {
+        var (server, result) = (session.Server, new GetGuestbook.Result());
+        foreach (var entry in server.Society.CircleOf(request.playerID).Guestbook)
+            result.guestbooks.Add(
+                new TGuestbook
+                {
+                    id = entry.ID,
+                    text = entry.Text,
+                    createdAt = (uint)entry.At,
+                    player = server.Players.Find(entry.Writer)?.Card ?? new TPlayer { @public = new() },
+                    reply = entry.Reply == null ? null : new TGuestbook { text = entry.Reply },
+                }
+            );
+        session.Reply(result);
+        if (request.playerID == session.Player.ID)
+            Mark(session.Player, isNew: false);
+    }
+
+    /// <summary>A new entry, another text for an own one, or the owner's reply.</summary>
+    private static Refusal? Write(Session session, PostGuestbook request)
+    {
+        var (me, server, note) = (session.Player, session.Server, request.guestbook);
+        if (note?.text.Trim() is not { Length: > 0 and <= LongestText } text)
+            return Refusal.TextTooLong;
+        if (note.parentID != 0)
+        {
+            if (server.Society.CircleOf(me.ID).Guestbook.Find(entry => entry.ID == note.parentID) is not { } answered)
+                return NoEntry;
+            answered.Reply = text;
+        }
+        else if (note.id != 0)
+        {
+            if (Find(server, note.id) is not var (_, own) || own.Writer != me.ID)
+                return NoEntry;
+            own.Text = text;
+        }
+        else if (server.Players.Find(note.player?.id ?? 0) is { } owner)
+        {
+            Sign(server, owner, me, text);
+            server.SocialBots.HearSigning(owner, me);
+        }
+        else
+            return Refusal.Nobody;
+        server.Society.IsChanged = true;
+        return null;
+    }
+
+    private static Refusal? Tear(Session session, DeleteGuestbook request)
+    {
+        var (me, server) = (session.Player.ID, session.Server);
+        if (Find(server, request.guestbookID) is not var (owner, entry) || me != owner && me != entry.Writer)
+            return NoEntry;
+        server.Society.CircleOf(owner).Guestbook.Remove(entry);
+        server.Society.IsChanged = true;
+        return null;
+    }
+
+    private static (long Owner, Circle.Entry Entry)? Find(Server server, long id)
+    {
+        foreach (var (owner, circle) in server.Society.Circles)
+            if (circle.Guestbook.Find(entry => entry.ID == id) is { } entry)
+                return (owner, entry);
+        return null;
+    }
+
+    private static void Mark(Player owner, bool isNew)
+    {
+        var badge = owner.Bag.Find(static item => item.dataID == GuestbookBadge);
+        if (badge == null && !isNew)
+            return;
+        badge ??= owner.Give(GuestbookBadge, 1);
+        badge.param1 = isNew ? 1 : 0;
+        owner.Changed(badge);
+    }
+}

@@ -1,0 +1,64 @@
+using network;
+
+namespace Hubbub.LocalServer.Handlers;
+
+/// <summary>How far players have come in stages and stories. It is kept in the part of their record that only matches use otherwise.</summary>
+internal static class Progress
+{
+    private const int Lost = 2,
+        Humans = 1,
+        FirstStage = 501,
+        LastStage = 510,
+        FirstStory = 1001,
+        LastStory = 1003,
+        StoryPoints = 5,
+        PointsOfAStory = 40;
+
+    public static void AddTo(Router router)
+    {
+        router.On<GetGreatEscapeInfo>(Place.World, (session, _) =>
+            session.Reply(new GetGreatEscapeInfo.Result { clearStage = session.Player.Data.game!.modeState1 })
+        );
+        router.On<GetStoryModeInfo>(Place.World, (session, _) =>
+            session.Reply(new GetStoryModeInfo.Result { clearEpisode = session.Player.Data.game!.modeState2 })
+        );
+    }
+
+    /// <summary>A match is over, and a player has his result: what that means for his tasks and on the boards.</summary>
+    public static void CountMatch(Player player, TPlayerGame game, TRoom room, DateTime now)
+    {
+        Achievements.Count(player, AchievementAction.PLAY);
+        if (game.endGameState != Lost)
+        {
+            Achievements.Count(player, AchievementAction.WIN);
+            OpenNext(player.Data.game!, room.mode);
+            if (room.mode is > 1000 and < 3000)
+                player.Earn(StoryPoints, PointsOfAStory);
+            if (FeatOf(room.mode, game.team) is { } feat)
+                Achievements.Count(player, feat);
+        }
+        Achievements.CountPlace(player, room.mapID);
+        Rankings.Count(player, game, room.mode, now);
+        TimedAvatars.Count(player, now);
+        Traits.Practise(player, room.mode, game.gotEXP);
+        PremiumService.Treat(player, now);
+    }
+
+    private static void OpenNext(TPlayerGame record, int mode)
+    {
+        if (mode is >= FirstStage and <= LastStage)
+            record.modeState1 = Math.Max(record.modeState1, mode - FirstStage + 1);
+        if (mode is >= FirstStory and <= LastStory)
+            record.modeState2 = Math.Max(record.modeState2, mode - FirstStory + 1);
+    }
+
+    /// <summary>What it says about somebody to have won there.</summary>
+    private static AchievementAction? FeatOf(int mode, int team) =>
+        mode switch
+        {
+            Mode.JumpCourse => AchievementAction.REACH_GOAL,
+            Mode.HideAndSeek when team == Humans => AchievementAction.HIDE,
+            > 500 and <= 610 => AchievementAction.WIN_PVE,
+            _ => null,
+        };
+}

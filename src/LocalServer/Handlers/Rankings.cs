@@ -1,0 +1,157 @@
+using network;
+
+namespace Hubbub.LocalServer.Handlers;
+
+/// <summary>
+/// Who is best at what. The bots are on each board, too, and get on through the week like everybody; at its end the best have a
+/// prize.
+/// </summary>
+internal static class Rankings
+{
+    private const int Level = 1,
+        LevelOfWeek = 2,
+        Human = 4,
+        Zombie = 6,
+        Escape = 8,
+        Infection = 10,
+        Story = 2000,
+        Clans = 3000;
+    private const int InfectionMode = 1,
+        Zombies = 2,
+        Escaped = 4,
+        Shown = 50;
+    private const double HoursOfWeek = 168;
+
+    private static readonly int[] Weekly = [LevelOfWeek, Human, Zombie, Escape, Infection],
+        Prizes = [9101, 9102, 9103];
+
+    public static void AddTo(Router router) => router.On<GetRankings>(Place.World, Show);
+
+    /// <summary>A match is over for a player.</summary>
+    public static void Count(Player player, TPlayerGame game, int mode, DateTime now)
+    {
+        Scores.Add(player, LevelOfWeek, game.gotEXP, now);
+        Scores.Add(player, game.team == Zombies ? Zombie : Human, game.kills * 10 + game.assists, now);
+        Scores.Add(player, Escape, game.endGameState == Escaped ? 100 : 0, now);
+        if (mode == InfectionMode)
+            Scores.Add(player, Infection, game.gotEXP, now);
+    }
+
+    /// <summary>Gives the prizes of weeks that have ended, and begins the boards anew.</summary>
+    public static void CloseWeek(Server server, DateTime now)
+    {
+        foreach (
+            var week in server
+                .Players.All.Where(player => Scores.WeekOf(player) is > 0 and var week && week < Calendar.WeekOf(now))
+                .GroupBy(Scores.WeekOf)
+                .ToArray()
+        )
+        {
+            foreach (var board in Weekly)
+            foreach (var best in Rank(server, board, week, week.Key, HoursOfWeek).Take(Prizes.Length))
+                if (week.FirstOrDefault(player => player.ID == best.id) is { } winner)
+                    foreach (var prize in Item.Find(best.rewardDataID)!.Content)
+                        winner.Grant(prize.ID, prize.Count);
+            foreach (var player in week)
+                Scores.Clear(player);
+        }
+    }
+
+    private static void Show(Session session, GetRankings request)
+    {
+        var (server, player, result) = (session.Server, session.Player, new GetRankings.Result());
+        var players = server.Players.All.Where(static each => each.Name != "").ToArray();
+        var week = Calendar.WeekOf(server.UtcNow);
+        var hours = (server.UtcNow - DateTime.UnixEpoch.AddDays(week)).TotalHours;
+        result.rankings.AddRange(
+            (request.type == Clans ? RankClans(server) : Rank(server, request.type, players, week, hours)).Take(Shown)
+        );
+        result.myRanking =
+            request.type == Clans && server.Society.ClanOf(player.ID) is { } clan
+                ? ToRanking(clan)
+                : new TRanking
+                {
+                    id = player.ID,
+                    name = player.Name,
+                    level = player.Public.level,
+                    score = ScoreOf(player, request.type),
+                };
+        result.myRank = RankOf(player, Rank(server, Level, players, week, hours));
+        result.myWeeklyRank = RankOf(player, Rank(server, LevelOfWeek, players, week, hours));
+        session.Reply(result);
+    }
+
+    private static IEnumerable<TRanking> RankClans(Server server) =>
+        server.Society.Clans.Select(ToRanking).OrderByDescending(static clan => clan.score);
+
+    private static TRanking ToRanking(Clan clan) =>
+        new()
+        {
+            id = clan.ID,
+            name = clan.Name,
+            level = clan.Level,
+            score = clan.Experience,
+        };
+
+    private static List<TRanking> Rank(Server server, int board, IEnumerable<Player> players, int week, double hours)
+    {
+        var all = players
+            .Select(player => new TRanking
+            {
+                id = player.ID,
+                name = player.Name,
+                level = player.Public.level,
+                score = ScoreOf(player, board),
+            })
+            .Where(static entry => entry.score > 0)
+            .Concat(RankBots(server, board, week, hours));
+        List<TRanking> ranking =
+        [
+            .. board == Story ? all.OrderBy(static entry => entry.score) : all.OrderByDescending(static entry => entry.score),
+        ];
+        for (var i = 0; i < Prizes.Length && Weekly.Contains(board); i++)
+            ranking[i].rewardDataID = Prizes[i];
+        return ranking;
+    }
+
+    /// <summary>Each of them is good at something, and at something else each week.</summary>
+    private static IEnumerable<TRanking> RankBots(Server server, int board, int week, double hours)
+    {
+        var bots = server.Players.Bots;
+        var permanent = BotRoster.Permanent.Where(guest => !bots.Exists(bot => bot.ID == guest.id || bot.Name == guest.@public!.name));
+        return bots.Select(static bot => (bot.ID, bot.Public))
+            .Concat(permanent.Select(static guest => (guest.id, guest.@public!)))
+            .Select(
+                (person, i) =>
+                {
+                    var (id, data, talent) = (person.Item1, person.Item2, 2 + (i * 37 + board * 11 + week * 5) % 23);
+                    return new TRanking
+                    {
+                        id = id,
+                        name = data.name,
+                        level = data.level,
+                        score = board switch
+                        {
+                            Level => ExperienceOf(data.level, 0),
+                            Story => 93_000 + talent * 7_310,
+                            _ => 1 + (long)(talent * hours),
+                        },
+                    };
+                }
+            );
+    }
+
+    private static long ScoreOf(Player player, int board) =>
+        board switch
+        {
+            Level => ExperienceOf(player.Public.level, player.Data.@private!.exp),
+            _ => Scores.Of(player, board),
+        };
+
+    /// <summary>Of all levels together.</summary>
+    private static long ExperienceOf(int level, int rest) =>
+        rest + Enumerable.Range(0, level - 1).Sum(static done => (long)Tuning.Get("EXPs", done));
+
+    /// <summary>0 for somebody who is not there.</summary>
+    private static int RankOf(Player player, List<TRanking> ranking) => 1 + ranking.FindIndex(entry => entry.id == player.ID);
+}

@@ -1,0 +1,41 @@
+using network;
+
+namespace Hubbub.LocalServer.Handlers;
+
+/// <summary>Whoever lies there and does not want to wait. A purchase gives him a receipt, and the match takes it.</summary>
+internal static class Reviving
+{
+    private const int RedSouls = 1;
+
+    private static readonly Refusal NotNeeded = new(-28, new("You are on your feet already.", "벌써 일어나 있어요.", "もう立っています。")),
+        NotYet = new(-28, new("Lie still for a moment. It helps.", "잠깐만 누워 있어요. 도움이 돼요.", "少し休んで。ききますよ。"));
+
+    public static void AddTo(Router router)
+    {
+        Playing.On<SelectUnitDeadReply>(router, static (match, me, answer) =>
+        {
+            if (answer.respawn)
+                match.Revive(me, answer.hashID);
+        });
+        router.On<RespawnNow, RespawnNow.Result>(Place.Edge, static (session, _) =>
+            session.Server.Hall.FindOf(session.Player)?.Match is { } match && match.Find(session.Player) is { } me && match.RiseEarly(me)
+                ? null
+                : NotYet
+        );
+    }
+
+    public static void Buy(Session session, Item? item, int count)
+    {
+        var (player, result) = (session.Player, new BuyCashItem.Result());
+        var fallen = session.Server.Hall.FindOf(player)?.Match?.Find(player);
+        var refusal =
+            fallen is not { Unit.dead: true } || !Receipt.IsFor(item, count, fallen) ? NotNeeded
+            : !player.Pay(RedSouls, (long)item!.CashPrice * count) ? Refusal.NoSouls
+            : null;
+        if (refusal != null)
+            (result.status, result.message) = (refusal.Status, refusal.Reason.In(player.Language));
+        else
+            result.hashID = (fallen!.Receipt = new Receipt(item!)).Hash;
+        session.Reply(result);
+    }
+}

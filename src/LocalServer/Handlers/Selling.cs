@@ -1,0 +1,55 @@
+using network;
+
+namespace Hubbub.LocalServer.Handlers;
+
+/// <summary>Selling to the second-hand stall.</summary>
+internal static class Selling
+{
+    private const int GoldItem = -1;
+
+    private static readonly Refusal Unsaleable = new(
+        -1,
+        new("The stall does not take all of these.", "받지 않는 물건이 섞여 있어요.", "引き取れない物がまざっています。")
+    );
+
+    public static void AddTo(Router router) => router.On<SellItem>(Place.World, Sell);
+
+    /// <summary>All of them or none: the player has agreed to one sum.</summary>
+    private static void Sell(Session session, SellItem request)
+    {
+        var (player, result) = (session.Player, new SellItem.Result());
+        var items = request.materialIDs.Distinct().Select(player.Find).ToArray();
+        if (
+            items.Length == 0
+            || items.Length > Tuning.Get("Sell_Item_Min_Max_Count", 1)
+            || !Array.TrueForAll(items, item => IsSaleable(player, item))
+        )
+            (result.status, result.message) = (Unsaleable.Status, Unsaleable.Reason.In(player.Language));
+        else
+        {
+            var sum = items.Sum(item => PriceOf(item!));
+            foreach (var item in items)
+                player.Take(item!);
+            player.Earn(Player.Gold, sum);
+            result.addItems.Add(new TItem { dataID = GoldItem, count = sum });
+        }
+        session.Reply(result);
+    }
+
+    private static bool IsSaleable(Player player, TItem? item) =>
+        item is { count: > 0, locked: false } && !Wardrobe.IsWorn(player, item) && PriceOf(item) > 0;
+
+    /// <summary>By the grade, times a share for the level.</summary>
+    private static int PriceOf(TItem item)
+    {
+        if (Item.Find(item.dataID) is not { IsSingle: true, IsPin: false } row)
+            return 0;
+        var list = row.Kind switch
+        {
+            ItemKind.AVATAR => "Avatar",
+            ItemKind.ZOMBIE_AVATAR => "Zombie_Avatar",
+            _ => "Gear",
+        };
+        return (int)(Tuning.Get(list + "_Selling_Price", row.Grade) * Tuning.Get("Item_Selling_Price_Multiply", item.level));
+    }
+}

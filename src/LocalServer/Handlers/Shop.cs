@@ -1,0 +1,179 @@
+using network;
+
+namespace Hubbub.LocalServer.Handlers;
+
+/// <summary>Buying: what it costs, how often one may, and who gets it for watching a video.</summary>
+internal static class Shop
+{
+    private const int RedSouls = 1,
+        FirstTicket = 2,
+        TenTurns = 10,
+        MostAtOnce = 100,
+        DaysForVideo = 1;
+
+    private static readonly Refusal NotForSale =
+            new(-28, new("This is not for sale right now.", "지금은 살 수 없어요.", "今は買えません。")),
+        NoCoins =
+            new(
+                -28,
+                new(
+                    "You need more of those. The event has plenty.",
+                    "그게 모자라요. 이벤트에 많이 있어요.",
+                    "足りません。イベントにたくさんあります。"
+                )
+            ),
+        NotAgain =
+            new(
+                -28,
+                new(
+                    "You had yours already. Leave some for the others!",
+                    "이미 샀어요. 다른 사람 것도 남겨 둬요!",
+                    "もう買いました。ほかの人の分も残してね！"
+                )
+            );
+
+    /// <summary>The events whose coins buy something, with the tuning value that ends it.</summary>
+    private static readonly (int Coin, string Tag, string End)[] Events =
+    [
+        (-16, "CHRISTMAS_EVENT", "ChristmasShop_End"),
+        (-15, "BLACKDAY_EVENT", "BlackEventShop_End"),
+    ];
+
+    public static void AddTo(Router router)
+    {
+        router.On<BuyCashItem>(Place.World, Buy);
+        router.On<BuyEventCashItem>(Place.World, BuyForCoins);
+    }
+
+    private static void Buy(Session session, BuyCashItem request)
+    {
+        var (player, result) = (session.Player, new BuyCashItem.Result());
+        var item = Item.Find(request.itemID);
+        if (request.requestHashID)
+        {
+            Reviving.Buy(session, item, request.cnt);
+            return;
+        }
+        if (item?.Kind == ItemKind.CLAN_SHOP_ITEM)
+        {
+            ClanShop.Buy(session, item, forClan: request.param1 == 1);
+            return;
+        }
+        if (item is { Round: > 0 } && request.param1 > 0)
+        {
+            TakePresent(session, item, request.param1);
+            return;
+        }
+        var refusal =
+            item is not { IsForSale: true } || request.cnt is < 1 or > MostAtOnce ? NotForSale
+            : item.Limit != Limit.None && CountBought(player, item, session.Server.Now) + request.cnt > item.MostOften ? NotAgain
+            : request.adUnitID >= 0 ? CheckVideo(player, item, request.adUnitID, session.Server.Now)
+            : Charge(player, item, request.cnt, request.days);
+        if (refusal != null)
+            (result.status, result.message) = (refusal.Status, refusal.Reason.In(player.Language));
+        else
+        {
+            result.addItems.AddRange(
+                Delivery.Hand(
+                    session,
+                    new Portion(item!.ID, request.cnt, request.adUnitID >= 0 ? DaysForVideo : request.days, Percent: 100)
+                )
+            );
+            if (item.Limit != Limit.None)
+                Remember(session, item, request.cnt);
+            GachaCounts.Count(player, item, request.cnt);
+            Achievements.Count(player, AchievementAction.BUY);
+        }
+        session.Reply(result);
+    }
+
+    /// <summary>For having turned a capsule machine so often.</summary>
+    private static void TakePresent(Session session, Item machine, int present)
+    {
+        var result = new BuyCashItem.Result();
+        if (GachaCounts.Take(session.Player, machine, present) is { } reward)
+            result.addItems.AddRange(Delivery.Hand(session, reward));
+        else
+            (result.status, result.message) = (NotForSale.Status, NotForSale.Reason.In(session.Player.Language));
+        session.Reply(result);
+    }
+
+    /// <summary>People and zombies only come along for some days.</summary>
+    private static void BuyForCoins(Session session, BuyEventCashItem request)
+    {
+        const int borrowedDays = 7;
+        var (player, result) = (session.Player, new BuyEventCashItem.Result());
+        var (item, shop) = (Item.Find(request.itemID), Array.Find(Events, shop => shop.Coin == request.currenyTypeID));
+        var refusal =
+            item is not { EventPrice: > 0 } || shop.Tag == null || !item.IsTagged(shop.Tag) || request.cnt is < 1 or > MostAtOnce
+                ? NotForSale
+            : Tuning.HasBegun(shop.End, session.Server.UtcNow) ? NotForSale
+            : !player.Use(shop.Coin, item.EventPrice * request.cnt) ? NoCoins
+            : null;
+        if (refusal != null)
+            (result.status, result.message) = (refusal.Status, refusal.Reason.In(player.Language));
+        else
+        {
+            var days = item!.Kind is ItemKind.AVATAR or ItemKind.ZOMBIE_AVATAR ? borrowedDays : -1;
+            result.addItems.AddRange(Delivery.Hand(session, new Portion(item.ID, request.cnt, days, Percent: 100)));
+            Achievements.Count(player, AchievementAction.BUY);
+        }
+        session.Reply(result);
+    }
+
+    /// <summary>In the time for which that counts.</summary>
+    private static int CountBought(Player player, Item item, double now) =>
+        player.Bag.Find(entry => entry.dataID == item.ID) is { } bought && bought.IsAliveAt(now) ? bought.param2 : 0;
+
+    /// <summary>The client can say that it showed a video, so what it gets for it is little, and once a day.</summary>
+    private static Refusal? CheckVideo(Player player, Item item, int unit, double now) =>
+        (int)Tuning.Get("Advertisement_Reward_Id", unit) != item.ID ? NotForSale
+        : player.Bag.Exists(entry => entry.dataID == item.ID && entry.count > 0 && entry.IsAliveAt(now)) ? NotAgain
+        : null;
+
+    private static Refusal? Charge(Player player, Item item, int count, int days)
+    {
+        if (item.IsForVideo)
+            return NotForSale;
+        if (item.Kind == ItemKind.GACHA)
+            return ChargeTurns(player, item, count);
+        if (days > 0)
+        {
+            var price = item.Prices.FirstOrDefault(price => price.Days == days);
+            return price.Amount > 0 ? PaySouls(player, price.Amount * count) : NotForSale;
+        }
+        return item.Price >= 0
+            ? player.Pay(Player.Gold, (long)item.Price * count)
+                ? null
+                : Refusal.NoGold
+            : item.CashPrice >= 0
+                ? PaySouls(player, (long)item.CashPrice * count)
+                : NotForSale;
+    }
+
+    /// <summary>Tickets come first, if there are enough for all turns.</summary>
+    private static Refusal? ChargeTurns(Player player, Item machine, int count)
+    {
+        for (var i = 0; i < Tuning.Count("Gacha_Id"); i++)
+            if ((int)Tuning.Get("Gacha_Id", i) == machine.ID && player.Pay(FirstTicket + i, count))
+                return null;
+        return count switch
+        {
+            1 => PaySouls(player, machine.Prices[0].Amount),
+            TenTurns => PaySouls(player, machine.Prices[1].Amount),
+            _ => NotForSale,
+        };
+    }
+
+    private static Refusal? PaySouls(Player player, long amount) => player.Pay(RedSouls, amount) ? null : Refusal.NoSouls;
+
+    /// <summary>The bag knows what was bought, how often, and until when that counts.</summary>
+    private static void Remember(Session session, Item item, int count)
+    {
+        var total = CountBought(session.Player, item, session.Server.Now) + count;
+        var bought = session.Player.Counter(item.ID);
+        (bought.count, bought.param1, bought.param2) = (1, Calendar.DateOf(session.Server.UtcNow), total);
+        bought.untilAt = Calendar.EndOf(item.Limit, session.Server.UtcNow);
+        session.Player.Changed(bought);
+    }
+}

@@ -1,0 +1,127 @@
+using network;
+
+namespace Hubbub.LocalServer.Handlers;
+
+/// <summary>From the first packet of each connection to a player with a name.</summary>
+internal static class SignIn
+{
+    public const int EdgeServer = 1,
+        LongestName = 12;
+
+    private const int Refused = -1,
+        NameTooLong = -21,
+        NameTaken = -24;
+    private const string EdgeServerName = "Home";
+
+    private static readonly string[] Characters = ["Brisk", "Sunny", "Mossy", "Velvet", "Dizzy", "Rusty", "Minty", "Cosmic", "Bold"];
+    private static readonly string[] Beings = ["Otter", "Pebble", "Fox", "Comet", "Turnip", "Heron", "Badger", "Cloud", "Newt", "Acorn"];
+
+    public static void AddTo(Router router)
+    {
+        router.OnAnyone<Ping>(Place.World, Pinged);
+        router.OnAnyone<Ping>(Place.Edge, Pinged);
+        router.OnAnyone<Login>(Place.World, EnterWorld);
+        router.OnAnyone<Ping>(Place.Game, Pinged);
+        router.OnAnyone<LoginEdge>(Place.Edge, EnterEdge);
+        router.OnAnyone<LoginEdge>(Place.Game, EnterEdge);
+        router.On<RecommendName>(Place.World, (session, _) => session.Reply(new RecommendName.Result { name = FreeName(session.Server) }));
+        router.On<Signup>(Place.World, ChooseName);
+        router.On<RemoveRegistration>(Place.World, DeleteAccount);
+        router.On<TrackScene>(Place.World, (session, scene) => session.Server.Log($"{session.Player.Name} is in {scene.name}."));
+    }
+
+    /// <summary>The client returns each ping as it was.</summary>
+    private static void Pinged(Session session, Ping ping) =>
+        session.Latency = (uint)Math.Clamp((session.Server.Now - ping.time) * 1000, 0, 60_000);
+
+    private static void EnterWorld(Session session, Login login)
+    {
+        var server = session.Server;
+        var player = server.Players.Find(login.snsID) ?? server.Players.Create(login.snsID);
+        Clans.ShowMembership(server, player);
+        Achievements.Renew(player, server.UtcNow);
+        Wardrobe.GiveBack(player, server.Now);
+        CraftShop.Come(player, server.Now);
+        player.Join(session);
+        player.Language = login.language;
+        server.Log($"{(player.Name == "" ? "A new player" : player.Name)} has signed in.");
+
+        var answer = player.Record;
+        answer.hasNewFriends = server.Society.CircleOf(player.ID).Unread.Count > 0;
+        answer.hasNewMessages = server.Society.Chats.Exists(chat => chat.HasNews(player.ID));
+        answer.edgeServers.Clear();
+        answer.edgeServers.Add(
+            new TEdgeServer
+            {
+                id = EdgeServer,
+                name = EdgeServerName,
+                host = $":{(session.Game == null ? server.Options.EdgePort : server.Options.GamePort)}",
+            }
+        );
+        session.Reply(answer);
+        SoulExchange.TellBalance(player);
+        if (server.Post.Open(player, server.Now).Letters.Count > 0)
+            session.Send(new GotNewMails());
+    }
+
+    /// <summary>The account's id is all that comes, so it counts only while its owner is signed in on the world server.</summary>
+    private static void EnterEdge(Session session, LoginEdge login)
+    {
+        if (session.Server.Players.Find(login.snsID) is not { World: not null } player)
+        {
+            session.Reply(new LoginEdge.Result { status = Refused, message = Texts.SignInFirst.In(login.language) });
+            return;
+        }
+        player.Join(session);
+        session.Server.SocialBots.Welcome(player);
+        session.Reply(new LoginEdge.Result { serverID = EdgeServer, serverName = EdgeServerName });
+        if (session.Place == Place.Game)
+            player.World?.Game?.Welcome(player);
+    }
+
+    private static void ChooseName(Session session, Signup signup)
+    {
+        var (player, name) = (session.Player, signup.name.Trim());
+        var (status, text) =
+            player.Record.didSignup ? (Refused, Texts.HasName)
+            : name == "" ? (Refused, Texts.NoName)
+            : name.Length > LongestName ? (NameTooLong, Texts.NameTooLong)
+            : !session.Server.Players.IsNameFree(name) ? (NameTaken, Texts.NameTaken)
+            : (0, null);
+        if (text != null)
+        {
+            session.Reply(new Signup.Result { status = status, message = text.In(player.Language) });
+            return;
+        }
+        player.Public.name = name;
+        player.Record.didSignup = true;
+        player.IsChanged = true;
+        session.Reply(new Signup.Result { player = player.Data });
+    }
+
+    /// <summary>The player wrote his name, so he means it.</summary>
+    private static void DeleteAccount(Session session, RemoveRegistration request)
+    {
+        var isMeant = request.playerID == session.Player.ID && request.nickname == session.Player.Name;
+        if (isMeant)
+        {
+            Clans.Retire(session.Server, session.Player);
+            session.Server.Society.Forget(session.Player.ID);
+            session.Server.Post.Close(session.Player);
+            session.Server.Players.Delete(session.Player);
+        }
+        session.Reply(new RemoveRegistration.Result { status = isMeant ? 0 : Refused });
+    }
+
+    private static string FreeName(Server server)
+    {
+        while (true)
+        {
+            var name = Random.Shared.GetItems(Characters, 1)[0] + Random.Shared.GetItems(Beings, 1)[0];
+            if (name.Length <= LongestName - 2 && Random.Shared.Next(2) == 0)
+                name += Random.Shared.Next(10, 100);
+            if (name.Length <= LongestName && server.Players.IsNameFree(name))
+                return name;
+        }
+    }
+}

@@ -1,0 +1,46 @@
+using network;
+
+namespace Hubbub.LocalServer.Handlers;
+
+/// <summary>
+/// Some people and zombies that a player has for a week stay for good, if he plays as one of them on enough days. Their entry of the bag counts
+/// those, and knows the last one.
+/// </summary>
+internal static class TimedAvatars
+{
+    private static readonly Refusal NotYet = new(
+        -1,
+        new("Not quite yet. A few more days!", "아직이에요. 며칠만 더요!", "まだです。あと何日か！")
+    );
+
+    public static void AddTo(Router router) =>
+        router.On<GetInfiniteAvatarEventReward, GetInfiniteAvatarEventReward.Result>(Place.World, Keep);
+
+    /// <summary>A player was in a match.</summary>
+    public static void Count(Player player, DateTime now)
+    {
+        var today = Calendar.DayOf(now);
+        foreach (var worn in new[] { player.Public.avatar, player.Public.zombieAvatar })
+        {
+            if (
+                worn == null
+                || player.Find(worn.id) is not { untilAt: > 0 } item
+                || item.param2 == today
+                || Item.Find(item.dataID) is not { DaysToKeep: > 0 }
+            )
+                continue;
+            (item.param1, item.param2) = (item.param1 + 1, today);
+            player.Changed(item);
+        }
+    }
+
+    private static Refusal? Keep(Session session, GetInfiniteAvatarEventReward request)
+    {
+        var item = session.Player.Bag.Find(item => item.dataID == request.dataID && item.untilAt > 0);
+        if (item == null || Item.Find(item.dataID) is not { DaysToKeep: > 0 } row || item.param1 < row.DaysToKeep)
+            return NotYet;
+        (item.untilAt, item.param1, item.param2) = (0, 0, 0);
+        session.Player.Changed(item);
+        return null;
+    }
+}

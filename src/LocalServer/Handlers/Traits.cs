@@ -1,0 +1,137 @@
+using network;
+
+namespace Hubbub.LocalServer.Handlers;
+
+/// <summary>What players learn: traits for the modes, and on the wheel strengths in PvE.</summary>
+internal static class Traits
+{
+    private const int FirstStrength = 80001,
+        Strengths = 10,
+        Turns = -100,
+        NothingLeft = -204;
+
+    /// <summary>Player levels from which the wheel has more to give.</summary>
+    private static readonly int[] Grades = [5, 15, 20];
+
+    private static readonly Refusal NotReady =
+            new(
+                -26,
+                new(
+                    "Not yet. Play a little more in this mode.",
+                    "아직이에요. 이 모드를 조금 더 해 봐요.",
+                    "まだです。このモードでもう少し遊ぼう。"
+                )
+            ),
+        NotLearned = new(-26, new("Learn it first.", "먼저 배워야 해요.", "まず、おぼえましょう。"));
+
+    private static readonly Lazy<int[]> Prices = new(static () =>
+        Array.ConvertAll(Table.Read("PVEPlayerData").Descendants("PlayerTraitGold").First().Text("Gold").Split(','), int.Parse)
+    );
+
+    public static void AddTo(Router router)
+    {
+        router.On<LearnTrait>(Place.World, (session, request) =>
+        {
+            var refusal = Learn(session.Player, request.itemID);
+            session.Reply(
+                new LearnTrait.Result { status = refusal?.Status ?? 0, message = refusal?.Reason.In(session.Player.Language) ?? "" }
+            );
+        });
+        router.On<EquipTrait>(Place.World, (session, request) =>
+        {
+            var refusal = Wear(session.Player, request.itemID, request.slot);
+            session.Reply(
+                new EquipTrait.Result { status = refusal?.Status ?? 0, message = refusal?.Reason.In(session.Player.Language) ?? "" }
+            );
+        });
+        router.On<BuyResetTraits>(Place.World, (session, request) =>
+        {
+            foreach (var trait in Trait.OfLine(request.mode))
+                Forget(session.Player, trait);
+            session.Reply(new BuyResetTraits.Result());
+        });
+        router.On<SetPveTrait>(Place.World, (session, _) =>
+        {
+            var result = new SetPveTrait.Result();
+            result.status = Turn(session.Player, result);
+            session.Reply(result);
+        });
+    }
+
+    /// <summary>A match is over; some modes teach.</summary>
+    public static void Practise(Player player, int mode, int experience)
+    {
+        var line = Enumerable.Range(0, Tuning.Count("TraitModes")).Where(place => (int)Tuning.Get("TraitModes", place) == mode);
+        foreach (var place in line)
+            player.Give((int)Tuning.Get("TraitEXPIDs", place), experience);
+    }
+
+    private static Refusal? Learn(Player player, int id)
+    {
+        if (Trait.Find(id) is not { } trait || player.Counter(id).count > 0)
+            return Upgrades.NotPossible;
+        if (player.Counter(trait.LineID).count < trait.Experience || !player.Pay(Player.TraitPoints, trait.Points))
+            return NotReady;
+        player.Give(id, 1);
+        return null;
+    }
+
+    /// <summary>In place of what was there.</summary>
+    private static Refusal? Wear(Player player, int id, int place)
+    {
+        if (Trait.Find(id) is not { } trait || place < 0 || place >= trait.Places)
+            return Upgrades.NotPossible;
+        if (player.Counter(id).count == 0)
+            return NotLearned;
+        SetPlaces(player, trait, (worn, at) => at == place ? id
+            : worn == id ? 0
+            : worn);
+        return null;
+    }
+
+    private static void Forget(Player player, Trait trait)
+    {
+        var learned = player.Counter(trait.ID);
+        if (learned.count == 0)
+            return;
+        player.Take(learned);
+        player.Earn(Player.TraitPoints, trait.Points);
+        SetPlaces(player, trait, (worn, _) => worn == trait.ID ? 0 : worn);
+    }
+
+    private static void SetPlaces(Player player, Trait trait, Func<int, int, int> change)
+    {
+        var line = player.Counter(trait.LineID);
+        (line.param1, line.param2, line.param3, line.param4) = (
+            change(line.param1, 0),
+            change(line.param2, 1),
+            change(line.param3, 2),
+            change(line.param4, 3)
+        );
+        player.Changed(line);
+    }
+
+    /// <summary>One of the strengths that the player is old enough for gets a level.</summary>
+    /// <returns>The status; the client has the words for it.</returns>
+    private static int Turn(Player player, SetPveTrait.Result result)
+    {
+        var turns = player.Counter(Turns);
+        var grade = Grades.Count(level => player.Public.level >= level);
+        var open = Enumerable
+            .Range(FirstStrength, Strengths)
+            .Select(static id => Item.Find(id)!)
+            .Where(strength => strength.Grade <= grade && player.Counter(strength.ID).level < strength.MaxLevel)
+            .ToArray();
+        if (open.Length == 0 || turns.count >= Prices.Value.Length)
+            return NothingLeft;
+        if (!player.Pay(Player.Gold, Prices.Value[turns.count]))
+            return Refusal.NoGold.Status;
+        turns.count++;
+        player.Changed(turns);
+        var won = player.Counter(open[Random.Shared.Next(open.Length)].ID);
+        (won.count, won.level) = (1, won.level + 1);
+        player.Changed(won);
+        result.traitresult = won.dataID;
+        return 0;
+    }
+}

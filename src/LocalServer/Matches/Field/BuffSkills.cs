@@ -1,0 +1,89 @@
+using network;
+
+namespace Hubbub.LocalServer.Matches;
+
+/// <summary>Skills that make others slow, dizzy or jammy, or help whoever uses them.</summary>
+internal sealed class BuffSkills(Match match)
+{
+    private const int Dizzy = 3,
+        Tea = 7,
+        Springs = 6,
+        TeaHeals = 30,
+        Nuisance = 4;
+    private const float SpringSpeed = 11,
+        PushSeconds = 0.05f;
+
+    /// <summary>Seconds; nothing that was thrown or put down is still there after that.</summary>
+    private const double Longest = 30;
+
+    private readonly Dictionary<(Fighter, int), double> _usedAt = [];
+
+    private Buffs Buffs => match.Things.Buffs;
+
+    /// <summary>Somebody who sees stars hits nobody.</summary>
+    public bool Confuse(Fighter fighter) => Buffs.Has(fighter, Dizzy);
+
+    /// <summary>Somebody has used one. What he threw or put down is reported when it meets somebody.</summary>
+    public void Use(Fighter fighter, int skill)
+    {
+        _usedAt[(fighter, skill)] = match.Now;
+        if (BuffSkill.Find(skill) is not { IsOwn: true } buffSkill || fighter.Unit.dead)
+            return;
+        foreach (var buff in buffSkill.Buffs)
+            if (buffSkill.IsToggle && Buffs.Has(fighter, buff))
+                Buffs.End(fighter, buff);
+            else
+                Give(fighter, buff);
+        match.Update(fighter);
+    }
+
+    /// <summary>It met somebody. That is a nuisance, but nobody falls over for it.</summary>
+    /// <returns>False for a skill that hurts as blows do.</returns>
+    public bool Hit(Fighter attacker, Fighter target, UnitAttacked hit)
+    {
+        if (BuffSkill.Find(hit.dataSkillID) is not { } buffSkill)
+            return false;
+        if (!_usedAt.TryGetValue((attacker, hit.dataSkillID), out var usedAt) || match.Now - usedAt > Longest)
+            return true;
+        foreach (var buff in buffSkill.Buffs)
+            Give(target, buff);
+        target.Unit.hp = Math.Max(1, target.Unit.hp - Nuisance);
+        match.Tell(
+            new UnitAttacked
+            {
+                attackerID = attacker.Unit.id,
+                targetID = target.Unit.id,
+                dataSkillID = hit.dataSkillID,
+                damage = Nuisance,
+                hp = target.Unit.hp,
+                showHit = hit.showHit,
+            }
+        );
+        match.Update(target);
+        return true;
+    }
+
+    /// <summary>His client noticed that a buff of his has something to do: springs under his soles, when he jumps.</summary>
+    public void Trigger(Fighter fighter, int buff)
+    {
+        if (buff != Springs || !Buffs.Has(fighter, buff))
+            return;
+        fighter.Owner?.Edge?.Send(
+            new UnitKnockbacked3D
+            {
+                unitID = fighter.Unit.id,
+                velX = fighter.Velocity.X,
+                velY = SpringSpeed,
+                velZ = fighter.Velocity.Z,
+                duration = PushSeconds,
+            }
+        );
+    }
+
+    private void Give(Fighter fighter, int buff)
+    {
+        if (buff == Tea)
+            fighter.Unit.hp = Math.Min(fighter.Unit.maxHP, fighter.Unit.hp + TeaHeals);
+        Buffs.Give(fighter, buff);
+    }
+}

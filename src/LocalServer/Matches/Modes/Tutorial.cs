@@ -1,0 +1,18 @@
+using network;
+
+namespace Hubbub.LocalServer.Matches;
+
+/// <summary>The client leads through the first steps, and says when they are done.</summary>
+internal sealed class Tutorial(Match match) : Rules(match)
+{
+    private const string Done = "COMPLETED";
+
+    private bool _isDone;
+
+    public override float Seconds => 1800;
+    public override bool StartsByItself => true;
+
+    public override void HandleTouched(Fighter fighter, ObjectTouched touched) => _isDone |= touched.name == Done;
+
+    public override int? FindWinner() => _isDone ? Humans : null;
+}

@@ -1,0 +1,120 @@
+using System.Globalization;
+using network;
+
+namespace Hubbub.LocalServer.Matches;
+
+/// <summary>
+/// What makes players strong in PvE: the strengths that they own, and what they choose after each stage. Speed and shots are up
+/// to their clients; this is the rest.
+/// </summary>
+internal sealed class PveBonuses(Match match)
+{
+    private const int Offers = 3;
+
+    // Owned ones, by their rows of the item table
+    private const int Arm = 80001,
+        Skin = 80002,
+        Soup = 80003,
+        Feet = 80007,
+        Pockets = 80010;
+
+    // Chosen ones, by their rows of the buff table, and what a level of each is worth in percent
+    private const int Attack = 80003,
+        Luck = 80004,
+        Health = 80005,
+        Healing = 80006,
+        Soap = 80010;
+    private const int AttackShare = 10,
+        LuckChance = 5,
+        HealthShare = 10,
+        HealingShare = 1,
+        SoapChance = 5;
+
+    private static readonly Lazy<int[]> All = new(static () =>
+        Array.ConvertAll(Table.Read("PVEPlayerData").Descendants("PlayerBuffList").First().Text("Buff").Split(','), static id =>
+            int.Parse(id, CultureInfo.InvariantCulture)
+        )
+    );
+
+    private readonly Dictionary<Fighter, int[]> _offers = [];
+    private readonly HashSet<Fighter> _hasAskedForOthers = [];
+    private float _untilHealing;
+
+    public void Begin()
+    {
+        _offers.Clear();
+        _hasAskedForOthers.Clear();
+        foreach (var fighter in match.People)
+        {
+            fighter.Unit.hp = fighter.Unit.maxHP += (int)Owned(fighter, Skin);
+            match.Update(fighter);
+        }
+    }
+
+    /// <summary>Three to choose from.</summary>
+    public int[] Offer(Fighter fighter)
+    {
+        var ids = All.Value.ToArray();
+        Random.Shared.Shuffle(ids);
+        return _offers[fighter] = ids[..Offers];
+    }
+
+    /// <summary>Another three, once; none without an offer.</summary>
+    public int[]? OfferOthers(Fighter fighter) => _offers.ContainsKey(fighter) && _hasAskedForOthers.Add(fighter) ? Offer(fighter) : null;
+
+    /// <summary>One of those that he was offered. What he has already gets better.</summary>
+    public void Take(Fighter fighter, int buff)
+    {
+        if (!_offers.TryGetValue(fighter, out var offered) || !offered.Contains(buff))
+            return;
+        _offers.Remove(fighter);
+        var buffs = (fighter.Unit.buffs ??= new TUnitBuffs()).buffs;
+        if (buffs.Find(taken => taken.dataID == buff) is { } known)
+            known.level++;
+        else
+            buffs.Add(new TBuff { dataID = buff });
+        if (buff == Health)
+            fighter.Unit.hp = fighter.Unit.maxHP += fighter.Unit.maxHP * HealthShare / 100;
+        match.Update(fighter);
+    }
+
+    /// <summary>What a blow does that would do so much.</summary>
+    public int Sharpen(Fighter fighter, int damage)
+    {
+        var sharp =
+            (damage + Owned(fighter, Arm) + Armoury.GainOf(fighter.Unit.clothes?.weapon))
+            * (1 + Level(fighter, Attack) * AttackShare / 100f);
+        return (int)(Happens(Level(fighter, Luck) * LuckChance) ? 2 * sharp : sharp);
+    }
+
+    public bool Dodges(Fighter fighter) => Happens(Owned(fighter, Feet) + Level(fighter, Soap) * SoapChance);
+
+    public int Enrich(Fighter fighter, int gold) => (int)(gold * (1 + Owned(fighter, Pockets) / 100));
+
+    /// <summary>Once a second.</summary>
+    public void Heal(float seconds)
+    {
+        _untilHealing -= seconds;
+        if (_untilHealing > 0)
+            return;
+        _untilHealing = 1;
+        foreach (var fighter in match.People.Where(static fighter => !fighter.Unit.dead && fighter.Unit.hp < fighter.Unit.maxHP))
+        {
+            var health = (int)Owned(fighter, Soup) + Level(fighter, Healing) * fighter.Unit.maxHP * HealingShare / 100;
+            if (health == 0)
+                continue;
+            fighter.Unit.hp = Math.Min(fighter.Unit.maxHP, fighter.Unit.hp + health);
+            match.Update(fighter);
+        }
+    }
+
+    private static bool Happens(float percent) => Random.Shared.NextSingle() * 100 < percent;
+
+    private static float Owned(Fighter fighter, int strength) =>
+        fighter.Owner?.Bag.Find(item => item.dataID == strength) is { level: > 0 and var level }
+            ? Item.Find(strength)!.Stats[level - 1].Value
+            : 0;
+
+    private static int Level(Fighter fighter, int buff) =>
+        fighter.Unit.buffs?.buffs.Find(taken => taken.dataID == buff) is { } taken ? taken.level + 1 : 0;
+}

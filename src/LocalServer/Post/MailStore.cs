@@ -1,0 +1,86 @@
+using System.Text.Json;
+using network;
+
+namespace Hubbub.LocalServer.Post;
+
+/// <summary>Everybody's letters. They are kept as one file.</summary>
+internal sealed class MailStore
+{
+    private const string FileName = "post.json";
+    private const uint SecondsKept = 30 * 86_400;
+
+    private readonly Dictionary<long, Mailbox> _boxes = [];
+    private readonly string? _file;
+    private readonly Action<string> _log;
+    private bool _isChanged;
+
+    public MailStore(string? dataFolder, Action<string> log)
+    {
+        _log = log;
+        if (dataFolder == null)
+            return;
+        _file = Path.Combine(dataFolder, FileName);
+        if (!File.Exists(_file))
+            return;
+        try
+        {
+            _boxes = JsonSerializer.Deserialize<Dictionary<long, Mailbox>>(File.ReadAllBytes(_file)) ?? [];
+        }
+        catch (JsonException exception)
+        {
+            log($"{FileName} is unreadable and put aside: {exception.Message}");
+            File.Move(_file, _file + ".unreadable", overwrite: true);
+        }
+    }
+
+    /// <summary>Without the letters that nobody opened in time.</summary>
+    public Mailbox Open(Player player, double now)
+    {
+        if (!_boxes.TryGetValue(player.ID, out var box))
+            _boxes.Add(player.ID, box = new Mailbox());
+        _isChanged |= box.Letters.RemoveAll(letter => letter.Until <= now) > 0;
+        return box;
+    }
+
+    /// <summary>Brings a letter, unless there is no room for it, and rings.</summary>
+    public void Send(Player player, string sender, string text, int item, int count, double now)
+    {
+        var box = Open(player, now);
+        if (box.Letters.Count >= Mailbox.Most)
+            return;
+        box.Letters.Insert(0, new Letter(++box.LastID, sender, text, item, count, (uint)now, (uint)now + SecondsKept));
+        _isChanged = true;
+        player.World?.Send(new GotNewMails());
+    }
+
+    public void Remove(Player player, Letter letter) => _isChanged |= _boxes[player.ID].Letters.Remove(letter);
+
+    /// <summary>The player has left the town.</summary>
+    public void Close(Player player) => _isChanged |= _boxes.Remove(player.ID);
+
+    /// <summary>The bots write to whoever is here.</summary>
+    public void Step(IEnumerable<Player> players, double now)
+    {
+        foreach (var player in players)
+            if (
+                player is { World: not null, Record.didSignup: true }
+                && MailBots.NextFor(Open(player, now), DateTime.UnixEpoch.AddSeconds(now)) is var (line, present)
+            )
+                Send(player, line.Sender, line.Words.In(player.Language), present.ID, present.Count, now);
+    }
+
+    public void Save()
+    {
+        if (_file == null || !_isChanged)
+            return;
+        try
+        {
+            SafeFile.Write(_file, JsonSerializer.SerializeToUtf8Bytes(_boxes));
+            _isChanged = false;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            _log($"{FileName} could not be saved; the next time tries again: {exception.Message}");
+        }
+    }
+}
