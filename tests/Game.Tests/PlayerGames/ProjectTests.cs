@@ -71,7 +71,7 @@ public sealed class ProjectTests : IDisposable
                 new() { playerSlots = { 1, 0 } },
             },
         };
-        Assert.True(ZimoProjectLoader.InitValues(project));
+        Assert.True(ZimoProjectLoader.InitValues(project.teams, project));
         Assert.Equal(
             [
                 [1, 2],
@@ -82,10 +82,10 @@ public sealed class ProjectTests : IDisposable
             project.teams.Select(team => team.playerSlots)
         );
         Assert.Equal([0u, 0u, 4u, 8u], project.teams.Select(team => team.teamTag));
-        Assert.False(ZimoProjectLoader.InitValues(project));
+        Assert.False(ZimoProjectLoader.InitValues(project.teams, project));
 
         project.maxPlayers = int.MaxValue;
-        ZimoProjectLoader.InitValues(project);
+        ZimoProjectLoader.InitValues(project.teams, project);
         Assert.Equal(1000, project.teams.Sum(team => team.playerSlots.Count));
     }
 
@@ -132,7 +132,7 @@ public sealed class ProjectTests : IDisposable
         Assert.Equal(2, hero.skillSprites!.Count);
         Assert.Equal(["down", "left", "right", "up"], hero.GetActions().Keys);
         var frame = hero.GetAction("down")!;
-        Assert.Equal((4, 100, new Vector2(100, 62)), (frame.sprites.Count, frame.delay, frame.size));
+        Assert.Equal((4, 100, new Vector2(100, 62)), (frame.sprites!.Count, frame.delay, frame.size));
         Assert.Equal(250 - 62, frame.sprites[0].Area.Y);
         Assert.Null(hero.skinWindowBorderSprite is { } piece && piece.Area.Max.X > 400 ? piece : null);
 

@@ -67,6 +67,10 @@ internal sealed class ScriptInterpreter
     public DynValue Call(DynValue function, params object?[] arguments) =>
         _lua.Call(function, Array.ConvertAll(arguments, argument => DynValue.FromObject(_lua, argument)));
 
+    /// <summary>Sets a global to a function of the host.</summary>
+    public void SetFunction(string name, Delegate function) =>
+        Globals[name] = HostErrors.Guard(CallbackFunction.FromDelegate(_lua, function));
+
     /// <summary>Calls a listener or a callback; its errors go to the log. False when it had to be stopped.</summary>
     public bool Notify(Closure function, params object?[] arguments) =>
         TryRun(

@@ -20,7 +20,7 @@ internal sealed class ScriptWatch : IDebugger
 
     // The time budget in milliseconds: generous for the frame in which the game loads, then topped up frame by frame. A short burst
     // passes; a script that eats every frame runs dry.
-    private const int LoadingTime = 8000;
+    private const int LoadingTime = 6000;
     private const int BurstTime = 2000;
     private const int TimePerFrame = 100;
 
@@ -82,7 +82,14 @@ internal sealed class ScriptWatch : IDebugger
             CheckMemory();
     }
 
-    /// <summary>The same, for a function that is building a text of that length.</summary>
+    /// <summary>Stops a script that asks for more of something than any game needs.</summary>
+    public void CheckCount(long count, long most, string what)
+    {
+        if (count > most)
+            throw Stop($"it asks for too many {what}");
+    }
+
+    /// <summary>The same as <see cref="Check"/>, for a function that is building a text of that length.</summary>
     public void CheckText(double length)
     {
         Check();
