@@ -34,7 +34,7 @@ internal sealed class Router
             if (_handlers.TryGetValue((session.Place, packet.type), out var handle))
                 handle(session, packet);
             else
-                session.Server.Log($"Nobody answers {packet.type} on the {session.Place} connection yet.");
+                session.Server.Fault($"Nobody answers {packet.type} on the {session.Place} connection yet.");
         }
         catch (InvalidDataException exception)
         {
@@ -42,7 +42,7 @@ internal sealed class Router
         }
         catch (Exception exception)
         {
-            session.Server.Log($"Answering {packet.type} failed: {exception}");
+            session.Server.Fault($"Answering {packet.type} failed: {exception}");
         }
     }
 }

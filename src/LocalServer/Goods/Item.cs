@@ -156,7 +156,7 @@ internal sealed record Item
 
     private static T Pick<T>(IReadOnlyList<T> choices, Func<T, float> chance)
     {
-        var left = Random.Shared.NextSingle() * choices.Sum(chance);
+        var left = ServerRandom.Current.NextSingle() * choices.Sum(chance);
         return choices.FirstOrDefault(choice => (left -= chance(choice)) < 0) ?? choices[^1];
     }
 

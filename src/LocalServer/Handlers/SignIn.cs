@@ -8,9 +8,6 @@ internal static class SignIn
     public const int EdgeServer = 1,
         LongestName = 12;
 
-    private const int Refused = -1,
-        NameTooLong = -21,
-        NameTaken = -24;
     private const string EdgeServerName = "Home";
 
     private static readonly string[] Characters = ["Brisk", "Sunny", "Mossy", "Velvet", "Dizzy", "Rusty", "Minty", "Cosmic", "Bold"];
@@ -69,7 +66,7 @@ internal static class SignIn
     {
         if (session.Server.Players.Find(login.snsID) is not { World: not null } player)
         {
-            session.Reply(new LoginEdge.Result { status = Refused, message = Texts.SignInFirst.In(login.language) });
+            session.Reply(new LoginEdge.Result { status = StatusCode.FAILED, message = Texts.SignInFirst.In(login.language) });
             return;
         }
         player.Join(session);
@@ -83,11 +80,11 @@ internal static class SignIn
     {
         var (player, name) = (session.Player, signup.name.Trim());
         var (status, text) =
-            player.Record.didSignup ? (Refused, Texts.HasName)
-            : name == "" ? (Refused, Texts.NoName)
-            : name.Length > LongestName ? (NameTooLong, Texts.NameTooLong)
-            : !session.Server.Players.IsNameFree(name) ? (NameTaken, Texts.NameTaken)
-            : (0, null);
+            player.Record.didSignup ? (StatusCode.FAILED, Texts.HasName)
+            : name == "" ? (StatusCode.FAILED, Texts.NoName)
+            : name.Length > LongestName ? (StatusCode.NAME_TOO_LONG, Texts.NameTooLong)
+            : !session.Server.Players.IsNameFree(name) ? (StatusCode.ALREADY_EXIST_NAME, Texts.NameTaken)
+            : (StatusCode.SUCCESS, null);
         if (text != null)
         {
             session.Reply(new Signup.Result { status = status, message = text.In(player.Language) });
@@ -110,16 +107,16 @@ internal static class SignIn
             session.Server.Post.Close(session.Player);
             session.Server.Players.Delete(session.Player);
         }
-        session.Reply(new RemoveRegistration.Result { status = isMeant ? 0 : Refused });
+        session.Reply(new RemoveRegistration.Result { status = isMeant ? StatusCode.SUCCESS : StatusCode.FAILED });
     }
 
     private static string FreeName(Server server)
     {
         while (true)
         {
-            var name = Random.Shared.GetItems(Characters, 1)[0] + Random.Shared.GetItems(Beings, 1)[0];
-            if (name.Length <= LongestName - 2 && Random.Shared.Next(2) == 0)
-                name += Random.Shared.Next(10, 100);
+            var name = ServerRandom.Current.GetItems(Characters, 1)[0] + ServerRandom.Current.GetItems(Beings, 1)[0];
+            if (name.Length <= LongestName - 2 && ServerRandom.Current.Next(2) == 0)
+                name += ServerRandom.Current.Next(10, 100);
             if (name.Length <= LongestName && server.Players.IsNameFree(name))
                 return name;
         }

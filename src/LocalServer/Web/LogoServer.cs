@@ -58,8 +58,8 @@ public sealed class LogoServer(string folder, int port = 0, Func<WebRequest, Str
         new(
             JsonSerializer.SerializeToUtf8Bytes(
                 text == null
-                    ? new Dictionary<string, object> { ["status"] = 0 }
-                    : new Dictionary<string, object> { ["status"] = 0, ["text"] = text }
+                    ? new Dictionary<string, object> { ["status"] = StatusCode.SUCCESS }
+                    : new Dictionary<string, object> { ["status"] = StatusCode.SUCCESS, ["text"] = text }
             )
         );
 

@@ -19,6 +19,8 @@ public sealed class TestWorld : IDisposable
     private readonly string? _dataFolder;
     private readonly int _botRooms;
     private readonly bool _hasSocialBots;
+    private readonly List<string> _faults = [];
+    private int _seed = int.TryParse(Environment.GetEnvironmentVariable("HUBBUB_SEED"), out var seed) ? seed : 1;
     private Server _server;
     private TestHost _leader = null!;
 
@@ -93,6 +95,8 @@ public sealed class TestWorld : IDisposable
                 BotRooms = _botRooms,
                 HasSocialBots = _hasSocialBots,
                 TimeProvider = _calendar,
+                Seed = _seed++,
+                Fault = _faults.Add,
             }
         );
 
@@ -101,6 +105,8 @@ public sealed class TestWorld : IDisposable
         _calendar.Advance(seconds);
         Network.Step(seconds);
         _server.Step();
+        if (_faults.Count > 0)
+            Assert.Fail("The server failed: " + string.Join("\n", _faults));
         foreach (var player in _players)
             if (player.Host != _leader)
                 player.Host.StepFrame(seconds);
