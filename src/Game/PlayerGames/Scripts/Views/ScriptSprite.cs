@@ -46,7 +46,7 @@ public sealed class ScriptSprite : IStaged
         set
         {
             if (Exists)
-                _renderer.FlipX = ScriptStage.Finite(value);
+                _renderer.FlipX = value;
         }
     }
 
@@ -56,7 +56,7 @@ public sealed class ScriptSprite : IStaged
         set
         {
             if (Exists)
-                _renderer.FlipY = ScriptStage.Finite(value);
+                _renderer.FlipY = value;
         }
     }
 
