@@ -34,8 +34,8 @@ public sealed class ScriptTests : IDisposable
     [InlineData("nested", "local function f() t.Call() end t = Client.GetTopic('t') t.Add(f) f()")]
     [InlineData("nested", "tostring(setmetatable({}, {__tostring=tostring}))")]
     [InlineData("nested", "print(setmetatable({}, {__tostring=print}))")]
-    [InlineData("nested", "local t={} setmetatable(t,{__call=t}) t()")]
-    [InlineData("nested", "local t, m = {}, {} setmetatable(t, m) m.__call = t pcall(t)")]
+    [InlineData("too ", "local t={} setmetatable(t,{__call=t}) t()")]
+    [InlineData("too ", "local t, m = {}, {} setmetatable(t, m) m.__call = t t()")]
     [InlineData("too ", "local function f() coroutine.wrap(f)() end f()")]
     [InlineData("too ", "local s = 'x' while true do s = s .. s end")]
     [InlineData("texts", "local s = ('x'):rep(1e6) while true do Text(s) end")]
@@ -46,7 +46,8 @@ public sealed class ScriptTests : IDisposable
     {
         var game = _project.Open();
         Load(game, Endless);
-        _world.Host.Step();
+        if (reason.StartsWith("too ", StringComparison.Ordinal))
+            _world.Host.Step(); // less time to wait out than in the frame of loading
 
         Assert.Contains(reason, Assert.Throws<ScriptStoppedException>(() => game.scriptManager.DoString(text)).Message);
         Assert.NotNull(_world.Game.GetPopup<Popup_Toast>());
@@ -254,7 +255,7 @@ public sealed class ScriptTests : IDisposable
                         "local s = ScrollPanel(Rect(0, 0, 90, 40)) local was = tostring(s.masked) .. tostring(s.showHorizontalScrollbar) s.masked = false s.showHorizontalScrollbar = true return was .. tostring(s.masked) .. tostring(s.showHorizontalScrollbar) .. s.content.width",
                         "truefalsefalsetrue90"
                     ),
-                    ("Client.ShowBuyItem('gold_pack', 1, print) Client.FireEvent('a') Client.FireEvent('a', nil) Client.FireEvent('a', {{}}) return 1", "1"),
+                    ("Client.ShowBuyItem('gold_pack', 1, function() end) Client.FireEvent('a') Client.FireEvent('a', nil) Client.FireEvent('a', {{}}) return 1", "1"),
                     (
                         "local t, s = Client.GetTopic('sum'), '' t.Add(function(a, b) s = s .. a + b end) t.Call({1, 2}) t.Call(3, 4) return s",
                         "37"
