@@ -97,6 +97,7 @@ public sealed class InterfaceSystem : IPainted, IDisposable
     internal FontBook Fonts { get; } = new();
 
     public static bool HasFont(string family) => SkiaSharp.SKFontManager.Default.FontFamilies.Contains(family);
+
     internal IconBook Icons { get; }
 
     /// <summary>Something changed since the last <see cref="Paint"/>.</summary>

@@ -38,7 +38,11 @@ public sealed class PlayerGameTests : IDisposable
     private static Scene_World Scene => Scene_World.Get()!;
 
     /// <summary>The cards that lie face down.</summary>
-    private List<Button> Cards => All<Button>().FindAll(button => button is TintedButton && button.GetComponentInChildren<Text>()?.Text == "" && !FaceOf(button).IsActiveAndEnabled);
+    private List<Button> Cards =>
+        All<Button>()
+            .FindAll(button =>
+                button is TintedButton && button.GetComponentInChildren<Text>()?.Text == "" && !FaceOf(button).IsActiveAndEnabled
+            );
 
     [Fact]
     public void AGameOfPagesAndScripts()

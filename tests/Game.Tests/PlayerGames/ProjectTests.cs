@@ -171,7 +171,10 @@ public sealed class ProjectTests : IDisposable
         var frame = hero.GetAction("down")!;
         Assert.Equal((4, 100, new Vector2(100, 62)), (frame.sprites!.Count, frame.delay, frame.size));
         Assert.Equal(250 - 62, frame.sprites[0].Area.Y);
-        Assert.Equal((128, 64, 16), (hero.skinWindowBorderSprite!.Area.X, hero.skinWindowBorderSprite.Area.Y, hero.skinWindowBorderSprite.Border.X));
+        Assert.Equal(
+            (128, 64, 16),
+            (hero.skinWindowBorderSprite!.Area.X, hero.skinWindowBorderSprite.Area.Y, hero.skinWindowBorderSprite.Border.X)
+        );
         Assert.Same(hero.texture, hero.material!.GetTexture("_MainTex"));
 
         Assert.Equal(1, files.GetFile("Wide.png")!.texture!.Width);

@@ -255,7 +255,10 @@ public sealed class ScriptTests : IDisposable
                         "local s = ScrollPanel(Rect(0, 0, 90, 40)) local was = tostring(s.masked) .. tostring(s.showHorizontalScrollbar) s.masked = false s.showHorizontalScrollbar = true return was .. tostring(s.masked) .. tostring(s.showHorizontalScrollbar) .. s.content.width",
                         "truefalsefalsetrue90"
                     ),
-                    ("Client.ShowBuyItem('gold_pack', 1, function() end) Client.FireEvent('a') Client.FireEvent('a', nil) Client.FireEvent('a', {{}}) return 1", "1"),
+                    (
+                        "Client.ShowBuyItem('gold_pack', 1, function() end) Client.FireEvent('a') Client.FireEvent('a', nil) Client.FireEvent('a', {{}}) return 1",
+                        "1"
+                    ),
                     (
                         "local t, s = Client.GetTopic('sum'), '' t.Add(function(a, b) s = s .. a + b end) t.Call({1, 2}) t.Call(3, 4) return s",
                         "37"

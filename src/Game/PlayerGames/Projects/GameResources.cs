@@ -51,9 +51,10 @@ public sealed partial class GameResources
         public IReadOnlyList<Sprite>? sprites
         {
             get =>
-                field ??= file.texture == null
-                    ? null
-                    : data.nodes.ConvertAll(cell => file.CreateSprite(cell.x, cell.y, cell.width, cell.height)!);
+                field ??=
+                    file.texture == null
+                        ? null
+                        : data.nodes.ConvertAll(cell => file.CreateSprite(cell.x, cell.y, cell.width, cell.height)!);
             set;
         }
 

@@ -54,7 +54,9 @@ public static class ProjectShelf
         [
             .. ZimoFile
                 .ZipNames.Where(name => !name.EndsWith('/'))
-                .Select(name => (name, ZimoFile.Locate(folder, name) ?? throw new InvalidDataException($"'{name}' lies outside the game."))),
+                .Select(name =>
+                    (name, ZimoFile.Locate(folder, name) ?? throw new InvalidDataException($"'{name}' lies outside the game."))
+                ),
         ];
     }
 }

@@ -65,10 +65,10 @@ public sealed partial class ScriptClient
     {
         if (WebAddress.TryParse(url, out var address))
             Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Games_OpenURL", address.Host), answer =>
-                {
-                    if (answer == 1)
-                        Device.Browse(url);
-                });
+            {
+                if (answer == 1)
+                    Device.Browse(url);
+            });
     }
 
     // Scripts may call these; they have no effect in this client

@@ -52,8 +52,7 @@ public sealed partial class ScriptClient
     }
 
     /// <summary>For a button of a page.</summary>
-    internal void FireAction(string topic) =>
-        _script.TryRun(topic, name =>
+    internal void FireAction(string topic) => _script.TryRun(topic, name =>
         {
             FireEvent(name);
             return null;

@@ -99,8 +99,7 @@ public sealed partial class ScriptClient : EventListener
     /// <summary>Runs a text with what stands in the table as globals, and returns its first result.</summary>
     /// <exception cref="InterpreterException">It is no Lua, or it failed.</exception>
     /// <exception cref="ScriptStoppedException">It went over a limit.</exception>
-    public DynValue DoString(string text, Table? context = null) =>
-        _script.Run(text, chunk =>
+    public DynValue DoString(string text, Table? context = null) => _script.Run(text, chunk =>
         {
             foreach (var entry in context?.Pairs.ToArray() ?? [])
                 _script.Globals.Set(entry.Key, entry.Value);
@@ -177,7 +176,9 @@ public sealed partial class ScriptClient : EventListener
     }
 
     private void TellOfStop(string reason) =>
-        GameManager.Get().ShowToast(_script.IsHalted ? LocalizerUtility.L("Games_ScriptsEnded") : LocalizerUtility.L("Games_ScriptStopped"));
+        GameManager
+            .Get()
+            .ShowToast(_script.IsHalted ? LocalizerUtility.L("Games_ScriptsEnded") : LocalizerUtility.L("Games_ScriptStopped"));
 
     private static string TextOf(TScript entry)
     {

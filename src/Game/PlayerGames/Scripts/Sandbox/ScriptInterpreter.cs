@@ -73,9 +73,8 @@ internal sealed class ScriptInterpreter
 
     /// <summary>Calls a listener or a callback; its errors go to the log. False when it had to be stopped.</summary>
     public bool Notify(Closure function, params object?[] arguments) =>
-        TryRun(
-            (Self: this, Function: function, Arguments: arguments),
-            static call => call.Self.Call(DynValue.NewClosure(call.Function), call.Arguments)
+        TryRun((Self: this, Function: function, Arguments: arguments), static call =>
+            call.Self.Call(DynValue.NewClosure(call.Function), call.Arguments)
         );
 
     /// <summary>The same as <see cref="Run"/> where nobody is there to hear of an error. False when it had to be stopped.</summary>

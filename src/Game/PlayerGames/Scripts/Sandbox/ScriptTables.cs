@@ -58,8 +58,8 @@ internal sealed class ScriptTables(Script lua, ScriptWatch watch)
         var text = new StringBuilder();
         for (long i = first; i <= last; i++)
         {
-            var part =
-                list.Get((int)i).CastToString() ?? throw new ScriptRuntimeException($"invalid value (at index {i}) in table for 'concat'");
+            var part = list.Get((int)i).CastToString()
+                ?? throw new ScriptRuntimeException($"invalid value (at index {i}) in table for 'concat'");
             watch.CheckText((long)text.Length + part.Length);
             text.Append(part).Append(i < last ? separator : "");
         }

@@ -39,7 +39,11 @@ public sealed class ScriptCamera
         set
         {
             if (_camera.IsAlive() && value != null)
-                _camera.Transform.LocalPosition = _camera.Transform.LocalPosition with { X = ScriptStage.Finite(value.x), Y = -ScriptStage.Finite(value.y) };
+                _camera.Transform.LocalPosition = _camera.Transform.LocalPosition with
+                {
+                    X = ScriptStage.Finite(value.x),
+                    Y = -ScriptStage.Finite(value.y),
+                };
         }
     }
 
