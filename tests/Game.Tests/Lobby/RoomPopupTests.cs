@@ -51,6 +51,7 @@ public sealed class RoomPopupTests : IDisposable
         for (var i = 1; i < 4; i++)
             others[i].Ask<JoinRoom.Result>(others[i].Edge, new JoinRoom { id = full.id });
         Open(others[4], "Psst", "coo");
+        EdgeClient.Get().SendPacket(new GetRooms()); // before its match begins
 
         var list = Find<Popup_RoomList>().list;
         _world.Host.StepUntil(() => list.table.Count == 2, "both rooms were listed");

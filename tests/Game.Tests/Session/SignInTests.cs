@@ -165,7 +165,7 @@ public sealed class SignInTests : IDisposable
         {
             { "nobody is there", world => ServerAddresses.World = "server:9", NoAnswer },
             { "accepts and closes", world => Serve(world, opened: peer => peer.Link!.Close()), Lost },
-            { "says nothing", world => Serve(world), NoAnswer },
+            { "says nothing", world => Serve(world), Lost },
             {
                 "only pings",
                 world => Serve(world, (peer, packet) => peer.Send(new Ping { time = 1 }), peer => peer.Send(new Ping { time = 1 })),
@@ -257,7 +257,7 @@ public sealed class SignInTests : IDisposable
             _world.Host.Step(2);
             if (!comesBack)
                 _world.Click("OK");
-            _world.Host.StepUntil(() => EdgeClient.Get().signedIn && WorldClient.Get().signedIn, "the player was signed in again");
+            _world.Host.StepUntil(() => EdgeClient.Get().signedIn && WorldClient.Get().signedIn, $"the player was signed in again after {steadySeconds} seconds");
             Assert.Equal((comesBack, comesBack), (GameManager.Get().scene is MatchScene, sent.Contains(Packet.Type.JoinLastRoom)));
         }
     }

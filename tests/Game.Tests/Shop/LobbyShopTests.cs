@@ -40,7 +40,7 @@ public sealed class LobbyShopTests : IDisposable
 
         _world.Click("Into the bag");
         _world.Host.StepUntil(() => !scene.IsActive(), "the stage was empty");
-        _world.Click("View chances");
+        _world.Click("View rates");
         Assert.Equal("Friend Capsule", Find<Popup_GachaInfo>().txtHeader.Text);
     }
 

@@ -23,9 +23,10 @@ public sealed class Popup_Craft : UIPopup_Base, IStandIn
         SetStateTabBar(BAG);
     }
 
-    public override void OnClickToCancel()
+    /// <summary>The edge server must hear of a new weapon, also when Escape closes the window.</summary>
+    public override void Hide()
     {
-        base.OnClickToCancel();
+        base.Hide();
         GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE);
     }
 

@@ -48,7 +48,7 @@ public abstract partial class Scene_Base
                 Room.Get()?.LeaveRoom(returnToLobby: true, forced: true);
                 break;
             case ShowUnitDead offer:
-                Popup_Dead.Handle(offer);
+                Room.HandleUnitDead(offer);
                 break;
             case GotInvite invitation:
                 HandleInvitation(invitation);

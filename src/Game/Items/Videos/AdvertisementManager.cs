@@ -1,4 +1,4 @@
-namespace Hubbub.Game.Session;
+namespace Hubbub.Game.Items;
 
 /// <summary>Where a rewarded video can be watched. The numbers are places in the lists of units and of rewards.</summary>
 public enum AdUnit

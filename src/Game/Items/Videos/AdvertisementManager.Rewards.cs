@@ -1,4 +1,4 @@
-namespace Hubbub.Game.Session;
+namespace Hubbub.Game.Items;
 
 // The items that videos bring.
 public sealed partial class AdvertisementManager
