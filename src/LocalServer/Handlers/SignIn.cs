@@ -62,10 +62,10 @@ internal static class SignIn
             session.Send(new GotNewMails());
     }
 
-    /// <summary>The account's id is all that comes, so it counts only while its owner is signed in on the world server.</summary>
+    /// <summary>Any known account counts: after a lost link a match logs in on both servers at once, and this one may be first.</summary>
     private static void EnterEdge(Session session, LoginEdge login)
     {
-        if (session.Server.Players.Find(login.snsID) is not { World: not null } player)
+        if (session.Server.Players.Find(login.snsID) is not { } player)
         {
             session.Send(new LoginEdge.Result { status = StatusCode.FAILED, message = Texts.SignInFirst.In(login.language) });
             return;

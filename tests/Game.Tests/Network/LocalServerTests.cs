@@ -59,7 +59,7 @@ public sealed class LocalServerTests : IDisposable
         Assert.Equal(1, first.Await<Disconnected>().reason);
         world.StepUntil(() => !first.World.connected, "the first one was out");
 
-        second.World.Close();
+        signedIn.snsID = "nobody's";
         Assert.True(second.EnterEdge(signedIn).status < 0);
     }
 
