@@ -55,7 +55,9 @@ public sealed class ServerBasicsTests
         Assert.All(player.Packets, packet => Assert.Equal(0ul, packet.id));
 
         string NameInANewRoom() =>
-            player.Ask<JoinRoom.Result>(player.Edge, new CreateRoom { name = "Melons", mode = RoomMode.ZOMBIE_INFECTION }).me!.@public!.name;
+            player
+                .Ask<JoinRoom.Result>(player.Edge, new CreateRoom { name = "Melons", mode = RoomMode.ZOMBIE_INFECTION })
+                .me!.@public!.name;
     }
 
     [Fact]

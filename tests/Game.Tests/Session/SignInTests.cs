@@ -84,7 +84,9 @@ public sealed class SignInTests : IDisposable
         var accounts = new Accounts();
         OutsideServices.Wallet = wallet;
         OutsideServices.Accounts[LoginType.FACEBOOK] = OutsideServices.Accounts[LoginType.APPLE2] = accounts;
-        foreach (var (label, name, id) in new[] { ("Wallet", "Rich", "ETH_7"), ("Facebook", "Known", "FB_7"), ("Apple", "Ripe", "APPLE2_7") })
+        foreach (
+            var (label, name, id) in new[] { ("Wallet", "Rich", "ETH_7"), ("Facebook", "Known", "FB_7"), ("Apple", "Ripe", "APPLE2_7") }
+        )
         {
             GameManager.Get().scene!.SignOut();
             wallet.Address = accounts.Id = null; // the player thinks better of it, and then does it
@@ -257,7 +259,10 @@ public sealed class SignInTests : IDisposable
             _world.Host.Step(2);
             if (!comesBack)
                 _world.Click("OK");
-            _world.Host.StepUntil(() => EdgeClient.Get().signedIn && WorldClient.Get().signedIn, $"the player was signed in again after {steadySeconds} seconds");
+            _world.Host.StepUntil(
+                () => EdgeClient.Get().signedIn && WorldClient.Get().signedIn,
+                $"the player was signed in again after {steadySeconds} seconds"
+            );
             Assert.Equal((comesBack, comesBack), (GameManager.Get().scene is MatchScene, sent.Contains(Packet.Type.JoinLastRoom)));
         }
     }

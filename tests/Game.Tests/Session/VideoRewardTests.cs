@@ -19,15 +19,15 @@ public sealed class VideoRewardTests : IDisposable
         var videos = Videos.Offer();
         BuyCashItem? claim = null;
         _world.Network.Listen(1, () => new Network.Peer
-        {
-            Got = (peer, packet) =>
             {
-                if (packet.type != Packet.Type.BuyCashItem)
-                    return;
-                claim = packet.Get<BuyCashItem>();
-                peer.Send(new BuyCashItem.Result { status = status, message = status < 0 ? "Sold out" : "" }, packet.id);
-            },
-        });
+                Got = (peer, packet) =>
+                {
+                    if (packet.type != Packet.Type.BuyCashItem)
+                        return;
+                    claim = packet.Get<BuyCashItem>();
+                    peer.Send(new BuyCashItem.Result { status = status, message = status < 0 ? "Sold out" : "" }, packet.id);
+                },
+            });
         WorldClient.Get().Connect("server", 1);
         _world.Host.StepUntil(() => WorldClient.Get().connected, "the client connected");
 
