@@ -21,11 +21,7 @@ public sealed class Popup_EditRoom : UIPopup_Base, IStandIn
             return;
         EdgeClient
             .Get()
-            .SendPacket(new EditRoom { name = form.RoomName, secret = form.Secret }, reply =>
-            {
-                if (reply?.Get<EditRoom.Result>() is { } result && GameManager.Get().HandleCommonStatus(result))
-                    Hide();
-            });
+            .Ask<EditRoom.Result>(new EditRoom { name = form.RoomName, secret = form.Secret }, _ => this.OrNull()?.Hide());
     }
 
     public void FillWithStandIns() => form.Fill(LocalizerUtility.L("Room_1"), "", 5);
