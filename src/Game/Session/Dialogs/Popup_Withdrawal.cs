@@ -61,9 +61,9 @@ public sealed class Popup_Withdrawal : UIPopup_Base, IStandIn
         WorldClient
             .Get()
             .Ask<RemoveRegistration.Result>(
- request,
- judge: Judge.None,
- onReply: static result =>
+                request,
+                judge: Judge.None,
+                onReply: static result =>
                 {
                     if (result is { status: StatusCode.SUCCESS })
                         GameManager.Get().scene.OrNull()?.ForgetAccount(LocalizerUtility.L("Popup_DeleteAccount_5"));
