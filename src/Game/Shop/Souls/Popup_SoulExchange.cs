@@ -158,5 +158,4 @@ public sealed class Popup_ExchangeConnect : UIPopup_Base
         base.OnClickToOK();
     }
 
-    public void FillWithStandIns() { }
 }
