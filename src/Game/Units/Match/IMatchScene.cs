@@ -40,6 +40,9 @@ public interface IMatchScene
     /// <summary>The player's unit has come into a zone of the town, or has left it.</summary>
     void RefreshTown() { }
 
+    /// <summary>Stops a match that can stand still, or lets it go on. The callback runs when the server has agreed.</summary>
+    void OnPause(bool value, Action? callback) => callback?.Invoke();
+
     /// <summary>The player hit somebody.</summary>
     void ShowHitText();
 
