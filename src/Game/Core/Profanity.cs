@@ -22,6 +22,5 @@ public static class Profanity
     }
 
     // Latin words count only as whole words, so that harmless longer ones pass. Korean and Japanese attach endings without a space.
-    private static string PatternOf(string word) =>
-        char.IsAscii(word[0]) ? $"(?<![a-z]){Regex.Escape(word)}(?![a-z])" : Regex.Escape(word);
+    private static string PatternOf(string word) => char.IsAscii(word[0]) ? $"(?<![a-z]){Regex.Escape(word)}(?![a-z])" : Regex.Escape(word);
 }
