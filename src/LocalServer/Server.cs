@@ -26,6 +26,7 @@ public sealed class Server : IDisposable
     public Server(ServerOptions? options = null)
     {
         Options = options ?? new ServerOptions();
+        Games = [.. GameSource.ReadAll().Select(source => new Game(source, Options.ProjectKey))];
         Players = new PlayerStore(Options.DataFolder, Log);
         Society = Society.Load(Options.DataFolder, Log);
         SocialBots = new SocialBots(this);
@@ -83,7 +84,7 @@ public sealed class Server : IDisposable
     internal SoulPools SoulPools { get; } = new();
 
     /// <summary>Made by players, each with a door of its own.</summary>
-    public IReadOnlyList<Game> Games { get; } = [.. GameSource.ReadAll().Select(source => new Game(source))];
+    public IReadOnlyList<Game> Games { get; }
 
     /// <summary>Seconds since 1970, UTC: the clock that all clients follow.</summary>
     internal double Now => (Options.TimeProvider.GetUtcNow() - DateTimeOffset.UnixEpoch).TotalSeconds;

@@ -18,7 +18,7 @@ public sealed class PlayerGameTests : IDisposable
     public PlayerGameTests()
     {
         _web = new LogoServer(_logos.Folder, others: _world.Servers.Shelf.Answer);
-        ServerAddresses.Web = _web.Address;
+        Config.fixWebHost = _web.Address;
         _world.SignUp("Pip");
         _world.Tap();
     }

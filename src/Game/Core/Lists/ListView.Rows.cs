@@ -43,7 +43,8 @@ public abstract partial class ListView
         _length = place + paddingBottom;
     }
 
-    private void ShowRows()
+    /// <summary>Brings the objects in step with the rows in view.</summary>
+    public void OnScrollUpdated()
     {
         // A row that is laid out while it is filled leads back to here; what that changes is seen to in the next frame.
         if (_isShowing || !GameObject.ActiveInHierarchy)
@@ -105,6 +106,8 @@ public abstract partial class ListView
 
     private (int Start, int End) RowsInView()
     {
+        if (ShowsAllRows)
+            return (0, _places.Count);
         var offset = Along(Offset);
         var start = Math.Max(0, CountUpTo(offset) - 1);
         return (start, Math.Max(start, CountUpTo(offset + Along(Rectangle.Size))));

@@ -159,6 +159,6 @@ public sealed partial class ScriptClient : EventListener
     private static string TextOf(TScript script)
     {
         using var data = new MemoryStream(Utility.Decompress(script.data ?? []));
-        return Encoding.UTF8.GetString(ProjectScrambler.Unscramble(data));
+        return Encoding.UTF8.GetString(ProjectScrambler.Unscramble(data, Config.projectKey));
     }
 }
