@@ -91,7 +91,7 @@ public abstract partial class ListView : ScrollView
     protected void JumpToRow(int row)
     {
         Rectangle.LayoutNow();
-        MoveTo(_places[row] + (LengthAt(row) - Along(Rectangle.Size)) / 2);
+        MoveTo(_places[row] + (GetRowHeight(row) - Along(Rectangle.Size)) / 2);
         OnScrollUpdated();
     }
 
