@@ -22,6 +22,7 @@ try
             new("--web", "ADDRESS", "the web API, which takes players' pictures; also HUBBUB_WEB"),
             new("--images", "ADDRESS", "gets portraits and clan logos from there instead of from the web API; also HUBBUB_IMAGES"),
             new("--content", "ADDRESS", "gets the newest content from there; also HUBBUB_CONTENT"),
+            new("--location", "ADDRESS", "asks there in which country this machine is; also HUBBUB_LOCATION"),
             new("--language", "NAME", "speaks it whatever the player chose: English, Korean or Japanese"),
             new("--map", "NAME", "plays every match on the map of that file"),
             new("-pipeName", "NAME", "with --scene Scene_Creator: shows what the map creator says through the pipes of that name"),
@@ -48,10 +49,12 @@ void Prepare(Host host, CommandLine line)
     Config.fixWebHost = GivenAddress("--web", "HUBBUB_WEB");
     Config.fixHost = line["--game"];
     ServerAddresses.World = Given("--server", "HUBBUB_SERVER");
+    ServerAddresses.Location = GivenAddress("--location", "HUBBUB_LOCATION");
     var isPlayed = !line.Has("--picture") && !line.Has("--check") && (Scene_Creator.pipeName == null || Scene_Creator.plays);
     if (ServerAddresses.World == null && isPlayed)
     {
-        ServerAddresses.World = $"127.0.0.1:{TcpServer.UsualWorldPort}";
+        // A downloaded string table may still name another world server.
+        ServerAddresses.Location ??= $"http://127.0.0.1:{TcpServer.UsualWebPort}/";
         Config.fixWebHost ??= $"http://127.0.0.1:{TcpServer.UsualWebPort}/";
         _ = StartServer(Client.Key, Config.projectKey);
     }

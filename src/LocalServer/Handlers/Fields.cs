@@ -6,7 +6,6 @@ namespace Hubbub.LocalServer.Handlers;
 /// <summary>What players do with the things in a field, and with what they carry.</summary>
 internal static class Fields
 {
-    private const int Refused = -1;
     private const uint White = 0xFFFFFFFF;
 
     public static void AddTo(Router router)
@@ -24,7 +23,7 @@ internal static class Fields
         Playing.On<GetDropItem>(router, static (match, me, wish) =>
         {
             var isHis = match.Things.Drops.Take(me, wish.dropItemID);
-            Reply(me, new GetDropItem.Result { status = isHis ? 0 : Refused });
+            Reply(me, new GetDropItem.Result { status = isHis ? StatusCode.SUCCESS : StatusCode.FAILED });
             if (!isHis && Pockets.IsFull(me))
                 me.Owner!.Edge!.Send(new SendCenterLabel { text = Texts.BagFull.In(me.Owner.Language), color = White });
         });
@@ -36,7 +35,7 @@ internal static class Fields
             match.Tell(new RoomPlayerUpdated { player = me.Player });
         });
         Playing.On<DropBagItem>(router, static (match, me, drop) =>
-            Reply(me, new DropBagItem.Result { status = Drop(match, me, drop) ? 0 : Refused })
+            Reply(me, new DropBagItem.Result { status = Drop(match, me, drop) ? StatusCode.SUCCESS : StatusCode.FAILED })
         );
     }
 
