@@ -71,7 +71,7 @@ bool Take(string option, string value)
             return TryReadPort(value, out webPort);
         case "--project-key" when byte.TryParse(value, CultureInfo.InvariantCulture, out var projectKey):
             options = options with { ProjectKey = projectKey };
-            break;
+            return true;
         case "--key" when byte.TryParse(value, CultureInfo.InvariantCulture, out var key):
             options = options with { Key = key };
             return true;
