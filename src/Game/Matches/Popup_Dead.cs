@@ -82,8 +82,6 @@ public sealed class Popup_Dead : UIPopup
         Answer(respawn: false);
     }
 
-    private static void PlayClick() => GameManager.Get().PlayFX("click");
-
     private void Show(bool canRespawn, int vaccines)
     {
         btRespawn.SetActive(canRespawn);

@@ -89,9 +89,9 @@ public sealed partial class Scene_World : Scene_Base
     {
         DpadController.UpdateAll();
         MyPlayingGame.Get()?.Update();
-        if (Inputs.IsPressed(Key.Return))
-            OpenChatByKey();
     }
+
+    protected override void OnReturnPressed() => OpenChatByKey();
 
     protected override void OnDestroy()
     {
@@ -169,7 +169,7 @@ public sealed partial class Scene_World : Scene_Base
             {
                 if (MyPlayingGame.Get() is { } game)
                     game.Run(this);
-                else if (ServerAddresses.Game is { } server)
+                else if (Config.fixHost is { } server)
                     WorldClient.Get().Connect(server, WorldClient.Get().address);
                 return;
             }

@@ -34,14 +34,14 @@ public class Popup_Select : UIPopup
 
     public override void OnCancel()
     {
-        GameManager.Get().PlayFX("click");
+        PlayClick();
         if (cancelable)
             Choose(-1);
     }
 
     private void Choose(int index)
     {
-        Hide(null);
         _callback?.Invoke(index);
+        Hide(null);
     }
 }
