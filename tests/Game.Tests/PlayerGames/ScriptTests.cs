@@ -93,6 +93,23 @@ public sealed class ScriptTests : IDisposable
     }
 
     [Fact]
+    public void OnlyWhatIsStillThereCountsAgainstTheLimitOfControls()
+    {
+        var game = _project.Open();
+        Load(
+            game,
+            """
+            local long = ('x'):rep(16000)
+            for i = 1, 14 do Text(long) InputField().placeholder = long end
+            local text = Text('')
+            for i = 1, 100 do text.text = long Text(long).Destroy() end
+            done = #text.text
+            """
+        );
+        Assert.Equal("16000", Ask(game, "done"));
+    }
+
+    [Fact]
     public void ALongScriptRuns()
     {
         var game = _project.Open();
