@@ -40,7 +40,10 @@ internal sealed class FontBook : IDisposable
 
         substitute = Find(Japanese, bold);
         if (substitute[rune].Id == 0)
-            substitute = ++_searches <= MostSearches && SKFontManager.Default.MatchCharacter(rune) is { } found ? Find(found.FamilyName, bold) : face;
+            substitute =
+                ++_searches <= MostSearches && SKFontManager.Default.MatchCharacter(rune) is { } found
+                    ? Find(found.FamilyName, bold)
+                    : face;
         return _substitutes[rune] = substitute;
     }
 
