@@ -30,8 +30,6 @@ public sealed class LazyLoad<T>(string? name, Func<string, T?> load) : IAssetRef
 
     public static implicit operator T?(LazyLoad<T>? reference) => reference?.Get();
 
-    object IAssetReference.To(string name) => new LazyLoad<T>(name);
-
     object? IAssetReference.Get() => Get();
 }
 
@@ -40,7 +38,4 @@ internal interface IAssetReference
 {
     string? Name { get; }
     object? Get();
-
-    /// <summary>A reference of the same kind to something else.</summary>
-    object To(string name);
 }
