@@ -39,7 +39,7 @@ public sealed record ServerOptions
 
     public Action<string>? Log { get; init; }
 
-    /// <summary>Hears of exceptions in handlers and of messages that no handler takes; without it they go to the log.</summary>
+    /// <summary>Hears of exceptions in handlers, stray request ids and messages that no handler takes; without it they go to the log.</summary>
     public Action<string>? Fault { get; init; }
 }
 
