@@ -1,6 +1,3 @@
-using System.Globalization;
-using System.Text.Json;
-
 namespace Hubbub.Game.Core;
 
 /// <summary>What the content server says about itself, in "status.json".</summary>
@@ -41,27 +38,4 @@ internal sealed record BundleManifest(string Md5, long Size)
         ServerJson.ReadObject(text) is { } json && json.Text("md5") is { Length: > 0 } md5
             ? new BundleManifest(md5, Math.Max(0, json.Number("size")))
             : null;
-}
-
-file static class ServerJson
-{
-    public static JsonElement? ReadObject(string text)
-    {
-        try
-        {
-            var json = JsonElement.Parse(text, new JsonDocumentOptions { AllowTrailingCommas = true });
-            return json.ValueKind == JsonValueKind.Object ? json : null;
-        }
-        catch (JsonException)
-        {
-            return null;
-        }
-    }
-
-    public static string? Text(this JsonElement json, string key) =>
-        json.TryGetProperty(key, out var value) && value.ValueKind != JsonValueKind.Null ? value.ToString() : null;
-
-    /// <summary>0 for what is missing or no whole number.</summary>
-    public static long Number(this JsonElement json, string key) =>
-        long.TryParse(json.Text(key), CultureInfo.InvariantCulture, out var number) ? number : 0;
 }

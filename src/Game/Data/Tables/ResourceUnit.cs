@@ -19,6 +19,9 @@ public sealed class ResourceUnit : ResourceBase
         public const string OBJECT = "OBJECT";
     }
 
+    /// <summary>A kind that no table has.</summary>
+    public ResourceUnit() => canvasHeight = height;
+
     public ResourceUnit(TXMLElement e)
         : base(e.GetAttributeInt("ID"), e)
     {
