@@ -13,7 +13,7 @@ public sealed class LazyLoad<T>(string? name, Func<string, T?> load) : IAssetRef
         : this(name, Utility.LoadResource<T>) { }
 
     /// <summary>None also when the asset turned out to be missing.</summary>
-    public string? Name { get; private set; } = name;
+    public string? Name { get; private set; } = name == "" ? null : name;
 
     public bool HasName => !string.IsNullOrEmpty(Name);
 

@@ -19,6 +19,7 @@ public sealed partial class CheckTests
                 <Item ID="11"><AddItem Count="few"/></Item>
                 """
             )
+            .Table("Sounds", "<Sound ID='1'><Name>jump</Name></Sound>")
             .Table("GameData", """<IntArray Key="MainModes"><Int>3</Int></IntArray>""")
             .Strings(
                 """
