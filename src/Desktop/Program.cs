@@ -23,7 +23,11 @@ try
             new("--images", "ADDRESS", "gets portraits and clan logos from there instead of from the web API; also HUBBUB_IMAGES"),
             new("--content", "ADDRESS", "gets the newest content from there; also HUBBUB_CONTENT"),
             new("--location", "ADDRESS", "asks there in which country this machine is; also HUBBUB_LOCATION"),
-            new("--review-server", "HOST:PORT", "the default server of a client that is newer than the live one; also HUBBUB_REVIEW_SERVER"),
+            new(
+                "--review-server",
+                "HOST:PORT",
+                "the default server of a client that is newer than the live one; also HUBBUB_REVIEW_SERVER"
+            ),
             new("--review-web", "ADDRESS", "the web host of such a client; also HUBBUB_REVIEW_WEB"),
             new("--language", "NAME", "speaks it whatever the player chose: English, Korean or Japanese"),
             new("--map", "NAME", "plays every match on the map of that file"),

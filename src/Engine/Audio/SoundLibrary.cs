@@ -85,7 +85,8 @@ public sealed class SoundLibrary
         return _sounds[name] = entry;
     }
 
-    internal SoundClip? FindClip(SoundEntry sound, SoundVariant variant) => variant.Samples ?? FindClip(variant.Clip == "" ? sound.Name : variant.Clip);
+    internal SoundClip? FindClip(SoundEntry sound, SoundVariant variant) =>
+        variant.Samples ?? FindClip(variant.Clip == "" ? sound.Name : variant.Clip);
 
     private SoundClip? FindClip(string name)
     {

@@ -10,7 +10,10 @@ internal static partial class ItemPictures
 
     public static Sprite? Find(string path)
     {
-        if (ItemPath().Match(path) is not { Success: true } match || ResourceItem.Get(DataNumbers.Int(match.Groups[1].Value)) is not { } row)
+        if (
+            ItemPath().Match(path) is not { Success: true } match
+            || ResourceItem.Get(DataNumbers.Int(match.Groups[1].Value)) is not { } row
+        )
             return null;
         // Two rows could name each other's picture.
         var other = row.sprite.Name is { } icon && !ItemPath().IsMatch(icon) ? icon : row.prefab.Name;

@@ -43,7 +43,13 @@ public static class GachaRates
     }
 
     /// <summary>How many or for how long, and in a capsule also how likely. Timed entries are added to the sums of their times.</summary>
-    private static string Describe(ResourceItem row, ResourceItem? item, ResourceItem.AddItem entry, float weight, Dictionary<int, float> times)
+    private static string Describe(
+        ResourceItem row,
+        ResourceItem? item,
+        ResourceItem.AddItem entry,
+        float weight,
+        Dictionary<int, float> times
+    )
     {
         var isTimed = item?.countable != true && (entry.days >= 1 || entry.days < 0 && entry.id > 0);
         var text =

@@ -34,29 +34,17 @@ internal static class LogoUpload
         game.ShowLoading();
         yield return Wait.Until(() => picture.IsCompleted);
         var shrunk = picture.IsCompletedSuccessfully ? picture.GetAwaiter().GetResult() : null; // done by now, so this does not block
-<<<<<<< HEAD
         var webURL = AssetBundleManager.Get().GetWebURL();
         if (shrunk == null || webURL == null)
-=======
-        if (shrunk == null || Config.fixWebHost == null)
->>>>>>> main
         {
             game.HideLoading();
             game.SpawnPopup_Alert(
                 Popup_Alert.Type.OK,
-<<<<<<< HEAD
                 LocalizerUtility.L(webURL == null ? "AlertNoWebService" : "AlertNoPicture")
             );
             yield break;
         }
         var request = new HttpRequest($"{webURL}api/{address}") { Form = new HttpForm().AddFile("file", "logo.jpg", shrunk) };
-=======
-                LocalizerUtility.L(Config.fixWebHost == null ? "AlertNoWebService" : "AlertNoPicture")
-            );
-            yield break;
-        }
-        var request = new HttpRequest($"{Config.fixWebHost}api/{address}") { Form = new HttpForm().AddFile("file", "logo.jpg", shrunk) };
->>>>>>> main
         yield return request;
         game.HideLoading();
         if (request.Error != null)

@@ -173,7 +173,8 @@ public sealed class BundleTests : IDisposable
         Assert.Equal(["new", "old Shop_Korean", "none", "old Map_1_Name"], keys.Select(key => LocalizerUtility.LRaw(key, "none")));
         Assert.Equal(["new"], Localizer.Get().GetList("Tip"));
 
-        static string Texts(params string[] keys) => $"<S>{string.Concat(keys.Select(key => $"<String Key='{key}'>old {key}</String>"))}</S>";
+        static string Texts(params string[] keys) =>
+            $"<S>{string.Concat(keys.Select(key => $"<String Key='{key}'>old {key}</String>"))}</S>";
     }
 
     /// <summary>What the start-up does, up to the first failure.</summary>

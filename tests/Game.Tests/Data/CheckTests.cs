@@ -34,26 +34,27 @@ public sealed partial class CheckTests
         GameSetup.Prepare(world.Host.Host);
 
         Assert.Equivalent(
-            (string[])[
-                "Pictures.txt(1): Units/Modes/*: there is no model 'Models/Nobody'",
-                "Strings/Test.xml(2): Item_10_Name is not in Japanese",
-                "Strings/Test.xml(3): Cost has other places to fill in Japanese",
-                "Strings/Test.xml(4): Cost has another text already",
-                "Tables/GameData.xml(2): MainModes: mode 3 has no map",
-                "Tables/GameData.xml(2): MainModes: mode 3 has no name",
-                "Tables/GameData.xml(2): MainModes: mode 3 has no picture",
-                "Tables/Items.xml(2): Price=\"4\" means nothing here",
-                "Tables/Items.xml(2): <Type>HUT means nothing here",
-                "Tables/Items.xml(2): <Prise>4 means nothing here",
-                "Tables/Items.xml(2): <Grade>high means nothing here",
-                "Tables/Items.xml(3): unitID: Units has no '9'",
-                "Tables/Items.xml(3): addItems: id: Items has no '8'",
-                "Tables/Items.xml(3): prefab: there is no 'Models/Nowhere'",
-                "Tables/Items.xml(3): sound: Sounds has no 'ouch'",
-                "Tables/Items.xml(3): 7 is there twice",
-                "Tables/Items.xml(4): 10 has no picture",
-                "Tables/Items.xml(5): The input string 'few' was not in a correct format.",
-            ],
+            (string[])
+                [
+                    "Pictures.txt(1): Units/Modes/*: there is no model 'Models/Nobody'",
+                    "Strings/Test.xml(2): Item_10_Name is not in Japanese",
+                    "Strings/Test.xml(3): Cost has other places to fill in Japanese",
+                    "Strings/Test.xml(4): Cost has another text already",
+                    "Tables/GameData.xml(2): MainModes: mode 3 has no map",
+                    "Tables/GameData.xml(2): MainModes: mode 3 has no name",
+                    "Tables/GameData.xml(2): MainModes: mode 3 has no picture",
+                    "Tables/Items.xml(2): Price=\"4\" means nothing here",
+                    "Tables/Items.xml(2): <Type>HUT means nothing here",
+                    "Tables/Items.xml(2): <Prise>4 means nothing here",
+                    "Tables/Items.xml(2): <Grade>high means nothing here",
+                    "Tables/Items.xml(3): unitID: Units has no '9'",
+                    "Tables/Items.xml(3): addItems: id: Items has no '8'",
+                    "Tables/Items.xml(3): prefab: there is no 'Models/Nowhere'",
+                    "Tables/Items.xml(3): sound: Sounds has no 'ouch'",
+                    "Tables/Items.xml(3): 7 is there twice",
+                    "Tables/Items.xml(4): 10 has no picture",
+                    "Tables/Items.xml(5): The input string 'few' was not in a correct format.",
+                ],
             world.Host.Host.Content.Checks.Run().Errors.Select(error => error.ToString()),
             strict: true
         );

@@ -30,7 +30,10 @@ public sealed class TableTests : IDisposable
             )
             .Table("Units", """<U ID="1"><Height>2</Height><IdleSound>hum,,yawn</IdleSound><CameraOffset>0,1.5,-2</CameraOffset></U>""")
             .Table("Buffs", """<B ID="4"><MoveAddBuff ID="5" Distance="2.5"/></B>""")
-            .Table("Tiles", """<T ID="12"><Faces Type="Cross" Atlas="1"><Face>9,9,9,9</Face><Face>1,0,1,1,7</Face><face>bad</face></Faces><Limit Mode="3" Max="2"/></T>""")
+            .Table(
+                "Tiles",
+                """<T ID="12"><Faces Type="Cross" Atlas="1"><Face>9,9,9,9</Face><Face>1,0,1,1,7</Face><face>bad</face></Faces><Limit Mode="3" Max="2"/></T>"""
+            )
             .Load();
 
         var hat = tables.items[7];
@@ -64,7 +67,10 @@ public sealed class TableTests : IDisposable
     public void ABadPlainValueKeepsItsDefaultAndALaterRowTakesTheEarlierOnesPlace()
     {
         var tables = _world
-            .Table("Skills", "<S ID='1'><Range>4</Range></S> <S ID='2'><MaxTheta>wide</MaxTheta><Range>5</Range></S> <S ID='1'><Range>7</Range></S>")
+            .Table(
+                "Skills",
+                "<S ID='1'><Range>4</Range></S> <S ID='2'><MaxTheta>wide</MaxTheta><Range>5</Range></S> <S ID='1'><Range>7</Range></S>"
+            )
             .Table("Achievements", "<A ID='1'/> <A ID='2'><AddItem Count='few'/></A>")
             .Load();
 
@@ -124,7 +130,11 @@ public sealed class TableTests : IDisposable
     public void ARowSpeaksThePlayersLanguage(string children, string strings, string name)
     {
         Localizer.Get().SetLanguage("Korean");
-        var item = _world.Strings(strings).Table("Items", $"<I ID='1'>{children}<Sprite>a.png</Sprite><Sprite_Korean>b.png</Sprite_Korean></I>").Load().items[1];
+        var item = _world
+            .Strings(strings)
+            .Table("Items", $"<I ID='1'>{children}<Sprite>a.png</Sprite><Sprite_Korean>b.png</Sprite_Korean></I>")
+            .Load()
+            .items[1];
         Assert.Equal((name, "b.png"), (item.name, item.sprite.Name));
     }
 

@@ -99,7 +99,11 @@ public class GachaRatesTests
         );
     }
 
-    private static string[] Read(ResourceItem.AddItemGroup[] groups, ResourceItem.AddItem[] items, ResourceItem.Type type = ResourceItem.Type.GACHA) =>
+    private static string[] Read(
+        ResourceItem.AddItemGroup[] groups,
+        ResourceItem.AddItem[] items,
+        ResourceItem.Type type = ResourceItem.Type.GACHA
+    ) =>
         [
             .. GachaRates
                 .Of(

@@ -34,7 +34,9 @@ public sealed partial class AssetBundleManager
         try
         {
             if (!success)
-                yield return Wait.For(DownloadSteps(bundle, onProgress, isThere => success = isThere && IsRegistered(bundle) && bundle.Load()));
+                yield return Wait.For(
+                    DownloadSteps(bundle, onProgress, isThere => success = isThere && IsRegistered(bundle) && bundle.Load())
+                );
         }
         finally
         {

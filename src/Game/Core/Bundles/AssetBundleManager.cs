@@ -67,7 +67,7 @@ public sealed partial class AssetBundleManager : SingletonMono_Global<AssetBundl
     public string GetFolder() => IsReviewVersion() ? "android_review/" : "android/";
 
     /// <summary>The web host, ending in "/"; none when there is none.</summary>
-    public string? GetWebURL() => (IsReviewVersion() ? ServerAddresses.ReviewWeb : null) ?? ServerAddresses.Web;
+    public string? GetWebURL() => (IsReviewVersion() ? ServerAddresses.ReviewWeb : null) ?? Config.fixWebHost;
 
     /// <summary>The game server for when nothing names another, "HOST:PORT".</summary>
     public string GetServerHost() => (IsReviewVersion() ? ServerAddresses.ReviewWorld : null) ?? DefaultServer;
@@ -83,7 +83,8 @@ public sealed partial class AssetBundleManager : SingletonMono_Global<AssetBundl
     }
 
     /// <summary>Downloads what changed of the content that the game starts with, one bundle after the other.</summary>
-    public void DownloadAll(ProgressCallback? onProgress, DownloadCallback onFinish) => _running = Run(DownloadAllSteps(onProgress, onFinish));
+    public void DownloadAll(ProgressCallback? onProgress, DownloadCallback onFinish) =>
+        _running = Run(DownloadAllSteps(onProgress, onFinish));
 
     /// <summary>Brings the downloaded content into use.</summary>
     public void LoadAll(DownloadCallback onFinish) => _running = Run(LoadAllSteps(onFinish));

@@ -49,11 +49,15 @@ internal sealed class TableCheck
         switch (table)
         {
             case "Units":
-                Read(table, e => new ResourceUnit(e), (row, line) =>
-                {
-                    if (row.ContainsTag(Tag.MONSTER))
-                        NeedsName(row, line);
-                });
+                Read(
+                    table,
+                    e => new ResourceUnit(e),
+                    (row, line) =>
+                    {
+                        if (row.ContainsTag(Tag.MONSTER))
+                            NeedsName(row, line);
+                    }
+                );
                 break;
             case "Items":
                 Read(table, e => new ResourceItem(e), (row, line) => Shown(row, row.visible, row.sprite, line));

@@ -19,7 +19,9 @@ internal static class DataNumbers
     public static string[] Parts(string text, int count)
     {
         var parts = text.Split(',');
-        return parts.Length >= count ? parts[..count] : throw new FormatException($"'{text}' should be {count} numbers with commas between them.");
+        return parts.Length >= count
+            ? parts[..count]
+            : throw new FormatException($"'{text}' should be {count} numbers with commas between them.");
     }
 
     /// <summary>What reading a text as a number, a flag or a date throws.</summary>

@@ -31,7 +31,8 @@ public sealed class SmartXmlNode : TXMLElement
     /// <summary>Grouped by name, in the order in which the names first appear.</summary>
     public override IReadOnlyList<TXMLElement> GetChildren() => [.. _fastChildren.Values.SelectMany(group => group)];
 
-    internal override IReadOnlyList<TXMLElement> FindChildren(string key) => _fastChildren.TryGetValue(key, out var group) ? group : _emptyList;
+    internal override IReadOnlyList<TXMLElement> FindChildren(string key) =>
+        _fastChildren.TryGetValue(key, out var group) ? group : _emptyList;
 
     internal override TXMLAttribute? FindAttribute(string key) => _fastAttributes.TryGetValue(key, out var attribute) ? attribute : null;
 

@@ -9,12 +9,14 @@ public static partial class SmartXmlNodeExtensions
     public static int GetChildInt(this TXMLElement e, string key, int fallback = 0, bool ignoreFormatException = false) =>
         Parse(e.FilledText(key), DataNumbers.Int, fallback, ignoreFormatException);
 
-    public static long GetChildLong(this TXMLElement e, string key, long fallback = 0) => Parse(e.FilledText(key), DataNumbers.Long, fallback);
+    public static long GetChildLong(this TXMLElement e, string key, long fallback = 0) =>
+        Parse(e.FilledText(key), DataNumbers.Long, fallback);
 
     public static float GetChildFloat(this TXMLElement e, string key, float fallback = 0, bool ignoreFormatException = false) =>
         Parse(e.FilledText(key), DataNumbers.Float, fallback, ignoreFormatException);
 
-    public static bool GetChildBoolean(this TXMLElement e, string key, bool fallback = false) => Parse(e.FilledText(key), bool.Parse, fallback);
+    public static bool GetChildBoolean(this TXMLElement e, string key, bool fallback = false) =>
+        Parse(e.FilledText(key), bool.Parse, fallback);
 
     /// <summary>Red, green, blue and alpha from 0 to 255; white without a fallback.</summary>
     public static Color GetChildColor(this TXMLElement e, string key, Color? fallback = null) =>

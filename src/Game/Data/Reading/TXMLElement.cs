@@ -66,7 +66,8 @@ public class TXMLElement(string name, string text, TXMLAttribute[]? attributes)
         return Unescape(attribute.text);
     }
 
-    internal virtual IReadOnlyList<TXMLElement> FindChildren(string key) => _children?.FindAll(child => Same(child.name, key)) ?? _emptyList;
+    internal virtual IReadOnlyList<TXMLElement> FindChildren(string key) =>
+        _children?.FindAll(child => Same(child.name, key)) ?? _emptyList;
 
     internal virtual TXMLAttribute? FindAttribute(string key) => attributes?.FirstOrDefault(attribute => Same(attribute.name, key));
 

@@ -35,7 +35,10 @@ internal static class TableFile
         }
         catch (Exception exception) when (exception is XmlException || DataNumbers.IsBadText(exception))
         {
-            throw new InvalidDataException($"{name}.xml({(exception as XmlException)?.LineNumber ?? line}): {exception.Message}", exception);
+            throw new InvalidDataException(
+                $"{name}.xml({(exception as XmlException)?.LineNumber ?? line}): {exception.Message}",
+                exception
+            );
         }
     }
 

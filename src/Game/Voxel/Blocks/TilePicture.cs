@@ -19,7 +19,9 @@ internal static class TilePicture
 
     /// <summary>Stands in for "Tiles/12.png", the picture of a tile whose row names none.</summary>
     public static Sprite? Find(string path) =>
-        path.Split('/', '.') is ["Tiles", var name, "png"] && int.TryParse(name, out var id) && ResourceTile.Get(id) is { } tile ? Draw(tile) : null;
+        path.Split('/', '.') is ["Tiles", var name, "png"] && int.TryParse(name, out var id) && ResourceTile.Get(id) is { } tile
+            ? Draw(tile)
+            : null;
 
     /// <summary>None for a tile without a block.</summary>
     public static Sprite? Draw(ResourceTile tile)
