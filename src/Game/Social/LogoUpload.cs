@@ -38,10 +38,7 @@ internal static class LogoUpload
         if (shrunk == null || webURL == null)
         {
             game.HideLoading();
-            game.SpawnPopup_Alert(
-                Popup_Alert.Type.OK,
-                LocalizerUtility.L(webURL == null ? "AlertNoWebService" : "AlertNoPicture")
-            );
+            game.SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L(webURL == null ? "AlertNoWebService" : "AlertNoPicture"));
             yield break;
         }
         var request = new HttpRequest($"{webURL}api/{address}") { Form = new HttpForm().AddFile("file", "logo.jpg", shrunk) };
