@@ -124,7 +124,10 @@ public sealed class Card_Item : Card_Base
     private void Refresh_Day()
     {
         object_day.SetActive(Data!.days > 0 || Data.untilAt != 0);
-        var left = Data.untilAt != 0 ? Utility.FromSeconds(Data.untilAt) - Time.UtcNow : TimeSpan.FromDays(Math.Clamp(Data.days, 0, TimeSpan.MaxValue.Days));
+        var left =
+            Data.untilAt != 0
+                ? Utility.FromSeconds(Data.untilAt) - Time.UtcNow
+                : TimeSpan.FromDays(Math.Clamp(Data.days, 0, TimeSpan.MaxValue.Days));
         text_day.Text = Utility.ToPrettyFormat(left);
     }
 }
