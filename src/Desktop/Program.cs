@@ -1,11 +1,9 @@
 using System.Globalization;
-using System.Net.Sockets;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Services;
 using Hubbub.LocalServer;
 
-TcpServer? ownServer = null;
-var isEnding = false;
+HostedServer? ownServer = null;
 try
 {
     return new Launcher
@@ -31,7 +29,6 @@ try
 }
 finally
 {
-    isEnding = true;
     ownServer?.Dispose();
 }
 
@@ -53,7 +50,7 @@ void Prepare(Host host, CommandLine line)
     {
         ServerAddresses.World = $"127.0.0.1:{TcpServer.UsualWorldPort}";
         ServerAddresses.Web ??= $"http://127.0.0.1:{TcpServer.UsualWebPort}/";
-        _ = StartServer(Client.Key);
+        StartServer(Client.Key);
     }
 
     string? GivenAddress(string option, string variable)
@@ -69,8 +66,7 @@ void Prepare(Host host, CommandLine line)
         line[option] ?? (Environment.GetEnvironmentVariable(variable) is { Length: > 0 } value ? value : null);
 }
 
-// The player's own server listens to this machine only. While another game here has one, this one plays there, and takes over when it ends.
-async Task StartServer(byte key)
+void StartServer(byte key)
 {
     var options = new ServerOptions
     {
@@ -78,16 +74,6 @@ async Task StartServer(byte key)
         Key = key,
         Log = Console.WriteLine,
     };
-    while (!isEnding)
-    {
-        try
-        {
-            ownServer = new TcpServer(options);
-            return;
-        }
-        catch (SocketException)
-        {
-            await Task.Delay(200);
-        }
-    }
+    Client.Connector = ownServer = new HostedServer(options);
+    ownServer.TryStart();
 }

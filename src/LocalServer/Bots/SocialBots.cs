@@ -10,6 +10,8 @@ internal sealed class SocialBots(Server server)
 {
     private const double QuietAfter = 600;
     private const long WeekSeconds = 7 * 86400;
+    private const int ClanSoup = 69001;
+    private const int ClanSandwich = 69003;
 
     private readonly List<(double At, Action Act)> _plans = [];
     private double _nextRemark;
@@ -201,7 +203,7 @@ internal sealed class SocialBots(Server server)
     /// <summary>There is always soup, and something to go with it.</summary>
     private void FillShop(Clan clan)
     {
-        foreach (var item in (int[])[69001, 69003])
+        foreach (var item in (int[])[ClanSoup, ClanSandwich])
             clan.Shop[item] = (long)server.Now + WeekSeconds;
     }
 
