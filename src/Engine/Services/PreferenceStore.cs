@@ -35,8 +35,10 @@ public sealed class PreferenceStore
         }
     }
 
-    /// <summary>The next thing that the player should hear about the file.</summary>
-    public bool TryTakeTrouble(out PreferenceTrouble trouble) => _troubles.TryDequeue(out trouble);
+    /// <summary>Something has happened to the file that the player should hear about.</summary>
+    public bool HasTrouble => _troubles.Count > 0;
+
+    public PreferenceTrouble TakeTrouble() => _troubles.Dequeue();
 
     public bool Has(string key) => _values.ContainsKey(key);
 

@@ -17,7 +17,7 @@ public sealed class PlayerGameTests : IDisposable
 
     public PlayerGameTests()
     {
-        _web = new LogoServer(_logos.Folder, others: _world.Servers.Shelf.Answer);
+        _web = new LogoServer(_logos.Folder, _world.Servers.Server);
         ServerAddresses.Web = _web.Address;
         _world.SignUp("Pip");
         _world.Tap();
