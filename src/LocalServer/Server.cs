@@ -38,6 +38,7 @@ public sealed class Server : IDisposable
         ServerRandom.Current = _random = new Random(Options.Seed);
         Log($"The seed of this run is {Options.Seed}.");
         Hall = new RoomHall(new BotRoster(_clock.Read()));
+        Games = [.. GameSource.ReadAll().Select(source => new Game(source, Options.ProjectKey))];
         Players = new PlayerStore(_saves);
         Society = Society.Load(_saves);
         SocialBots = new SocialBots(this);
@@ -95,7 +96,7 @@ public sealed class Server : IDisposable
     internal SoulPools SoulPools { get; } = new();
 
     /// <summary>The player-made games; each has a port of its own.</summary>
-    public IReadOnlyList<Game> Games { get; } = [.. GameSource.ReadAll().Select(source => new Game(source))];
+    public IReadOnlyList<Game> Games { get; }
 
     /// <summary>Seconds since 1970, UTC: the clock that all clients follow.</summary>
     internal double Now => (_clock.Read() - DateTimeOffset.UnixEpoch).TotalSeconds;

@@ -18,7 +18,7 @@ internal sealed class Session(Server server, Place place, AutoResetEvent work, G
     public Server Server => server;
     public Place Place => place;
 
-    /// <summary>The player-made game whose door the client came through.</summary>
+    /// <summary>The player-made game on whose port the client connected.</summary>
     public Game? Game => game;
 
     public bool IsSignedIn => _player != null;
@@ -38,6 +38,10 @@ internal sealed class Session(Server server, Place place, AutoResetEvent work, G
 
     /// <summary>Tells the client something that it did not ask for.</summary>
     public void Send(Message message) => _link?.Send(_writer.Write(message));
+
+    /// <summary>The answer to a sign-in holds all that a player owns, so it travels compressed.</summary>
+    public void SendCompressed(LoginResult result) =>
+        _link?.Send(_writer.Write(Packet.Type.LoginResult, Zlib.Compress(networkSerializer.Encode(result))));
 
     /// <summary>Answers the request at hand.</summary>
     public void Reply(Message message) => _link?.Send(_writer.Write(message, _request));

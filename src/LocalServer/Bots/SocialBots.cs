@@ -67,7 +67,7 @@ internal sealed class SocialBots(Server server)
         Later(15, 25, () => Befriend(People[2], player));
     }
 
-    /// <summary>A guest of some room stays in the town, since somebody wants him as a friend.</summary>
+    /// <summary>A room bot becomes a lasting one, since a player wants it as a friend.</summary>
     public Player? Settle(long guestID)
     {
         if (People.Count == 0 || server.Hall.BotRoster.Find(guestID) is not { @public: { } guest })
@@ -200,7 +200,7 @@ internal sealed class SocialBots(Server server)
             clan.Enter(member.ID, member == members[0] ? ClanRole.MASTER : ClanRole.NORMAL, server.Now);
     }
 
-    /// <summary>There is always soup, and something to go with it.</summary>
+    /// <summary>Keeps the shop of a bots' clan stocked.</summary>
     private void FillShop(Clan clan)
     {
         foreach (var item in (int[])[ClanSoup, ClanSandwich])

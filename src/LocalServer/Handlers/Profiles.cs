@@ -46,6 +46,8 @@ internal static class Profiles
     private static void Show(Session session, GetPlayerInfo request)
     {
         var server = session.Server;
+        if (!request.visit)
+            server.Fault("A profile was asked for without a visit: only the profile window may ask.");
         var account = server.Players.Find(request.playerID);
         var player = account?.Card ?? server.Hall.BotRoster.Find(request.playerID);
         if (player != null)
@@ -81,7 +83,7 @@ internal static class Profiles
         );
     }
 
-    /// <summary>A good match is worth a point. Nobody claps for himself.</summary>
+    /// <summary>Gives another player a point of praise.</summary>
     private static void Clap(Session session, RatePlayerFame request)
     {
         if (session.Server.Players.Find(request.playerID) is { } player && player != session.Player)

@@ -36,7 +36,7 @@ internal sealed class MailStore(SaveFolder saves)
 
     public void Remove(Player player, Letter letter) => _isChanged |= _boxes[player.ID].Letters.Remove(letter);
 
-    /// <summary>The player has left the town.</summary>
+    /// <summary>The account was deleted.</summary>
     public void Close(Player player) => _isChanged |= _boxes.Remove(player.ID);
 
     /// <summary>The bots write to whoever is here.</summary>

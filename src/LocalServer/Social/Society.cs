@@ -17,7 +17,7 @@ internal sealed class Society
     public List<Chat> Chats { get; init; } = [];
     public List<Clan> Clans { get; init; } = [];
 
-    /// <summary>Guests whom somebody wanted as a friend, so that they stayed.</summary>
+    /// <summary>Room bots that are kept because a player befriended them.</summary>
     [JsonPropertyName("Neighbours")]
     public List<BefriendedBot> BefriendedBots { get; init; } = [];
 
@@ -56,7 +56,7 @@ internal sealed class Society
         return chat;
     }
 
-    /// <summary>For a player who is no more. What he said in front of others stays.</summary>
+    /// <summary>For a deleted account. Its lines in public chats stay.</summary>
     public void Forget(long playerID)
     {
         Circles.Remove(playerID);

@@ -36,7 +36,7 @@ public sealed class LogoServer(string folder, Server server, int port = 0) : Web
                 when FileOf(kind, id) is { } file && server.Inspect(() => FindOwner(kind, long.Parse(id))) is { } owner => Tell(
                 Take(FileIn(request), file, owner.Language)
             ),
-            _ => _shelf.Answer(request),
+            _ => Location.Answer(request) ?? _shelf.Answer(request),
         };
 
     /// <summary>Somebody who may change that picture and is signed in. The request itself does not say who sends it.</summary>

@@ -26,6 +26,9 @@ public abstract class WebServer : IDisposable
         _ = Serve();
     }
 
+    /// <summary>Comes on any thread, before the request is answered.</summary>
+    public event Action<WebRequest>? Asked;
+
     /// <summary>What clients are told.</summary>
     public string Address { get; }
 
@@ -57,6 +60,7 @@ public abstract class WebServer : IDisposable
             await using var stream = new BufferedStream(client.GetStream());
             if (await Read(stream, limit.Token) is not { } request)
                 return;
+            Asked?.Invoke(request);
             await using var content = Answer(request);
             var status = content == null ? "404 Not Found" : "200 OK";
             await stream.WriteAsync(

@@ -70,11 +70,11 @@ public sealed class SettingsTests : IDisposable
         _world.ClickIcon("gear");
         _world.Click("Controls");
         _world.Host.StepSeconds(0.5f);
-        Assert.Equal((designed, 0f, 0), (pad.AnchoredPosition, editor.sliderArrowKeyScale.Value, GameManager.Get().LKeyScaleIndex));
+        Assert.Equal((designed, 1f, 1), (pad.AnchoredPosition, editor.sliderArrowKeyScale.Value, GameManager.Get().LKeyScaleIndex));
 
         Drag(pad, new Vector2(60, 40));
         var chosen = pad.AnchoredPosition;
-        editor.sliderArrowKeyScale.Value = 1;
+        editor.sliderArrowKeyScale.Value = 3;
         _world.Click("OK");
         EnterMatch();
         var control = Scene_Game.Get()!.lpad.GameObject.Rectangle!;
@@ -140,7 +140,7 @@ public sealed class SettingsTests : IDisposable
     public void AnotherAccountTakesThePlaceOfTheGuests()
     {
         var (id, guest) = (MyPlayer.Get()!.id, GameManager.Get().GetSNSID());
-        OutsideServices.Accounts = new Accounts();
+        OutsideServices.Accounts[LoginType.FACEBOOK] = new Accounts("42");
         _world.ClickIcon("gear");
         _world.Click("You");
         _world.Click("Write to us");
@@ -174,14 +174,5 @@ public sealed class SettingsTests : IDisposable
         _world.Host.Step();
         input.Post(InputEvent.TouchUp(1, from + way));
         _world.Host.Step(2);
-    }
-
-    private sealed class Accounts : IAccounts
-    {
-        public LoginType Kind => LoginType.FACEBOOK;
-
-        public void SignIn(Action<string?, string> answered) => answered("42", "");
-
-        public void SignOut() { }
     }
 }

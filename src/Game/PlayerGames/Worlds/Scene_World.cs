@@ -18,6 +18,9 @@ public sealed partial class Scene_World : Scene_Base, IStandIn
     /// <summary>What scripts show lies here.</summary>
     public RectTransform scriptRoot = null!;
 
+    /// <summary>Their alerts: above the game, but below the button that leaves it.</summary>
+    public RectTransform scriptAlertLayer = null!;
+
     /// <summary>The controls of the block world, and what else only makes sense there.</summary>
     public GameObject panelWorld = null!;
 
@@ -89,9 +92,9 @@ public sealed partial class Scene_World : Scene_Base, IStandIn
     {
         DpadController.UpdateAll();
         MyPlayingGame.Get()?.Update();
-        if (Inputs.IsPressed(Key.Return))
-            OpenChatByKey();
     }
+
+    protected override void OnReturnPressed() => OpenChatByKey();
 
     protected override void OnDestroy()
     {
@@ -169,7 +172,7 @@ public sealed partial class Scene_World : Scene_Base, IStandIn
             {
                 if (MyPlayingGame.Get() is { } game)
                     game.Run(this);
-                else if (ServerAddresses.Game is { } server)
+                else if (Config.fixHost is { } server)
                     WorldClient.Get().Connect(server, WorldClient.Get().address);
                 return;
             }
