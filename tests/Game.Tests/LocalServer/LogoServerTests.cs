@@ -56,7 +56,7 @@ public sealed class LogoServerTests : IDisposable
     {
         _player.Ask<Signup.Result>(_player.World, new Signup { name = "Otter" });
         _player.Ask<CreateClan.Result>(_player.World, new CreateClan { name = "Ponders" });
-        var clan = _player.Ask<GetClanInfo.Result>(_player.World, new GetClanInfo()).clan!.id;
+        var clan = _player.Ask<SearchClans.Result>(_player.World, new SearchClans()).clans.Single().id;
         var map = _player.Ask<CreateCustomMap.Result>(_player.World, new CreateCustomMap { name = "Sock Hill" }).mapID;
         string[] own = [OwnLogo, $"api/clans/{clan}/logo", $"api/maps/{map}/logo"];
         string[] foreign = [$"api/players/{_id + 1}/changeLogo", $"api/clans/{clan + 1}/logo", "api/maps/1/logo"];

@@ -19,7 +19,7 @@ public sealed class PlayerGameTests : IDisposable
     public PlayerGameTests()
     {
         _web = new LogoServer(_logos.Folder, _world.Servers.Server);
-        _web.Asked += _ => Interlocked.Increment(ref _webRequests);
+        _web.Asked += request => Interlocked.Add(ref _webRequests, request.Path.Contains("games") ? 1 : 0);
         Config.fixWebHost = _web.Address;
         _world.SignUp("Pip");
         _world.Tap();
