@@ -67,7 +67,10 @@ internal sealed class PreferenceFile(string folder)
     {
         if (!File.Exists(path))
             return null;
-        if (Parse(File.ReadAllBytes(path)) is { } values && (!values.Remove(ChecksumKey, out var checksum) || checksum == ChecksumOf(values)))
+        if (
+            Parse(File.ReadAllBytes(path)) is { } values
+            && (!values.Remove(ChecksumKey, out var checksum) || checksum == ChecksumOf(values))
+        )
             return values;
 
         // It may hold the only key to a guest's account: keep it for someone who can read it.

@@ -14,7 +14,11 @@ internal sealed class PlotStore(SaveFolder saves)
 
     /// <summary>The highest number under which blocks are saved; 0 without any.</summary>
     public long HighestSaved =>
-        saves.List(Folder, Blocks).Select(static name => long.TryParse(Path.GetFileNameWithoutExtension(name), out var id) ? id : 0).Append(0).Max();
+        saves
+            .List(Folder, Blocks)
+            .Select(static name => long.TryParse(Path.GetFileNameWithoutExtension(name), out var id) ? id : 0)
+            .Append(0)
+            .Max();
 
     /// <param name="begin">The map that a new plot begins with.</param>
     public Plot Open(long id, Func<TGameMap> begin)
@@ -35,7 +39,9 @@ internal sealed class PlotStore(SaveFolder saves)
     {
         foreach (var (id, plot) in _plots)
             if (plot.IsChanged)
-                plot.IsChanged = !(saves.Write(SaveOf(id, Blocks), () => plot.Packed) && saves.Write(SaveOf(id, Objects), () => EncodeObjects(plot)));
+                plot.IsChanged = !(
+                    saves.Write(SaveOf(id, Blocks), () => plot.Packed) && saves.Write(SaveOf(id, Objects), () => EncodeObjects(plot))
+                );
     }
 
     private Plot? Load(long id)

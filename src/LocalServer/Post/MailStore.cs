@@ -9,8 +9,9 @@ internal sealed class MailStore(SaveFolder saves)
     private const string FileName = "post.json";
     private const uint SecondsKept = 30 * 86_400;
 
-    private readonly Dictionary<long, Mailbox> _boxes =
-        saves.Read(FileName, static content => JsonSerializer.Deserialize<Dictionary<long, Mailbox>>(content)) ?? [];
+    private readonly Dictionary<long, Mailbox> _boxes = saves.Read(FileName, static content =>
+        JsonSerializer.Deserialize<Dictionary<long, Mailbox>>(content)
+    ) ?? [];
 
     private bool _isChanged;
 

@@ -31,7 +31,10 @@ internal sealed class SaveAlerts(SaveFolder saves)
 
     private void TellDamages(Player player)
     {
-        var news = saves.Damages.Skip(_damagesTold.GetValueOrDefault(player)).Where(damage => PlayerStore.Concerns(damage.Name, player)).ToList();
+        var news = saves
+            .Damages.Skip(_damagesTold.GetValueOrDefault(player))
+            .Where(damage => PlayerStore.Concerns(damage.Name, player))
+            .ToList();
         _damagesTold[player] = saves.Damages.Count;
         if (news.Count > 0)
             Tell(player, news.TrueForAll(static damage => damage.IsRestored) ? Restored : Lost);

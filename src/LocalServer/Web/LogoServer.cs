@@ -46,7 +46,9 @@ public sealed class LogoServer(string folder, Server server, int port = 0) : Web
             && kind switch
             {
                 "players" => player.ID == id,
-                "clans" => server.Society.ClanOf(player.ID) is { } clan && clan.ID == id && clan.Find(player.ID)!.Role >= ClanRole.SUB_MASTER,
+                "clans" => server.Society.ClanOf(player.ID) is { } clan
+                    && clan.ID == id
+                    && clan.Find(player.ID)!.Role >= ClanRole.SUB_MASTER,
                 _ => server.Maps.FindOwn(player, id) != null,
             }
         );
@@ -59,7 +61,9 @@ public sealed class LogoServer(string folder, Server server, int port = 0) : Web
         lock (_writing)
         {
             Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-            var others = new DirectoryInfo(folder).EnumerateFiles("*.jpg", SearchOption.AllDirectories).Where(other => other.FullName != Path.GetFullPath(file));
+            var others = new DirectoryInfo(folder)
+                .EnumerateFiles("*.jpg", SearchOption.AllDirectories)
+                .Where(other => other.FullName != Path.GetFullPath(file));
             if (others.Sum(static other => other.Length) + picture.Length > Capacity)
                 return NoSpace.In(language);
             File.WriteAllBytes(file + ".new", picture);

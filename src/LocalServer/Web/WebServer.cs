@@ -105,7 +105,8 @@ public abstract class WebServer : IDisposable
     }
 
     /// <summary>A web page can point a name of its own at this machine; the browser then sends that name.</summary>
-    private static bool IsThisMachine(string host) => Uri.TryCreate($"http://{host}/", UriKind.Absolute, out var address) && address.IsLoopback;
+    private static bool IsThisMachine(string host) =>
+        Uri.TryCreate($"http://{host}/", UriKind.Absolute, out var address) && address.IsLoopback;
 
     private static async Task<string?> ReadLine(Stream stream, CancellationToken stop)
     {

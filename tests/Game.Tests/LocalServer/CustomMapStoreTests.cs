@@ -81,7 +81,16 @@ public sealed class CustomMapStoreTests : IDisposable
     }
 
     private static bool Opens(TestPlayer player, long id, bool playMode) =>
-        IsLetIn(player, new CreateRoom { name = "Room", mode = RoomMode.CUSTOM, customMapID = id, playMode = playMode });
+        IsLetIn(
+            player,
+            new CreateRoom
+            {
+                name = "Room",
+                mode = RoomMode.CUSTOM,
+                customMapID = id,
+                playMode = playMode,
+            }
+        );
 
     private static bool QuickJoins(TestPlayer player, long id) =>
         IsLetIn(player, new JoinRoom { id = RoomMode.CUSTOM + Constants.QUICK_JOIN_ROOM_ID, customMapID = id });

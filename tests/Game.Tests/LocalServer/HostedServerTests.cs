@@ -15,7 +15,13 @@ public sealed class HostedServerTests : IDisposable
 
     public HostedServerTests() => new GameObject("scene").AddComponent<Pump>();
 
-    private ServerOptions Options => new() { DataFolder = _data.Folder, BotRooms = 0, HasSocialBots = false };
+    private ServerOptions Options =>
+        new()
+        {
+            DataFolder = _data.Folder,
+            BotRooms = 0,
+            HasSocialBots = false,
+        };
 
     public void Dispose()
     {
@@ -42,7 +48,15 @@ public sealed class HostedServerTests : IDisposable
         var ending = new Server(Options);
         var isBlocked = false;
         var port = FreePort();
-        using var second = new HostedServer(Options with { Log = line => isBlocked |= line.Contains("Another server") }, port, edgePort: 0, webPort: 0);
+        using var second = new HostedServer(
+            Options with
+            {
+                Log = line => isBlocked |= line.Contains("Another server"),
+            },
+            port,
+            edgePort: 0,
+            webPort: 0
+        );
         Client.Connector = second;
         WorldClient.Get().Connect("127.0.0.1", port);
         _host.Await(() => isBlocked, "the folder was in use");

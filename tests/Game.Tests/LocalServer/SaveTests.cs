@@ -81,7 +81,10 @@ public sealed class SaveTests : IDisposable
     {
         SignUp();
         _player.Host.StepSeconds(3);
-        _player.Ask<RemoveRegistration.Result>(_player.World, new RemoveRegistration { playerID = _account.player!.id, nickname = "Otter" });
+        _player.Ask<RemoveRegistration.Result>(
+            _player.World,
+            new RemoveRegistration { playerID = _account.player!.id, nickname = "Otter" }
+        );
         _world.RestartServer();
         Assert.Equal("", Return());
         Assert.Empty(Alerts);
