@@ -1,6 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
 using Hubbub.Engine.Objects;
+using Hubbub.Game.Tests.Core;
 using Hubbub.Game.Tests.Network;
 using Hubbub.LocalServer;
 using network;
@@ -70,8 +71,15 @@ public sealed class HostedServerTests : IDisposable
         world.Connect("127.0.0.1", port);
         _host.Await(() => world.connected, "the server was there");
         LoginResult? result = null;
-        world.SendPacket(new Login { snsID = account }, packet => result = packet!.Get<LoginResult>());
+        var listener = new Listener(e =>
+        {
+            if (e is { type: GameEventType.SOCKET_GOT_PACKET, args: [Packet packet, _] } && packet.Open() is LoginResult answer)
+                result = answer;
+        });
+        world.AddListener(listener);
+        world.SendPacket(new Login { snsID = account });
         _host.Await(() => result != null, "the player was signed in");
+        world.RemoveListener(listener);
         return result!;
     }
 
