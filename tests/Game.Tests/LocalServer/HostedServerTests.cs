@@ -73,8 +73,8 @@ public sealed class HostedServerTests : IDisposable
         LoginResult? result = null;
         var listener = new Listener(e =>
         {
-            if (e is { type: GameEventType.SOCKET_GOT_PACKET, args: [Packet packet, _] } && packet.Open() is LoginResult answer)
-                result = answer;
+            if (e.args[0] is Packet { type: Packet.Type.LoginResult } packet)
+                result = LoginResult.From(packet);
         });
         world.AddListener(listener);
         world.SendPacket(new Login { snsID = account });
