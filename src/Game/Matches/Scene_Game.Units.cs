@@ -25,7 +25,6 @@ public sealed partial class Scene_Game
         _units.Add(unit);
         if (isMyPlayer)
         {
-            unit.starter.fpsView.AddComponent<Camera>().FieldOfView = FieldOfViewFromInside;
             if (room is { mode: RoomMode.CUSTOM, troom.playMode: false })
                 unit.GameObject.AddComponent<Builder>();
             RefreshCamera();

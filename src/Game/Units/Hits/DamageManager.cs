@@ -61,7 +61,7 @@ public class DamageManager : UnitComponent
 
     public void initializeData(int hp)
     {
-        Log.Debug($"initialize character: {Name} hp:{hp}");
+        Log.Info($"initialize character: {Name} hp:{hp}");
         initialized = true;
         HP = hp;
     }

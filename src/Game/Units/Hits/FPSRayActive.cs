@@ -160,7 +160,7 @@ public sealed class FPSRayActive : UnitComponent
 
     private static bool EndsSwing(MovableUnit target, bool isBody) =>
         Match.Scene?.room.mode == RoomMode.HIDEANDSEEK
-            ? target.tunit is { teamTag: HideAndSeekTeam.HIDER, dead: false }
+            ? target.tunit is { teamTag: Constants.TeamTag.HUMAN, dead: false }
             : isBody && target.type == UnitType.PLAYER;
 
     private static void TellAll(Collider collider, in DamagePackage pack)

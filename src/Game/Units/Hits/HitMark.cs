@@ -43,7 +43,7 @@ public class HitMark : Component, IHitMark, ITriggerListener
     {
         if (hitPack != null || Match.Scene?.room.mode != RoomMode.TOWN)
             return;
-        if (other.GetComponent<ShotSkill>()?.GetResSkill()?.id == SkillIDs.TOWN_THROW)
+        if (other.GetComponent<ShotSkill>()?.GetResSkill()?.id == SkillIDs.THROW_TOWN_STONE)
             PooledEffect.Show(HitFX, other.Transform.Position, Quaternion.Identity, EffectSeconds);
     }
 

@@ -31,6 +31,12 @@ public interface IMatchScene
     /// <summary>The unit that the cameras follow has come, changed or gone.</summary>
     void RefreshCamera();
 
+    /// <summary>The player has raised the scope of his weapon, or lowered it.</summary>
+    void LookThroughScope(bool looks) { }
+
+    /// <summary>Heard when the player picks something up.</summary>
+    string soundPickup => "SFX_UI_Acquire_Default";
+
     /// <summary>Null where there is no map to show it on.</summary>
     IMapMarker? AddMarker(MovableUnit unit);
 

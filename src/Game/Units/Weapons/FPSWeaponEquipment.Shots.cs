@@ -215,7 +215,7 @@ public sealed partial class FPSWeaponEquipment
         );
         if (!isHideAndSeek)
             return true;
-        if (owner!.tunit.teamTag != HideAndSeekTeam.SEEKER)
+        if (owner!.tunit.teamTag != Constants.TeamTag.ZOMBIE)
             return false;
         // A seeker who finds nobody hurts himself.
         if (character.rayActive?.hideAndSeek_hitCount == 0)

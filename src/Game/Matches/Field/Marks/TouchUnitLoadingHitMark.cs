@@ -23,7 +23,7 @@ public sealed class TouchUnitLoadingHitMark : LoadingHitMark
 
     public override void OnHit(in DamagePackage pack)
     {
-        if (pack.Unit is { isLocalPlayer: true } unit && !touching && (!unit.isZombie || enableZombie))
+        if (pack.unit is { isLocalPlayer: true } unit && !touching && (!unit.isZombie || enableZombie))
             Begin(unit, unit.isZombie ? zombieOpenTimer : openTimer, message);
     }
 
