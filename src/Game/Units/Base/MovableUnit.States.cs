@@ -44,7 +44,7 @@ public abstract partial class MovableUnit
             case Command.ATTACK:
                 if (scene.room.isPVEMode && mainWeapon.resItem.overlapDamage)
                     mainWeapon.PlaySound();
-                starter.charSystem.PlayAttackAnimation(args is [var type] ? (int)type : mainWeapon.resItem.animationID);
+                starter.charSystem.PlayAttackAnimation(args is [var type] ? (int)type : 1);
                 break;
             case Command.ZOMBIE_FIND_HUMAN:
                 GameManager.Get().PlayFX("zombie_find_you", Transform);

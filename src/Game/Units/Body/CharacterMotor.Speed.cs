@@ -39,7 +39,7 @@ public sealed partial class CharacterMotor
     {
         if (knockbacked3D != null)
             inputMoveDirection = default;
-        var wish = IsSliding && applyGravity ? SlidingWish() : inputMoveDirection * (maxSpeed * SlopeFactor * unit.sturn.Factor);
+        var wish = IsSliding && applyGravity ? SlidingWish() : inputMoveDirection * (maxSpeed * SlopeFactor * (unit.sturnTimer >= 0 ? unit.sturnSpeedRatio : 1));
         if (applyGravity)
             (wish.Y, velocity.Y) = (0, 0);
         else
@@ -85,7 +85,7 @@ public sealed partial class CharacterMotor
         (grounded, _jumpedAt, _jumpUntil, _holdsJump) = (false, Time.Now, double.NegativeInfinity, inputJump);
         _jumpDirection = _groundNormal.Y > SteepestGround ? _groundNormal : Vector3.UnitY;
         unit.HandleJumped();
-        return wish with { Y = 0 } + _jumpDirection * (JumpSpeed * unit.dejump.Factor);
+        return wish with { Y = 0 } + _jumpDirection * (JumpSpeed * (unit.deJumpTimer >= 0 ? unit.deJumpRatio : 1));
     }
 
     private Vector3 TakeBlows(Vector3 wish)

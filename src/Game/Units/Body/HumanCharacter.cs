@@ -72,7 +72,7 @@ public sealed class HumanCharacter : UnitComponent
     public void SendAttackAnimation(int attackType)
     {
         PlayAttackAnimation(attackType);
-        RPC(AttackCall, RPCMode.Others, new TArgument { type = ArgumentType.Integer, intval = attackType });
+        RPC(AttackCall, RPCMode.Others, attackType);
     }
 
     public void PlayAttackAnimation(int attackType)
@@ -111,9 +111,9 @@ public sealed class HumanCharacter : UnitComponent
             unit.animator!.Posed = LookAlong;
     }
 
-    protected internal override void HandleCall(string funcName, IReadOnlyList<TArgument> args)
+    protected internal override void HandleCall(string funcName, object?[] args)
     {
-        if (funcName != AttackCall || args is not [{ type: ArgumentType.Integer, intval: var attackType }])
+        if (funcName != AttackCall || args is not [int attackType])
             return;
         PlayAttackAnimation(attackType);
         unit.unitSkin.OrNull()?.GetComponentInChildren<ItemWeaponEquipment>()?.Action(Transform.Forward);

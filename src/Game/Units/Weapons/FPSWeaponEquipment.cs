@@ -118,7 +118,7 @@ internal sealed class FPSWeaponEquipment(MyPlayerUnit unit)
         Weapon.PlaySound();
         if (Row.skillID > 0)
         {
-            unit.UseSkill(new SkillCast(Row.skillID) { IsForced = true });
+            unit.UseSkill(Row.skillID, forced: true);
             return;
         }
         var (origin, direction) = unit.Aim;
@@ -127,13 +127,13 @@ internal sealed class FPSWeaponEquipment(MyPlayerUnit unit)
             Shoot(origin, direction);
             return;
         }
-        var reach = Row.distance + unit.Learned(Tag.TRAIT_ADD_ATTACK_DISTANCE);
+        var reach = Row.distance;
         var outcome = _ray.Overlap(
             origin,
             direction,
             reach,
             Row.overlapSize,
-            Row.overlapDot + unit.Learned(Tag.TRAIT_ADD_ATTACK_OVERLAP_DOT),
+            Row.overlapDot,
             Row.attack,
             Weapon,
             isAttack: true
