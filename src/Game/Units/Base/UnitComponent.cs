@@ -22,7 +22,8 @@ public abstract class UnitComponent : Component
     protected internal virtual void HandleCall(string funcName, object?[] args) { }
 
     /// <summary>Asks for the same on the other clients. Only the player's own unit speaks for itself.</summary>
-    protected void RPC(string funcName, int rpcMode, params ReadOnlySpan<TArgument> args)
+    /// <param name="args">Whole numbers, floats, texts, vectors and rotations; anything else is left out.</param>
+    public void RPC(string funcName, int rpcMode, params ReadOnlySpan<object?> args)
     {
         if (!unit.IsAlive() || !isLocalPlayer)
             return;

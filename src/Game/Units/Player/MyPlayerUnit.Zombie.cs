@@ -40,7 +40,7 @@ public sealed partial class MyPlayerUnit
             .Ask<ZombieTransforms.Result>(
                 new ZombieTransforms { id = MyPlayer.Get()?.id ?? 0 },
                 HandleTransformed,
-                withLoading: false,
+                judge: Judge.None,
                 onEnd: () => _asksToTransform = false
             );
     }

@@ -53,12 +53,8 @@ public abstract partial class MovableUnit
 
     private void ShowBuffEffect(BuffEffects effects, ResourceBuff row, Template template)
     {
-        if (row.ContainsTag(Tag.SHADOW))
-            effects.Show(row.id, template, starter.shadow.Transform);
-        else if (row.ContainsTag(Tag.COLLIDER_OBJECT) && unitSkin?.collider is { } collider)
-            effects.Show(row.id, template, collider.Transform).Transform.LocalPosition = collider.Bounds.Center - collider.Transform.Position;
-        else if (row.ContainsTag(Tag.FOLLOW_TARGET) && GetComponentInChildren<BuffTarget>() is { } marker)
-            effects.Show(row.id, template, marker.Transform);
+        if (row.ContainsTag(Tag.COLLIDER_OBJECT))
+            effects.Show(row.id, template, Transform).Transform.Position = center;
         else
             effects.Show(row.id, template, Transform);
     }

@@ -40,6 +40,7 @@ public abstract partial class MovableUnit
         }
         if (objTrail != null && scene.room.isPVEMode)
             objTrail.Create(made.Transform).Transform.LocalPosition = default;
+        made.SetLayerRecursively(GameLayers.Skills);
         shot.Initialize(this, resSkill, pos, dir, _target, _param1, _param2);
     }
 
@@ -64,7 +65,7 @@ public abstract partial class MovableUnit
         var best = Math.Max(-1, shot.Skill.shotCorrection);
         foreach (var unit in scene.units)
         {
-            if (unit.unitSkin.OrNull()?.collider is not { } collider || !CanAimAt(unit, shot.Skill))
+            if (unit.unitSkin == null || unit.starter.charController is not { } collider || !CanAimAt(unit, shot.Skill))
                 continue;
             var way = unit.position - position;
             var flat = NetworkState.Heading(way.X, way.Z);

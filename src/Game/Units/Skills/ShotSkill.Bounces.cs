@@ -5,9 +5,6 @@ namespace Hubbub.Game.Units;
 // Against the machine, shots fly on from foe to foe and come back from walls.
 public sealed partial class ShotSkill : ICollisionListener
 {
-    /// <summary>The tag of what such shots end at, or bounce off.</summary>
-    public const string WallTag = "Wall";
-
     private const float BounceReach = 6;
 
     /// <summary>After less than this, the way that it came says too little about its direction.</summary>
@@ -86,7 +83,7 @@ public sealed partial class ShotSkill : ICollisionListener
     private void BounceOffWall(in Collision collision)
     {
         var wall = collision.Other.GameObject;
-        if (wall.Tag != WallTag || wall == objCollisionWall)
+        if (wall.Tag != GameTags.Wall || wall == objCollisionWall)
             return;
         if (wallReboundCount < 1)
         {
