@@ -8,11 +8,11 @@ public sealed partial class Scene_Game
     private const float FieldOfViewFromAbove = 62;
 
     /// <summary>Follows the unit that the player is or watches.</summary>
-    public OrbitCamera observeCamera = null!;
+    public bl_LocalOrbitCamera observeCamera = null!;
 
     private Camera? _customCamera;
 
-    OrbitCamera? IMatchScene.observeCamera => observeCamera.OrNull();
+    bl_LocalOrbitCamera? IMatchScene.observeCamera => observeCamera.OrNull();
 
     public CameraType cameraType { get; private set; } = CameraType.THIRD_PERSON;
 

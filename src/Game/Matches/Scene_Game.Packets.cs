@@ -98,6 +98,7 @@ public sealed partial class Scene_Game
             // In PvE
             case StartStage start:
                 panelStages.ShowStage(start.stage);
+                AllDestroyShotSkill();
                 break;
             case ClearStage clear when room.isPVEMode:
                 panelStages.HandleCleared(clear);
@@ -157,8 +158,8 @@ public sealed partial class Scene_Game
             case UnitAttacked attack:
                 GetUnitByID(attack.targetID)?.HandleAttacked(attack);
                 break;
-            case UnitShotSkill shot when SkillCast.From(shot) is { IsFinite: true } cast:
-                GetUnitByID(shot.unitID)?.UseSkill(cast);
+            case UnitShotSkill shot:
+                GetUnitByID(shot.unitID)?.UseSkill(shot);
                 break;
         }
     }

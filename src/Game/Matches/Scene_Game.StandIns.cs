@@ -93,7 +93,7 @@ public sealed partial class Scene_Game : IStandIn
         yield return null;
         foreach (var unit in _units)
             unit.moveEnabled = false; // the picture shows where they are, not where they fall
-        observeCamera.heading = 177.2f;
+        observeCamera.SetView(177.2f, observeCamera.rotationXAxis);
         lpad.ball!.AnchoredPosition = new Vector2(28, 50);
         panelTop.Show(9, 3);
         panelTop.ShowTime("2:14");

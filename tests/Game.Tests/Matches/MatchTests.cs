@@ -58,7 +58,7 @@ public sealed class MatchTests : IDisposable
         _world.Host.StepUntil(() => Room.isPlaying, "the match began");
 
         var usual = Me.tunit.moveSpeed;
-        Me.UseSkill(new SkillCast(SaleSprint));
+        Me.UseSkill(SaleSprint);
         _world.Host.StepUntil(() => Me.tunit.moveSpeed > usual, "he was fast", 1);
         _world.Host.StepUntil(() => Me.tunit.moveSpeed == usual, "he was out of breath", 5);
 
@@ -66,7 +66,7 @@ public sealed class MatchTests : IDisposable
         var hungry = Scene.units.First(unit => unit.isZombie);
         Me.ClearState(hungry.position + hungry.direction * 2, -hungry.direction);
         _world.Host.StepSeconds(0.2f);
-        Me.UseSkill(new SkillCast(LoudHello));
+        Me.UseSkill(LoudHello);
         _world.Host.StepUntil(() => hungry.HasBuffByTag(Tag.CANNOT_ATTACK), "he saw stars", 1);
         Assert.True(hungry.tunit.hp > 0);
     }

@@ -74,14 +74,14 @@ public class UnitTests
         using var world = new YardWorld(Human(0, 8), Zombie(3, 8));
         var (me, victim) = (world.Me, world.Players[1]);
         using (me.Host.Host.Enter())
-            me.Unit.UseSkill(new SkillCast(BananaPeel));
+            me.Unit.UseSkill(BananaPeel);
         me.Host.StepSeconds(0.5f);
         victim.PutAt(new Vector3(0, 0, 9));
         victim.Hold(Key.W);
         me.Host.StepUntil(() => victim.Unit.tunit.hp < 100, "he slipped", 3);
         me.Host.StepSeconds(0.5f);
         Assert.Equal(80, victim.Unit.tunit.hp);
-        Assert.Null(me.Host.Host.Objects.FindFirst<TouchSkill>());
+        Assert.Null(me.Host.Host.Objects.FindFirst<ShotSkill>());
     }
 
     [Fact]

@@ -54,6 +54,8 @@ public sealed class WorldLabel : Row
         return true;
     }
 
+    internal bool Covers(WorldLabel other) => Order == other.Order ? Place.Z < other.Place.Z : Order > other.Order;
+
     /// <summary>Its content changed.</summary>
     internal void Expire() => _isStale = true;
 

@@ -142,7 +142,7 @@ public sealed partial class CharacterMotor
         unit.HandleJumped();
 
         jumping.jumpDir = LeanToGround(Math.Clamp(TooSteep() ? jumping.steepPerpAmount : jumping.perpAmount, 0, 1));
-        var launch = jumping.jumpDir * JumpSpeed * unit.dejump.Factor;
+        var launch = jumping.jumpDir * JumpSpeed * (unit.deJumpTimer < 0 ? 1 : unit.deJumpRatio);
         return velocity with { Y = 0 } + launch;
     }
 
@@ -158,7 +158,8 @@ public sealed partial class CharacterMotor
         // The horizontal speed is carried into the next frame, so what is done to it here builds up. The vertical one is capped.
         var frames = Time.Delta * ReferenceRate;
         var flat = velocity with { Y = 0 };
-        flat *= MathF.Pow(unit.sturn.Factor, frames);
+        if (unit.sturnTimer >= 0)
+            flat *= MathF.Pow(unit.sturnSpeedRatio, frames);
         if (unit.HasState(UnitState.KNOCKBACK))
             flat = unit.knockbackDir * MathF.Max(unit.knockbackTimer, 0);
         if (knockbacked3D is { } push)

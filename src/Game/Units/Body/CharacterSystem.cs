@@ -49,7 +49,7 @@ public class CharacterSystem : DamageManager
     {
         AttackType = attackType;
         PlayAttackAnimation(true, attackType);
-        RPC(nameof(attackAnimation), RPCMode.Others, new TArgument { type = ArgumentType.Integer, intval = attackType });
+        RPC(nameof(attackAnimation), RPCMode.Others, attackType);
     }
 
     public void attackAnimation(int attackType) => PlayAttackAnimation(true, attackType);
@@ -57,7 +57,7 @@ public class CharacterSystem : DamageManager
     public void SendCancelAnimation(bool value)
     {
         if (PlayCancelAnimation(value))
-            RPC(nameof(CancelAnimation), RPCMode.Others);
+            RPC(nameof(CancelAnimation), RPCMode.Others, value);
     }
 
     public void CancelAnimation(bool value) => PlayCancelAnimation(value);
@@ -113,9 +113,9 @@ public class CharacterSystem : DamageManager
 
     public virtual void PlayRespawnAnimation() { }
 
-    protected internal override void HandleCall(string funcName, IReadOnlyList<TArgument> args)
+    protected internal override void HandleCall(string funcName, object?[] args)
     {
-        if (funcName == nameof(attackAnimation) && args is [{ type: ArgumentType.Integer, intval: var attackType }])
+        if (funcName == nameof(attackAnimation) && args is [int attackType])
             attackAnimation(attackType);
     }
 

@@ -160,8 +160,7 @@ public sealed class FPSController : UnitComponent
         if (MathF.Abs(rotationXtemp) >= FullTurn)
             rotationXtemp = 0;
         rotationX = ClampAngle(rotationXtemp, minimumX, maximumX);
-        // The orbit camera hands over its pitch from 0 to 360, where 350 is a little upwards.
-        rotationY = ClampAngle(Rotation.Difference(0, rotationYtemp), minimumY, maximumY);
+        rotationY = ClampAngle(rotationYtemp, minimumY, maximumY);
         Reset(rotationX, rotationY);
     }
 

@@ -17,6 +17,12 @@ public sealed class Projectile : DamageBase
     private double timeTemp;
     private bool isQuitting;
 
+    public override void Destroy()
+    {
+        GameObject.Destroy();
+        Match.Scene?.DestroyUnit(tunit.id);
+    }
+
     public override void HandleUnitMove(UnitMove move)
     {
         if (move.state == DeadState)

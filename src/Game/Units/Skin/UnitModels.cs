@@ -32,9 +32,13 @@ public static class UnitModels
         return model;
     }
 
-    /// <summary>The skin of an unarmed preview at its parent's origin, on the players' layer.</summary>
-    public static UnitSkin? SpawnSkin(this ResourceUnit unit, Transform parent) =>
-        unit.SpawnPrefab(parent, Vector3.Zero, isHuman: true, weapon1ID: 0, Constants.Layers.PLAYERS)?.GetComponent<UnitSkin>();
+    /// <summary>The skin of an unarmed preview at its parent's origin, on its parent's layer.</summary>
+    public static UnitSkin? SpawnSkin(this ResourceUnit unit, Transform parent)
+    {
+        var model = unit.SpawnPrefab(parent, Vector3.Zero, isHuman: true, weapon1ID: 0, Constants.Layers.PLAYERS);
+        model?.SetLayerRecursively(parent.GameObject.Layer);
+        return model?.GetComponent<UnitSkin>();
+    }
 
     /// <summary>The model of a unit in a match, with a body that weapons can hit. None for a row without a model.</summary>
     public static UnitSkin? CreateModel(this ResourceUnit unit, Transform parent)
@@ -52,7 +56,9 @@ public static class UnitModels
     {
         model.GetOrAddComponent<AniTrigger>();
         model.GetOrAddComponent<Animator>().Machine = Host.Current.Animators.Find<StateMachine>(MachineOf(unit));
-        return model.GetOrAddComponent<UnitSkin>();
+        var skin = model.GetOrAddComponent<UnitSkin>();
+        model.GetOrAddComponent<HumanFSM>();
+        return skin;
     }
 
     private static string MachineOf(ResourceUnit unit)

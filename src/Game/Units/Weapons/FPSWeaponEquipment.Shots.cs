@@ -84,7 +84,7 @@ public sealed partial class FPSWeaponEquipment
             Strike(resItem);
             return;
         }
-        owner.UseSkill(new SkillCast(resItem.skillID) { IsForced = true });
+        owner.UseSkill(resItem.skillID, forced: true);
         DisableMove();
     }
 

@@ -26,6 +26,12 @@ public abstract partial class MovableUnit
     /// <summary>The first-person model of what it holds.</summary>
     public FPSItemEquipment? fpsItem => _itemStickers[(int)EquipType.FPSItemView]?.fpsEquipment;
 
+    /// <summary>A delayed attack is on its way, or has come.</summary>
+    public virtual void SetAutoAttack(bool value) { }
+
+    /// <summary>The held item has begun to reload.</summary>
+    public virtual void HandleItemReloading(FPSItemEquipment fpsItem) { }
+
     public UnitWeapon? GetWeaponByID(long id)
     {
         foreach (var weapon in _weapons)

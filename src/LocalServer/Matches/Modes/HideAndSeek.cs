@@ -184,7 +184,8 @@ internal sealed class HideAndSeek(Match match) : Rules(match)
     private void MakeSeeker(Fighter fighter)
     {
         var unit = fighter.Unit;
-        (unit.dataID, unit.teamTag) = (FirstZombie + Random.Shared.Next(ZombieKinds), Zombies);
+        fighter.Become(FirstZombie + Random.Shared.Next(ZombieKinds));
+        unit.teamTag = Zombies;
         fighter.Game.team = Zombies;
         fighter.Game.equipSkills.Clear();
         if (_isSeeking)
