@@ -35,7 +35,7 @@ public sealed class Popup_Bag : UIPopup_Base, IStandIn
         base.Release();
         Popup_ItemTooltip.HideAllItemTooltip();
         _tried = null;
-        Scene_NewLobby.instance?.Map_Manager.TryOn([]);
+        LobbyScene.Current?.TryOn([]);
     }
 
     public void OnClickToTab(int index)
@@ -76,7 +76,7 @@ public sealed class Popup_Bag : UIPopup_Base, IStandIn
     {
         _tried = item;
         grid.Refresh();
-        Scene_NewLobby.instance?.Map_Manager.TryOn([item]);
+        LobbyScene.Current?.TryOn([item]);
         Popup_ItemTooltip.Show(item);
     }
 }

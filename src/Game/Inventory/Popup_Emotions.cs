@@ -28,7 +28,7 @@ public sealed class Popup_Emotions : UIPopup_Base, IStandIn
             .. ResourceManager
                 .Get()
                 .GetItemsByType(ResourceItem.Type.AVATAR_EMOTION)
-                .Where(static emotion => emotion.IsEmotionFor(Lobby_Map_Manager.Costume))
+                .Where(static emotion => emotion.IsEmotionFor(LobbyScene.Current?.Costume))
                 .OrderBy(static emotion => emotion.shopOrder),
         ];
         txtEmotions.Text = $"{_emotions.Count(IsKnown)} / {_emotions.Length}";
@@ -47,7 +47,7 @@ public sealed class Popup_Emotions : UIPopup_Base, IStandIn
     private static void Play(ResourceItem emotion)
     {
         GameManager.Get().PlayClick();
-        Scene_NewLobby.instance?.PlayEmotion(emotion.id);
+        LobbyScene.Current?.PlayEmotion(emotion.id);
     }
 
     private void FillRow(GameObject cell, ResourceItem emotion)

@@ -50,7 +50,7 @@ public sealed class Popup_Inventory_New : UIPopup_Base, IStandIn
     {
         base.Release();
         HideInfo();
-        Scene_NewLobby.instance?.ShowUnit(isHuman: true);
+        LobbyScene.Current?.ShowUnit(isHuman: true);
     }
 
     // Selling fifty things is fifty changes, but one new look.
@@ -139,7 +139,7 @@ public sealed class Popup_Inventory_New : UIPopup_Base, IStandIn
     private void ShowSection(BagSection section)
     {
         panel.Show(section);
-        Scene_NewLobby.instance?.ShowUnit(isHuman: section != BagSection.Pursuers);
+        LobbyScene.Current?.ShowUnit(isHuman: section != BagSection.Pursuers);
     }
 
     private void HideInfo() => _popupInfo?.Hide();
@@ -160,7 +160,7 @@ public sealed class Popup_Inventory_New : UIPopup_Base, IStandIn
     private static void PlayEmotion(TItem item)
     {
         GameManager.Get().PlayClick();
-        Scene_NewLobby.instance?.PlayEmotion(item.dataID);
+        LobbyScene.Current?.PlayEmotion(item.dataID);
     }
 
     /// <summary>Puts an item on, or takes it off. The avatar follows when the server has said so.</summary>

@@ -37,10 +37,7 @@ public sealed class Popup_Shop : UIPopup_Base, IStandIn
     public override void Release()
     {
         base.Release();
-        if (Scene_NewLobby.instance is not { } lobby)
-            return;
-        lobby.Cameras_Manager.OnShop(false);
-        lobby.Map_Manager.OnShop(false);
+        LobbyScene.Current?.ShowShopView(ShopView.None);
     }
 
     /// <summary>Chooses a tab. One that is chosen already only gets up to date.</summary>
@@ -87,13 +84,7 @@ public sealed class Popup_Shop : UIPopup_Base, IStandIn
         bubble.SetActive(!isFitting);
         if (!isFitting)
             txtKeeper.Text = LocalizerUtility.L($"Popup_Shop_Keeper_{panel}");
-        if (Scene_NewLobby.instance is not { } lobby)
-            return;
-        lobby.Map_Manager.OnShop(true);
-        if (isFitting)
-            lobby.Cameras_Manager.OnFitting();
-        else
-            lobby.Cameras_Manager.OnShop(true);
+        LobbyScene.Current?.ShowShopView(isFitting ? ShopView.Fitting : ShopView.Counter);
     }
 
     private void CreateTabs()

@@ -26,7 +26,7 @@ public abstract class Popup_ShopBase : UIPopup
         else if (resItem.function == "ChangeNameColor")
             AskForColor(resItem);
         else if (showAlert)
-            Requests.Confirm(LocalizerUtility.L("Popup_BuyItem", resItem.name), () => Buy(resItem));
+            Prompts.Confirm(LocalizerUtility.L("Popup_BuyItem", resItem.name), () => Buy(resItem));
         else
             Buy(resItem);
     }

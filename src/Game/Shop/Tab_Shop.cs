@@ -78,7 +78,7 @@ public sealed class Tab_Shop : Shop_Panel
     {
         coins.SetActive(false);
         _tried.Clear();
-        Scene_NewLobby.instance?.Map_Manager.TryOn([]);
+        LobbyScene.Current?.TryOn([]);
     }
 
     private void Show(ResourceItem[] products)
@@ -108,7 +108,7 @@ public sealed class Tab_Shop : Shop_Panel
             _tried.Remove(product.type);
         else
             _tried[product.type] = new TItem { dataID = product.id };
-        Scene_NewLobby.instance?.Map_Manager.TryOn([.. _tried.Values]);
+        LobbyScene.Current?.TryOn([.. _tried.Values]);
         MarkTried();
     }
 

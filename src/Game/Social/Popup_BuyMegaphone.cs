@@ -37,7 +37,7 @@ public sealed class Popup_BuyMegaphone : UIPopup, IStandIn
     {
         GameManager.Get().PlayFX("click");
         var text = input.Text.Trim();
-        if (text == "" || !Requests.IsClean(text))
+        if (text == "" || !Prompts.IsClean(text))
             return;
         WorldClient.Get().Ask<BuyMegaphone.Result>(new BuyMegaphone { text = text, color = Utility.ToColor(_color) }, _ => Hide(null));
     }

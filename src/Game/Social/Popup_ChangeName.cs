@@ -93,7 +93,7 @@ public sealed class Popup_ChangeName : UIPopup_Base, IStandIn
             Tell("-118");
         else if (name == "")
             Tell(currOpenType == OpenType.ClanNickName ? "Popup_Clan_Name_Input" : "ChangeNickName_Title");
-        else if (!checkBadWord || Requests.IsClean(name))
+        else if (!checkBadWord || Prompts.IsClean(name))
         {
             GameManager.Get().SpawnPopup_Normal<Popup_BuyItem>().Initialize(PriceItem, callback: () => Send(name), isBuyAction: false);
             Hide();

@@ -43,7 +43,7 @@ public sealed class Popup_FriendMenu : UIPopup, IStandIn
         var (friends, id) = (FriendManager.Get(), target.id);
         var (isFriend, hasAsked, wasAsked) = (friends.IsFriend(id), friends.IsFollowing(id), friends.IsFollower(id));
         var isClose = isFriend || friends.IsClanMember(id);
-        var (room, isInMatch) = (Room.Get(), Host.Current.Scenes.IsLoaded(Scenes.Game));
+        var (room, isInMatch) = (JoinedRoom.Current, Host.Current.Scenes.IsLoaded(Scenes.Game));
         txtName.Text = target.@public?.name ?? "";
         btChat.SetActive(isClose && btChatEnabled);
         btAddFriend.SetActive(!isFriend && !hasAsked && !wasAsked);
@@ -69,9 +69,9 @@ public sealed class Popup_FriendMenu : UIPopup, IStandIn
 
     public void OnFollowFriend() => Do(() => FriendManager.Get().FollowFriend(target));
 
-    public void OnBlockChat() => Do(() => Room.Get()?.AddBlockChat(target.id, true));
+    public void OnBlockChat() => Do(() => JoinedRoom.Current?.AddBlockChat(target.id, true));
 
-    public void OnUnblockChat() => Do(() => Room.Get()?.AddBlockChat(target.id, false));
+    public void OnUnblockChat() => Do(() => JoinedRoom.Current?.AddBlockChat(target.id, false));
 
     public void FillWithStandIns()
     {

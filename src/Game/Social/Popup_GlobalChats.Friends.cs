@@ -168,7 +168,7 @@ public sealed partial class Popup_GlobalChats
         cell.Get("New")!.SetActive(chat?.is_new == true || FriendManager.Get().unreadIDs.Contains(friend.id));
         cell.Get<Button>("Menu")!.SetOnClick(() => OnClickPlayer(friend, btChatEnabled: true));
 
-        var (room, follow, invite) = (Room.Get(), cell.Get<Button>("Btn_FollowFriend")!, cell.Get<Button>("Btn_InviteFriend")!);
+        var (room, follow, invite) = (JoinedRoom.Current, cell.Get<Button>("Btn_FollowFriend")!, cell.Get<Button>("Btn_InviteFriend")!);
         follow.SetActive(room == null);
         follow.Interactable = friend.@public?.online == true;
         follow.SetOnClick(() => FriendManager.Get().FollowFriend(friend));

@@ -142,13 +142,13 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base, IStandIn
     {
         GameManager.Get().PlayClick_Default();
         GameManager.Get().HideAllPopups<Popup_Clan>();
-        LobbyScreens.Spawn<Popup_Clan>();
+        GameManager.Get().SpawnPopup_Normal<Popup_Clan>();
     }
 
     /// <summary>Another edge server has another chat. In a match nobody moves away.</summary>
     public void OnClickToSelectChannel()
     {
-        if (Scene_NewLobby.instance is not { } lobby)
+        if (LobbyScene.Current is not { } lobby)
             return;
         GameManager.Get().Play_Sub();
         lobby.OnSelectChannel();

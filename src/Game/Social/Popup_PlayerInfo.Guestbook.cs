@@ -35,7 +35,7 @@ public sealed partial class Popup_PlayerInfo : UIAdvancedTableViewDelegate
     {
         GameManager.Get().Play_Sub();
         var text = inputGuestbook.Text.Trim();
-        if (text == "" || !Requests.IsClean(text))
+        if (text == "" || !Prompts.IsClean(text))
             return;
         inputGuestbook.SetWithoutNotify("");
         Post(
@@ -115,7 +115,7 @@ public sealed partial class Popup_PlayerInfo : UIAdvancedTableViewDelegate
                 (isReply ? entry.reply?.text : entry.text) ?? "",
                 text =>
                 {
-                    if (!Requests.IsClean(text))
+                    if (!Prompts.IsClean(text))
                         return false;
                     var owner = new TPlayer { id = playerID };
                     Post(

@@ -85,7 +85,7 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base, IStandIn
                     if (reply?.Get<GetPlayerInfo.Result>() is { } result)
                         Take(result);
                     else
-                        Requests.GiveUp(this);
+                        Prompts.GiveUp(this);
                 },
                 withLoading: true
             );

@@ -8,5 +8,5 @@ public abstract class UICell : Component
 {
     public virtual void Refresh() { }
 
-    public virtual void OnClickToButton() => GameManager.Get().PlayFX("click");
+    public virtual void OnClickToButton() => GameFront.Current?.PlayFX("click");
 }

@@ -91,7 +91,7 @@ public sealed class Panel_Craft_Equipment : UIPanel_New, UIAdvancedTableViewDele
         if (section % 2 == 0)
             return;
         _selected = Weapons.Find(_categories[section / 2].ElementAt(row).id);
-        Scene_NewLobby.instance?.Map_Manager.TryOn(_selected == null ? [] : [_selected]);
+        LobbyScene.Current?.TryOn(_selected == null ? [] : [_selected]);
         Refresh();
     }
 

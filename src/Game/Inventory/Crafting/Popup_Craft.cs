@@ -26,7 +26,7 @@ public sealed class Popup_Craft : UIPopup_Base, IStandIn
     public override void Release()
     {
         base.Release();
-        Scene_NewLobby.instance?.Map_Manager.TryOn([]);
+        LobbyScene.Current?.TryOn([]);
     }
 
     public void SetStateTabBar(int tab) => tabBar.selected = tab;

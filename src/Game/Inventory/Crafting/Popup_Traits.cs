@@ -54,7 +54,7 @@ public sealed class Popup_Traits : UIPopup, IStandIn
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        Scene_NewLobby.instance?.ShowUnit(isHuman: true);
+        LobbyScene.Current?.ShowUnit(isHuman: true);
     }
 
     public override void HandleEvent(GameEvent e)
@@ -81,7 +81,7 @@ public sealed class Popup_Traits : UIPopup, IStandIn
     {
         GameManager.Get().Play_Sub();
         _isForZombies = target == 1;
-        Scene_NewLobby.instance?.ShowUnit(isHuman: !_isForZombies);
+        LobbyScene.Current?.ShowUnit(isHuman: !_isForZombies);
         Refresh();
     }
 

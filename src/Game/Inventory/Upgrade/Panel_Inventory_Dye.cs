@@ -52,7 +52,7 @@ public sealed class Panel_Inventory_Dye : UpgradePanel
         (_data, _isDyeing, canvasGroup.Interactable) = (null, false, true);
         dyeSpinner.ClearCells();
         uiParticle.SetActive(false);
-        Scene_NewLobby.instance?.Map_Manager.TryOn([]);
+        LobbyScene.Current?.TryOn([]);
     }
 
     public void OnClickToResetColor() => Ask("AlertUpgradeAccessoryDyeReset", isReset: true);
@@ -85,7 +85,7 @@ public sealed class Panel_Inventory_Dye : UpgradePanel
         _colorCells[color].IsOn = true;
         var tried = Utility.Clone(_data!);
         tried.color1 = Utility.ToColor(Palette[color]);
-        Scene_NewLobby.instance?.Map_Manager.TryOn([tried]);
+        LobbyScene.Current?.TryOn([tried]);
     }
 
     private int PlaceOf(uint color) => Palette.Index().FirstOrDefault(entry => Utility.ToColor(entry.Item) == color, (-1, default)).Index;

@@ -24,7 +24,7 @@ public sealed class Popup_BuyItem_AutoAttack : UIPopup_Base, IStandIn
 
     public override void Hide()
     {
-        if (Scene_Game.Get() is { } scene)
+        if (Match.Scene is { } scene)
             scene.OnPause(false, base.Hide);
         else
             base.Hide();

@@ -71,7 +71,7 @@ public sealed class Cinematic_Reward : GameObjectPool, IStandIn
     public void Initialize(Action callbackFinish)
     {
         this.callbackFinish = callbackFinish;
-        Scene_NewLobby.instance?.Map_Manager.Unit_Off();
+        LobbyScene.Current?.SetUnitVisible(false);
     }
 
     // What the animation calls
@@ -92,9 +92,8 @@ public sealed class Cinematic_Reward : GameObjectPool, IStandIn
         onFinish = true;
         buttonSkip.SetActive(false);
         callbackFinish?.Invoke();
-        Scene_NewLobby.instance?.Map_Manager.Unit_On();
-        if (GameManager.Get().GetPopupNew<Popup_Shop>() is { } shop)
-            shop.RefreshPanel(shop.select_Tab);
+        LobbyScene.Current?.SetUnitVisible(true);
+        LobbyScene.Current?.RefreshShop();
     }
 
     /// <summary>Goes on, if the scene waits for that.</summary>

@@ -29,7 +29,8 @@ public sealed class Popup_Pause : UIPopup_Base, IStandIn
 
     public void OnKeySettings()
     {
-        LobbyScreens.Spawn<Popup_KeySettings>();
+        GameManager.Get().PlayClick_Default();
+        GameManager.Get().SpawnPopup_Normal<Popup_KeySettings>();
         Hide();
     }
 

@@ -4,7 +4,7 @@ namespace Hubbub.Game.Matches;
 /// The room that the player has joined: its record, how far its match is, and what he is and carries in it. It lives from the join until
 /// the player leaves, over all scenes between; the scene of the match feeds it with events and time.
 /// </summary>
-public sealed partial class Room : IMatchRoom
+public sealed partial class Room : IMatchRoom, IJoinedRoom
 {
     public const int TEAM_HUMAN = 1,
         TEAM_ZOMBIE = 2;

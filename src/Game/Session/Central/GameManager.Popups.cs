@@ -83,6 +83,8 @@ public sealed partial class GameManager
 
     void IGameFront.ShowLoading() => ShowLoading();
 
+    void IGameFront.PlayFX(string name) => PlayFX(name);
+
     void IGameFront.ShowAlert(string text) => SpawnPopup_Alert(Popup_Alert.Type.OK, text);
 
     public void HideLoading()

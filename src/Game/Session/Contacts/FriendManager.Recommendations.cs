@@ -52,7 +52,7 @@ public sealed partial class FriendManager
     /// <summary>For a player who leaves a room: whom he met there.</summary>
     public void SaveRecommendFriendsInRoom()
     {
-        if (Room.Get()?.troom is { } room && room.mode != RoomMode.TOWN && room.players.Count != 1)
+        if (JoinedRoom.Current?.troom is { } room && room.mode != RoomMode.TOWN && room.players.Count != 1)
             SaveRecommendFriends(room.players.FindAll(static player => player.id != MyPlayer.Get()?.id));
     }
 

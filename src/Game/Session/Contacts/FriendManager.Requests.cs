@@ -69,7 +69,7 @@ public sealed partial class FriendManager
     /// <summary>Asks somebody into the player's room.</summary>
     public void InviteFriend(TPlayer target, Action? callback, GameObject? loading)
     {
-        if (Room.Get() is not { } room)
+        if (JoinedRoom.Current is not { } room)
             return;
         if (room.mode == RoomMode.CLAN_HOME && target.@public?.clanID != MyPlayer.Get()?.@public.clanID)
         {
@@ -156,5 +156,5 @@ public sealed partial class FriendManager
             );
 
     private static void Confirm(string question, TPlayer player, Action onYes) =>
-        Requests.Confirm(LocalizerUtility.L(question, player.@public?.name), onYes);
+        Prompts.Confirm(LocalizerUtility.L(question, player.@public?.name), onYes);
 }

@@ -56,7 +56,7 @@ public sealed class Popup_Clan : UIPopup_Base, IStandIn
                     if (reply?.Get<GetClan.Result>() is { } result)
                         Take(result);
                     else
-                        Requests.GiveUp(this);
+                        Prompts.GiveUp(this);
                 },
                 withLoading: true
             );

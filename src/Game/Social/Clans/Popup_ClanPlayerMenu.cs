@@ -67,7 +67,7 @@ public sealed class Popup_ClanPlayerMenu : UIPopup_Base, IStandIn
     private void Change<T>(string question, Message request)
         where T : Message, IReply, new() =>
         Do(() =>
-            Requests.Confirm(LocalizerUtility.L(question, _target.@public?.name), () =>
+            Prompts.Confirm(LocalizerUtility.L(question, _target.@public?.name), () =>
                 WorldClient.Get().Ask<T>(request, _ => GameManager.Get().DispatchEvent(GameEventType.MY_CLAN_UPDATED), withLoading: true)
             )
         );

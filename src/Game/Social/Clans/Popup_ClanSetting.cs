@@ -74,7 +74,7 @@ public sealed class Popup_ClanSetting : UIPopup_Base, IStandIn
     }
 
     private void End<T>(string question, Message request)
-        where T : Message, IReply, new() => Requests.Confirm(LocalizerUtility.L(question), () =>
+        where T : Message, IReply, new() => Prompts.Confirm(LocalizerUtility.L(question), () =>
         {
             GameManager.Get().PlayClick_Default();
             Hide();

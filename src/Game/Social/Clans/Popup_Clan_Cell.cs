@@ -91,7 +91,7 @@ public sealed class Popup_Clan_Cell : Component
             button.Interactable = false;
     }
 
-    private void Buy(ResourceItem row, bool forClan) => Requests.Confirm(LocalizerUtility.L("AlertBuyItem", row.name), () => WorldClient
+    private void Buy(ResourceItem row, bool forClan) => Prompts.Confirm(LocalizerUtility.L("AlertBuyItem", row.name), () => WorldClient
                 .Get()
                 .SendPacket(
                     new BuyCashItem { itemID = row.id, param1 = forClan ? 1 : 0 },

@@ -24,7 +24,7 @@ public sealed class Popup_CreateClan : UIPopup_Base, IStandIn
         if (name == "")
             return;
         GameManager.Get().PlayClick_Default();
-        if (!Requests.IsClean(name))
+        if (!Prompts.IsClean(name))
             return;
         var joinType = Math.Max(0, Array.FindIndex(toggleJoinTypes, static toggle => toggle.IsOn));
         WorldClient

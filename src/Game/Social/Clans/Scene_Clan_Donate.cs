@@ -62,6 +62,6 @@ public sealed class Scene_Clan_Donate : ClanPanel
     private void Donate(string question, int amount, ClanDonate gift)
     {
         GameManager.Get().Play_Sub();
-        Requests.Confirm(LocalizerUtility.L(question, amount), () => WorldClient.Get().SendPacket(gift, _ => Refresh(), withLoading: true));
+        Prompts.Confirm(LocalizerUtility.L(question, amount), () => WorldClient.Get().SendPacket(gift, _ => Refresh(), withLoading: true));
     }
 }

@@ -83,7 +83,7 @@ public sealed class Scene_Clan_Home : ClanPanel
         GameManager.Get().Play_Sub();
         Popup_GlobalChats? chats = null;
         chats = Popup_GlobalChats.Open(Popup_GlobalChats.ToggleType.Friend, Popup_GlobalChats.InviteType.INVITE_CLAN, friend =>
-            Requests.Confirm(LocalizerUtility.L("Alert_InviteClan"), () =>
+            Prompts.Confirm(LocalizerUtility.L("Alert_InviteClan"), () =>
                 WorldClient
                     .Get()
                     .Ask<InviteClan.Result>(new InviteClan { name = friend.@public?.name ?? "" }, _ => chats?.Hide(), withLoading: true)

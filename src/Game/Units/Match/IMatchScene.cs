@@ -61,6 +61,9 @@ public interface IMatchScene
     /// <param name="isChangeTeam">No buff keeps it from changing sides.</param>
     void EnteredSetButtonChangeTeamZoneAndTownAutoAttack(bool showHP, bool changeTeamZone, bool isChangeTeam) { }
 
+    /// <summary>Stops a match that can stand still, or lets it go on. The callback runs when the server has agreed.</summary>
+    void OnPause(bool value, Action? callback) => callback?.Invoke();
+
     /// <summary>The player hit somebody.</summary>
     void ShowHitText();
 

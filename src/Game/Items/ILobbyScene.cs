@@ -1,0 +1,41 @@
+namespace Hubbub.Game.Items;
+
+/// <summary>What bag, crafting, shop and chat want of the lobby that they are opened in.</summary>
+public interface ILobbyScene
+{
+    /// <summary>The costume of the figure that is shown.</summary>
+    ResourceItem? Costume { get; }
+
+    /// <summary>Shows the player's person or his zombie.</summary>
+    void ShowUnit(bool isHuman);
+
+    /// <summary>Takes the avatar out of the picture, or brings him back.</summary>
+    void SetUnitVisible(bool visible);
+
+    /// <summary>The avatar wears these over his own things; none for just his own.</summary>
+    void TryOn(IReadOnlyList<TItem> items);
+
+    void PlayEmotion(int emotionID);
+
+    void ShowShopView(ShopView view);
+
+    /// <summary>Brings the open tab of the shop up to date.</summary>
+    void RefreshShop();
+
+    /// <summary>Lets the player move to another edge server.</summary>
+    void OnSelectChannel();
+}
+
+/// <summary>What the lobby's camera shows beside the shop.</summary>
+public enum ShopView
+{
+    None,
+    Counter,
+    Fitting,
+}
+
+public static class LobbyScene
+{
+    /// <summary>None while another scene runs.</summary>
+    public static ILobbyScene? Current => GameManager.Get().scene.OrNull() as ILobbyScene;
+}

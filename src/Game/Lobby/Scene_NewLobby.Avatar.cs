@@ -1,0 +1,32 @@
+namespace Hubbub.Game.Lobby;
+
+// What the screens of the lower layers do with the avatar, the camera and the shop.
+public partial class Scene_NewLobby : ILobbyScene
+{
+    public ResourceItem? Costume => Lobby_Map_Manager.Costume;
+
+    public void SetUnitVisible(bool visible)
+    {
+        if (visible)
+            map_Manager.Unit_On();
+        else
+            map_Manager.Unit_Off();
+    }
+
+    public void TryOn(IReadOnlyList<TItem> items) => map_Manager.TryOn(items);
+
+    public void RefreshShop()
+    {
+        if (GameManager.Get().GetPopupNew<Popup_Shop>() is { } shop)
+            shop.RefreshPanel(shop.select_Tab);
+    }
+
+    public void ShowShopView(ShopView view)
+    {
+        map_Manager.OnShop(view != ShopView.None);
+        if (view == ShopView.Fitting)
+            camera_Manager.OnFitting();
+        else
+            camera_Manager.OnShop(view == ShopView.Counter);
+    }
+}

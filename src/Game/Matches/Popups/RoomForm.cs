@@ -1,0 +1,40 @@
+using System.Globalization;
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Game.Matches;
+
+/// <summary>What a room is called, and who gets in.</summary>
+[Rectangle]
+public sealed class RoomForm : Component
+{
+    public InputField inputName = null!,
+        inputSecret = null!,
+        inputLevel = null!;
+
+    public string RoomName => inputName.Text.Trim();
+
+    /// <summary>As the one who joins will type it: that dialog trims it, too.</summary>
+    public string Secret => inputSecret.Text.Trim();
+
+    /// <summary>1 lets everybody in.</summary>
+    public int LevelLimit =>
+        int.TryParse(inputLevel.Text, NumberStyles.None, CultureInfo.InvariantCulture, out var level) ? Math.Max(1, level) : 1;
+
+    public void Fill(string name, string secret, int levelLimit)
+    {
+        (inputName.Text, inputSecret.Text) = (name, secret);
+        inputLevel.Text = levelLimit.ToString(CultureInfo.InvariantCulture);
+    }
+
+    /// <summary>Tells the player about a word that nobody should have to read, or to type in order to come in.</summary>
+    public bool Check()
+    {
+        if (RoomName == "")
+            return false;
+        if (!BadWordFilter.ContainsBadWord(RoomName) && !BadWordFilter.ContainsBadWord(Secret))
+            return true;
+        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertContainsBadWord"));
+        return false;
+    }
+}

@@ -1,0 +1,45 @@
+using Hubbub.Engine.Services;
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Game.Session;
+
+/// <summary>Asks whether the player really wants to go, and where he can take the game along.</summary>
+public sealed class Popup_ExitGame : UIPopup, IStandIn
+{
+    public Text txtDesc = null!;
+
+    private Action<int>? _callback;
+
+    /// <summary>Ends the game if the player says so.</summary>
+    public static void Ask()
+    {
+        GameManager.Get().Play_Open();
+        GameManager
+            .Get()
+            .ShowPopup<Popup_ExitGame>()
+            .Initialize(LocalizerUtility.L("AlertExitGame"), static answer =>
+            {
+                if (answer == 1)
+                    Host.Current.Quit();
+            });
+    }
+
+    /// <param name="callback">Gets 1 for yes and 0 for no.</param>
+    public void Initialize(string text, Action<int>? callback) => (txtDesc.Text, _callback) = (text, callback);
+
+    public override void OnOK() => Answer(1);
+
+    public override void OnCancel() => Answer(0);
+
+    public void OnOpenLink() => Device.Browse(LocalizerUtility.L("ExitGame_LinkURL_Android"));
+
+    public void FillWithStandIns() => Initialize(LocalizerUtility.L("AlertExitGame"), null);
+
+    private void Answer(int answer)
+    {
+        GameManager.Get().PlayFX("click");
+        Hide(null);
+        _callback?.Invoke(answer);
+    }
+}

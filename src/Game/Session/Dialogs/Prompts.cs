@@ -1,0 +1,31 @@
+namespace Hubbub.Game.Session;
+
+/// <summary>The alerts that many screens show.</summary>
+internal static class Prompts
+{
+    /// <summary>Whether others may read this; otherwise the player is told.</summary>
+    public static bool IsClean(string text)
+    {
+        if (!BadWordFilter.ContainsBadWord(text))
+            return true;
+        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertContainsBadWord"));
+        return false;
+    }
+
+    /// <summary>Closes a popup that has nothing to show, since the server does not answer.</summary>
+    public static void GiveUp(UIPopup_Base popup)
+    {
+        popup.Hide();
+        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertLoginFailed"));
+    }
+
+    /// <summary>Goes on when the player says yes.</summary>
+    public static void Confirm(string question, Action onYes) =>
+        GameManager
+            .Get()
+            .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, question, answer =>
+            {
+                if (answer == 1)
+                    onYes();
+            });
+}

@@ -1,0 +1,31 @@
+using Hubbub.Engine.Rendering;
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Game.Session;
+
+public static class GameUtility
+{
+    /// <summary>
+    /// Dresses the plate of a name in what its player wears there: a picture behind the name, one in its middle, and the room that they need.
+    /// </summary>
+    /// <param name="image">Lies behind the name, in the row that holds both. Its child "Center" shows the middle.</param>
+    public static void LayoutNametag(ResourceItem? resNametag, Image image, float scale)
+    {
+        if (!image.GameObject.ActiveInHierarchy)
+            return;
+        image.Sprite = resNametag?.nametagSprite;
+        image.Enabled = image.Sprite != null;
+        image.Tiled = true;
+        if (image.Get<Image>("Center") is { } center)
+        {
+            center.Sprite = resNametag?.nametagCenterSprite;
+            center.SetActive(center.Sprite != null);
+            if (center.Sprite is { } middle)
+                center.GameObject.Rectangle!.Size = middle.Area.Size * scale;
+        }
+        if (resNametag == null || image.Transform.Parent?.GameObject.GetComponent<Panel>() is not { } plate)
+            return;
+        var room = resNametag.nametagPadding * scale;
+        plate.Padding = new Edges((int)room.W, (int)room.X, (int)room.Y, (int)room.Z);
+    }
+}

@@ -1,0 +1,91 @@
+using Hubbub.Engine.Input;
+
+namespace Hubbub.Game.Voxel;
+
+// From a hand that trembles to a smooth line.
+public sealed partial class Painter
+{
+    /// <summary>Points that make a curve. The last two of them begin the next one.</summary>
+    private const int CurveLength = 3;
+
+    private const float Closest = 1.5f,
+        EraserWidth = 5;
+
+    private readonly List<Vector2> _points = [],
+        _smoothedPoints = [];
+    private bool _isDrawing;
+
+    private void FollowPointer()
+    {
+        if (Inputs.Touches is not [var touch, ..] || PlaceOf(touch.Position) is not { } place)
+            return;
+        if (touch.Phase == TouchPhase.Began)
+        {
+            _isDrawing = Host.Current.Interface.ObjectAt(touch.Position) == GameObject;
+            if (_isDrawing)
+                OnBrushStarted(place);
+        }
+        else if (!_isDrawing)
+            return;
+        else if (touch.IsDown)
+            OnBrushMoved(place);
+        else
+        {
+            _points.Add(place);
+            (_isDrawing, _needCapture) = (false, true);
+        }
+    }
+
+    private Vector2? PlaceOf(Vector2 pixel)
+    {
+        var rectangle = GameObject.Rectangle!;
+        if (!rectangle.TryFromScreen(pixel, out var local))
+            return null;
+        return new Vector2(local.X - rectangle.Rect.X, rectangle.Rect.Y + rectangle.Rect.Height - local.Y);
+    }
+
+    /// <summary>Three times the same place are a dot already.</summary>
+    private void OnBrushStarted(Vector2 place)
+    {
+        _points.Clear();
+        for (var i = 0; i < CurveLength; i++)
+            _points.Add(place);
+        onBrushStarted.Invoke();
+    }
+
+    private void OnBrushMoved(Vector2 place)
+    {
+        if (Vector2.Distance(place, _points[^1]) >= Closest)
+            _points.Add(place);
+    }
+
+    private void Draw(DrawingCanvas canvas, List<Vector2> points, Tool with, Color colour, float width)
+    {
+        if (points.Count < CurveLength)
+            return;
+        CalculateSmoothLinePoints(points);
+        if (with == Tool.BRUSH)
+            canvas.DrawLines(_smoothedPoints, colour, width);
+        else if (with == Tool.ERASER)
+            foreach (var point in _smoothedPoints)
+                canvas.DrawEraser(point, width * EraserWidth);
+    }
+
+    /// <summary>Curves that begin and end in the middle between two points, and bend towards them.</summary>
+    private void CalculateSmoothLinePoints(List<Vector2> points)
+    {
+        _smoothedPoints.Clear();
+        for (var i = 2; i < points.Count; i++)
+        {
+            var (begin, bend, end) = ((points[i - 2] + points[i - 1]) / 2, points[i - 1], (points[i - 1] + points[i]) / 2);
+            var steps = Math.Clamp((int)(Vector2.Distance(begin, end) / 2), 4, 16);
+            for (var step = 0; step < steps; step++)
+            {
+                var t = (float)step / steps;
+                _smoothedPoints.Add(begin * (1 - t) * (1 - t) + bend * 2 * (1 - t) * t + end * t * t);
+            }
+            _smoothedPoints.Add(end);
+        }
+        points.RemoveRange(0, points.Count - 2);
+    }
+}

@@ -1,0 +1,69 @@
+using Hubbub.Engine.Rendering;
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+using SkiaSharp;
+
+namespace Hubbub.Game.Voxel;
+
+/// <summary>Lets the player draw a picture.</summary>
+public sealed class Popup_Painter : UIPopup, IStandIn
+{
+    public Painter painter = null!;
+
+    /// <summary>What every colour of the palette is a copy of.</summary>
+    public Toggle cellColor = null!;
+
+    public Button btUndo = null!,
+        btRedo = null!;
+
+    private const int Black = 14;
+
+    private Action<byte[]>? _done;
+
+    /// <param name="done">Gets the picture as a file.</param>
+    public static void Open(Action<byte[]> done)
+    {
+        GameManager.Get().ShowPopup<Popup_Painter>()._done = done;
+    }
+
+    public override void OnOK()
+    {
+        using var drawing = painter.texture!.Image;
+        using var file = drawing.Encode(SKEncodedImageFormat.Png, 100);
+        _done?.Invoke(file.ToArray());
+        base.OnOK();
+    }
+
+    /// <summary>A sun that smiles.</summary>
+    public void FillWithStandIns()
+    {
+        Draw(Painter.Palette[40], 40, angle => new Vector2(0.5f) + 0.22f * Way(angle));
+        Draw(Painter.Palette[11], 8, angle => new Vector2(0.5f) + 0.12f * Way(angle / 2 + MathF.PI));
+
+        static Vector2 Way(float angle) => new(MathF.Cos(angle), MathF.Sin(angle));
+
+        void Draw(Color color, float width, Func<float, Vector2> path) =>
+            painter.Brush(
+                [.. Enumerable.Range(0, 34).SelectMany(i => path(i * MathF.Tau / 32) is var at ? (float[])[at.X, at.Y] : [])],
+                color,
+                Painter.Tool.BRUSH,
+                width
+            );
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        cellColor.SetActive(false);
+        foreach (var (i, color) in Painter.Palette.Index())
+        {
+            var cell = cellColor.Clone(cellColor.Transform.Parent, active: true);
+            cell.Get<Panel>("Color")!.Color = color;
+            cell.Clicked.Add(() => painter.SetColor(i));
+            cell.IsOn = i == Black;
+        }
+        painter.color = Painter.Palette[Black];
+    }
+
+    protected override void OnUpdate() => (btUndo.Interactable, btRedo.Interactable) = (painter.canUndo, painter.canRedo);
+}

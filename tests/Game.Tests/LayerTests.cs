@@ -1,0 +1,77 @@
+namespace Hubbub.Game.Tests;
+
+/// <summary>The folders of the game are layers: each uses only those before it.</summary>
+public class LayerTests
+{
+    private static readonly string[] Layers =
+    [
+        "Core",
+        "Data",
+        "Network",
+        "Session",
+        "Voxel",
+        "Units",
+        "Items",
+        "Social",
+        "Inventory",
+        "Shop",
+        "Matches",
+        "PlayerGames",
+        "Lobby",
+    ];
+
+    private static readonly (Type User, Type Used)[] UpwardUses =
+    [
+        .. TypeUses.Within(typeof(GameSetup).Assembly).Where(use => RankOf(use.User) >= 0 && RankOf(use.Used) > RankOf(use.User)),
+    ];
+
+    /// <summary>
+    /// What a layer may use above itself. The session is the one knot: it holds the room and the running game, and opens what a server
+    /// pushes in any scene.
+    /// </summary>
+    private static readonly (string Layer, string Used, string Reason)[] Exceptions =
+    [
+        ("Session", "Room", "GameManager holds the joined room"),
+        ("Session", "MyPlayingGame", "GameManager holds the running game"),
+        ("Session", "ZimoProject", "GameManager starts a game"),
+        ("Session", "ProjectShelf", "GameManager starts a game"),
+        ("Session", "Popup_BuyItem", "stamina is offered wherever it runs out, and a video's reward is a purchase"),
+        ("Session", "Popup_ItemReward", "a server gives items in any scene"),
+        ("Session", "Perioditem", "shows the wait for a video's reward"),
+        ("Session", "Popup_GlobalChats", "joining a chat selects it, following a friend closes it"),
+        ("Matches", "Scene_Login", "linking an account needs the prefix of its kind"),
+        ("Core", "Localizer", "times and resources come in the player's language"),
+        ("Core", "LocalizerUtility", "times and resources come in the player's language"),
+        ("Core", "ResourceItem", "an item's id has a name and a picture"),
+        ("Core", "ResourceBase", "an item's id has a name and a picture"),
+        ("Data", "Client", "events and items end by the server's clock"),
+        ("Data", "WorldClient", "events and items end by the server's clock"),
+        ("Data", "TilePicture", "a tile without a picture is drawn from its block"),
+    ];
+
+    [Fact]
+    public void NoLayerUsesOneAboveIt()
+    {
+        var offences = UpwardUses
+            .Where(use => !Exceptions.Any(known => known.Layer == LayerOf(use.User) && known.Used == use.Used.Name))
+            .Where(use => !use.User.Name.EndsWith("Samples") && !use.Used.Name.EndsWith("Samples"))
+            .Select(use => $"{LayerOf(use.User)}.{use.User.Name} uses {LayerOf(use.Used)}.{use.Used.Name}")
+            .Order()
+            .ToList();
+        Assert.True(offences.Count == 0, string.Join("\n", offences));
+    }
+
+    [Fact]
+    public void EveryExceptionIsStillNeeded() =>
+        Assert.Empty(
+            Exceptions.Select(known => (known.Layer, known.Used)).Except(UpwardUses.Select(use => (LayerOf(use.User)!, use.Used.Name)))
+        );
+
+    [Fact]
+    public void EveryNamespaceIsALayer() =>
+        Assert.DoesNotContain(typeof(GameSetup).Assembly.GetExportedTypes(), type => type != typeof(GameSetup) && RankOf(type) < 0);
+
+    private static string? LayerOf(Type type) => type.Namespace?.Split('.') is ["Hubbub", "Game", var layer, ..] ? layer : null;
+
+    private static int RankOf(Type type) => Array.IndexOf(Layers, LayerOf(type));
+}
