@@ -20,6 +20,7 @@ try
             new("--game", "HOST:PORT", "runs player-made games there instead of on their own servers"),
             new("--web", "ADDRESS", "sends players' pictures there and gets them from there; also HUBBUB_WEB"),
             new("--content", "ADDRESS", "gets the newest content from there; also HUBBUB_CONTENT"),
+            new("--location", "ADDRESS", "asks there in which country this machine is; also HUBBUB_LOCATION"),
             new("--language", "NAME", "speaks it whatever the player chose: English, Korean or Japanese"),
             new("--map", "NAME", "plays every match on the map of that file"),
             new("-pipeName", "NAME", "with --scene Scene_Creator: shows what the map creator says through the pipes of that name"),
@@ -48,10 +49,12 @@ void Prepare(Host host, CommandLine line)
     ServerAddresses.Web = GivenAddress("--web", "HUBBUB_WEB");
     ServerAddresses.Game = line["--game"];
     ServerAddresses.World = Given("--server", "HUBBUB_SERVER");
+    ServerAddresses.Location = GivenAddress("--location", "HUBBUB_LOCATION");
     var isPlayed = !line.Has("--picture") && !line.Has("--check") && (Scene_Creator.pipeName == null || Scene_Creator.plays);
     if (ServerAddresses.World == null && isPlayed)
     {
-        ServerAddresses.World = $"127.0.0.1:{TcpServer.UsualWorldPort}";
+        // A downloaded string table may still name another world server.
+        ServerAddresses.Location ??= $"http://127.0.0.1:{TcpServer.UsualWebPort}/";
         ServerAddresses.Web ??= $"http://127.0.0.1:{TcpServer.UsualWebPort}/";
         _ = StartServer(Client.Key);
     }

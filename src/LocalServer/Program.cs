@@ -10,6 +10,7 @@ const string usage = """
       --edge-port PORT    of the edge server (20002)
       --web-port PORT     of the server for players' pictures (20003)
       --key BYTE          scrambles the connections; the clients need the same
+      --seed NUMBER       repeats the chance of an earlier run; each run prints its seed
       --data FOLDER       keeps the players
       --content FOLDER    offers packed content; clients are started with the address that this prints
 
@@ -69,6 +70,9 @@ bool Take(string option, string value)
             return TryReadPort(value, out webPort);
         case "--key" when byte.TryParse(value, CultureInfo.InvariantCulture, out var key):
             options = options with { Key = key };
+            return true;
+        case "--seed" when int.TryParse(value, CultureInfo.InvariantCulture, out var seed):
+            options = options with { Seed = seed };
             return true;
         case "--data" when value != "":
             options = options with { DataFolder = value };

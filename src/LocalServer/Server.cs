@@ -17,6 +17,7 @@ public sealed class Server : IDisposable
     private readonly List<Session> _sessions = [];
     private readonly AutoResetEvent _work = new(false);
     private readonly Router _router = new();
+    private readonly Random _random;
     private readonly RoomBots _roomBots;
     private double _nextPing,
         _nextSave,
@@ -26,6 +27,9 @@ public sealed class Server : IDisposable
     public Server(ServerOptions? options = null)
     {
         Options = options ?? new ServerOptions();
+        ServerRandom.Current = _random = new Random(Options.Seed);
+        Log($"The seed of this run is {Options.Seed}.");
+        Hall = new RoomHall(new BotRoster(Options.TimeProvider.GetUtcNow()));
         Players = new PlayerStore(Options.DataFolder, Log);
         Society = Society.Load(Options.DataFolder, Log);
         SocialBots = new SocialBots(this);
@@ -77,7 +81,7 @@ public sealed class Server : IDisposable
 
     internal MailStore Post { get; }
     internal ReportBook Reports { get; }
-    internal RoomHall Hall { get; } = new();
+    internal RoomHall Hall { get; }
     internal Society Society { get; }
     internal SocialBots SocialBots { get; }
     internal SoulPools SoulPools { get; } = new();
@@ -99,6 +103,7 @@ public sealed class Server : IDisposable
     /// <summary>Handles all that has arrived, in the order of the clients, and what is due.</summary>
     public void Step()
     {
+        ServerRandom.Current = _random;
         while (_newcomers.TryDequeue(out var session))
             _sessions.Add(session);
 
@@ -140,6 +145,9 @@ public sealed class Server : IDisposable
     }
 
     internal void Log(string line) => Options.Log?.Invoke(line);
+
+    /// <summary>Reports a mistake in the server's own code, as opposed to one of a client or of the machine.</summary>
+    internal void Fault(string line) => (Options.Fault ?? Options.Log)?.Invoke(line);
 
     private void BeginDay()
     {

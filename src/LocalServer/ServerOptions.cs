@@ -33,7 +33,14 @@ public sealed record ServerOptions
     public int MatchSize { get; init; } = 12;
 
     public TimeProvider TimeProvider { get; init; } = TimeProvider.System;
+
+    /// <summary>All chance in the server follows from it.</summary>
+    public int Seed { get; init; } = Random.Shared.Next();
+
     public Action<string>? Log { get; init; }
+
+    /// <summary>Hears of exceptions in handlers, stray request ids and messages that no handler takes; without it they go to the log.</summary>
+    public Action<string>? Fault { get; init; }
 }
 
 /// <summary>Which of its two connections a client uses.</summary>

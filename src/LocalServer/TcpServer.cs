@@ -75,7 +75,7 @@ public sealed class TcpServer : IDisposable
             }
             catch (Exception exception)
             {
-                _server.Log($"A step failed: {exception}");
+                _server.Fault($"A step failed: {exception}");
             }
             _server.WaitForWork(LongestPause);
         }

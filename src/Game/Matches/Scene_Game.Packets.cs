@@ -8,6 +8,9 @@ public sealed partial class Scene_Game
     /// <summary>The held packets are handed on a second time; the room has heard them already.</summary>
     private bool _roomKnows;
 
+    /// <summary>Against the machine: the stage that the server started last.</summary>
+    public int currentStage { get; private set; }
+
     public override void HandleEvent(GameEvent e)
     {
         base.HandleEvent(e);
@@ -91,12 +94,10 @@ public sealed partial class Scene_Game
             case ShowSelectSkill skills:
                 GameManager.Get().ShowPopup<Popup_SelectSkill>().Initialize(skills);
                 break;
-            case ShowUnitDead offer:
-                Popup_Dead.Handle(offer);
-                break;
 
             // In PvE
             case StartStage start:
+                currentStage = start.stage;
                 panelStages.ShowStage(start.stage);
                 AllDestroyShotSkill();
                 break;

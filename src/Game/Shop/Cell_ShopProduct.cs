@@ -77,12 +77,22 @@ public sealed class Cell_ShopProduct : UICell
         r_tag.SetActive(product.discount != 0);
         txtOldPrice?.Text = $"<s>{Utility.ToMoneyNum(MathF.Round(product.cashPrice / (1 - product.discount / 100f)))}</s>";
         txtOldPrice.SetActive(product.discount is > 0 and < 100);
-        (Price.Icon, Price.Label) =
-            isEvent ? (EventShop.Icon, Utility.ToMoneyNum(product.eventPrice))
-            : product.cashPrice >= 0 ? ("soul", Utility.ToMoneyNum(product.cashPrice))
-            : ("coin", Utility.ToMoneyNum(product.price));
+        ShowPrice();
         period.SetItemId(product.id);
         Refresh();
+    }
+
+    private void ShowPrice()
+    {
+        if (_isEvent)
+        {
+            Price.Icon = EventShop.Icon;
+            Price.Label = Utility.ToMoneyNum(_product.eventPrice);
+            return;
+        }
+        var price = ItemPrice.Of(_product.price, _product.cashPrice).GetValueOrDefault();
+        Price.Icon = price.Currency == CurrencyType.RED_SOUL ? "soul" : "coin";
+        Price.Label = Utility.ToMoneyNum(price.Amount);
     }
 
     /// <summary>A video pays for it, as long as the last one is used up.</summary>
@@ -111,7 +121,7 @@ public sealed class Cell_ShopProduct : UICell
         if (_isEvent)
             EventShop.Buy(_product);
         else if (IsForVideo)
-            AdvertisementManager.Get().ClickRewardItem(AdUnit.Daily_Soul_Package);
+            AdvertisementManager.Get().ClickRewardAd(AdUnit.Daily_Soul_Package, null, null, isRewardItem: true);
         else
         {
             GameManager.Get().Play_Open();

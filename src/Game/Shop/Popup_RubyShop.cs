@@ -29,7 +29,7 @@ public sealed class Popup_RubyShop : Popup_ShopBase, IStandIn
     public void OnChargeFreeRuby()
     {
         GameManager.Get().PlayClick_Default();
-        OutsideServices.Store?.ShowOffers();
+        PlatformManager.Get().ShowOfferwall();
     }
 
     public void FillWithStandIns()

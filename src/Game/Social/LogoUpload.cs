@@ -33,7 +33,8 @@ internal static class LogoUpload
         var game = GameManager.Get();
         game.ShowLoading();
         yield return Wait.Until(() => picture.IsCompleted);
-        if (!picture.IsCompletedSuccessfully || picture.Result == null || ServerAddresses.Web == null)
+        var shrunk = picture.IsCompletedSuccessfully ? picture.GetAwaiter().GetResult() : null; // done by now, so this does not block
+        if (shrunk == null || ServerAddresses.Web == null)
         {
             game.HideLoading();
             game.SpawnPopup_Alert(
@@ -42,10 +43,7 @@ internal static class LogoUpload
             );
             yield break;
         }
-        var request = new HttpRequest($"{ServerAddresses.Web}api/{address}")
-        {
-            Form = new HttpForm().AddFile("file", "logo.jpg", picture.Result),
-        };
+        var request = new HttpRequest($"{ServerAddresses.Web}api/{address}") { Form = new HttpForm().AddFile("file", "logo.jpg", shrunk) };
         yield return request;
         game.HideLoading();
         if (request.Error != null)

@@ -59,6 +59,12 @@ public sealed class Popup_ChangeName : UIPopup_Base, IStandIn
         cancelable = isClan;
     }
 
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        PlatformManager.Get().LogEvent(nameof(Popup_ChangeName), "Awake", "", 0);
+    }
+
     public override void Refresh()
     {
         inputName.Text = "";

@@ -5,46 +5,27 @@ namespace Hubbub.LocalServer.Bots;
 /// <summary>Who lives in the town, and what they say.</summary>
 internal static class BotLines
 {
-    public static readonly Text Welcome =
-            new(
-                "Welcome to the square! The pigeons are friendly, the melons are not.",
-                "광장에 온 걸 환영해요! 비둘기는 착해요. 수박은 아니고요.",
-                "広場へようこそ！ハトはやさしいです。スイカはちがいます。"
-            ),
-        Thanks = new("Thank you! I will frame this.", "고마워요! 액자에 넣을게요.", "ありがとう！額に入れてかざります。"),
-        TofuClub =
-            new(
-                "Soft outside, soft inside. Everybody is welcome.",
-                "겉도 말랑, 속도 말랑. 누구나 환영해요.",
-                "外もやわらか、中もやわらか。だれでも歓迎。"
-            ),
-        NightOwls =
-            new(
-                "We start when others yawn. Please knock.",
-                "남들이 하품할 때 시작해요. 노크해 주세요.",
-                "みんながあくびするころに始めます。ノックしてね。"
-            );
+    public static readonly Text Welcome = new("Server_BotLines_Welcome");
+    public static readonly Text Thanks = new("Server_BotLines_Thanks");
+    public static readonly Text TofuClub = new("Server_BotLines_TofuClub");
+    public static readonly Text NightOwls = new("Server_BotLines_NightOwls");
 
-    private static readonly Text[] Greetings =
-    [
-        new("Hello {0}! Nice hat. Even without one.", "안녕 {0}! 모자 예쁘다. 안 썼어도.", "{0}さん、こんにちは！すてきな帽子。なくても。"),
-        new("{0} is here! Somebody put the kettle on.", "{0} 왔다! 누가 물 좀 올려.", "{0}さんが来た！お湯をわかして。"),
-    ];
+    private static readonly Text[] Greetings = [new("Server_BotLines_Greetings1"), new("Server_BotLines_Greetings2")];
 
     private static readonly Text[] Answers =
     [
-        new("Good question. Ask the pigeons.", "좋은 질문이야. 비둘기한테 물어봐.", "いい質問。ハトに聞いてみて。"),
-        new("Yes. No. Is there cake?", "응. 아니. 케이크 있어?", "うん。いや。ケーキある？"),
-        new("Only on Tuesdays.", "화요일에만.", "火曜日だけね。"),
+        new("Server_BotLines_Answers1"),
+        new("Server_BotLines_Answers2"),
+        new("Server_BotLines_Answers3"),
     ];
 
     private static readonly Text[] Replies =
     [
-        new("Ha! I was about to say that.", "하! 나도 그 말 하려고 했는데.", "あはは！今それを言おうとしてた。"),
-        new("True. The pigeons agree.", "맞아. 비둘기들도 그렇대.", "たしかに。ハトもうなずいてる。"),
-        new("Tell me more while we run from zombies!", "좀비한테서 도망치면서 더 얘기해 줘!", "ゾンビからにげながら聞かせて！"),
-        new("I wrote that down. On my sandwich.", "적어 놨어. 샌드위치에.", "メモしたよ。サンドイッチに。"),
-        new("Shall we play a round?", "한 판 할까?", "ひと勝負する？"),
+        new("Server_BotLines_Replies1"),
+        new("Server_BotLines_Replies2"),
+        new("Server_BotLines_Replies3"),
+        new("Server_BotLines_Replies4"),
+        new("Server_BotLines_Replies5"),
     ];
 
     /// <summary>In each one's own language: it is a town where everybody talks at once.</summary>
@@ -113,5 +94,5 @@ internal static class BotLines
             }
         );
 
-    private static T Pick<T>(T[] choices) => choices[Random.Shared.Next(choices.Length)];
+    private static T Pick<T>(T[] choices) => choices[ServerRandom.Current.Next(choices.Length)];
 }

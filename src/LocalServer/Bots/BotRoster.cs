@@ -3,7 +3,7 @@ using network;
 namespace Hubbub.LocalServer.Bots;
 
 /// <summary>The bots, so that nobody plays alone.</summary>
-internal sealed class BotRoster
+internal sealed class BotRoster(DateTimeOffset startedAt)
 {
     private const int MostRecent = 500;
 
@@ -45,7 +45,7 @@ internal sealed class BotRoster
     [.. Names.Select(static (name, i) => Meet(First + i, name, level: 3 + i * 7 % 36, Avatars[i % Avatars.Length]))];
 
     /// <summary>None of a later run has the number of an earlier one.</summary>
-    private long _next = First + DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
+    private long _next = First + startedAt.ToUnixTimeMilliseconds();
 
     private readonly Queue<TPlayer> _recent = [];
 
@@ -56,7 +56,7 @@ internal sealed class BotRoster
     public TPlayer Make(IReadOnlyList<TPlayer> others)
     {
         var free = Names.Where(name => !others.Any(other => other.@public?.name == name)).ToArray();
-        var guest = Meet(_next++, Pick(free.Length > 0 ? free : Names), Random.Shared.Next(1, 40), Pick(Avatars));
+        var guest = Meet(_next++, Pick(free.Length > 0 ? free : Names), ServerRandom.Current.Next(1, 40), Pick(Avatars));
         _recent.Enqueue(guest);
         if (_recent.Count > MostRecent)
             _recent.Dequeue();
@@ -80,5 +80,5 @@ internal sealed class BotRoster
             },
         };
 
-    private static T Pick<T>(T[] choices) => choices[Random.Shared.Next(choices.Length)];
+    private static T Pick<T>(T[] choices) => choices[ServerRandom.Current.Next(choices.Length)];
 }

@@ -11,11 +11,15 @@ internal sealed class JumpCourseBot(Fighter fighter, Course course)
         Clumsiness = 0.05f,
         LongestDoubt = 1.7f;
 
-    private readonly Vector3 _aside = new(Random.Shared.NextSingle() * 1.2f - 0.6f, 0, Random.Shared.NextSingle() * 1.2f - 0.6f);
+    private readonly Vector3 _aside = new(
+        ServerRandom.Current.NextSingle() * 1.2f - 0.6f,
+        0,
+        ServerRandom.Current.NextSingle() * 1.2f - 0.6f
+    );
     private Vector3 _from = fighter.Place;
     private int _next;
     private float _share,
-        _doubt = Random.Shared.NextSingle() * LongestDoubt;
+        _doubt = ServerRandom.Current.NextSingle() * LongestDoubt;
     private bool _falls;
 
     public bool HasArrived => _next == course.Steps.Count;
@@ -42,10 +46,10 @@ internal sealed class JumpCourseBot(Fighter fighter, Course course)
         var to = course.Steps[_next] + _aside;
         var way = to - _from;
         _share += seconds * Speed / Math.Max(1, way.Length());
-        _falls = _share > 0.6f && Random.Shared.NextSingle() < Clumsiness * seconds * 4;
+        _falls = _share > 0.6f && ServerRandom.Current.NextSingle() < Clumsiness * seconds * 4;
         if (_share >= 1)
         {
-            (_from, _share, _doubt) = (to, 0, Random.Shared.NextSingle() * LongestDoubt);
+            (_from, _share, _doubt) = (to, 0, ServerRandom.Current.NextSingle() * LongestDoubt);
             _next++;
             fighter.PutAt(to, default);
             return;

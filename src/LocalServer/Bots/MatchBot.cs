@@ -22,13 +22,13 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         Emotions = 4;
 
     /// <summary>Some are quicker than others.</summary>
-    private readonly float _ease = 0.74f + Random.Shared.NextSingle() * 0.14f;
+    private readonly float _ease = 0.74f + ServerRandom.Current.NextSingle() * 0.14f;
 
     private WalkPlan.Distances? _way;
     private double _thinksAt,
         _tellsAt,
         _strikesAt,
-        _speaksAt = match.Now + Random.Shared.NextDouble() * 60;
+        _speaksAt = match.Now + ServerRandom.Current.NextDouble() * 60;
 
     private TUnit Unit => fighter.Unit;
 
@@ -61,12 +61,12 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         _way = null;
         fighter.PutAt(fighter.Place, Vector3.Normalize((speaker.Place - fighter.Place) with { Y = 0 } + new Vector3(0, 0, 0.01f)));
         _thinksAt = match.Now + 3;
-        _speaksAt = match.Now + 0.8 + Random.Shared.NextDouble();
+        _speaksAt = match.Now + 0.8 + ServerRandom.Current.NextDouble();
     }
 
     private void Think()
     {
-        _thinksAt = match.Now + 0.4 + Random.Shared.NextDouble() * 0.4;
+        _thinksAt = match.Now + 0.4 + ServerRandom.Current.NextDouble() * 0.4;
         var rules = match.Rules;
         if (match.IsPlaying && rules.PreyOf(fighter) is { } prey)
             _way = match.Plan.To(prey.Place);
@@ -74,8 +74,8 @@ internal sealed class MatchBot(Fighter fighter, Match match)
             _way = match.Plan.To(FindRefuge(hunter.Place));
         else if (match.IsPlaying && rules.AimOf(fighter) is { } aim)
             _way = match.Plan.To(aim);
-        else if (_way == null || Random.Shared.Next(8) == 0)
-            _way = Random.Shared.Next(3) == 0 ? null : match.Plan.To(match.Pick(match.Plan.Free)); // has a look around
+        else if (_way == null || ServerRandom.Current.Next(8) == 0)
+            _way = ServerRandom.Current.Next(3) == 0 ? null : match.Plan.To(match.Pick(match.Plan.Free)); // has a look around
     }
 
     private void Walk(float seconds)
@@ -103,21 +103,21 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         if (match.Now < _strikesAt || match.Now < fighter.ReadyAt || FindFoe() is not { } foe || !IsInReach(foe))
             return;
         // Those who run away look back only now and then.
-        _strikesAt = match.Now + (fighter.IsZombie ? 1 : 2.5) + Random.Shared.NextDouble();
+        _strikesAt = match.Now + (fighter.IsZombie ? 1 : 2.5) + ServerRandom.Current.NextDouble();
         TellMove(Attacks);
         match.Strike(fighter, new UnitAttacked { targetID = foe.Unit.id });
     }
 
     private void Speak()
     {
-        _speaksAt = match.Now + ChatPause * (0.5 + Random.Shared.NextDouble());
+        _speaksAt = match.Now + ChatPause * (0.5 + ServerRandom.Current.NextDouble());
         if (!fighter.IsPerson)
             return;
-        var isWaving = !fighter.IsZombie && Random.Shared.Next(3) == 0;
+        var isWaving = !fighter.IsZombie && ServerRandom.Current.Next(3) == 0;
         match.Say(
             fighter,
             isWaving
-                ? $"/e {FirstEmotion + Random.Shared.Next(Emotions)}"
+                ? $"/e {FirstEmotion + ServerRandom.Current.Next(Emotions)}"
                 : $"{(fighter.IsZombie ? "/zmacro" : "/macro")} {match.PickWords(Macros) + 1}"
         );
     }

@@ -13,7 +13,23 @@ internal sealed class RoomBots(RoomHall hall)
     /// <summary>Seconds from one thing that happens to the next, on average.</summary>
     private const double Pace = 1.2;
 
-    private static readonly int[] Modes = [1, 1, 1, 20, 20, 7, 7, 16, 14, 11, 9, 12, 501, 1001];
+    private static readonly int[] Modes =
+    [
+        RoomMode.ZOMBIE_INFECTION,
+        RoomMode.ZOMBIE_INFECTION,
+        RoomMode.ZOMBIE_INFECTION,
+        RoomMode.HIDEANDSEEK,
+        RoomMode.HIDEANDSEEK,
+        RoomMode.ESCAPE_EASY,
+        RoomMode.ESCAPE_EASY,
+        RoomMode.JUMP,
+        RoomMode.SQUIDGAME,
+        RoomMode.NEW_ESCAPE,
+        RoomMode.TEMPLE,
+        RoomMode.NO_RULE,
+        RoomMode.PVE_01_1,
+        RoomMode.STORY1,
+    ];
     private static readonly string[] Secrets = ["", "", "", "", "pigeon"];
     private static readonly int[] LevelLimits = [1, 1, 1, 1, 5];
 
@@ -35,7 +51,6 @@ internal sealed class RoomBots(RoomHall hall)
         "まったりあそぼう",
     ];
 
-    private readonly Random _random = new();
     private double _next;
 
     /// <param name="size">How many rooms there should be, beside the towns.</param>
@@ -45,7 +60,7 @@ internal sealed class RoomBots(RoomHall hall)
             return;
         if (_next == 0)
             Settle(size);
-        _next = now + Pace * (0.5 + _random.NextDouble());
+        _next = now + Pace * (0.5 + ServerRandom.Current.NextDouble());
 
         var rooms = OwnRooms();
         if (rooms.Count < size + Towns)
@@ -58,17 +73,17 @@ internal sealed class RoomBots(RoomHall hall)
     private void Settle(int size)
     {
         for (var i = 0; i < Towns; i++)
-            Open(Mode.Town);
+            Open(RoomMode.TOWN);
         for (var i = 0; i < size; i++)
             Open(Pick(Modes));
         foreach (var room in OwnRooms())
-            for (var guests = _random.Next(room.Record.maxPlayers - 1); guests > 0; guests--)
+            for (var guests = ServerRandom.Current.Next(room.Record.maxPlayers - 1); guests > 0; guests--)
                 room.Enter(hall.BotRoster.Make(room.Record.players));
     }
 
     private void Open(int mode)
     {
-        var isTown = mode == Mode.Town;
+        var isTown = mode == RoomMode.TOWN;
         string[] names = [.. RoomNames.Except(hall.Rooms.Select(room => room.Record.name))];
         var name = Pick(names.Length > 0 ? names : RoomNames);
         hall.Open(Mode.Find(mode)!, name, isTown ? "" : Pick(Secrets), isTown ? 1 : Pick(LevelLimits)).Enter(hall.BotRoster.Make([]));
@@ -78,7 +93,7 @@ internal sealed class RoomBots(RoomHall hall)
     {
         if (!room.IsFull)
             room.Enter(hall.BotRoster.Make(room.Record.players));
-        else if (room.Record.mode == Mode.Town)
+        else if (room.Record.mode == RoomMode.TOWN)
             room.Leave(room.Record.players.First(player => BotRoster.IsBot(player.id)).id);
         else if (!room.HasVisitors)
             hall.Close(room);
@@ -87,9 +102,9 @@ internal sealed class RoomBots(RoomHall hall)
     private List<Room> OwnRooms() =>
         [
             .. hall.Rooms.Where(room =>
-                room.Record.mode != Mode.ClanHome && room.Record.players.Exists(player => BotRoster.IsBot(player.id))
+                room.Record.mode != RoomMode.CLAN_HOME && room.Record.players.Exists(player => BotRoster.IsBot(player.id))
             ),
         ];
 
-    private T Pick<T>(IReadOnlyList<T> choices) => choices[_random.Next(choices.Count)];
+    private T Pick<T>(IReadOnlyList<T> choices) => choices[ServerRandom.Current.Next(choices.Count)];
 }

@@ -28,7 +28,7 @@ internal sealed class SocialBots(Server server)
         foreach (var bot in People)
         {
             Clans.ShowMembership(server, bot);
-            if (bot.Data.clan!.role == Clan.Master)
+            if (bot.Data.clan!.role == ClanRole.MASTER)
                 FillShop(server.Society.ClanOf(bot.ID)!);
         }
     }
@@ -43,7 +43,7 @@ internal sealed class SocialBots(Server server)
             }
         if (People.Count == 0 || now < _nextRemark)
             return;
-        _nextRemark = now + Random.Shared.Next(25, 70);
+        _nextRemark = now + ServerRandom.Current.Next(25, 70);
         var square = server.Society.Open(TChat.Type.Edge, SignIn.EdgeServer);
         if (square.Present.Count > 0)
             Remark(square);
@@ -99,7 +99,7 @@ internal sealed class SocialBots(Server server)
             TChat.Type.Clan => People.FindAll(bot => server.Society.ClanOf(bot.ID)?.ID == chat.Owner),
             _ => People,
         };
-        if (listeners.Count == 0 || chat.Type != TChat.Type.Direct && Random.Shared.Next(3) == 0)
+        if (listeners.Count == 0 || chat.Type != TChat.Type.Direct && ServerRandom.Current.Next(3) == 0)
             return;
         var line = chat.Lines[^1].Text;
         Later(2, 5, () => Chats.Say(server, chat, Pick(listeners), BotLines.Answer(line, writer)));
@@ -150,7 +150,7 @@ internal sealed class SocialBots(Server server)
 
     public void HearJoining(Clan clan, Player player)
     {
-        if (People.Find(bot => clan.Find(bot.ID)?.Role == Clan.Master) is not { } head)
+        if (People.Find(bot => clan.Find(bot.ID)?.Role == ClanRole.MASTER) is not { } head)
             return;
         Later(3, 6, () =>
         {
@@ -195,7 +195,7 @@ internal sealed class SocialBots(Server server)
         };
         server.Society.Clans.Add(clan);
         foreach (var member in members)
-            clan.Enter(member.ID, member == members[0] ? Clan.Master : Clan.Member, server.Now);
+            clan.Enter(member.ID, member == members[0] ? ClanRole.MASTER : ClanRole.NORMAL, server.Now);
     }
 
     /// <summary>There is always soup, and something to go with it.</summary>
@@ -215,7 +215,7 @@ internal sealed class SocialBots(Server server)
             square.Add(speaker.ID, speaker.Name, line, at);
     }
 
-    private void Later(int soonest, int latest, Action act) => _plans.Add((server.Now + Random.Shared.Next(soonest, latest), act));
+    private void Later(int soonest, int latest, Action act) => _plans.Add((server.Now + ServerRandom.Current.Next(soonest, latest), act));
 
-    private static T Pick<T>(IReadOnlyList<T> choices) => choices[Random.Shared.Next(choices.Count)];
+    private static T Pick<T>(IReadOnlyList<T> choices) => choices[ServerRandom.Current.Next(choices.Count)];
 }

@@ -8,9 +8,7 @@ namespace Hubbub.LocalServer.Games;
 /// </summary>
 public sealed class Game
 {
-    private const int Mode = 10000,
-        UsualAvatar = 100,
-        FullSpeed = 1000;
+    private const int FullSpeed = 1000;
     private const double Pause = 4;
 
     private readonly GameSource _source;
@@ -46,7 +44,7 @@ public sealed class Game
             {
                 id = 1,
                 name = words.Name,
-                mode = Mode,
+                mode = RoomMode.WORLD,
                 playMode = true,
             },
         };
@@ -62,7 +60,7 @@ public sealed class Game
                 id = _nextID++,
                 playerID = player.ID,
                 name = player.Name,
-                dataID = player.Public.avatar?.dataID ?? UsualAvatar,
+                dataID = player.Public.avatar?.dataID ?? ItemIDs.AVATAR_1,
                 clothes = player.Data.clothes,
                 posX = _source.Start.X,
                 posY = _source.Start.Y,

@@ -20,7 +20,7 @@ public sealed class GameShelf(Server server)
         JsonSerializer.SerializeToUtf8Bytes(
             new
             {
-                status = 0,
+                status = StatusCode.SUCCESS,
                 games = server.Games.Select(game => new
                 {
                     id = game.Source.ID,

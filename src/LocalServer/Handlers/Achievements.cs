@@ -11,10 +11,7 @@ internal static class Achievements
         Rewarded = 101,
         MostReportedAtOnce = 5;
 
-    private static readonly Refusal NotYet = new(
-        -1,
-        new("Not quite yet. You can do it!", "아직이에요. 할 수 있어요!", "まだです。きみならできる！")
-    );
+    private static readonly Refusal NotYet = new(StatusCode.FAILED, "Server_Achievements_NotYet");
 
     public static void AddTo(Router router)
     {

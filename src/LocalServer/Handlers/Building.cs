@@ -5,8 +5,7 @@ namespace Hubbub.LocalServer.Handlers;
 /// <summary>Building a map from inside it, with everybody who is in the room.</summary>
 internal static class Building
 {
-    private const int Refused = -1,
-        LongestNotice = 255;
+    private const int LongestNotice = 255;
 
     public static void AddTo(Router router)
     {
@@ -14,7 +13,7 @@ internal static class Building
         {
             var tile = put.tile ?? new TGameMapTile();
             var isPut = match.OpenPlot?.Put(put.posX, put.posY, put.posZ, tile) == true;
-            me.Owner!.Edge!.Reply(isPut ? new PutMapTile.Result { tile = tile } : new PutMapTile.Result { status = Refused });
+            me.Owner!.Edge!.Reply(isPut ? new PutMapTile.Result { tile = tile } : new PutMapTile.Result { status = StatusCode.FAILED });
             if (isPut)
                 match.Tell(
                     new UpdateMapTile

@@ -8,16 +8,8 @@ internal static class Chats
     private const int LongestLine = 200,
         OffersFriendship = -3;
 
-    private static readonly Refusal Strangers =
-            new(
-                -4,
-                new(
-                    "You are not friends yet.\nShall we ask?",
-                    "아직 친구가 아니에요.\n친구 하자고 할까요?",
-                    "まだ友だちではありません。\n申請しますか？"
-                )
-            ),
-        NoChat = new(-47, new("This chat is closed.", "닫힌 채팅이에요.", "このチャットは閉じています。"));
+    private static readonly Refusal Strangers = new(StatusCode.NOT_ALLOWED_FOLLOWS, "Server_Chats_Strangers");
+    private static readonly Refusal NoChat = new(StatusCode.NOT_FOUND_CHAT, "Server_Chats_NoChat");
 
     public static void AddTo(Router router)
     {
@@ -102,7 +94,7 @@ internal static class Chats
         var (me, text) = (session.Player, request.text.Trim());
         if (text.Length is 0 or > LongestLine)
             return Refusal.TextTooLong;
-        if (!me.Pay(Player.Gold, price))
+        if (!me.Pay(CurrencyType.GOLD, price))
             return Refusal.NoGold;
         foreach (var player in session.Server.Players.All)
             player.World?.Send(new SayMegaphone { text = $"{me.Name}: {text}", color = request.color });

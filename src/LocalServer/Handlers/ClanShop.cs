@@ -5,31 +5,12 @@ namespace Hubbub.LocalServer.Handlers;
 /// <summary>A clan rents goods for its shop with its own money, and its members buy them with the points that their help has earned.</summary>
 internal static class ClanShop
 {
-    public const int PointItem = 69997;
-
     private const int DaySeconds = 86400;
 
-    private static readonly Refusal NotThere =
-            new(-28, new("The clan does not have this.", "클랜에 없는 물건이에요.", "クランにはない物です。")),
-        NoPoints =
-            new(
-                -10,
-                new(
-                    "Not enough points. Gifts earn some.",
-                    "포인트가 모자라요. 기부하면 생겨요.",
-                    "ポイントがたりません。寄付するともらえます。"
-                )
-            ),
-        NoMoney = new(-12, new("The cash box holds too little.", "금고에 돈이 모자라요.", "金庫のお金がたりません。")),
-        HeadsOnly =
-            new(
-                -26,
-                new(
-                    "Only the clan's heads may buy this.",
-                    "클랜장과 부클랜장만 살 수 있어요.",
-                    "買えるのはリーダーとサブリーダーだけです。"
-                )
-            );
+    private static readonly Refusal NotThere = new(StatusCode.NOT_BUYABLE, "Server_ClanShop_NotThere");
+    private static readonly Refusal NoPoints = new(StatusCode.NOT_ENOUGH_ITEM, "Server_ClanShop_NoPoints");
+    private static readonly Refusal NoMoney = new(StatusCode.NOT_ENOUGH_GAME_MONEY, "Server_ClanShop_NoMoney");
+    private static readonly Refusal HeadsOnly = new(StatusCode.CANNOT_DO_NOW, "Server_ClanShop_HeadsOnly");
 
     public static void Buy(Session session, Item item, bool forClan)
     {
@@ -46,7 +27,7 @@ internal static class ClanShop
 
     private static Refusal? Rent(Session session, Clan clan, Item item)
     {
-        if (clan.Find(session.Player.ID)!.Role < Clan.SubMaster)
+        if (clan.Find(session.Player.ID)!.Role < ClanRole.SUB_MASTER)
             return HeadsOnly;
         if (clan.Money < item.ClanRent.Money)
             return NoMoney;
@@ -60,7 +41,10 @@ internal static class ClanShop
     {
         if (clan.Shop.GetValueOrDefault(item.ID) < session.Server.Now)
             return NotThere;
-        if (session.Player.Bag.Find(static entry => entry.dataID == PointItem) is not { } points || points.count < item.ClanPointPrice)
+        if (
+            session.Player.Bag.Find(static entry => entry.dataID == ItemIDs.CLAN_POINT) is not { } points
+            || points.count < item.ClanPointPrice
+        )
             return NoPoints;
         points.count -= item.ClanPointPrice;
         session.Player.Changed(points);

@@ -5,48 +5,22 @@ namespace Hubbub.LocalServer.Handlers;
 /// <summary>Finding, founding and leading clans. Who may do what depends on his role there.</summary>
 internal static class Clans
 {
-    private const int LongestName = 16,
-        LongestText = 128,
-        RedSouls = 1,
-        NewNameItem = 5004;
-    private const int DonationItem = 69996,
-        DonationsADay = 10,
-        GoldGift = 500,
-        SoulGift = 20;
+    private const int LongestName = 16;
+    private const int LongestText = 128;
+    private const int DonationsADay = 10;
+    private const int GoldGift = 500;
+    private const int SoulGift = 20;
 
-    public static readonly Refusal NoClan = new(-23, new("You are not in a clan.", "클랜에 들어 있지 않아요.", "クランに入っていません。"));
+    public static readonly Refusal NoClan = new(StatusCode.NOT_JOINED_CLAN, "Server_Clans_NoClan");
 
-    private static readonly Refusal HasClan =
-            new(-39, new("One clan at a time, please.", "클랜은 한 번에 하나만요.", "クランはひとつずつ。")),
-        Gone = new(-25, new("This clan no longer exists.", "이제 없는 클랜이에요.", "もうないクランです。")),
-        IsPrivate =
-            new(-37, new("This clan takes nobody right now.", "지금은 아무도 안 받는 클랜이에요.", "今はだれも受け入れていません。")),
-        IsFull =
-            new(
-                -42,
-                new(
-                    "The clan is full. Somebody sits on the stairs.",
-                    "클랜이 꽉 찼어요. 계단에도 앉아 있어요.",
-                    "満員です。階段にもすわっています。"
-                )
-            ),
-        NotYourTurn =
-            new(
-                -26,
-                new("Only the clan's heads can do that.", "클랜장과 부클랜장만 할 수 있어요.", "リーダーとサブリーダーだけができます。")
-            ),
-        HasMembers =
-            new(
-                -38,
-                new(
-                    "There are still people in the clan.\nAsk them out, or hand over the keys.",
-                    "아직 사람들이 남아 있어요.\n내보내거나 열쇠를 넘겨주세요.",
-                    "まだ人が残っています。\n出てもらうか、カギをわたしてください。"
-                )
-            ),
-        MasterStays =
-            new(-41, new("Hand over the keys before you go.", "떠나기 전에 열쇠를 넘겨주세요.", "出る前にカギをわたしてください。")),
-        EnoughForToday = new(-26, new("The cash box is closed for today.", "오늘은 금고를 닫았어요.", "今日の金庫はもう閉まりました。"));
+    private static readonly Refusal HasClan = new(StatusCode.ALREADY_JOINED_CLAN, "Server_Clans_HasClan");
+    private static readonly Refusal Gone = new(StatusCode.NOT_EXIST_CLAN, "Server_Clans_Gone");
+    private static readonly Refusal IsPrivate = new(StatusCode.CLAN_PRIVATE, "Server_Clans_IsPrivate");
+    private static readonly Refusal IsFull = new(StatusCode.TOO_MANY_PLAERS_IN_CLAN, "Server_Clans_IsFull");
+    private static readonly Refusal NotYourTurn = new(StatusCode.CANNOT_DO_NOW, "Server_Clans_NotYourTurn");
+    private static readonly Refusal HasMembers = new(StatusCode.CANNOT_DESTROY_CLAN_WITH_MEMBERS, "Server_Clans_HasMembers");
+    private static readonly Refusal MasterStays = new(StatusCode.NOT_EXIST_CLAN_SUB_MASTER, "Server_Clans_MasterStays");
+    private static readonly Refusal EnoughForToday = new(StatusCode.CANNOT_DO_NOW, "Server_Clans_EnoughForToday");
 
     public static void AddTo(Router router)
     {
@@ -64,20 +38,20 @@ internal static class Clans
         router.On<GiveClan, GiveClan.Result>(Place.World, HandOver);
         router.On<SetClanRole, SetClanRole.Result>(Place.World, SetRole);
         router.On<SetClanJoinType, SetClanJoinType.Result>(Place.World, (session, request) =>
-            Change(session, Clan.Master, "", clan => clan.JoinType = Math.Clamp(request.joinType, Clan.OpenToAll, Clan.Private))
+            Change(session, ClanRole.MASTER, "", clan => clan.JoinType = Math.Clamp(request.joinType, Clan.OpenToAll, Clan.Private))
         );
         router.On<ChangeClanDesc, ChangeClanDesc.Result>(Place.World, (session, request) =>
-            Change(session, Clan.SubMaster, request.text, clan => clan.Desc = request.text.Trim())
+            Change(session, ClanRole.SUB_MASTER, request.text, clan => clan.Desc = request.text.Trim())
         );
         router.On<ChangeClanNotice, ChangeClanNotice.Result>(Place.World, (session, request) =>
-            Change(session, Clan.SubMaster, request.text, clan => clan.Notice = request.text.Trim())
+            Change(session, ClanRole.SUB_MASTER, request.text, clan => clan.Notice = request.text.Trim())
         );
         router.On<ChangeClanName, ChangeClanName.Result>(Place.World, Rename);
         router.On<ClanDonate>(Place.World, Donate);
     }
 
     /// <summary>Lets a player in, or one who was asked out go; his record says where he belongs.</summary>
-    public static void Belong(Server server, Player player, Clan? clan, int role = Clan.Member)
+    public static void Belong(Server server, Player player, Clan? clan, int role = ClanRole.NORMAL)
     {
         if (server.Society.ClanOf(player.ID) is { } old && old != clan)
             old.Members.RemoveAll(member => member.ID == player.ID);
@@ -99,9 +73,9 @@ internal static class Clans
         Belong(server, player, null);
         if (clan.Members.MaxBy(static member => member.Role) is not { } heir)
             server.Society.Clans.Remove(clan);
-        else if (!clan.Members.Exists(static member => member.Role == Clan.Master))
+        else if (!clan.Members.Exists(static member => member.Role == ClanRole.MASTER))
         {
-            heir.Role = Clan.Master;
+            heir.Role = ClanRole.MASTER;
             ShowMembership(server, server.Players.Find(heir.ID)!);
         }
     }
@@ -114,7 +88,7 @@ internal static class Clans
             return null;
         if (clan.Home != null && server.Hall.Rooms.Contains(clan.Home))
             return clan.Home;
-        clan.Home = server.Hall.Open(Mode.Find(Mode.ClanHome)!, clan.Name);
+        clan.Home = server.Hall.Open(Mode.Find(RoomMode.CLAN_HOME)!, clan.Name);
         foreach (var member in clan.Members)
             if (server.Players.Find(member.ID) is { } player)
                 server.SocialBots.HearInvitation(player, clan.Home);
@@ -189,7 +163,7 @@ internal static class Clans
             Language = me.Language,
         };
         server.Society.Clans.Add(clan);
-        Belong(server, me, clan, Clan.Master);
+        Belong(server, me, clan, ClanRole.MASTER);
         server.SocialBots.HearFoundation(clan);
         return null;
     }
@@ -222,7 +196,7 @@ internal static class Clans
     private static Refusal? Invite(Session session, InviteClan request)
     {
         var (me, server) = (session.Player, session.Server);
-        if (Lead(session, Clan.SubMaster, out var clan) is { } refusal)
+        if (Lead(session, ClanRole.SUB_MASTER, out var clan) is { } refusal)
             return refusal;
         if (server.Players.FindByName(request.name) is not { } guest)
             return Refusal.Nobody;
@@ -256,7 +230,7 @@ internal static class Clans
     private static Refusal? Decide(Session session, AllowJoinRequest request)
     {
         var server = session.Server;
-        if (Lead(session, Clan.SubMaster, out var clan) is { } refusal)
+        if (Lead(session, ClanRole.SUB_MASTER, out var clan) is { } refusal)
             return refusal;
         if (request.allow && clan.IsFull)
             return IsFull;
@@ -272,7 +246,7 @@ internal static class Clans
         var (me, server) = (session.Player, session.Server);
         if (server.Society.ClanOf(me.ID) is not { } clan)
             return NoClan;
-        if (clan.Find(me.ID)!.Role == Clan.Master && clan.Members.Count > 1)
+        if (clan.Find(me.ID)!.Role == ClanRole.MASTER && clan.Members.Count > 1)
             return MasterStays;
         Retire(server, me);
         return null;
@@ -280,7 +254,7 @@ internal static class Clans
 
     private static Refusal? Close(Session session, DestroyClan request)
     {
-        if (Lead(session, Clan.Master, out var clan) is { } refusal)
+        if (Lead(session, ClanRole.MASTER, out var clan) is { } refusal)
             return refusal;
         if (clan.Members.Count > 1)
             return HasMembers;
@@ -290,7 +264,7 @@ internal static class Clans
 
     private static Refusal? Kick(Session session, KickClanPlayer request)
     {
-        if (Lead(session, Clan.SubMaster, out var clan) is { } refusal)
+        if (Lead(session, ClanRole.SUB_MASTER, out var clan) is { } refusal)
             return refusal;
         if (clan.Find(request.playerID) is not { } member)
             return Refusal.Nobody;
@@ -302,12 +276,12 @@ internal static class Clans
 
     private static Refusal? HandOver(Session session, GiveClan request)
     {
-        if (Lead(session, Clan.Master, out var clan) is { } refusal)
+        if (Lead(session, ClanRole.MASTER, out var clan) is { } refusal)
             return refusal;
         if (clan.Find(request.playerID) is not { } member || member.ID == session.Player.ID)
             return Refusal.Nobody;
-        clan.Find(session.Player.ID)!.Role = Clan.SubMaster;
-        member.Role = Clan.Master;
+        clan.Find(session.Player.ID)!.Role = ClanRole.SUB_MASTER;
+        member.Role = ClanRole.MASTER;
         ShowMembership(session.Server, session.Player);
         ShowMembership(session.Server, session.Server.Players.Find(member.ID)!);
         session.Server.Society.IsChanged = true;
@@ -316,11 +290,11 @@ internal static class Clans
 
     private static Refusal? SetRole(Session session, SetClanRole request)
     {
-        if (Lead(session, Clan.Master, out var clan) is { } refusal)
+        if (Lead(session, ClanRole.MASTER, out var clan) is { } refusal)
             return refusal;
-        if (clan.Find(request.playerID) is not { Role: < Clan.Master } member)
+        if (clan.Find(request.playerID) is not { Role: < ClanRole.MASTER } member)
             return Refusal.Nobody;
-        member.Role = request.role == Clan.SubMaster ? Clan.SubMaster : Clan.Member;
+        member.Role = request.role == ClanRole.SUB_MASTER ? ClanRole.SUB_MASTER : ClanRole.NORMAL;
         ShowMembership(session.Server, session.Server.Players.Find(member.ID)!);
         session.Server.Society.IsChanged = true;
         return null;
@@ -329,11 +303,11 @@ internal static class Clans
     private static Refusal? Rename(Session session, ChangeClanName request)
     {
         var (server, name) = (session.Server, request.name.Trim());
-        if (Lead(session, Clan.Master, out var clan) is { } refusal)
+        if (Lead(session, ClanRole.MASTER, out var clan) is { } refusal)
             return refusal;
         if (CheckName(server, name, clan) is { } objection)
             return objection;
-        if (!session.Player.Pay(RedSouls, Goods.Item.Find(NewNameItem)!.CashPrice))
+        if (!session.Player.Pay(CurrencyType.RED_SOUL, Goods.Item.Find(ItemIDs.CHANGE_CLAN_NAME)!.CashPrice))
             return Refusal.NoSouls;
         clan.Name = name;
         foreach (var member in clan.Members)
@@ -350,7 +324,7 @@ internal static class Clans
             return;
         var refusal =
             request.gameMoney > 0 ? GiveGold(me, server.Now)
-            : me.Pay(Player.Souls, SoulGift) ? null
+            : me.Pay(CurrencyType.RED_SOUL, SoulGift) ? null
             : Refusal.NoSouls;
         if (refusal == null)
         {
@@ -360,7 +334,7 @@ internal static class Clans
             clan.Experience += 100;
             var member = clan.Find(me.ID)!;
             (member.Donated, member.Contribution) = (member.Donated + gold + souls, member.Contribution + 10);
-            me.Give(ClanShop.PointItem, 20);
+            me.Give(ItemIDs.CLAN_POINT, 20);
             ShowMembership(server, me);
             server.Society.IsChanged = true;
         }
@@ -376,12 +350,12 @@ internal static class Clans
     private static Refusal? GiveGold(Player me, double now)
     {
         var tomorrow = (uint)((long)now / 86400 * 86400 + 86400);
-        var today = me.Bag.Find(static item => item.dataID == DonationItem);
+        var today = me.Bag.Find(static item => item.dataID == ItemIDs.CLAN_DONATE);
         if (today?.untilAt == tomorrow && today.count >= DonationsADay)
             return EnoughForToday;
-        if (!me.Pay(Player.Gold, GoldGift))
+        if (!me.Pay(CurrencyType.GOLD, GoldGift))
             return Refusal.NoGold;
-        today ??= me.Give(DonationItem, 0);
+        today ??= me.Give(ItemIDs.CLAN_DONATE, 0);
         (today.count, today.untilAt) = (today.untilAt == tomorrow ? today.count + 1 : 1, tomorrow);
         me.Changed(today);
         return null;

@@ -6,22 +6,17 @@ namespace Hubbub.LocalServer.Handlers;
 /// <summary>Comes by each player's workbench every few hours. What he has with him are items of the player's bag, an offer each.</summary>
 internal static class CraftShop
 {
-    private const int Visit = 31000,
-        FirstOffer = 31001,
-        Offers = 6,
-        RedSouls = 1;
+    private const int Offers = 6;
     private const int Hours = 4,
         OtherGoods = 3,
         MostOff = 2;
     private const double SaleChance = 0.2;
 
-    private static readonly Refusal Sold =
-            new(-27, new("Gone! It was a good one, too.", "벌써 팔렸어요. 좋은 거였는데!", "もう売れました。いい品だったのに！")),
-        HasShownAll =
-            new(-26, new("“That is all I can carry,” says the pedlar.", "“이게 다예요.” 장수가 말해요.", "「これで全部です」と行商人。"));
+    private static readonly Refusal Sold = new(StatusCode.ITEM_HAS_ALREADY_BEEN_SOLD, "Server_CraftShop_Sold");
+    private static readonly Refusal HasShownAll = new(StatusCode.CANNOT_DO_NOW, "Server_CraftShop_HasShownAll");
 
     private static readonly Lazy<XElement[]> Goods = new(static () =>
-        [.. Table.Read("Items").Elements().First(static row => row.Number("ID") == Visit).Elements("AddItem")]
+        [.. Table.Read("Items").Elements().First(static row => row.Number("ID") == ItemIDs.CRAFT_SHOP).Elements("AddItem")]
     );
 
     public static void AddTo(Router router)
@@ -30,14 +25,22 @@ internal static class CraftShop
         {
             var refusal = Sell(session.Player, request.slot);
             session.Reply(
-                new BuyCraftShopItem.Result { status = refusal?.Status ?? 0, message = refusal?.Reason.In(session.Player.Language) ?? "" }
+                new BuyCraftShopItem.Result
+                {
+                    status = refusal?.Status ?? StatusCode.SUCCESS,
+                    message = refusal?.Reason.In(session.Player.Language) ?? "",
+                }
             );
         });
         router.On<ResetCraftShop>(Place.World, (session, _) =>
         {
             var refusal = ShowOthers(session.Player);
             session.Reply(
-                new ResetCraftShop.Result { status = refusal?.Status ?? 0, message = refusal?.Reason.In(session.Player.Language) ?? "" }
+                new ResetCraftShop.Result
+                {
+                    status = refusal?.Status ?? StatusCode.SUCCESS,
+                    message = refusal?.Reason.In(session.Player.Language) ?? "",
+                }
             );
         });
     }
@@ -45,7 +48,7 @@ internal static class CraftShop
     /// <summary>Comes again if it is time. Needed now and then while the player is here.</summary>
     public static void Come(Player player, double now)
     {
-        var visit = player.Counter(Visit);
+        var visit = player.Counter(ItemIDs.CRAFT_SHOP);
         if (visit.untilAt > now)
             return;
         (visit.untilAt, visit.param1, visit.param2) = ((uint)(now + Hours * 3600), OtherGoods, OtherGoods);
@@ -55,7 +58,7 @@ internal static class CraftShop
 
     private static Refusal? ShowOthers(Player player)
     {
-        var visit = player.Counter(Visit);
+        var visit = player.Counter(ItemIDs.CRAFT_SHOP);
         if (visit.param1 <= 0)
             return HasShownAll;
         visit.param1--;
@@ -66,11 +69,11 @@ internal static class CraftShop
 
     private static void Unpack(Player player)
     {
-        foreach (var (i, goods) in Random.Shared.GetItems(Goods.Value, Offers).Index())
+        foreach (var (i, goods) in ServerRandom.Current.GetItems(Goods.Value, Offers).Index())
         {
-            var offer = player.Counter(FirstOffer + i);
+            var offer = player.Counter(ItemIDs.CRAFT_SHOP_ITEM_1 + i);
             var price = goods.Number("Price") - goods.Number("CashPrice");
-            offer.param4 = Random.Shared.NextDouble() < SaleChance ? Random.Shared.Next(MostOff) + 1 : 0;
+            offer.param4 = ServerRandom.Current.NextDouble() < SaleChance ? ServerRandom.Current.Next(MostOff) + 1 : 0;
             (offer.param1, offer.param2, offer.param3) = (goods.Number("ID"), goods.Number("Count", 1), price - price * offer.param4 / 5);
             player.Changed(offer);
         }
@@ -80,12 +83,12 @@ internal static class CraftShop
     {
         if (slot is < 0 or >= Offers)
             return Upgrades.NotPossible;
-        var offer = player.Counter(FirstOffer + slot);
+        var offer = player.Counter(ItemIDs.CRAFT_SHOP_ITEM_1 + slot);
         if (offer.param1 == 0)
             return Sold;
-        var (currency, price) = offer.param3 < 0 ? (RedSouls, -offer.param3) : (Player.Gold, offer.param3);
+        var (currency, price) = offer.param3 < 0 ? (CurrencyType.RED_SOUL, -offer.param3) : (CurrencyType.GOLD, offer.param3);
         if (!player.Pay(currency, price))
-            return currency == RedSouls ? Refusal.NoSouls : Refusal.NoGold;
+            return currency == CurrencyType.RED_SOUL ? Refusal.NoSouls : Refusal.NoGold;
         player.Grant(offer.param1, offer.param2);
         offer.param1 = 0;
         player.Changed(offer);

@@ -5,22 +5,11 @@ namespace Hubbub.LocalServer.Handlers;
 /// <summary>Making things. Each place of the workbench is an item of the bag that says what is made there, and until when.</summary>
 internal static class Crafting
 {
-    private const int FirstSlot = 30001,
-        Slots = 3,
-        RedSouls = 1;
+    private const int Slots = 3;
 
-    private static readonly Refusal NoRoom =
-            new(-26, new("Every place on the bench is taken.", "작업대가 꽉 찼어요.", "作業台がいっぱいです。")),
-        NoMaterials =
-            new(
-                -10,
-                new(
-                    "Something is missing. Check the drawers.",
-                    "재료가 모자라요. 서랍을 살펴봐요.",
-                    "材料がたりません。引き出しを見てみて。"
-                )
-            ),
-        NotDone = new(-26, new("The glue is still wet.", "풀이 아직 안 말랐어요.", "のりがまだ乾いていません。"));
+    private static readonly Refusal NoRoom = new(StatusCode.CANNOT_DO_NOW, "Server_Crafting_NoRoom");
+    private static readonly Refusal NoMaterials = new(StatusCode.NOT_ENOUGH_ITEM, "Server_Crafting_NoMaterials");
+    private static readonly Refusal NotDone = new(StatusCode.CANNOT_DO_NOW, "Server_Crafting_NotDone");
 
     public static void AddTo(Router router)
     {
@@ -28,14 +17,18 @@ internal static class Crafting
         {
             var refusal = Start(session.Player, request.itemID, session.Server.Now);
             session.Reply(
-                new StartCraft.Result { status = refusal?.Status ?? 0, message = refusal?.Reason.In(session.Player.Language) ?? "" }
+                new StartCraft.Result
+                {
+                    status = refusal?.Status ?? StatusCode.SUCCESS,
+                    message = refusal?.Reason.In(session.Player.Language) ?? "",
+                }
             );
         });
         router.On<GetCraftReward>(Place.World, (session, request) =>
         {
             var result = new GetCraftReward.Result();
             var refusal = Take(session, request, result.addItems);
-            (result.status, result.message) = (refusal?.Status ?? 0, refusal?.Reason.In(session.Player.Language) ?? "");
+            (result.status, result.message) = (refusal?.Status ?? StatusCode.SUCCESS, refusal?.Reason.In(session.Player.Language) ?? "");
             session.Reply(result);
         });
     }
@@ -44,7 +37,7 @@ internal static class Crafting
     {
         if (Recipe.Find(recipeID) is not { } recipe)
             return Upgrades.NotPossible;
-        var free = Enumerable.Range(FirstSlot, Slots).Select(player.Counter).FirstOrDefault(static slot => slot.param1 == 0);
+        var free = Enumerable.Range(ItemIDs.CRAFT_SLOT_1, Slots).Select(player.Counter).FirstOrDefault(static slot => slot.param1 == 0);
         if (free == null)
             return NoRoom;
         if (!player.UseAll(recipe.Materials.Select(static material => (material.ID, material.Count))))
@@ -59,13 +52,13 @@ internal static class Crafting
         var player = session.Player;
         if (request.slot is < 0 or >= Slots)
             return Upgrades.NotPossible;
-        var slot = player.Counter(FirstSlot + request.slot);
+        var slot = player.Counter(ItemIDs.CRAFT_SLOT_1 + request.slot);
         if (Recipe.Find(slot.param1) is not { } recipe)
             return Upgrades.NotPossible;
         var left = slot.untilAt - session.Server.Now;
         if (left > 0 && !request.buyNow)
             return NotDone;
-        if (left > 0 && !player.Pay(RedSouls, recipe.PriceOf(left)))
+        if (left > 0 && !player.Pay(CurrencyType.RED_SOUL, recipe.PriceOf(left)))
             return Refusal.NoSouls;
         (slot.param1, slot.untilAt) = (0, 0);
         player.Changed(slot);

@@ -5,19 +5,14 @@ namespace Hubbub.LocalServer.Handlers;
 /// <summary>Presents for coming back: a stamp a day with a second one for a video, and gold for further videos.</summary>
 internal static class EventRewards
 {
-    private const int Stamps = 9005,
-        SecondStamp = 9006,
-        Videos = 9008,
-        VideosOfDay = 5,
-        GoldForVideo = 1,
-        Rounds = 3;
+    private const int VideosOfDay = 5;
+    private const int GoldForVideo = 1;
+    private const int Rounds = 3;
     private const string StampEvent = "Attendance_Repeatable_7",
         VideoEvent = "Ad_FreeGolds";
 
-    private static readonly Refusal Over =
-            new(-1, new("This is over. It was nice, though.", "이미 끝났어요. 그래도 좋았죠?", "もう終わりました。楽しかったですね。")),
-        Enough =
-            new(-1, new("That was all for today. Come back tomorrow!", "오늘은 여기까지예요. 내일 또 와요!", "今日はここまで。また明日！"));
+    private static readonly Refusal Over = new(StatusCode.FAILED, "Server_EventRewards_Over");
+    private static readonly Refusal Enough = new(StatusCode.FAILED, "Server_EventRewards_Enough");
 
     public static void AddTo(Router router) => router.On<EventRewardReceive>(Place.World, (session, request) =>
         {
@@ -36,11 +31,15 @@ internal static class EventRewards
         if (!Tuning.IsOn(StampEvent, now))
             return (null, Over);
 
-        var card = player.Counter(Stamps);
+        var card = player.Counter(ItemIDs.ATTENDANCE_REPEATABLE_7);
         var stamped = Calendar.DayOf(DateTime.UnixEpoch.AddSeconds(card.untilAt)) < Calendar.WeekOf(now) ? 0 : card.param1;
         var rewards = RewardsOf(now);
         var isStampedToday = card.untilAt >= session.Server.Now;
-        if (stamped >= rewards.Count || isStampedToday != forVideo || forVideo && !Lock(player, SecondStamp, session))
+        if (
+            stamped >= rewards.Count
+            || isStampedToday != forVideo
+            || forVideo && !Lock(player, ItemIDs.ATTENDANCE_REPEATABLE_7_AD, session)
+        )
             return (null, Enough);
         card.param1 = stamped + 1;
         card.untilAt = Calendar.EndOf(Limit.Day, now);
@@ -53,7 +52,7 @@ internal static class EventRewards
         var (player, now) = (session.Player, session.Server.UtcNow);
         if (!Tuning.IsOn(VideoEvent, now))
             return (null, Over);
-        var videos = player.Counter(Videos);
+        var videos = player.Counter(ItemIDs.AD_FREEGOLDS);
         if (videos.untilAt < session.Server.Now)
             (videos.param1, videos.untilAt) = (0, Calendar.EndOf(Limit.Day, now));
         var rewards = Item.Find(int.Parse(Tuning.Get(VideoEvent, "Reward")))!.Content;

@@ -9,7 +9,6 @@ internal static class Fields
     /// <summary>Seconds. A client asks for a refused drop again as soon as it has the answer.</summary>
     private const double WarningPause = 3;
 
-    private const int Refused = -1;
     private const uint White = 0xFFFFFFFF;
 
     public static void AddTo(Router router)
@@ -27,7 +26,7 @@ internal static class Fields
         Playing.On<GetDropItem>(router, static (match, me, wish) =>
         {
             var isHis = match.Things.Drops.Take(me, wish.dropItemID);
-            Reply(me, new GetDropItem.Result { status = isHis ? 0 : Refused });
+            Reply(me, new GetDropItem.Result { status = isHis ? StatusCode.SUCCESS : StatusCode.FAILED });
             if (isHis || !Pockets.IsFull(me) || match.Now < me.WarnedAt + WarningPause)
                 return;
             me.WarnedAt = match.Now;
@@ -47,7 +46,7 @@ internal static class Fields
             match.Tell(new RoomPlayerUpdated { player = me.Player });
         });
         Playing.On<DropBagItem>(router, static (match, me, drop) =>
-            Reply(me, new DropBagItem.Result { status = Drop(match, me, drop) ? 0 : Refused })
+            Reply(me, new DropBagItem.Result { status = Drop(match, me, drop) ? StatusCode.SUCCESS : StatusCode.FAILED })
         );
     }
 

@@ -5,31 +5,17 @@ namespace Hubbub.LocalServer.Handlers;
 /// <summary>Whom players know, and how they come together.</summary>
 internal static class Friends
 {
-    private const int RoomHasSecret = -119,
-        MostFound = 30;
+    private const int MostFound = 30;
 
-    private static readonly Refusal Myself =
-            new(-13, new("You already get along with yourself.", "나 자신과는 이미 친해요.", "自分とはもう仲よしです。")),
-        Shy = new(-4, new("They would rather be left alone.", "지금은 혼자 있고 싶대요.", "今はそっとしておいてほしいそうです。")),
-        NotFriends = new(-4, new("You have to be friends for that.", "먼저 친구가 되어야 해요.", "まず友だちになりましょう。")),
-        NotPlaying =
-            new(
-                -6,
-                new(
-                    "They are not playing right now.\nPerhaps it is tea time.",
-                    "지금은 안 놀고 있어요.\n간식 시간인가 봐요.",
-                    "今はあそんでいません。\nおやつの時間かも。"
-                )
-            ),
-        Away = new(-3, new("They are not here right now.", "지금은 없어요.", "今はいません。")),
-        NoRoom = new(-6, new("There is no room to invite anybody to.", "초대할 방이 없어요.", "さそう部屋がありません。")),
-        Locked = new(RoomHasSecret, new("", "", ""));
+    private static readonly Refusal Myself = new(StatusCode.BAD_REQUEST, "Server_Friends_Myself");
+    private static readonly Refusal Shy = new(StatusCode.NOT_ALLOWED_FOLLOWS, "Server_Friends_Shy");
+    private static readonly Refusal NotFriends = new(StatusCode.NOT_ALLOWED_FOLLOWS, "Server_Friends_NotFriends");
+    private static readonly Refusal NotPlaying = new(StatusCode.NOT_EXIST_ROOM, "Server_Friends_NotPlaying");
+    private static readonly Refusal Away = new(StatusCode.SUCCESS_INVITED_OFFLINE, "Server_Friends_Away");
+    private static readonly Refusal NoRoom = new(StatusCode.NOT_EXIST_ROOM, "Server_Friends_NoRoom");
+    private static readonly Refusal Locked = new(StatusCode.FOLLOW_FIREND_ROOM_IS_SECRET, Text.Empty);
 
-    private static readonly Text CannotCome = new(
-        "{0} cannot come out to play.",
-        "{0}님은 지금 못 논대요.",
-        "{0}さんは今あそべないそうです。"
-    );
+    private static readonly Text CannotCome = new("Server_Friends_CannotCome");
 
     public static void AddTo(Router router)
     {

@@ -5,10 +5,7 @@ namespace Hubbub.LocalServer.Handlers;
 /// <summary>What players do with the items in their bag.</summary>
 internal static class Inventory
 {
-    private static readonly Refusal NotWearable = new(
-        -33,
-        new("You cannot wear this.", "입을 수 없는 물건이에요.", "身につけられません。")
-    );
+    private static readonly Refusal NotWearable = new(StatusCode.FAILED_EQUIPPED, "Server_Inventory_NotWearable");
 
     public static void AddTo(Router router)
     {
@@ -48,7 +45,9 @@ internal static class Inventory
             Wear(player, item, off: request.param2 == 1, asCover: request.param1 == 1);
             player.Changed();
         }
-        session.Reply(new UseCashItem.Result { status = refusal?.Status ?? 0, message = refusal?.Reason.In(player.Language) ?? "" });
+        session.Reply(
+            new UseCashItem.Result { status = refusal?.Status ?? StatusCode.SUCCESS, message = refusal?.Reason.In(player.Language) ?? "" }
+        );
     }
 
     /// <summary>One of the boxes in the bag, with what is in it.</summary>

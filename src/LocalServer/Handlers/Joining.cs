@@ -10,32 +10,14 @@ internal static class Joining
 
     private const int LongestName = 30;
 
-    private static readonly Refusal NoSuchMode =
-            new(-13, new("Nobody plays this here yet.", "아직 아무도 이 놀이를 안 해요.", "これはまだだれもあそんでいません。")),
-        NoName = new(-13, new("A room needs a name.", "방 이름을 정해 주세요.", "部屋に名前をつけてください。")),
-        NameTooLong = new(-21, Texts.NameTooLong),
-        Gone =
-            new(
-                -6,
-                new(
-                    "This room has closed.\nTheir match has begun!",
-                    "방이 닫혔어요.\n벌써 경기가 시작됐어요!",
-                    "この部屋はしまりました。\n試合がはじまっています！"
-                )
-            ),
-        Full =
-            new(
-                -51,
-                new(
-                    "This room is full.\nNot even a pigeon fits in.",
-                    "방이 꽉 찼어요.\n비둘기도 못 들어가요.",
-                    "満員です。\nハトも入れません。"
-                )
-            ),
-        WrongSecret = new(-46, new("That is not the password.", "비밀번호가 달라요.", "パスワードがちがいます。")),
-        LowLevel =
-            new(-16, new("Your level is too low for this room.", "이 방에 들어가기엔 레벨이 낮아요.", "この部屋にはレベルが足りません。")),
-        NotMaster = new(-50, new("Only the room's host can do that.", "방장만 할 수 있어요.", "部屋のホストだけができます。"));
+    private static readonly Refusal NoSuchMode = new(StatusCode.BAD_REQUEST, "Server_Joining_NoSuchMode");
+    private static readonly Refusal NoName = new(StatusCode.BAD_REQUEST, "Server_Joining_NoName");
+    private static readonly Refusal NameTooLong = new(StatusCode.NAME_TOO_LONG, Texts.NameTooLong);
+    private static readonly Refusal Gone = new(StatusCode.NOT_EXIST_ROOM, "Server_Joining_Gone");
+    private static readonly Refusal Full = new(StatusCode.ROOM_FULL, "Server_Joining_Full");
+    private static readonly Refusal WrongSecret = new(StatusCode.WRONG_PASSWORD, "Server_Joining_WrongSecret");
+    private static readonly Refusal LowLevel = new(StatusCode.LOW_LEVEL, "Server_Joining_LowLevel");
+    private static readonly Refusal NotMaster = new(StatusCode.NOT_USER_MAP_ROOM_MASTER, "Server_Joining_NotMaster");
 
     public static void AddTo(Router router)
     {
@@ -55,9 +37,9 @@ internal static class Joining
     {
         var result = new GetRooms.Result();
         result.rooms.AddRange(
-            session.Server.Hall.Rooms.Where(static room => room.Record.mode != Mode.ClanHome).Select(static room => room.ToStub())
+            session.Server.Hall.Rooms.Where(static room => room.Record.mode != RoomMode.CLAN_HOME).Select(static room => room.ToStub())
         );
-        session.Reply(result);
+        session.Send(result);
     }
 
     private static void Create(Session session, CreateRoom request)
@@ -70,7 +52,7 @@ internal static class Joining
         else
         {
             var room = session.Server.Hall.Open(mode, name, request.secret.Trim(), Math.Max(1, request.levelLimit));
-            if (mode.ID == Mode.Custom)
+            if (mode.ID == RoomMode.CUSTOM)
                 OpenPlot(session, room, request.customMapID, request.playMode);
             Enter(session, room);
         }
@@ -79,8 +61,7 @@ internal static class Joining
     /// <summary>Without a map of his own a player builds on his lot.</summary>
     private static void OpenPlot(Session session, Room room, long mapID, bool playMode)
     {
-        const int playground = 12;
-        var map = room.CustomMap = session.Server.Maps.Find(mapID) ?? new TCustomMap { id = -session.Player.ID, mode = playground };
+        var map = room.CustomMap = session.Server.Maps.Find(mapID) ?? new TCustomMap { id = -session.Player.ID, mode = RoomMode.NO_RULE };
         (room.Record.customMapID, room.Record.customMapName, room.Record.customMapMode, room.Record.playMode) = (
             mapID,
             map.name,
@@ -99,7 +80,7 @@ internal static class Joining
             JoinAny(session, request.id + AnyRoom, request.customMapID);
         else if (hall.Find(request.id) is not { } room)
             Refuse(session, Gone);
-        else if (room.Record.mode == Mode.ClanHome && Clans.FindHome(session) != room)
+        else if (room.Record.mode == RoomMode.CLAN_HOME && Clans.FindHome(session) != room)
             Refuse(session, Clans.NoClan);
         else if (!room.Has(player) && Check(room, player, request.secret.Trim()) is { } refusal)
             Refuse(session, refusal);
@@ -110,7 +91,7 @@ internal static class Joining
     private static void JoinAny(Session session, long mode, long mapID)
     {
         var (hall, player) = (session.Server.Hall, session.Player);
-        if (mode == Mode.ClanHome)
+        if (mode == RoomMode.CLAN_HOME)
         {
             if (Clans.FindHome(session) is { } home)
                 Enter(session, home);
@@ -124,7 +105,7 @@ internal static class Joining
         else
         {
             var opened = hall.Open(known, player.Name);
-            if (known.ID == Mode.Custom)
+            if (known.ID == RoomMode.CUSTOM)
                 OpenPlot(session, opened, mapID, playMode: true);
             Enter(session, opened);
         }
@@ -136,7 +117,7 @@ internal static class Joining
         if (session.Server.Hall.FindOf(session.Player) is { } room)
             Enter(session, room);
         else
-            session.Reply(new JoinLastRoom.Result { status = Gone.Status });
+            session.Send(new JoinLastRoom.Result { status = Gone.Status });
     }
 
     private static void Edit(Session session, EditRoom request)
@@ -150,23 +131,23 @@ internal static class Joining
             room.TellChange();
         }
         var message = refusal?.Reason.In(session.Player.Language) ?? "";
-        session.Reply(new EditRoom.Result { status = refusal?.Status ?? 0, message = message });
+        session.Reply(new EditRoom.Result { status = refusal?.Status ?? StatusCode.SUCCESS, message = message });
     }
 
     private static void Enter(Session session, Room room)
     {
         session.Server.Hall.Enter(room, session.Player);
-        session.Reply(new JoinRoom.Result { room = room.Record, me = room.Record.players.Find(player => player.id == session.Player.ID) });
+        session.Send(new JoinRoom.Result { room = room.Record, me = room.Record.players.Find(player => player.id == session.Player.ID) });
         room.Match ??= new Match(room, session.Server.Now, () => session.Server.Hall.Fill(room, session.Server.Options.MatchSize));
         room.Match.Welcome(session.Player);
     }
 
     private static void Refuse(Session session, Refusal refusal) =>
-        session.Reply(new JoinRoom.Result { status = refusal.Status, message = refusal.Reason.In(session.Player.Language) });
+        session.Send(new JoinRoom.Result { status = refusal.Status, message = refusal.Reason.In(session.Player.Language) });
 
     private static Refusal? Check(Room room, Player player, string secret) =>
         !room.HasPlace ? Full
-        : player.Public.level < room.Record.levelLimit ? LowLevel
+        : player.AtEdge.@public!.level < room.Record.levelLimit ? LowLevel
         : room.Record.secret != "" && secret != room.Record.secret ? WrongSecret
         : null;
 

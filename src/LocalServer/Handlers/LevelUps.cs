@@ -6,22 +6,11 @@ namespace Hubbub.LocalServer.Handlers;
 /// <summary>How things and characters get better: by eating others, by tickets, by practice, and three at a time.</summary>
 internal static class LevelUps
 {
-    private const int OptionTicket = 59000,
-        Threes = 3,
-        HighestPromoted = 1,
-        StoryPoints = 5;
+    private const int Threes = 3;
+    private const int HighestPromoted = 1;
 
-    private static readonly Refusal NoCopies =
-            new(-100, new("You need more of these first. Make some!", "먼저 몇 개 더 만들어야 해요!", "まず、もう少し作りましょう！")),
-        NoStories =
-            new(
-                -1,
-                new(
-                    "Not enough story points. Read another chapter!",
-                    "이야기 포인트가 모자라요. 한 장 더 읽어요!",
-                    "おはなしポイントがたりません。もう一章どうぞ！"
-                )
-            );
+    private static readonly Refusal NoCopies = new(StatusCode.NOT_ENOUGH_WEAPON_ITEM, "Server_LevelUps_NoCopies");
+    private static readonly Refusal NoStories = new(StatusCode.FAILED, "Server_LevelUps_NoStories");
 
     /// <summary>A better weapon costs copies of itself and sometimes a tool, or story points.</summary>
     public static Refusal? Improve(Player player, TItem item, bool isForPoints)
@@ -31,7 +20,7 @@ internal static class LevelUps
         var points = (long)Tuning.Get("Weapon_Upgrade_Price", item.level - 1);
         if (isForPoints && points == 0)
             return Upgrades.NotPossible;
-        if (isForPoints && !player.Pay(StoryPoints, points))
+        if (isForPoints && !player.Pay(CurrencyType.STORY_POINT, points))
             return NoStories;
         if (!isForPoints && !player.UseAll([(item.dataID, weapon.CopiesAt(item.level)), weapon.ToolAt(item.level)]))
             return NoCopies;
@@ -51,7 +40,7 @@ internal static class LevelUps
         var family = isCostume ? "Avatar" : "Accessory";
         var experience = food.Sum(other => Entry($"{family}EXPs_Grade_{Item.Find(other!.dataID)!.Grade}", other.level));
         var goldEach = (long)Tuning.Get(isCostume ? "Avatar_Enhance_Gold_PerExp" : "Equipment_Enhance_Gold_PerExp", 0);
-        if (!player.Pay(Player.Gold, experience * goldEach))
+        if (!player.Pay(CurrencyType.GOLD, experience * goldEach))
             return Refusal.NoGold;
 
         foreach (var other in food)
@@ -68,7 +57,7 @@ internal static class LevelUps
         var places = Enumerable.Range(0, Tuning.Count(list)).Count(place => item.level >= Tuning.Get(list, place));
         if (places == 0 || Item.Find(row.Options)?.Stats is not { Count: > 0 } stats)
             return Upgrades.NotPossible;
-        if (!player.Use(OptionTicket, 1))
+        if (!player.Use(ItemIDs.SCROLL_OPTION, 1))
             return Upgrades.NoTicket;
         item.options.Clear();
         for (var i = 0; i < places; i++)
@@ -84,9 +73,9 @@ internal static class LevelUps
     {
         if (Item.Find(costume.dataID)?.Kind != ItemKind.AVATAR)
             return Upgrades.NotPossible;
-        if (!player.Use(OptionTicket, 1))
+        if (!player.Use(ItemIDs.SCROLL_OPTION, 1))
             return Upgrades.NoTicket;
-        costume.avatar_weapon = (uint)Tuning.Get("Avatar_Jobs", Random.Shared.Next(Tuning.Count("Avatar_Jobs")));
+        costume.avatar_weapon = (uint)Tuning.Get("Avatar_Jobs", ServerRandom.Current.Next(Tuning.Count("Avatar_Jobs")));
         return null;
     }
 
@@ -101,7 +90,7 @@ internal static class LevelUps
         var level = owned?.level ?? 1;
         if (level >= levels.MaxLevel)
             return Upgrades.NotPossible;
-        if (!player.Pay(Player.Gold, (long)Tuning.Get("Character_LevelUp", level - 1)))
+        if (!player.Pay(CurrencyType.GOLD, (long)Tuning.Get("Character_LevelUp", level - 1)))
             return Refusal.NoGold;
         owned ??= player.Give(levels.ID, 1);
         owned.level = level + 1;
@@ -123,11 +112,11 @@ internal static class LevelUps
         var better = Item.Rows.Where(other => other.Kind == row.Kind && other.Grade == row.Grade + 1 && other.IsForSale).ToArray();
         if (better.Length == 0)
             return Upgrades.NotPossible;
-        if (!player.Pay(Player.Gold, (long)Tuning.Get("PromotionGoldCost", row.Grade)))
+        if (!player.Pay(CurrencyType.GOLD, (long)Tuning.Get("PromotionGoldCost", row.Grade)))
             return Refusal.NoGold;
         foreach (var copy in copies)
             player.Take(copy!);
-        made.AddRange(player.Grant(better[Random.Shared.Next(better.Length)].ID, 1));
+        made.AddRange(player.Grant(better[ServerRandom.Current.Next(better.Length)].ID, 1));
         return null;
     }
 
@@ -155,7 +144,7 @@ internal static class LevelUps
 
     private static Item.Stat Draw(IReadOnlyList<Item.Stat> stats)
     {
-        var left = Random.Shared.NextSingle() * stats.Sum(static stat => stat.Percent);
+        var left = ServerRandom.Current.NextSingle() * stats.Sum(static stat => stat.Percent);
         return stats.FirstOrDefault(stat => (left -= stat.Percent) < 0) ?? stats[^1];
     }
 }

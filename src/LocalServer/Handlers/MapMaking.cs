@@ -9,11 +9,10 @@ internal static class MapMaking
         LongestDesc = 100,
         LargestSize = 96;
 
-    private static readonly int[] Modes = [7, 1, 12];
+    private static readonly int[] Modes = [RoomMode.ESCAPE_EASY, RoomMode.ZOMBIE_INFECTION, RoomMode.NO_RULE];
 
-    private static readonly Refusal NoName =
-            new(-13, new("The map needs a name. Any name.", "맵에 이름이 필요해요.", "マップに名前をつけてね。")),
-        NotYours = new(-50, new("This is somebody else's map.", "다른 사람의 맵이에요.", "ほかの人のマップです。"));
+    private static readonly Refusal NoName = new(StatusCode.BAD_REQUEST, "Server_MapMaking_NoName");
+    private static readonly Refusal NotYours = new(StatusCode.NOT_USER_MAP_ROOM_MASTER, "Server_MapMaking_NotYours");
 
     public static void AddTo(Router router)
     {

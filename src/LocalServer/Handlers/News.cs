@@ -7,43 +7,13 @@ internal static class News
 {
     private const long AllLetters = -1;
 
-    private static readonly Refusal Gone = new(
-        -8,
-        new("This letter is not here any more.", "이 편지는 이제 없어요.", "この手紙はもうありません。")
-    );
+    private static readonly Refusal Gone = new(StatusCode.NOT_FOUND_USER, "Server_News_Gone");
 
     private static readonly Notice[] Board =
     [
-        new(
-            new DateTime(2026, 12, 21),
-            "Models/Town/Carousel",
-            new("The carousel is back", "회전목마가 돌아왔어요", "メリーゴーランドが帰ってきました"),
-            new(
-                "It went round the world first. It says the world is nice, but a little large.",
-                "세상을 한 바퀴 돌고 왔대요. 좋긴 한데 조금 크더래요.",
-                "世界を一周してきたそうです。すてきだけど、少し大きすぎたとか。"
-            )
-        ),
-        new(
-            new DateTime(2026, 12, 14),
-            "Models/Hats/Toaster",
-            new("Trouble in the kitchen", "부엌이 시끄러워요", "キッチンがさわがしい"),
-            new(
-                "The toaster wants a day off and has locked the door. Bring friends. Bring butter.",
-                "토스터가 쉬고 싶다며 문을 잠갔어요. 친구랑 버터를 데려오세요.",
-                "トースターが休みをほしがり、とびらを閉めました。友だちとバターをつれてきて。"
-            )
-        ),
-        new(
-            new DateTime(2026, 12, 1),
-            "",
-            new("Lost: one knee", "무릎 하나를 찾습니다", "ひざをさがしています"),
-            new(
-                "Grey, a bit loose. Please leave it at the fountain. Grub is leaning on a lamp until then.",
-                "회색이고 좀 헐거워요. 분수 옆에 놔 주세요. 그럽이 가로등에 기대서 기다려요.",
-                "灰色で、少しゆるめ。噴水のそばに置いてください。グラブは街灯にもたれて待っています。"
-            )
-        ),
+        new(new DateTime(2026, 12, 21), "Models/Town/Carousel", new("Server_News_Notice1_Title"), new("Server_News_Notice1_Text")),
+        new(new DateTime(2026, 12, 14), "Models/Hats/Toaster", new("Server_News_Notice2_Title"), new("Server_News_Notice2_Text")),
+        new(new DateTime(2026, 12, 1), "", new("Server_News_Notice3_Title"), new("Server_News_Notice3_Text")),
     ];
 
     public static void AddTo(Router router)

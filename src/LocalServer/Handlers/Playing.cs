@@ -62,7 +62,7 @@ internal static class Playing
         router.On<SetPause>(Place.Edge, static (session, request) =>
         {
             var paused = session.Server.Hall.FindOf(session.Player)?.SetPause(request.isPause, session.Server.Now);
-            session.Reply(new SetPause.Result { status = paused == null ? -1 : 0, time = paused ?? 0 });
+            session.Reply(new SetPause.Result { status = paused == null ? StatusCode.FAILED : StatusCode.SUCCESS, time = paused ?? 0 });
         });
         On<FieldReady>(router, static (_, _, _) => { }); // the field does not wait for anybody
     }

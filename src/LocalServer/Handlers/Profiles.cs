@@ -8,14 +8,7 @@ internal static class Profiles
     private const int LongestText = 255,
         MostEntries = 50;
 
-    private const int RedSouls = 1,
-        NewNameItem = 5000,
-        GuestbookBadge = -12;
-
-    private static readonly Refusal NoEntry = new(
-        -13,
-        new("This page has been torn out.", "찢겨 나간 쪽이에요.", "このページは破れています。")
-    );
+    private static readonly Refusal NoEntry = new(StatusCode.BAD_REQUEST, "Server_Profiles_NoEntry");
 
     public static void AddTo(Router router)
     {
@@ -53,6 +46,8 @@ internal static class Profiles
     private static void Show(Session session, GetPlayerInfo request)
     {
         var server = session.Server;
+        if (!request.visit)
+            server.Fault("A profile was asked for without a visit: only the profile window may ask.");
         var account = server.Players.Find(request.playerID);
         var player = account?.Card ?? server.Hall.BotRoster.Find(request.playerID);
         if (player != null)
@@ -117,7 +112,7 @@ internal static class Profiles
             return Refusal.NameTooLong;
         if (session.Server.Players.FindByName(name) is { } other && other != player)
             return Refusal.NameTaken;
-        if (!player.Pay(RedSouls, Item.Find(NewNameItem)!.CashPrice))
+        if (!player.Pay(CurrencyType.RED_SOUL, Item.Find(ItemIDs.CHANGE_NAME)!.CashPrice))
             return Refusal.NoSouls;
         player.Public.name = name;
         player.Changed();
@@ -193,10 +188,10 @@ internal static class Profiles
 
     private static void Mark(Player owner, bool isNew)
     {
-        var badge = owner.Bag.Find(static item => item.dataID == GuestbookBadge);
+        var badge = owner.Bag.Find(static item => item.dataID == ItemIDs.BADGE_GUESTBOOK);
         if (badge == null && !isNew)
             return;
-        badge ??= owner.Give(GuestbookBadge, 1);
+        badge ??= owner.Give(ItemIDs.BADGE_GUESTBOOK, 1);
         badge.param1 = isNew ? 1 : 0;
         owner.Changed(badge);
     }

@@ -5,14 +5,9 @@ namespace Hubbub.LocalServer.Handlers;
 /// <summary>How far players have come in stages and stories. It is kept in the part of their record that only matches use otherwise.</summary>
 internal static class Progress
 {
-    private const int Lost = 2,
-        Humans = 1,
-        FirstStage = 501,
-        LastStage = 510,
-        FirstStory = 1001,
-        LastStory = 1003,
-        StoryPoints = 5,
-        PointsOfAStory = 40;
+    private const int Lost = 2;
+    private const int Humans = 1;
+    private const int PointsOfAStory = 40;
 
     public static void AddTo(Router router)
     {
@@ -32,8 +27,8 @@ internal static class Progress
         {
             Achievements.Count(player, AchievementAction.WIN);
             OpenNext(player.Data.game!, room.mode);
-            if (room.mode is > 1000 and < 3000)
-                player.Earn(StoryPoints, PointsOfAStory);
+            if (RoomMode.isStoryMode(room.mode))
+                player.Earn(CurrencyType.STORY_POINT, PointsOfAStory);
             if (FeatOf(room.mode, game.team) is { } feat)
                 Achievements.Count(player, feat);
         }
@@ -46,19 +41,19 @@ internal static class Progress
 
     private static void OpenNext(TPlayerGame record, int mode)
     {
-        if (mode is >= FirstStage and <= LastStage)
-            record.modeState1 = Math.Max(record.modeState1, mode - FirstStage + 1);
-        if (mode is >= FirstStory and <= LastStory)
-            record.modeState2 = Math.Max(record.modeState2, mode - FirstStory + 1);
+        if (mode is >= RoomMode.PVE_01_1 and <= RoomMode.PVE_05_2)
+            record.modeState1 = Math.Max(record.modeState1, mode - RoomMode.PVE_01_1 + 1);
+        if (mode is >= RoomMode.STORY1 and <= RoomMode.STORY3)
+            record.modeState2 = Math.Max(record.modeState2, mode - RoomMode.STORY1 + 1);
     }
 
     /// <summary>What it says about somebody to have won there.</summary>
     private static AchievementAction? FeatOf(int mode, int team) =>
         mode switch
         {
-            Mode.JumpCourse => AchievementAction.REACH_GOAL,
-            Mode.HideAndSeek when team == Humans => AchievementAction.HIDE,
-            > 500 and <= 610 => AchievementAction.WIN_PVE,
+            RoomMode.JUMP => AchievementAction.REACH_GOAL,
+            RoomMode.HIDEANDSEEK when team == Humans => AchievementAction.HIDE,
+            _ when RoomMode.isPVEMode(mode) => AchievementAction.WIN_PVE,
             _ => null,
         };
 }

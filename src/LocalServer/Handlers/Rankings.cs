@@ -8,21 +8,13 @@ namespace Hubbub.LocalServer.Handlers;
 /// </summary>
 internal static class Rankings
 {
-    private const int Level = 1,
-        LevelOfWeek = 2,
-        Human = 4,
-        Zombie = 6,
-        Escape = 8,
-        Infection = 10,
-        Story = 2000,
-        Clans = 3000;
-    private const int InfectionMode = 1,
-        Zombies = 2,
-        Escaped = 4,
-        Shown = 50;
+    private const int Zombies = 2;
+    private const int Escaped = 4;
+    private const int Shown = 50;
     private const double HoursOfWeek = 168;
 
-    private static readonly int[] Weekly = [LevelOfWeek, Human, Zombie, Escape, Infection],
+    private static readonly int[] Weekly =
+        [RankingIDs.WEEK_LEVEL, RankingIDs.WEEK_HUMAN, RankingIDs.WEEK_ZOMBIE, RankingIDs.WEEK_ESCAPE_MODE, RankingIDs.WEEK_INFECTION],
         Prizes = [9101, 9102, 9103];
 
     public static void AddTo(Router router) => router.On<GetRankings>(Place.World, Show);
@@ -30,11 +22,11 @@ internal static class Rankings
     /// <summary>A match is over for a player.</summary>
     public static void Count(Player player, TPlayerGame game, int mode, DateTime now)
     {
-        Scores.Add(player, LevelOfWeek, game.gotEXP, now);
-        Scores.Add(player, game.team == Zombies ? Zombie : Human, game.kills * 10 + game.assists, now);
-        Scores.Add(player, Escape, game.endGameState == Escaped ? 100 : 0, now);
-        if (mode == InfectionMode)
-            Scores.Add(player, Infection, game.gotEXP, now);
+        Scores.Add(player, RankingIDs.WEEK_LEVEL, game.gotEXP, now);
+        Scores.Add(player, game.team == Zombies ? RankingIDs.WEEK_ZOMBIE : RankingIDs.WEEK_HUMAN, game.kills * 10 + game.assists, now);
+        Scores.Add(player, RankingIDs.WEEK_ESCAPE_MODE, game.endGameState == Escaped ? 100 : 0, now);
+        if (mode == RoomMode.ZOMBIE_INFECTION)
+            Scores.Add(player, RankingIDs.WEEK_INFECTION, game.gotEXP, now);
     }
 
     /// <summary>Gives the prizes of weeks that have ended, and begins the boards anew.</summary>
@@ -64,10 +56,12 @@ internal static class Rankings
         var week = Calendar.WeekOf(server.UtcNow);
         var hours = (server.UtcNow - DateTime.UnixEpoch.AddDays(week)).TotalHours;
         result.rankings.AddRange(
-            (request.type == Clans ? RankClans(server) : Rank(server, request.type, players, week, hours)).Take(Shown)
+            (request.type == RankingIDs.WEEK_CLAN_CONTRIBUTION ? RankClans(server) : Rank(server, request.type, players, week, hours)).Take(
+                Shown
+            )
         );
         result.myRanking =
-            request.type == Clans && server.Society.ClanOf(player.ID) is { } clan
+            request.type == RankingIDs.WEEK_CLAN_CONTRIBUTION && server.Society.ClanOf(player.ID) is { } clan
                 ? ToRanking(clan)
                 : new TRanking
                 {
@@ -76,8 +70,8 @@ internal static class Rankings
                     level = player.Public.level,
                     score = ScoreOf(player, request.type),
                 };
-        result.myRank = RankOf(player, Rank(server, Level, players, week, hours));
-        result.myWeeklyRank = RankOf(player, Rank(server, LevelOfWeek, players, week, hours));
+        result.myRank = RankOf(player, Rank(server, RankingIDs.ALL_LEVEL, players, week, hours));
+        result.myWeeklyRank = RankOf(player, Rank(server, RankingIDs.WEEK_LEVEL, players, week, hours));
         session.Reply(result);
     }
 
@@ -107,7 +101,9 @@ internal static class Rankings
             .Concat(RankBots(server, board, week, hours));
         List<TRanking> ranking =
         [
-            .. board == Story ? all.OrderBy(static entry => entry.score) : all.OrderByDescending(static entry => entry.score),
+            .. board == RankingIDs.WEEK_STORY_MODE
+                ? all.OrderBy(static entry => entry.score)
+                : all.OrderByDescending(static entry => entry.score),
         ];
         for (var i = 0; i < Prizes.Length && Weekly.Contains(board); i++)
             ranking[i].rewardDataID = Prizes[i];
@@ -132,8 +128,8 @@ internal static class Rankings
                         level = data.level,
                         score = board switch
                         {
-                            Level => ExperienceOf(data.level, 0),
-                            Story => 93_000 + talent * 7_310,
+                            RankingIDs.ALL_LEVEL => ExperienceOf(data.level, 0),
+                            RankingIDs.WEEK_STORY_MODE => 93_000 + talent * 7_310,
                             _ => 1 + (long)(talent * hours),
                         },
                     };
@@ -144,7 +140,7 @@ internal static class Rankings
     private static long ScoreOf(Player player, int board) =>
         board switch
         {
-            Level => ExperienceOf(player.Public.level, player.Data.@private!.exp),
+            RankingIDs.ALL_LEVEL => ExperienceOf(player.Public.level, player.Data.@private!.exp),
             _ => Scores.Of(player, board),
         };
 

@@ -5,24 +5,10 @@ namespace Hubbub.LocalServer.Handlers;
 /// <summary>Players say, once, who brought them here. He gets presents for the first friends that he brings.</summary>
 internal static class Referrals
 {
-    private const int Presents = 9002;
+    private static readonly Refusal Myself = new(StatusCode.FAILED, "Server_Referrals_Myself");
+    private static readonly Refusal Thanked = new(StatusCode.FAILED, "Server_Referrals_Thanked");
 
-    private static readonly Refusal Myself =
-            new(
-                -1,
-                new(
-                    "You brought yourself? Then thank your feet.",
-                    "혼자 왔어요? 그럼 발에게 고마워하세요.",
-                    "ひとりで来たの？それなら足にお礼を。"
-                )
-            ),
-        Thanked = new(-1, new("You have thanked somebody already.", "이미 고맙다고 했어요.", "もうお礼を言いました。"));
-
-    private static readonly Text Letter = new(
-        "{0} says that you are the reason for being here. Thank you! We like them.",
-        "{0} 님이 당신 덕분에 왔대요. 고마워요! 우리 마음에 쏙 들어요.",
-        "{0}さんは、きみのおかげで来たそうです。ありがとう！いい人ですね。"
-    );
+    private static readonly Text Letter = new("Server_Referrals_Letter");
 
     public static void AddTo(Router router) => router.On<EventRecommendPlayer, EventRecommendPlayer.Result>(Place.World, Thank);
 
@@ -38,7 +24,7 @@ internal static class Referrals
             return Myself;
         own.HasThanked = true;
         var brought = ++server.Post.Open(friend, server.Now).Brought;
-        var present = Item.Find(Presents)!.Content.FirstOrDefault(step => step.Param1 == brought);
+        var present = Item.Find(ItemIDs.EVENT_RECOMMEND)!.Content.FirstOrDefault(step => step.Param1 == brought);
         server.Post.Send(
             friend,
             "",

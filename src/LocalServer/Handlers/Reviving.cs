@@ -5,10 +5,8 @@ namespace Hubbub.LocalServer.Handlers;
 /// <summary>Whoever lies there and does not want to wait. A purchase gives him a receipt, and the match takes it.</summary>
 internal static class Reviving
 {
-    private const int RedSouls = 1;
-
-    private static readonly Refusal NotNeeded = new(-28, new("You are on your feet already.", "벌써 일어나 있어요.", "もう立っています。")),
-        NotYet = new(-28, new("Lie still for a moment. It helps.", "잠깐만 누워 있어요. 도움이 돼요.", "少し休んで。ききますよ。"));
+    private static readonly Refusal NotNeeded = new(StatusCode.NOT_BUYABLE, "Server_Reviving_NotNeeded");
+    private static readonly Refusal NotYet = new(StatusCode.NOT_BUYABLE, "Server_Reviving_NotYet");
 
     public static void AddTo(Router router)
     {
@@ -30,7 +28,7 @@ internal static class Reviving
         var fallen = session.Server.Hall.FindOf(player)?.Match?.Find(player);
         var refusal =
             fallen is not { Unit.dead: true } || !Receipt.IsFor(item, count, fallen) ? NotNeeded
-            : !player.Pay(RedSouls, (long)item!.CashPrice * count) ? Refusal.NoSouls
+            : !player.Pay(CurrencyType.RED_SOUL, (long)item!.CashPrice * count) ? Refusal.NoSouls
             : null;
         if (refusal != null)
             (result.status, result.message) = (refusal.Status, refusal.Reason.In(player.Language));

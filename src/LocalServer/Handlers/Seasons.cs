@@ -8,13 +8,12 @@ namespace Hubbub.LocalServer.Handlers;
 /// </summary>
 internal static class Seasons
 {
-    private const int TakeRewards = 0,
-        ChangeTasks = 1,
-        CompleteNow = 2,
-        RedSouls = 1,
-        TasksOfDay = 3;
+    private const int TakeRewards = 0;
+    private const int ChangeTasks = 1;
+    private const int CompleteNow = 2;
+    private const int TasksOfDay = 3;
 
-    private static readonly Refusal Over = new(-1, new("This season is over.", "이미 끝난 시즌이에요.", "このシーズンは終わりました。"));
+    private static readonly Refusal Over = new(StatusCode.FAILED, "Server_Seasons_Over");
 
     /// <summary>Sets the tasks of the day. Needed on each day that the player is here.</summary>
     public static void Renew(Player player, DateTime now)
@@ -67,7 +66,7 @@ internal static class Seasons
                 SetTasks(player, picture, [.. done, .. Draw(TasksOfDay - done.Length, except: tasks)], now);
                 break;
             case CompleteNow:
-                if (!player.Pay(RedSouls, season.Price))
+                if (!player.Pay(CurrencyType.RED_SOUL, season.Price))
                     return Refusal.NoSouls;
                 Show(session, season.Paid.Take(picture.param1)); // of the pieces that were rewarded before
                 (picture.exp, picture.level) = (season.Pieces, 1);
@@ -101,7 +100,7 @@ internal static class Seasons
         [
             .. Achievement.All.Values.Where(task => task.Kind == AchievementType.SEASON_DAILY && !except.Contains(task)),
         ];
-        Random.Shared.Shuffle(tasks);
+        ServerRandom.Current.Shuffle(tasks);
         return tasks[..count];
     }
 

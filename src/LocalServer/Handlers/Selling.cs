@@ -5,12 +5,7 @@ namespace Hubbub.LocalServer.Handlers;
 /// <summary>Selling to the second-hand stall.</summary>
 internal static class Selling
 {
-    private const int GoldItem = -1;
-
-    private static readonly Refusal Unsaleable = new(
-        -1,
-        new("The stall does not take all of these.", "받지 않는 물건이 섞여 있어요.", "引き取れない物がまざっています。")
-    );
+    private static readonly Refusal Unsaleable = new(StatusCode.FAILED, "Server_Selling_Unsaleable");
 
     public static void AddTo(Router router) => router.On<SellItem>(Place.World, Sell);
 
@@ -30,8 +25,8 @@ internal static class Selling
             var sum = items.Sum(item => PriceOf(item!));
             foreach (var item in items)
                 player.Take(item!);
-            player.Earn(Player.Gold, sum);
-            result.addItems.Add(new TItem { dataID = GoldItem, count = sum });
+            player.Earn(CurrencyType.GOLD, sum);
+            result.addItems.Add(new TItem { dataID = ItemIDs.COIN, count = sum });
         }
         session.Reply(result);
     }

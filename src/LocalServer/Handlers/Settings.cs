@@ -5,17 +5,8 @@ namespace Hubbub.LocalServer.Handlers;
 /// <summary>What players decide about themselves, and what they report of others.</summary>
 internal static class Settings
 {
-    private static readonly Refusal NotHere =
-            new(-8, new("This player has already left.", "이미 나간 사람이에요.", "もう出ていった人です。")),
-        Taken =
-            new(
-                -24,
-                new(
-                    "Somebody plays with this account already.",
-                    "이미 누군가 쓰고 있는 계정이에요.",
-                    "このアカウントはすでに使われています。"
-                )
-            );
+    private static readonly Refusal NotHere = new(StatusCode.NOT_FOUND_USER, "Server_Settings_NotHere");
+    private static readonly Refusal Taken = new(StatusCode.ALREADY_EXIST_NAME, "Server_Settings_Taken");
 
     public static void AddTo(Router router)
     {

@@ -5,38 +5,19 @@ namespace Hubbub.LocalServer.Handlers;
 /// <summary>Buying: what it costs, how often one may, and who gets it for watching a video.</summary>
 internal static class Shop
 {
-    private const int RedSouls = 1,
-        FirstTicket = 2,
-        TenTurns = 10,
-        MostAtOnce = 100,
-        DaysForVideo = 1;
+    private const int TenTurns = 10;
+    private const int MostAtOnce = 100;
+    private const int DaysForVideo = 1;
 
-    private static readonly Refusal NotForSale =
-            new(-28, new("This is not for sale right now.", "지금은 살 수 없어요.", "今は買えません。")),
-        NoCoins =
-            new(
-                -28,
-                new(
-                    "You need more of those. The event has plenty.",
-                    "그게 모자라요. 이벤트에 많이 있어요.",
-                    "足りません。イベントにたくさんあります。"
-                )
-            ),
-        NotAgain =
-            new(
-                -28,
-                new(
-                    "You had yours already. Leave some for the others!",
-                    "이미 샀어요. 다른 사람 것도 남겨 둬요!",
-                    "もう買いました。ほかの人の分も残してね！"
-                )
-            );
+    private static readonly Refusal NotForSale = new(StatusCode.NOT_BUYABLE, "Server_Shop_NotForSale");
+    private static readonly Refusal NoCoins = new(StatusCode.NOT_BUYABLE, "Server_Shop_NoCoins");
+    private static readonly Refusal NotAgain = new(StatusCode.NOT_BUYABLE, "Server_Shop_NotAgain");
 
     /// <summary>The events whose coins buy something, with the tuning value that ends it.</summary>
     private static readonly (int Coin, string Tag, string End)[] Events =
     [
-        (-16, "CHRISTMAS_EVENT", "ChristmasShop_End"),
-        (-15, "BLACKDAY_EVENT", "BlackEventShop_End"),
+        (ItemIDs.CHRISTMAS_COIN, "CHRISTMAS_EVENT", "ChristmasShop_End"),
+        (ItemIDs.BLACKDAY_COIN, "BLACKDAY_EVENT", "BlackEventShop_End"),
     ];
 
     public static void AddTo(Router router)
@@ -133,6 +114,8 @@ internal static class Shop
 
     private static Refusal? Charge(Player player, Item item, int count, int days)
     {
+        if (item.ID == ItemIDs.GET_HOTTIME_REWARD)
+            return null; // its video has no unit; the daily limit guards it
         if (item.IsForVideo)
             return NotForSale;
         if (item.Kind == ItemKind.GACHA)
@@ -142,20 +125,18 @@ internal static class Shop
             var price = item.Prices.FirstOrDefault(price => price.Days == days);
             return price.Amount > 0 ? PaySouls(player, price.Amount * count) : NotForSale;
         }
-        return item.Price >= 0
-            ? player.Pay(Player.Gold, (long)item.Price * count)
-                ? null
-                : Refusal.NoGold
-            : item.CashPrice >= 0
-                ? PaySouls(player, (long)item.CashPrice * count)
-                : NotForSale;
+        if (ItemPrice.Of(item.Price, item.CashPrice) is not var (currency, amount))
+            return NotForSale;
+        if (player.Pay(currency, (long)amount * count))
+            return null;
+        return currency == CurrencyType.GOLD ? Refusal.NoGold : Refusal.NoSouls;
     }
 
     /// <summary>Tickets come first, if there are enough for all turns.</summary>
     private static Refusal? ChargeTurns(Player player, Item machine, int count)
     {
         for (var i = 0; i < Tuning.Count("Gacha_Id"); i++)
-            if ((int)Tuning.Get("Gacha_Id", i) == machine.ID && player.Pay(FirstTicket + i, count))
+            if ((int)Tuning.Get("Gacha_Id", i) == machine.ID && player.Pay(CurrencyType.SUMMON_CHARACTER + i, count))
                 return null;
         return count switch
         {
@@ -165,7 +146,7 @@ internal static class Shop
         };
     }
 
-    private static Refusal? PaySouls(Player player, long amount) => player.Pay(RedSouls, amount) ? null : Refusal.NoSouls;
+    private static Refusal? PaySouls(Player player, long amount) => player.Pay(CurrencyType.RED_SOUL, amount) ? null : Refusal.NoSouls;
 
     /// <summary>The bag knows what was bought, how often, and until when that counts.</summary>
     private static void Remember(Session session, Item item, int count)

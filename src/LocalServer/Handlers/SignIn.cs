@@ -8,9 +8,6 @@ internal static class SignIn
     public const int EdgeServer = 1,
         LongestName = 12;
 
-    private const int Refused = -1,
-        NameTooLong = -21,
-        NameTaken = -24;
     private const string EdgeServerName = "Home";
 
     private static readonly string[] Characters = ["Brisk", "Sunny", "Mossy", "Velvet", "Dizzy", "Rusty", "Minty", "Cosmic", "Bold"];
@@ -27,6 +24,7 @@ internal static class SignIn
         router.On<RecommendName>(Place.World, (session, _) => session.Reply(new RecommendName.Result { name = FreeName(session.Server) }));
         router.On<Signup>(Place.World, ChooseName);
         router.On<RemoveRegistration>(Place.World, DeleteAccount);
+        router.On<UpdatePushToken>(Place.World, (session, _) => session.Server.Log($"{session.Player.Name} takes push messages."));
         router.On<TrackScene>(Place.World, (session, scene) => session.Server.Log($"{session.Player.Name} is in {scene.name}."));
     }
 
@@ -58,23 +56,24 @@ internal static class SignIn
                 host = $":{(session.Game == null ? server.Options.EdgePort : server.Options.GamePort)}",
             }
         );
-        session.Reply(answer);
+        session.SendCompressed(answer);
         SoulExchange.TellBalance(player);
         if (server.Post.Open(player, server.Now).Letters.Count > 0)
             session.Send(new GotNewMails());
     }
 
-    /// <summary>The account's id is all that comes, so it counts only while its owner is signed in on the world server.</summary>
+    /// <summary>Any known account counts: after a lost link a match logs in on both servers at once, and this one may be first.</summary>
     private static void EnterEdge(Session session, LoginEdge login)
     {
-        if (session.Server.Players.Find(login.snsID) is not { World: not null } player)
+        if (session.Server.Players.Find(login.snsID) is not { } player)
         {
-            session.Reply(new LoginEdge.Result { status = Refused, message = Texts.SignInFirst.In(login.language) });
+            session.Send(new LoginEdge.Result { status = StatusCode.FAILED, message = Texts.SignInFirst.In(login.language) });
             return;
         }
         player.Join(session);
+        player.ShowToEdge();
         session.Server.SocialBots.Welcome(player);
-        session.Reply(new LoginEdge.Result { serverID = EdgeServer, serverName = EdgeServerName });
+        session.Send(new LoginEdge.Result { serverID = EdgeServer, serverName = EdgeServerName });
         if (session.Place == Place.Game)
             player.World?.Game?.Welcome(player);
     }
@@ -83,20 +82,20 @@ internal static class SignIn
     {
         var (player, name) = (session.Player, signup.name.Trim());
         var (status, text) =
-            player.Record.didSignup ? (Refused, Texts.HasName)
-            : name == "" ? (Refused, Texts.NoName)
-            : name.Length > LongestName ? (NameTooLong, Texts.NameTooLong)
-            : !session.Server.Players.IsNameFree(name) ? (NameTaken, Texts.NameTaken)
-            : (0, null);
+            player.Record.didSignup ? (StatusCode.FAILED, Texts.HasName)
+            : name == "" ? (StatusCode.FAILED, Texts.NoName)
+            : name.Length > LongestName ? (StatusCode.NAME_TOO_LONG, Texts.NameTooLong)
+            : !session.Server.Players.IsNameFree(name) ? (StatusCode.ALREADY_EXIST_NAME, Texts.NameTaken)
+            : (StatusCode.SUCCESS, null);
         if (text != null)
         {
-            session.Reply(new Signup.Result { status = status, message = text.In(player.Language) });
+            session.Send(new Signup.Result { status = status, message = text.In(player.Language) });
             return;
         }
         player.Public.name = name;
         player.Record.didSignup = true;
         player.IsChanged = true;
-        session.Reply(new Signup.Result { player = player.Data });
+        session.Send(new Signup.Result { player = player.Data });
     }
 
     /// <summary>The player wrote his name, so he means it.</summary>
@@ -110,16 +109,16 @@ internal static class SignIn
             session.Server.Post.Close(session.Player);
             session.Server.Players.Delete(session.Player);
         }
-        session.Reply(new RemoveRegistration.Result { status = isMeant ? 0 : Refused });
+        session.Reply(new RemoveRegistration.Result { status = isMeant ? StatusCode.SUCCESS : StatusCode.FAILED });
     }
 
     private static string FreeName(Server server)
     {
         while (true)
         {
-            var name = Random.Shared.GetItems(Characters, 1)[0] + Random.Shared.GetItems(Beings, 1)[0];
-            if (name.Length <= LongestName - 2 && Random.Shared.Next(2) == 0)
-                name += Random.Shared.Next(10, 100);
+            var name = ServerRandom.Current.GetItems(Characters, 1)[0] + ServerRandom.Current.GetItems(Beings, 1)[0];
+            if (name.Length <= LongestName - 2 && ServerRandom.Current.Next(2) == 0)
+                name += ServerRandom.Current.Next(10, 100);
             if (name.Length <= LongestName && server.Players.IsNameFree(name))
                 return name;
         }

@@ -9,24 +9,20 @@ namespace Hubbub.LocalServer.Handlers;
 /// </summary>
 internal static partial class SoulExchange
 {
-    private const int SuperSouls = -22,
-        GiveRedSouls = 1,
-        GiveSuperSouls = 2,
-        Refused = -1;
+    private const int SuperSouls = -22;
+    private const int GiveRedSouls = 1;
+    private const int GiveSuperSouls = 2;
     private const decimal MostOfADay = 20,
         Smallest = 100_000_000;
 
-    private static readonly Refusal NoAddress = new(
-        Refused,
-        new("No wallet lives at this address.", "이 주소에는 지갑이 없어요.", "このアドレスにウォレットはありません。")
-    );
+    private static readonly Refusal NoAddress = new(StatusCode.FAILED, "Server_SoulExchange_NoAddress");
 
     public static void AddTo(Router router)
     {
         router.On<SetWalletAddress, SetWalletAddress.Result>(Place.World, Link);
         router.On<GetExchangeSoulProperty>(Place.World, TellTerms);
         router.On<ExchangeSoul>(Place.World, static (session, request) =>
-            session.Reply(new ExchangeSoul.Result { status = Exchange(session, request) ? 0 : Refused })
+            session.Reply(new ExchangeSoul.Result { status = Exchange(session, request) ? StatusCode.SUCCESS : StatusCode.FAILED })
         );
     }
 
@@ -65,7 +61,7 @@ internal static partial class SoulExchange
                 exchangeFee = SoulPools.Fee,
                 remainAmountHigh = left.High,
                 remainAmountLow = left.Low,
-                redSoulOnlyFree = session.Player.Balance(Player.Souls),
+                redSoulOnlyFree = session.Player.Balance(CurrencyType.RED_SOUL),
             }
         );
     }
@@ -85,7 +81,7 @@ internal static partial class SoulExchange
             return false;
         var (player, pools, left) = (session.Player, session.Server.SoulPools, LeftToday(session));
         var bought = pools.SuperSoulsFor(redSouls);
-        if (bought > left || !player.Pay(Player.Souls, redSouls))
+        if (bought > left || !player.Pay(CurrencyType.RED_SOUL, redSouls))
             return false;
         pools.Add(redSouls, -bought);
         var souls = player.Counter(SuperSouls);
@@ -105,7 +101,7 @@ internal static partial class SoulExchange
             return false;
         pools.Add(-earned, superSouls);
         Keep(player, souls, Balance(souls) - superSouls);
-        player.Earn(Player.Souls, earned);
+        player.Earn(CurrencyType.RED_SOUL, earned);
         return true;
     }
 

@@ -8,10 +8,7 @@ namespace Hubbub.LocalServer.Handlers;
 /// </summary>
 internal static class TimedAvatars
 {
-    private static readonly Refusal NotYet = new(
-        -1,
-        new("Not quite yet. A few more days!", "아직이에요. 며칠만 더요!", "まだです。あと何日か！")
-    );
+    private static readonly Refusal NotYet = new(StatusCode.FAILED, "Server_TimedAvatars_NotYet");
 
     public static void AddTo(Router router) =>
         router.On<GetInfiniteAvatarEventReward, GetInfiniteAvatarEventReward.Result>(Place.World, Keep);

@@ -5,27 +5,16 @@ namespace Hubbub.LocalServer.Handlers;
 /// <summary>What players learn: traits for the modes, and on the wheel strengths in PvE.</summary>
 internal static class Traits
 {
-    private const int FirstStrength = 80001,
-        Strengths = 10,
-        Turns = -100,
-        NothingLeft = -204;
+    private const int Strengths = 10;
 
     /// <summary>Player levels from which the wheel has more to give.</summary>
     private static readonly int[] Grades = [5, 15, 20];
 
-    private static readonly Refusal NotReady =
-            new(
-                -26,
-                new(
-                    "Not yet. Play a little more in this mode.",
-                    "아직이에요. 이 모드를 조금 더 해 봐요.",
-                    "まだです。このモードでもう少し遊ぼう。"
-                )
-            ),
-        NotLearned = new(-26, new("Learn it first.", "먼저 배워야 해요.", "まず、おぼえましょう。"));
+    private static readonly Refusal NotReady = new(StatusCode.CANNOT_DO_NOW, "Server_Traits_NotReady");
+    private static readonly Refusal NotLearned = new(StatusCode.CANNOT_DO_NOW, "Server_Traits_NotLearned");
 
     private static readonly Lazy<int[]> Prices = new(static () =>
-        Array.ConvertAll(Table.Read("PVEPlayerData").Descendants("PlayerTraitGold").First().Text("Gold").Split(','), int.Parse)
+        [.. Table.Read("PVEPlayerData").Descendants("Gold").Select(static gold => (int)gold)]
     );
 
     public static void AddTo(Router router)
@@ -34,14 +23,22 @@ internal static class Traits
         {
             var refusal = Learn(session.Player, request.itemID);
             session.Reply(
-                new LearnTrait.Result { status = refusal?.Status ?? 0, message = refusal?.Reason.In(session.Player.Language) ?? "" }
+                new LearnTrait.Result
+                {
+                    status = refusal?.Status ?? StatusCode.SUCCESS,
+                    message = refusal?.Reason.In(session.Player.Language) ?? "",
+                }
             );
         });
         router.On<EquipTrait>(Place.World, (session, request) =>
         {
             var refusal = Wear(session.Player, request.itemID, request.slot);
             session.Reply(
-                new EquipTrait.Result { status = refusal?.Status ?? 0, message = refusal?.Reason.In(session.Player.Language) ?? "" }
+                new EquipTrait.Result
+                {
+                    status = refusal?.Status ?? StatusCode.SUCCESS,
+                    message = refusal?.Reason.In(session.Player.Language) ?? "",
+                }
             );
         });
         router.On<BuyResetTraits>(Place.World, (session, request) =>
@@ -70,7 +67,7 @@ internal static class Traits
     {
         if (Trait.Find(id) is not { } trait || player.Counter(id).count > 0)
             return Upgrades.NotPossible;
-        if (player.Counter(trait.LineID).count < trait.Experience || !player.Pay(Player.TraitPoints, trait.Points))
+        if (player.Counter(trait.LineID).count < trait.Experience || !player.Pay(CurrencyType.TRAIT_POINT, trait.Points))
             return NotReady;
         player.Give(id, 1);
         return null;
@@ -95,7 +92,7 @@ internal static class Traits
         if (learned.count == 0)
             return;
         player.Take(learned);
-        player.Earn(Player.TraitPoints, trait.Points);
+        player.Earn(CurrencyType.TRAIT_POINT, trait.Points);
         SetPlaces(player, trait, (worn, _) => worn == trait.ID ? 0 : worn);
     }
 
@@ -115,23 +112,23 @@ internal static class Traits
     /// <returns>The status; the client has the words for it.</returns>
     private static int Turn(Player player, SetPveTrait.Result result)
     {
-        var turns = player.Counter(Turns);
+        var turns = player.Counter(ItemIDs.PVE_TRAITS_COUNT);
         var grade = Grades.Count(level => player.Public.level >= level);
         var open = Enumerable
-            .Range(FirstStrength, Strengths)
+            .Range(ItemIDs.PVE_ATTACKUP, Strengths)
             .Select(static id => Item.Find(id)!)
             .Where(strength => strength.Grade <= grade && player.Counter(strength.ID).level < strength.MaxLevel)
             .ToArray();
         if (open.Length == 0 || turns.count >= Prices.Value.Length)
-            return NothingLeft;
-        if (!player.Pay(Player.Gold, Prices.Value[turns.count]))
+            return StatusCode.NOT_BUY_PVE_TRAIT;
+        if (!player.Pay(CurrencyType.GOLD, Prices.Value[turns.count]))
             return Refusal.NoGold.Status;
         turns.count++;
         player.Changed(turns);
-        var won = player.Counter(open[Random.Shared.Next(open.Length)].ID);
+        var won = player.Counter(open[ServerRandom.Current.Next(open.Length)].ID);
         (won.count, won.level) = (1, won.level + 1);
         player.Changed(won);
         result.traitresult = won.dataID;
-        return 0;
+        return StatusCode.SUCCESS;
     }
 }

@@ -5,23 +5,11 @@ namespace Hubbub.LocalServer.Handlers;
 /// <summary>Work on one item. What it costs is taken, and every change is told, before the answer goes out.</summary>
 internal static class Upgrades
 {
-    private const int DyeTicket = 58000,
-        DyeLevel = 3,
-        PinsToMerge = 3;
-    private const int Improve = 0,
-        Enhance = 1,
-        DrawOptions = 2,
-        DyeAccessory = 3,
-        PutPinOn = 4,
-        TakePinOff = 5,
-        MergePins = 6,
-        Promote = 7,
-        ChangeJob = 8,
-        Practise = 9;
+    private const int DyeLevel = 3;
+    private const int PinsToMerge = 3;
 
-    public static readonly Refusal NotPossible =
-            new(-1, new("That does not work with this one.", "이걸로는 안 돼요.", "これではできません。")),
-        NoTicket = new(-1, new("You are out of tickets for this.", "티켓이 다 떨어졌어요.", "チケットがありません。"));
+    public static readonly Refusal NotPossible = new(StatusCode.FAILED, "Server_Upgrades_NotPossible");
+    public static readonly Refusal NoTicket = new(StatusCode.FAILED, "Server_Upgrades_NoTicket");
 
     public static void AddTo(Router router) => router.On<UpgradeItem>(Place.World, Upgrade);
 
@@ -32,21 +20,21 @@ internal static class Upgrades
             ? Refusal.NotYours
             : request.type switch
             {
-                Improve => LevelUps.Improve(player, item, isForPoints: request.materialIDs.Count == 0),
-                Enhance => LevelUps.Feed(player, item, request.materialIDs),
-                DrawOptions => LevelUps.DrawOptions(player, item),
-                DyeAccessory => Dye(player, item, wash: request.param2 == 1),
-                PutPinOn => PutOn(player, item, request.materialIDs),
-                TakePinOff => TakeOff(player, item, request.materialIDs),
-                MergePins => Merge(player, request.materialIDs, result.addItems),
-                Promote => LevelUps.Promote(player, request.materialIDs, result.addItems),
-                ChangeJob => LevelUps.ChangeJob(player, item),
-                Practise => LevelUps.Practise(player, item),
+                UpgradeItemType.NORMAL => LevelUps.Improve(player, item, isForPoints: request.materialIDs.Count == 0),
+                UpgradeItemType.UPGRADE_ACCESSORY => LevelUps.Feed(player, item, request.materialIDs),
+                UpgradeItemType.OPTION_ACCESSORY => LevelUps.DrawOptions(player, item),
+                UpgradeItemType.DYE_ACCESSORY => Dye(player, item, wash: request.param2 == 1),
+                UpgradeItemType.BADGE_EQUIP => PutOn(player, item, request.materialIDs),
+                UpgradeItemType.BADGE_UNEQUIP => TakeOff(player, item, request.materialIDs),
+                UpgradeItemType.BADGE_MERGER => Merge(player, request.materialIDs, result.addItems),
+                UpgradeItemType.PROMOTION => LevelUps.Promote(player, request.materialIDs, result.addItems),
+                UpgradeItemType.CHANGE_AVATAR_JOB => LevelUps.ChangeJob(player, item),
+                UpgradeItemType.CHARACATER_LEVELUP => LevelUps.Practise(player, item),
                 _ => NotPossible,
             };
         if (refusal == null)
             Tell(player, player.Find(request.id)!);
-        (result.status, result.message) = (refusal?.Status ?? 0, refusal?.Reason.In(player.Language) ?? "");
+        (result.status, result.message) = (refusal?.Status ?? StatusCode.SUCCESS, refusal?.Reason.In(player.Language) ?? "");
         session.Reply(result);
     }
 
@@ -56,9 +44,9 @@ internal static class Upgrades
         var others = (Item.Find(item.dataID)?.Dyes ?? []).Where(color => color != item.color1).ToArray();
         if (others.Length == 0 || item.level < DyeLevel)
             return NotPossible;
-        if (!wash && !player.Use(DyeTicket, 1))
+        if (!wash && !player.Use(ItemIDs.SCROLL_DYE, 1))
             return NoTicket;
-        item.color1 = wash ? 0 : others[Random.Shared.Next(others.Length)];
+        item.color1 = wash ? 0 : others[ServerRandom.Current.Next(others.Length)];
         return null;
     }
 

@@ -19,7 +19,7 @@ internal sealed class CustomMapStore
             {
                 name = "Grandma's Lawn",
                 desc = "Keep off the grass. All of it.",
-                mode = 12,
+                mode = RoomMode.NO_RULE,
                 likeCount = 214,
                 playCount = 1820,
             },
@@ -30,7 +30,7 @@ internal sealed class CustomMapStore
             {
                 name = "시장 구경",
                 desc = "두부는 공짜, 길은 몰라요.",
-                mode = 1,
+                mode = RoomMode.ZOMBIE_INFECTION,
                 likeCount = 131,
                 playCount = 940,
             },
@@ -41,7 +41,7 @@ internal sealed class CustomMapStore
             {
                 name = "ねこの屋根",
                 desc = "おちても だいじょうぶ。たぶん。",
-                mode = 12,
+                mode = RoomMode.NO_RULE,
                 likeCount = 88,
                 playCount = 402,
             },

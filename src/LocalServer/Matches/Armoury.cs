@@ -6,8 +6,7 @@ namespace Hubbub.LocalServer.Matches;
 internal static class Armoury
 {
     /// <summary>Rows of the clients' item table, from the pencil to the water pistol.</summary>
-    private const int FirstWeapon = 32001,
-        Weapons = 14;
+    private const int Weapons = 14;
 
     /// <summary>The row of a zombie's weapon.</summary>
     private const int Bite = 8;
@@ -51,5 +50,5 @@ internal static class Armoury
         Weapon.Find(fighter.Unit.clothes?.weapon?.dataID ?? 0)?.Reach ?? 0;
 
     /// <summary>What somebody holds until he finds something better.</summary>
-    public static int WeaponOf(long playerID) => FirstWeapon + (int)(Math.Abs(playerID) % Weapons);
+    public static int WeaponOf(long playerID) => ItemIDs.WEAPON_1 + (int)(Math.Abs(playerID) % Weapons);
 }

@@ -34,8 +34,9 @@ internal sealed class Course
 
     public Course(DateTime now)
     {
-        Random.Shared.Shuffle(Middle);
-        string[] names = [Start, "Steps", Middle[0], Save, Middle[1], Corner, Middle[2], Save, Middle[3], Middle[0], Goal];
+        var middle = Middle.ToArray();
+        ServerRandom.Current.Shuffle(middle);
+        string[] names = [Start, "Steps", middle[0], Save, middle[1], Corner, middle[2], Save, middle[3], middle[0], Goal];
         var (end, isTurned) = (Vector3.Zero, false);
         foreach (var name in names)
         {

@@ -9,7 +9,7 @@ internal sealed partial class Match
     public Plot? Plot => _ground.Plot;
 
     /// <summary>Somebody opened the room to build.</summary>
-    public bool IsWorkshop => Record is { mode: Mode.Custom, playMode: false };
+    public bool IsWorkshop => Record is { mode: RoomMode.CUSTOM, playMode: false };
 
     /// <summary>The blocks while they may be changed: nobody tries the map out.</summary>
     public Plot? OpenPlot => IsWorkshop && IsIdle ? Plot : null;

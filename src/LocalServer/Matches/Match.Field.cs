@@ -14,9 +14,7 @@ internal sealed partial class Match
     private const float Sniff = 2.5f,
         Depth = 7,
         Elbows = 1.5f;
-    private const int Enemy = 2,
-        Furniture = 4,
-        StartTries = 8;
+    private const int StartTries = 8;
     private const uint White = 0xFFFFFFFF;
 
     private readonly Ground _ground;
@@ -87,7 +85,7 @@ internal sealed partial class Match
     {
         var unit = new TUnit
         {
-            type = Enemy,
+            type = UnitType.ENEMY,
             dataID = dataID,
             teamTag = Rules.Zombies,
             hp = hp,
@@ -117,7 +115,7 @@ internal sealed partial class Match
 
     public TUnit Put(TUnit prop)
     {
-        (prop.id, prop.type) = (_nextUnit++, Furniture);
+        (prop.id, prop.type) = (_nextUnit++, UnitType.FURNITURE);
         prop.rescueDelay = Untouchable;
         _props.Add(prop);
         Tell(new UnitJoined { unit = prop });
@@ -213,7 +211,7 @@ internal sealed partial class Match
     }
 
     /// <summary>Never the same twice running, whoever speaks.</summary>
-    public int PickWords(int count) => _words = (_words + 1 + Random.Shared.Next(count - 1)) % count;
+    public int PickWords(int count) => _words = (_words + 1 + ServerRandom.Current.Next(count - 1)) % count;
 
     public void Say(Fighter fighter, string text)
     {
@@ -244,7 +242,7 @@ internal sealed partial class Match
         Tell(
             new Say
             {
-                type = 1,
+                type = SayType.KILL,
                 playerID = attacker.Player.id,
                 unitID = attacker.Unit.id,
                 name = attacker.Unit.name,
@@ -280,7 +278,7 @@ internal sealed partial class Match
 
     private float RoomAround(Vector3 place) => _fighters.Select(fighter => Vector3.Distance(fighter.Place, place)).Append(Elbows).Min();
 
-    public T Pick<T>(IReadOnlyList<T> choices) => choices[Random.Shared.Next(choices.Count)];
+    public T Pick<T>(IReadOnlyList<T> choices) => choices[ServerRandom.Current.Next(choices.Count)];
 
     private Fighter Add(TPlayer player, Player? owner, TUnit unit, Vector3 place)
     {

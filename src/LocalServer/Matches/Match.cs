@@ -143,7 +143,7 @@ internal sealed partial class Match
         {
             Rules.Reward(fighter, winnerTeam);
             AddBonuses(fighter);
-            fighter.Owner?.Earn(Player.Gold, fighter.Game.gotGameMoney);
+            fighter.Owner?.Earn(CurrencyType.GOLD, fighter.Game.gotGameMoney);
             fighter.Owner?.Learn(fighter.Game.gotEXP);
             if (fighter.Owner != null)
                 Progress.CountMatch(fighter.Owner, fighter.Game, Record, DateTime.UnixEpoch.AddSeconds(Now));

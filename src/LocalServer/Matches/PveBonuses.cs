@@ -1,4 +1,3 @@
-using System.Globalization;
 using network;
 
 namespace Hubbub.LocalServer.Matches;
@@ -11,29 +10,14 @@ internal sealed class PveBonuses(Match match)
 {
     private const int Offers = 3;
 
-    // Owned ones, by their rows of the item table
-    private const int Arm = 80001,
-        Skin = 80002,
-        Soup = 80003,
-        Feet = 80007,
-        Pockets = 80010;
-
-    // Chosen ones, by their rows of the buff table, and what a level of each is worth in percent
-    private const int Attack = 80003,
-        Luck = 80004,
-        Health = 80005,
-        Healing = 80006,
-        Soap = 80010;
     private const int AttackShare = 10,
-        LuckChance = 5,
+        CriticalChance = 5,
         HealthShare = 10,
         HealingShare = 1,
-        SoapChance = 5;
+        EvasionChance = 5;
 
     private static readonly Lazy<int[]> All = new(static () =>
-        Array.ConvertAll(Table.Read("PVEPlayerData").Descendants("PlayerBuffList").First().Text("Buff").Split(','), static id =>
-            int.Parse(id, CultureInfo.InvariantCulture)
-        )
+        [.. Table.Read("PVEPlayerData").Descendants("Buff").Select(static buff => buff.Number("ID"))]
     );
 
     private readonly Dictionary<Fighter, int[]> _offers = [];
@@ -46,7 +30,7 @@ internal sealed class PveBonuses(Match match)
         _hasAskedForOthers.Clear();
         foreach (var fighter in match.People)
         {
-            fighter.Unit.hp = fighter.Unit.maxHP += (int)Owned(fighter, Skin);
+            fighter.Unit.hp = fighter.Unit.maxHP += (int)Owned(fighter, ItemIDs.PVE_HPUP);
             match.Update(fighter);
         }
     }
@@ -55,7 +39,7 @@ internal sealed class PveBonuses(Match match)
     public int[] Offer(Fighter fighter)
     {
         var ids = All.Value.ToArray();
-        Random.Shared.Shuffle(ids);
+        ServerRandom.Current.Shuffle(ids);
         return _offers[fighter] = ids[..Offers];
     }
 
@@ -73,7 +57,7 @@ internal sealed class PveBonuses(Match match)
             known.level++;
         else
             buffs.Add(new TBuff { dataID = buff });
-        if (buff == Health)
+        if (buff == BuffIDs.PVE_MAXHP_UP)
             fighter.Unit.hp = fighter.Unit.maxHP += fighter.Unit.maxHP * HealthShare / 100;
         match.Update(fighter);
     }
@@ -82,14 +66,15 @@ internal sealed class PveBonuses(Match match)
     public int Sharpen(Fighter fighter, int damage)
     {
         var sharp =
-            (damage + Owned(fighter, Arm) + Armoury.GainOf(fighter.Unit.clothes?.weapon))
-            * (1 + Level(fighter, Attack) * AttackShare / 100f);
-        return (int)(Happens(Level(fighter, Luck) * LuckChance) ? 2 * sharp : sharp);
+            (damage + Owned(fighter, ItemIDs.PVE_ATTACKUP) + Armoury.GainOf(fighter.Unit.clothes?.weapon))
+            * (1 + Level(fighter, BuffIDs.PVE_ATTACK_UP) * AttackShare / 100f);
+        return (int)(Happens(Level(fighter, BuffIDs.PVE_CRITICAL_UP) * CriticalChance) ? 2 * sharp : sharp);
     }
 
-    public bool Dodges(Fighter fighter) => Happens(Owned(fighter, Feet) + Level(fighter, Soap) * SoapChance);
+    public bool Dodges(Fighter fighter) =>
+        Happens(Owned(fighter, ItemIDs.PVE_EVASION) + Level(fighter, BuffIDs.PVE_EVASION) * EvasionChance);
 
-    public int Enrich(Fighter fighter, int gold) => (int)(gold * (1 + Owned(fighter, Pockets) / 100));
+    public int Enrich(Fighter fighter, int gold) => (int)(gold * (1 + Owned(fighter, ItemIDs.PVE_GETGOLD) / 100));
 
     /// <summary>Once a second.</summary>
     public void Heal(float seconds)
@@ -100,7 +85,8 @@ internal sealed class PveBonuses(Match match)
         _untilHealing = 1;
         foreach (var fighter in match.People.Where(static fighter => !fighter.Unit.dead && fighter.Unit.hp < fighter.Unit.maxHP))
         {
-            var health = (int)Owned(fighter, Soup) + Level(fighter, Healing) * fighter.Unit.maxHP * HealingShare / 100;
+            var health =
+                (int)Owned(fighter, ItemIDs.PVE_HPREGEN) + Level(fighter, BuffIDs.PVE_HPREGEN_UP) * fighter.Unit.maxHP * HealingShare / 100;
             if (health == 0)
                 continue;
             fighter.Unit.hp = Math.Min(fighter.Unit.maxHP, fighter.Unit.hp + health);
@@ -108,7 +94,7 @@ internal sealed class PveBonuses(Match match)
         }
     }
 
-    private static bool Happens(float percent) => Random.Shared.NextSingle() * 100 < percent;
+    private static bool Happens(float percent) => ServerRandom.Current.NextSingle() * 100 < percent;
 
     private static float Owned(Fighter fighter, int strength) =>
         fighter.Owner?.Bag.Find(item => item.dataID == strength) is { level: > 0 and var level }

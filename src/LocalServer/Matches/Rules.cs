@@ -20,19 +20,18 @@ internal abstract class Rules(Match match)
         Lost = 2,
         Escaped = 4;
 
-    protected const int ThrowsStones = 2,
+    protected const int ThrowsStones = SkillIDs.THROW_STONE,
         Dashes = 19;
 
     // Rows of the clients' unit table
-    protected const int FirstZombie = 2001,
+    protected const int FirstZombie = ItemIDs.ZOMBIE_AVATAR_1,
         ZombieKinds = 4,
         BossZombie = 2005,
         FirstPveMonster = 301;
 
-    private const int FullHealth = 100,
-        FullSpeed = 1000,
-        UsualAvatar = 100,
-        Blow = 20;
+    private const int FullHealth = 100;
+    private const int FullSpeed = 1000;
+    private const int Blow = 20;
 
     // How far blows and throws reach, with what a slow connection adds to it
     private const float Arm = 4.5f,
@@ -63,19 +62,29 @@ internal abstract class Rules(Match match)
     public static Rules For(Match match) =>
         match.Record.overrideMode switch
         {
-            1 => new Infection(match),
-            6 or 7 => new Escape(match),
-            9 => new Temple(match),
-            11 => new LightTheWay(match),
-            14 => new Footsteps(match, isStrict: false),
-            15 => new Footsteps(match, isStrict: true),
-            16 => new JumpCourse(match),
-            20 => new HideAndSeek(match),
-            > 500 and <= 510 and var mode => PveStageOf(match, mode - 500, 1),
-            > 600 and <= 610 and var mode => PveStageOf(match, mode - 600, 1.6f),
-            > 1000 and < 2000 and var story => new Waves(match, FirstZombie + (story - 1001) % ZombieKinds, BossZombie, 1),
-            > 2000 and < 3000 and var story => new Waves(match, FirstZombie + (story - 2001) % ZombieKinds, BossZombie, 1.6f),
-            10001 => new Tutorial(match),
+            RoomMode.ZOMBIE_INFECTION => new Infection(match),
+            RoomMode.ESCAPE or RoomMode.ESCAPE_EASY => new Escape(match),
+            RoomMode.TEMPLE => new Temple(match),
+            RoomMode.NEW_ESCAPE => new LightTheWay(match),
+            RoomMode.SQUIDGAME => new Footsteps(match, isStrict: false),
+            RoomMode.SQUIDGAME_HARD => new Footsteps(match, isStrict: true),
+            RoomMode.JUMP => new JumpCourse(match),
+            RoomMode.HIDEANDSEEK => new HideAndSeek(match),
+            >= RoomMode.PVE_01_1 and <= RoomMode.PVE_05_2 and var mode => PveStageOf(match, mode - RoomMode.PVE_BASE, 1),
+            >= RoomMode.PVE_HARD_01_1 and <= RoomMode.PVE_HARD_05_2 and var mode => PveStageOf(match, mode - RoomMode.PVE_HARD_BASE, 1.6f),
+            >= RoomMode.STORY1 and <= RoomMode.STORY_MAX and var story => new Waves(
+                match,
+                FirstZombie + (story - RoomMode.STORY1) % ZombieKinds,
+                BossZombie,
+                1
+            ),
+            >= RoomMode.STORY1_HARD and <= RoomMode.STORY_HARD_MAX and var story => new Waves(
+                match,
+                FirstZombie + (story - RoomMode.STORY1_HARD) % ZombieKinds,
+                BossZombie,
+                1.6f
+            ),
+            RoomMode.TUTORIAL => new Tutorial(match),
             _ => new FreePlay(match),
         };
 
@@ -89,7 +98,7 @@ internal abstract class Rules(Match match)
     public static void MakeHuman(Fighter fighter)
     {
         var unit = fighter.Unit;
-        fighter.Become(fighter.Player.@public?.avatar?.dataID ?? UsualAvatar);
+        fighter.Become(fighter.Player.@public?.avatar?.dataID ?? ItemIDs.AVATAR_1);
         unit.teamTag = Humans;
         (unit.hp, unit.maxHP, unit.moveSpeed) = (FullHealth, FullHealth, FullSpeed);
         unit.buffs = new TUnitBuffs();
@@ -102,7 +111,7 @@ internal abstract class Rules(Match match)
 
     /// <summary>The unit that he is as a zombie.</summary>
     protected static int ZombieOf(Fighter fighter) =>
-        fighter.Player.@public?.zombieAvatar?.dataID ?? FirstZombie + Random.Shared.Next(ZombieKinds);
+        fighter.Player.@public?.zombieAvatar?.dataID ?? FirstZombie + ServerRandom.Current.Next(ZombieKinds);
 
     /// <summary>All stand at the start. Here teams are made, and things are put where they belong.</summary>
     public virtual void Prepare() { }

@@ -50,7 +50,7 @@ public sealed class WalkPlan
     /// </summary>
     public static WalkPlan? Read(string name)
     {
-        if (Assembly.GetExecutingAssembly().GetManifestResourceStream($"Plans/{name}.txt") is not { } plan)
+        if (Assembly.GetExecutingAssembly().GetManifestResourceStream($"Maps/{name}.walk") is not { } plan)
             return null;
         using var reader = new StreamReader(plan);
         var lines = reader.ReadToEnd().Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);

@@ -7,21 +7,17 @@ namespace Hubbub.LocalServer.Players;
 /// </summary>
 internal sealed class Player(LoginResult record)
 {
-    public const int Gold = -1,
-        Souls = 1,
-        TraitPoints = -3;
-
     /// <summary>Items that stand for money, with the number that the wallet knows it by.</summary>
-    private static readonly Dictionary<int, int> Currencies = new()
+    private static readonly Dictionary<int, CurrencyType> Currencies = new()
     {
-        [-1] = Gold,
-        [-2] = Souls,
-        [-3] = TraitPoints,
-        [-4] = Souls,
-        [-5] = 5,
-        [-19] = 4,
-        [-20] = 3,
-        [-21] = 2,
+        [ItemIDs.COIN] = CurrencyType.GOLD,
+        [ItemIDs.RUBY] = CurrencyType.RED_SOUL,
+        [ItemIDs.TRAIT_MONEY] = CurrencyType.TRAIT_POINT,
+        [ItemIDs.RED_SOUL] = CurrencyType.RED_SOUL,
+        [ItemIDs.STORY_POINT] = CurrencyType.STORY_POINT,
+        [ItemIDs.SUMMON_DECORATION] = CurrencyType.SUMMON_DECORATION,
+        [ItemIDs.SUMMON_GEAR] = CurrencyType.SUMMON_GEAR,
+        [ItemIDs.SUMMON_CHARACTER] = CurrencyType.SUMMON_CHARACTER,
     };
 
     /// <summary>The answer to a sign-in holds all that a player owns; it is also what is kept between runs.</summary>
@@ -43,6 +39,13 @@ internal sealed class Player(LoginResult record)
             clothes = Data.clothes,
             details = Data.details,
         };
+
+    /// <summary>What rooms know of him: his card as it was at his last edge login. Whatever he changes later, they miss until the next.</summary>
+    public TPlayer AtEdge
+    {
+        get => field ?? throw new InvalidOperationException($"{Name} has not signed in on the edge server.");
+        private set;
+    }
 
     public Session? World { get; private set; }
     public Session? Edge { get; private set; }
@@ -73,6 +76,8 @@ internal sealed class Player(LoginResult record)
         Public.online = World != null;
     }
 
+    public void ShowToEdge() => AtEdge = networkSerializer.Decode<TPlayer>(networkSerializer.Encode(Card));
+
     public void Leave(Session session)
     {
         if (World == session)
@@ -82,41 +87,41 @@ internal sealed class Player(LoginResult record)
         Public.online = World != null;
     }
 
-    public long Balance(int currency) =>
+    public long Balance(CurrencyType currency) =>
         currency switch
         {
-            Gold => Data.@private!.gameMoney,
-            TraitPoints => Data.@private!.traitMoney,
-            _ => record.currencies.Find(entry => entry.type == currency)?.amount ?? 0,
+            CurrencyType.GOLD => Data.@private!.gameMoney,
+            CurrencyType.TRAIT_POINT => Data.@private!.traitMoney,
+            _ => record.currencies.Find(entry => entry.type == (int)currency)?.amount ?? 0,
         };
 
     /// <summary>Changes a balance; false, and no change, when there is not enough.</summary>
-    public bool Pay(int currency, long amount)
+    public bool Pay(CurrencyType currency, long amount)
     {
         var left = checked(Balance(currency) - amount);
         if (left < 0)
             return false;
         IsChanged = true;
-        if (currency is Gold or TraitPoints)
+        if (currency is CurrencyType.GOLD or CurrencyType.TRAIT_POINT)
         {
-            if (currency == Gold)
+            if (currency == CurrencyType.GOLD)
                 Data.@private!.gameMoney = left;
             else
                 Data.@private!.traitMoney = (int)left;
             Changed();
             return true;
         }
-        var entry = record.currencies.Find(entry => entry.type == currency);
+        var entry = record.currencies.Find(entry => entry.type == (int)currency);
         if (entry == null)
-            record.currencies.Add(entry = new TCurrency { type = currency });
+            record.currencies.Add(entry = new TCurrency { type = (int)currency });
         entry.amount = left;
         World?.Send(new CurrencyNotify { currency = entry });
-        if (currency == Souls && amount > 0)
+        if (currency == CurrencyType.RED_SOUL && amount > 0)
             PremiumService.Count(this, amount);
         return true;
     }
 
-    public void Earn(int currency, long amount) => Pay(currency, -amount);
+    public void Earn(CurrencyType currency, long amount) => Pay(currency, -amount);
 
     /// <summary>An entry of the bag by its own number.</summary>
     public TItem? Find(long itemID) => Bag.Find(item => item.id == itemID);

@@ -8,9 +8,9 @@ namespace Hubbub.LocalServer.Players;
 /// </summary>
 internal static class PremiumService
 {
-    private const int Used = 9000,
-        LastDay = 9001,
-        GotThatDay = 9002;
+    private const CurrencyType Used = (CurrencyType)9000;
+    private const CurrencyType LastDay = (CurrencyType)9001;
+    private const CurrencyType GotThatDay = (CurrencyType)9002;
 
     /// <summary>In hundredths of a percent.</summary>
     private const long Everybody = 10_000;
@@ -48,15 +48,15 @@ internal static class PremiumService
             return;
         Set(player, LastDay, Calendar.DayOf(now));
         Set(player, GotThatDay, got + souls);
-        player.Earn(Player.Souls, souls);
+        player.Earn(CurrencyType.RED_SOUL, souls);
     }
 
-    private static void Set(Player player, int kind, long amount)
+    private static void Set(Player player, CurrencyType kind, long amount)
     {
         player.IsChanged = true;
-        if (player.Record.currencies.Find(entry => entry.type == kind) is { } known)
+        if (player.Record.currencies.Find(entry => entry.type == (int)kind) is { } known)
             known.amount = amount;
         else
-            player.Record.currencies.Add(new TCurrency { type = kind, amount = amount });
+            player.Record.currencies.Add(new TCurrency { type = (int)kind, amount = amount });
     }
 }

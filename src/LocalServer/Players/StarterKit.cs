@@ -3,17 +3,18 @@ namespace Hubbub.LocalServer.Players;
 /// <summary>What every new player owns and wears.</summary>
 internal static class StarterKit
 {
-    private const int Gold = -1,
-        RedSouls = 1;
     private const int WelcomeBox = 7810;
-    private const int Stamina = -18,
-        Stone = 3001,
-        Hello = 4701,
-        DyeTicket = 58000,
-        OptionTicket = 59000;
+    private const int Hello = 4701;
 
     /// <summary>Pip, Grub, a pebble, a name tag and its white paint.</summary>
-    private static readonly int[] Outfit = [100, 2001, 3101, 4000, 6000];
+    private static readonly int[] Outfit =
+    [
+        ItemIDs.AVATAR_1,
+        ItemIDs.ZOMBIE_AVATAR_1,
+        ItemIDs.DEFAULT_STONE_AVATAR,
+        ItemIDs.DEFAULT_NAMETAG,
+        ItemIDs.NAME_COLOR_0,
+    ];
 
     /// <summary>Specs, a tea towel, a cardigan and a title to try on, and cones: nobody knows why there are always cones.</summary>
     private static readonly int[] Spares = [4601, 52001, 53008, 3201, 51004, 51004, 51004];
@@ -33,11 +34,11 @@ internal static class StarterKit
 
     public static void GiveTo(Player player)
     {
-        player.Earn(Gold, 3000);
-        player.Earn(RedSouls, 50);
-        player.Earn(Player.TraitPoints, 2);
-        player.Give(Stone, 1);
-        player.Give(Stamina, 60);
+        player.Earn(CurrencyType.GOLD, 3000);
+        player.Earn(CurrencyType.RED_SOUL, 50);
+        player.Earn(CurrencyType.TRAIT_POINT, 2);
+        player.Give(ItemIDs.STONE, 1);
+        player.Give(ItemIDs.STAMINA, 60);
         player.Give(Hello, 1);
         foreach (var worn in Outfit)
             Wardrobe.PutOn(player, player.Give(worn, 1));
@@ -48,7 +49,7 @@ internal static class StarterKit
             player.Give(material, count);
         player.Give(OldCap, 1).level = OldCapLevel;
         player.Give(WelcomeBox, 1);
-        player.Give(DyeTicket, 2);
-        player.Give(OptionTicket, 2);
+        player.Give(ItemIDs.SCROLL_DYE, 2);
+        player.Give(ItemIDs.SCROLL_OPTION, 2);
     }
 }

@@ -3,7 +3,7 @@ using network;
 namespace Hubbub.LocalServer.Rooms;
 
 /// <summary>All rooms that are open. Nobody is in two of them, and one that everybody left is closed.</summary>
-internal sealed class RoomHall
+internal sealed class RoomHall(BotRoster bots)
 {
     /// <summary>Smaller numbers are no rooms: with them clients ask for any room of a mode.</summary>
     public const long FirstID = 100_000;
@@ -12,7 +12,7 @@ internal sealed class RoomHall
     private long _nextID = FirstID;
 
     public IReadOnlyList<Room> Rooms => _rooms;
-    public BotRoster BotRoster { get; } = new();
+    public BotRoster BotRoster => bots;
 
     public Room? Find(long id) => _rooms.Find(room => room.Record.id == id);
 
@@ -28,7 +28,7 @@ internal sealed class RoomHall
                 && room.Record.secret == ""
                 && room.HasPlace
             )
-            .Where(room => player.Public.level >= room.Record.levelLimit)
+            .Where(room => player.AtEdge.@public!.level >= room.Record.levelLimit)
             .MaxBy(room => room.Record.players.Count);
 
     public Room Open(Mode mode, string name, string secret = "", int levelLimit = 1)

@@ -6,9 +6,6 @@ namespace Hubbub.LocalServer.Social;
 /// <summary>Players who belong together, with a cash box and a shop of their own.</summary>
 internal sealed class Clan
 {
-    public const int Member = 0,
-        SubMaster = 900,
-        Master = 1000;
     public const int OpenToAll = 0,
         ByRequest = 1,
         Private = 2;
@@ -130,7 +127,7 @@ internal sealed class Clan
     }
 
     private static string MasterName(IReadOnlyList<TPlayer> players) =>
-        players.FirstOrDefault(player => player.clan?.role == Master)?.@public?.name ?? "";
+        players.FirstOrDefault(player => player.clan?.role == ClanRole.MASTER)?.@public?.name ?? "";
 
     internal sealed class Membership
     {

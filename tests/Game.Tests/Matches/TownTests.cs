@@ -22,6 +22,9 @@ public sealed class TownTests : IDisposable
     public void InTheTownEverybodyCanBeAZombieForAWhile()
     {
         Enter(RoomMode.TOWN);
+        var zone = _world.Host.Host.Objects.FindAll<EnterTrigger>().Find(static trigger => trigger.key == MovableUnit.TeamZone)!;
+        Put(zone.Transform.Position with { X = 0 }); // chance may have started him inside the zone
+        _world.Host.StepSeconds(0.5f);
         Scene.OnTownChangeTeam();
         Scene.OnTownChangeTeam(); // too soon
         _world.Host.StepUntil(() => Me.isZombie, "he was hungry");
@@ -31,9 +34,7 @@ public sealed class TownTests : IDisposable
         _world.Host.StepUntil(() => !Me.isZombie, "he was himself again");
 
         Assert.False(Scene.panel_TownAutoAttack.GameObject.ActiveSelf);
-        var zone = _world.Host.Host.Objects.FindAll<EnterTrigger>().Find(static trigger => trigger.key == MovableUnit.TeamZone)!;
-        (Me.tunit.posX, Me.tunit.posY, Me.tunit.posZ) = (zone.Transform.Position.X, 1, zone.Transform.Position.Z);
-        Me.HandleTUnit(Me.tunit, fixPosition: true);
+        Put(zone.Transform.Position);
         _world.Host.StepUntil(() => Scene.panel_TownAutoAttack.GameObject.ActiveSelf, "he could practise");
         Assert.False(Scene.bt_TownChangeTeam.GameObject.ActiveSelf);
     }
@@ -82,6 +83,12 @@ public sealed class TownTests : IDisposable
         Assert.Equal(2, shown.Count(static text => text == "+20%"));
         Assert.Equal(2, shown.Count(static text => text == "D-7"));
         Assert.Contains("good aim", shown);
+    }
+
+    private static void Put(Vector3 place)
+    {
+        (Me.tunit.posX, Me.tunit.posY, Me.tunit.posZ) = (place.X, 1, place.Z);
+        Me.HandleTUnit(Me.tunit, fixPosition: true);
     }
 
     private void Enter(int mode, string secret = "")

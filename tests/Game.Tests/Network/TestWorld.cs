@@ -19,6 +19,8 @@ public sealed class TestWorld : IDisposable
     private readonly string? _dataFolder;
     private readonly int _botRooms;
     private readonly bool _hasSocialBots;
+    private readonly List<string> _faults = [];
+    private int _seed = int.TryParse(Environment.GetEnvironmentVariable("HUBBUB_SEED"), out var seed) ? seed : 1;
     private Server _server;
     private TestHost _leader = null!;
 
@@ -93,6 +95,8 @@ public sealed class TestWorld : IDisposable
                 BotRooms = _botRooms,
                 HasSocialBots = _hasSocialBots,
                 TimeProvider = _calendar,
+                Seed = _seed++,
+                Fault = _faults.Add,
             }
         );
 
@@ -101,6 +105,8 @@ public sealed class TestWorld : IDisposable
         _calendar.Advance(seconds);
         Network.Step(seconds);
         _server.Step();
+        if (_faults.Count > 0)
+            Assert.Fail("The server failed: " + string.Join("\n", _faults));
         foreach (var player in _players)
             if (player.Host != _leader)
                 player.Host.StepFrame(seconds);
@@ -155,6 +161,8 @@ public sealed class TestPlayer
     public T Ask<T>(Client client, Message request)
         where T : Message, new()
     {
+        if (request is LoginEdge || RequestIDs.IsOneWay(Packet.TypeOf(request)))
+            return AskForPush<T>(client, request);
         Packet? reply = null;
         using (Host.Host.Enter())
             client.SendPacket(request, packet => reply = packet);
@@ -169,5 +177,20 @@ public sealed class TestPlayer
         var type = Packet.TypeOf(new T());
         _world.StepUntil(() => Packets.Exists(packet => packet.type == type), $"{typeof(T).Name} came");
         return Packets.Find(packet => packet.type == type)!.Get<T>()!;
+    }
+
+    private T AskForPush<T>(Client client, Message request)
+        where T : Message, new()
+    {
+        var type = Packet.TypeOf(new T());
+        var earlier = Packets.Count;
+        using (Host.Host.Enter())
+            client.SendPacket(request);
+        Packet? push = null;
+        _world.StepUntil(
+            () => (push = Packets.Skip(earlier).FirstOrDefault(packet => packet.type == type)) != null,
+            $"{request.GetType().Name} was answered"
+        );
+        return (T)(type == Packet.Type.LoginResult ? LoginResult.From(push!) : push!.Open())!;
     }
 }

@@ -38,6 +38,7 @@ public sealed class Popup_Traits : UIPopup, IStandIn
     private TraitLine _line = null!;
     private ResourceItem? _selectedTrait;
     private bool _isForZombies;
+    private bool changed;
 
     /// <summary>Something could be learned.</summary>
     public static bool HasNew() => TraitLine.All.Any(static line => line.Traits.Any(line.CanLearn));
@@ -92,7 +93,11 @@ public sealed class Popup_Traits : UIPopup, IStandIn
             .Get()
             .Ask<LearnTrait.Result>(
                 new LearnTrait { itemID = _selectedTrait!.id },
-                static _ => GameManager.Get().PlayFX("SFX_UI_Acquire_Default"),
+                _ =>
+                {
+                    changed = true;
+                    GameManager.Get().PlayFX("SFX_UI_Acquire_Default");
+                },
                 withLoading: true
             );
     }
@@ -118,8 +123,17 @@ public sealed class Popup_Traits : UIPopup, IStandIn
         void Equip(int slot)
         {
             if (slot >= 0)
-                WorldClient.Get().Ask<EquipTrait.Result>(new EquipTrait { itemID = trait.id, slot = slot }, withLoading: true);
+                WorldClient
+                    .Get()
+                    .Ask<EquipTrait.Result>(new EquipTrait { itemID = trait.id, slot = slot }, _ => changed = true, withLoading: true);
         }
+    }
+
+    public override void OnCancel()
+    {
+        base.OnCancel();
+        if (changed)
+            GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE);
     }
 
     public void OnReset()

@@ -161,11 +161,16 @@ public sealed class Popup_BuyItem : UIPopup_Base, IStandIn
 
     private void ShowPrice(int souls, int gold)
     {
-        var (icon, amount) =
-            _resItem.type == ResourceItem.Type.GACHA && GachaCost.Of(_resItem, _count) is var turns ? (turns.Icon, turns.Amount)
-            : souls >= 1 ? ("soul", (long)souls * _count)
-            : gold >= 1 ? ("coin", (long)gold * _count)
-            : ("", 0);
+        var price = ItemPrice.Of(gold, souls).GetValueOrDefault();
+        var amount = (long)price.Amount * _count;
+        var icon = price.Currency == CurrencyType.RED_SOUL ? "soul" : "coin";
+        if (_resItem.type == ResourceItem.Type.GACHA && GachaCost.Of(_resItem, _count) is var turns)
+        {
+            icon = turns.Icon;
+            amount = turns.Amount;
+        }
+        else if (amount == 0)
+            icon = "";
         buttonOk.Icon = icon;
         buttonOk.Label = amount > 0 ? Utility.ToMoneyNum(amount) : LocalizerUtility.L("Common_OK");
     }

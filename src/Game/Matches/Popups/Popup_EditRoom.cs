@@ -19,13 +19,7 @@ public sealed class Popup_EditRoom : UIPopup_Base, IStandIn
         GameManager.Get().PlayFX("click");
         if (!form.Check())
             return;
-        EdgeClient
-            .Get()
-            .SendPacket(new EditRoom { name = form.RoomName, secret = form.Secret }, reply =>
-            {
-                if (reply?.Get<EditRoom.Result>() is { } result && GameManager.Get().HandleCommonStatus(result))
-                    Hide();
-            });
+        EdgeClient.Get().Ask<EditRoom.Result>(new EditRoom { name = form.RoomName, secret = form.Secret }, _ => this.OrNull()?.Hide());
     }
 
     public void FillWithStandIns() => form.Fill(LocalizerUtility.L("Room_1"), "", 5);

@@ -47,7 +47,7 @@ public sealed class Popup_LevelUp : UIPopup_Base, IStandIn
             .Get()
             .ClickRewardAd(
                 AdUnit.PVE_Buff_Reroll,
-                rewarded: null,
+                inUICallback: null,
                 isEarned =>
                 {
                     AdvertisementManager.Get().isShowAd = false;

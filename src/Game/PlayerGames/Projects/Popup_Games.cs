@@ -14,18 +14,7 @@ public sealed class Popup_Games : UIPopup_Base, IStandIn
     {
         base.Initialize();
         Show([]);
-        GameManager
-            .Get()
-            .HttpGet(
-                $"/api/games/{Localizer.Get().GetLanguage()}",
-                (reply, _, _) =>
-                {
-                    if (reply?["games"] is JsonArray games)
-                        Show([.. games.OfType<JsonObject>()]);
-                },
-                verbose: true,
-                retry: false
-            );
+        Fetch(verbose: true, games => this.OrNull()?.Show(games));
     }
 
     public void FillWithStandIns() =>
@@ -33,6 +22,19 @@ public sealed class Popup_Games : UIPopup_Base, IStandIn
             Sample("Lost and Found", "Everything here was lost twice. Find the pairs!", "Mina", "Models/Items/SoupCup"),
             Sample("Melon Island", "The melons have rolled off again. Run!", "Otto", "Models/Stones/Melon"),
         ]);
+
+    /// <summary>Asks the web service for its games. Where there is no service, or it has no such list, nobody is called back.</summary>
+    internal static void Fetch(bool verbose, Action<JsonObject[]> listed)
+    {
+        if (ServerAddresses.Web != null)
+            GameManager.Get().HttpGet($"/api/games/{Localizer.Get().GetLanguage()}", Read, verbose, retry: false);
+
+        void Read(JsonNode? reply, int status, string? message)
+        {
+            if (reply?["games"] is JsonArray games)
+                listed([.. games.OfType<JsonObject>()]);
+        }
+    }
 
     private void Show(JsonObject[] games) =>
         table.Initialize(games.Length, (row, cell) => cell.GetComponent<Cell_Game>()!.Initialize(games[row]));
@@ -61,7 +63,8 @@ public sealed class Cell_Game : Component
     public void Initialize(JsonObject game)
     {
         _game = game;
-        (txtName.Text, txtDesc.Text) = ($"{game["name"]}", $"{game["desc"]}");
+        txtName.Text = $"{game["name"]}";
+        txtDesc.Text = $"{game["desc"]}";
         txtCreator.Text = LocalizerUtility.L("Games_By", game["creator"]);
         imgPicture.Sprite = Host.Current.Sprites.Find($"{game["picture"]}");
     }

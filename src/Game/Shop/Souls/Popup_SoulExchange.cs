@@ -121,7 +121,7 @@ public sealed class Popup_SoulExchange : UIPopup_Base, IStandIn
         WorldClient
             .Get()
             .SendPacket(
-                new SetWalletAddress { address = PlatformManager.Get().ethAddress },
+                new SetWalletAddress { address = PlatformManager.Get().GetEthAddress() },
                 reply =>
                 {
                     if (reply?.Get<SetWalletAddress.Result>() is { } result && GameManager.Get().HandleCommonStatus(result))

@@ -29,7 +29,7 @@ internal sealed record ThingPlan(
     /// <param name="map">The name of a map; many have nothing that reacts.</param>
     public static ThingPlan Of(string map)
     {
-        using var text = Assembly.GetExecutingAssembly().GetManifestResourceStream($"Plans/{map}.xml");
+        using var text = Assembly.GetExecutingAssembly().GetManifestResourceStream($"Maps/{map}.things");
         if (text == null)
             return None;
         var things = XElement.Load(text);
@@ -49,9 +49,8 @@ internal sealed record ThingPlan(
             ? new Vector3([.. words.Select(word => float.Parse(word, CultureInfo.InvariantCulture))])
             : default;
 
-    /// <summary>In the languages of the server's texts.</summary>
-    public static Text? Says(XElement row) =>
-        row.Attribute("says")?.Value.Split('|') is [var english, var korean, var japanese] ? new Text(english, korean, japanese) : null;
+    /// <summary>The attribute holds the key of a text.</summary>
+    public static Text? Says(XElement row) => row.Attribute("says") is { } key ? new Text(key.Value) : null;
 
     private static string[] Words(XElement row, string name) =>
         row.Attribute(name)?.Value.Split(' ', StringSplitOptions.RemoveEmptyEntries) ?? [];

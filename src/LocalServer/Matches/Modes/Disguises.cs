@@ -53,5 +53,5 @@ internal sealed class Disguises(Match match, IReadOnlyList<int> things)
         _offers.Clear();
     }
 
-    private int[] Draw(Fighter fighter) => _offers[fighter] = [.. things.OrderBy(_ => Random.Shared.Next()).Take(Choices)];
+    private int[] Draw(Fighter fighter) => _offers[fighter] = [.. things.OrderBy(_ => ServerRandom.Current.Next()).Take(Choices)];
 }

@@ -24,14 +24,9 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     private static readonly Vector3 Garden = new(9.5f, 3, 36.5f);
     private static readonly float[] Arches = [5, 14];
 
-    private static readonly Text Explanation =
-            new(
-                "Run while she counts. Freeze when she looks!",
-                "할머니가 셀 때 뛰고, 볼 때 멈춰요!",
-                "数えているあいだに走れ。見られたら止まれ！"
-            ),
-        Seen = new("Grandma saw your knee.", "할머니가 무릎을 봤어요.", "おばあちゃんに、ひざを見られた。"),
-        Made = new("Ding! You rang the bell.", "딩동! 종을 울렸어요.", "チリン！ベルを鳴らした。");
+    private static readonly Text Explanation = new("Server_Footsteps_Explanation");
+    private static readonly Text Seen = new("Server_Footsteps_Seen");
+    private static readonly Text Made = new("Server_Footsteps_Made");
 
     private readonly HashSet<Fighter> _sloppy = [];
     private TUnit _grandma = new();
@@ -102,11 +97,11 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     private void Turn(bool isLooking)
     {
         (_isLooking, _turnedAt) = (isLooking, Match.Now);
-        _turnsAt = Match.Now + 1.4 + Random.Shared.NextDouble() * 1.8;
+        _turnsAt = Match.Now + 1.4 + ServerRandom.Current.NextDouble() * 1.8;
         _sloppy.Clear();
         if (isLooking)
             foreach (var fighter in Running)
-                if (Random.Shared.NextDouble() < Sloppiness)
+                if (ServerRandom.Current.NextDouble() < Sloppiness)
                     _sloppy.Add(fighter);
         _grandma.dirZ = isLooking ? -1 : 1;
         Match.Tell(new UnitUpdated { unit = _grandma, fixPosition = true });

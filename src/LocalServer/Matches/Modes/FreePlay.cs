@@ -5,16 +5,13 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>People meet, run around and talk.</summary>
 internal sealed class FreePlay(Match match) : Rules(match)
 {
-    private const int Town = 8,
-        Playground = 12;
-
     public override bool IsGame => false;
-    public override bool IsPublic => Match.Record.mode is Town or Playground;
+    public override bool IsPublic => Match.Record.mode is RoomMode.TOWN or RoomMode.NO_RULE;
 
     /// <summary>In the town everybody may find out how it is to be a zombie.</summary>
     public override void ChangeTeam(Fighter fighter)
     {
-        if (Match.Record.mode != Town)
+        if (Match.Record.mode != RoomMode.TOWN)
             return;
         var wasZombie = fighter.Unit.teamTag == Zombies;
         MakeHuman(fighter);

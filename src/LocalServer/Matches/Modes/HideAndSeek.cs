@@ -6,9 +6,8 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>Some become things among other things, and the rest look for them. A seeker who pokes the wrong thing hurts his fingers.</summary>
 internal sealed class HideAndSeek(Match match) : Rules(match)
 {
-    private const int Decoys = 45,
-        ForEachSeeker = 4,
-        Frozen = 40207;
+    private const int Decoys = 45;
+    private const int ForEachSeeker = 4;
     private const int MostEXP = 250,
         Poke = 50,
         Splinter = 8,
@@ -23,14 +22,9 @@ internal sealed class HideAndSeek(Match match) : Rules(match)
     /// <summary>Rows of the clients' unit table that nobody can hide behind, only as.</summary>
     private static readonly int[] Things = [210001, 210003, 210009, 210010, .. Enumerable.Range(210011, 14)];
 
-    private static readonly Text Hide =
-            new(
-                "You are a thing now. Find a good place!",
-                "이제 물건이 됐어요. 좋은 자리를 찾아요!",
-                "きみは物になった。いい場所をさがそう！"
-            ),
-        Count = new("Close your eyes and count to twenty.", "눈을 감고 스물까지 세요.", "目をとじて、二十まで数えて。"),
-        Seek = new("Ready or not, here they come!", "찾으러 갑니다!", "もういいかい？さがしに行くよ！");
+    private static readonly Text Hide = new("Server_HideAndSeek_Hide");
+    private static readonly Text Count = new("Server_HideAndSeek_Count");
+    private static readonly Text Seek = new("Server_HideAndSeek_Seek");
 
     private readonly Dictionary<Fighter, Fighter> _noticed = [];
     private readonly Dictionary<Fighter, Vector3> _places = [];
@@ -50,9 +44,9 @@ internal sealed class HideAndSeek(Match match) : Rules(match)
             Match.Put(
                 Match.Pick(Things),
                 Match.Pick(Match.Plan.Free),
-                new Vector3(Random.Shared.NextSingle() - 0.5f, 0, Random.Shared.NextSingle() - 0.5f)
+                new Vector3(ServerRandom.Current.NextSingle() - 0.5f, 0, ServerRandom.Current.NextSingle() - 0.5f)
             );
-        var people = Match.People.OrderBy(_ => Random.Shared.Next()).ToArray();
+        var people = Match.People.OrderBy(_ => ServerRandom.Current.Next()).ToArray();
         var seekers = Math.Max(1, people.Length / ForEachSeeker);
         for (var i = 0; i < people.Length; i++)
             if (i < seekers)
@@ -136,7 +130,7 @@ internal sealed class HideAndSeek(Match match) : Rules(match)
         if (_noticed.TryGetValue(fighter, out var known) && !known.Unit.dead)
             return known;
         var near = Match.Nearest(Living(Humans), fighter.Place);
-        if (near == null || Vector3.Distance(near.Place, fighter.Place) > Sight || Random.Shared.NextSingle() > Suspicion)
+        if (near == null || Vector3.Distance(near.Place, fighter.Place) > Sight || ServerRandom.Current.NextSingle() > Suspicion)
             return null;
         return _noticed[fighter] = near;
     }
@@ -150,7 +144,7 @@ internal sealed class HideAndSeek(Match match) : Rules(match)
             return place;
         var hidden = Living(Humans).ToArray();
         return _places[fighter] =
-            fighter.Unit.teamTag == Zombies && hidden.Length > 0 && Random.Shared.Next(4) == 0
+            fighter.Unit.teamTag == Zombies && hidden.Length > 0 && ServerRandom.Current.Next(4) == 0
                 ? Match.Pick(hidden).Place
                 : Match.Pick(Match.Plan.Free);
     }
@@ -184,13 +178,13 @@ internal sealed class HideAndSeek(Match match) : Rules(match)
     private void MakeSeeker(Fighter fighter)
     {
         var unit = fighter.Unit;
-        fighter.Become(FirstZombie + Random.Shared.Next(ZombieKinds));
+        fighter.Become(FirstZombie + ServerRandom.Current.Next(ZombieKinds));
         unit.teamTag = Zombies;
         fighter.Game.team = Zombies;
         fighter.Game.equipSkills.Clear();
         if (_isSeeking)
             return;
-        unit.buffs!.buffs.Add(new TBuff { dataID = Frozen, untilAt = (uint)(Match.Now + 2 * HidingSeconds) });
+        unit.buffs!.buffs.Add(new TBuff { dataID = BuffIDs.HIDEANDSEEK_FREEZE, untilAt = (uint)(Match.Now + 2 * HidingSeconds) });
         Match.Announce(Count, only: fighter);
     }
 

@@ -22,10 +22,9 @@ internal abstract class Hunt(Match match) : Rules(match)
         Reached = 2,
         Worth = 30;
 
-    private static readonly Text Run =
-            new("Somebody will be hungry soon. Run!", "곧 누가 배고파질 거예요. 뛰어요!", "もうすぐだれかがおなかをすかせます。走れ！"),
-        Hungry = new("The hungry ones are awake!", "배고픈 좀비들이 깨어났어요!", "はらぺこたちが目をさました！"),
-        IsYou = new("You are hungry now. Bite somebody!", "이제 당신도 배고파요. 앙 물어요!", "きみもはらぺこ。だれかにガブッ！");
+    private static readonly Text Run = new("Server_Hunt_Run");
+    private static readonly Text Hungry = new("Server_Hunt_Hungry");
+    private static readonly Text IsYou = new("Server_Hunt_IsYou");
 
     private bool _hasBegun;
 
@@ -62,7 +61,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         Match.Announce(Hungry);
         var first = Match
             .People.OrderBy(fighter => fighter.Owner != null)
-            .ThenBy(_ => Random.Shared.Next())
+            .ThenBy(_ => ServerRandom.Current.Next())
             .Take(Math.Max(1, Match.People.Count() / ForEachZombie));
         foreach (var fighter in first.ToArray())
         {

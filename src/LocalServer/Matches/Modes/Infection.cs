@@ -6,10 +6,9 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>People win if somebody is still himself when time is up, or once they have found all parts of the machine that brings them home.</summary>
 internal sealed class Infection(Match match) : Hunt(match)
 {
-    private const int PartBox = 3010,
-        Parts = 7;
+    private const int Parts = 7;
 
-    private readonly Finds _parts = new(match, PartBox, playersShare: 4);
+    private readonly Finds _parts = new(match, UnitIDs.PART_BOX, playersShare: 4);
     private int _found;
 
     public override void Step(float seconds)

@@ -12,10 +12,9 @@ internal sealed class JumpCourse : Rules
     private const string Goal = "Goal",
         SavePoint = "SavePoint_";
 
-    private static readonly Text Go =
-            new("Go! Up is good, down is quick.", "출발! 위로 가면 좋고, 아래로 가면 빨라요.", "スタート！上はいいこと、下は早いこと。"),
-        Arrived = new("You are there!", "도착!", "ゴール！"),
-        Hurry = new("Three have arrived. Hurry!", "세 명이 도착했어요. 서둘러요!", "三人がゴール。急いで！");
+    private static readonly Text Go = new("Server_JumpCourse_Go");
+    private static readonly Text Arrived = new("Server_JumpCourse_Arrived");
+    private static readonly Text Hurry = new("Server_JumpCourse_Hurry");
 
     private readonly Course _course;
     private readonly Dictionary<Fighter, JumpCourseBot> _runners = [];

@@ -15,7 +15,7 @@ internal sealed class Temple(Match match) : Rules(match)
     private static readonly Vector3 Top = new(33.5f, 7, 12.5f);
     private static readonly Vector3[] Homes = [new(18, 3, 14), new(46, 3, 12)];
 
-    private static readonly Text Climb = new("Up there! Hold the temple.", "위로! 신전을 지켜요.", "上へ！神殿を守れ。");
+    private static readonly Text Climb = new("Server_Temple_Climb");
 
     /// <summary>Friends who have a room for themselves choose their sides before it begins.</summary>
     private readonly Dictionary<Fighter, int> _wishes = [];

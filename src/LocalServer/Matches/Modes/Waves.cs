@@ -26,7 +26,6 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
         BossBite = 18;
     private const float Far = 9;
     private const string Arrival = "Arrival";
-    private const int FirstStory = 1001;
     private const double LookSeconds = 5,
         ComePause = 0.9,
         Rest = 4,
@@ -34,8 +33,8 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
         LongNapSeconds = 20,
         SecondsToPay = 12;
 
-    private static readonly Text Boss = new("Here comes the boss!", "대장이 나타났어요!", "ボスのおでまし！"),
-        Cleared = new("Stage cleared!", "스테이지 클리어!", "ステージクリア！");
+    private static readonly Text Boss = new("Server_Waves_Boss");
+    private static readonly Text Cleared = new("Server_Waves_Cleared");
 
     /// <summary>What the players bring along, and what they take on the way.</summary>
     public PveBonuses PveBonuses { get; } = new(match);
@@ -55,7 +54,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
 
     public override bool SellsRevivals => IsStory;
 
-    private bool IsStory => Match.Record.mode >= FirstStory;
+    private bool IsStory => Match.Record.mode >= RoomMode.STORY1;
 
     /// <summary>Everybody lies there, and nobody is still thinking about paying to get up.</summary>
     private bool IsLost =>

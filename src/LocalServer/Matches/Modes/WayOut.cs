@@ -9,8 +9,8 @@ internal abstract class WayOut(Match match) : Hunt(match)
     private const int Gate = 3030;
     private const float Reach = 2;
 
-    private static readonly Text Open = new("The gate is open. Out!", "문이 열렸어요. 나가요!", "とびらが開いた。外へ！"),
-        Free = new("You made it!", "탈출했어요!", "脱出した！");
+    private static readonly Text Open = new("Server_WayOut_Open");
+    private static readonly Text Free = new("Server_WayOut_Free");
 
     private TUnit? _gate;
 

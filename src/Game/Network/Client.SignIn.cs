@@ -1,0 +1,37 @@
+namespace Hubbub.Game.Network;
+
+// Whether the server has let the player in, and reconnecting after a loss. Only a connection that was signed in is opened
+// again: a server that drops everybody at the door would otherwise be asked for ever.
+public abstract partial class Client
+{
+    private readonly Deadline _signInLimit = new();
+    private bool _wasSignedIn;
+
+    /// <summary>The server has accepted the player on this connection.</summary>
+    public bool signedIn => connected && _wasSignedIn;
+
+    /// <summary>Sends a login, whose result comes as a push.</summary>
+    /// <param name="onSilence">Runs when the first login on this connection gets neither a result nor a close in time.</param>
+    public void SendLogin(Message login, bool withLoading, Action onSilence)
+    {
+        SendPacket(login, withLoading: withLoading);
+        if (connected && !signedIn)
+            _signInLimit.Start(onSilence);
+    }
+
+    public void HandleSignedIn()
+    {
+        _signInLimit.Stop();
+        _wasSignedIn = true;
+        EndRequests(Packet.Type.LoginEdge); // its time-out would hide a loading indicator that is somebody else's by then
+    }
+
+    /// <summary>Connects to the same server again; false, and nothing happens, when the lost connection never got as far as a sign-in.</summary>
+    public bool TryReconnect()
+    {
+        if (!_wasSignedIn)
+            return false;
+        Connect(address, port);
+        return true;
+    }
+}

@@ -1,0 +1,97 @@
+using System.Runtime.CompilerServices;
+using Hubbub.Game.Tests.Core;
+using Hubbub.Game.Tests.Network;
+using Hubbub.LocalServer;
+using network;
+
+namespace Hubbub.Game.Tests.LocalServer;
+
+public sealed class ServerBasicsTests
+{
+    /// <summary>Texts are looked up when their class is first used, which a rare refusal may be late.</summary>
+    [Fact]
+    public void EveryTextThatTheServerNamesExists()
+    {
+        foreach (var type in typeof(Server).Assembly.GetTypes())
+            RuntimeHelpers.RunClassConstructor(type.TypeHandle);
+    }
+
+    [Fact]
+    public void AMessageWithoutAHandlerFailsTheTest()
+    {
+        using var world = new TestWorld();
+        var player = world.Join();
+        player.SignIn();
+        var failure = Assert.ThrowsAny<Exception>(() => player.Ask<Alert>(player.World, new Alert { text = "the wrong way" }));
+        Assert.Contains("Nobody answers", failure.Message);
+    }
+
+    public static TheoryData<Message> OneWayMessages => [new JoinRoom(), new CreateRoom(), new GetRooms(), new LoginEdge()];
+
+    [Theory, MemberData(nameof(OneWayMessages))]
+    public void ARequestIdWhereNoneBelongsFailsTheTest(Message message)
+    {
+        using var world = new TestWorld();
+        var player = world.Join();
+        player.Edge.Connect("server", TestWorld.EdgePort);
+        world.StepUntil(() => player.Edge.connected, "the edge server was there");
+        player.Edge.SendPacket(message, _ => { });
+        Assert.Contains("request id", Assert.ThrowsAny<Exception>(() => player.Host.StepSeconds(1)).Message);
+    }
+
+    [Fact]
+    public void TheSignInIsAnsweredByPushesAndRoomsKnowOnlyWhatTheEdgeLoginRead()
+    {
+        using var world = new TestWorld();
+        var player = world.Join();
+        var account = player.SignIn();
+        Assert.NotNull(player.Packets.Single(packet => packet.type == Packet.Type.LoginResult).data);
+        player.EnterEdge(account);
+        player.Ask<Signup.Result>(player.World, new Signup { name = "Otter" });
+        Assert.Equal("", NameInANewRoom());
+
+        player.Edge.SendPacket(new LoginEdge { snsID = account.snsID }, _ => { });
+        Assert.Equal("Otter", NameInANewRoom());
+        Assert.All(player.Packets, packet => Assert.Equal(0ul, packet.id));
+
+        string NameInANewRoom() =>
+            player
+                .Ask<JoinRoom.Result>(player.Edge, new CreateRoom { name = "Melons", mode = RoomMode.ZOMBIE_INFECTION })
+                .me!.@public!.name;
+    }
+
+    [Fact]
+    public void TheSameSeedGivesTheSameRun()
+    {
+        Assert.Equal(Run(), Run());
+
+        static string Run()
+        {
+            using var world = new TestWorld(botRooms: 9);
+            var player = world.Join();
+            var account = player.SignIn();
+            player.EnterEdge(account);
+            var rooms = player.Ask<GetRooms.Result>(player.Edge, new GetRooms()).rooms;
+            Assert.NotEmpty(rooms);
+            return account.player!.id + string.Concat(rooms.Select(room => $"{room.name} {room.mode} {room.players}"));
+        }
+    }
+
+    [Theory]
+    [InlineData(300, 50, CurrencyType.RED_SOUL, 50), InlineData(0, 50, CurrencyType.RED_SOUL, 50)]
+    [InlineData(300, 0, CurrencyType.GOLD, 300), InlineData(-1, 0, CurrencyType.RED_SOUL, 0), InlineData(-1, -1, null, null)]
+    public void APurchaseCostsWhatItsDialogNames(int gold, int souls, CurrencyType? currency, int? amount)
+    {
+        var price = ItemPrice.Of(gold, souls);
+        Assert.Equal((currency, amount), (price?.Currency, price?.Amount));
+    }
+
+    /// <summary>Shelves name gold first and the purchase dialog souls, so such a row would show two prices.</summary>
+    [Fact]
+    public void NoRowHasBothPrices()
+    {
+        using var game = new GameWorld();
+        ResourceManager.Get().Reload();
+        Assert.DoesNotContain(ResourceManager.Get().items.Values, row => row is { price: > 0, cashPrice: > 0 });
+    }
+}
