@@ -17,6 +17,9 @@ public sealed record ServerOptions
 
     public byte Key { get; init; } = Frame.DefaultKey;
 
+    /// <summary>Scrambles the projects and scripts of player-made games.</summary>
+    public byte ProjectKey { get; init; } = ProjectScrambler.DefaultKey;
+
     /// <summary>Where the clients find the edge server: at the world server's address, with this port.</summary>
     public int EdgePort { get; init; } = 20002;
 

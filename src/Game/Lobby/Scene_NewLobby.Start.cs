@@ -84,9 +84,6 @@ public partial class Scene_NewLobby
                 case GameManager.PopupIndex.Shop:
                     main_Manager.BottomMenu.OnClickToShop();
                     break;
-                case GameManager.PopupIndex.Clan:
-                    main_Manager.BottomMenu.OnClickToClan();
-                    break;
                 case GameManager.PopupIndex.Trait:
                     main_Manager.BottomMenu.OnClickToTraitsUpgrade();
                     break;

@@ -129,7 +129,7 @@ public sealed partial class Scene_Game
                 panelTop.txtTimer.SetActive(timer.isOn);
                 break;
             case SendCenterLabel label:
-                GameManager.Get().ShowPopup<Popup_CenterLabel>().Initialize(label.text, Utility.ColorFrom(label.color));
+                panelCenterLabel.Show(label.text, Utility.ColorFrom(label.color));
                 break;
             case { } unitMessage:
                 HandleUnitMessage(unitMessage);

@@ -126,7 +126,7 @@ public abstract partial class Client : EventPublisher
             Lose($"no ping for {PingLimit} seconds");
     }
 
-    protected virtual void HandleConnected() => Log.Info($"{GetType().Name}: Connection Succeeded");
+    protected virtual void HandleConnected() => Debug.Log($"{GetType().Name}: Connection Succeeded");
 
     protected abstract void HandleDisconnected();
 

@@ -23,7 +23,7 @@ public sealed class PlayerGameTests : IDisposable
             Interlocked.Increment(ref _webRequests);
             return _world.Servers.Shelf.Answer(request);
         });
-        ServerAddresses.Web = _web.Address;
+        Config.fixWebHost = _web.Address;
         _world.SignUp("Pip");
         _world.Tap();
     }
@@ -102,7 +102,7 @@ public sealed class PlayerGameTests : IDisposable
         _world.Host.StepUntil(() => Cards.Count == 16, "the cards lay on the table");
         MyPlayingGame.Get()!.scriptManager.DoString(text);
         _world.Host.Step(30);
-        Assert.Equal(isStopped, GameManager.Get().GetPopup<Popup_Toast>() != null);
+        Assert.Equal(isStopped, _world.Host.Host.Objects.FindFirst<Popup_Toast>() != null);
 
         Click(All<Icon>().Single(icon => icon.Shape == "menu"));
         _world.Host.StepSeconds(0.5f);
@@ -142,7 +142,7 @@ public sealed class PlayerGameTests : IDisposable
     [InlineData("elsewhere/", false)]
     public void TheCardOfTheGamesShowsWhereTheWebServiceHasSome(string service, bool shows)
     {
-        ServerAddresses.Web += service;
+        Config.fixWebHost += service;
         var card = GameManager.Get().SpawnPopup_Normal<Popup_SelectMode>().gamesCard.card;
         Assert.False(card.ActiveSelf);
         _world.Host.Await(() => Volatile.Read(ref _webRequests) > 0, "the service was asked");

@@ -88,6 +88,7 @@ public sealed class Panel_Menu_Info : UIPanel_New, EventListener
     public void OnClickLogout()
     {
         GameManager.Get().PlayClick_Default();
+        ObjectPoolManager.Bankrupt();
         GameManager
             .Get()
             .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Popup_Logout"), static answer =>

@@ -92,9 +92,9 @@ public sealed partial class Scene_World : Scene_Base, IStandIn
     {
         DpadController.UpdateAll();
         MyPlayingGame.Get()?.Update();
-        if (Inputs.IsPressed(Key.Return))
-            OpenChatByKey();
     }
+
+    protected override void OnReturnPressed() => OpenChatByKey();
 
     protected override void OnDestroy()
     {
@@ -172,7 +172,7 @@ public sealed partial class Scene_World : Scene_Base, IStandIn
             {
                 if (MyPlayingGame.Get() is { } game)
                     game.Run(this);
-                else if (ServerAddresses.Game is { } server)
+                else if (Config.fixHost is { } server)
                     WorldClient.Get().Connect(server, WorldClient.Get().address);
                 return;
             }

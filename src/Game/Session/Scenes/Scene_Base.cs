@@ -78,8 +78,7 @@ public abstract partial class Scene_Base : UIPanel
         EdgeClient.Get().Pump();
         if (WorldClient.Get() is { connected: true, knowsServerTime: true })
             NoticeNewDay(WorldClient.Get().serverDateTime);
-        if (Inputs.IsPressed(Key.Escape))
-            OnBackPressed();
+        HandleKeys();
         if (Host.Current.Interface.IsTall == _wasTall)
             return;
         _wasTall = !_wasTall;
@@ -101,6 +100,9 @@ public abstract partial class Scene_Base : UIPanel
 
     /// <summary>The back key: closes the newest popup that allows it and says whether there was one.</summary>
     public virtual bool OnBackPressed() => GameManager.Get().HidePopup();
+
+    /// <summary>The return key, when no dialog and no field has a use for it.</summary>
+    protected virtual void OnReturnPressed() { }
 
     public void ShowLoading() => GameManager.Get().ShowLoading();
 
@@ -137,6 +139,16 @@ public abstract partial class Scene_Base : UIPanel
     /// <summary>The one that is open, since only one can speak at a time.</summary>
     private static T OpenBriefing<T>()
         where T : BriefingPopup => GameManager.Get().GetPopup<T>() ?? GameManager.Get().SpawnPopup_Normal<T>();
+
+    private void HandleKeys()
+    {
+        var dialogs = DialogKeys.Get();
+        if (Inputs.IsPressed(Key.Escape) && !dialogs.HandleEscape())
+            OnBackPressed();
+        else if (Inputs.IsPressed(Key.Return) && !dialogs.HandleReturn())
+            OnReturnPressed();
+        dialogs.Update();
+    }
 
     private void NoticeNewDay(DateTime now)
     {

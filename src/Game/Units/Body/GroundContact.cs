@@ -62,7 +62,7 @@ public sealed class GroundContact : UnitComponent
     private void StirDust(bool stands, bool isSeen)
     {
         if (stands && isSeen && _secondsInAir > ShortestJump)
-            EffectController.Show("Dust", Transform.Position);
+            GameEffectManager.AddEffect(E_GAME_EFFECT.INGAME, "Dust", Transform.Position);
         _secondsInAir = stands ? 0 : _secondsInAir + Time.Delta;
         if (stands && isSeen && !unit.tunit.dead && unit.starter.motor.OjectVelocity.Length() > SlowestRun)
             dust.Play();

@@ -58,7 +58,7 @@ public sealed class HumanCharacter : CharacterSystem
         if (ActiveAnimator is not { } animator)
             return;
         animator.SetTrigger(Constants.keyJump);
-        EffectController.Show("Dust", Transform.Position);
+        GameEffectManager.AddEffect(E_GAME_EFFECT.INGAME, "Dust", Transform.Position);
     }
 
     public override void PlayRespawnAnimation() => ActiveAnimator?.SetTrigger(Constants.keyRespawn);

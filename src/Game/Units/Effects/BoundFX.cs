@@ -18,6 +18,6 @@ public sealed class BoundFX : Component, ICollisionListener
     {
         Sounds.PlayOne(Transform);
         if (effect != null && MathF.Abs(Vector3.Dot(collision.Velocity, collision.Normal)) >= SlowestBump)
-            EffectController.Show(effect, collision.Point);
+            GameEffectManager.AddEffect(effect, collision.Point);
     }
 }

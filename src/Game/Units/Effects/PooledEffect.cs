@@ -14,7 +14,9 @@ internal static class PooledEffect
         effect.Transform.Position = position;
         effect.Transform.Rotation = rotation;
         // One that ends by itself may be in use again by the time a second return would come.
-        if (effect.GetComponent<EffectController>() == null)
+        if (effect.GetComponent<EffectController>() is { } controller)
+            controller.Initialize(null);
+        else
             Utility.DestroyPool(effect, seconds);
         return effect;
     }

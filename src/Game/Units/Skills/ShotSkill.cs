@@ -108,7 +108,7 @@ public sealed partial class ShotSkill : Component
     public override void Destroy()
     {
         if (endEffect != null && !isdestroy)
-            EffectController.Show(endEffect, Position);
+            GameEffectManager.AddEffect(endEffect, Position);
         End();
     }
 

@@ -19,7 +19,7 @@ public static class UnitModels
         string layerName
     )
     {
-        if (ObjectPoolManager.LoadGameObject(unit.prefab.Get() is { } template ? template : null, parent) is not { } model)
+        if (unit.prefab.Get() is not { } template || ObjectPoolManager.LoadGameObject(template, parent) is not { } model)
             return null;
         model.Transform.LocalPosition = position;
         model.SetActive(true);
@@ -78,6 +78,6 @@ public static class UnitModels
         body.Center = new Vector3(0, body.Height / 2, 0);
         var mark = model.AddComponent<HitMark>();
         mark.bodyPart = "Body";
-        mark.HitFX = ObjectPoolManager.Load("Effects/Hit");
+        mark.HitFX = ObjectPoolManager.Load("Prefabs/Effects/INGAME/Hit");
     }
 }

@@ -84,10 +84,10 @@ public sealed partial class FPSWeaponEquipment : FPSItemEquipment
         resItem = unitWeapon.resItem;
         if (resItem == null)
             return;
-        _FireRate = (resItem.fireRate + Bonus(Tag.TRAIT_ADD_ATTACK_FIRE_RATE)) * (1 - (owner?.tunit.decAttackCool ?? 0));
-        _distance = resItem.distance + Bonus(Tag.TRAIT_ADD_ATTACK_DISTANCE);
-        _overlapDot = resItem.overlapDot + Bonus(Tag.TRAIT_ADD_ATTACK_OVERLAP_DOT);
-        _moveDisableTime = resItem.moveDisableTime + Bonus(Tag.TRAIT_ADD_ATTACK_MOVE_DISABLE_TIME);
+        _FireRate = resItem.fireRate * (1 - (owner?.tunit.decAttackCool ?? 0));
+        _distance = resItem.distance;
+        _overlapDot = resItem.overlapDot;
+        _moveDisableTime = resItem.moveDisableTime;
         _shotDelay = resItem.shotDelay;
         animationID = resItem.animationID;
     }
@@ -157,8 +157,6 @@ public sealed partial class FPSWeaponEquipment : FPSItemEquipment
     }
 
     protected override void OnStart() => Init();
-
-    private static float Bonus(Tag trait) => Match.Scene?.room.GetTraitByTag(trait)?.paramFloat ?? 0;
 
     /// <summary>An empty weapon reloads by itself, or asks for another magazine.</summary>
     private void KeepLoaded(UnitWeapon weapon)
