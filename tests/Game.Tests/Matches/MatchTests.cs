@@ -124,7 +124,7 @@ public sealed class MatchTests : IDisposable
             baguetteRecipe = 62012;
         Enter(RoomMode.STORY1);
         var (weapon, recipe, name) =
-            Me.mainWeapon.titem.dataID == swatter // everybody begins with another one
+            Me.mainWeapon!.titem!.dataID == swatter // everybody begins with another one
                 ? (baguette, baguetteRecipe, "Day-old Baguette")
                 : (swatter, swatterRecipe, "Fly Swatter");
         WorldClient.Get().SendPacket(new StartCraft { itemID = recipe });
@@ -132,7 +132,7 @@ public sealed class MatchTests : IDisposable
         _world.Host.StepSeconds(1);
         Scene.btChangeWeapon.Press();
         _world.Click(name);
-        _world.Host.StepUntil(() => Me.mainWeapon.titem.dataID == weapon, "he held it");
+        _world.Host.StepUntil(() => Me.mainWeapon!.titem!.dataID == weapon, "he held it");
         Assert.Equal(weapon, MyPlayer.Get()!.@public.storyWeapon!.dataID);
     }
 

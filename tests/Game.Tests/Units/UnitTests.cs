@@ -138,11 +138,11 @@ public class UnitTests
         var (me, victim) = (world.Me, world.Players[1]);
         me.Unit.starter.FPSmotor.Reset(180, 0);
         me.Hold(Key.F);
-        me.Host.StepUntil(() => me.Unit.starter.FPSmotor.kickPower > 1, "it went off", 1);
+        me.Host.StepUntil(() => me.Unit.starter.FPSmotor.kickPower.Y > 1, "it went off", 1);
         me.Host.StepUntil(() => victim.Unit.tunit.hp < 100, "somebody was wet", 3);
         me.LetGo(Key.F);
-        Assert.NotEmpty(victim.Host.Host.Objects.FindAll<ProjectileMove>());
+        Assert.True(victim.See(me).HasState(UnitState.SHOOTING));
         me.Host.StepSeconds(1.5f);
-        Assert.Equal(0, me.Unit.starter.FPSmotor.kickPower, 0.05f);
+        Assert.Equal(0, me.Unit.starter.FPSmotor.kickPower.Y, 0.05f);
     }
 }
