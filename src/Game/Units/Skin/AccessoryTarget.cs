@@ -6,6 +6,7 @@ public class ObjectTarget : Component;
 /// <summary>Where the effects of buffs follow the body.</summary>
 public sealed class BuffTarget : ObjectTarget;
 
+[TemplateData]
 public sealed class BoneWeight
 {
     public GameObject? bone;
