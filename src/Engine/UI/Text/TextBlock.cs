@@ -15,6 +15,7 @@ internal sealed partial class TextBlock(FontBook fonts) : IDisposable
     private readonly List<Look> _looks = [];
     private readonly List<(RichText.MarkKind Kind, Look Before)> _open = [];
     private string _text = "";
+    private string _family = "";
     private TextFormat _format;
 
     public bool IsEmpty => _letters.Count == 0;
@@ -145,6 +146,7 @@ internal sealed partial class TextBlock(FontBook fonts) : IDisposable
     /// <summary>Looks up glyphs and their widths.</summary>
     private void Shape()
     {
+        _family = _format.Font ?? FontBook.FamilyFor(_text);
         var letters = CollectionsMarshal.AsSpan(_letters);
         for (var i = 0; i < letters.Length; i++)
         {
@@ -152,7 +154,7 @@ internal sealed partial class TextBlock(FontBook fonts) : IDisposable
             if (letter.Rune == '\n')
                 continue;
             var look = _looks[letter.Look];
-            var face = _format.Font == null ? fonts.For(_text, look.Bold) : fonts.Find(_format.Font, look.Bold);
+            var face = fonts.Find(_family, look.Bold);
             letter.Face = fonts.Covering(letter.Rune, face, look.Bold);
             var glyph = letter.Face[letter.Rune];
             letter.Glyph = glyph.Id;
