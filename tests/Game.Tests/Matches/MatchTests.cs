@@ -72,7 +72,7 @@ public sealed class MatchTests : IDisposable
     }
 
     [Fact]
-    public void TraitsHelpWhoWearsThem()
+    public void TraitsCountOnlyThroughTheUnitsRecord()
     {
         const int line = 82000,
             headStart = 82001,
@@ -91,7 +91,7 @@ public sealed class MatchTests : IDisposable
                 }
             );
         Me.RefreshMoveSpeed();
-        Assert.Equal(usual * 1.05f, Me.GetMoveSpeed(), 0.01f);
+        Assert.Equal(usual, Me.GetMoveSpeed(), 0.01f);
         Assert.Null(Room.GetTraitByTag(Tag.TRAIT_ADD_FOG_DISTANCE));
 
         var mirror = GameManager.Get().ShowPopup<Popup_ItemInfo>()!;

@@ -17,7 +17,7 @@ public class MoveSamplesTests
     {
         Add(10, 0);
         Add(10.1, 1);
-        Assert.Equal(expected != null, _samples.TryPlace(now, height: 0, out var place));
+        Assert.Equal(expected != null, _samples.TryPlace(now, flies: false, out var place));
         if (expected is { } x)
             Assert.Equal(x, place.Position.X, 0.01f);
     }
@@ -44,9 +44,9 @@ public class MoveSamplesTests
         _samples.Clear();
         Assert.False(_samples.IsNews(10.1));
         Add(10.2, 50);
-        Assert.False(_samples.TryPlace(10.25, height: 0, out _)); // it stands where it was put
+        Assert.False(_samples.TryPlace(10.25, flies: false, out _)); // it stands where it was put
         Add(10.3, 51);
-        Assert.True(_samples.TryPlace(10.35, height: 0, out var place));
+        Assert.True(_samples.TryPlace(10.35, flies: false, out var place));
         Assert.Equal(50.5f, place.Position.X, 0.01f);
     }
 

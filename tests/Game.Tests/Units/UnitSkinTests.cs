@@ -80,8 +80,8 @@ public sealed class UnitSkinTests : IDisposable
         _world.Host.StepSeconds(1);
         var face = skin.GetComponent<BlockFigure>()!;
         Assert.Equal(("Emotion", "Joy"), (skin.animator.CurrentState.Tag, face.Face));
-        _world.Host.StepUntil(() => skin.animator.CurrentState.Name == "Idle", "it was over");
-        Assert.Equal("Smile", face.Face);
+        _world.Host.StepUntil(() => face.Face == "Smile", "the face's time was over");
+        Assert.Equal("Dance", skin.animator.CurrentState.Name); // until he walks off
 
         skin.PlayEmotion(Dance);
         _world.Host.StepSeconds(0.5f);

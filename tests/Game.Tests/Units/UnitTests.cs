@@ -36,7 +36,7 @@ public class UnitTests
     [Fact]
     public void WhoIsHitOftenEnoughFallsAndRisesAgain()
     {
-        using var world = new YardWorld(Human(0, 6), Zombie(0, 4.3f), Human(0.8f, 4.6f));
+        using var world = new YardWorld(Human(0, 6), Zombie(0, 4.3f), Human(0.8f, 3.9f));
         var (me, victim, friend) = (world.Me, world.Players[1], world.Players[2]);
         me.Hold(Key.F);
         me.Host.StepUntil(() => victim.Unit.tunit.dead, "he fell");
@@ -44,7 +44,7 @@ public class UnitTests
         me.Host.StepSeconds(0.2f);
         Assert.Equal("Dead", me.See(victim).animator!.CurrentState.Name);
         Assert.False(victim.Unit.starter.charController.Enabled);
-        Assert.Equal(100, friend.Unit.tunit.hp); // he stood in the way all the time
+        Assert.Equal(100, friend.Unit.tunit.hp); // he stood in reach all the time
         Assert.Equal(5, me.Yard.hits);
 
         victim.Hold(Key.D); // the dead do not walk

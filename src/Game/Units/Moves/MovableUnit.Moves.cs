@@ -64,8 +64,7 @@ public abstract partial class MovableUnit
 
     private void UpdateRemoteInput()
     {
-        float? height = resUnit.ContainsTag(Tag.FLYING) ? null : Transform.LocalPosition.Y;
-        if (!_moves.TryPlace(now, height, out var place))
+        if (!_moves.TryPlace(now, resUnit.ContainsTag(Tag.FLYING), out var place))
             return;
         Transform.LocalPosition = Vector3.Lerp(Transform.LocalPosition, place.Position, lerpSpeed);
 

@@ -81,14 +81,14 @@ public sealed class MoveSamples
     }
 
     /// <summary>False when the samples do not say where it is: it stays where it was.</summary>
-    /// <param name="height">Where it stays beyond the last sample; none for what flies, which goes on rising or sinking.</param>
-    public bool TryPlace(double now, float? height, out MovePlace place)
+    /// <param name="flies">Beyond the last sample it goes on rising or sinking; anything else keeps that sample's height.</param>
+    public bool TryPlace(double now, bool flies, out MovePlace place)
     {
         place = default;
         if (!states[0].valid)
             return false;
         var time = Math.Max(0, now - _interpolationBackTime);
-        return states[0].timestamp > time ? TryInterpolate(time, out place) : TryExtrapolate(time, height, out place);
+        return states[0].timestamp > time ? TryInterpolate(time, out place) : TryExtrapolate(time, flies, out place);
     }
 
     private bool TryInterpolate(double time, out MovePlace place)
@@ -108,12 +108,14 @@ public sealed class MoveSamples
         return false;
     }
 
-    private bool TryExtrapolate(double time, float? height, out MovePlace place)
+    private bool TryExtrapolate(double time, bool flies, out MovePlace place)
     {
         ref readonly var last = ref states[0];
         var ahead = (float)(time - last.timestamp);
         var position = last.pos + last.velocity * ahead;
-        position.Y = height ?? position.Y;
+        // Not the height it is drawn at: with a latency just under the delay it is always here, and would hang in the air for good.
+        if (!flies)
+            position.Y = last.pos.Y;
         place = new MovePlace(position, last.direction, last.velocity);
         return ahead < m_ExtrapolationLimit;
     }
