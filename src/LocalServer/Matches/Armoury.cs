@@ -46,8 +46,7 @@ internal static class Armoury
         Weapon.Find(item?.dataID ?? 0) is { } weapon ? weapon.AttackAt(item!.level) - weapon.AttackAt(1) : 0;
 
     /// <summary>How far beyond his arm's length he can hurt somebody. The hungry only have teeth.</summary>
-    public static float ReachOf(Fighter fighter) =>
-        Weapon.Find(fighter.Unit.clothes?.weapon?.dataID ?? 0)?.Reach ?? 0;
+    public static float ReachOf(Fighter fighter) => Weapon.Find(fighter.Unit.clothes?.weapon?.dataID ?? 0)?.Reach ?? 0;
 
     /// <summary>What somebody holds until he finds something better.</summary>
     public static int WeaponOf(long playerID) => ItemIDs.WEAPON_1 + (int)(Math.Abs(playerID) % Weapons);

@@ -118,7 +118,10 @@ public sealed class BagTests : IDisposable
 
         _world.Host.Press(Engine.Input.Key.Escape);
         ClickPins(Find<Panel_Inventory_Badge>().freeBadges, StarPin);
-        _world.Host.StepUntil(() => Skin.hatTarget!.Transform.Children.Any(worn => worn.Name.StartsWith("BH_", StringComparison.Ordinal)), "the avatar wore the pin");
+        _world.Host.StepUntil(
+            () => Skin.hatTarget!.Transform.Children.Any(worn => worn.Name.StartsWith("BH_", StringComparison.Ordinal)),
+            "the avatar wore the pin"
+        );
     }
 
     [Fact]

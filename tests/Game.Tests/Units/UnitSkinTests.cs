@@ -115,5 +115,6 @@ public sealed class UnitSkinTests : IDisposable
     private UnitSkin Spawn(int unit) => ResourceUnit.Get(unit)!.SpawnSkin(_world.Scene.Transform)!;
 
     private static IEnumerable<GameObject> On(UnitSkin skin, string prefix) =>
-        skin.hatTarget!.Transform.Children.Select(child => child.GameObject).Where(worn => worn.Name.StartsWith(prefix, StringComparison.Ordinal));
+        skin.hatTarget!.Transform.Children.Select(child => child.GameObject)
+            .Where(worn => worn.Name.StartsWith(prefix, StringComparison.Ordinal));
 }

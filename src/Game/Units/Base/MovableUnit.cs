@@ -113,7 +113,12 @@ public abstract partial class MovableUnit : Unit
             ArgumentType.Float => argument.floatval,
             ArgumentType.String => argument.stringval,
             ArgumentType.Vector3 => new Vector3(argument.vector3_x, argument.vector3_y, argument.vector3_z),
-            ArgumentType.Quaternion => new Quaternion(argument.quaternion_x, argument.quaternion_y, argument.quaternion_z, argument.quaternion_w),
+            ArgumentType.Quaternion => new Quaternion(
+                argument.quaternion_x,
+                argument.quaternion_y,
+                argument.quaternion_z,
+                argument.quaternion_w
+            ),
             _ => null,
         };
 

@@ -45,8 +45,21 @@ public abstract class UnitComponent : Component
             int number => new TArgument { type = ArgumentType.Integer, intval = number },
             float number => new TArgument { type = ArgumentType.Float, floatval = number },
             string text => new TArgument { type = ArgumentType.String, stringval = text },
-            Vector3 vector => new TArgument { type = ArgumentType.Vector3, vector3_x = vector.X, vector3_y = vector.Y, vector3_z = vector.Z },
-            Quaternion turn => new TArgument { type = ArgumentType.Quaternion, quaternion_x = turn.X, quaternion_y = turn.Y, quaternion_z = turn.Z, quaternion_w = turn.W },
+            Vector3 vector => new TArgument
+            {
+                type = ArgumentType.Vector3,
+                vector3_x = vector.X,
+                vector3_y = vector.Y,
+                vector3_z = vector.Z,
+            },
+            Quaternion turn => new TArgument
+            {
+                type = ArgumentType.Quaternion,
+                quaternion_x = turn.X,
+                quaternion_y = turn.Y,
+                quaternion_z = turn.Z,
+                quaternion_w = turn.W,
+            },
             _ => null,
         };
 }

@@ -35,8 +35,6 @@ public sealed class DamageLabel : GameObjectPool
         plate.Transform.TweenScale(Vector3.One, PopSeconds).From(new Vector3(0.3f)).Ease(Ease.BackOut, isCritical ? 3 : 1.6f);
         start.X += (Random.Shared.NextSingle() - 0.5f) * Width;
         var end = start + Vector3.UnitY * (HighestRise * Random.Shared.NextSingle());
-        Tween
-            .Start(label, static l => l.Offset, static (l, value) => l.Offset = value, end, RiseSeconds)
-            .From(start);
+        Tween.Start(label, static l => l.Offset, static (l, value) => l.Offset = value, end, RiseSeconds).From(start);
     }
 }

@@ -36,8 +36,7 @@ public sealed class DayNightCycle : Component
 
     protected override void OnUpdate() => air.LightFromAbove = air.LightFromBelow = ambientColor;
 
-    private float HalfDistance =>
-        (fogMode == FogMode.Exponential ? MathF.Log(2) : MathF.Sqrt(MathF.Log(2))) / MathF.Max(fogDensity, 1e-4f);
+    private float HalfDistance => (fogMode == FogMode.Exponential ? MathF.Log(2) : MathF.Sqrt(MathF.Log(2))) / MathF.Max(fogDensity, 1e-4f);
 }
 
 public enum FogMode

@@ -48,7 +48,12 @@ public abstract partial class MovableUnit
     }
 
     /// <summary>A weapon hit this unit. Each client speaks for its own player's weapon.</summary>
-    public virtual void HandleAttackedLocal(MovableUnit? sender, UnitWeapon? weapon = null, Vector3 position = default, string bodyPart = "")
+    public virtual void HandleAttackedLocal(
+        MovableUnit? sender,
+        UnitWeapon? weapon = null,
+        Vector3 position = default,
+        string bodyPart = ""
+    )
     {
         if (sender is { isLocalPlayer: true })
             EdgeClient.Get().SendPacket(new UnitAttacked { targetID = tunit.id });

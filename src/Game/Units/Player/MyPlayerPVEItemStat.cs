@@ -63,9 +63,7 @@ public sealed class MyPlayerPVEItemStat
 
     /// <summary>What an improvement that the player owns is worth at its level; 0 without it.</summary>
     public static float GetTraitValue(int itemDataID) =>
-        Owned(itemDataID) is { } item && item.GetData() is { } row
-            ? Utility.GetSafe(row.addStats, item.level - 1)?.value ?? 0
-            : 0;
+        Owned(itemDataID) is { } item && item.GetData() is { } row ? Utility.GetSafe(row.addStats, item.level - 1)?.value ?? 0 : 0;
 
     public void AddStats(ZimoStatType statType, float value) => _stats[statType] = GetStats(statType) + value;
 

@@ -32,7 +32,8 @@ public sealed partial class MyPlayerUnit
 
     private bool CanAct => !tunit.dead && moveEnabled && !scene.room.observing;
 
-    private bool CanJump => !HasBuffByTag(Tag.CANNOT_JUMP) && resUnit.jumpBaseHeight > 0 && (deJumpTimer < 0 || deJumpRatio > float.Epsilon);
+    private bool CanJump =>
+        !HasBuffByTag(Tag.CANNOT_JUMP) && resUnit.jumpBaseHeight > 0 && (deJumpTimer < 0 || deJumpRatio > float.Epsilon);
 
     private void UpdateLocalInput()
     {

@@ -21,7 +21,9 @@ public sealed partial class MyPlayerUnit
 
     /// <summary>In percent of the usual, for the player's sheet.</summary>
     public float GetFireSpeed() =>
-        fpsItem is FPSWeaponEquipment held && GameData.Get().GetPVE_BaseAttackSpeed() is > 0 and var usual ? 100 + (1 - held.FireRate / usual) * 100 : 0;
+        fpsItem is FPSWeaponEquipment held && GameData.Get().GetPVE_BaseAttackSpeed() is > 0 and var usual
+            ? 100 + (1 - held.FireRate / usual) * 100
+            : 0;
 
     public float GetMoveSpeed() =>
         GameData.Get().GetPVE_BaseMoveSpeed() is > 0 and var usual ? starter.charSystem.MoveSpeed / usual * 100 : 0;

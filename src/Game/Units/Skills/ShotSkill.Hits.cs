@@ -78,8 +78,7 @@ public sealed partial class ShotSkill : ITriggerListener
         var room = Match.Scene?.room;
         if (room?.isPVEMode == true && _resSkill.id is SkillIDs.PVE_HEALING_STONE or SkillIDs.PVE_HEALING_BOX)
             return unit != _sender;
-        return room is { isPVEMode: true } or { isStoryMode: true }
- && unit.isInvincible;
+        return room is { isPVEMode: true } or { isStoryMode: true } && unit.isInvincible;
     }
 
     /// <summary>False when it had no hit left for this one.</summary>

@@ -10,6 +10,7 @@ internal sealed class BuffSkills(Match match)
         Springs = 6,
         TeaHeals = 30,
         Nuisance = 4;
+
     // A push is added to the unit's speed in each of its frames. This one lifts a jump to three blocks and makes up for the air's drag.
     private const float SpringSpeed = 6;
     private const float SpringDrive = 1 / 15f;
