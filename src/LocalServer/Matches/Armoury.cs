@@ -45,7 +45,7 @@ internal static class Armoury
     public static float GainOf(TItem? item) =>
         Weapon.Find(item?.dataID ?? 0) is { } weapon ? weapon.AttackAt(item!.level) - weapon.AttackAt(1) : 0;
 
-    /// <summary>How far beyond his arm's length he can hurt somebody. The hungry only have teeth.</summary>
+    /// <summary>How far beyond his arm's length he can hurt somebody. A zombie's bite has no reach.</summary>
     public static float ReachOf(Fighter fighter) => Weapon.Find(fighter.Unit.clothes?.weapon?.dataID ?? 0)?.Reach ?? 0;
 
     /// <summary>What somebody holds until he finds something better.</summary>

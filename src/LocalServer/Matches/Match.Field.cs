@@ -26,10 +26,10 @@ internal sealed partial class Match
 
     public WalkPlan Plan => _ground.Plan;
 
-    /// <summary>What the air is like.</summary>
+    /// <summary>The fog and light of the field.</summary>
     public TField Field { get; }
 
-    /// <summary>What there is beside people.</summary>
+    /// <summary>The field's objects, drops and variables.</summary>
     public Things Things { get; }
 
     /// <summary>Whoever can be hit: players, the bots, and monsters.</summary>
@@ -80,7 +80,7 @@ internal sealed partial class Match
         return fighter;
     }
 
-    /// <summary>Somebody who belongs to the game, not to the room.</summary>
+    /// <summary>Adds a monster: a fighter who is not in the room's player list.</summary>
     public Fighter AddMonster(int dataID, Vector3 place, int hp, int speed)
     {
         var unit = new TUnit
@@ -210,7 +210,7 @@ internal sealed partial class Match
         Tell(new RoomPlayerUpdated { player = fighter.Player });
     }
 
-    /// <summary>Never the same twice running, whoever speaks.</summary>
+    /// <summary>Never repeats the last line, whoever said it.</summary>
     public int PickWords(int count) => _words = (_words + 1 + ServerRandom.Current.Next(count - 1)) % count;
 
     public void Say(Fighter fighter, string text)
@@ -237,7 +237,7 @@ internal sealed partial class Match
         Things.Touch(fighter, touched);
     }
 
-    /// <summary>Who has got whom.</summary>
+    /// <summary>Announces a kill.</summary>
     public void Report(Fighter attacker, Fighter target) =>
         Tell(
             new Say
