@@ -61,6 +61,8 @@ public sealed class Signal<T> : SignalBase
 
     internal override Type ValueType => typeof(T);
 
+    internal bool HasListeners => Wired.Length + _listeners.Length > 0;
+
     public void Add(Action<T> listener) => _listeners = [.. _listeners, listener];
 
     public void Remove(Action<T> listener)

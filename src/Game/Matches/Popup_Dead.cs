@@ -83,8 +83,6 @@ public sealed class Popup_Dead : UIPopup, IStandIn
 
     public void FillWithStandIns() => Show(canRespawn: true, vaccines: 3);
 
-    private static void PlayClick() => GameManager.Get().PlayFX("click");
-
     private void Show(bool canRespawn, int vaccines)
     {
         btRespawn.SetActive(canRespawn);

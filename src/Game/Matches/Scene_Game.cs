@@ -1,4 +1,3 @@
-using Hubbub.Engine.Input;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
@@ -60,7 +59,11 @@ public sealed partial class Scene_Game : Scene_Base, IMatchScene
         DpadController.UpdateAll();
         room.Update(Time.Delta);
         RefreshTimer();
-        if (Inputs.IsPressed(Key.Return) && !GameManager.Get().isPopupOpening)
+    }
+
+    protected override void OnReturnPressed()
+    {
+        if (Room.Get() == _room && _room != null)
             panelMacros.Begin();
     }
 

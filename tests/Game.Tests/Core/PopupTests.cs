@@ -50,6 +50,75 @@ public sealed class PopupTests : IDisposable
     }
 
     [Fact]
+    public void EscapeClosesTheTopmostThingAndNothingElse()
+    {
+        var beneath = _world.Game.SpawnPopup_Alert(OK, "beneath");
+        var dialog = _world.Game.ShowPopup<Popup_Input>();
+        dialog.Initialize("", "", null, 16, setFocus: false);
+        _world.Game.ShowToast("in nobody's way");
+        _world.Host.Step();
+        Assert.True(dialog.input.IsEditing);
+
+        _world.Host.Press(Key.Escape);
+        Assert.Equal((false, true), (dialog.IsAlive, beneath.IsActiveAndEnabled));
+
+        var question = _world.Game.SpawnPopup_Alert(YES_NO, "Needs an answer");
+        question.cancelable = false;
+        _world.Host.Press(Key.Escape);
+        Assert.Equal((true, true), (question.IsActiveAndEnabled, beneath.IsActiveAndEnabled));
+    }
+
+    [Fact]
+    public void ReturnAnswersOneDialogAtATimeAndTheCaretComesBack()
+    {
+        var answers = new List<string>();
+        var dialog = _world.Game.ShowPopup<Popup_Input>();
+        dialog.Initialize("", "Pip", Accept, 16, setFocus: true);
+        _world.Host.Step();
+        _world.Game.SpawnPopup_Alert(YES_NO, "Sure?", answer => answers.Add($"{answer}"));
+        _world.Game.ShowLoading();
+        _world.Host.StepSeconds(0.3f);
+        _world.Host.Press(Key.Return);
+        Assert.Empty(answers);
+
+        _world.Game.HideLoading();
+        _world.Host.Press(Key.Return);
+        Assert.Equal(["1"], answers);
+        Assert.True(dialog.input.IsEditing);
+
+        _world.Host.Press(Key.Return);
+        Assert.Equal(["1", "Pip"], answers);
+        Assert.False(dialog.IsAlive);
+
+        bool Accept(string text)
+        {
+            answers.Add(text);
+            return true;
+        }
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AClickBesideAnAlertAnswersNoUnlessItWantsAButton(bool backgroundCancel)
+    {
+        var answers = new List<int>();
+        var alert = _world.Game.SpawnPopup_Normal<Popup_Alert>();
+        alert.Initialize(YES_NO, "Sure?", answers.Add);
+        alert.backgroundCancel = backgroundCancel;
+        _world.Host.Step();
+        _world.Host.Click(new System.Numerics.Vector2(10, 10));
+        Assert.Equal(backgroundCancel ? [0] : [], answers);
+    }
+
+    [Theory]
+    [InlineData("oh SHIT!", true)]
+    [InlineData("shitake soup", false)]
+    [InlineData("이 병신아", true)]
+    public void ProfanityIsFoundInWholeLatinWordsAndInsideKoreanOnes(string text, bool expected) =>
+        Assert.Equal(expected, Profanity.Contains(text));
+
+    [Fact]
     public void SystemPopupsComeFirstThenTheNewest()
     {
         var system = GameObject.CreateRectangle("system", _world.Scene.Transform).Transform;

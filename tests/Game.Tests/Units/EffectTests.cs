@@ -14,13 +14,33 @@ public class EffectTests
     {
         using var world = new GameWorld();
         var ends = 0;
-        var template = ObjectPoolManager.Load("Effects/Hit")!;
-        var effect = EffectController.Show(template, Vector3.UnitX, () => ends++);
+        var template = ObjectPoolManager.Load("Prefabs/Effects/INGAME/Hit")!;
+        var effect = GameEffectManager.AddEffect(template, Vector3.UnitX, () => ends++);
         world.Host.StepUntil(() => ends > 0, "it was over", 1);
         world.Host.StepSeconds(0.5f);
         Assert.Equal(1, ends);
-        Assert.False(effect.GameObject.ActiveInHierarchy);
-        Assert.Same(effect, EffectController.Show(template, default));
+        Assert.False(effect.ActiveInHierarchy);
+        Assert.Same(effect, GameEffectManager.AddEffect(template, default));
+    }
+
+    [Theory]
+    [InlineData(E_GAME_EFFECT.LOBBY, "fx_itemaddoption")]
+    [InlineData(E_GAME_EFFECT.LOBBY, "fx_itemunique")]
+    [InlineData(E_GAME_EFFECT.INGAME, "fx_ch_levelup_001")]
+    [InlineData(E_GAME_EFFECT.NONE, "LOBBY/fx_blacksmoke")]
+    public void ANamedEffectPlaysUnderItsParentUntilItsParticlesAreGone(E_GAME_EFFECT group, string name)
+    {
+        using var world = new GameWorld();
+        var ends = 0;
+        var effect = GameEffectManager.AddEffect(group, name, null, world.Scene.Transform, isLocal: true, () => ends++)!;
+        world.Host.StepSeconds(0.2f);
+        Assert.Equal((0, world.Scene.Transform), (ends, effect.Transform.Parent));
+        world.Host.StepUntil(() => ends == 1, "it ended", 4);
+
+        Assert.Same(effect, GameEffectManager.AddEffect(group, name, onCallbackComplete: () => ends++));
+        GameEffectManager.Instance.ReleaseChildren();
+        world.Host.StepSeconds(4);
+        Assert.Equal((1, false), (ends, effect.ActiveSelf));
     }
 
     [Fact]
@@ -59,7 +79,7 @@ public class EffectTests
                     said.Add(move);
             };
             (mine, seen) = (Launch(me.Unit), Launch(null));
-            mine.Spawn = ObjectPoolManager.Load("Effects/Boom");
+            mine.Spawn = ObjectPoolManager.Load("Prefabs/Effects/INGAME/Boom");
             (mine.Transform.Position, mine.Transform.LocalEuler) = (new Vector3(1, 0.5f, 6), new Vector3(0, 90, 0));
         }
         me.Host.StepSeconds(0.3f);

@@ -85,7 +85,8 @@ public sealed class Focus
         return true;
     }
 
-    private bool IsReachable(IFocusable target)
+    /// <summary>It is switched on, and nothing covers its middle.</summary>
+    public bool IsReachable(IFocusable target)
     {
         if (!IsUsable(target) || ((Component)target).GameObject.Rectangle is not { } rectangle)
             return false;

@@ -52,6 +52,9 @@ public class Button : Row, IPressable, IClickable, IHoverable, IFocusable
     /// <summary>The sound of a click by its name; empty for none.</summary>
     public string Sound { get; set; } = "";
 
+    /// <summary>The main answer of its dialog, which Return gives, too.</summary>
+    public bool IsDefault { get; set; }
+
     public Signal Clicked { get; } = new();
 
     public bool IsPressed { get; private set; }

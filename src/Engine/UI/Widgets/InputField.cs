@@ -48,6 +48,9 @@ public sealed class InputField : Row, IPressable, IFocusable
     /// <summary>The return key submits, and the player goes on typing: a chat.</summary>
     public bool StaysOnSubmit { get; set; }
 
+    /// <summary>Escape ends the typing and is still seen by the game, which may close the dialog around the field.</summary>
+    public bool PassesEscape { get; set; }
+
     /// <summary>Setting another text tells everybody, as typing does.</summary>
     public string Text
     {
@@ -207,12 +210,20 @@ public sealed class InputField : Row, IPressable, IFocusable
                 break; // the input method deals with it
             case InputKind.KeyDown when input.Key == Key.Tab:
                 return false;
+            case InputKind.KeyDown when input.Key == Key.Escape && PassesEscape:
+                Press(input);
+                return false;
+            case InputKind.KeyDown when input.Key == Key.Return && !Multiline && !Submitted.HasListeners && !EditEnded.HasListeners:
+                Press(input);
+                return false; // the field has no use for it, but its dialog may
             case InputKind.KeyDown:
                 Press(input);
                 break;
             default:
                 return false;
         }
+        if (!IsAlive)
+            return true; // a listener closed the dialog
         Line.Wake();
         if (Text != before)
             Changed.Invoke(Text);

@@ -3,7 +3,9 @@ namespace Hubbub.Game.Core;
 /// <summary>Keeps parked copies of pooled objects, a queue for each template, and hands them out again.</summary>
 public sealed class GameObjectManager : SingletonMono_Global<GameObjectManager>
 {
-    private readonly Dictionary<PoolTemplate, Queue<GameObject>> _peoples = [];
+    private readonly Dictionary<PoolTemplate, Queue<GameObject>> peoples = [];
+
+    private static long UsedMegabytes => GC.GetTotalMemory(forceFullCollection: false) / 1_000_000;
 
     protected override void OnDestroy() => Bankrupt();
 
@@ -25,7 +27,11 @@ public sealed class GameObjectManager : SingletonMono_Global<GameObjectManager>
         else
             employed = ObjectInstantiate(template, parent);
 
-        employed.GetComponent<GameObjectPool>()?.Initialize();
+        if (employed.GetComponent<GameObjectPool>() is { } pooled)
+        {
+            pooled.IsParked = false;
+            pooled.Initialize();
+        }
         return employed;
     }
 
@@ -39,9 +45,10 @@ public sealed class GameObjectManager : SingletonMono_Global<GameObjectManager>
             obj.Destroy();
             return;
         }
-        if (obj.Transform.Parent == Transform)
+        if (pooled.IsParked)
             return;
 
+        pooled.IsParked = true;
         var queue = Queue(pooled.Template ??= obj);
         pooled.Release();
         obj.Transform.SetParent(Transform);
@@ -50,27 +57,30 @@ public sealed class GameObjectManager : SingletonMono_Global<GameObjectManager>
     }
 
     /// <summary>Makes as many parked copies ahead of use as the template asks for.</summary>
-    public void Reserve(GameObject template)
+    public void Reserve(PoolTemplate? template)
     {
-        if (template.GetComponent<GameObjectPool>() is not { } pooled)
+        if (template == null)
             return;
-        var queue = Queue(template);
-        for (var i = 0; i < pooled.reserveCount; i++)
+        var count = template.ReserveCount;
+        for (var i = 0; i < count; i++)
         {
             var copy = ObjectInstantiate(template, Transform);
+            copy.GetComponent<GameObjectPool>()!.IsParked = true;
             copy.SetActive(false);
-            queue.Enqueue(copy);
+            Queue(template).Enqueue(copy);
         }
     }
 
     /// <summary>Destroys everything that is parked.</summary>
     public void Bankrupt()
     {
-        foreach (var queue in _peoples.Values)
+        Debug.Log($">>> before use memory : {UsedMegabytes}mb <<<");
+        foreach (var queue in peoples.Values)
         foreach (var parked in queue)
             if (parked.IsAlive)
                 parked.DestroyNow();
-        _peoples.Clear();
+        peoples.Clear();
+        Debug.Log($">>> after use memory : {UsedMegabytes}mb <<<");
     }
 
     public GameObject ObjectInstantiate(PoolTemplate template, Transform? parent)
@@ -94,7 +104,7 @@ public sealed class GameObjectManager : SingletonMono_Global<GameObjectManager>
 
     private GameObject? TakeParked(PoolTemplate template)
     {
-        if (!_peoples.TryGetValue(template, out var queue))
+        if (!peoples.TryGetValue(template, out var queue))
             return null;
         while (queue.TryDequeue(out var parked))
             if (parked.IsAlive)
@@ -104,8 +114,8 @@ public sealed class GameObjectManager : SingletonMono_Global<GameObjectManager>
 
     private Queue<GameObject> Queue(PoolTemplate template)
     {
-        if (!_peoples.TryGetValue(template, out var queue))
-            _peoples[template] = queue = new Queue<GameObject>();
+        if (!peoples.TryGetValue(template, out var queue))
+            peoples[template] = queue = new Queue<GameObject>();
         return queue;
     }
 }

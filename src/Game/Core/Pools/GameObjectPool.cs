@@ -1,15 +1,18 @@
 namespace Hubbub.Game.Core;
 
 /// <summary>The base of everything that is parked instead of destroyed: pooled popups, item cards, effects.</summary>
-public abstract class GameObjectPool : Component
+public abstract class GameObjectPool : UIComponent
 {
     /// <summary>How many copies <see cref="GameObjectManager.Reserve"/> makes ahead of use.</summary>
     public int reserveLabor;
 
-    private Action<GameObject>? _callbackHide;
+    private Action<GameObject>? callbackHide;
 
     /// <summary>What it was copied from: copies are parked by template, whatever they are called.</summary>
     internal PoolTemplate? Template;
+
+    /// <summary>It waits in the pool.</summary>
+    internal bool IsParked;
 
     public int reserveCount => reserveLabor;
 
@@ -25,11 +28,11 @@ public abstract class GameObjectPool : Component
         GameObjectManager.Instance.Dismiss(GameObject);
 
         // Cleared first: a callback may open this very object again and wait for its next end.
-        var callback = _callbackHide;
-        _callbackHide = null;
+        var callback = callbackHide;
+        callbackHide = null;
         callback?.Invoke(GameObject);
     }
 
     /// <summary>Adds a listener for the next hide only.</summary>
-    public virtual void AddCallback_Hide(Action<GameObject> callback) => _callbackHide += callback;
+    public virtual void AddCallback_Hide(Action<GameObject> callback) => callbackHide += callback;
 }

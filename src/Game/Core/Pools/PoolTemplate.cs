@@ -7,7 +7,10 @@ public abstract record PoolTemplate
 {
     public abstract string Name { get; }
 
-    /// <summary>Whether the template's own active flag says that a new copy is shown.</summary>
+    /// <summary>How many copies it wants made ahead of use; 0 when it is not poolable.</summary>
+    internal abstract int ReserveCount { get; }
+
+    /// <summary>The copy has the template's own active flag.</summary>
     internal abstract GameObject Copy(Transform parent);
 
     public static implicit operator PoolTemplate(Template file) => new FromFile(file);
@@ -18,12 +21,25 @@ public abstract record PoolTemplate
     {
         public override string Name => File.Name[(File.Name.LastIndexOf('/') + 1)..];
 
+        internal override int ReserveCount
+        {
+            get
+            {
+                var sample = File.Create(null, active: false); // a file has no components to ask
+                var count = sample.GetComponent<GameObjectPool>()?.reserveCount ?? 0;
+                sample.DestroyNow();
+                return count;
+            }
+        }
+
         internal override GameObject Copy(Transform parent) => File.Create(parent);
     }
 
     private sealed record FromObject(GameObject Original) : PoolTemplate
     {
         public override string Name => Original.Name;
+
+        internal override int ReserveCount => Original.GetComponent<GameObjectPool>()?.reserveCount ?? 0;
 
         internal override GameObject Copy(Transform parent) => Original.Clone(parent);
     }

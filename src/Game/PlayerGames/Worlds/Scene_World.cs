@@ -89,9 +89,9 @@ public sealed partial class Scene_World : Scene_Base, IStandIn
     {
         DpadController.UpdateAll();
         MyPlayingGame.Get()?.Update();
-        if (Inputs.IsPressed(Key.Return))
-            OpenChatByKey();
     }
+
+    protected override void OnReturnPressed() => OpenChatByKey();
 
     protected override void OnDestroy()
     {

@@ -14,9 +14,14 @@ public sealed partial class GameManager
         popups.Remove(popup);
         var place = IsSystemPopup(popup) ? 0 : popups.FindIndex(other => !IsSystemPopup(other));
         popups.Insert(place < 0 ? popups.Count : place, popup);
+        DialogKeys.Get().HandlePopupsChanged();
     }
 
-    public void HandlePopupRemoved(UIPopup_Base popup) => popups.Remove(popup);
+    public void HandlePopupRemoved(UIPopup_Base popup)
+    {
+        popups.Remove(popup);
+        DialogKeys.Get().HandlePopupClosed(popup);
+    }
 
     public void ClearPopups() => popups.Clear();
 
@@ -27,23 +32,13 @@ public sealed partial class GameManager
     public bool HidePopup()
     {
         var top = popups.Find(popup => popup.IsAlive && popup.cancelable);
-        if (TopDialog is { } dialog && (top == null || !IsSystemPopup(top)))
-            dialog.OnCancel();
-        else if (top != null)
-            top.Hide();
-        else
-            return false;
-        return true;
+        top?.Hide();
+        return top != null;
     }
 
-    /// <summary>The newest one of that type, of either kind.</summary>
+    /// <summary>The frontmost one of that type.</summary>
     public T? GetPopup<T>()
-        where T : class =>
-        popups.Find(popup => popup.IsAlive && popup is T) as T
-        ?? scene
-            .OrNull()
-            ?.PopupRoot?.Children.Select(static popup => popup.GameObject.GetComponent<UIPopup>())
-            .LastOrDefault(static popup => popup.IsAlive() && popup is T) as T;
+        where T : class => popups.Find(static popup => popup.IsAlive && popup is T) as T;
 
     public T? GetPopupNew<T>()
         where T : class => GetPopup<T>();
@@ -63,12 +58,6 @@ public sealed partial class GameManager
 
     public void HideAllPopups<T>()
         where T : class => HideAllPopupByType<T>(null);
-
-    /// <summary>One that is made anew each time, if it lies above all others and wants the back key.</summary>
-    private UIPopup? TopDialog =>
-        scene.OrNull()?.PopupRoot?.Children is [.., var last] && last.GameObject.GetComponent<UIPopup>() is { closesWithBack: true } dialog
-            ? dialog
-            : null;
 
     private bool IsSystemPopup(UIPopup_Base popup) =>
         popup.IsAlive && popup.Transform.Parent is { } parent && parent == scene.OrNull()?.SystemRoot;

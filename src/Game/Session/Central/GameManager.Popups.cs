@@ -8,6 +8,11 @@ public sealed partial class GameManager
     private Popup_Loading? _loadingAlert;
     private Popup_Toast? _lastToast;
 
+    /// <summary>The loading overlay covers the screen and is not fading out.</summary>
+    public bool IsLoadingShown => _loadingAlert.IsAlive() && _loadingAlert.canvasGroup.BlocksPointer;
+
+    private static Template? _loadingPopupPrefab => Host.Current.Templates.Find("Popups/Popup_Loading");
+
     /// <summary>Opens a popup that is destroyed when it is hidden. Its layout is "Popups/" and the name of its class.</summary>
     public T ShowPopup<T>()
         where T : UIPopup
@@ -16,15 +21,24 @@ public sealed partial class GameManager
         return (Host.Current.Templates.Find(path) is { } template ? ShowPopupWithPrefab(template) : null) as T ?? throw NoLayout(path);
     }
 
-    public UIPopup? ShowPopupWithPrefab(Template template)
+    public UIPopup? ShowPopupWithPrefab(Template template) =>
+        ShowPopup(template.Create(ParentOfPopup(isLoading: template == _loadingPopupPrefab), active: false));
+
+    /// <summary>Shows a popup that exists already, above the scene's other popups.</summary>
+    public UIPopup? ShowPopup(GameObject instance)
     {
-        var isLoading = template.Name.EndsWith(nameof(Popup_Loading), StringComparison.Ordinal);
-        var parent = isLoading ? UIPopupController.Get()?.parent : scene.OrNull()?.PopupRoot;
-        var opened = template.Create(parent ?? scene.OrNull()?.Transform, active: true);
+        var popup = instance.GetComponent<UIPopup>();
+        var parent = ParentOfPopup(isLoading: popup is Popup_Loading);
+        if (instance.Transform.Parent != parent)
+            instance.Transform.SetParent(parent, keepWorldPlacement: false);
+        instance.SetActive(true);
         if (_lastToast.IsAlive())
             _lastToast.Transform.SetAsLastSibling(); // a toast stays above what opens after it
-        return opened.GetComponent<UIPopup>();
+        return popup;
     }
+
+    private Transform? ParentOfPopup(bool isLoading) =>
+        (isLoading ? UIPopupController.Get()?.parent : scene.OrNull()?.PopupRoot) ?? scene.OrNull()?.Transform;
 
     /// <summary>Opens a pooled popup. Its layout is "Prefabs/Popup/", its <see cref="PopupFolderAttribute"/> and the name of its class.</summary>
     public T SpawnPopup<T>(Transform? parent)
@@ -109,7 +123,7 @@ public sealed partial class GameManager
         _lastToast.Transform.SetAsLastSibling();
     }
 
-    /// <summary>A line in the middle of a match; anywhere else nobody waits for it.</summary>
+    /// <summary>Shows a line in the middle of a match. Outside a match it does nothing.</summary>
     public void ShowCenterLabel(string text, Color? color = null)
     {
         if (Host.Current.Scenes.IsLoaded(Scenes.Game))

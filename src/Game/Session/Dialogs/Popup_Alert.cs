@@ -19,7 +19,7 @@ public sealed class Popup_Alert : UIPopup_Base, IStandIn
 
     public void Initialize(Type type, string text, Action<int>? callback)
     {
-        GameManager.Get().Play_Open();
+        Play_Open();
         txtDesc.Text = text;
         btOK.GameObject.SetActive(type == Type.OK);
         btYes.GameObject.SetActive(type == Type.YES_NO);
@@ -30,13 +30,13 @@ public sealed class Popup_Alert : UIPopup_Base, IStandIn
 
     public override void OnClickToOK()
     {
-        GameManager.Get().PlayClick_Default();
+        PlayClick_Default();
         Answer(1);
     }
 
     public override void OnClickToCancel()
     {
-        GameManager.Get().Play_Back();
+        Play_Back();
         Answer(0);
     }
 

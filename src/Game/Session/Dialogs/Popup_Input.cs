@@ -47,11 +47,11 @@ public sealed class Popup_Input : UIPopup, IStandIn
 
     public override void OnOK()
     {
-        GameManager.Get().PlayFX("click");
+        PlayClick();
         var value = input.Text.Trim();
         if (value == "")
             return;
-        if (BadWordFilter.ContainsBadWord(value))
+        if (BadWordFilter.ContainsBadWord(value) || Profanity.Contains(value))
             GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertContainsBadWord"));
         else if (_callback == null || _callback(value))
             Hide(null);
@@ -59,7 +59,7 @@ public sealed class Popup_Input : UIPopup, IStandIn
 
     public void OnNo()
     {
-        GameManager.Get().PlayFX("click");
+        PlayClick();
         Hide(null);
     }
 

@@ -35,7 +35,7 @@ public class Popup_Select : UIPopup, IStandIn
 
     public override void OnCancel()
     {
-        GameManager.Get().PlayFX("click");
+        PlayClick();
         if (cancelable)
             Choose(-1);
     }
@@ -45,7 +45,7 @@ public class Popup_Select : UIPopup, IStandIn
 
     private void Choose(int index)
     {
-        Hide(null);
         _callback?.Invoke(index);
+        Hide(null);
     }
 }

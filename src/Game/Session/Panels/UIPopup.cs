@@ -1,18 +1,19 @@
 using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Session;
 
 /// <summary>A popup that is made when it is opened and destroyed when it is hidden.</summary>
 [Rectangle]
-public class UIPopup : Component, EventListener
+public class UIPopup : UIComponent, EventListener, IKeyLayer
 {
     /// <summary>The visible part, which a popup may hide while it loads.</summary>
     public GameObject? contents;
 
     public bool cancelable = true;
 
-    /// <summary>The back key reaches it while it lies above all others.</summary>
-    public bool closesWithBack;
+    /// <summary>Escape cancels it while it is the topmost popup. Otherwise Escape does nothing there.</summary>
+    public bool closesWithBack = true;
 
     public bool listenEdgeEvents;
     public bool trackAnalyticsEvent = true;
@@ -26,6 +27,7 @@ public class UIPopup : Component, EventListener
     {
         foreach (var publisher in Publishers)
             publisher.AddListener(this);
+        DialogKeys.Get().HandlePopupsChanged();
     }
 
     protected override void OnStart()
@@ -39,6 +41,7 @@ public class UIPopup : Component, EventListener
     {
         foreach (var publisher in Publishers)
             publisher.RemoveListener(this);
+        DialogKeys.Get().HandlePopupClosed(this);
         foreach (var managed in managedObjects)
             if (managed.IsAlive)
                 managed.Destroy();
@@ -46,13 +49,13 @@ public class UIPopup : Component, EventListener
 
     public virtual void OnOK()
     {
-        GameManager.Get().PlayFX("click");
+        PlayClick();
         Hide(null);
     }
 
     public virtual void OnCancel()
     {
-        GameManager.Get().PlayFX("click");
+        PlayClick();
         Hide(null);
     }
 
@@ -71,6 +74,27 @@ public class UIPopup : Component, EventListener
     public virtual void InitTabs() => PopupTabs.Initialize(tabs, GameObject);
 
     public virtual UIPanel_New? GetUITab(int index) => PopupTabs.At(tabs, index);
+
+    public void PlayMusic(string name) => GameManager.Get().PlayMusic(name);
+
+    public T ShowPopup<T>()
+        where T : UIPopup => GameManager.Get().ShowPopup<T>();
+
+    public void ShowLoading() => GameManager.Get().ShowLoading();
+
+    public void HideLoading() => GameManager.Get().HideLoading();
+
+    bool IKeyLayer.TakesKeys => GameObject.GetComponent<CanvasGroup>() is not { BlocksPointer: false };
+
+    // The loading overlay comes and goes with requests; a chat keeps its caret meanwhile.
+    bool IKeyLayer.IsModal => this is not Popup_Loading;
+
+    bool IKeyLayer.HandleEscape()
+    {
+        if (closesWithBack && cancelable)
+            OnCancel();
+        return true;
+    }
 
     private IEnumerable<EventPublisher> Publishers
     {

@@ -7,7 +7,7 @@ namespace Hubbub.Game.Session;
 /// and they keep touches from what lies behind.
 /// </summary>
 [Rectangle]
-public class UIPopup_Base : GameObjectPool, EventListener
+public class UIPopup_Base : GameObjectPool, EventListener, IKeyLayer
 {
     /// <summary>The visible part, which a popup may hide while it loads.</summary>
     public GameObject? contents;
@@ -59,10 +59,10 @@ public class UIPopup_Base : GameObjectPool, EventListener
 
     public virtual void Refresh() { }
 
-    /// <summary>Shows once in this frame what has changed, however often that is said.</summary>
+    /// <summary>Redraws once at the end of this frame, however often it is called.</summary>
     protected void RefreshSoon() => _isStale = true;
 
-    /// <summary>What <see cref="RefreshSoon"/> asked for.</summary>
+    /// <summary>The redraw that <see cref="RefreshSoon"/> schedules.</summary>
     protected virtual void RefreshChanged() => Refresh();
 
     protected override void OnLateUpdate()
@@ -95,7 +95,7 @@ public class UIPopup_Base : GameObjectPool, EventListener
 
     public virtual void RefresTab(int? index = null)
     {
-        GameManager.Get().Play_Sub();
+        Play_Sub();
         if (index is { } one)
             GetUITab(one)?.Refresh();
         else
@@ -104,13 +104,29 @@ public class UIPopup_Base : GameObjectPool, EventListener
 
     public virtual void OnClickToCancel()
     {
-        GameManager.Get().Play_Back();
+        Play_Back();
         Hide();
     }
 
     public virtual void OnClickToOK()
     {
-        GameManager.Get().PlayClick_Default();
+        PlayClick_Default();
         Hide();
     }
+
+    public void PlayMusic(string name) => GameManager.Get().PlayMusic(name);
+
+    public T ShowPopup<T>()
+        where T : UIPopup => GameManager.Get().ShowPopup<T>();
+
+    public void ShowLoading() => GameManager.Get().ShowLoading();
+
+    public void HideLoading() => GameManager.Get().HideLoading();
+
+    bool IKeyLayer.TakesKeys => (cancelable || blockRaycasts) && GameManager.Get().IsOpen(this);
+
+    bool IKeyLayer.IsModal => blockRaycasts;
+
+    // A cancelable one is closed by the scene's back handling. Any other keeps the key from the popups beneath it.
+    bool IKeyLayer.HandleEscape() => !cancelable;
 }

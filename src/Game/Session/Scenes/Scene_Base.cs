@@ -69,8 +69,7 @@ public abstract partial class Scene_Base : UIPanel
         EdgeClient.Get().Pump();
         if (WorldClient.Get() is { connected: true, knowsServerTime: true })
             NoticeNewDay(WorldClient.Get().serverDateTime);
-        if (Inputs.IsPressed(Key.Escape))
-            OnBackPressed();
+        HandleKeys();
         if (Host.Current.Interface.IsTall == _wasTall)
             return;
         _wasTall = !_wasTall;
@@ -87,6 +86,9 @@ public abstract partial class Scene_Base : UIPanel
     /// <summary>The back key: closes the newest popup that allows it and says whether there was one.</summary>
     public virtual bool OnBackPressed() => GameManager.Get().HidePopup();
 
+    /// <summary>The return key, when no dialog and no field has a use for it.</summary>
+    protected virtual void OnReturnPressed() { }
+
     public void ShowLoading() => GameManager.Get().ShowLoading();
 
     public void HideLoading() => GameManager.Get().HideLoading();
@@ -101,6 +103,16 @@ public abstract partial class Scene_Base : UIPanel
     {
         if (GameManager.Get().vibration)
             Device.Vibrate();
+    }
+
+    private void HandleKeys()
+    {
+        var dialogs = DialogKeys.Get();
+        if (Inputs.IsPressed(Key.Escape) && !dialogs.HandleEscape())
+            OnBackPressed();
+        else if (Inputs.IsPressed(Key.Return) && !dialogs.HandleReturn())
+            OnReturnPressed();
+        dialogs.Update();
     }
 
     private void NoticeNewDay(DateTime now)

@@ -90,7 +90,7 @@ public sealed class HumanCharacter : UnitComponent
     public void PlayJumpAnimation()
     {
         unit.animator?.Set(Constants.keyJump, true);
-        EffectController.Show("Dust", Transform.Position);
+        GameEffectManager.AddEffect(E_GAME_EFFECT.INGAME, "Dust", Transform.Position);
     }
 
     public void PlayRespawnAnimation() => unit.animator?.Set(Constants.keyRespawn, true);
@@ -143,7 +143,7 @@ public sealed class HumanCharacter : UnitComponent
             : DeepestShadow;
         var stands = isLocalPlayer ? unit.starter.motor.grounded : depth < 0.2f;
         if (stands && _secondsInAir > ShortestJump)
-            EffectController.Show("Dust", feet);
+            GameEffectManager.AddEffect(E_GAME_EFFECT.INGAME, "Dust", feet);
         (IsGrounded, _secondsInAir) = (stands, stands ? 0 : _secondsInAir + Time.Delta);
         _height =
             stands && MathF.Abs(feet.Y - _height) < HighestStep ? float.Lerp(feet.Y, _height, MathF.Exp(-StepSpeed * Time.Delta)) : feet.Y;

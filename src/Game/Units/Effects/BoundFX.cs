@@ -21,6 +21,6 @@ public sealed class BoundFX : Component, ICollisionListener
         if (sounds.Count > 0)
             GameManager.Get().PlayFX(sounds[Random.Shared.Next(sounds.Count)], Transform);
         if (effect != null)
-            EffectController.Show(effect, collision.Point);
+            GameEffectManager.AddEffect(effect, collision.Point);
     }
 }

@@ -106,7 +106,7 @@ public abstract partial class MovableUnit
     /// <summary>Sparks fly. The player sees those of his own hits at once, the others when the server has judged them.</summary>
     internal void ShowHit()
     {
-        EffectController.Show("Hit", center + Vector3.UnitY * (resUnit.height / 4));
+        GameEffectManager.AddEffect(E_GAME_EFFECT.INGAME, "Hit", center + Vector3.UnitY * (resUnit.height / 4));
         unitSkin?.Highlight(FlashSeconds);
     }
 

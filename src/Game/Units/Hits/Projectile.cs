@@ -55,7 +55,7 @@ public sealed class Projectile : Unit
     {
         if (_isQuitting || Spawn == null || Host.Current.Scenes.IsLoading)
             return;
-        var left = EffectController.Show(Spawn, Transform.Position);
+        var left = GameEffectManager.AddEffect(Spawn, Transform.Position);
         left.Transform.Rotation = Transform.Rotation;
         if (left.GetComponent<Explosion>() is { } explosion)
             (explosion.owner, explosion.weapon) = (owner, weapon);

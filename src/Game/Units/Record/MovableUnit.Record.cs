@@ -27,7 +27,7 @@ public abstract partial class MovableUnit
         if (isNew)
             Introduce();
         else if (old.dataID != tunit.dataID || old.dead && !tunit.dead)
-            EffectController.Show("Poof", center);
+            GameEffectManager.AddEffect(E_GAME_EFFECT.INGAME, "Poof", center);
         TakeWeapon(tunit.clothes?.weapon);
         unitSkin?.Wear(tunit.clothes, resUnit);
         ShowName();

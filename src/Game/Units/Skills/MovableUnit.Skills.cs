@@ -146,7 +146,7 @@ public abstract partial class MovableUnit
     private void Dash(ResourceSkill skill)
     {
         _dashesUntil = Time.Now + skill.knockbackDuration;
-        EffectController.Show("Dust", position);
+        GameEffectManager.AddEffect(E_GAME_EFFECT.INGAME, "Dust", position);
         if (isLocalPlayer)
             starter.motor.Knockback3D(Vector3.Transform(skill.knockbackVelocity, Transform.Rotation), skill.knockbackDuration);
     }

@@ -73,7 +73,7 @@ public sealed partial class ShotSkill : Component
         _hasEnded = true;
         GameObject.Destroy();
         if (endEffect != null)
-            EffectController.Show(endEffect, Transform.Position);
+            GameEffectManager.AddEffect(endEffect, Transform.Position);
         var next = _shot.Skill.consecutiveSkillID;
         if (next < 1 || _shot.Sender.OrNull() is not { } sender || !sender.isLocalPlayer && sender.type != UnitType.ENEMY)
             return;

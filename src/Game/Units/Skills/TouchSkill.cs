@@ -52,7 +52,7 @@ public sealed class TouchSkill : Component, ITriggerListener
     public override void Destroy()
     {
         if (endEffect != null)
-            EffectController.Show(endEffect, Transform.Position);
+            GameEffectManager.AddEffect(endEffect, Transform.Position);
         GameObject.Destroy();
     }
 }

@@ -31,9 +31,9 @@ public sealed class ItemWeaponEquipment : Component
     {
         var muzzle = (MuzzlePoint ?? Transform).Position;
         if (MuzzleFX != null)
-            EffectController.Show(MuzzleFX, muzzle);
+            GameEffectManager.AddEffect(MuzzleFX, muzzle);
         if (ProjectileFX != null)
-            EffectController.Show(ProjectileFX, muzzle).Transform.Rotation = Rotation.LookAt(direction);
+            GameEffectManager.AddEffect(ProjectileFX, muzzle).Transform.Rotation = Rotation.LookAt(direction);
     }
 
     private float Stray() => (Random.Shared.NextSingle() * 2 - 1) * Spread / 1000;

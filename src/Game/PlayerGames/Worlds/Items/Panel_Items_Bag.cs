@@ -1,4 +1,3 @@
-using Hubbub.Engine.Input;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.Tweens;
 
@@ -6,7 +5,7 @@ namespace Hubbub.Game.PlayerGames;
 
 /// <summary>All that the player carries. It slides in from below; what is dragged onto another thing changes places with it.</summary>
 [Rectangle]
-public sealed class Panel_Items_Bag : EventBehaviour
+public sealed class Panel_Items_Bag : EventBehaviour, IKeyLayer
 {
     private const int Columns = 10,
         FewestRows = 30;
@@ -58,10 +57,14 @@ public sealed class Panel_Items_Bag : EventBehaviour
         panelItems.onDropItem = Swap;
     }
 
-    protected override void OnUpdate()
+    bool IKeyLayer.TakesKeys => visible;
+
+    bool IKeyLayer.IsModal => false;
+
+    bool IKeyLayer.HandleEscape()
     {
-        if (visible && Inputs.IsPressed(Key.Escape))
-            Toggle();
+        Toggle();
+        return true;
     }
 
     private void Fill(int row, GameObject line)

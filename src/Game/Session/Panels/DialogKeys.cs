@@ -1,0 +1,86 @@
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Game.Session;
+
+/// <summary>Something that lies over the scene and gets Escape and Return while it is the topmost one.</summary>
+public interface IKeyLayer
+{
+    GameObject GameObject { get; }
+
+    /// <summary>False for what the player only reads, such as a toast.</summary>
+    bool TakesKeys { get; }
+
+    /// <summary>The keyboard belongs to it: nothing beneath it keeps the caret.</summary>
+    bool IsModal { get; }
+
+    /// <returns>False leaves the key to the scene's back handling.</returns>
+    bool HandleEscape();
+}
+
+/// <summary>
+/// The keyboard rules that all dialogs share. Escape closes the topmost one, Return presses its primary button, and a dialog with one
+/// field has the caret in it.
+/// </summary>
+public sealed class DialogKeys
+{
+    private static readonly HostLocal<DialogKeys> Running = new(() => new DialogKeys());
+
+    private IKeyLayer? _caretOwner;
+    private bool _hasChanged;
+
+    public static DialogKeys Get() => Running.Value;
+
+    /// <summary>The layer that is drawn last; null when the scene itself has the keys.</summary>
+    public IKeyLayer? Top => Host.Current.Objects.FindAll<IKeyLayer>().FindLast(static layer => layer.TakesKeys);
+
+    /// <summary>Presses the primary button below that object, if there is exactly one that the mouse could press, too.</summary>
+    public static bool PressPrimary(GameObject root)
+    {
+        var focus = Host.Current.Interface.Focus;
+        if (root.GetComponentsInChildren<Button>().FindAll(button => button.IsDefault && focus.IsReachable(button)) is not [var only])
+            return false;
+        only.Press();
+        return true;
+    }
+
+    /// <returns>Whether the key was used up.</returns>
+    internal bool HandleEscape() => GameManager.Get().IsLoadingShown || Top?.HandleEscape() == true;
+
+    /// <inheritdoc cref="HandleEscape"/>
+    internal bool HandleReturn() => GameManager.Get().IsLoadingShown || (Top is { } top && (PressPrimary(top.GameObject) || top.IsModal));
+
+    /// <summary>A popup has opened or closed. The caret follows at the end of the frame, when the opener has filled it.</summary>
+    internal void HandlePopupsChanged() => _hasChanged = true;
+
+    internal void Update()
+    {
+        if (!_hasChanged)
+            return;
+        _hasChanged = false;
+        var dialog = Host.Current.Objects.FindAll<IKeyLayer>().FindLast(static layer => layer.TakesKeys && layer.IsModal);
+        if (dialog != null && dialog != _caretOwner)
+            MoveCaretInto(dialog.GameObject);
+        _caretOwner = dialog;
+    }
+
+    /// <summary>A pooled dialog may close and open again within one frame; it then gets the caret anew.</summary>
+    internal void HandlePopupClosed(IKeyLayer popup)
+    {
+        if (_caretOwner == popup)
+            _caretOwner = null;
+        _hasChanged = true;
+    }
+
+    private static void MoveCaretInto(GameObject dialog)
+    {
+        var focus = Host.Current.Interface.Focus;
+        var fields = dialog.GetComponentsInChildren<InputField>().FindAll(static field => field.Interactable);
+        if (fields is [var only])
+        {
+            only.PassesEscape = true;
+            only.Focus();
+        }
+        else if (!fields.Exists(field => field == focus.Current))
+            focus.Clear();
+    }
+}
