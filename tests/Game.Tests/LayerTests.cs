@@ -36,7 +36,7 @@ public class LayerTests
         ("Session", "ZimoProject", "GameManager starts a game"),
         ("Session", "ProjectShelf", "GameManager starts a game"),
         ("Session", "Popup_BuyItem", "stamina is offered wherever it runs out, and a video's reward is a purchase"),
-        ("Session", "Popup_ItemReward", "a server gives items in any scene"),
+        ("Session", "Popup_GotItems", "a server gives items in any scene"),
         ("Session", "Perioditem", "shows the wait for a video's reward"),
         ("Session", "Popup_GlobalChats", "joining a chat selects it, following a friend closes it"),
         ("Matches", "Scene_Login", "linking an account needs the prefix of its kind"),

@@ -50,7 +50,7 @@ public static class EventShop
                 static reply =>
                 {
                     if (reply?.Get<BuyEventCashItem.Result>() is { } result && GameManager.Get().HandleCommonStatus(result))
-                        Popup_ItemReward.Open(result.addItems);
+                        Popup_GotItems.Open(result.addItems);
                 },
                 withLoading: true
             );
