@@ -12,7 +12,7 @@ internal sealed record Achievement
         Action = row.Text("Action") is { Length: > 0 } action ? Enum.Parse<AchievementAction>(action) : AchievementAction.NONE;
         Goal = row.Number("CompleteParam1");
         Season = row.Text("Season");
-        IsReported = row.Text("Tag").Contains("ACH_", StringComparison.Ordinal);
+        IsReported = row.Tags().Any(static tag => tag.StartsWith("ACH_", StringComparison.Ordinal));
         Rewards = [.. row.Elements("AddItem").Select(static entry => new Portion(entry))];
     }
 

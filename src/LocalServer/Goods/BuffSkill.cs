@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Xml.Linq;
 
 namespace Hubbub.LocalServer.Goods;
@@ -19,11 +18,11 @@ internal sealed record BuffSkill(IReadOnlyList<int> Buffs, bool IsOwn, bool IsTo
     private static BuffSkill Read(XElement row) =>
         new(
             [.. row.Elements("AddBuff").Select(ID)],
-            row.Attribute("Prefab") == null && row.Attribute("TouchPrefab") == null,
-            row.Attribute("Tag")?.Value.Split(',').Contains("TOGGLE_BOX") == true
+            row.Element("Prefab") == null && row.Element("TouchPrefab") == null,
+            row.Tags().Contains("TOGGLE_BOX")
         );
 
-    private static int ID(XElement row) => int.Parse(row.Attribute("ID")!.Value, CultureInfo.InvariantCulture);
+    private static int ID(XElement row) => row.Number("ID");
 }
 
 /// <summary>How long something happens to somebody, and what it makes of his speed.</summary>
@@ -34,13 +33,10 @@ internal sealed record Buff(float Seconds, float Speed)
             .Read("Buffs")
             .Elements()
             .ToDictionary(
-                static row => (int)Number(row, "ID", 0),
-                static row => new Buff(Number(row, "Time", 10), 1 + Number(row, "AddMoveSpeedRatio", 0))
+                static row => row.Number("ID"),
+                static row => new Buff(row.Float("Time", 10), 1 + row.Float("AddMoveSpeedRatio", 0))
             )
     );
 
     public static Buff Find(int id) => All.Value[id];
-
-    private static float Number(XElement row, string name, float otherwise) =>
-        row.Attribute(name) is { } value ? float.Parse(value.Value, CultureInfo.InvariantCulture) : otherwise;
 }

@@ -35,7 +35,7 @@ internal sealed record Item
         Limit = Enum.TryParse<Limit>(row.Text("Limite"), out var limit) ? limit : Limit.None;
         Bonus = float.Parse(row.Text("ParamFloat") is { Length: > 0 } share ? share : "0", CultureInfo.InvariantCulture);
         MostOften = Math.Max(1, row.Number("Param1"));
-        _tags = row.Text("Tag").Split(',', StringSplitOptions.TrimEntries);
+        _tags = row.Tags();
         InitLevel = row.Number("InitLevel");
         MaxLevel = row.Number("MaxLevel");
         Parent = row.Number("ParentID");

@@ -12,8 +12,13 @@ internal static class Table
         return XDocument.Load(stream).Root!;
     }
 
-    /// <summary>What the row says of itself, as an attribute or an element; empty when it does not.</summary>
+    /// <summary>A column of a row, or an attribute of one of its entries; empty when there is none.</summary>
     public static string Text(this XElement row, string name) => row.Attribute(name)?.Value ?? row.Element(name)?.Value ?? "";
+
+    public static string[] Tags(this XElement row) => [.. row.Elements("Tag").Select(static tag => tag.Value)];
+
+    public static float Float(this XElement row, string name, float fallback = 0) =>
+        float.TryParse(row.Text(name), CultureInfo.InvariantCulture, out var number) ? number : fallback;
 
     public static int Number(this XElement row, string name, int fallback = 0) =>
         int.TryParse(row.Text(name), NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : fallback;

@@ -16,13 +16,10 @@ internal static class Tuning
 
     private static readonly Lazy<Dictionary<string, float[]>> Lists = new(static () =>
         Values
-            .Value.Where(static entry =>
-                entry.Value.Name.LocalName is "IntArray" or "FloatArray" && !entry.Value.HasElements && !entry.Value.Value.Contains('#')
-            )
+            .Value.Where(static entry => entry.Value.Name.LocalName is "IntArray" or "FloatArray")
             .ToDictionary(
                 static entry => entry.Key,
-                static entry =>
-                    Array.ConvertAll(entry.Value.Value.Split(','), static number => float.Parse(number, CultureInfo.InvariantCulture))
+                static entry => entry.Value.Elements().Select(static number => (float)number).ToArray()
             )
     );
 

@@ -14,7 +14,7 @@ internal static class Traits
     private static readonly Refusal NotLearned = new(StatusCode.CANNOT_DO_NOW, "Server_Traits_NotLearned");
 
     private static readonly Lazy<int[]> Prices = new(static () =>
-        Array.ConvertAll(Table.Read("PVEPlayerData").Descendants("PlayerTraitGold").First().Text("Gold").Split(','), int.Parse)
+        [.. Table.Read("PVEPlayerData").Descendants("Gold").Select(static gold => (int)gold)]
     );
 
     public static void AddTo(Router router)

@@ -11,7 +11,7 @@ public static class TileNames
     {
         var ids = new Dictionary<string, int>();
         foreach (var row in XDocument.Parse(table).Root!.Elements())
-            if ((row.Attribute("Name")?.Value ?? row.Element("Name")?.Value) is { } name)
+            if (row.Element("Name")?.Value is { } name)
                 ids[name.ToLowerInvariant().Replace(' ', '-')] = int.Parse(row.Attribute("ID")!.Value, CultureInfo.InvariantCulture);
         return ids;
     }

@@ -38,7 +38,7 @@ internal sealed record Ground(WalkPlan Plan, ThingPlan Things, Plot? Plot)
             .Parse(Text("Tables/Maps.xml"))
             .Root!.Elements()
             .First(row => (int)row.Attribute("ID")! == mapID)
-            .Attribute("FileName")!
+            .Element("FileName")!
             .Value;
 
     private static string Text(string file)

@@ -1,4 +1,3 @@
-using System.Globalization;
 using network;
 
 namespace Hubbub.LocalServer.Matches;
@@ -18,9 +17,7 @@ internal sealed class PveBonuses(Match match)
         EvasionChance = 5;
 
     private static readonly Lazy<int[]> All = new(static () =>
-        Array.ConvertAll(Table.Read("PVEPlayerData").Descendants("PlayerBuffList").First().Text("Buff").Split(','), static id =>
-            int.Parse(id, CultureInfo.InvariantCulture)
-        )
+        [.. Table.Read("PVEPlayerData").Descendants("Buff").Select(static buff => buff.Number("ID"))]
     );
 
     private readonly Dictionary<Fighter, int[]> _offers = [];

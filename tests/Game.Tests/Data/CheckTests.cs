@@ -21,9 +21,9 @@ public sealed partial class CheckTests
             .Table("GameData", """<IntArray Key="MainModes">3</IntArray>""")
             .Strings(
                 """
-                <String Key="Item_10_Name" Korean="모자">Hat</String>
-                <String Key="Cost" Korean="{0}원" Japanese="円">{0} won</String>
-                <String Key="Cost" Korean="{0}" Japanese="{0}">costs {0}</String>
+                <String Key="Item_10_Name">Hat</String> <String Key="Item_10_Name_Korean">모자</String>
+                <String Key="Cost">{0} won</String> <String Key="Cost_Korean">{0}원</String> <String Key="Cost_Japanese">円</String>
+                <String Key="Cost">costs {0}</String>
                 <String Key="Red">FFFF0000</String>
                 """
             )

@@ -24,7 +24,7 @@ internal sealed class TableNames
             [
                 .. TableFile
                     .ReadNodes(path, table, Host.Current.Content.ReadText(path) ?? $"<{table}/>", new ContentErrors())
-                    .Select(row => row.GetAttributeText(table == "Sounds" ? "Name" : "ID") ?? ""),
+                    .Select(row => (table == "Sounds" ? row.GetChild("Name")?.Text : row.GetAttributeText("ID")) ?? ""),
             ];
         }
         catch (XmlException)

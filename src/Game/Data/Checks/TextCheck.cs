@@ -16,8 +16,9 @@ internal static partial class TextCheck
             using var reader = DataXml.Open(Host.Current.Content.ReadText(path)!);
             if (!reader.ReadToFollowing("Strings"))
                 throw DataXml.Error(reader, "the texts should stand in an element Strings");
+            var keys = new HashSet<string>();
             foreach (var text in SmartXmlNode.Read(reader).Children)
-            foreach (var mistake in Mistakes(text))
+            foreach (var mistake in Mistakes(text, keys))
                 errors.Add(path, text.Line, mistake);
         }
         catch (XmlException exception)
@@ -26,33 +27,36 @@ internal static partial class TextCheck
         }
     }
 
-    private static IEnumerable<string> Mistakes(SmartXmlNode text)
+    private static IEnumerable<string> Mistakes(SmartXmlNode text, HashSet<string> keys)
     {
         if (text.GetAttributeText("Key") is not { Length: > 0 } key)
-        {
-            yield return $"this {text.Name} has no Key";
-            yield break;
-        }
-        var english = text.Text.Trim();
-        if (!IsFirst(key, english) || Languages.Any(language => !IsFirst($"{key}_{language}", text.GetAttributeText(language) ?? "")))
-            yield return $"{key} has another text already";
+            return [$"this {text.Name} has no Key"];
+        if (text.Attributes.Count > 1)
+            return [$"{key}: each language is a String of its own, such as {key}_Korean"];
 
-        foreach (var (name, _) in text.Attributes)
-            if (name != "Key" && !Languages.Contains(name))
-                yield return $"{key} is in '{name}', which nobody speaks here";
+        // Of two texts with one key, only the first is ever read.
+        if (!keys.Add(key) || Localizer.Get().GetRaw(key, "") != text.Text.Trim())
+            return [$"{key} has another text already"];
 
+        // Tiles have their English names in the table, so a translation may be the first that there is of a text.
+        var language = Array.Find(Languages, language => key.EndsWith("_" + language, StringComparison.Ordinal));
+        if (language == null)
+            return Untranslated(key, text.Text.Trim());
+        var plain = key[..^(language.Length + 1)];
+        return Localizer.Get().Contains(plain) ? [] : Untranslated(plain, null);
+    }
+
+    private static IEnumerable<string> Untranslated(string key, string? english)
+    {
         foreach (var language in Languages)
         {
-            var translated = text.GetAttributeText(language);
-            if (string.IsNullOrEmpty(translated) && !SameEverywhere().IsMatch(english))
+            var translated = Localizer.Get().GetRaw($"{key}_{language}", "");
+            if (translated == "" && (english == null || !SameEverywhere().IsMatch(english)))
                 yield return $"{key} is not in {language}";
-            else if (!string.IsNullOrEmpty(translated) && english != "" && !Places(translated).SetEquals(Places(english)))
+            else if (translated != "" && english != null && !Places(translated).SetEquals(Places(english)))
                 yield return $"{key} has other places to fill in {language}";
         }
     }
-
-    /// <summary>Of two texts with one key, only the first is ever read.</summary>
-    private static bool IsFirst(string key, string text) => Localizer.Get().GetRaw(key, "") == text.Trim();
 
     private static HashSet<string> Places(string text) => [.. Place().Matches(text).Select(place => place.Groups[1].Value)];
 
