@@ -54,7 +54,6 @@ public class LayerTests
     {
         var offences = UpwardUses
             .Where(use => !Exceptions.Any(known => known.Layer == LayerOf(use.User) && known.Used == use.Used.Name))
-            .Where(use => !use.User.Name.EndsWith("Samples") && !use.Used.Name.EndsWith("Samples"))
             .Select(use => $"{LayerOf(use.User)}.{use.User.Name} uses {LayerOf(use.Used)}.{use.Used.Name}")
             .Order()
             .ToList();

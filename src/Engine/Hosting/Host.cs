@@ -80,9 +80,13 @@ public sealed partial class Host : IDisposable
     /// <summary>True once the player or the game asked to leave; the loop that steps the host then ends.</summary>
     public bool IsQuitting { get; private set; }
 
+    /// <summary>Before each frame, with its length: for what lives outside the host and keeps time with it, like a test's server.</summary>
+    public event Action<float>? Stepping;
+
     /// <summary>Runs one frame of <paramref name="seconds"/>. Screens rely on this order; see ARCHITECTURE.md.</summary>
     public void Step(float seconds)
     {
+        Stepping?.Invoke(seconds);
         using var _ = Enter();
         Clock.Advance(Math.Clamp(seconds, 0, LongestFrame));
 

@@ -8,7 +8,7 @@ namespace Hubbub.Game.Inventory;
 /// numbers of the character, or everything about the item that was touched last.
 /// </summary>
 [PopupFolder("Inventory")]
-public sealed class Popup_Inventory_New : UIPopup_Base, IStandIn
+public sealed class Popup_Inventory_New : UIPopup_Base
 {
     /// <summary>In the order of <see cref="BagSection.All"/>.</summary>
     public Toggle[] toggleTabs = [];
@@ -128,8 +128,6 @@ public sealed class Popup_Inventory_New : UIPopup_Base, IStandIn
         if (before?.id != item.id)
             panel.RefreshCards();
     }
-
-    public void FillWithStandIns() => InventorySamples.Show(this);
 
     private void ShowSection(BagSection section)
     {

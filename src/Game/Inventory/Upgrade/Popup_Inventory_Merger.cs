@@ -1,11 +1,10 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Inventory;
 
 /// <summary>Makes one better pin of three of a kind.</summary>
 [PopupFolder("Inventory")]
-public sealed class Popup_Inventory_Merger : UIPopup_Base, IStandIn
+public sealed class Popup_Inventory_Merger : UIPopup_Base
 {
     /// <summary>Where the chosen pins lie.</summary>
     public Transform[] imageBadge_Merger = [];
@@ -75,12 +74,6 @@ public sealed class Popup_Inventory_Merger : UIPopup_Base, IStandIn
                     Popup_GotItems.Open(result.addItems)
                 );
             });
-    }
-
-    public void FillWithStandIns()
-    {
-        InventorySamples.Prepare();
-        Refresh();
     }
 
     private void OnSelected(TItem data)

@@ -1,5 +1,4 @@
 using Hubbub.Engine.Services;
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Lobby;
@@ -8,7 +7,7 @@ namespace Hubbub.Game.Lobby;
 /// The first scene: it brings the content up to date, signs the player in and waits for a tap that opens the lobby. Whatever fails on the
 /// way, the player reads it and the scene begins anew.
 /// </summary>
-public sealed partial class Scene_Login : Scene_Base, IStandIn
+public sealed partial class Scene_Login : Scene_Base
 {
     /// <summary>Larger downloads ask first.</summary>
     private const long SmallDownload = 1 << 20;
@@ -36,17 +35,6 @@ public sealed partial class Scene_Login : Scene_Base, IStandIn
     {
         PlayClick();
         GoScene(Scenes.Home);
-    }
-
-    /// <summary>The plate with every way to sign in, and nobody behind it.</summary>
-    public void FillWithStandIns()
-    {
-        Enabled = false;
-        ShowSignIn();
-        btAccount.GameObject.SetActive(true);
-        btWallet.GameObject.SetActive(true);
-        txtServer.Text = "Seoul";
-        txtLatency.Text = "32 ms";
     }
 
     protected override void OnCreate()

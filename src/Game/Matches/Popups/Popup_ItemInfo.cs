@@ -5,7 +5,7 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Matches;
 
 /// <summary>The player himself, beside what he carries: how he looks right now, and what he has done in this match.</summary>
-public sealed class Popup_ItemInfo : UIPopup, IStandIn
+public sealed class Popup_ItemInfo : UIPopup
 {
     /// <summary>A <see cref="UnitStage"/>.</summary>
     public Template stage = null!;
@@ -21,12 +21,6 @@ public sealed class Popup_ItemInfo : UIPopup, IStandIn
         txtName.Text = $"Lv{player.@public.level} {player.@public.name}";
         txtName.Color = Utility.ColorFrom(player.@public.nameColor);
         ShowActions();
-    }
-
-    public void FillWithStandIns()
-    {
-        InventorySamples.Prepare();
-        Refresh();
     }
 
     protected override void OnCreate()

@@ -6,7 +6,7 @@ namespace Hubbub.Game.PlayerGames;
 
 /// <summary>Games that players made, to be played at once.</summary>
 [PopupFolder("GameMode")]
-public sealed class Popup_Games : UIPopup_Base, IStandIn
+public sealed class Popup_Games : UIPopup_Base
 {
     public UITableView table = null!;
 
@@ -27,12 +27,6 @@ public sealed class Popup_Games : UIPopup_Base, IStandIn
                 retry: false
             );
     }
-
-    public void FillWithStandIns() =>
-        Show([
-            Sample("Lost and Found", "Everything here was lost twice. Find the pairs!", "Mina", "Models/Items/SoupCup"),
-            Sample("Melon Island", "The melons have rolled off again. Run!", "Otto", "Models/Stones/Melon"),
-        ]);
 
     private void Show(JsonObject[] games) =>
         table.Initialize(games.Length, (row, cell) => cell.GetComponent<Cell_Game>()!.Initialize(games[row]));

@@ -1,10 +1,9 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Session;
 
 /// <summary>A new player chooses a name. The server decides which ones are possible.</summary>
-public sealed class Popup_CreateAccount : UIPopup, IStandIn
+public sealed class Popup_CreateAccount : UIPopup
 {
     public InputField inputName = null!;
 
@@ -52,8 +51,6 @@ public sealed class Popup_CreateAccount : UIPopup, IStandIn
         Hide(null);
         GameManager.Get().scene.OrNull()?.SignOut();
     }
-
-    public void FillWithStandIns() => inputName.Text = "MossyOtter";
 
     protected override void OnCreate()
     {

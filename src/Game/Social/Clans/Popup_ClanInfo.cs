@@ -1,10 +1,9 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Social;
 
 /// <summary>Any clan, with its members: from a player's profile one comes to his.</summary>
-public sealed class Popup_ClanInfo : UIPopup, IStandIn
+public sealed class Popup_ClanInfo : UIPopup
 {
     public Text txtName = null!,
         txtRank = null!,
@@ -57,12 +56,6 @@ public sealed class Popup_ClanInfo : UIPopup, IStandIn
     {
         GameManager.Get().PlayClick();
         WorldClient.Get().Ask<JoinClan.Result>(new JoinClan { id = _tclan!.id }, _ => Hide(null), withLoading: true);
-    }
-
-    public void FillWithStandIns()
-    {
-        SocialSamples.SignIn();
-        Show(ClanSamples.Own.clan, showJoinButton: true);
     }
 
     private void Show(TClan? clan, bool showJoinButton)
