@@ -125,7 +125,7 @@ public sealed partial class Popup_ItemReward : UIPopup_Base
         {
             var card = AddCard(i);
             if (!isSkip)
-                _growth = card.Main_Root.TweenScale(1, actionDuration).From(StartScale).Ease(Ease.ExpoOut).Unscaled();
+                _growth = card.Main_Root.TweenScale(1, actionDuration).From(StartScale).Ease(Ease.CubicOut).Unscaled();
             for (var waited = 0f; waited < actionDuration && !isSkip; waited += Time.UnscaledDelta)
                 yield return null;
             _growth.Kill();

@@ -34,7 +34,7 @@ public sealed class Popup_ItemInfo : UIPopup
         managedObjects.Add(mirror.GameObject);
         mirror.ShowIn(goUnit);
         mirror.Bring(unit, ResourceItem.GetByUnitID(unit.id), MyPlayer.Get()?.tplayer.clothes);
-        mirror.place.GameObject.GetComponentInChildren<Animator>()?.SetBool("Grounded", true);
+        mirror.place.GameObject.GetComponentInChildren<Animator>()?.Set("Grounded", true);
     }
 
     private void ShowActions()
