@@ -92,7 +92,9 @@ public sealed class BagTests : IDisposable
         cone.OnClickToCard();
         Assert.Equal((false, "0/50", cone.spriteLock), (cone.isSelected, sale.text_sell_Counts.Text, cone.imageButton_Lock.Sprite));
         _world.Host.StepSeconds(1);
-        Assert.True(_world.Servers.Server.Players.Single(static each => each.Public.name == "Otter").Find(cone.Data!.id)!.locked);
+        var confirmed = Player.bag.Single(item => item.id == cone.Data!.id);
+        Assert.NotSame(cone.Data, confirmed); // the server's own record has come
+        Assert.True(confirmed.locked);
     }
 
     [Fact]

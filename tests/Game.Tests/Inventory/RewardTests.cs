@@ -42,7 +42,7 @@ public sealed class RewardTests : IDisposable
         Assert.Single(Cards);
         _world.Host.StepSeconds(0.4f);
         Assert.Equal([0, 1], Cards.Select(static card => card.Zero_Root.Children.Count)); // only the cake is precious
-        Assert.DoesNotContain(Cards, static card => card.imageButton_Lock.IsActive());
+        Assert.DoesNotContain(Cards, static card => card.imageButton_Lock!.IsActive());
 
         _world.Host.StepUntil(() => ends == 1, "the reveal ended");
         ClickAnywhere();
@@ -107,11 +107,8 @@ public sealed class RewardTests : IDisposable
     [Fact]
     public void AParcelListsWhatWasInItAndWaitsFourSeconds()
     {
-        var player = _world.Servers.Server.Players.Single(static each => each.Public.name == "Otter");
-        player.Give(Button, 6);
-        var parcel = player.Give(Parcel, 1);
-        _world.Host.StepUntil(() => Me.bag.Any(item => item.id == parcel.id), "the parcel came");
-        Popup_ItemTooltip.Show(parcel).OnUse();
+        Assert.Contains(Me.bag, static item => item is { dataID: Button, count: > 0 }); // the list must not show the new total
+        Popup_ItemTooltip.Show(Me.bag.Single(static item => item.dataID == Parcel)).OnUse();
         _world.Click("Yes");
         Popup_GotItems? list = null;
         _world.Host.StepUntil(() => (list = _world.Host.Host.Objects.FindFirst<Popup_GotItems>()) != null, "it was opened");
