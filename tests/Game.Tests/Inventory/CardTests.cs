@@ -50,7 +50,7 @@ public sealed class CardTests : IDisposable
             card.objStarParent!.ActiveSelf ? $"{card.objStars.Count(star => star.ActiveSelf)} stars" : null,
             card.imageButton_Lock!.IsActive() ? "lock" : null,
             card.object_day!.ActiveSelf ? card.text_day!.Text : null,
-            card.amount!.IsActive() ? card.amount.Label : null,
+            card.amount!.IsActive() ? card.amount!.Label : null,
         ];
         Assert.Equal(expected, string.Join(", ", shown.OfType<string>()));
         Assert.Equal(card.spriteUnlock, card.imageButton_Lock!.Sprite);

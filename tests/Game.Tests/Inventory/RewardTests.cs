@@ -119,9 +119,10 @@ public sealed class RewardTests : IDisposable
         _world.Host.Press(Key.Escape);
         _world.Host.StepSeconds(0.3f);
         Assert.True(list.IsAlive);
+        var effect = list.fxOpenGacha;
         _world.Click("OK");
         _world.Host.Step();
-        Assert.False(list.IsAlive || list.fxOpenGacha.IsAlive);
+        Assert.False(list.IsAlive || effect.IsAlive);
     }
 
     [Theory]

@@ -1,4 +1,5 @@
 using Hubbub.Engine.Rendering;
+using Hubbub.Engine.Templates;
 using Hubbub.Engine.Tweens;
 using Hubbub.Engine.UI;
 
@@ -14,11 +15,8 @@ public sealed class Popup_GotItems : UIPopup
     /// <summary>Its children are "ItemName", "ItemIcon", "ItemGrade" and "Panel_PreviewName" with "MyName".</summary>
     public GameObject prefabCell = null!;
 
-    // The opening effects: small stages, each with its own camera.
-    public GameObject fxOpenGacha = null!;
-    public GameObject fxOpenGachaGreat = null!;
-    public GameObject fxOpenAccessory = null!;
-    public GameObject fxEvent = null!;
+    /// <summary>Holds the four opening effects by name: small stages in the world, each with its own camera.</summary>
+    public Template effects = null!;
 
     /// <summary>Shows what the effects' cameras see.</summary>
     public RawImage rawImage = null!;
@@ -32,12 +30,16 @@ public sealed class Popup_GotItems : UIPopup
     /// <summary>Shown while the shop has a summon selected.</summary>
     public GameObject buttonBuyGacha = null!;
 
+    private GameObject _stages = null!;
     private bool _done;
 
     /// <summary>The opening is over and the buttons work.</summary>
     public bool IsDone => _done;
 
-    private GameObject[] Effects => [fxOpenGacha, fxOpenGachaGreat, fxOpenAccessory, fxEvent];
+    public GameObject fxOpenGacha => Effect(nameof(fxOpenGacha));
+    public GameObject fxOpenGachaGreat => Effect(nameof(fxOpenGachaGreat));
+    public GameObject fxOpenAccessory => Effect(nameof(fxOpenAccessory));
+    public GameObject fxEvent => Effect(nameof(fxEvent));
 
     /// <inheritdoc cref="Initialize"/>
     public static Popup_GotItems Open(IReadOnlyList<TItem> items, bool playGreat = false, bool Acc = false, bool Event = false)
@@ -89,13 +91,9 @@ public sealed class Popup_GotItems : UIPopup
         var screen = Host.Current.Display.Size;
         var texture = new RenderTexture(screen.Width, screen.Height);
         rawImage.Texture = texture;
-        foreach (var effect in Effects)
-        {
-            // A stage must not take on the canvas's scale.
-            effect.Transform.SetParent(null, keepWorldPlacement: false);
-            managedObjects.Add(effect);
-            effect.GetComponentInChildren<Camera>(includeInactive: true)!.Target = texture;
-        }
+        managedObjects.Add(_stages = effects.Create());
+        foreach (var camera in _stages.GetComponentsInChildren<Camera>(includeInactive: true))
+            camera.Target = texture;
 
         // In real time, or it could never be closed in a paused match.
         var group = contents!.GetOrAddComponent<CanvasGroup>();
@@ -111,6 +109,8 @@ public sealed class Popup_GotItems : UIPopup
         image?.Sprite = sprite;
         image?.Enabled = sprite != null;
     }
+
+    private GameObject Effect(string name) => _stages.Transform.Children.First(child => child.GameObject.Name == name).GameObject;
 
     private void FillRow(GameObject cell, TItem item)
     {
