@@ -16,9 +16,27 @@ public readonly record struct LogEntry(LogLevel Level, string Text, Exception? E
 /// <summary>One host's log lines, on their way to the console or to a test that fails on errors.</summary>
 public sealed class LogBook(Action<LogEntry>? sink)
 {
-    private readonly Action<LogEntry> _sink = sink ?? Log.WriteToConsole;
+    private const int MostFaults = 1000;
 
-    public void Write(in LogEntry entry) => _sink(entry);
+    private readonly Action<LogEntry> _sink = sink ?? Log.WriteToConsole;
+    private readonly HashSet<(string Text, Type Kind, string? Where)> _faults = [];
+
+    /// <summary>An exception that comes again from the same place is left out: it might come in every frame.</summary>
+    public void Write(in LogEntry entry)
+    {
+        if (entry.Exception is not { } exception || IsNew(entry.Text, exception))
+            _sink(entry);
+    }
+
+    private bool IsNew(string text, Exception exception)
+    {
+        lock (_faults)
+        {
+            if (_faults.Count == MostFaults)
+                _faults.Clear();
+            return _faults.Add((text, exception.GetType(), exception.StackTrace));
+        }
+    }
 }
 
 /// <summary>Writes to the running host's log; on a worker thread, which has no host, to the console.</summary>

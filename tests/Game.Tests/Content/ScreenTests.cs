@@ -29,8 +29,7 @@ public sealed class ScreenTests : IDisposable
     [Theory, MemberData(nameof(AllScenes))]
     public void ASceneOpensClosesAndOpensAgain(string name)
     {
-        var left = new List<string>[2];
-        for (var round = 0; round < 2; round++)
+        AssertNothingPilesUp(() =>
         {
             _preview.Enter(name, new RoomChoice(IsWaiting: true));
             Assert.True(_preview.Host.Scenes.IsLoaded(name));
@@ -42,12 +41,10 @@ public sealed class ScreenTests : IDisposable
             foreach (var scene in _preview.Host.Scenes.All.ToArray())
                 _preview.Host.Scenes.Unload(scene);
             _preview.Test.Step();
-            left[round] = Everything();
             GameManager.Get().DestroyMyPlayer();
             WorldClient.Get().Close();
             EdgeClient.Get().Close();
-        }
-        Assert.Equal(left[0], left[1]);
+        });
     }
 
     [Theory, MemberData(nameof(AllPopups))]
@@ -55,8 +52,7 @@ public sealed class ScreenTests : IDisposable
     {
         _preview.EnterFor(name, choice: new RoomChoice(IsWaiting: true));
         _preview.Server.IsClockStopped = true; // or what the bots do would count as left over
-        var left = new List<string>[2];
-        for (var round = 0; round < 2; round++)
+        AssertNothingPilesUp(() =>
         {
             var popup = _preview.Open(name);
             Paint();
@@ -64,9 +60,7 @@ public sealed class ScreenTests : IDisposable
             while (GameManager.Get().HidePopup()) // those that led there
                 _preview.Test.StepSeconds(0.3f);
             _preview.Test.StepSeconds(0.3f);
-            left[round] = Everything();
-        }
-        Assert.Equal(left[0], left[1]);
+        });
     }
 
     [Theory]
@@ -75,8 +69,28 @@ public sealed class ScreenTests : IDisposable
     public void APreviewOfAMapIsARunningMatchThere(string map, int? mode, int row, int played)
     {
         _preview.EnterMatch(new RoomChoice(mode, map));
-        var room = Room.Get()!.troom;
-        Assert.Equal((row, played, Room.State.PLAYING), (room.mapID, room.mode, room.state));
+        var room = Room.Get()!;
+        Assert.Equal((row, played, Room.State.PLAYING), (room.troom.mapID, room.mode, room.state));
+    }
+
+    /// <summary>The first time fills the pools, and some lists are only built the second time. What leaks does so every time.</summary>
+    private void AssertNothingPilesUp(Action openAndClose)
+    {
+        openAndClose();
+        if (AddedBy(openAndClose).Count == 0)
+            return;
+        var added = AddedBy(openAndClose);
+        Assert.True(added.Count == 0, $"Left behind:\n{string.Join("\n", added)}");
+    }
+
+    private List<string> AddedBy(Action action)
+    {
+        var before = Everything();
+        action();
+        var after = Everything();
+        foreach (var component in before)
+            after.Remove(component);
+        return after;
     }
 
     private void Paint()

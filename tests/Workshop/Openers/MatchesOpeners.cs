@@ -38,5 +38,11 @@ internal sealed class MatchesOpeners : Openers
         Via<Popup_SelectSkill>(preview => preview.Server.Push(new ShowSelectSkill { dataIDs = { 11, 14, 18 } }));
         With<Popup_Slot>(popup => popup.Init(210003, 210015, 210005), RoomMode.HIDEANDSEEK);
         In<Popup_TeamSelect>(RoomMode.TOWN);
+        In<Popup_EditRoom>(RoomMode.TOWN);
+        With<Popup_ReportPlayer>(popup => popup.Initialize(Friend), scene: Scenes.Lobby);
+        With<Popup_SelectWeapon>(popup => popup.Initialize([32000, 32001, 32003, 32012], null), scene: Scenes.Lobby);
+        In<Popup_KeySettings>(scene: Scenes.Lobby);
+        In<Popup_Menu>(scene: Scenes.Lobby);
+        In<Popup_Menu_Macros>(scene: Scenes.Lobby);
     }
 }

@@ -40,7 +40,7 @@ public sealed partial class Preview
         Test.StepSeconds(0.5f);
         if (choice.IsWaiting || mode is RoomMode.TOWN or RoomMode.CUSTOM)
             return;
-        for (var waited = 0f; waited < LongestWait && Room.Get() is { troom.state: not Room.State.PLAYING }; waited += LongFrame)
+        for (var waited = 0f; waited < LongestWait && Room.Get() is { isStarted: false }; waited += LongFrame)
             Test.StepFrame(LongFrame);
     }
 

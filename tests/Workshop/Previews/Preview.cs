@@ -111,7 +111,7 @@ public sealed partial class Preview : IDisposable
     {
         if (!popup.IsAlive)
             return;
-        if (popup.GetComponent<UIPopup_Base>() is { } pooled)
+        if (popup.GetComponent<UIPopup_Base>() is { } pooled and not Popup_LobbyTutorial) // the tour only ends by itself
             pooled.Hide();
         else
             popup.Destroy();

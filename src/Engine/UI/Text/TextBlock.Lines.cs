@@ -139,15 +139,13 @@ internal sealed partial class TextBlock
 
     private Line Shorten(Line line, float limit)
     {
-        var (end, width) = (line.End, line.Width);
         var dots = DotAt(line).Width * DotCount;
-        while (end > line.First && (width + dots > limit || Script.IsSpace(_letters[end - 1].Rune)))
-        {
-            end--;
-            width = 0;
-            for (var i = line.First; i < end; i++)
-                width += _letters[i].Width;
-        }
+        var end = line.First;
+        var width = 0f;
+        while (end < line.End && width + _letters[end].Width + dots <= limit)
+            width += _letters[end++].Width;
+        while (end > line.First && Script.IsSpace(_letters[end - 1].Rune))
+            width -= _letters[--end].Width;
         return line with { End = end, Width = width + dots, IsCut = true };
     }
 

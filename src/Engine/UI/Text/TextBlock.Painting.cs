@@ -30,8 +30,12 @@ internal sealed partial class TextBlock
             if (color.A > 0)
                 painter.Draw(stretch.Glyphs, color, stretch.Stroke);
         }
+        var top = 0f;
         foreach (var line in _lines)
-            PaintRules(painter, line, align, ink);
+        {
+            PaintRules(painter, line, top, align, ink);
+            top += line.Height;
+        }
         canvas.Restore();
     }
 
@@ -156,18 +160,12 @@ internal sealed partial class TextBlock
 
     private static float StrokeOf(in Letter letter, in Look look) => letter.Face!.IsHouse && look.Bold ? Typography.Stroke(look.Size) : 0;
 
-    private void PaintRules(Painter painter, in Line line, Align align, Color ink)
+    private void PaintRules(Painter painter, in Line line, float top, Align align, Color ink)
     {
         // Lines below and through the text are rare: most texts end at the first look.
         if (_looks.Count == 1)
             return;
-        var (x, top) = (Left(line, align), 0f);
-        foreach (var other in _lines)
-        {
-            if (other == line)
-                break;
-            top += other.Height;
-        }
+        var x = Left(line, align);
         for (var i = line.First; i < line.End; x += _letters[i++].Width)
         {
             var look = _looks[_letters[i].Look];

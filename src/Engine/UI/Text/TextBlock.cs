@@ -146,13 +146,15 @@ internal sealed partial class TextBlock(FontBook fonts) : IDisposable
     private void Shape()
     {
         var letters = CollectionsMarshal.AsSpan(_letters);
+        Face? light = null,
+            bold = null;
         for (var i = 0; i < letters.Length; i++)
         {
             ref var letter = ref letters[i];
             if (letter.Rune == '\n')
                 continue;
             var look = _looks[letter.Look];
-            var face = _format.Font == null ? fonts.For(_text, look.Bold) : fonts.Find(_format.Font, look.Bold);
+            var face = look.Bold ? bold ??= FaceOfText(bold: true) : light ??= FaceOfText(bold: false);
             letter.Face = fonts.Covering(letter.Rune, face, look.Bold);
             var glyph = letter.Face[letter.Rune];
             letter.Glyph = glyph.Id;
@@ -161,6 +163,9 @@ internal sealed partial class TextBlock(FontBook fonts) : IDisposable
                 letters[i - 1].Width += letter.Face.Kerning(letters[i - 1].Glyph, letter.Glyph) * look.Size;
         }
     }
+
+    /// <summary>Reads the whole text, so it is not for every letter.</summary>
+    private Face FaceOfText(bool bold) => _format.Font == null ? fonts.For(_text, bold) : fonts.Find(_format.Font, bold);
 
     private static bool IsInvisible(int rune) => rune is < ' ' or 0x200B or 0x200D or 0x2060 or >= 0xFE00 and <= 0xFE0F;
 

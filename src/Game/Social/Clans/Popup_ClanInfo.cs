@@ -24,7 +24,7 @@ public sealed class Popup_ClanInfo : UIPopup
                 new GetClanInfo { clanID = clanID },
                 reply =>
                 {
-                    if (reply?.Get<GetClanInfo.Result>() is not { } result || !GameManager.Get().HandleCommonStatus(result))
+                    if (reply?.Get<GetClanInfo.Result>() is not { } result || !GameManager.Get().HandleCommonStatus(result) || result.clan == null)
                         Hide(null);
                     else
                         Show(result.clan, !result.hasJoinRequest && MyPlayer.Get()?.@public.clanID == 0);
