@@ -8,6 +8,9 @@ public sealed partial class Host
     private bool _hasFocus = true,
         _isMinimised;
 
+    /// <summary>Frames a second at most; below 1 as many as the screen shows.</summary>
+    public int TargetFrameRate { get; set; } = -1;
+
     /// <summary>Steps in real time, as often as the screen shows pictures, until the game quits.</summary>
     public void Run()
     {
@@ -19,7 +22,8 @@ public sealed partial class Host
             last = now;
 
             // Showing a picture waits for the screen; a frame with nothing new has to wait by itself.
-            var left = 1000 / Display.RefreshRate - Stopwatch.GetElapsedTime(now).TotalMilliseconds;
+            var rate = TargetFrameRate > 0 ? Math.Min(TargetFrameRate, Display.RefreshRate) : Display.RefreshRate;
+            var left = 1000.0 / rate - Stopwatch.GetElapsedTime(now).TotalMilliseconds;
             if (left > 1)
                 Thread.Sleep((int)left);
         }

@@ -52,6 +52,9 @@ public sealed class SpriteRenderer : Visual
         set => Set(ref field, value);
     }
 
+    /// <summary>A copy of the plain material of sprites with that texture.</summary>
+    public static Material MaterialFor(Texture texture) => Host.Current.Renderer.FlatMaterials.For(texture).Copy();
+
     private protected override Ball Measure()
     {
         if (Sprite == null)

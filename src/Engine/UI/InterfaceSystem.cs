@@ -95,6 +95,9 @@ public sealed class InterfaceSystem : IPainted, IDisposable
     internal LayoutQueue Layouts { get; } = new();
     internal DamagedArea Damage { get; } = new();
     internal FontBook Fonts { get; } = new();
+
+    public static bool HasFont(string family) => SkiaSharp.SKFontManager.Default.FontFamilies.Contains(family);
+
     internal IconBook Icons { get; }
 
     /// <summary>Something changed since the last <see cref="Paint"/>.</summary>

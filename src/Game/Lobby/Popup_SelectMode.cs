@@ -18,6 +18,7 @@ public sealed class Popup_SelectMode : UIPopup_Base
     public Text txtMode = null!,
         txtDesc = null!;
     public Button btHelp = null!;
+    public GamesCard gamesCard = null!;
 
     private readonly List<Popup_SelectMode_Cell> _cells = [];
     private UIPopup_Base? currentShowPopup;
@@ -54,6 +55,7 @@ public sealed class Popup_SelectMode : UIPopup_Base
         var kind = (ModeKind)tabBar.selected;
         foreach (var cell in _cells)
             cell.GameObject.SetActive(kind == ModeKind.All || ModeInfo.KindOf(cell.Mode) == kind);
+        gamesCard.IsWanted = kind is ModeKind.All or ModeKind.ByPlayers;
     }
 
     /// <summary>Opens the popup of a mode.</summary>
@@ -87,7 +89,7 @@ public sealed class Popup_SelectMode : UIPopup_Base
     /// <summary>Into any room of the mode that the bar shows. Where there is more to choose, its popup opens.</summary>
     public void OnPlay()
     {
-        if (_chosen is RoomMode.CUSTOM or RoomMode.GAMES or RoomMode.TOWN || RoomMode.isStoryMode(_chosen) || RoomMode.isPVEMode(_chosen))
+        if (_chosen is RoomMode.CUSTOM or RoomMode.TOWN || RoomMode.isStoryMode(_chosen) || RoomMode.isPVEMode(_chosen))
             OnSubmit(_chosen);
         else
         {
@@ -151,7 +153,6 @@ public sealed class Popup_SelectMode : UIPopup_Base
         mode switch
         {
             RoomMode.CUSTOM => GameManager.Get().SpawnPopup_Normal<Popup_CustomMode>(),
-            RoomMode.GAMES => GameManager.Get().SpawnPopup_Normal<Popup_Games>(),
             RoomMode.TOWN => GameManager.Get().SpawnPopup_Normal<Popup_SelectTown>(),
             _ when RoomMode.isStoryMode(mode) => GameManager.Get().SpawnPopup_Normal<Popup_StoryMode>(),
             _ when RoomMode.isPVEMode(mode) => GameManager.Get().SpawnPopup_Normal<Popup_PVEMode>(),

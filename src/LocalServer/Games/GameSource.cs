@@ -68,8 +68,17 @@ internal sealed class GameSource
     {
         using var packed = new MemoryStream();
         using (var zip = new ZipArchive(packed, ZipArchiveMode.Create, leaveOpen: true))
-        using (var root = zip.CreateEntry("Game.zimo").Open())
-            root.Write(ProjectScrambler.Scramble(Zlib.Compress(networkSerializer.Encode(In(language).ToProject()))));
+        {
+            var project = In(language).ToProject();
+            using (var root = zip.CreateEntry("Game.zimo").Open())
+                root.Write(ProjectScrambler.Scramble(Zlib.Compress(networkSerializer.Encode(project))));
+            foreach (var resource in project.resources)
+            {
+                using var source = Assembly.GetExecutingAssembly().GetManifestResourceStream($"{Folder}{_name}/{resource.name}")!;
+                using var file = zip.CreateEntry($"{resource.folder}/{resource.name}").Open();
+                source.CopyTo(file);
+            }
+        }
         return packed.ToArray();
     }
 

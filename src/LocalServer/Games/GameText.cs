@@ -31,6 +31,7 @@ internal sealed class GameText(XElement source, string language)
         };
         foreach (var text in source.Elements("String"))
             typeof(TGameStrings).GetProperty((string)text.Attribute("id")!)!.SetValue(project.strings, Word(text));
+        project.resources.AddRange(source.Elements("Picture").Select(ToResource));
         foreach (var page in source.Elements("Page"))
         {
             var record = new TGameLayoutPage
@@ -42,6 +43,23 @@ internal sealed class GameText(XElement source, string language)
             project.layoutPages.Add(record);
         }
         return project;
+    }
+
+    /// <summary>Pages and scripts find it as "Pictures/FILE".</summary>
+    private static TGameResource ToResource(XElement picture)
+    {
+        var file = (string)picture.Attribute("file")!;
+        var border = (int?)picture.Attribute("border") ?? 0;
+        return new TGameResource
+        {
+            id = file,
+            folder = "Pictures",
+            name = file,
+            spriteBorderLeft = border,
+            spriteBorderBottom = border,
+            spriteBorderRight = border,
+            spriteBorderTop = border,
+        };
     }
 
     private TGameLayoutControl ToControl(XElement element)

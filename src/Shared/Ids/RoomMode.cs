@@ -59,9 +59,6 @@ public static class RoomMode
     public const int CUSTOM = 10000;
     public const int TUTORIAL = 10001;
 
-    /// <summary>Stands for the games that players made, where modes are listed. Their rooms are of the mode <see cref="WORLD"/>.</summary>
-    public const int GAMES = 10002;
-
     public static bool isStoryEasyMode(int mode) => mode is >= STORY_BASE and <= STORY_MAX;
 
     public static bool isStoryHardMode(int mode) => mode is >= STORY_HARD_BASE and <= STORY_HARD_MAX;

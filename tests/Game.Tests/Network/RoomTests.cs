@@ -133,7 +133,7 @@ public sealed class RoomTests
         return lists
             .SelectMany(list => GameData.Get().GetIntArray(list)!)
             .Distinct()
-            .Where(mode => mode is not (RoomMode.CUSTOM or RoomMode.GAMES))
+            .Where(mode => mode != RoomMode.CUSTOM)
             .ToDictionary(mode => mode, mode => GameData.Get().GetIntArray($"Mode_{mode}_Maps")!);
     }
 

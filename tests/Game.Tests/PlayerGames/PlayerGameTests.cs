@@ -14,10 +14,15 @@ public sealed class PlayerGameTests : IDisposable
     private readonly SignInWorld _world = new();
     private readonly TestContent _logos = new();
     private readonly LogoServer _web;
+    private int _webRequests;
 
     public PlayerGameTests()
     {
-        _web = new LogoServer(_logos.Folder, others: _world.Servers.Shelf.Answer);
+        _web = new LogoServer(_logos.Folder, others: request =>
+        {
+            Interlocked.Increment(ref _webRequests);
+            return _world.Servers.Shelf.Answer(request);
+        });
         ServerAddresses.Web = _web.Address;
         _world.SignUp("Pip");
         _world.Tap();
@@ -33,14 +38,18 @@ public sealed class PlayerGameTests : IDisposable
     private static Scene_World Scene => Scene_World.Get()!;
 
     /// <summary>The cards that lie face down.</summary>
-    private List<Button> Cards => All<Button>().FindAll(button => button.GetComponentInChildren<Text>()?.Text == "?");
+    private List<Button> Cards =>
+        All<Button>()
+            .FindAll(button =>
+                button is TintedButton && button.GetComponentInChildren<Text>()?.Text == "" && !FaceOf(button).IsActiveAndEnabled
+            );
 
     [Fact]
     public void AGameOfPagesAndScripts()
     {
         Play("Lost and Found");
         _world.Host.StepUntil(() => Cards.Count == 16, "the cards lay on the table");
-        foreach (var pair in Cards.GroupBy(card => card.GetComponentInChildren<Image>(includeInactive: true)!.Sprite))
+        foreach (var pair in Cards.GroupBy(card => FaceOf(card).Sprite))
         {
             foreach (var card in pair)
                 card.Press();
@@ -48,7 +57,7 @@ public sealed class PlayerGameTests : IDisposable
         }
         Assert.Empty(Cards);
         Assert.Contains(All<Text>(), text => text.Text == "Tries: 8" || text.Text.StartsWith("All found!", StringComparison.Ordinal));
-        _world.Click("Lose it all again");
+        Click(All<Text>().Single(text => text.Text == "Play again"));
         _world.Host.StepUntil(() => Cards.Count == 16, "they were dealt again");
 
         Scene.OnMenu();
@@ -83,6 +92,72 @@ public sealed class PlayerGameTests : IDisposable
         _world.Host.StepUntil(() => All<Text>().Exists(text => text.Text == "Who wants soup?"), "he had said it");
     }
 
+    [Theory]
+    [InlineData("local function f() Client.RunLater(f,0) Client.RunLater(f,0) end f()", true)]
+    [InlineData("Client.onTick.Add(function() Client.ShowAlert('x') end)", true)]
+    [InlineData("local function f() Client.ShowAlert('x', f) end f() Panel(Rect(0, 0, 9000, 9000))", false)]
+    public void NoScriptKeepsThePlayerFromLeaving(string text, bool isStopped)
+    {
+        Play("Lost and Found");
+        _world.Host.StepUntil(() => Cards.Count == 16, "the cards lay on the table");
+        MyPlayingGame.Get()!.scriptManager.DoString(text);
+        _world.Host.Step(30);
+        Assert.Equal(isStopped, GameManager.Get().GetPopup<Popup_Toast>() != null);
+
+        Click(All<Icon>().Single(icon => icon.Shape == "menu"));
+        _world.Host.StepSeconds(0.5f);
+        Click(All<Popup_Alert>().Single(alert => alert.btYes.IsActiveAndEnabled).btYes);
+        _world.Host.StepUntil(() => GameManager.Get().scene is BareScene, "the player was back in the lobby");
+    }
+
+    [Fact]
+    public void ScriptsSeeUnitsAndHangControlsOnThem()
+    {
+        Play("Melon Island");
+        _world.Host.StepUntil(() => Scene.panelWorld.ActiveSelf, "the island was there");
+        var client = MyPlayingGame.Get()!.scriptManager;
+        var context = client.CreateTable();
+        context["me"] = new ScriptMyPlayerUnit(Scene.myPlayerUnit);
+        var said = client.DoString(
+            """
+            me.dirX = 5 me.dirY = 5
+            me.PlayOneShotAction('wave') me.Say('hi', Color(0, 0, 0, 255)) me.SayEmoticon(1, 2) me.StopMove() me.Go(1, 0) me.Stop()
+            label = Text('over me', Rect(0, 0, 80, 60))
+            label.AttachToUnit(Point(0, 2), me)
+            return tostring(me.valid) .. tostring(me.HasBuff(1)) .. tostring(me.dirX <= 1) .. label.y
+            """,
+            context
+        );
+        Assert.Equal("truefalsetrue-2", said.String);
+        _world.Host.Step();
+        var label = All<Text>().Single(text => text.Text == "over me").Transform.Parent!;
+        Assert.Equal(Scene.myPlayerUnit.Transform.Position.Y + 2, label.Parent!.Position.Y, 0.01f);
+
+        client.DoString("label.Destroy()");
+        Assert.False(label.IsAlive);
+    }
+
+    [Theory]
+    [InlineData("", true)]
+    [InlineData("elsewhere/", false)]
+    public void TheCardOfTheGamesShowsWhereTheWebServiceHasSome(string service, bool shows)
+    {
+        ServerAddresses.Web += service;
+        var card = GameManager.Get().SpawnPopup_Normal<Popup_SelectMode>().gamesCard.card;
+        Assert.False(card.ActiveSelf);
+        _world.Host.Await(() => Volatile.Read(ref _webRequests) > 0, "the service was asked");
+        if (!shows)
+        {
+            _world.Host.StepSeconds(1);
+            Assert.False(card.ActiveSelf);
+            Assert.Null(GameManager.Get().GetPopup<Popup_Alert>());
+            return;
+        }
+        _world.Host.Await(() => card.ActiveSelf, "the card showed");
+        card.GetComponent<Button>()!.Press();
+        Assert.NotNull(GameManager.Get().GetPopup<Popup_Games>());
+    }
+
     /// <summary>Dropping one thing on another makes them change places, there as here.</summary>
     [Fact]
     public void ThingsChangePlacesInTheBag()
@@ -99,6 +174,8 @@ public sealed class PlayerGameTests : IDisposable
         Panel_Items_Cell Slot(int index) =>
             Scene.panelBag.GameObject.GetComponentsInChildren<Panel_Items_Cell>().Find(cell => cell.index == index)!;
     }
+
+    private static Image FaceOf(Button card) => card.Transform.Children[^1].GetComponent<Image>()!;
 
     private List<T> All<T>()
         where T : class => _world.Host.Host.Objects.FindAll<T>();
@@ -125,7 +202,16 @@ public sealed class PlayerGameTests : IDisposable
         _world.Host.Step(2);
         input.Post(InputEvent.MouseUp(end));
         _world.Host.Step();
-
-        static Vector2 MiddleOf(Component cell) => cell.GameObject.Rectangle!.ToScreen(cell.GameObject.Rectangle.Rect.Center);
     }
+
+    /// <summary>With the pointer, so that whatever lies above would get it instead.</summary>
+    private void Click(Component target)
+    {
+        _world.Host.Host.Input.Post(InputEvent.MouseDown(MiddleOf(target)));
+        _world.Host.Step();
+        _world.Host.Host.Input.Post(InputEvent.MouseUp(MiddleOf(target)));
+        _world.Host.Step();
+    }
+
+    private static Vector2 MiddleOf(Component part) => part.GameObject.Rectangle!.ToScreen(part.GameObject.Rectangle.Rect.Center);
 }

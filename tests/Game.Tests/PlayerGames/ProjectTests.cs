@@ -1,5 +1,6 @@
 using System.IO.Compression;
 using System.Numerics;
+using Hubbub.Engine.Audio;
 using Hubbub.Engine.Rendering;
 using Hubbub.Game.Tests.Core;
 using network;
@@ -71,7 +72,7 @@ public sealed class ProjectTests : IDisposable
                 new() { playerSlots = { 1, 0 } },
             },
         };
-        Assert.True(ZimoProjectLoader.InitValues(project));
+        Assert.True(ZimoProjectLoader.InitValues(project.teams, project));
         Assert.Equal(
             [
                 [1, 2],
@@ -82,10 +83,10 @@ public sealed class ProjectTests : IDisposable
             project.teams.Select(team => team.playerSlots)
         );
         Assert.Equal([0u, 0u, 4u, 8u], project.teams.Select(team => team.teamTag));
-        Assert.False(ZimoProjectLoader.InitValues(project));
+        Assert.False(ZimoProjectLoader.InitValues(project.teams, project));
 
         project.maxPlayers = int.MaxValue;
-        ZimoProjectLoader.InitValues(project);
+        ZimoProjectLoader.InitValues(project.teams, project);
         Assert.Equal(1000, project.teams.Sum(team => team.playerSlots.Count));
     }
 
@@ -104,16 +105,50 @@ public sealed class ProjectTests : IDisposable
         Assert.Equal(isInside, ZimoFile.Locate(_project.Folder, name) != null);
     }
 
-    [Fact]
-    public void AnArchiveThatReachesOutsideIsRefused()
+    [Theory]
+    [InlineData("game", 0, "../../evil.txt")]
+    [InlineData("game", 0, "a/b", @"a\b")]
+    [InlineData("game", 60, "1", "2", "3", "4", "5")]
+    [InlineData("../game", 0, "a")]
+    [InlineData("./", 0, "a")]
+    [InlineData("g/../", 0, "a")]
+    [InlineData("g/../game", 0, "a")]
+    [InlineData("", 0, "a")]
+    public void AHostileArchiveIsRefusedAndChangesNothing(string id, int megabytesEach, params string[] names)
     {
-        using var packed = new MemoryStream();
-        using (var zip = new ZipArchive(packed, ZipArchiveMode.Create, leaveOpen: true))
-            zip.CreateEntry("../../evil.txt").Open().Dispose();
         using var host = new TestHost(new() { DataFolder = _project.Folder });
         using var _ = host.Host.Enter();
-        Assert.Throws<InvalidDataException>(() => ProjectShelf.Put("game", packed.ToArray()));
-        Assert.Throws<InvalidDataException>(() => ProjectShelf.Put("../game", packed.ToArray()));
+        var kept = Path.Combine(ProjectShelf.Put("game", Pack(0, "Images/kept")), "Images/kept");
+
+        Assert.Throws<InvalidDataException>(() => ProjectShelf.Put(id, Pack(megabytesEach, names)));
+        Assert.Equal([kept], Directory.GetFiles(Path.Combine(_project.Folder, "Games"), "*", SearchOption.AllDirectories));
+    }
+
+    [Fact]
+    public void ASoundIsLoadedOnceForAllWhoWait()
+    {
+        foreach (var name in (string[])["Beep.wav", "Beep.mp3"])
+        {
+            Add("Sounds", name, 0, 0);
+            _project.Write($"Sounds/{name}", Beep);
+        }
+        var files = _project.Open().resources!;
+        var wav = files.GetFile("Beep.wav")!;
+        var clips = new List<string?>();
+        wav.GetAudioClip(clips.Add);
+        wav.GetAudioClip(clips.Add);
+        files.GetFile("Beep.mp3")!.GetAudioClip(clips.Add);
+        Assert.Empty(clips);
+        _world.Host.StepUntil(() => clips.Count == 3, "the sounds were loaded");
+        wav.GetAudioClip(clips.Add);
+        Assert.Equal([wav.fullPath, wav.fullPath, null, wav.fullPath], clips);
+
+        float[] samples = [1, 1];
+        wav.OnAudioRead(samples);
+        Assert.Equal([1, 1], samples);
+        using var reader = wav.wave = new WavInFile(new MemoryStream(Beep));
+        wav.OnAudioRead(samples);
+        Assert.Equal([0.5f, -0.5f], samples);
     }
 
     [Fact]
@@ -122,6 +157,8 @@ public sealed class ProjectTests : IDisposable
         Add("Images", "Hero.png", 400, 250);
         Add("Images", "Wide.png", 5000, 10);
         Add("Images", "Lost.png", 0, 0);
+        Add("Images", "Damaged.png", 0, 0);
+        _project.Write("Images/Damaged.png", [1, 2, 3]);
         Add("..", "Outside.png", 0, 0);
         var files = _project.Open().resources!;
 
@@ -132,11 +169,16 @@ public sealed class ProjectTests : IDisposable
         Assert.Equal(2, hero.skillSprites!.Count);
         Assert.Equal(["down", "left", "right", "up"], hero.GetActions().Keys);
         var frame = hero.GetAction("down")!;
-        Assert.Equal((4, 100, new Vector2(100, 62)), (frame.sprites.Count, frame.delay, frame.size));
+        Assert.Equal((4, 100, new Vector2(100, 62)), (frame.sprites!.Count, frame.delay, frame.size));
         Assert.Equal(250 - 62, frame.sprites[0].Area.Y);
-        Assert.Null(hero.skinWindowBorderSprite is { } piece && piece.Area.Max.X > 400 ? piece : null);
+        Assert.Equal(
+            (128, 64, 16),
+            (hero.skinWindowBorderSprite!.Area.X, hero.skinWindowBorderSprite.Area.Y, hero.skinWindowBorderSprite.Border.X)
+        );
+        Assert.Same(hero.texture, hero.material!.GetTexture("_MainTex"));
 
         Assert.Equal(1, files.GetFile("Wide.png")!.texture!.Width);
+        Assert.Equal(1, files.GetFile("Damaged.png")!.texture!.Width);
         Assert.Null(files.GetFile("Lost.png")!.sprite);
         Assert.Null(files.GetFile("Outside.png")!.sprite);
     }
@@ -149,6 +191,26 @@ public sealed class ProjectTests : IDisposable
         Assert.Equal("Cheese: 3", game.Localize("hp", 3));
         Assert.Equal("Cheese: {0}", game.LocalizeRaw("hp", null));
         Assert.Equal("StringValue_HP", game.Localize("HP"));
+    }
+
+    /// <summary>Two samples of 16 bits, in one channel at 8 kHz.</summary>
+    private static byte[] Beep =>
+        Convert.FromHexString("524946462800000057415645666D74201000000001000100401F0000803E0000020010006461746104000000004000C0");
+
+    private static byte[] Pack(int megabytesEach, params string[] names)
+    {
+        using var packed = new MemoryStream();
+        var megabyte = new byte[1 << 20];
+        using (var zip = new ZipArchive(packed, ZipArchiveMode.Create, leaveOpen: true))
+        {
+            foreach (var name in names)
+            {
+                using var file = zip.CreateEntry(name, CompressionLevel.Fastest).Open();
+                for (var i = 0; i < megabytesEach; i++)
+                    file.Write(megabyte);
+            }
+        }
+        return packed.ToArray();
     }
 
     /// <summary>A picture of that size, or a file that is missing.</summary>

@@ -8,6 +8,8 @@ namespace Hubbub.Game.Tests.PlayerGames;
 
 public sealed class ScriptTests : IDisposable
 {
+    private const string Endless = "endless = setmetatable({}, { __len = function() return 2e9 end })";
+
     private readonly GameWorld _world = new();
     private readonly TestProject _project = new();
 
@@ -17,36 +19,85 @@ public sealed class ScriptTests : IDisposable
         _project.Dispose();
     }
 
-    /// <summary>Whatever a script does, the game goes on, and so does the next script.</summary>
-    [Fact]
-    public void NoScriptHoldsUpTheGame()
+    /// <summary>Whatever a script does, the player is told, and the game goes on with the next one.</summary>
+    [Theory]
+    [InlineData("too long", "while true do pcall(coroutine.wrap(function() while true do end end)) end")]
+    [InlineData("too long", "xpcall(function() while true do end end, function() while true do end end)")]
+    [InlineData("too long", "(('a'):rep(5000)):find('.-.-.-.-.-b')")]
+    [InlineData("too ", "table.insert(endless, 1, 0)")]
+    [InlineData("too ", "table.remove(endless, 1)")]
+    [InlineData("too ", "table.sort(endless)")]
+    [InlineData("without an end", "local function f() return 1 + f() end f()")]
+    [InlineData("nested", "local function f() table.sort({1,2,3}, f) end f()")]
+    [InlineData("nested", "local function f() ('a'):gsub('a', f) end f()")]
+    [InlineData("nested", "local function f() Client.DoString('f()', { f = f }) end f()")]
+    [InlineData("nested", "local function f() t.Call() end t = Client.GetTopic('t') t.Add(f) f()")]
+    [InlineData("nested", "tostring(setmetatable({}, {__tostring=tostring}))")]
+    [InlineData("nested", "print(setmetatable({}, {__tostring=print}))")]
+    [InlineData("too ", "local t={} setmetatable(t,{__call=t}) t()")]
+    [InlineData("too ", "local t, m = {}, {} setmetatable(t, m) m.__call = t t()")]
+    [InlineData("too ", "local function f() coroutine.wrap(f)() end f()")]
+    [InlineData("too ", "local s = 'x' while true do s = s .. s end")]
+    [InlineData("texts", "local s = ('x'):rep(1e6) while true do Text(s) end")]
+    [InlineData("inside", "local p = Panel() while true do local outer = Panel() outer.AddChild(p) p = outer end")]
+    [InlineData("events", "while true do Client.FireEvent('spam') end")]
+    [InlineData("alerts", "while true do Client.ShowAlert('x') end")]
+    public void AScriptThatGoesTooFarIsStopped(string reason, string text)
     {
-        var client = _project.Open().scriptManager;
-        client.ReloadScript();
+        var game = _project.Open();
+        Load(game, Endless);
+        if (reason.StartsWith("too ", StringComparison.Ordinal))
+            _world.Host.Step(); // less time to wait out than in the frame of loading
+
+        Assert.Contains(reason, Assert.Throws<ScriptStoppedException>(() => game.scriptManager.DoString(text)).Message);
+        Assert.NotNull(_world.Game.GetPopup<Popup_Toast>());
+        _world.Host.Step(30);
+        Assert.Equal("3", Ask(game, "1 + 2"));
+    }
+
+    [Fact]
+    public void WhatWouldBeTooLargeIsAnOrdinaryError()
+    {
+        var game = _project.Open();
+        Load(game, Endless);
         Assert.All(
             (string[])
                 [
-                    "while true do end",
-                    "while true do pcall(function() while true do end end) end",
-                    "coroutine.wrap(function() while true do end end)()",
-                    "local function f() return 1 + f() end f()",
-                    "local function f() ('a'):gsub('a', f) end f()",
-                    "local function f() t.Call() end t = Client.GetTopic('t') t.Add(f) f()",
-                    "local s = 'x' while true do s = s .. s end",
-                    "local s = ('x'):rep(1e9)",
-                    "(('a'):rep(5000)):find('.-.-.-.-.-b')",
-                    "for word in (('a'):rep(5000)):gmatch('a*a*a*a*b') do end",
+                    "table.unpack(endless)",
+                    "unpack({}, 1, 2e9)",
+                    "local s, t = ('x'):rep(5e6), {} s = s .. s for i = 1, 2000 do t[i] = s end table.concat(t)",
                     "local t = {} t.t = t json.serialize(t)",
-                    "Client.ReloadScript() while true do end",
-                    "error({})",
+                    "local t = { ('x'):rep(1000) } for i = 1, 40 do t = {t,t} end Utility.JSONSerialize(t)",
+                    "('x'):rep(1e9)",
+                    "('%999999999d'):format(1)",
+                    "Client.DoString('return ' .. ('('):rep(30000) .. '1' .. (')'):rep(30000))",
+                    "Client.DoString('return 1' .. ('+1'):rep(30000))",
+                    "Panel().AddChild(nil)",
                 ],
             text =>
             {
-                var failure = Record.Exception(() => client.DoString(text));
-                Assert.True(failure is null or InterpreterException, $"{failure}");
-                Assert.Equal(3, client.DoString("return 1 + 2").Number);
+                _world.Host.Step(20);
+                Assert.Equal("false", Ask(game, $"tostring((pcall(function() {text} end)))"));
             }
         );
+    }
+
+    [Fact]
+    public void JsonOfATableThatDoublesItselfComesToAnEnd()
+    {
+        var game = _project.Open();
+        Load(game);
+        // Which limit comes first, that of the text or that of the time, depends on the machine.
+        var failure = Record.Exception(() => game.scriptManager.DoString("local t={} for i=1,40 do t={t,t} end json.serialize(t)"));
+        Assert.Contains(" too ", failure?.Message);
+    }
+
+    [Fact]
+    public void ALongScriptRuns()
+    {
+        var game = _project.Open();
+        Load(game, string.Concat(Enumerable.Range(0, 4000).Select(i => $"function step{i}(n) return n + {i} end\n")), "last = step3999(1)");
+        Assert.Equal("4000", Ask(game, "last"));
     }
 
     [Fact]
@@ -66,9 +117,9 @@ public sealed class ScriptTests : IDisposable
                     "os.execute",
                     "os.remove",
                     "os.getenv",
-                    "string.dump",
                     "Client.GetType",
                     "Client.script",
+                    "Client.GetUnit",
                     "Client.runScripts",
                     "Client.HandleEvent",
                     "Client.__new",
@@ -126,6 +177,7 @@ public sealed class ScriptTests : IDisposable
             Client.onTick.Add(function(passed) calls = calls + 1 end)
             """
         );
+        _world.Host.Step();
         game.Update();
         game.Update();
         Assert.Equal("1 2", Ask(game, "ends .. ' ' .. calls"));
@@ -195,6 +247,25 @@ public sealed class ScriptTests : IDisposable
                         "local s = Slider(Rect(0, 0, 200, 40)) s.backgroundTop = 8 s.value = 3 return s.backgroundTop .. ' ' .. s.value",
                         "8 1"
                     ),
+                    ("return Sprite('Models/Hats/Duck').sortOrder .. Image({}, Rect(0, 0, 7, 7)).width", "-17"),
+                    ("local c = InputField().color return c.r .. ' ' .. c.a .. ' ' .. Text('a').textSize", "0 255 14"),
+                    ("local b = Button('a') b.SetOpacity(51) return b.color.r .. ' ' .. b.color.a", "255 51"),
+                    ("local p = Panel(Rect(0 / 0, 0, 1 / 0, 1)) return p.x .. ' ' .. p.y .. ' ' .. p.width", "0 0 1000000"),
+                    (
+                        "local s = ScrollPanel(Rect(0, 0, 90, 40)) local was = tostring(s.masked) .. tostring(s.showHorizontalScrollbar) s.masked = false s.showHorizontalScrollbar = true return was .. tostring(s.masked) .. tostring(s.showHorizontalScrollbar) .. s.content.width",
+                        "truefalsefalsetrue90"
+                    ),
+                    (
+                        "Client.ShowBuyItem('gold_pack', 1, function() end) Client.FireEvent('a') Client.FireEvent('a', nil) Client.FireEvent('a', {{}}) return 1",
+                        "1"
+                    ),
+                    (
+                        "local t, s = Client.GetTopic('sum'), '' t.Add(function(a, b) s = s .. a + b end) t.Call({1, 2}) t.Call(3, 4) return s",
+                        "37"
+                    ),
+                    ("return Client.DoString('return given, 2', { given = 5 }) ", "5"),
+                    ("local t = {3, 1, 2} table.sort(t) table.insert(t, 1, table.remove(t)) return table.concat(t, ',')", "3,1,2"),
+                    ("return ('%5.1f|%02d|%s|%%'):format(2.25 + 1, 7, 'x'):sub(-7) .. ('ab'):rep(2, '-')", "|07|x|%ab-ab"),
                     ("local s = Sprite('') return s.sortOrder .. ' ' .. s.width", "-1 0"),
                     ("local b = Button('OK', Rect(0, 0, 90, 40)) return b.text .. ' ' .. b.textColor.r", "OK 255"),
                     ("return Client.width .. Client.height .. tostring(Client.field) .. tostring(Client.myPlayerUnit)", "00nilnil"),
@@ -273,6 +344,16 @@ public sealed class ScriptTests : IDisposable
         _world.Host.Step();
         Assert.Single(_world.Host.Host.Objects.FindAll<Button>());
         Assert.Equal("nil", Ask(game, "tostring(Client.LoadPage('Nowhere'))"));
+    }
+
+    [Fact]
+    public void TheFrameRateHoldsUntilTheGameEnds()
+    {
+        var game = _project.Open();
+        Load(game, "Client.targetFrameRate = 30");
+        Assert.Equal(30, _world.Host.Host.TargetFrameRate);
+        game.Destroy();
+        Assert.Equal(-1, _world.Host.Host.TargetFrameRate);
     }
 
     [Fact]

@@ -11,6 +11,8 @@ public static class RichText
     /// <summary>Shown as "&lt;" and never read as the beginning of a mark.</summary>
     internal const char PlainBracket = '\uE03C';
 
+    internal const float LargestSize = 1000;
+
     /// <summary>Makes a player's text harmless in a rich one. It keeps its length and looks the same.</summary>
     public static string Escape(string text) => text.Replace('<', PlainBracket);
 
@@ -67,7 +69,7 @@ public static class RichText
     private static bool TryReadSize(ReadOnlySpan<char> text, out float size, out bool isShare)
     {
         isShare = text.EndsWith("%");
-        if (!float.TryParse(text.TrimEnd('%'), CultureInfo.InvariantCulture, out size) || size is not (> 0 and < 1000))
+        if (!float.TryParse(text.TrimEnd('%'), CultureInfo.InvariantCulture, out size) || size is not (> 0 and < LargestSize))
             return false;
         if (isShare)
             size /= 100;

@@ -86,7 +86,7 @@ internal sealed partial class TextBlock(FontBook fonts) : IDisposable
                     look.Color = mark.Color;
                     break;
                 case RichText.MarkKind.Size:
-                    look.Size = mark.IsShare ? look.Size * mark.Size : mark.Size;
+                    look.Size = mark.IsShare ? Math.Min(look.Size * mark.Size, RichText.LargestSize) : mark.Size;
                     break;
                 case RichText.MarkKind.Link:
                     look.Link = mark.Link;

@@ -108,7 +108,7 @@ public sealed class EditLine : Graphic, IPressable, IDraggable, IMoving
 
     void IDraggable.OnDragEnd(PointerEvent pointer) { }
 
-    private Align Align => Field.Multiline ? Align.TopLeft : Align.Left;
+    private Align Align => Field.TextAlign ?? (Field.Multiline ? Align.TopLeft : Align.Left);
 
     private Vector2 Room => Rectangle.Size;
 
@@ -124,11 +124,11 @@ public sealed class EditLine : Graphic, IPressable, IDraggable, IMoving
         var isEmpty = text == "" && !Field.IsEditing;
         var format = new TextFormat(
             Surroundings.TextSizeAt(Rectangle),
-            Bold: true,
-            Italic: false,
+            Bold: !Field.Light,
+            Italic: isEmpty && Field.ItalicPlaceholder,
             Rich: false,
             LineHeight: null,
-            Font: null
+            Font: Field.Font
         );
         _block.Set(isEmpty ? Field.Placeholder : text, format);
         return isEmpty;

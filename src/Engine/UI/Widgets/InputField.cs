@@ -65,6 +65,25 @@ public sealed class InputField : Row, IPressable, IFocusable
         set => Set(ref _placeholder, value ?? "");
     }
 
+    /// <summary>Where the text lies; without a value at the left, and several lines from the top.</summary>
+    public Align? TextAlign
+    {
+        get;
+        set => SetForChildren(ref field, value);
+    }
+
+    /// <inheritdoc cref="TextGraphic.Font"/>
+    public string? Font
+    {
+        get;
+        set => SetForChildren(ref field, value);
+    }
+
+    /// <summary>The thinner cut of the typeface.</summary>
+    public bool Light { get; set; }
+
+    public bool ItalicPlaceholder { get; set; }
+
     /// <summary>Shows dots instead of letters.</summary>
     public bool Password
     {

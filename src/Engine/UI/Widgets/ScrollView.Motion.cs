@@ -21,7 +21,7 @@ public partial class ScrollView : IDraggable, IWheelTarget
         var isSideways = MathF.Abs(way.X) > MathF.Abs(way.Y);
         if (!Draggable || !(isSideways ? Horizontal && CanMove(Axes.Horizontal) : Vertical && CanMove(Axes.Vertical)))
             return false;
-        _grabsBar = IsOnBar(pointer.PressPosition);
+        _grabbedBar = BarAt(pointer.PressPosition);
         return IsDragging = true;
     }
 
@@ -31,8 +31,10 @@ public partial class ScrollView : IDraggable, IWheelTarget
             return;
         Rectangle.TryFromScreen(pointer.Position - pointer.Delta, out var from);
         var step = (from - to) * new Vector2(1, -1);
-        if (_grabsBar)
+        if (_grabbedBar == Axes.Vertical)
             step *= -new Vector2(0, Content!.Height / Math.Max(1, Rectangle.Height));
+        else if (_grabbedBar == Axes.Horizontal)
+            step *= -new Vector2(Content!.Width / Math.Max(1, Rectangle.Width), 0);
         var offset = Offset;
         var (beyond, room) = (Beyond(offset), Room);
         if (!Horizontal || beyond.X * step.X > 0)
@@ -40,13 +42,13 @@ public partial class ScrollView : IDraggable, IWheelTarget
         if (!Vertical || beyond.Y * step.Y > 0)
             step.Y *= Vertical && Elastic ? 0.4f : 0;
         offset += step;
-        Offer(Elastic && !_grabsBar ? offset : Vector2.Clamp(offset, Vector2.Zero, room));
+        Offer(Elastic && _grabbedBar == Axes.None ? offset : Vector2.Clamp(offset, Vector2.Zero, room));
     }
 
     public virtual void OnDragEnd(PointerEvent pointer)
     {
         IsDragging = false;
-        if (!Inertia || _grabsBar)
+        if (!Inertia || _grabbedBar != Axes.None)
             _velocity = Vector2.Zero;
         if (PageSize > 0)
             SnapToPage();

@@ -16,6 +16,8 @@ public partial class ScrollView : Panel
         _wayTo;
     private bool _isOnWay;
 
+    public ScrollView() => Clips = true;
+
     public RectTransform? Content
     {
         get => _content.OrNull() ?? FirstChild;
@@ -64,7 +66,6 @@ public partial class ScrollView : Panel
     public Vector2 Offset => Content is { } content ? -Corner(content) : Vector2.Zero;
 
     protected internal override bool IsTouchable => true;
-    protected internal override bool ClipsChildren => true;
 
     /// <summary>How far the content can move.</summary>
     private Vector2 Room => Content is { } content ? Vector2.Max(Vector2.Zero, content.Size - Rectangle.Size) : Vector2.Zero;

@@ -9,6 +9,9 @@ namespace Hubbub.Engine.UI;
 /// </summary>
 public sealed class WorldLabel : Row
 {
+    /// <summary>Pixels. What a label has beyond that is cut off.</summary>
+    private const int LargestSide = 1024;
+
     private SKImage? _picture;
     private SKPoint _corner;
     private float _scale;
@@ -87,7 +90,7 @@ public sealed class WorldLabel : Row
         (_isStale, _scale) = (false, scale);
         var (bleed, rect) = (Bleed, Rectangle.Rect);
         var size = new Vector2(rect.Width + bleed.Horizontal, rect.Height + bleed.Vertical) * scale;
-        var info = new SKImageInfo(Math.Max(1, (int)MathF.Ceiling(size.X)), Math.Max(1, (int)MathF.Ceiling(size.Y)));
+        var info = new SKImageInfo(Pixels(size.X), Pixels(size.Y));
         using var surface = canvas.Context is { } context ? SKSurface.Create(context, true, info) : SKSurface.Create(info);
         var projection = new Projection(rect.X - bleed.Left, rect.Y + rect.Height + bleed.Top, scale);
         painter.Paint(surface.Canvas, projection, Rectangle, scale);
@@ -95,6 +98,8 @@ public sealed class WorldLabel : Row
         _picture = surface.Snapshot();
         _corner = new SKPoint(MathF.Round((rect.X - bleed.Left) * scale), MathF.Round(-(rect.Y + rect.Height + bleed.Top) * scale));
     }
+
+    private static int Pixels(float length) => Math.Clamp((int)MathF.Ceiling(length), 1, LargestSide);
 
     private void DropPicture()
     {

@@ -41,6 +41,9 @@ public sealed class DpadController : Component, IPad
     public bool oldTouched => _wasTouched;
     public bool isTouchUp => _wasTouched && !touched;
 
+    /// <summary>Where the finger is, with a length of 1.</summary>
+    public Vector2 direction { get; private set; }
+
     /// <summary>Where the finger is, with a length of up to 1.</summary>
     public Vector2 sizeDirection { get; private set; }
 
@@ -81,7 +84,7 @@ public sealed class DpadController : Component, IPad
         {
             Release();
             skipInput = false;
-            sizeDirection = default;
+            direction = sizeDirection = default;
             if (ball != null && ball.AnchoredPosition.LengthSquared() >= Still)
                 ball.AnchoredPosition *= 1 - Math.Min(1, KnobSpeed * Time.Delta);
         }
@@ -102,7 +105,7 @@ public sealed class DpadController : Component, IPad
         if (distance >= maxDistance * Scale)
             return false;
 
-        var direction = distance > Tiny ? point / distance : default;
+        direction = distance > Tiny ? point / distance : default;
         if (ball != null && !button)
             ball.AnchoredPosition = direction * Math.Min(KnobReach, distance);
         sizeDirection = direction * Math.Min(1, distance / (FullPush * range));

@@ -1,4 +1,3 @@
-using Hubbub.Engine.Audio;
 using Hubbub.Engine.Rendering;
 
 namespace Hubbub.Game.PlayerGames;
@@ -6,7 +5,7 @@ namespace Hubbub.Game.PlayerGames;
 public sealed partial class GameResources
 {
     /// <summary>One file, and what was made of it. A picture that cannot be read is not tried again.</summary>
-    public sealed class GameFile(TGameResource resource, string projectFolder)
+    public sealed partial class GameFile(TGameResource resource, GameResources owner)
     {
         private const int SkillSize = 192;
 
@@ -16,20 +15,19 @@ public sealed partial class GameResources
             WindowButton = new(128, 32, 32, 32);
 
         private Dictionary<string, GameFileAction>? _actions;
-        private bool _textureLoadFailed,
-            _loaded;
-        private string? _sound;
+        private bool _textureLoadFailed;
 
         public TGameResource data => resource;
         public string id => resource.id;
         public string folder => resource.folder;
         public string name => resource.name;
+        public string fileName => resource.name;
         public string refPath => $"{folder}/{name}";
 
         /// <summary>Null for a name that leads out of the project.</summary>
-        public string? fullPath => ZimoFile.Locate(projectFolder, refPath);
+        public string? fullPath => ZimoFile.Locate(owner._folder, Path.Combine(folder, fileName));
 
-        /// <summary>The whole picture, each pixel as a square. One pixel without colour stands for a picture that is too large.</summary>
+        /// <summary>The whole picture, each pixel as a square. One pixel without colour stands for a file that is too large or no picture.</summary>
         public ImageTexture? texture
         {
             get
@@ -57,6 +55,13 @@ public sealed partial class GameResources
             private set;
         }
 
+        /// <summary>The material of sprites, showing this picture.</summary>
+        public Material? material
+        {
+            get => field ??= texture is { } picture ? SpriteRenderer.MaterialFor(picture) : null;
+            private set;
+        }
+
         /// <summary>The picture as squares of 192 pixels, row by row from the top. What is left at the right and below counts for nothing.</summary>
         public IReadOnlyList<Sprite>? skillSprites
         {
@@ -64,7 +69,8 @@ public sealed partial class GameResources
             {
                 if (field != null || texture is not { } picture)
                     return field;
-                var (columns, rows) = (picture.Width / SkillSize, picture.Height / SkillSize);
+                var columns = picture.Width / SkillSize;
+                var rows = picture.Height / SkillSize;
                 return field = [
                     .. Enumerable
                         .Range(0, columns * rows)
@@ -74,9 +80,9 @@ public sealed partial class GameResources
             private set;
         }
 
-        public Sprite? skinWindowSprite => Cut(Window, new Vector4(1));
-        public Sprite? skinWindowBorderSprite => Cut(WindowBorder, new Vector4(16));
-        public Sprite? skinWindowButtonSprite => Cut(WindowButton, new Vector4(8));
+        public Sprite? skinWindowSprite => field ??= Cut(Window, new Vector4(1));
+        public Sprite? skinWindowBorderSprite => field ??= Cut(WindowBorder, new Vector4(16));
+        public Sprite? skinWindowButtonSprite => field ??= Cut(WindowButton, new Vector4(8));
 
         /// <exception cref="FileNotFoundException">There is no such file in the project.</exception>
         public byte[] LoadBytes() => ZimoFile.ReadAllBytes(ExistingPath);
@@ -86,76 +92,60 @@ public sealed partial class GameResources
 
         /// <summary>The animations by their names; of a plain sheet "down", "left", "right" and "up".</summary>
         public IReadOnlyDictionary<string, GameFileAction> GetActions() =>
-            _actions ??= texture is { } picture
-                ? resource
-                    .CutActions(picture.Width, picture.Height)
-                    .ToDictionary(action => action.Key, action => new GameFileAction(this, action.Value))
-                : [];
+            _actions ??= PrepareActions().ToDictionary(action => action.Key, action => new GameFileAction(this, action.Value));
 
-        public GameFileAction? GetAction(string actionName) => GetActions().GetValueOrDefault(actionName);
+        public GameFileAction? GetAction(string? actionName) => actionName == null ? null : GetActions().GetValueOrDefault(actionName);
 
         /// <summary>A part of the picture, counted from its upper left corner.</summary>
         public Sprite? CreateSprite(int x, int y, int width, int height) =>
             texture is { } picture ? Sprite.FromTop(picture, x, y, width, height) with { PixelsPerUnit = 1 } : null;
 
-        /// <summary>Gets a sound ready and calls back with the name to play it by; with none when the file is no recording.</summary>
-        public void GetAudioClip(Action<string?>? onComplete)
-        {
-            if (!_loaded)
-                _sound = LoadSound();
-            _loaded = true;
-            onComplete?.Invoke(_sound);
-        }
-
         public void Destroy()
         {
-            (texture, sprite, skillSprites, _actions) = (null, null, null, null);
-            if (_sound != null)
-                Host.Current.Audio.Library.Remove(_sound);
-            _sound = null;
+            material = null;
+            sprite = null;
+            texture = null;
+            UnloadSound();
         }
 
         private string ExistingPath =>
             fullPath is { } path && File.Exists(path) ? path : throw new FileNotFoundException($"The project has no {refPath}.");
 
-        private ImageTexture? LoadTexture()
+        /// <summary>A plain sheet has none without its picture.</summary>
+        private Dictionary<string, TGameSpriteAction> PrepareActions()
         {
-            _textureLoadFailed = true; // until it has worked
-            try
-            {
-                var bytes = LoadBytes();
-                if (
-                    ImageTexture.SizeOf(bytes) is { } size
-                    && (size.Width > ImageTexture.LargestSide || size.Height > ImageTexture.LargestSide)
-                )
-                    return ImageTexture.FromPixels(1, [Color.Clear]);
-                if (ImageTexture.Decode(bytes, smooth: false) is not { } picture)
-                    throw new InvalidDataException("it is no picture");
-                _textureLoadFailed = false;
-                return picture;
-            }
-            catch (Exception exception) when (exception is IOException or InvalidDataException or UnauthorizedAccessException)
-            {
-                Log.Warning($"Failed to load texture. path={refPath}: {exception.Message}");
-                return null;
-            }
+            if (texture is { } picture)
+                return resource.CutActions(picture.Width, picture.Height);
+            return resource.spriteType == 0 ? [] : resource.CutActions(ImageTexture.LargestSide, ImageTexture.LargestSide);
         }
 
-        private string? LoadSound()
+        private ImageTexture? LoadTexture()
         {
-            var (library, sound) = (Host.Current.Audio.Library, $"{projectFolder}/{refPath}");
+            byte[]? bytes = null;
             try
             {
-                library.AddRecording(sound, ExistingPath);
-                library.Add(sound, new Sound());
-                return sound;
+                bytes = LoadBytes();
+                if (Decode(bytes) is { } picture)
+                    return picture;
+                Log.Warning($"Failed to load texture. path={fullPath}");
             }
-            catch (Exception exception)
-                when (exception is IOException or InvalidDataException or ArgumentException or UnauthorizedAccessException)
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
-                Log.Warning($"{refPath} cannot be played: {exception.Message}");
-                return null;
+                Log.Warning(exception.Message);
             }
+            _textureLoadFailed = true;
+            return bytes is { Length: > 0 } ? ImageTexture.FromPixels(1, [Color.Clear], smooth: false) : null;
+        }
+
+        private ImageTexture? Decode(byte[] bytes)
+        {
+            if (ImageTexture.Decode(bytes, smooth: false) is not { } picture)
+                return null;
+            var pixels = owner._pixels + picture.Width * picture.Height;
+            if (pixels > MostPixels)
+                return null;
+            owner._pixels = pixels;
+            return picture;
         }
 
         /// <summary>None where the picture is too small for that piece.</summary>

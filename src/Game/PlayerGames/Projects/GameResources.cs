@@ -5,17 +5,23 @@ namespace Hubbub.Game.PlayerGames;
 /// <summary>The files that a project brings along: pictures and sounds. Each is read when it is first asked for.</summary>
 public sealed partial class GameResources
 {
+    /// <summary>Of all pictures together: small files can hold huge plain ones.</summary>
+    private const long MostPixels = 128 << 20;
+
+    private readonly string _folder;
     private readonly List<GameFile> _files;
     private readonly Dictionary<string, GameFile> _filesDict = [];
+    private long _pixels;
 
     public GameResources(ZimoProject project)
     {
-        _files = project.data.resources.ConvertAll(resource => new GameFile(resource, project.path));
+        _folder = project.path;
+        _files = project.data.resources.ConvertAll(resource => new GameFile(resource, this));
         foreach (var file in _files)
             _filesDict[file.id] = file;
     }
 
-    public GameFile? GetFile(string id) => _filesDict.GetValueOrDefault(id);
+    public GameFile? GetFile(string id) => id == "" ? null : _filesDict.GetValueOrDefault(id);
 
     /// <param name="name">In any letter case, unlike the folder.</param>
     public GameFile? GetFileByName(string folder, string name) =>
@@ -40,8 +46,17 @@ public sealed partial class GameResources
         public int delay => data.delay;
 
         public bool loop => data.loop;
-        public IReadOnlyList<Sprite> sprites { get; } =
-            data.nodes.ConvertAll(cell => file.CreateSprite(cell.x, cell.y, cell.width, cell.height)!);
+
+        /// <summary>None while the file has no picture.</summary>
+        public IReadOnlyList<Sprite>? sprites
+        {
+            get =>
+                field ??=
+                    file.texture == null
+                        ? null
+                        : data.nodes.ConvertAll(cell => file.CreateSprite(cell.x, cell.y, cell.width, cell.height)!);
+            set;
+        }
 
         /// <summary>The largest width and the largest height of the frames.</summary>
         public Vector2 size { get; } =

@@ -1,16 +1,27 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.PlayerGames;
 
 /// <summary>The player-made game that the player is in: its project, and its scripts. It lives on a server of its own.</summary>
 public sealed partial class MyPlayingGame : ZimoProject
 {
+    private const string FontName = "NanumGothic";
+
+    /// <summary>Panels of scripts that hold the input while they are open.</summary>
+    private readonly List<ScriptPanel> _panels = [];
+
     private bool _locked;
 
     public MyPlayingGame() => scriptManager = new ScriptClient(this);
 
     public ScriptClient scriptManager { get; }
+
+    /// <summary>The typeface of the scripts' controls; none where it is not installed, and the house's own takes its place.</summary>
+    public string? font { get; } = InterfaceSystem.HasFont(FontName) ? FontName : null;
+
+    public bool isPanelOpening => _panels.Count > 0;
 
     // Names of sounds, once they are loaded
     public string? buttonSE { get; private set; }
@@ -20,7 +31,7 @@ public sealed partial class MyPlayingGame : ZimoProject
     /// <summary>The player's hands are not on the game.</summary>
     public bool locked
     {
-        get => _locked || GameManager.Get().isPopupOpening;
+        get => _locked || GameManager.Get().isPopupOpening || isPanelOpening;
         set => _locked = value;
     }
 
@@ -33,12 +44,15 @@ public sealed partial class MyPlayingGame : ZimoProject
         resources!.GetFile(data.buttonSE)?.GetAudioClip(sound => buttonSE = sound);
         resources.GetFile(data.damageSE)?.GetAudioClip(sound => damageSE = sound);
         resources.GetFile(data.criticalDamageSE)?.GetAudioClip(sound => criticalDamageSE = sound);
-        var server = FindServer();
+        var server = FindServer(); // first: a failure would leave the loading sign standing
         scene.ShowLoading();
         WorldClient.Get().Connect(server, sameHost: WorldClient.Get().address);
     }
 
     public void Update() => scriptManager.Update(Time.Delta);
+
+    /// <summary>Only the game's server changes the map.</summary>
+    public void LoadMap(int dataID) => throw new NotImplementedException();
 
     public override void HandleEvent(GameEvent e)
     {
@@ -52,7 +66,9 @@ public sealed partial class MyPlayingGame : ZimoProject
             && Scene_World.Get() is { } scene
         )
         {
-            (latestName, latestDesc) = (joined.gameName, joined.gameDesc);
+            latestName = joined.gameName;
+            latestDesc = joined.gameDesc;
+            scriptManager.LoadAutoRunPages();
             scriptManager.runScripts.Clear();
             scriptManager.runScripts.AddRange(joined.runScripts);
             scriptManager.Run(scene);
@@ -80,10 +96,19 @@ public sealed partial class MyPlayingGame : ZimoProject
         var (host, port) = Client.Split(server);
         if (port <= 0)
             throw new FormatException($"'{server}' is no server.");
-        if (host != "" && host != WorldClient.Get().address)
+        if (host != "" && !IsTrusted(host))
             throw new FormatException($"{host} is not one of the game's own servers.");
         return server;
     }
+
+    /// <summary>The machine that the player is signed in on, or one that the string table lists as a server.</summary>
+    private static bool IsTrusted(string host) =>
+        Localizer
+            .Get()
+            .GetList("ServerHost")
+            .Select(listed => Client.Split(listed).Item1)
+            .Append(WorldClient.Get().address)
+            .Contains(host, StringComparer.OrdinalIgnoreCase);
 
     private static string? TextOf(JsonNode? node) => node?.GetValueKind() == JsonValueKind.String ? node.GetValue<string>() : null;
 }

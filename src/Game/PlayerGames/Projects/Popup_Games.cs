@@ -14,18 +14,20 @@ public sealed class Popup_Games : UIPopup_Base
     {
         base.Initialize();
         Show([]);
-        GameManager
-            .Get()
-            .HttpGet(
-                $"/api/games/{Localizer.Get().GetLanguage()}",
-                (reply, _, _) =>
-                {
-                    if (reply?["games"] is JsonArray games)
-                        Show([.. games.OfType<JsonObject>()]);
-                },
-                verbose: true,
-                retry: false
-            );
+        Fetch(verbose: true, games => this.OrNull()?.Show(games));
+    }
+
+    /// <summary>Asks the web service for its games. Where there is no service, or it has no such list, nobody is called back.</summary>
+    internal static void Fetch(bool verbose, Action<JsonObject[]> listed)
+    {
+        if (ServerAddresses.Web != null)
+            GameManager.Get().HttpGet($"/api/games/{Localizer.Get().GetLanguage()}", Read, verbose, retry: false);
+
+        void Read(JsonNode? reply, int status, string? message)
+        {
+            if (reply?["games"] is JsonArray games)
+                listed([.. games.OfType<JsonObject>()]);
+        }
     }
 
     private void Show(JsonObject[] games) =>
@@ -55,7 +57,8 @@ public sealed class Cell_Game : Component
     public void Initialize(JsonObject game)
     {
         _game = game;
-        (txtName.Text, txtDesc.Text) = ($"{game["name"]}", $"{game["desc"]}");
+        txtName.Text = $"{game["name"]}";
+        txtDesc.Text = $"{game["desc"]}";
         txtCreator.Text = LocalizerUtility.L("Games_By", game["creator"]);
         imgPicture.Sprite = Host.Current.Sprites.Find($"{game["picture"]}");
     }

@@ -6,32 +6,57 @@ namespace Hubbub.Game.PlayerGames;
 public static class ProjectShelf
 {
     private const int MostFiles = 5000;
+    private const int MostBytes = 256 << 20;
 
     /// <summary>Unpacks a game in place of the one that was there. Returns its folder.</summary>
     /// <exception cref="IOException">There is no place for it.</exception>
     /// <exception cref="InvalidDataException">It is no honest archive.</exception>
     public static string Put(string id, byte[] archive)
     {
-        var shelf = Path.Combine(Host.Current.Options.DataFolder ?? throw new IOException("Nothing can be kept here."), "Games");
-        var folder = ZimoFile.Locate(shelf, id) ?? throw new InvalidDataException($"'{id}' is no name for a game.");
-        ZimoFile.SetZipRoot(new ZipArchive(new MemoryStream(archive)));
+        var folder = FolderOf(id);
         try
         {
+            var files = List(archive, folder);
             if (Directory.Exists(folder))
                 ZimoFile.DeleteDirectory(folder, recursive: true);
-            string[] names = [.. ZimoFile.ZipNames.Where(name => !name.EndsWith('/'))];
-            if (names.Length > MostFiles)
-                throw new InvalidDataException("The game has too many files.");
-            foreach (var name in names)
-                ZimoFile.WriteAllBytes(
-                    ZimoFile.Locate(folder, name) ?? throw new InvalidDataException($"'{name}' lies outside the game."),
-                    ZimoFile.ReadZipped(name)
-                );
+            foreach (var (name, path) in files)
+                ZimoFile.WriteAllBytes(path, ZimoFile.ReadZipped(name));
             return folder;
         }
         finally
         {
             ZimoFile.SetZipRoot(null);
         }
+    }
+
+    /// <summary>The id is one plain name, so that no game's folder is, holds or lies in that of another.</summary>
+    private static string FolderOf(string id)
+    {
+        var shelf = Path.Combine(Host.Current.Options.DataFolder ?? throw new IOException("Nothing can be kept here."), "Games");
+        var isPlain = id.All(letter => char.IsLetterOrDigit(letter) || letter is '-' or '_' or '.') && !id.EndsWith('.');
+        return (isPlain ? ZimoFile.Locate(shelf, id) : null) ?? throw new InvalidDataException($"'{id}' is no name for a game.");
+    }
+
+    /// <summary>Opens the archive as the zip root and checks all of it before anything on the disk changes.</summary>
+    private static List<(string Name, string Path)> List(byte[] archive, string folder)
+    {
+        try
+        {
+            ZimoFile.SetZipRoot(new ZipArchive(new MemoryStream(archive)));
+        }
+        catch (ArgumentException)
+        {
+            throw new InvalidDataException("The game has two files of one name.");
+        }
+        if (ZimoFile.ZipNames.Count() > MostFiles || ZimoFile.ZipLength > MostBytes)
+            throw new InvalidDataException("The game is too large.");
+        return
+        [
+            .. ZimoFile
+                .ZipNames.Where(name => !name.EndsWith('/'))
+                .Select(name =>
+                    (name, ZimoFile.Locate(folder, name) ?? throw new InvalidDataException($"'{name}' lies outside the game."))
+                ),
+        ];
     }
 }

@@ -15,11 +15,16 @@ public static class ZimoFile
     /// <summary>The names of the files in the zip root.</summary>
     public static IEnumerable<string> ZipNames => _zipEntries.Value.Keys;
 
+    /// <summary>What the files of the zip root say they hold together, in bytes. No more than that is ever read of them.</summary>
+    public static double ZipLength => _zipEntries.Value.Values.Sum(entry => (double)entry.Length);
+
     /// <summary>A file or folder below that folder; null for a name that leads elsewhere, by dots, as a rooted path or through a link.</summary>
     public static string? Locate(string folder, string name)
     {
-        var root = Path.GetFullPath(folder);
-        var path = Path.GetFullPath(Path.Combine(root, name.Replace('\\', '/')));
+        if (name.Contains('\0'))
+            return null;
+        var root = Path.TrimEndingDirectorySeparator(Path.GetFullPath(folder));
+        var path = Path.TrimEndingDirectorySeparator(Path.GetFullPath(Path.Combine(root, name.Replace('\\', '/'))));
         if (!path.StartsWith(root + Path.DirectorySeparatorChar, StringComparison.Ordinal))
             return null;
         for (var part = path; part.Length > root.Length; part = Path.GetDirectoryName(part)!)
@@ -61,7 +66,7 @@ public static class ZimoFile
     public static byte[] ReadZipped(string name)
     {
         var entry = _zipEntries.Value[name];
-        if (entry.Length > Zlib.MaxLength)
+        if (entry.Length is < 0 or > Zlib.MaxLength)
             throw new InvalidDataException($"{name} is too large.");
         var bytes = new byte[entry.Length];
         using var packed = entry.Open();

@@ -46,7 +46,8 @@ public class ZimoProject : EventListener
             return false;
         }
         resources?.Destroy();
-        (this.path, data) = (Path.GetFullPath(path), loaded);
+        this.path = Path.GetFullPath(path);
+        data = loaded;
         resources = new GameResources(this);
         windowSkin = resources.GetFile(data.windowSkinID);
         buttonSkin = resources.GetFile(data.buttonSkinID);

@@ -12,17 +12,24 @@ public static class ZimoProjectLoader
     public static TGameProject Load(byte[] bytes)
     {
         var project = Utility.DeserializeProtobuf<TGameProject>(bytes);
-        InitValues(project);
+        InitValues(project.teams, project);
         return project;
+    }
+
+    /// <inheritdoc cref="Load(byte[])"/>
+    public static TGameProject Load(Stream stream)
+    {
+        using var bytes = new MemoryStream();
+        stream.CopyTo(bytes);
+        return Load(bytes.ToArray());
     }
 
     /// <summary>
     /// Gives every slot to exactly one team: there are at least four teams, the first claim to a slot counts, and the first team
     /// gets what nobody claims. Returns whether any team's slots changed.
     /// </summary>
-    public static bool InitValues(TGameProject project)
+    public static bool InitValues(List<TGameTeam> teams, TGameProject project)
     {
-        var teams = project.teams;
         while (teams.Count < MinTeams)
             teams.Add(new TGameTeam { teamTag = 1u << teams.Count });
 

@@ -6,44 +6,55 @@ namespace Hubbub.Game.PlayerGames;
 // The player's screen and the world outside.
 public sealed partial class ScriptClient
 {
-    private const int MostRequests = 4,
-        LongestAnswer = 1 << 20;
+    private const int MostAlerts = 16;
+    private const int MostRequestsAtOnce = 4;
+    private const int MostWaitingRequests = 1000;
+    private const int LongestAnswer = 1 << 20;
 
+    /// <summary>Below this the player could hardly reach the menu any more.</summary>
+    private const int LowestFrameRate = 10;
+
+    private readonly List<Popup_Alert> _alerts = [];
     private int _requests;
+    private int _waitingRequests;
 
     public float frameRate => Time.UnscaledDelta > 0 ? 1 / Time.UnscaledDelta : 0;
 
-    /// <summary>The screen says how fast pictures come; what scripts wish for is only remembered.</summary>
-    public int targetFrameRate { get; set; } = 60;
+    /// <summary>Frames a second at most; -1 for as many as the screen shows. It holds until the game ends.</summary>
+    public int targetFrameRate
+    {
+        get => Host.Current.TargetFrameRate;
+        set => Host.Current.TargetFrameRate = value > 0 ? Math.Max(LowestFrameRate, value) : value;
+    }
 
-    // Other clients have these
+    // Scripts may read these, but this client has nothing to put there
     public int width => 0;
     public int height => 0;
     public ScriptField? field => null;
     public ScriptMyPlayerUnit? myPlayerUnit => null;
 
-    /// <summary>The unit of that id, for as long as it is there.</summary>
-    public ScriptUnit? GetUnit(long id) => ScriptUnit.Find(id);
-
     /// <summary>Tells the player something. The callback gets 1.</summary>
-    public void ShowAlert(string text, Closure? callback = null) =>
-        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, text, answer => CallBack(callback, answer));
+    public void ShowAlert(string? text, Closure? callback = null) => Alert(Popup_Alert.Type.OK, text, answer => CallBack(callback, answer));
 
     /// <summary>Asks the player. The callback gets 1 for yes and 0 for no.</summary>
-    public void ShowYesNoAlert(string text, Closure? callback = null) =>
-        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, text, answer => CallBack(callback, answer));
+    public void ShowYesNoAlert(string? text, Closure? callback = null) =>
+        Alert(Popup_Alert.Type.YES_NO, text, answer => CallBack(callback, answer));
 
     /// <summary>Asks a web server. The callback gets the text of the answer, or nil.</summary>
-    public bool HttpGet(string url, Closure? callback = null) => Ask(url, null, callback);
+    public bool HttpGet(string? url, Closure? callback = null) => Ask(url, null, callback);
 
     /// <summary>The same with the entries of a table as the fields of a form. Only texts and numbers can be sent.</summary>
-    public bool HttpPost(string url, Table data, Closure? callback = null)
+    public bool HttpPost(string? url, Table? data, Closure? callback = null)
     {
         var form = new HttpForm();
-        foreach (var entry in data.Pairs)
+        var length = 0L;
+        foreach (var entry in data?.Pairs ?? [])
         {
+            if (entry.Value.IsNil())
+                continue;
             if (entry.Key.CastToString() is not { } name || entry.Value.CastToString() is not { } value)
                 return true;
+            _script.Watch.CheckText(length += name.Length + value.Length);
             form.Add(name, value);
         }
         return Ask(url, form, callback);
@@ -53,17 +64,15 @@ public sealed partial class ScriptClient
     public void OpenURL(string url)
     {
         if (WebAddress.TryParse(url, out var address))
-            GameManager
-                .Get()
-                .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Games_OpenURL", address.Host), answer =>
-                {
-                    if (answer == 1)
-                        Device.Browse(url);
-                });
+            Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Games_OpenURL", address.Host), answer =>
+            {
+                if (answer == 1)
+                    Device.Browse(url);
+            });
     }
 
-    // Other clients do something on these
-    public void ShowBuyItem(int id, int amount, Closure? callback = null) { }
+    // Scripts may call these; they have no effect in this client
+    public void ShowBuyItem(string? id = null, int amount = 0, Closure? callback = null) { }
 
     public void Quit() { }
 
@@ -81,17 +90,30 @@ public sealed partial class ScriptClient
 
     public void ShowParty(bool show) { }
 
-    private bool Ask(string url, HttpForm? form, Closure? callback)
+    /// <summary>The alerts of scripts lie below the scene's menu button, so that no chain of them keeps the player from leaving.</summary>
+    private void Alert(Popup_Alert.Type type, string? text, Action<int> answered)
     {
-        if (_scene.OrNull() is { } scene)
-            scene.Run(Steps());
+        _alerts.RemoveAll(alert => !alert.IsAlive || !alert.GameObject.ActiveSelf);
+        _script.Watch.CheckCount(_alerts.Count + 1, MostAlerts, "alerts");
+        _alerts.Add(GameManager.Get().SpawnPopup_Alert(type, ScriptStage.Shorten(text), answered, _scene.OrNull()?.scriptAlertLayer));
+    }
+
+    private bool Ask(string? url, HttpForm? form, Closure? callback)
+    {
+        if (_scene.OrNull() is not { } scene)
+            return true;
+        _script.Watch.CheckCount(_waitingRequests + 1, MostWaitingRequests, "web requests");
+        _waitingRequests++;
+        scene.Run(Steps());
         return true;
 
         IEnumerator<Wait?> Steps()
         {
-            yield return Wait.Until(() => _requests < MostRequests);
+            do yield return null;
+            while (_requests >= MostRequestsAtOnce);
+            _waitingRequests--;
             _requests++;
-            var request = new HttpRequest(url)
+            var request = new HttpRequest(url ?? "")
             {
                 Form = form,
                 MaxBytes = LongestAnswer,

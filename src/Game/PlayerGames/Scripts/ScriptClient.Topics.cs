@@ -5,40 +5,62 @@ namespace Hubbub.Game.PlayerGames;
 // What the scripts of all players of a game tell each other, through its server.
 public sealed partial class ScriptClient
 {
-    private const int MostTopics = 1000,
-        MostTexts = 1000;
+    private const int MostDelayedCalls = 10_000;
+
+    /// <summary>Bytes. An event counts as its content and <see cref="EventOverhead"/>.</summary>
+    private const int MostSentInFrame = 1 << 20;
+    private const int EventOverhead = 500;
+
+    private int _delayedCalls;
+    private long _sentInFrame;
 
     /// <summary>The first one who asks for a topic makes it.</summary>
-    public ScriptEventPublisher? GetTopic(string name)
-    {
-        if (_topics.TryGetValue(name, out var topic) || _topics.Count >= MostTopics)
-            return topic;
-        return _topics[name] = new ScriptEventPublisher(_interpreter);
-    }
+    public ScriptEventPublisher GetTopic(string name) =>
+        _topics.GetValueOrDefault(name) ?? (_topics[name] = new ScriptEventPublisher(_script));
 
-    /// <summary>Tells the server. What comes of it comes from there.</summary>
-    public void FireEvent(string topic, object?[] arguments)
+    /// <summary>Tells the server. What cannot be sent is logged, and the script goes on.</summary>
+    /// <param name="arguments">The values one by one, or one sequence of them.</param>
+    public void FireEvent(string? topic, params object?[]? arguments)
     {
+        var values = arguments is [null] ? [] : ScriptEventPublisher.Spread(arguments);
+        _sentInFrame += EventOverhead + (topic?.Length ?? 0) + values.Sum(value => (value as string)?.Length ?? (long)sizeof(double));
+        _script.Watch.CheckCount(_sentInFrame, MostSentInFrame, "events");
         try
         {
-            EdgeClient.Get().SendPacket(new FireGameEvent { topic = topic, args = ObjectArray.Write(arguments) });
+            EdgeClient.Get().SendPacket(new FireGameEvent { topic = topic ?? "", args = ObjectArray.Write(values) });
         }
-        catch (NotSupportedException exception)
+        catch (Exception exception) when (exception is NotSupportedException or ArgumentException)
         {
-            Log.Warning($"The event {topic} was not sent: {exception.Message}");
+            Debug.Log($"The event {topic} was not sent: {exception.Message}");
         }
     }
 
     /// <summary>Calls back once, after so many seconds of the game.</summary>
-    public void RunLater(Closure? callback, float seconds)
+    public void RunLater(Closure? callback, float seconds = 0)
     {
-        if (callback != null)
-            _scene.OrNull()?.Run(() => CallBack(callback), seconds);
+        if (callback == null || _scene.OrNull() is not { } scene)
+            return;
+        _script.Watch.CheckCount(_delayedCalls + 1, MostDelayedCalls, "delayed calls");
+        _delayedCalls++;
+        scene.Run(Call, seconds);
+
+        void Call()
+        {
+            _delayedCalls--;
+            CallBack(callback);
+        }
     }
 
-    private void Receive(FireGameEvent fired)
+    /// <summary>For a button of a page.</summary>
+    internal void FireAction(string topic) => _script.TryRun(topic, name =>
+        {
+            FireEvent(name);
+            return null;
+        });
+
+    private void Receive(FireGameEvent? fired)
     {
-        if (!_topics.TryGetValue(fired.topic, out var topic))
+        if (fired == null || !_topics.TryGetValue(fired.topic, out var topic))
             return;
         try
         {
@@ -46,21 +68,13 @@ public sealed partial class ScriptClient
         }
         catch (InvalidDataException exception)
         {
-            Log.Warning($"The event {fired.topic} was dropped: {exception.Message}");
+            Debug.Log($"The event {fired.topic} was dropped: {exception.Message}");
         }
     }
 
     private void CallBack(Closure? callback, params object?[] arguments)
     {
-        if (callback == null || GameManager.Get().myGame != _game)
-            return; // the game is over
-        try
-        {
-            _interpreter.Call(callback, arguments);
-        }
-        catch (InterpreterException exception)
-        {
-            Log.Warning($"A script failed: {exception.DecoratedMessage}");
-        }
+        if (callback != null)
+            _script.Notify(callback, arguments);
     }
 }

@@ -8,12 +8,17 @@ namespace Hubbub.Game.PlayerGames;
 /// </summary>
 public sealed partial class ScriptClient : EventListener
 {
+    private const int MostCompiledTexts = 10_000;
+
     private readonly MyPlayingGame _game;
-    private readonly ScriptInterpreter _interpreter = new();
+    private readonly ScriptInterpreter _script = new();
     private readonly Dictionary<string, ScriptEventPublisher> _topics = [];
     private readonly Dictionary<string, ScriptPage> _pages = [];
     private readonly Dictionary<string, DynValue> _compiledMap = [];
+    private readonly DynValue[] _systemGlobals;
+    private readonly int _usualFrameRate = Host.Current.TargetFrameRate;
     private Scene_World? _scene;
+    private ScriptCamera _scriptCamera = new(null);
     private bool _isLoading;
 
     [MoonSharpHidden]
@@ -22,11 +27,14 @@ public sealed partial class ScriptClient : EventListener
         _game = game;
         GameManager.Get().AddListener(this);
         WorldClient.Get().AddListener(this);
-        onInit = new ScriptEventPublisher(_interpreter);
-        onTick = new ScriptEventPublisher(_interpreter);
+        onInit = new ScriptEventPublisher(_script);
+        onTick = new ScriptEventPublisher(_script);
+        Stage = new ScriptStage(_script.Watch);
+        _systemGlobals = [.. _script.Globals.Keys];
+        _script.Stopped += TellOfStop;
     }
 
-    /// <summary>A map stands.</summary>
+    /// <summary>A map has been loaded.</summary>
     public ScriptEventPublisher onInit { get; }
 
     /// <summary>A frame begins; tells how many seconds the last one took.</summary>
@@ -36,19 +44,29 @@ public sealed partial class ScriptClient : EventListener
     [MoonSharpHidden]
     public List<TScript> runScripts { get; } = [];
 
+    /// <summary>That of the running game.</summary>
+    internal static ScriptClient Current => MyPlayingGame.Get()!.scriptManager;
+
+    internal ScriptInterpreter script => _script;
+    internal ScriptStage Stage { get; }
+
     /// <summary>Begins the game in its scene: first the scripts, then the pages that show by themselves.</summary>
     [MoonSharpHidden]
     public void Run(Scene_World scene)
     {
         _scene = scene;
-        ReloadScript();
-        foreach (var page in _game.data.layoutPages)
-            if (page.autoRun)
-                LoadPage(page.name);
+        _scriptCamera = new ScriptCamera(scene.tpsCamera);
+        Clear();
+        LoadAutoRunPages();
     }
 
     [MoonSharpHidden]
-    public void Update(float dt) => onTick.Call(dt);
+    public void Update(float dt)
+    {
+        _sentInFrame = 0;
+        if (onTick.HasListeners)
+            onTick.Call(dt);
+    }
 
     [MoonSharpHidden]
     public void HandleEvent(GameEvent e)
@@ -56,7 +74,7 @@ public sealed partial class ScriptClient : EventListener
         if (e.type == GameEventType.MAP_LOADED)
             onInit.Call();
         else if (e is { type: GameEventType.SOCKET_GOT_PACKET, args: [Packet { type: Packet.Type.FireGameEvent } packet, ..] })
-            Receive(packet.Get<FireGameEvent>()!);
+            Receive(packet.Get<FireGameEvent>());
     }
 
     [MoonSharpHidden]
@@ -64,37 +82,61 @@ public sealed partial class ScriptClient : EventListener
     {
         GameManager.Get().RemoveListener(this);
         WorldClient.Get().RemoveListener(this);
-        onInit.Clear();
-        onTick.Clear();
-        _topics.Clear();
+        _script.Close();
+        Host.Current.TargetFrameRate = _usualFrameRate;
     }
 
     [MoonSharpHidden]
-    public Table CreateTable() => _interpreter.CreateTable();
+    public Table CreateTable() => _script.CreateTable();
 
     /// <summary>Starts the scripts anew. Pages and the listeners of topics stay. A script that asks for this while it loads gets no second start.</summary>
     public void ReloadScript()
     {
-        if (_isLoading)
-            return;
+        if (!_isLoading)
+            Clear();
+    }
+
+    /// <summary>Runs a text with what stands in the table as globals, and returns its first result.</summary>
+    /// <exception cref="InterpreterException">It is no Lua, or it failed.</exception>
+    /// <exception cref="ScriptStoppedException">It went over a limit.</exception>
+    public DynValue DoString(string text, Table? context = null) => _script.Run(text, chunk =>
+        {
+            foreach (var entry in context?.Pairs.ToArray() ?? [])
+                _script.Globals.Set(entry.Key, entry.Value);
+            return _script.Call(Compiled(chunk)).ToScalar();
+        });
+
+    /// <summary>The same for a button of a page: nobody is there to hear of an error.</summary>
+    internal void RunAction(string text) => _script.TryRun(text, action => DoString(action));
+
+    internal void LoadAutoRunPages()
+    {
+        foreach (var page in _game.data.layoutPages)
+            if (page.autoRun)
+                _script.TryRun(page.name, LoadPage);
+    }
+
+    private DynValue Compiled(string text)
+    {
+        if (_compiledMap.TryGetValue(text, out var function))
+            return function;
+        if (_compiledMap.Count >= MostCompiledTexts)
+            _compiledMap.Clear();
+        return _compiledMap[text] = _script.Compile(text);
+    }
+
+    /// <summary>Forgets what the scripts have set up, and runs them.</summary>
+    private void Clear()
+    {
+        onInit.Clear();
+        onTick.Clear();
+        foreach (var key in _script.Globals.Keys.Except(_systemGlobals).ToArray())
+            _script.Globals.Remove(key);
+        SetGlobals();
         _isLoading = true;
         try
         {
-            onInit.Clear();
-            onTick.Clear();
-            _interpreter.ClearGlobals();
-            SetGlobals();
-            foreach (var script in runScripts)
-                _interpreter.Call(_interpreter.Compile(TextOf(script), script.name));
-        }
-        // One that fails ends the loading: the rest counts on it.
-        catch (InterpreterException exception)
-        {
-            Log.Warning($"A script failed while it was loaded: {exception.DecoratedMessage ?? exception.Message}");
-        }
-        catch (InvalidDataException exception)
-        {
-            Log.Warning($"A script cannot be read: {exception.Message}");
+            _script.TryRun(runScripts, RunAll);
         }
         finally
         {
@@ -102,63 +144,52 @@ public sealed partial class ScriptClient : EventListener
         }
     }
 
-    /// <summary>Runs a text with what stands in the table as globals, and returns what it returns.</summary>
-    public DynValue DoString(string text, Table? context = null)
+    /// <summary>The first that fails ends the loading: the rest counts on it.</summary>
+    private DynValue RunAll(List<TScript> scripts)
     {
-        foreach (var entry in context?.Pairs ?? [])
-            _interpreter.Globals.Set(entry.Key, entry.Value);
-        if (!_compiledMap.TryGetValue(text, out var function))
-        {
-            if (_compiledMap.Count >= MostTexts)
-                _compiledMap.Clear();
-            function = _compiledMap[text] = _interpreter.Compile(text);
-        }
-        return _interpreter.Call(function);
+        foreach (var entry in scripts)
+            _script.Call(_script.Compile(TextOf(entry), entry.name));
+        return DynValue.Void;
     }
-
-    /// <summary>The same for a button of a page: nobody is there to hear of an error.</summary>
-    internal void RunAction(string text)
-    {
-        try
-        {
-            DoString(text);
-        }
-        catch (InterpreterException exception)
-        {
-            Log.Warning($"The action of a button failed: {exception.DecoratedMessage ?? exception.Message}");
-        }
-    }
-
-    internal ScriptButton MakeButton(string text, ScriptRect? rect = null) => new(_interpreter, text, rect);
 
     private void SetGlobals()
     {
-        Set("Client", this);
-        Set("Camera", new ScriptCamera(_scene?.tpsCamera));
-        Make("Point", ScriptPoint.New);
-        Make("Color", ScriptColor.New);
-        Make("Rect", ScriptRect.New);
-        Make("Image", ScriptImage.New);
-        Make("Text", ScriptText.New);
-        Make("Slider", ScriptSlider.New);
-        Make("Button", MakeButton);
-        Make("Panel", ScriptPanel.New);
-        Make("ScrollPanel", ScriptScrollPanel.New);
-        Make("GridPanel", ScriptGridPanel.New);
-        Make("InputField", ScriptInputField.New);
-        Set("DpadController", new ScriptDpadController(_scene?.leftController));
-        Set("Top", new ScriptTop());
-        Set("Utility", new ScriptUtility(_interpreter));
-        Set("Input", new ScriptInput());
-        Make("Sprite", ScriptSprite.New);
-
-        void Set(string name, object value) => _interpreter.Globals[name] = value;
-        void Make(string name, Delegate maker) => Set(name, maker);
+        var globals = _script.Globals;
+        globals["Client"] = this;
+        globals["Camera"] = _scriptCamera;
+        _script.SetFunction("Point", ScriptPoint.New);
+        _script.SetFunction("Color", ScriptColor.New);
+        _script.SetFunction("Rect", ScriptRect.New);
+        _script.SetFunction("Image", ScriptImage.New);
+        _script.SetFunction("Text", ScriptText.New);
+        _script.SetFunction("Slider", ScriptSlider.New);
+        _script.SetFunction("Button", ScriptButton.New);
+        _script.SetFunction("Panel", ScriptPanel.New);
+        _script.SetFunction("ScrollPanel", ScriptScrollPanel.New);
+        _script.SetFunction("GridPanel", ScriptGridPanel.New);
+        _script.SetFunction("InputField", ScriptInputField.New);
+        globals["DpadController"] = new ScriptDpadController(_scene?.leftController);
+        globals["Top"] = new ScriptTop();
+        globals["Utility"] = new ScriptUtility(this);
+        globals["Input"] = new ScriptInput();
+        _script.SetFunction("Sprite", ScriptSprite.New);
     }
 
-    private static string TextOf(TScript script)
+    private void TellOfStop(string reason) =>
+        GameManager
+            .Get()
+            .ShowToast(_script.IsHalted ? LocalizerUtility.L("Games_ScriptsEnded") : LocalizerUtility.L("Games_ScriptStopped"));
+
+    private static string TextOf(TScript entry)
     {
-        using var data = new MemoryStream(Utility.Decompress(script.data ?? []));
-        return Encoding.UTF8.GetString(ProjectScrambler.Unscramble(data));
+        try
+        {
+            using var data = new MemoryStream(Utility.Decompress(entry.data ?? []));
+            return Encoding.UTF8.GetString(ProjectScrambler.Unscramble(data)).TrimStart('\uFEFF');
+        }
+        catch (InvalidDataException exception)
+        {
+            throw new ScriptRuntimeException("{0} cannot be read: {1}", entry.name, exception.Message);
+        }
     }
 }

@@ -3,34 +3,33 @@ namespace Hubbub.Game.PlayerGames;
 /// <summary>Makes controls of the records of a page. What a record leaves out has the value that page editors show for it.</summary>
 internal sealed class ScriptControlMaker(ScriptClient client)
 {
-    // A page is a stranger's file: no screen needs more, or deeper ones
-    private const int MostControls = 5000,
-        Deepest = 50;
-
     private const string White = "-1",
         Black = "-16777216",
         Veil = "1677721599";
 
-    private int _count;
-
     /// <summary>None for a type that this client does not know, with all that lies in it.</summary>
-    public ScriptControl? Make(TGameLayoutControl record) => Make(record, default, Deepest);
+    public ScriptControl? Make(TGameLayoutControl record) => MakeControl(record, null);
 
-    private ScriptControl? Make(TGameLayoutControl record, Vector2 parent, int deepest)
+    private ScriptControl? MakeControl(TGameLayoutControl record, ScriptControl? parent)
     {
-        if (deepest == 0 || ++_count > MostControls || Create(record, PlaceOf(record, parent)) is not { } control)
+        client.script.Watch.Check();
+        var room = parent == null ? null : InsideOf(parent);
+        if (Create(record, PlaceOf(record, room?.Size ?? default)) is not { } control)
             return null;
         control.name = record.id;
         control.anchor = (int)record.anchor;
-        (control.pivotX, control.pivotY) = (record.pivotX, record.pivotY);
+        control.pivotX = record.pivotX;
+        control.pivotY = record.pivotY;
         control.showOnTop = record.showOnTop;
-
-        var room = control is ScriptScrollPanel { content: { } content } ? content : control;
         foreach (var child in record.children)
-            if (Make(child, new Vector2(room.width, room.height), deepest - 1) is { } made)
-                control.AddChild(made);
+            if (MakeControl(child, control) is { } made)
+                control.Adopt(made, InsideOf(control));
         return control;
     }
+
+    /// <summary>The children of a scroll panel are measured against its content, and scroll with it.</summary>
+    private static RectTransform InsideOf(ScriptControl control) =>
+        (control is ScriptScrollPanel { content: { } content } ? content : control).Place;
 
     private static ScriptRect PlaceOf(TGameLayoutControl record, Vector2 parent) =>
         new(
@@ -68,14 +67,17 @@ internal sealed class ScriptControlMaker(ScriptClient client)
 
         ScriptButton CreateButton()
         {
-            var button = client.MakeButton(record.GetArg("text", ""), rect);
-            (button.textAlign, button.textSize) = (record.GetArg("textAlign", 0), record.GetArg("textSize", 9));
-            (button.color, button.textColor) = (ColorOf("color", White), ColorOf("textColor", Black));
-            var (kind, content) = (record.GetArg("onClickType", 0), record.GetArg("onClickContent", ""));
+            var button = new ScriptButton(record.GetArg("text", ""), rect);
+            button.textAlign = record.GetArg("textAlign", 0);
+            button.textSize = record.GetArg("textSize", 9);
+            button.color = ColorOf("color", White);
+            button.textColor = ColorOf("textColor", Black);
+            var kind = record.GetArg("onClickType", 0);
+            var content = record.GetArg("onClickContent", "");
             if (content != "" && kind == 0)
                 button.AddAction(() => client.RunAction(content));
             else if (content != "" && kind == 1)
-                button.AddAction(() => client.FireEvent(content, []));
+                button.AddAction(() => client.FireAction(content));
             return button;
         }
 
@@ -90,8 +92,8 @@ internal sealed class ScriptControlMaker(ScriptClient client)
                 showHorizontalScrollbar = record.GetArg("showHorizontalScrollbar", false),
                 showVerticalScrollbar = record.GetArg("showVerticalScrollbar", false),
             };
-            panel.content!.width = Share("isContentBoxWidthPercent", true, "contentBoxWidth", 150f, rect.width);
-            panel.content.height = Share("isContentBoxHeightPercent", true, "contentBoxHeight", 150f, rect.height);
+            panel.content!.width = ContentLength("isContentBoxWidthPercent", "contentBoxWidth", rect.width);
+            panel.content.height = ContentLength("isContentBoxHeightPercent", "contentBoxHeight", rect.height);
             return panel;
         }
 
@@ -101,16 +103,19 @@ internal sealed class ScriptControlMaker(ScriptClient client)
                 backgroundImage = record.GetArg("backgroundImagePath", ""),
                 fillImage = record.GetArg("fillImagePath", ""),
                 handleImage = record.GetArg("handleImagePath", ""),
-                backgroundTop = Share("isBackgroundTopPercent", false, "backgroundTop", 25, rect.height),
-                backgroundBottom = Share("isBackgroundBottomPercent", false, "backgroundBottom", 25, rect.height),
+                backgroundTop = Inset("isBackgroundTopPercent", "backgroundTop"),
+                backgroundBottom = Inset("isBackgroundBottomPercent", "backgroundBottom"),
                 handleWidth = record.GetArg("isHandleWidthPercent", false)
                     ? rect.width * record.GetArg("handleWidth", 12.5f) / 100
                     : record.GetArg("handleWidth", rect.height),
                 handleActive = record.GetArg("handleActive", true),
             };
 
-        // A length, or a percentage of another one. Left out it is the usual percentage.
-        float Share(string isPercent, bool usuallyPercent, string key, float usual, float whole) =>
-            record.GetArg(isPercent, usuallyPercent) ? whole * record.GetArg(key, usual) / 100 : record.GetArg(key, whole * usual / 100);
+        float ContentLength(string isPercent, string key, float whole) =>
+            record.GetArg(isPercent, true) ? whole * record.GetArg(key, 150f) / 100 : record.GetArg(key, whole * 1.5f);
+
+        // As a percentage it is a whole number
+        float Inset(string isPercent, string key) =>
+            record.GetArg(isPercent, false) ? rect.height * record.GetArg(key, 25) / 100 : record.GetArg(key, rect.height / 4);
     }
 }

@@ -12,38 +12,34 @@ public sealed class ScriptEventPublisher
 
     internal ScriptEventPublisher(ScriptInterpreter interpreter) => _interpreter = interpreter;
 
+    internal bool HasListeners => _listeners.Count > 0;
+
     /// <summary>One that is there already stays where it is.</summary>
-    public void Add(Closure function)
+    public void Add(Closure? function)
     {
-        if (_listeners.Count < MostListeners && !_listeners.Contains(function))
+        if (function != null && _listeners.Count < MostListeners && !_listeners.Contains(function))
             _listeners.Add(function);
     }
 
     public void Remove(Closure function) => _listeners.Remove(function);
 
-    /// <summary>Calls those who listen now. Whoever fails keeps nobody else from it; whoever does not come to an end is not called again.</summary>
-    public void Call(params object?[] arguments)
+    /// <summary>Calls those who listen now. One that fails keeps nobody else from it; one that has to be stopped is not called again.</summary>
+    /// <param name="arguments">The values one by one, or one sequence of them.</param>
+    public void Call(params object?[]? arguments)
     {
-        if (_listeners.Count == 0)
-            return;
+        var values = Spread(arguments);
         foreach (var listener in _listeners.ToArray())
-        {
-            try
-            {
-                _interpreter.Call(listener, arguments);
-            }
-            catch (ScriptEndlessException exception)
-            {
-                Log.Warning($"A script was stopped: {exception.DecoratedMessage}");
+            if (!_interpreter.Notify(listener, values))
                 _listeners.Remove(listener);
-            }
-            catch (InterpreterException exception)
-            {
-                Log.Warning($"A script failed: {exception.DecoratedMessage}");
-            }
-        }
     }
 
-    [MoonSharpHidden]
-    public void Clear() => _listeners.Clear();
+    internal void Clear() => _listeners.Clear();
+
+    /// <summary>A single table without named entries stands for its values.</summary>
+    internal static object?[] Spread(object?[]? arguments)
+    {
+        if (arguments is not [Table table] || table.Pairs.Any(entry => entry.Key.Type != DataType.Number && entry.Value.IsNotNil()))
+            return arguments ?? [];
+        return [.. Enumerable.Range(1, table.Length).Select(place => table.Get(place).ToObject())];
+    }
 }

@@ -1,5 +1,3 @@
-using MoonSharp.Interpreter;
-
 namespace Hubbub.Game.PlayerGames;
 
 /// <summary>A page of the game's layout, as a tree of controls. One that was not loaded only knows its record, and makes controls of it when asked.</summary>
@@ -10,7 +8,8 @@ public sealed class ScriptPage
 
     internal ScriptPage(TGameLayoutPage page, ScriptClient client, bool load)
     {
-        (_TPage, _client) = (page, client);
+        _TPage = page;
+        _client = client;
         if (load)
             controls = [.. page.controls.Select(new ScriptControlMaker(client).Make).OfType<ScriptControl>()];
     }
@@ -20,10 +19,12 @@ public sealed class ScriptPage
     public List<ScriptControl>? controls { get; }
 
     /// <summary>The first control of that name, from the outside in.</summary>
-    public ScriptControl? GetControl(string name) =>
-        controls is { Count: > 0 } ? Walk().FirstOrDefault(control => control.name == name)
-        : _TPage.controls.Find(record => record.id == name) is { } record ? new ScriptControlMaker(_client).Make(record)
-        : null;
+    public ScriptControl? GetControl(string name)
+    {
+        if (controls is { Count: > 0 })
+            return Walk().FirstOrDefault(control => control.name == name);
+        return _TPage.controls.Find(record => record.id == name) is { } record ? new ScriptControlMaker(_client).Make(record) : null;
+    }
 
     public List<ScriptControl>? GetControls(string name) =>
         controls is { Count: > 0 } ? [.. Walk().Where(control => control.name == name)] : null;
@@ -38,10 +39,12 @@ public sealed class ScriptPage
     /// <summary>Row by row. Scripts may have linked the controls in a circle.</summary>
     private IEnumerable<ScriptControl> Walk()
     {
-        var (waiting, seen) = (new Queue<ScriptControl>(controls!), new HashSet<ScriptControl>());
+        var waiting = new Queue<ScriptControl?>(controls!);
+        var seen = new HashSet<ScriptControl>();
         while (waiting.TryDequeue(out var control))
         {
-            if (!seen.Add(control))
+            _client.script.Watch.Check();
+            if (control == null || !seen.Add(control))
                 continue;
             yield return control;
             foreach (var child in control.children)

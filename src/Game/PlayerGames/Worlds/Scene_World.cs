@@ -17,6 +17,9 @@ public sealed partial class Scene_World : Scene_Base
     /// <summary>What scripts show lies here.</summary>
     public RectTransform scriptRoot = null!;
 
+    /// <summary>Their alerts: above the game, but below the button that leaves it.</summary>
+    public RectTransform scriptAlertLayer = null!;
+
     /// <summary>The controls of the block world, and what else only makes sense there.</summary>
     public GameObject panelWorld = null!;
 

@@ -1,10 +1,6 @@
 -- Sixteen cards with eight things on them, each twice.
-local things = {
-  "Models/Hats/Duck", "Models/Hats/Crown", "Models/Items/Boot", "Models/Items/Key",
-  "Models/Hats/Teapot", "Models/Items/Bell", "Models/Stones/Melon", "Models/Items/Banana",
-}
-local back, face = Color(63, 106, 118, 255), Color(255, 245, 223, 255)
-local size, gap, left, top = 190, 14, 69, 96
+local things = { "Duck", "Crown", "Boot", "Key", "Teapot", "Bell", "Melon", "Banana" }
+local size, gap, left, top = 190, 14, 69, 104
 
 local cards, open, found, tries = {}, {}, 0, 0
 local busy = false
@@ -15,8 +11,8 @@ end
 
 local function show(card, isOpen)
   card.picture.visible = isOpen
-  card.button.text = isOpen and "" or "?"
-  card.button.color = isOpen and face or back
+  card.back.visible = not isOpen
+  card.isOpen = isOpen
 end
 
 local function count()
@@ -42,9 +38,6 @@ end
 
 local function turn(card)
   if busy or card.isOpen or found == #cards then return end
-  for _, other in ipairs(open) do
-    if other == card then return end
-  end
   show(card, true)
   table.insert(open, card)
   if #open == 2 then
@@ -74,9 +67,11 @@ function deal()
   for i, thing in ipairs(deck) do
     local column, row = (i - 1) % 4, math.floor((i - 1) / 4)
     local card = { thing = thing }
-    card.button = Button("?", Rect(left + column * (size + gap), top + row * (size + gap), size, size - 6))
-    card.button.textSize = 80
-    card.picture = Image(thing, Rect(20, 14, size - 40, size - 40))
+    card.button = Button("", Rect(left + column * (size + gap), top + row * (size + gap), size, size))
+    card.button.SetOpacity(0)
+    card.back = Image("Pictures/Back.png", Rect(0, 0, size, size))
+    card.picture = Image("Pictures/" .. thing .. ".png", Rect(0, 0, size, size))
+    card.button.AddChild(card.back)
     card.button.AddChild(card.picture)
     card.button.onClick.Add(function() turn(card) end)
     board.AddChild(card.button)
@@ -90,4 +85,4 @@ function deal()
 end
 
 math.randomseed(os.time())
-Client.RunLater(deal, 0) -- the page comes after the scripts
+Client.RunLater(deal, 0) -- the page is built anew after the scripts

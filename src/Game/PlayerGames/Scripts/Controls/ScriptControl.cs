@@ -1,5 +1,4 @@
 using Hubbub.Engine.Templates;
-using Hubbub.Engine.Tweens;
 using Hubbub.Engine.UI;
 using MoonSharp.Interpreter;
 
@@ -9,36 +8,47 @@ namespace Hubbub.Game.PlayerGames;
 /// A part of the interface that a script has made. Scripts count from the upper left corner with y down. When the part is gone its members
 /// do nothing and read as nothing, since scripts keep what they like.
 /// </summary>
-public class ScriptControl
+public partial class ScriptControl : IStaged
 {
-    private const float FarthestPlace = 1_000_000;
+    /// <summary>The engine walks its trees by recursion.</summary>
+    private const int Deepest = 100;
 
     private readonly GameObject _go;
     private readonly RectTransform _rt;
     private readonly CanvasGroup? _canvasGroup;
-    private bool _enabled = true,
-        _showOnTop;
+    private bool _enabled = true;
+    private bool _showOnTop;
 
     /// <summary>Makes the part that the template of this class describes.</summary>
     protected ScriptControl(ScriptRect? rect)
     {
+        ScriptStage.Current.Add(this);
         _go = Template.Create($"Prefabs/Scripts/{GetType().Name}", Root);
         _rt = _go.Rectangle!;
         _rt.AnchorMin = _rt.AnchorMax = _rt.Pivot = new Vector2(0, 1);
-        (_rt.Size, _rt.AnchoredPosition) = (default, default);
+        _rt.Size = default;
+        _rt.AnchoredPosition = default;
         _canvasGroup = _go.GetOrAddComponent<CanvasGroup>();
         this.rect = rect;
     }
 
     /// <summary>Takes over a part that something else has made.</summary>
-    internal ScriptControl(RectTransform rt) => (_go, _rt) = (rt.GameObject, rt);
+    internal ScriptControl(RectTransform rt)
+    {
+        _go = rt.GameObject;
+        _rt = rt;
+    }
 
     /// <summary>The id in the record of the page; empty for those that scripts made.</summary>
     [MoonSharpHidden]
     public string name { get; set; } = "";
 
     // The links say who belongs to whom. Only AddChild and RemoveChild move anything
-    public List<ScriptControl> children { get; set; } = [];
+    public List<ScriptControl> children
+    {
+        get;
+        set => field = value ?? [];
+    } = [];
     public ScriptControl? parent { get; set; }
 
     /// <summary>A <see cref="ZimoAnchorType"/>.</summary>
@@ -59,21 +69,21 @@ public class ScriptControl
 
     public float x
     {
-        get => Exists ? _rt.AnchoredPosition.X : 0;
+        get => Exists ? Mover.AnchoredPosition.X : 0;
         set
         {
             if (Exists)
-                _rt.AnchoredPosition = _rt.AnchoredPosition with { X = value };
+                Mover.AnchoredPosition = Mover.AnchoredPosition with { X = ScriptStage.Finite(value) };
         }
     }
 
     public float y
     {
-        get => Exists ? -_rt.AnchoredPosition.Y : 0;
+        get => Exists ? 0 - Mover.AnchoredPosition.Y : 0;
         set
         {
             if (Exists)
-                _rt.AnchoredPosition = _rt.AnchoredPosition with { Y = -value };
+                Mover.AnchoredPosition = Mover.AnchoredPosition with { Y = -ScriptStage.Finite(value) };
         }
     }
 
@@ -83,7 +93,7 @@ public class ScriptControl
         set
         {
             if (Exists)
-                _rt.Pivot = _rt.Pivot with { X = value };
+                _rt.Pivot = _rt.Pivot with { X = ScriptStage.Finite(value) };
         }
     }
 
@@ -93,7 +103,7 @@ public class ScriptControl
         set
         {
             if (Exists)
-                _rt.Pivot = _rt.Pivot with { Y = 1 - value };
+                _rt.Pivot = _rt.Pivot with { Y = 1 - ScriptStage.Finite(value) };
         }
     }
 
@@ -103,7 +113,7 @@ public class ScriptControl
         set
         {
             if (Exists)
-                _rt.Width = value;
+                _rt.Width = ScriptStage.Finite(value);
         }
     }
 
@@ -113,7 +123,7 @@ public class ScriptControl
         set
         {
             if (Exists)
-                _rt.Height = value;
+                _rt.Height = ScriptStage.Finite(value);
         }
     }
 
@@ -123,8 +133,10 @@ public class ScriptControl
         {
             if (value == null)
                 return;
-            (x, y) = (Clamp(value.x), Clamp(value.y));
-            (width, height) = (Clamp(value.width), Clamp(value.height));
+            x = value.x;
+            y = value.y;
+            width = value.width;
+            height = value.height;
         }
     }
 
@@ -135,7 +147,8 @@ public class ScriptControl
         set
         {
             _enabled = value;
-            _canvasGroup?.Interactable = value;
+            if (Exists)
+                _canvasGroup?.Interactable = value;
         }
     }
 
@@ -159,40 +172,35 @@ public class ScriptControl
                 return;
             _showOnTop = value;
             if (Exists)
-                _rt.SetParent(Root, keepWorldPlacement: false);
+                MoveInto(Root);
         }
     }
+
+    int IStaged.Weight => Exists ? 1 + TextWeight + (_spot.IsAlive() ? LabelWeight : 0) : 0;
 
     internal RectTransform Place => _rt;
     protected GameObject Go => _go;
     protected RectTransform Rectangle => _rt;
 
-    /// <summary>Where its children lie.</summary>
-    protected virtual RectTransform Inside => _rt;
+    /// <summary>What its texts cost; see <see cref="ScriptStage"/>.</summary>
+    protected virtual int TextWeight => 0;
 
     protected bool Exists => _go.IsAlive;
 
     /// <summary>Where the parts of scripts lie: below the popups of the running scene.</summary>
     private static Transform? Root => Scene_World.Get()?.scriptRoot.Transform ?? GameManager.Get().scene.OrNull()?.UIRoot;
 
-    /// <summary>Takes it from its old parent. Nobody becomes a child of his own child.</summary>
-    public virtual void AddChild(ScriptControl other)
-    {
-        if (!Exists || !other.Exists || IsBelow(other))
-            return;
-        other.parent?.children.Remove(other);
-        children.Add(other);
-        other.parent = this;
-        other._rt.SetParent(Inside, keepWorldPlacement: false);
-    }
+    /// <summary>Takes it from its old parent. A control does not become a child of its own child.</summary>
+    public virtual void AddChild(ScriptControl other) => Adopt(other, _rt);
 
     public void RemoveChild(ScriptControl other)
     {
-        if (!Exists || other == this || !children.Remove(other))
+        if (!Exists || other == this)
             return;
-        other.parent = null;
         if (other.Exists)
-            other._rt.SetParent(Root, keepWorldPlacement: false);
+            other.MoveInto(Root);
+        children.Remove(other);
+        other.parent = null;
     }
 
     public void OrderToFirst() => SetOrderIndex(0);
@@ -207,68 +215,56 @@ public class ScriptControl
 
     public int GetOrderIndex() => Exists ? _rt.SiblingIndex : -1;
 
-    /// <summary>Hangs it over a unit, so far from its feet. Without a unit it goes away.</summary>
-    public virtual void AttachToUnit(ScriptPoint position, ScriptUnit? unit)
-    {
-        if (!Exists)
-            return;
-        if (unit is not { valid: true })
-        {
-            Destroy();
-            return;
-        }
-        var label = GameObject.CreateRectangle("Label", unit.Unit.Transform).AddComponent<WorldLabel>();
-        label.Offset = new Vector3(position.x, position.y, 0);
-        _rt.SetParent(label.Transform, keepWorldPlacement: false);
-        _rt.AnchoredPosition = default;
-    }
-
-    public virtual void AttachToUnitID(ScriptPoint position, long id) => AttachToUnit(position, ScriptUnit.Find(id));
-
     public virtual void Destroy()
     {
         if (Exists)
             _go.Destroy();
+        _spot.OrNull()?.GameObject.Destroy();
     }
 
     /// <param name="opacity">From 0 to 255.</param>
-    public virtual void SetOpacity(int opacity)
+    public virtual void SetOpacity(float opacity)
     {
-        if (Exists && _go.GetComponent<Graphic>() is { } graphic)
-            graphic.Color = graphic.ShownColor.WithAlpha(Math.Clamp(opacity, 0, 255) / 255f);
+        if (Exists && _go.GetComponent<Graphic>() is { Color: { } color } graphic)
+            graphic.Color = color.WithAlpha(Math.Clamp(ScriptStage.Finite(opacity), 0, 255) / 255);
     }
 
-    public void DOMove(ScriptPoint target, float duration)
+    /// <summary>Makes a child of another control, whose object goes into that rectangle.</summary>
+    internal void Adopt(ScriptControl other, RectTransform inside)
     {
-        if (Exists)
-            _rt.TweenAnchoredPosition(new Vector2(target.x, -target.y), duration);
+        if (!Exists || !other.TryMoveInto(inside))
+            return;
+        other.parent?.children.Remove(other);
+        children.Add(other);
+        other.parent = this;
     }
 
-    public void DOScale(ScriptPoint target, float duration)
+    /// <summary>False when it is gone, or when that would make a ring.</summary>
+    internal bool TryMoveInto(RectTransform inside)
     {
-        if (Exists)
-            _rt.TweenScale(new Vector3(target.x, target.y, 1), duration);
+        if (!Exists)
+            return false;
+        var depth = HeightOf(_rt);
+        for (Transform? above = inside; above != null; above = above.Parent, depth++)
+            if (above == _rt)
+                return false;
+        ScriptClient.Current.script.Watch.CheckCount(depth, Deepest, "controls inside each other");
+        MoveInto(inside);
+        return true;
     }
 
-    public void DORotate(float angle, float duration)
+    private void MoveInto(Transform? place)
     {
-        if (Exists)
-            _rt.TweenLocalRotation(new Vector3(0, 0, angle), duration);
+        _rt.SetParent(place, keepWorldPlacement: false);
+        _spot.OrNull()?.GameObject.Destroy();
+        _spot = null;
     }
 
-    public void DOKill()
+    private static int HeightOf(Transform tree)
     {
-        if (Exists)
-            _rt.KillTweens();
-    }
-
-    private static float Clamp(float value) => Math.Clamp(value, -FarthestPlace, FarthestPlace);
-
-    private bool IsBelow(ScriptControl other)
-    {
-        for (Transform? above = _rt; above != null; above = above.Parent)
-            if (above == other._rt)
-                return true;
-        return false;
+        var height = 0;
+        for (var i = 0; i < tree.Children.Count; i++)
+            height = Math.Max(height, HeightOf(tree.Children[i]));
+        return height + 1;
     }
 }

@@ -4,76 +4,55 @@ using MoonSharp.Interpreter;
 
 namespace Hubbub.Game.PlayerGames;
 
-/// <summary>A picture of the project.</summary>
+/// <summary>A picture of the project, stretched over its rectangle.</summary>
 public sealed class ScriptImage : ScriptControl
 {
-    private static readonly FillShape[] Shapes =
-    [
-        FillShape.Straight,
-        FillShape.Straight,
-        FillShape.Quarter,
-        FillShape.Half,
-        FillShape.Circle,
-    ];
-    private static readonly Align[] Starts = [Align.Left, Align.Bottom, Align.BottomLeft, Align.Bottom, Align.Bottom];
+    private const int AroundTheMiddle = 4;
 
-    private int _fillMethod;
+    private float _fillAmount = 1;
+    private int _fillMethod = AroundTheMiddle;
+    private bool _fillClockwise = true;
 
-    public ScriptImage(string? res, ScriptRect? rect)
-        : base(rect) => Show(Go, res);
+    /// <param name="res">The full name of a file; anything else gives no picture.</param>
+    public ScriptImage(object? res, ScriptRect? rect)
+        : base(rect) => Picture.Sprite = Find(res as string);
 
-    /// <summary>The share that shows, once there is a <see cref="fillMethod"/>.</summary>
+    // Scripts read these back, but the picture always shows whole
     public float fillAmount
     {
-        get => Exists ? Picture.Amount : 0;
-        set
-        {
-            if (Exists)
-                Picture.Amount = value;
-        }
+        get => Exists ? _fillAmount : 0;
+        set => _fillAmount = Math.Clamp(value, 0, 1);
     }
 
-    /// <summary>0 from the left, 1 from below, 2 around a corner, 3 around a side, 4 around the middle.</summary>
     public int fillMethod
     {
         get => Exists ? _fillMethod : 0;
-        set
-        {
-            if (!Exists || value < 0 || value >= Shapes.Length)
-                return;
-            _fillMethod = value;
-            (Picture.Fill, Picture.FillFrom) = (Shapes[value], Starts[value]);
-        }
+        set => _fillMethod = value;
     }
 
     public bool fillClockwise
     {
-        get => Exists && Picture.Clockwise;
-        set
-        {
-            if (Exists)
-                Picture.Clockwise = value;
-        }
+        get => Exists && _fillClockwise;
+        set => _fillClockwise = value;
     }
 
     [MoonSharpHidden]
     public Sprite? sprite => Exists ? Picture.Sprite : null;
 
-    [MoonSharpHidden]
-    public static ScriptImage New(string? res, ScriptRect? rect = null) => new(res, rect);
+    private Image Picture => Go.GetComponent<Image>()!;
 
-    /// <summary>Puts a file of the running game, by its full name, into an image; without such a file it stays as it is.</summary>
-    internal static void Show(GameObject shown, string? fullName)
+    [MoonSharpHidden]
+    public static ScriptImage New(object? res = null, ScriptRect? rect = null) => new(res, rect);
+
+    /// <summary>Puts a file of the running game in the place of a plain plate; without such a file that stays as it is.</summary>
+    internal static void Show(Panel plate, string? fullName)
     {
-        if (fullName == null || Find(fullName) is not { } picture)
+        if (Find(fullName) is not { } picture)
             return;
-        shown.GetComponentInChildren<Image>()!.Sprite = picture;
-        shown.GetComponent<Panel>()?.Color = null; // the picture takes the place of the plate
+        plate.GetComponentInChildren<Image>()!.Sprite = picture;
+        plate.Alpha = 0;
     }
 
-    /// <summary>A file of the running game, or one of the house's own pictures, such as "Models/Hats/Duck".</summary>
-    internal static Sprite? Find(string fullName) =>
-        fullName == "" ? null : MyPlayingGame.Get()?.resources?.GetFileByFullName(fullName)?.sprite ?? Host.Current.Sprites.Find(fullName);
-
-    private Image Picture => Go.GetComponent<Image>()!;
+    internal static Sprite? Find(string? fullName) =>
+        fullName == null ? null : MyPlayingGame.Get()?.resources?.GetFileByFullName(fullName)?.sprite;
 }

@@ -23,8 +23,8 @@ public sealed class ScriptPanel(ScriptRect? rect) : ScriptControl(rect)
         get => Exists ? ScriptColor.From(Plate.ShownColor) : null;
         set
         {
-            if (Exists)
-                Plate.Color = value?.ToColor();
+            if (Exists && value != null)
+                Plate.Color = value.ToColor();
         }
     }
 
@@ -40,41 +40,52 @@ public sealed class ScriptScrollPanel : ScriptControl
     private readonly ScrollView _view;
     private ScriptControl? _content;
 
+    /// <summary>Scrolls while there is no content: a view that is given none would take its first child.</summary>
+    private RectTransform? _nothing;
+
     public ScriptScrollPanel(ScriptRect? rect)
         : base(rect)
     {
         _view = Go.GetComponent<ScrollView>()!;
         var inside = _view.Content!;
         inside.AnchorMin = inside.AnchorMax = inside.Pivot = new Vector2(0, 1);
-        (inside.Size, inside.AnchoredPosition) = (Rectangle.Size, default);
+        inside.FollowsContent = Axes.None;
+        inside.Size = Rectangle.Size;
+        inside.AnchoredPosition = default;
         _content = new ScriptControl(inside);
-        showVerticalScrollbar = false;
     }
 
     /// <summary>What moves. Another control takes its place as it is.</summary>
     public ScriptControl? content
     {
-        get => Exists ? _content : null;
+        get => Exists && _content?.Place.IsAlive == true ? _content : null;
         set
         {
-            if (!Exists)
+            if (!Exists || value?.TryMoveInto(Rectangle) == false)
                 return;
             _content = value;
-            value?.Place.SetParent(Rectangle, keepWorldPlacement: false);
-            _view.Content = value?.Place;
+            _view.Content = value?.Place ?? (_nothing ??= GameObject.CreateRectangle("Nothing", Rectangle).Rectangle);
         }
     }
 
-    /// <summary>The view always keeps its content inside.</summary>
-    public bool masked { get; set; } = true;
+    /// <inheritdoc cref="ScriptPanel.masked"/>
+    public bool masked
+    {
+        get => Exists && _view.Clips;
+        set
+        {
+            if (Exists)
+                _view.Clips = value;
+        }
+    }
 
     public ScriptColor? color
     {
         get => Exists ? ScriptColor.From(_view.ShownColor) : null;
         set
         {
-            if (Exists)
-                _view.Color = value?.ToColor();
+            if (Exists && value != null)
+                _view.Color = value.ToColor();
         }
     }
 
@@ -98,25 +109,28 @@ public sealed class ScriptScrollPanel : ScriptControl
         }
     }
 
-    /// <summary>Sideways the view shows no bar; scripts only read back what they set.</summary>
-    public bool showHorizontalScrollbar { get; set; }
-
-    /// <summary>It comes with a movement and fades again.</summary>
-    public bool showVerticalScrollbar
+    public bool showHorizontalScrollbar
     {
-        get => Exists && _view.ShowsBar;
-        set
-        {
-            if (Exists)
-                _view.ShowsBar = value;
-        }
+        get => HasBar(Axes.Horizontal);
+        set => ShowBar(Axes.Horizontal, value);
     }
 
-    /// <summary>What is put into it moves with the content.</summary>
-    protected override RectTransform Inside => _view.Content ?? Rectangle;
+    public bool showVerticalScrollbar
+    {
+        get => HasBar(Axes.Vertical);
+        set => ShowBar(Axes.Vertical, value);
+    }
 
     [MoonSharpHidden]
     public static ScriptScrollPanel New(ScriptRect? rect = null) => new(rect);
+
+    private bool HasBar(Axes axis) => Exists && _view.IsActiveAndEnabled && (_view.FixedBars & axis) != 0;
+
+    private void ShowBar(Axes axis, bool shows)
+    {
+        if (Exists)
+            _view.FixedBars = shows ? _view.FixedBars | axis : _view.FixedBars & ~axis;
+    }
 }
 
 /// <summary>Puts its children into cells, line by line, and is as large as they need.</summary>
@@ -131,7 +145,7 @@ public sealed class ScriptGridPanel : ScriptControl
         set
         {
             if (Exists && value != null)
-                Cells.Cell = value.ToVector();
+                Cells.Cell = Vector2.Max(Vector2.Zero, ScriptStage.Finite(value));
         }
     }
 

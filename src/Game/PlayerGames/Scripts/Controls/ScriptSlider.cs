@@ -26,7 +26,7 @@ public sealed class ScriptSlider : ScriptControl
         set
         {
             if (Exists)
-                _slider.Min = value;
+                _slider.Min = float.IsFinite(value) ? value : 0;
         }
     }
 
@@ -36,7 +36,7 @@ public sealed class ScriptSlider : ScriptControl
         set
         {
             if (Exists)
-                _slider.Max = value;
+                _slider.Max = float.IsFinite(value) ? value : 0;
         }
     }
 
@@ -46,7 +46,7 @@ public sealed class ScriptSlider : ScriptControl
         set
         {
             if (Exists)
-                ScriptImage.Show(_slider.background.GameObject, value);
+                ScriptImage.Show(_slider.background, value);
         }
     }
     public string fillImage
@@ -54,7 +54,7 @@ public sealed class ScriptSlider : ScriptControl
         set
         {
             if (Exists)
-                ScriptImage.Show(_slider.fill.GameObject, value);
+                ScriptImage.Show(_slider.fill, value);
         }
     }
     public string handleImage
@@ -62,7 +62,7 @@ public sealed class ScriptSlider : ScriptControl
         set
         {
             if (Exists)
-                ScriptImage.Show(_slider.handle.GameObject, value);
+                ScriptImage.Show(_slider.handle, value);
         }
     }
 
@@ -73,7 +73,7 @@ public sealed class ScriptSlider : ScriptControl
         set
         {
             if (Exists)
-                _slider.Insets = _slider.Insets with { X = value };
+                _slider.Insets = _slider.Insets with { X = ScriptStage.Finite(value) };
         }
     }
 
@@ -84,7 +84,7 @@ public sealed class ScriptSlider : ScriptControl
         set
         {
             if (Exists)
-                _slider.Insets = _slider.Insets with { Y = value };
+                _slider.Insets = _slider.Insets with { Y = ScriptStage.Finite(value) };
         }
     }
 
@@ -104,7 +104,7 @@ public sealed class ScriptSlider : ScriptControl
         set
         {
             if (Exists)
-                _slider.handle.GameObject.Rectangle!.Width = value;
+                _slider.handle.GameObject.Rectangle!.Width = ScriptStage.Finite(value);
         }
     }
 

@@ -10,11 +10,12 @@ public abstract class ScriptLabel : ScriptControl
 {
     private readonly Text _text;
 
-    protected ScriptLabel(string text, ScriptRect? rect)
+    protected ScriptLabel(string? text, ScriptRect? rect)
         : base(rect)
     {
         _text = Go.GetComponentInChildren<Text>()!;
-        _text.Text = text;
+        _text.Font = MyPlayingGame.Get()?.font;
+        this.text = text;
     }
 
     public string? text
@@ -23,7 +24,7 @@ public abstract class ScriptLabel : ScriptControl
         set
         {
             if (Exists)
-                _text.Text = value ?? "";
+                _text.Text = ScriptStage.Current.Admit(value);
         }
     }
 
@@ -43,7 +44,7 @@ public abstract class ScriptLabel : ScriptControl
         set
         {
             if (Exists)
-                _text.TextSize = value;
+                _text.TextSize = ScriptStage.TextSize(value);
         }
     }
 
@@ -52,13 +53,15 @@ public abstract class ScriptLabel : ScriptControl
         get => Exists ? ScriptColor.From(_text.ShownColor) : null;
         set
         {
-            if (Exists)
-                _text.Color = value?.ToColor();
+            if (Exists && value != null)
+                _text.Color = value.ToColor();
         }
     }
+
+    protected override int TextWeight => ScriptStage.WeightOf(_text.Text);
 }
 
-public sealed class ScriptText(string text, ScriptRect? rect) : ScriptLabel(text, rect)
+public sealed class ScriptText(string? text, ScriptRect? rect) : ScriptLabel(text, rect)
 {
     public ScriptColor? color
     {
@@ -67,21 +70,18 @@ public sealed class ScriptText(string text, ScriptRect? rect) : ScriptLabel(text
     }
 
     [MoonSharpHidden]
-    public static ScriptText New(string text, ScriptRect? rect = null) => new(text, rect);
+    public static ScriptText New(string? text = null, ScriptRect? rect = null) => new(text, rect);
 }
 
 public sealed class ScriptButton : ScriptLabel
 {
-    /// <summary>How much darker the edge of a key is than its face.</summary>
-    private const float LipShade = 0.72f;
-
     private readonly Button _button;
 
-    internal ScriptButton(ScriptInterpreter interpreter, string text, ScriptRect? rect)
+    public ScriptButton(string? text, ScriptRect? rect)
         : base(text, rect)
     {
         _button = Go.GetComponent<Button>()!;
-        onClick = new ScriptEventPublisher(interpreter);
+        onClick = new ScriptEventPublisher(ScriptClient.Current.script);
         _button.Clicked.Add(() => onClick.Call());
         if (MyPlayingGame.Get()?.buttonSE is { } sound)
             _button.Sound = sound;
@@ -97,18 +97,37 @@ public sealed class ScriptButton : ScriptLabel
 
     public ScriptColor? color
     {
-        get => Exists ? ScriptColor.From(_button.ShownColor) : null;
+        get => Exists && _button.Color is { } face ? ScriptColor.From(face) : null;
         set
         {
-            if (!Exists || value?.ToColor() is not { } face)
-                return;
-            _button.Color = face;
-            _button.LipColor = new Color(face.R * LipShade, face.G * LipShade, face.B * LipShade, face.A);
+            if (Exists && value != null)
+                _button.Color = value.ToColor();
         }
     }
 
+    [MoonSharpHidden]
+    public static ScriptButton New(string? text = null, ScriptRect? rect = null) => new(text, rect);
+
     /// <summary>Something more to do on a click, after the listeners.</summary>
     internal void AddAction(Action action) => _button.Clicked.Add(action);
+}
+
+/// <summary>Shows half of its colour, and all of it under the pointer.</summary>
+public sealed class TintedButton : Button, IHoverable
+{
+    private const float RestingAlpha = 0.5f;
+
+    public TintedButton() => Alpha = RestingAlpha;
+
+    void IHoverable.OnPointerEnter(PointerEvent pointer) => Alpha = CanPress ? 1 : RestingAlpha;
+
+    void IHoverable.OnPointerExit(PointerEvent pointer) => Alpha = RestingAlpha;
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        Alpha = RestingAlpha;
+    }
 }
 
 public sealed class ScriptInputField : ScriptControl
@@ -119,8 +138,9 @@ public sealed class ScriptInputField : ScriptControl
         : base(rect)
     {
         _field = Go.GetComponent<InputField>()!;
-        _field.Placeholder = placeholder;
-        _field.Text = text;
+        _field.Font = MyPlayingGame.Get()?.font;
+        this.placeholder = placeholder;
+        this.text = text;
     }
 
     public string? text
@@ -129,7 +149,7 @@ public sealed class ScriptInputField : ScriptControl
         set
         {
             if (Exists)
-                _field.Text = value ?? "";
+                _field.Text = ScriptStage.Current.Admit(value);
         }
     }
 
@@ -139,7 +159,7 @@ public sealed class ScriptInputField : ScriptControl
         set
         {
             if (Exists)
-                _field.Placeholder = value ?? "";
+                _field.Placeholder = ScriptStage.Current.Admit(value);
         }
     }
 
@@ -149,7 +169,7 @@ public sealed class ScriptInputField : ScriptControl
         set
         {
             if (Exists && value is >= 0 and <= 8)
-                _field.Align = (Align)value;
+                _field.TextAlign = (Align)value;
         }
     }
 
@@ -159,7 +179,7 @@ public sealed class ScriptInputField : ScriptControl
         set
         {
             if (Exists)
-                _field.TextSize = value;
+                _field.TextSize = ScriptStage.TextSize(value);
         }
     }
 
@@ -168,8 +188,8 @@ public sealed class ScriptInputField : ScriptControl
         get => Exists && _field.Ink is { } ink ? ScriptColor.From(ink) : null;
         set
         {
-            if (Exists)
-                _field.Ink = value?.ToColor();
+            if (Exists && value != null)
+                _field.Ink = value.ToColor();
         }
     }
 
@@ -179,9 +199,11 @@ public sealed class ScriptInputField : ScriptControl
         set
         {
             if (Exists)
-                ScriptImage.Show(Go, value);
+                ScriptImage.Show(_field, value);
         }
     }
+
+    protected override int TextWeight => ScriptStage.WeightOf(_field.Text) + ScriptStage.WeightOf(_field.Placeholder);
 
     [MoonSharpHidden]
     public static ScriptInputField New(ScriptRect? rect = null) => new("", "", rect);

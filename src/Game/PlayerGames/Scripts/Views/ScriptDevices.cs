@@ -12,16 +12,18 @@ public sealed class ScriptInput
     public ScriptPoint mousePosition => new(Inputs.MousePosition.X, Host.Current.Display.Size.Height - Inputs.MousePosition.Y);
 
     /// <param name="button">0 for the first one, 1 for the second, 2 for the wheel.</param>
-    public bool GetMouseButton(int button) => Host.Current.Input.IsHeld((MouseButton)button);
+    public bool GetMouseButton(int button) => IsButton(button) && Host.Current.Input.IsHeld((MouseButton)button);
 
     /// <inheritdoc cref="GetMouseButton"/>
-    public bool GetMouseButtonDown(int button) => Host.Current.Input.IsPressed((MouseButton)button);
+    public bool GetMouseButtonDown(int button) => IsButton(button) && Host.Current.Input.IsPressed((MouseButton)button);
 
     /// <inheritdoc cref="GetMouseButton"/>
-    public bool GetMouseButtonUp(int button) => Host.Current.Input.IsReleased((MouseButton)button);
+    public bool GetMouseButtonUp(int button) => IsButton(button) && Host.Current.Input.IsReleased((MouseButton)button);
 
     /// <summary>Whether that finger, or any for a negative number, rests on the interface.</summary>
     public bool IsTouchUI(int button) => GameManager.Get().scene.OrNull()?.IsPointerOnUI(button) == true;
+
+    private static bool IsButton(int button) => button is >= 0 and <= 2;
 }
 
 /// <summary>The camera of the scene, as if the world were flat and y went down.</summary>
@@ -37,7 +39,11 @@ public sealed class ScriptCamera
         set
         {
             if (_camera.IsAlive() && value != null)
-                _camera.Transform.LocalPosition = _camera.Transform.LocalPosition with { X = value.x, Y = -value.y };
+                _camera.Transform.LocalPosition = _camera.Transform.LocalPosition with
+                {
+                    X = ScriptStage.Finite(value.x),
+                    Y = -ScriptStage.Finite(value.y),
+                };
         }
     }
 
@@ -48,7 +54,7 @@ public sealed class ScriptCamera
         set
         {
             if (_camera.IsAlive())
-                _camera.Height = value * 2;
+                _camera.Height = ScriptStage.Finite(value) * 2;
         }
     }
 
@@ -63,39 +69,39 @@ public sealed class ScriptCamera
 /// <summary>The pad on the screen, if the scene has one.</summary>
 public sealed class ScriptDpadController
 {
-    private readonly DpadController? _pad;
+    private readonly DpadController? _dpadController;
 
-    internal ScriptDpadController(DpadController? pad) => _pad = pad;
+    internal ScriptDpadController(DpadController? pad) => _dpadController = pad;
 
     public ScriptPoint? position
     {
-        get => _pad.IsAlive() ? ScriptPoint.From(_pad.GameObject.Rectangle!.AnchoredPosition) : null;
+        get => _dpadController.IsAlive() ? ScriptPoint.From(_dpadController.GameObject.Rectangle!.AnchoredPosition) : null;
         set
         {
-            if (_pad.IsAlive() && value != null)
-                _pad.GameObject.Rectangle!.AnchoredPosition = value.ToVector();
+            if (_dpadController.IsAlive() && value != null)
+                _dpadController.GameObject.Rectangle!.AnchoredPosition = ScriptStage.Finite(value);
         }
     }
 
     public bool visible
     {
-        get => _pad.IsAlive() && _pad.IsActiveAndEnabled;
-        set => _pad.OrNull().SetActive(value);
+        get => _dpadController.IsAlive() && _dpadController.IsActiveAndEnabled;
+        set => _dpadController.OrNull().SetActive(value);
     }
 
-    public bool touched => _pad.IsAlive() && _pad.touched;
-    public bool oldTouched => _pad.IsAlive() && _pad.oldTouched;
-    public ScriptPoint? direction => _pad.IsAlive() ? ScriptPoint.From(_pad.sizeDirection) : null;
+    public bool touched => _dpadController.IsAlive() && _dpadController.touched;
+    public bool oldTouched => _dpadController.IsAlive() && _dpadController.oldTouched;
+    public ScriptPoint? direction => _dpadController.IsAlive() ? ScriptPoint.From(_dpadController.direction) : null;
 }
 
 /// <summary>Tables as JSON.</summary>
 public sealed class ScriptUtility
 {
-    private readonly ScriptInterpreter _interpreter;
+    private readonly ScriptClient _scriptManager;
 
-    internal ScriptUtility(ScriptInterpreter interpreter) => _interpreter = interpreter;
+    internal ScriptUtility(ScriptClient scriptManager) => _scriptManager = scriptManager;
 
-    public Table JSONParse(string json) => _interpreter.ParseJson(json);
+    public Table JSONParse(string json) => _scriptManager.script.Json.Parse(json);
 
-    public string JSONSerialize(Table table) => ScriptJson.Serialize(table);
+    public string JSONSerialize(Table table) => _scriptManager.script.Json.Serialize(table);
 }

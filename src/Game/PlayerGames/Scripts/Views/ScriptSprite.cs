@@ -4,7 +4,7 @@ using MoonSharp.Interpreter;
 namespace Hubbub.Game.PlayerGames;
 
 /// <summary>A picture of the project that stands in the world. One without a picture is empty: its members do nothing.</summary>
-public sealed class ScriptSprite
+public sealed class ScriptSprite : IStaged
 {
     private const int UsualOrder = 1000;
 
@@ -14,13 +14,20 @@ public sealed class ScriptSprite
 
     public ScriptSprite(string? path, ScriptRect? rect)
     {
-        if (string.IsNullOrEmpty(path) || ScriptImage.Find(path) is not { } picture)
+        if (ScriptImage.Find(path) is not { } picture)
             return;
+        ScriptStage.Current.Add(this);
         _go = new GameObject(nameof(ScriptSprite));
         _renderer = _go.AddComponent<SpriteRenderer>();
-        (_renderer.Sprite, _renderer.Order, _originSize) = (picture, UsualOrder, picture.Size);
-        if (rect != null)
-            (x, y, width, height) = (rect.x, rect.y, rect.width, rect.height);
+        _renderer.Sprite = picture;
+        _renderer.Order = UsualOrder;
+        _originSize = picture.Size;
+        if (rect == null)
+            return;
+        x = rect.x;
+        y = rect.y;
+        width = rect.width;
+        height = rect.height;
     }
 
     public ScriptColor? color
@@ -59,17 +66,17 @@ public sealed class ScriptSprite
         set
         {
             if (Exists)
-                _go.Transform.LocalPosition = _go.Transform.LocalPosition with { X = value };
+                _go.Transform.LocalPosition = _go.Transform.LocalPosition with { X = ScriptStage.Finite(value) };
         }
     }
 
     public float y
     {
-        get => Exists ? -_go.Transform.LocalPosition.Y : 0;
+        get => Exists ? 0 - _go.Transform.LocalPosition.Y : 0;
         set
         {
             if (Exists)
-                _go.Transform.LocalPosition = _go.Transform.LocalPosition with { Y = -value };
+                _go.Transform.LocalPosition = _go.Transform.LocalPosition with { Y = -ScriptStage.Finite(value) };
         }
     }
 
@@ -79,7 +86,7 @@ public sealed class ScriptSprite
         set
         {
             if (Exists)
-                _renderer.Sprite = _renderer.Sprite! with { Pivot = _renderer.Sprite.Pivot with { X = value } };
+                _renderer.Sprite = _renderer.Sprite! with { Pivot = _renderer.Sprite.Pivot with { X = ScriptStage.Finite(value) } };
         }
     }
 
@@ -89,7 +96,7 @@ public sealed class ScriptSprite
         set
         {
             if (Exists)
-                _renderer.Sprite = _renderer.Sprite! with { Pivot = _renderer.Sprite.Pivot with { Y = 1 - value } };
+                _renderer.Sprite = _renderer.Sprite! with { Pivot = _renderer.Sprite.Pivot with { Y = 1 - ScriptStage.Finite(value) } };
         }
     }
 
@@ -99,7 +106,7 @@ public sealed class ScriptSprite
         set
         {
             if (Exists)
-                _go.Transform.LocalScale = _go.Transform.LocalScale with { X = value / _originSize.X };
+                _go.Transform.LocalScale = _go.Transform.LocalScale with { X = ScriptStage.Finite(value) / _originSize.X };
         }
     }
 
@@ -109,7 +116,7 @@ public sealed class ScriptSprite
         set
         {
             if (Exists)
-                _go.Transform.LocalScale = _go.Transform.LocalScale with { Y = value / _originSize.Y };
+                _go.Transform.LocalScale = _go.Transform.LocalScale with { Y = ScriptStage.Finite(value) / _originSize.Y };
         }
     }
 
@@ -123,11 +130,13 @@ public sealed class ScriptSprite
         }
     }
 
+    int IStaged.Weight => Exists ? 1 : 0;
+
     [MemberNotNullWhen(true, nameof(_go), nameof(_renderer))]
     private bool Exists => _go.IsAlive();
 
     [MoonSharpHidden]
-    public static ScriptSprite New(string? path, ScriptRect? rect = null) => new(path, rect);
+    public static ScriptSprite New(string? path = null, ScriptRect? rect = null) => new(path, rect);
 
     /// <summary>It goes where the unit goes, in front of it. Without a unit it goes away.</summary>
     public void AttachToUnit(ScriptPoint position, ScriptUnit? unit)
@@ -140,7 +149,9 @@ public sealed class ScriptSprite
             return;
         }
         _go.Transform.SetParent(unit.Unit.Transform);
-        (x, y, sortOrder) = (position.x, position.y, unit.sortOrder + 1);
+        x = position.x;
+        y = position.y;
+        sortOrder = unit.sortOrder + 1;
     }
 
     public void AttachToUnitID(ScriptPoint position, long id) => AttachToUnit(position, ScriptUnit.Find(id));

@@ -1,14 +1,12 @@
-using MoonSharp.Interpreter;
-
 namespace Hubbub.Game.PlayerGames;
 
 /// <summary>A unit as scripts see it. They may keep it for longer than the unit is there.</summary>
 public class ScriptUnit
 {
-    internal ScriptUnit(WorldMovableUnit unit)
+    public ScriptUnit(WorldMovableUnit unit)
     {
         Unit = unit;
-        rigidbody = new ScriptRigidbody();
+        rigidbody = new ScriptRigidbody(this);
     }
 
     internal WorldMovableUnit Unit { get; }
@@ -18,7 +16,7 @@ public class ScriptUnit
 
     public long id => Record?.id ?? 0;
     public string? name => Record?.name;
-    public long clanID => Record is { } unit ? Room.Get()?.GetTPlayerByID(unit.playerID)?.@public?.clanID ?? 0 : 0;
+    public long clanID => Record is { playerID: > 0 } unit ? Room.Get()?.GetTPlayerByID(unit.playerID)?.@public?.clanID ?? 0 : 0;
     public bool dead => Record?.dead == true;
     public int hp => Record?.hp ?? 0;
     public int maxHP => Record?.maxHP ?? 0;
@@ -37,7 +35,7 @@ public class ScriptUnit
         set
         {
             if (valid)
-                Unit.Transform.Position = Unit.Transform.Position with { X = value };
+                Unit.Transform.Position = Unit.Transform.Position with { X = ScriptStage.Finite(value) };
         }
     }
 
@@ -47,12 +45,22 @@ public class ScriptUnit
         set
         {
             if (valid)
-                Unit.Transform.Position = Unit.Transform.Position with { Y = value };
+                Unit.Transform.Position = Unit.Transform.Position with { Y = ScriptStage.Finite(value) };
         }
     }
 
-    public float dirX => valid ? Unit.Transform.Forward.X : 0;
-    public float dirY => valid ? Unit.Transform.Forward.Y : 0;
+    // Scripts may write these, but they do not turn the unit
+    public float dirX
+    {
+        get => valid ? Unit.Transform.Forward.X : 0;
+        set { }
+    }
+
+    public float dirY
+    {
+        get => valid ? Unit.Transform.Forward.Y : 0;
+        set { }
+    }
 
     /// <summary>Units are models; what is drawn flat lies over all of them.</summary>
     public int sortOrder { get; set; }
@@ -69,16 +77,33 @@ public class ScriptUnit
         };
 
     public bool HasBuff(int id) => Record?.buffs?.buffs.Exists(buff => buff.dataID == id) == true;
+
+    // Scripts may call these; they have no effect in this client
+    public void PlayOneShotAction(string? name) { }
+
+    public void Say(string? text, object? color = null) { }
+
+    public void SayEmoticon(object? id, int loops = 0) { }
 }
 
 /// <summary>The player's own.</summary>
 public sealed class ScriptMyPlayerUnit : ScriptUnit
 {
-    internal ScriptMyPlayerUnit(WorldMyPlayerUnit unit)
+    public ScriptMyPlayerUnit(WorldMyPlayerUnit unit)
         : base(unit) { }
 
     public List<TQuickSlot>? quickSlots => Room.Get()?.myTRoomPlayer.gameInit?.quickSlots;
+
+    // Only the player steers his unit
+    public void StopMove() { }
+
+    public void Go(float dirX, float dirY) { }
+
+    public void Stop() { }
 }
 
 /// <summary>Every unit has one; scripts can do nothing with it.</summary>
-public sealed class ScriptRigidbody;
+public sealed class ScriptRigidbody(ScriptUnit unit)
+{
+    internal ScriptUnit Unit => unit;
+}

@@ -1,6 +1,6 @@
 using System.Runtime.CompilerServices;
 using MoonSharp.Interpreter;
-using MoonSharp.Interpreter.Interop.BasicDescriptors;
+using MoonSharp.Interpreter.Interop;
 
 namespace Hubbub.Game.PlayerGames;
 
@@ -27,6 +27,8 @@ internal static class ScriptTypes
                     typeof(ScriptGridPanel),
                     typeof(ScriptSlider),
                     typeof(ScriptInputField),
+                    typeof(ScriptParticleSystem),
+                    typeof(ScriptField),
                     typeof(ScriptColor),
                     typeof(ScriptPoint),
                     typeof(ScriptRect),
@@ -42,9 +44,10 @@ internal static class ScriptTypes
                 ]
         )
         {
-            var descriptor = (DispatchingUserDataDescriptor)UserData.RegisterType(type);
+            var descriptor = new StandardUserDataDescriptor(type, InteropAccessMode.LazyOptimized);
             foreach (var member in Hidden)
                 descriptor.RemoveMember(member);
+            UserData.RegisterType(new HostErrors(descriptor));
         }
         // Records of the project and of items can be read with all that they hold.
         foreach (var type in typeof(TGameProject).Assembly.GetTypes())

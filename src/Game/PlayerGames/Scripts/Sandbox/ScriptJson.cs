@@ -1,4 +1,5 @@
 using System.Text;
+using System.Text.Encodings.Web;
 using System.Text.Json;
 using MoonSharp.Interpreter;
 using MoonSharp.Interpreter.Serialization.Json;
@@ -6,16 +7,17 @@ using MoonSharp.Interpreter.Serialization.Json;
 namespace Hubbub.Game.PlayerGames;
 
 /// <summary>Tables of scripts as JSON. A table that holds itself, or is nested as if it did, is an error of the script.</summary>
-internal static class ScriptJson
+internal sealed class ScriptJson(Script lua, ScriptWatch watch)
 {
     private const int Deepest = 64;
 
-    public static Table Parse(Script lua, string text)
+    public Table Parse(string text)
     {
+        watch.CheckText(text.Length);
         try
         {
             using var document = JsonDocument.Parse(text, new JsonDocumentOptions { MaxDepth = Deepest });
-            return Read(lua, document.RootElement).Table ?? throw new ScriptRuntimeException("only an object or a list becomes a table");
+            return Read(document.RootElement).Table ?? throw new ScriptRuntimeException("only an object or a list becomes a table");
         }
         catch (JsonException exception)
         {
@@ -23,25 +25,26 @@ internal static class ScriptJson
         }
     }
 
-    public static string Serialize(Table table)
+    public string Serialize(Table table)
     {
         using var output = new MemoryStream();
-        using (var writer = new Utf8JsonWriter(output))
+        using (var writer = new Utf8JsonWriter(output, new JsonWriterOptions { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping }))
             Write(writer, DynValue.NewTable(table), Deepest);
         return Encoding.UTF8.GetString(output.ToArray());
     }
 
-    private static DynValue Read(Script lua, JsonElement element)
+    private DynValue Read(JsonElement element)
     {
+        watch.Check();
         switch (element.ValueKind)
         {
             case JsonValueKind.Object:
                 var entries = new Table(lua);
                 foreach (var property in element.EnumerateObject())
-                    entries[property.Name] = Read(lua, property.Value);
+                    entries[property.Name] = Read(property.Value);
                 return DynValue.NewTable(entries);
             case JsonValueKind.Array:
-                return DynValue.NewTable(lua, [.. element.EnumerateArray().Select(item => Read(lua, item))]);
+                return DynValue.NewTable(lua, [.. element.EnumerateArray().Select(item => Read(item))]);
             case JsonValueKind.String:
                 return DynValue.NewString(element.GetString());
             case JsonValueKind.Number:
@@ -53,8 +56,9 @@ internal static class ScriptJson
         }
     }
 
-    private static void Write(Utf8JsonWriter writer, DynValue value, int deepest)
+    private void Write(Utf8JsonWriter writer, DynValue value, int deepest)
     {
+        CheckRoom(writer, value.String);
         if (deepest == 0)
             throw new ScriptRuntimeException("the table is nested too deeply for JSON");
         switch (value.Type)
@@ -69,7 +73,9 @@ internal static class ScriptJson
                 writer.WriteStartObject();
                 foreach (var entry in value.Table.Pairs)
                 {
-                    if (entry.Key.CastToString() is not { } name)
+                    var name = entry.Key.CastToString();
+                    CheckRoom(writer, name);
+                    if (name == null)
                         continue;
                     writer.WritePropertyName(name);
                     Write(writer, entry.Value, deepest - 1);
@@ -90,4 +96,7 @@ internal static class ScriptJson
                 break;
         }
     }
+
+    private void CheckRoom(Utf8JsonWriter writer, string? next) =>
+        watch.CheckText(writer.BytesCommitted + writer.BytesPending + (next?.Length ?? 0));
 }

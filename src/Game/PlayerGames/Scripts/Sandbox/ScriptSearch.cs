@@ -12,16 +12,34 @@ internal sealed class ScriptSearch(ScriptWatch watch)
         strings["match"] = DynValue.NewCallback((_, args) => Match(args), "match");
         strings["gmatch"] = DynValue.NewCallback((_, args) => MatchAll(args), "gmatch");
         strings["gsub"] = DynValue.NewCallback(Replace, "gsub");
+        strings["contains"] = DynValue.NewCallback(
+            (_, args) => DynValue.NewBoolean(IndexOf(TextOf(args, 0), TextOf(args, 1), 0) >= 0),
+            "contains"
+        );
+    }
+
+    /// <summary>A plain search is quadratic at worst.</summary>
+    private int IndexOf(string text, string part, int from)
+    {
+        for (var at = from; at + part.Length <= text.Length; at++)
+        {
+            watch.Check();
+            if (text.AsSpan(at).StartsWith(part))
+                return at;
+        }
+        return -1;
     }
 
     private DynValue Find(CallbackArguments args)
     {
-        var (text, pattern, from) = (TextOf(args, 0), TextOf(args, 1), StartOf(args));
+        var text = TextOf(args, 0);
+        var pattern = TextOf(args, 1);
+        var from = StartOf(args);
         if (from > text.Length)
             return DynValue.Nil;
         if (args[3].CastToBool())
         {
-            var at = text.IndexOf(pattern, from, StringComparison.Ordinal);
+            var at = IndexOf(text, pattern, from);
             return at < 0 ? DynValue.Nil : DynValue.NewTuple(DynValue.NewNumber(at + 1), DynValue.NewNumber(at + pattern.Length));
         }
         var search = new ScriptPattern(text, pattern, watch);
@@ -44,7 +62,8 @@ internal sealed class ScriptSearch(ScriptWatch watch)
 
     private DynValue MatchAll(CallbackArguments args)
     {
-        var (search, from) = (new ScriptPattern(TextOf(args, 0), TextOf(args, 1), watch), 0);
+        var search = new ScriptPattern(TextOf(args, 0), TextOf(args, 1), watch);
+        var from = 0;
         return DynValue.NewCallback(
             (_, _) =>
             {
@@ -58,14 +77,19 @@ internal sealed class ScriptSearch(ScriptWatch watch)
 
     private DynValue Replace(ScriptExecutionContext context, CallbackArguments args)
     {
-        var (text, pattern, most) = (TextOf(args, 0), TextOf(args, 1), args[3].CastToNumber() ?? double.PositiveInfinity);
+        var text = TextOf(args, 0);
+        var pattern = TextOf(args, 1);
+        var most = args[3].CastToNumber() ?? double.PositiveInfinity;
         var search = new ScriptPattern(text, pattern, watch);
-        var (result, count, from) = (new StringBuilder(), 0, 0);
+        var result = new StringBuilder();
+        var count = 0;
+        var from = 0;
         while (count < most && search.TryFind(from, out var start, out var end))
         {
             count++;
             result.Append(text, from, start - from);
             result.Append(Replacement(context, args[2], text[start..end], search.Captures(start, end, wholeIfNone: true)));
+            watch.CheckText(result.Length);
             from = end;
             if (end == start)
             {
@@ -82,7 +106,7 @@ internal sealed class ScriptSearch(ScriptWatch watch)
     }
 
     /// <summary>A function or a table may leave a match as it is.</summary>
-    private static string Replacement(ScriptExecutionContext context, DynValue by, string whole, DynValue[] captures)
+    private string Replacement(ScriptExecutionContext context, DynValue by, string whole, DynValue[] captures)
     {
         var value = by.Type switch
         {
@@ -98,13 +122,14 @@ internal sealed class ScriptSearch(ScriptWatch watch)
     }
 
     /// <summary>"%1" is the first capture, "%0" the whole match, "%%" a per cent sign.</summary>
-    private static string Fill(string template, string whole, DynValue[] captures)
+    private string Fill(string template, string whole, DynValue[] captures)
     {
         if (!template.Contains('%'))
             return template;
         var filled = new StringBuilder();
         for (var i = 0; i < template.Length; i++)
         {
+            watch.CheckText(filled.Length);
             if (template[i] != '%' || i + 1 == template.Length)
                 filled.Append(template[i]);
             else if (template[++i] == '0')
@@ -126,13 +151,7 @@ internal sealed class ScriptSearch(ScriptWatch watch)
     private static int StartOf(CallbackArguments args)
     {
         var start = args[2].CastToNumber() ?? 1;
-        return (int)
-            Math.Clamp(
-                start > 0 ? start - 1
-                    : start < 0 ? (args[0].CastToString()?.Length ?? 0) + start
-                    : 0,
-                0,
-                int.MaxValue
-            );
+        var offset = start < 0 ? TextOf(args, 0).Length + start : start - 1;
+        return Math.Max(0, (int)offset);
     }
 }

@@ -8,12 +8,12 @@ namespace Hubbub.Game.PlayerGames;
 /// </summary>
 internal sealed class ScriptPattern(string text, string pattern, ScriptWatch watch)
 {
-    private const int MostCaptures = 32,
-        NoMatch = -1;
+    private const int MostCaptures = 32;
+    private const int NoMatch = -1;
 
     // Instead of a length
-    private const int Open = -1,
-        Place = -2;
+    private const int Open = -1;
+    private const int Place = -2;
 
     private readonly (int Start, int Length)[] _captures = new (int, int)[MostCaptures];
     private int _level;
@@ -25,6 +25,7 @@ internal sealed class ScriptPattern(string text, string pattern, ScriptWatch wat
     {
         for (start = from, end = NoMatch; start <= text.Length; start++)
         {
+            watch.Check();
             _level = 0;
             end = Match(start, IsAnchored ? 1 : 0);
             if (end != NoMatch)
@@ -37,26 +38,25 @@ internal sealed class ScriptPattern(string text, string pattern, ScriptWatch wat
 
     /// <summary>What was caught; without any captures the whole match, if that is wanted.</summary>
     public DynValue[] Captures(int start, int end, bool wholeIfNone) =>
-        _level == 0
-            ? wholeIfNone
-                ? [DynValue.NewString(text[start..end])]
-                : []
-            : [.. Enumerable.Range(0, _level).Select(Capture)];
+        _level == 0 && wholeIfNone ? [DynValue.NewString(text[start..end])] : [.. Enumerable.Range(0, _level).Select(Capture)];
 
-    private DynValue Capture(int i) =>
-        _captures[i] switch
+    private DynValue Capture(int i)
+    {
+        watch.Check();
+        return _captures[i] switch
         {
             (var start, Place) => DynValue.NewNumber(start + 1),
             (_, Open) => throw new ScriptRuntimeException("a capture of the pattern has no end"),
             var (start, length) => DynValue.NewString(text.Substring(start, length)),
         };
+    }
 
     /// <summary>Where a match of the rest of the pattern ends.</summary>
     private int Match(int at, int rest)
     {
         while (rest < pattern.Length)
         {
-            watch.IsPauseRequested();
+            watch.Check();
             switch (pattern[rest])
             {
                 case '(' when Next(rest) == ')':
@@ -200,7 +200,7 @@ internal sealed class ScriptPattern(string text, string pattern, ScriptWatch wat
 
     private bool FitsAt(int at, int item, int end)
     {
-        watch.IsPauseRequested();
+        watch.Check();
         return at < text.Length && Fits(text[at], item, end);
     }
 

@@ -1,0 +1,150 @@
+using System.Runtime.CompilerServices;
+using MoonSharp.Interpreter;
+using MoonSharp.Interpreter.Debugging;
+
+namespace Hubbub.Game.PlayerGames;
+
+/// <summary>
+/// A script went over a limit. This is not one of the interpreter's exceptions, so no pcall catches it and no error handler runs.
+/// </summary>
+public sealed class ScriptStoppedException(string reason) : Exception(reason);
+
+/// <summary>
+/// The limits on time, stack and memory for all scripts of a game together. It is checked before every instruction (the interpreter
+/// takes it for a debugger), before every library call, and in every loop whose length a script controls.
+/// </summary>
+internal sealed class ScriptWatch : IDebugger
+{
+    /// <summary>Characters in one text that a library function takes or makes.</summary>
+    public const int LongestText = 8 << 20;
+
+    // The time budget in milliseconds: generous for the frame in which the game loads, then topped up frame by frame. A short burst
+    // passes; a script that eats every frame runs dry.
+    private const int LoadingTime = 6000;
+    private const int BurstTime = 2000;
+    private const int TimePerFrame = 100;
+
+    /// <summary>What the other scripts get for the rest of a frame in which one was stopped.</summary>
+    private const int GraceTime = 500;
+
+    private const long MostMemory = 512 << 20;
+    private const long BytesBetweenMemoryChecks = 32 << 20;
+
+    /// <summary>Bytes of native stack.</summary>
+    private const int DeepestStack = 384 << 10;
+
+    private readonly long _heapAtStart = GC.GetTotalMemory(false);
+    private long _timeLeft = LoadingTime;
+    private long? _frame;
+    private long _deadline;
+    private nint _stackAtCall;
+
+    /// <summary>By all calls that have ended.</summary>
+    private long _allocated;
+    private long _threadBytesAtCall;
+    private long _nextMemoryCheck = MostMemory;
+
+    /// <summary>Why the current call is being stopped; none while all is well.</summary>
+    public string? StopReason { get; private set; }
+
+    public TimeSpan TimeLeft => TimeSpan.FromMilliseconds(Math.Max(0, _deadline - Environment.TickCount64));
+
+    private long Allocated => _allocated + GC.GetAllocatedBytesForCurrentThread() - _threadBytesAtCall;
+
+    /// <summary>The game calls into a script.</summary>
+    public void Begin()
+    {
+        if (_frame is { } last && Time.Frame > last)
+            _timeLeft = Math.Min(BurstTime, _timeLeft + (Time.Frame - last) * TimePerFrame);
+        _frame = Time.Frame;
+        _deadline = Environment.TickCount64 + _timeLeft;
+        _stackAtCall = StackPointer();
+        _threadBytesAtCall = GC.GetAllocatedBytesForCurrentThread();
+    }
+
+    public void End()
+    {
+        _timeLeft = StopReason == null ? _deadline - Environment.TickCount64 : GraceTime;
+        _allocated = Allocated;
+        StopReason = null;
+    }
+
+    /// <exception cref="ScriptStoppedException">A limit is reached.</exception>
+    public void Check()
+    {
+        if (StopReason != null)
+            throw Stop(StopReason);
+        if (_stackAtCall - StackPointer() > DeepestStack || !RuntimeHelpers.TryEnsureSufficientExecutionStack())
+            throw Stop("its calls are nested too deeply");
+        if (Environment.TickCount64 > _deadline)
+            throw Stop("it takes too long");
+        if (Allocated > _nextMemoryCheck)
+            CheckMemory();
+    }
+
+    /// <summary>Stops a script that asks for more of something than any game needs.</summary>
+    public void CheckCount(long count, long most, string what)
+    {
+        if (count > most)
+            throw Stop($"it asks for too many {what}");
+    }
+
+    /// <summary>The same as <see cref="Check"/>, for a function that is building a text of that length.</summary>
+    public void CheckText(double length)
+    {
+        Check();
+        if (length > LongestText)
+            throw new ScriptRuntimeException("resulting string too large");
+    }
+
+    /// <summary>Counts what another thread allocated for the scripts.</summary>
+    public void AddAllocated(long bytes) => _allocated += bytes;
+
+    /// <summary>Gives the exception to throw. Every later check of this call fails too, whoever swallows it.</summary>
+    public ScriptStoppedException Stop(string reason) => new(StopReason ??= reason);
+
+    bool IDebugger.IsPauseRequested()
+    {
+        Check();
+        return false;
+    }
+
+    // Each level that rethrows an error adds to the stack, so errors are checked on their way out.
+    bool IDebugger.SignalRuntimeException(ScriptRuntimeException ex)
+    {
+        Check();
+        return false;
+    }
+
+    DebuggerAction IDebugger.GetAction(int ip, SourceRef sourceref) => new() { Action = DebuggerAction.ActionType.Run };
+
+    DebuggerCaps IDebugger.GetDebuggerCaps() => 0;
+
+    List<DynamicExpression> IDebugger.GetWatchItems() => [];
+
+    void IDebugger.SetDebugService(DebugService debugService) { }
+
+    void IDebugger.SetSourceCode(SourceCode sourceCode) { }
+
+    void IDebugger.SetByteCode(string[] byteCode) { }
+
+    void IDebugger.SignalExecutionEnded() { }
+
+    void IDebugger.Update(WatchType watchType, IEnumerable<WatchItem> items) { }
+
+    void IDebugger.RefreshBreakpoints(IEnumerable<SourceRef> refs) { }
+
+    /// <summary>Garbage does not count, but a collection is slow: it is forced only when the heap looks too large.</summary>
+    private void CheckMemory()
+    {
+        if (GC.GetTotalMemory(false) - _heapAtStart > MostMemory && GC.GetTotalMemory(true) - _heapAtStart > MostMemory)
+            throw Stop("it takes too much memory");
+        _nextMemoryCheck = Allocated + BytesBetweenMemoryChecks;
+    }
+
+    private static unsafe nint StackPointer()
+    {
+        byte here;
+        return (nint)(&here);
+    }
+}

@@ -1,0 +1,67 @@
+namespace Hubbub.Game.PlayerGames;
+
+/// <summary>Something of a script that is laid out and drawn in every frame.</summary>
+internal interface IStaged
+{
+    /// <summary>What it costs, with a plain control as 1; 0 once it is gone.</summary>
+    int Weight { get; }
+}
+
+/// <summary>
+/// Limits what scripts put on the screen. Layout and drawing happen after a script has returned, where its time limit does not reach.
+/// </summary>
+internal sealed class ScriptStage(ScriptWatch watch)
+{
+    private const int MostWeight = 10_000;
+    private const int LongestText = 16_000;
+    private const int CharactersPerWeight = 50;
+    private const int LargestTextSize = 500;
+    private const float Farthest = 1_000_000;
+
+    private readonly List<IStaged> _staged = [];
+
+    /// <summary>Never too low: what has gone or become lighter is taken off only when the limit seems to be reached.</summary>
+    private int _weight;
+
+    public static ScriptStage Current => ScriptClient.Current.Stage;
+
+    public static string Shorten(string? text) => text is { Length: > LongestText } ? text[..LongestText] : text ?? "";
+
+    public static int WeightOf(string text) => text.Length / CharactersPerWeight;
+
+    public static int TextSize(int wish) => Math.Clamp(wish, 1, LargestTextSize);
+
+    /// <summary>A place or a length that the engine can count with.</summary>
+    public static float Finite(float value) => float.IsNaN(value) ? 0 : Math.Clamp(value, -Farthest, Farthest);
+
+    public static Vector2 Finite(ScriptPoint point) => Finite(point.ToVector());
+
+    private static Vector2 Finite(Vector2 point) => new(Finite(point.X), Finite(point.Y));
+
+    /// <summary>Before its object is made.</summary>
+    public void Add(IStaged staged)
+    {
+        Reserve(1);
+        _staged.Add(staged);
+    }
+
+    /// <summary>The text as it can be shown.</summary>
+    public string Admit(string? text)
+    {
+        var shown = Shorten(text);
+        Reserve(WeightOf(shown));
+        return shown;
+    }
+
+    /// <exception cref="ScriptStoppedException">There is no room for that.</exception>
+    public void Reserve(int weight)
+    {
+        if (_weight + weight > MostWeight)
+        {
+            _staged.RemoveAll(staged => staged.Weight == 0);
+            _weight = _staged.Sum(staged => staged.Weight);
+            watch.CheckCount(_weight + weight, MostWeight, "controls and texts");
+        }
+        _weight += weight;
+    }
+}
