@@ -274,7 +274,7 @@ public sealed class BagTests : IDisposable
         _world.Click("Things");
         ClickCard(box);
         _world.Click("Use");
-        _world.Click("Skip");
+        _world.Host.StepUntil(() => Find<Popup_GotItems>().IsDone, "the box was open");
         _world.Click("OK");
         Assert.Equal((gold + 500, before + 3, 0), (Player.wallet.gold, Player.CountItems(buttons), Player.CountItems(box)));
     }

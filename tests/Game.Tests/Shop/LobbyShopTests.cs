@@ -112,7 +112,7 @@ public sealed class LobbyShopTests : IDisposable
         }
 
         _world.Click("Seven bells"); // the first rings by itself
-        _world.Host.StepUntil(() => Find<Popup_ItemReward>().IsDone, "the bells were there");
+        _world.Host.StepUntil(() => Find<Popup_GotItems>().IsDone, "the bells were there");
         Assert.Equal(3, Me.wallet.GetAmount(CurrencyType.CHRISTMAS_COIN));
     }
 

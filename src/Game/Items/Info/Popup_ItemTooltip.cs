@@ -148,6 +148,7 @@ public sealed class Popup_ItemTooltip : UIPopup_Base
         canvasGroup.Alpha = 0;
         yield return null;
         canvasGroup.Alpha = 1;
+        plate.LayoutNow();
         var canvas = GameObject.Rectangle!.Rect;
         var lowest = Vector2.Min(canvas.Min + plate.Rect.Size, canvas.Max);
         plate.AnchoredPosition = Vector2.Clamp(point, lowest, canvas.Max) - canvas.Max;
