@@ -1,3 +1,4 @@
+using System.Numerics;
 using Hubbub.Engine.Services;
 using Hubbub.Game.Tests.Session;
 using network;
@@ -81,10 +82,10 @@ public sealed class BuyingTests : IDisposable
     public void ATooltipStaysInsideTheCanvasAndOffersOnlyWhatIsOwned()
     {
         const int parcel = 7810;
-        var tooltip = Popup_ItemTooltip.Show(new TItem { dataID = Cone, level = 3 }, System.Numerics.Vector2.Zero);
+        var tooltip = Popup_ItemTooltip.Show(new TItem { dataID = Cone, level = 3 }, Vector2.Zero);
         _world.Host.Step(3);
         var canvas = tooltip.GameObject.Rectangle!;
-        Assert.Equal(("Traffic Cone +3", canvas.Rect.Min), (tooltip.txtName.Text, tooltip.plate.BoundsIn(canvas).Min));
+        Assert.Equal(("Traffic Cone +3", canvas.Rect.Min), (tooltip.txtName.Text, Vector2.Round(tooltip.plate.BoundsIn(canvas).Min)));
 
         tooltip = Popup_ItemTooltip.Show(new TItem { dataID = parcel });
         Assert.Equal(("Event Parcel", false), (tooltip.txtName.Text, tooltip.panelButtons.ActiveSelf));

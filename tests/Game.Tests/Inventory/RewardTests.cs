@@ -1,3 +1,4 @@
+using System.Numerics;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
@@ -143,5 +144,5 @@ public sealed class RewardTests : IDisposable
     private static IEnumerable<string> Names(Popup_GotItems list) =>
         list.GameObject.GetComponentsInChildren<Text>().Where(static text => text.GameObject.Name == "ItemName").Select(static text => text.Text);
 
-    private void ClickAnywhere() => _world.Host.Click(new System.Numerics.Vector2(20, 20));
+    private void ClickAnywhere() => _world.Host.Click(new Vector2(20, 20));
 }

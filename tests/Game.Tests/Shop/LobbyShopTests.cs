@@ -33,8 +33,9 @@ public sealed class LobbyShopTests : IDisposable
         _world.Click("Turn once");
         Find<Popup_BuyItem>().buttonOk.Press();
         var scene = Find<Cinematic_Reward>();
-        _world.Host.StepUntil(() => scene.buttonSkip.IsActive(), "one could skip");
-        scene.buttonSkip.Press();
+        _world.Host.Press(Engine.Input.Key.Escape); // too early to skip, and not for the shop below
+        _world.Host.StepUntil(() => scene.textTouch.Color == Engine.Maths.Color.White, "the capsule waited");
+        _world.Host.Press(Engine.Input.Key.Return);
         _world.Host.StepUntil(() => Find<Popup_ItemReward>().IsDone, "the capsule was open");
         Assert.Equal((souls - 30, things + 1), (Me.wallet.redSoul, Me.bag.Count(static item => item.count > 0)));
 

@@ -10,7 +10,7 @@ namespace Hubbub.Game.Items;
 /// The cut-scene before the items of a draw are revealed. Its animation says where it waits for a click, when it can be skipped and
 /// when it is over.
 /// </summary>
-public sealed class Cinematic_Reward : Cinematic_Base, IKeyLayer
+public sealed class Cinematic_Reward : Cinematic_Base
 {
     private const float FadeSeconds = 0.5f;
 
@@ -34,10 +34,6 @@ public sealed class Cinematic_Reward : Cinematic_Base, IKeyLayer
     private Tween _fade;
 
     public Canvas Canvas => canvas!;
-
-    GameObject IKeyLayer.GameObject => Canvas.GameObject;
-    bool IKeyLayer.TakesKeys => !onFinish;
-    bool IKeyLayer.IsModal => true;
 
     /// <inheritdoc cref="Cinematic_Base.Spawn"/>
     public static Cinematic_Reward? Spawn(Template? template) => Spawn<Cinematic_Reward>(template);
@@ -113,12 +109,6 @@ public sealed class Cinematic_Reward : Cinematic_Base, IKeyLayer
         callbackFinish?.Invoke();
         LobbyScene.Current?.SetUnitVisible(true);
         LobbyScene.Current?.RefreshShop();
-    }
-
-    bool IKeyLayer.HandleEscape()
-    {
-        buttonSkip.Press();
-        return true;
     }
 
     protected override void OnCreate()
