@@ -17,9 +17,12 @@ try
         [
             new("--server", "HOST:PORT", "plays on this server instead of one of its own; also HUBBUB_SERVER"),
             new("--key", "BYTE", "scrambles the connections, as that server does; also HUBBUB_KEY"),
+            new("--project-key", "BYTE", "unscrambles player-made games, as that server wants; also HUBBUB_PROJECT_KEY"),
             new("--game", "HOST:PORT", "runs player-made games there instead of on their own servers"),
-            new("--web", "ADDRESS", "sends players' pictures there and gets them from there; also HUBBUB_WEB"),
+            new("--web", "ADDRESS", "the web API, which takes players' pictures; also HUBBUB_WEB"),
+            new("--images", "ADDRESS", "gets portraits and clan logos from there instead of from the web API; also HUBBUB_IMAGES"),
             new("--content", "ADDRESS", "gets the newest content from there; also HUBBUB_CONTENT"),
+            new("--location", "ADDRESS", "asks there in which country this machine is; also HUBBUB_LOCATION"),
             new("--language", "NAME", "speaks it whatever the player chose: English, Korean or Japanese"),
             new("--map", "NAME", "plays every match on the map of that file"),
             new("-pipeName", "NAME", "with --scene Scene_Creator: shows what the map creator says through the pipes of that name"),
@@ -40,20 +43,30 @@ void Prepare(Host host, CommandLine line)
     (Config.defaultLanguage, Config.startMap, Config.snsID) = (line["--language"], line["--map"], line["--account"]);
     (Scene_Creator.pipeName, Scene_Creator.plays) = (line["-pipeName"], line.Has("/play"));
     GameSetup.Prepare(host);
-    if (Given("--key", "HUBBUB_KEY") is { } key)
-        Client.Key = byte.TryParse(key, CultureInfo.InvariantCulture, out var value)
-            ? value
-            : throw new CommandLineException($"--key needs a number from 0 to 255, not '{key}'.");
+    Client.Key = GivenKey("--key", "HUBBUB_KEY") ?? Client.Key;
+    Config.projectKey = GivenKey("--project-key", "HUBBUB_PROJECT_KEY") ?? Config.projectKey;
     ServerAddresses.Content = GivenAddress("--content", "HUBBUB_CONTENT");
-    ServerAddresses.Web = GivenAddress("--web", "HUBBUB_WEB");
-    ServerAddresses.Game = line["--game"];
+    Config.fixWebHost = GivenAddress("--web", "HUBBUB_WEB");
+    Config.fixHost = line["--game"];
     ServerAddresses.World = Given("--server", "HUBBUB_SERVER");
+    ServerAddresses.Location = GivenAddress("--location", "HUBBUB_LOCATION");
     var isPlayed = !line.Has("--picture") && !line.Has("--check") && (Scene_Creator.pipeName == null || Scene_Creator.plays);
     if (ServerAddresses.World == null && isPlayed)
     {
-        ServerAddresses.World = $"127.0.0.1:{TcpServer.UsualWorldPort}";
-        ServerAddresses.Web ??= $"http://127.0.0.1:{TcpServer.UsualWebPort}/";
-        _ = StartServer(Client.Key);
+        // A downloaded string table may still name another world server.
+        ServerAddresses.Location ??= $"http://127.0.0.1:{TcpServer.UsualWebPort}/";
+        Config.fixWebHost ??= $"http://127.0.0.1:{TcpServer.UsualWebPort}/";
+        _ = StartServer(Client.Key, Config.projectKey);
+    }
+    ServerAddresses.Images = GivenAddress("--images", "HUBBUB_IMAGES") ?? Config.fixWebHost;
+
+    byte? GivenKey(string option, string variable)
+    {
+        if (Given(option, variable) is not { } key)
+            return null;
+        return byte.TryParse(key, CultureInfo.InvariantCulture, out var value)
+            ? value
+            : throw new CommandLineException($"{option} needs a number from 0 to 255, not '{key}'.");
     }
 
     string? GivenAddress(string option, string variable)
@@ -70,12 +83,13 @@ void Prepare(Host host, CommandLine line)
 }
 
 // The player's own server listens to this machine only. While another game here has one, this one plays there, and takes over when it ends.
-async Task StartServer(byte key)
+async Task StartServer(byte key, byte projectKey)
 {
     var options = new ServerOptions
     {
         DataFolder = ServerOptions.UsualDataFolder,
         Key = key,
+        ProjectKey = projectKey,
         Log = Console.WriteLine,
     };
     while (!isEnding)

@@ -10,6 +10,7 @@ const string usage = """
       --edge-port PORT    of the edge server (20002)
       --web-port PORT     of the server for players' pictures (20003)
       --key BYTE          scrambles the connections; the clients need the same
+      --project-key BYTE  scrambles the projects and scripts of player-made games; the clients need the same
       --seed NUMBER       repeats the chance of an earlier run; each run prints its seed
       --data FOLDER       keeps the players
       --content FOLDER    offers packed content; clients are started with the address that this prints
@@ -68,6 +69,9 @@ bool Take(string option, string value)
             return TryReadPort(value, out edgePort);
         case "--web-port":
             return TryReadPort(value, out webPort);
+        case "--project-key" when byte.TryParse(value, CultureInfo.InvariantCulture, out var projectKey):
+            options = options with { ProjectKey = projectKey };
+            return true;
         case "--key" when byte.TryParse(value, CultureInfo.InvariantCulture, out var key):
             options = options with { Key = key };
             return true;

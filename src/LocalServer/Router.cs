@@ -31,10 +31,12 @@ internal sealed class Router
     {
         try
         {
+            if (RequestIDs.IsMisplaced(packet, session))
+                session.Server.Fault($"{packet.type} came with a request id, where none belongs.");
             if (_handlers.TryGetValue((session.Place, packet.type), out var handle))
                 handle(session, packet);
             else
-                session.Server.Fault($"Nobody answers {packet.type} on the {session.Place} connection yet.");
+                session.Server.Fault($"Nobody answers {packet.type} on the {session.Place} connection.");
         }
         catch (InvalidDataException exception)
         {

@@ -30,6 +30,7 @@ public sealed class Server : IDisposable
         ServerRandom.Current = _random = new Random(Options.Seed);
         Log($"The seed of this run is {Options.Seed}.");
         Hall = new RoomHall(new BotRoster(Options.TimeProvider.GetUtcNow()));
+        Games = [.. GameSource.ReadAll().Select(source => new Game(source, Options.ProjectKey))];
         Players = new PlayerStore(Options.DataFolder, Log);
         Society = Society.Load(Options.DataFolder, Log);
         SocialBots = new SocialBots(this);
@@ -87,7 +88,7 @@ public sealed class Server : IDisposable
     internal SoulPools SoulPools { get; } = new();
 
     /// <summary>Made by players, each with a door of its own.</summary>
-    public IReadOnlyList<Game> Games { get; } = [.. GameSource.ReadAll().Select(source => new Game(source))];
+    public IReadOnlyList<Game> Games { get; }
 
     /// <summary>Seconds since 1970, UTC: the clock that all clients follow.</summary>
     internal double Now => (Options.TimeProvider.GetUtcNow() - DateTimeOffset.UnixEpoch).TotalSeconds;

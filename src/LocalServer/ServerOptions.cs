@@ -17,6 +17,9 @@ public sealed record ServerOptions
 
     public byte Key { get; init; } = Frame.DefaultKey;
 
+    /// <summary>Scrambles the projects and scripts of player-made games.</summary>
+    public byte ProjectKey { get; init; } = ProjectScrambler.DefaultKey;
+
     /// <summary>Where the clients find the edge server: at the world server's address, with this port.</summary>
     public int EdgePort { get; init; } = 20002;
 
@@ -39,7 +42,7 @@ public sealed record ServerOptions
 
     public Action<string>? Log { get; init; }
 
-    /// <summary>Hears of exceptions in handlers and of messages that no handler takes; without it they go to the log.</summary>
+    /// <summary>Hears of exceptions in handlers, stray request ids and messages that no handler takes; without it they go to the log.</summary>
     public Action<string>? Fault { get; init; }
 }
 

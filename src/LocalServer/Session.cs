@@ -39,6 +39,10 @@ internal sealed class Session(Server server, Place place, AutoResetEvent work, G
     /// <summary>Tells the client something that it did not ask for.</summary>
     public void Send(Message message) => _link?.Send(_writer.Write(message));
 
+    /// <summary>The answer to a sign-in holds all that a player owns, so it travels compressed.</summary>
+    public void SendCompressed(LoginResult result) =>
+        _link?.Send(_writer.Write(Packet.Type.LoginResult, Zlib.Compress(networkSerializer.Encode(result))));
+
     /// <summary>Answers the request at hand.</summary>
     public void Reply(Message message) => _link?.Send(_writer.Write(message, _request));
 

@@ -1,14 +1,38 @@
 namespace Hubbub.Game.Core;
 
 /// <summary>
-/// What a developer wants to be different, given at the start of the program. Players have none of it. Other servers are
-/// <see cref="ServerAddresses"/>.
+/// Settings and overrides that are given at the start of the program. The other servers are in <see cref="ServerAddresses"/>.
 /// </summary>
 public static class Config
 {
     private static readonly HostLocal<string?> StartMap = new(),
         Account = new(),
-        Language = new();
+        Language = new(),
+        GameHost = new(),
+        WebHost = new();
+
+    private static readonly HostLocal<byte> ProjectKey = new(() => ProjectScrambler.DefaultKey);
+
+    /// <summary>Where a developer runs a player-made game, "HOST:PORT". It takes the place of the game's own server.</summary>
+    public static string? fixHost
+    {
+        get => GameHost.Value;
+        set => GameHost.Value = value;
+    }
+
+    /// <summary>The base address of the web API, ending in "/".</summary>
+    public static string? fixWebHost
+    {
+        get => WebHost.Value;
+        set => WebHost.Value = value;
+    }
+
+    /// <summary>Unscrambles project files and scripts. The server and the creator tools must use the same.</summary>
+    public static byte projectKey
+    {
+        get => ProjectKey.Value;
+        set => ProjectKey.Value = value;
+    }
 
     /// <summary>The file of a map that every match is played on.</summary>
     public static string? startMap

@@ -8,36 +8,38 @@ namespace Hubbub.Game.Core;
 public sealed class CopyOnWriteArrayList<T> : IList<T>
 {
     private readonly Lock _writing = new();
-    private volatile T[] _items = [];
+    private volatile T[] list = [];
 
-    public int Count => _items.Length;
+    public int Count => list.Length;
     public bool IsReadOnly => false;
 
     public T this[int index]
     {
-        get => _items[index];
+        get => Get(index);
         set => Set(index, value);
     }
 
     /// <summary>The list as it is now. The array never changes, and must not be changed.</summary>
-    public T[] AsArray() => _items;
+    public T[] AsArray() => list;
+
+    public T Get(int index) => list[index];
 
     public bool Contains(T item) => IndexOf(item) >= 0;
 
-    public int IndexOf(T item) => Array.IndexOf(_items, item);
+    public int IndexOf(T item) => Array.IndexOf(list, item);
 
-    public void CopyTo(T[] array, int arrayIndex) => _items.CopyTo(array, arrayIndex);
+    public void CopyTo(T[] array, int arrayIndex) => list.CopyTo(array, arrayIndex);
 
     public void Add(T item)
     {
         lock (_writing)
-            _items = [.. _items, item];
+            list = [.. list, item];
     }
 
-    public void Insert(int index, T item)
+    public void Add(int index, T item)
     {
         lock (_writing)
-            _items = [.. _items[..index], item, .. _items[index..]];
+            list = [.. list[..index], item, .. list[index..]];
     }
 
     /// <summary>Returns the item that stood there.</summary>
@@ -45,8 +47,8 @@ public sealed class CopyOnWriteArrayList<T> : IList<T>
     {
         lock (_writing)
         {
-            var old = _items[index];
-            _items = [.. _items[..index], item, .. _items[(index + 1)..]];
+            var old = list[index];
+            list = [.. list[..index], item, .. list[(index + 1)..]];
             return old;
         }
     }
@@ -62,23 +64,32 @@ public sealed class CopyOnWriteArrayList<T> : IList<T>
         }
     }
 
-    public void RemoveAt(int index)
+    /// <summary>Returns the item that stood there.</summary>
+    public T RemoveAt(int index)
     {
         lock (_writing)
-            _items = [.. _items[..index], .. _items[(index + 1)..]];
+        {
+            var old = list[index];
+            list = [.. list[..index], .. list[(index + 1)..]];
+            return old;
+        }
     }
 
     public void Clear()
     {
         lock (_writing)
-            _items = [];
+            list = [];
     }
 
     public IEnumerator<T> GetEnumerator()
     {
-        foreach (var item in _items)
+        foreach (var item in list)
             yield return item;
     }
+
+    void IList<T>.Insert(int index, T item) => Add(index, item);
+
+    void IList<T>.RemoveAt(int index) => RemoveAt(index);
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 }

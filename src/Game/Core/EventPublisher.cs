@@ -39,7 +39,7 @@ public class EventPublisher
                 Log.Error($"{listener} failed on {e.type}.", exception);
             }
         }
-        if (e.IsManaged)
+        if (e.managed)
             e.Recycle();
     }
 }

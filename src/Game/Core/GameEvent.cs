@@ -5,7 +5,7 @@ namespace Hubbub.Game.Core;
 /// </summary>
 public sealed class GameEvent
 {
-    private static readonly HostLocal<Queue<GameEvent>> Free = new(() => new Queue<GameEvent>());
+    private static readonly HostLocal<Queue<GameEvent>> pool = new(() => new Queue<GameEvent>());
 
     private bool _isFree;
 
@@ -21,13 +21,13 @@ public sealed class GameEvent
     public object?[] args { get; } = new object?[2];
 
     /// <summary>Goes back to the free ones after its dispatch.</summary>
-    internal bool IsManaged { get; private set; }
+    public bool managed { get; private set; }
 
     public static GameEvent Get(GameEventType type, object? first = null, object? second = null)
     {
-        if (!Free.Value.TryDequeue(out var e))
+        if (!pool.Value.TryDequeue(out var e))
             e = new GameEvent();
-        e.IsManaged = true;
+        e.managed = true;
         e._isFree = false;
         e.type = type;
         e.args[0] = first;
@@ -40,6 +40,6 @@ public sealed class GameEvent
         if (_isFree)
             return;
         _isFree = true;
-        Free.Value.Enqueue(this);
+        pool.Value.Enqueue(this);
     }
 }

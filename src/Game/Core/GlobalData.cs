@@ -2,22 +2,46 @@ using Hubbub.Engine.Rendering;
 
 namespace Hubbub.Game.Core;
 
-/// <summary>Pictures and colours that many screens share, by the numbers that tables and servers use. A number out of range has none.</summary>
-public static class GlobalData
+/// <summary>
+/// Pictures and colours that many screens share, by the numbers that tables and servers use. The layout "GlobalData" fills it.
+/// </summary>
+public sealed class GlobalData : Component
 {
+    private const int GradeSide = 96;
+
     /// <summary>The theme's names for the grades.</summary>
     private static readonly string[] Grades = ["normal", "rare", "epic", "unique", "legendary", "myth"];
 
-    private const int PremiumLevels = 5,
-        GradeSide = 96;
+    private static readonly HostLocal<GlobalData?> _singleton = new();
 
     /// <summary>Stands in for a picture that is missing.</summary>
-    public static Sprite? spriteUnknown => Host.Current.Sprites.Find("Icons/info");
+    public Sprite spriteUnknown = null!;
 
-    public static Sprite? ValidateSprite(Sprite? sprite) => sprite ?? spriteUnknown;
+    public List<Sprite> spriteGrades = [];
+    public List<Color> colorGrades = [];
 
-    /// <summary>The face of a die, in the grade's colour.</summary>
-    public static Sprite? GetGradeSprite(int grade) => Host.Current.Sprites.Find($"Grades/{grade}");
+    /// <summary>The icon of a mode that is not among <see cref="spriteModeKeys"/>.</summary>
+    public Sprite spriteModeDefault = null!;
+
+    /// <summary>Room modes; their icons are at the same places of <see cref="spriteModeValues"/>.</summary>
+    public List<int> spriteModeKeys = [];
+
+    public List<Sprite> spriteModeValues = [];
+
+    // By premium level
+    public List<Sprite> spriteRedSoulPremiumIcon = [];
+    public List<Sprite> spritePremiumSmallIcon = [];
+
+    public static GlobalData Get()
+    {
+        if (_singleton.Value.OrNull() is { } known)
+            return known;
+        var holder = Host.Current.Templates.Find(nameof(GlobalData))!.Create(null);
+        Host.Current.Scenes.Keep(holder);
+        return _singleton.Value = holder.GetComponent<GlobalData>()!;
+    }
+
+    public Sprite ValidateSprite(Sprite? sprite) => sprite ?? spriteUnknown;
 
     /// <summary>What a card of that grade is painted with.</summary>
     public static GradeFrame? GetGradeFrame(int grade)
@@ -29,11 +53,10 @@ public static class GlobalData
     }
 
     /// <summary>The sign of a premium level and what it is called.</summary>
-    public static (Sprite? Icon, string? Text) GetRedSoulPremiumSprite(int premium) =>
-        GetPremiumSmallIcon(premium) is { } icon ? (icon, LocalizerUtility.L($"RedSoul_Premium_{premium}")) : default;
+    public (Sprite? Icon, string? Text) GetRedSoulPremiumSprite(int premium) =>
+        spriteRedSoulPremiumIcon.GetSafe(premium) is { } icon ? (icon, LocalizerUtility.L($"RedSoul_Premium_{premium}")) : default;
 
-    public static Sprite? GetPremiumSmallIcon(int premium) =>
-        premium is >= 0 and < PremiumLevels ? Host.Current.Sprites.Find($"Images/Premium/{premium}") : null;
+    public Sprite? GetPremiumSmallIcon(int premium) => spritePremiumSmallIcon.GetSafe(premium);
 
     /// <summary>Lets the host find the pictures of the grades by their names.</summary>
     internal static void AddTo(Host host) =>

@@ -30,6 +30,8 @@ public sealed class LazyLoad<T>(string? name, Func<string, T?> load) : IAssetRef
 
     public static implicit operator T?(LazyLoad<T>? reference) => reference?.Get();
 
+    public static implicit operator bool(LazyLoad<T>? reference) => reference?.Get() != null;
+
     object IAssetReference.To(string name) => new LazyLoad<T>(name);
 
     object? IAssetReference.Get() => Get();

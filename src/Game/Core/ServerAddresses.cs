@@ -5,9 +5,8 @@ public static class ServerAddresses
 {
     private static readonly HostLocal<string?> WorldServer = new(),
         ContentServer = new(),
-        WebServer = new(),
-        LocationServer = new(),
-        GameServer = new();
+        ImageServer = new(),
+        LocationServer = new();
 
     /// <summary>The game server, "HOST:PORT". Without it players choose one that the string table lists.</summary>
     public static string? World
@@ -23,18 +22,11 @@ public static class ServerAddresses
         set => ContentServer.Value = value;
     }
 
-    /// <summary>Takes and shows players' own pictures.</summary>
-    public static string? Web
+    /// <summary>Serves the portraits of players and the logos of clans.</summary>
+    public static string? Images
     {
-        get => WebServer.Value;
-        set => WebServer.Value = value;
-    }
-
-    /// <summary>Where a developer runs a player-made game, "HOST:PORT". It takes the place of the game's own server.</summary>
-    public static string? Game
-    {
-        get => GameServer.Value;
-        set => GameServer.Value = value;
+        get => ImageServer.Value;
+        set => ImageServer.Value = value;
     }
 
     /// <summary>Tells in which country this machine is.</summary>

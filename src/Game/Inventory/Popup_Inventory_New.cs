@@ -175,11 +175,7 @@ public sealed class Popup_Inventory_New : UIPopup_Base
         };
         WorldClient
             .Get()
-            .SendPacket(request, reply =>
-            {
-                if (reply?.Get<UseCashItem.Result>() is { } result)
-                    GameManager.Get().HandleCommonStatus(result);
-            });
+            .Ask<UseCashItem.Result>(request, onEnd: static () => GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE));
     }
 
     /// <summary>What is locked can be neither sold nor fed to something else.</summary>

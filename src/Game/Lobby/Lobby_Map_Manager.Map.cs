@@ -71,7 +71,7 @@ public sealed partial class Lobby_Map_Manager
     private void Fail()
     {
         GameManager.Get().HideLoading();
-        var text = LocalizerUtility.L("AlertMapFailed");
+        var text = GameManager.MapFailedText;
         GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, text, _ => _scene.GoScene(Scenes.Login, forced: true));
     }
 }

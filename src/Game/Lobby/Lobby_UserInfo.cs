@@ -26,7 +26,7 @@ public sealed class Lobby_UserInfo : Component
         txtName.Text = player.@public.name;
         txtClanName.Text = player.@public.clanName;
         sliderExp.Value = player.@private.maxEXP > 0 ? player.@private.exp / (float)player.@private.maxEXP : 0;
-        premiumLevel.Sprite = GlobalData.GetPremiumSmallIcon(player.premiumLevel);
+        premiumLevel.Sprite = GlobalData.Get().GetPremiumSmallIcon(player.premiumLevel);
         objBadge_Profile.SetActive(Popup_PlayerInfo.HasNew());
     }
 

@@ -18,14 +18,14 @@ public partial class Scene_NewLobby
             GoScene(Scenes.Login);
             return;
         }
+        PlatformManager.ShowPromotion("lobby");
+        PlatformManager.ShowAD(false);
         PlayMusic("bgm");
-        FriendManager.Get().GetFriends();
         ChatManager.Get().RequestChatList(null, null);
-        MyPlayer.Get()?.RequestPremiumServiceInfo();
-        if (EdgeClient.Get().connected)
-            EdgeClient.Get().SendPacket(new JoinLastRoom()); // whoever was thrown out of a match goes on there
         ShowPromotionNotices();
         StartPopupCheck();
+        EdgeClient.Get().SendPacket(new JoinLastRoom()); // whoever was thrown out of a match goes on there
+        GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE);
     }
 
     public override bool OnBackPressed()
@@ -54,7 +54,7 @@ public partial class Scene_NewLobby
             game.SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Alert_RateApp"), answer =>
             {
                 if (answer == 1)
-                    Device.Browse(PlatformManager.GetMarketURL());
+                    PlatformManager.OpenURL(PlatformManager.GetMarketURL());
             });
             return;
         }
@@ -79,9 +79,6 @@ public partial class Scene_NewLobby
                     break;
                 case GameManager.PopupIndex.Shop:
                     main_Manager.BottomMenu.OnClickToShop();
-                    break;
-                case GameManager.PopupIndex.Clan:
-                    main_Manager.BottomMenu.OnClickToClan();
                     break;
                 case GameManager.PopupIndex.Trait:
                     main_Manager.BottomMenu.OnClickToTraitsUpgrade();

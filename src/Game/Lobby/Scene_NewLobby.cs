@@ -105,8 +105,8 @@ public partial class Scene_NewLobby : Scene_Base
                 main_Manager.BottomMenu.OnClickToShop_Tab(tab);
                 break;
             case GameEventType.TRY_LOGIN_EDGE:
-                LoginEdge(withLoading: false);
-                break; // the player looks different now, or has another clan
+                LoginEdge(withLoading: true); // the edge server reads the player only at a login
+                break;
             case GameEventType.EDGE_LOGINED:
                 EdgeClient.Get().SendPacket(new JoinLastRoom());
                 _untilRoomList = 0;

@@ -33,22 +33,24 @@ public sealed class Tab_Rooms_Cell_VideoAD : EventBehaviour
             Refresh();
     }
 
-    public void OnClickToBiggerStone() => Watch(AdUnit.Bigger_Stone, "bigger_stone", static isGranted =>
+    public void OnClickToBiggerStone() => Watch(ItemIDs.BIGGER_STONE, "bigger_stone", static () =>
         {
-            if (!isGranted)
-                return;
             Utility.SetDouble(Constants.Key.LAST_GOT_VIDEO_AD_REWARD, WorldClient.Get().serverTime);
             Preferences.Flush();
         });
 
-    public void OnClickToHottimeReward() => Watch(AdUnit.Hottime_Reward, "get_hottime_reward", done: null);
+    public void OnClickToHottimeReward() => Watch(ItemIDs.GET_HOTTIME_REWARD, "get_hottime_reward", granted: null);
 
-    private static void Watch(AdUnit unit, string label, Action<bool>? done)
+    private static void Watch(int itemID, string label, Action? granted)
     {
+        MopubController.Instance.ShowRewardVideo(isWatched =>
+        {
+            if (!isWatched)
+                return;
+            PlatformManager.Get().SendAdViewEventLog("reward");
+            WorldClient.Get().Ask<BuyCashItem.Result>(new BuyCashItem { itemID = itemID }, _ => granted?.Invoke(), withLoading: true);
+        });
         PlatformManager.Get().LogEvent("watch_ad", "lobby", label, 0);
-        AdvertisementManager
-            .Get()
-            .ClickRewardAd(unit, static result => Popup_BuyItem.HandleBuyCashItemResult(result), done, isRewardItem: true);
     }
 
     private static bool HadHottimeReward(MyPlayer player) =>

@@ -33,8 +33,10 @@ public sealed class Popup_Dead : UIPopup
     {
         Offer.Value = offer;
         var open = Current.Value.OrNull();
-        if (offer.close)
-            open?.OnCancel();
+        if (offer.close && open != null)
+            open.OnCancel();
+        else if (offer.close)
+            Scene_Game.Get()?.Refresh();
         else
         {
             open?.Leave(); // a new offer takes its place: the old one needs no answer

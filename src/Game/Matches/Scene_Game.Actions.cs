@@ -65,11 +65,8 @@ public sealed partial class Scene_Game
             .Get()
             .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, question, answer =>
             {
-                if (answer != 1)
-                    return;
-                if (room.mode == RoomMode.CLAN_HOME)
-                    GameManager.Get().lobbyStartVoidPopup.Add(GameManager.PopupIndex.Clan);
-                OnLeaveRoom();
+                if (answer == 1)
+                    OnLeaveRoom();
             });
     }
 

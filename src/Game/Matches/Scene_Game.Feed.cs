@@ -1,17 +1,20 @@
 namespace Hubbub.Game.Matches;
 
 // What players say, and what happens to them.
-public sealed partial class Scene_Game
+public sealed partial class Scene_Game : ICenterLabelScene
 {
     private const int KillReport = 1,
         SystemMessage = 2;
 
     public Panel_Feed panelFeed = null!;
+    public Panel_CenterLabel panelCenterLabel = null!;
     public Panel_Words panelMacros = null!;
     public Panel_Words panelEmotions = null!;
 
     /// <summary>Writes a line; without a name the game speaks.</summary>
     public void Say(string name, string text, uint color, float duration) => panelFeed.AddLine(name, text, color, duration);
+
+    void ICenterLabelScene.ShowCenterLabel(string text, Color color) => panelCenterLabel.Show(text, color);
 
     private void HandleSay(Say say)
     {

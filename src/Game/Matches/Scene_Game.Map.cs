@@ -146,9 +146,7 @@ public sealed partial class Scene_Game
         HideLoading();
         GameManager
             .Get()
-            .SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertMapFailed"), _ =>
-                room.LeaveRoom(returnToLobby: true, forced: false)
-            );
+            .SpawnPopup_Alert(Popup_Alert.Type.OK, GameManager.MapFailedText, _ => room.LeaveRoom(returnToLobby: true, forced: false));
     }
 
     private IEnumerator<Wait?> WaitForField()

@@ -8,6 +8,9 @@ public sealed partial class Scene_Game
     /// <summary>The held packets are handed on a second time; the room has heard them already.</summary>
     private bool _roomKnows;
 
+    /// <summary>Against the machine: the stage that the server started last.</summary>
+    public int currentStage { get; private set; }
+
     public override void HandleEvent(GameEvent e)
     {
         base.HandleEvent(e);
@@ -89,12 +92,10 @@ public sealed partial class Scene_Game
             case ShowSelectSkill skills:
                 GameManager.Get().ShowPopup<Popup_SelectSkill>().Initialize(skills);
                 break;
-            case ShowUnitDead offer:
-                Popup_Dead.Handle(offer);
-                break;
 
             // In PvE
             case StartStage start:
+                currentStage = start.stage;
                 panelStages.ShowStage(start.stage);
                 break;
             case ClearStage clear when room.isPVEMode:
@@ -125,7 +126,7 @@ public sealed partial class Scene_Game
                 panelTop.txtTimer.SetActive(timer.isOn);
                 break;
             case SendCenterLabel label:
-                GameManager.Get().ShowPopup<Popup_CenterLabel>().Initialize(label.text, Utility.ColorFrom(label.color));
+                panelCenterLabel.Show(label.text, Utility.ColorFrom(label.color));
                 break;
             case { } unitMessage:
                 HandleUnitMessage(unitMessage);

@@ -59,9 +59,9 @@ public sealed partial class Scene_Game
     /// <summary>Whoever looks elsewhere should find his match as he left it.</summary>
     protected override void OnApplicationPause(bool paused)
     {
-        base.OnApplicationPause(paused);
-        if (paused && room is { isPVEMode: true, isPlaying: true })
+        if (Room.Get() is { isPVEMode: true, isPlaying: true })
             OnClickToPauseButton();
+        base.OnApplicationPause(paused);
     }
 
     private void OfferBuffs(ClearStage offer)

@@ -5,8 +5,8 @@ public abstract partial class Client
 {
     private const double ReplyLimit = 15;
 
-    private readonly Dictionary<ulong, Request> _requests = [];
-    private ulong _nextID = 1; // never starts again: a late reply must not meet a newer request
+    private readonly Dictionary<ulong, PacketCallbackInfo> _callbacks = [];
+    private ulong _packetID = 1; // never starts again: a late reply must not meet a newer request
     private FrameWriter _frames = new(0);
 
     /// <param name="reply">None when the connection is down or the server does not answer in time.</param>
@@ -21,10 +21,10 @@ public abstract partial class Client
     /// </summary>
     /// <param name="withLoading">Covers the screen during the request.</param>
     /// <param name="loading">An object that is visible during the request.</param>
-    public void SendPacket(Message message, PacketCallback? callback = null, bool withLoading = false, GameObject? loading = null)
+    public virtual void SendPacket(Message message, PacketCallback? callback = null, bool withLoading = false, GameObject? loading = null)
     {
         var isRequest = callback != null || withLoading || loading != null;
-        var id = isRequest ? _nextID++ : 0;
+        var id = isRequest ? _packetID++ : 0;
         if (!connected)
             WarnOfLoss(Packet.TypeOf(message));
         else
@@ -39,21 +39,21 @@ public abstract partial class Client
             callback?.Invoke(null);
             return;
         }
-        var request = new Request(callback, withLoading, loading);
+        var request = new PacketCallbackInfo(Packet.TypeOf(message), callback, withLoading, loading);
         request.Show();
-        _requests.Add(id, request);
+        _callbacks.Add(id, request);
         _dispatcher.Post(() => Answer(id, null), ReplyLimit);
     }
 
-    public void SendPacket(Packet packet)
+    public virtual void SendPacket(Packet p)
     {
         if (!connected)
         {
-            WarnOfLoss(packet.type);
+            WarnOfLoss(p.type);
             return;
         }
-        _link!.Send(_frames.Write(packet));
-        sendCallback?.Invoke(packet);
+        _link!.Send(_frames.Write(p));
+        sendCallback?.Invoke(p);
     }
 
     /// <summary>A move that is lost is not worth a line: there are ten a second, and the next one says all.</summary>
@@ -66,12 +66,12 @@ public abstract partial class Client
     /// <summary>Ends a request; one that has ended before stays as it is.</summary>
     private void Answer(ulong id, Packet? reply)
     {
-        if (!_requests.Remove(id, out var request))
+        if (!_callbacks.Remove(id, out var request))
             return;
         request.Hide();
         try
         {
-            request.Callback?.Invoke(reply);
+            request.callback?.Invoke(reply);
         }
         catch (Exception exception)
         {
@@ -79,28 +79,31 @@ public abstract partial class Client
         }
     }
 
-    /// <summary>A new connection knows nothing of them. Their callbacks never run, but what they show must not stay.</summary>
-    private void ForgetRequests()
+    /// <summary>Ends pending requests, of one type or of all. Their callbacks never run, but what they show must not stay.</summary>
+    private void EndRequests(Packet.Type? type = null)
     {
-        foreach (var request in _requests.Values)
+        foreach (var (id, request) in _callbacks.Where(entry => type == null || entry.Value.type == type).ToArray())
+        {
+            _callbacks.Remove(id);
             request.Hide();
-        _requests.Clear();
+        }
     }
 
-    private sealed record Request(PacketCallback? Callback, bool WithLoading, GameObject? Loading)
+    /// <summary>A request that waits for its reply.</summary>
+    private sealed record PacketCallbackInfo(Packet.Type type, PacketCallback? callback, bool withLoading, GameObject? loading)
     {
         public void Show()
         {
-            if (WithLoading)
+            if (withLoading)
                 GameFront.Current?.ShowLoading();
-            Loading?.SetActive(true);
+            loading?.SetActive(true);
         }
 
         public void Hide()
         {
-            if (WithLoading)
+            if (withLoading)
                 GameFront.Current?.HideLoading();
-            Loading.OrNull()?.SetActive(false);
+            loading.OrNull()?.SetActive(false);
         }
     }
 }

@@ -8,13 +8,12 @@ namespace Hubbub.Game.Network;
 /// </summary>
 public abstract partial class Client : EventPublisher
 {
-    private const double ConnectLimit = 10,
-        PingLimit = 15;
+    private const double ConnectLimit = 10;
+    private const double PingLimit = 15;
 
     private static readonly HostLocal<IConnector> CurrentConnector = new(() => new TcpConnector());
     private static readonly HostLocal<byte> CurrentKey = new(() => Frame.DefaultKey);
 
-    private readonly Events _events;
     private readonly TimeProvider _time = Host.Current.Options.TimeProvider;
     private readonly Dispatcher _dispatcher = Host.Current.Dispatcher;
     private State _state;
@@ -23,10 +22,9 @@ public abstract partial class Client : EventPublisher
     private long _connectingSince;
     private MoveForm _moveForm;
 
-    private protected Client(Events events)
+    private protected Client()
     {
-        _events = events;
-        _clock = new ServerClock(_time);
+        _serverTime = new ServerClock(_time);
         Host.Current.Lifetime.Register(CloseSilently);
     }
 
@@ -58,12 +56,13 @@ public abstract partial class Client : EventPublisher
     public void Connect(string address, int port)
     {
         CloseSilently();
-        ForgetRequests();
-        (this.address, this.port, _signedInAt) = (address, port, null);
+        Clear();
+        this.address = address;
+        this.port = port;
 
         _state = State.Connecting;
         _connectingSince = _time.GetTimestamp();
-        _connection = new Connection(Key, _clock, _time, _dispatcher) { MoveForm = _moveForm };
+        _connection = new Connection(Key, _serverTime, _time, _dispatcher) { MoveForm = _moveForm };
         _frames = new FrameWriter(Key);
         _link = Connector.Connect(address, port, _connection);
     }
@@ -79,7 +78,7 @@ public abstract partial class Client : EventPublisher
     }
 
     /// <summary>Takes "HOST:PORT" apart; what is no port becomes -1, where nobody ever answers.</summary>
-    internal static (string Host, int Port) Split(string server)
+    public static (string Host, int Port) Split(string server)
     {
         var colon = server.LastIndexOf(':');
         var isPort = int.TryParse(server.AsSpan(colon + 1), NumberStyles.None, CultureInfo.InvariantCulture, out var port);
@@ -91,19 +90,20 @@ public abstract partial class Client : EventPublisher
         if (_state == State.Closed)
             return;
         CloseSilently();
-        DispatchEvent(_events.Disconnected);
+        HandleDisconnected();
     }
 
     /// <summary>Closes it without an event.</summary>
     public void CloseSilently()
     {
         _state = State.Closed;
+        _signInLimit.Stop();
         _link?.Close();
         _link = null;
     }
 
     /// <summary>Hands on what came since the last frame, and notices when the server has gone.</summary>
-    public void Pump()
+    public virtual void Pump()
     {
         if (_connection is not { } connection)
             return;
@@ -126,13 +126,45 @@ public abstract partial class Client : EventPublisher
             Lose($"no ping for {PingLimit} seconds");
     }
 
+    protected virtual void HandleConnected() => Debug.Log($"{GetType().Name}: Connection Succeeded");
+
+    protected abstract void HandleDisconnected();
+
+    protected abstract void HandleConnectFailed();
+
+    /// <summary>Echoes a ping and ends the request that a reply belongs to.</summary>
+    /// <returns>Whether the packet is used up. A reply is not: the listeners hear of it, too.</returns>
+    protected virtual bool HandlePacket(Packet packet)
+    {
+        if (packet.type == Packet.Type.Ping)
+        {
+            if (connected)
+                SendPacket(packet);
+            return true;
+        }
+        if (packet.id != 0)
+            Answer(packet.id, packet);
+        return false;
+    }
+
+    /// <summary>Gets the frequent messages of a match, which come without their envelopes.</summary>
+    protected abstract void HandleRawPacket(Message message);
+
+    /// <summary>Forgets what belonged to the last connection.</summary>
+    private void Clear()
+    {
+        EndRequests();
+        _serverTime.Clear();
+        _signedInAt = null;
+        _hasReconnected = false;
+    }
+
     private bool FinishConnecting(Connection connection, bool hasEnded)
     {
         if (connection.Link != null)
         {
             _state = State.Open;
-            Log.Info($"{GetType().Name}: Connection Succeeded");
-            DispatchEvent(_events.Connected);
+            HandleConnected();
             return true;
         }
         var isLate = _time.GetElapsedTime(_connectingSince).TotalSeconds > ConnectLimit;
@@ -142,7 +174,7 @@ public abstract partial class Client : EventPublisher
         var reason = hasEnded ? connection.Reason : $"no answer within {ConnectLimit} seconds";
         Log.Warning($"Cannot connect to server. (host={address}, port={port}): {reason}");
         CloseSilently();
-        DispatchEvent(_events.ConnectFailed);
+        HandleConnectFailed();
         return false;
     }
 
@@ -161,27 +193,12 @@ public abstract partial class Client : EventPublisher
             else if (message is UnitMove move)
                 unitMoveListener?.Invoke(move);
             else
-                DispatchEvent(GameEventType.SOCKET_GOT_RAW_PACKET, message);
+                HandleRawPacket(message);
         }
         catch (Exception exception)
         {
             Log.Error($"A listener failed on {message}.", exception);
         }
-    }
-
-    private void HandlePacket(Packet packet)
-    {
-        if (packet.type == Packet.Type.Ping)
-        {
-            if (connected)
-                SendPacket(packet);
-            if (_events.Pinged is { } pinged)
-                DispatchEvent(pinged, packet);
-            return;
-        }
-        if (packet.id != 0)
-            Answer(packet.id, packet);
-        DispatchEvent(GameEventType.SOCKET_GOT_PACKET, packet);
     }
 
     private enum State
@@ -190,12 +207,4 @@ public abstract partial class Client : EventPublisher
         Connecting,
         Open,
     }
-
-    /// <summary>What tells the two clients apart.</summary>
-    private protected sealed record Events(
-        GameEventType Connected,
-        GameEventType Disconnected,
-        GameEventType ConnectFailed,
-        GameEventType? Pinged = null
-    );
 }

@@ -9,9 +9,9 @@ namespace Hubbub.Game.Network;
 internal sealed class Connection(byte key, ServerClock clock, TimeProvider time, Dispatcher dispatcher) : ILinkUser
 {
     private readonly FrameReader _frames = new(key);
-    private readonly ConcurrentQueue<Message> _arrived = new();
+    private readonly ConcurrentQueue<Message> _packets = new();
     private readonly ConcurrentQueue<UnitMove> _usedMoves = new();
-    private long _lastPing;
+    private long _lastPingAt;
     private volatile ILink? _link;
     private volatile bool _hasEnded;
     private volatile uint _latency;
@@ -28,17 +28,17 @@ internal sealed class Connection(byte key, ServerClock clock, TimeProvider time,
     public MoveForm MoveForm { get; set; }
 
     public uint Latency => _latency;
-    public TimeSpan Silence => time.GetElapsedTime(Volatile.Read(ref _lastPing));
-    public int Waiting => _arrived.Count;
+    public TimeSpan Silence => time.GetElapsedTime(Volatile.Read(ref _lastPingAt));
+    public int Waiting => _packets.Count;
 
-    public bool TryTake([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out Message? message) => _arrived.TryDequeue(out message);
+    public bool TryTake([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out Message? message) => _packets.TryDequeue(out message);
 
     /// <summary>Takes back a move that was handled: the next one that comes in uses it.</summary>
     public void Reuse(UnitMove move) => _usedMoves.Enqueue(move);
 
     void ILinkUser.OnOpened(ILink link)
     {
-        Volatile.Write(ref _lastPing, time.GetTimestamp());
+        Volatile.Write(ref _lastPingAt, time.GetTimestamp());
         _link = link;
     }
 
@@ -85,7 +85,7 @@ internal sealed class Connection(byte key, ServerClock clock, TimeProvider time,
                 TakeBare(envelope.Get<UnitShotSkill>());
                 break;
             default:
-                _arrived.Enqueue(networkSerializer.Decode<Packet>(frame));
+                _packets.Enqueue(networkSerializer.Decode<Packet>(frame));
                 if (envelope.Type == Packet.Type.Ping)
                     TakePing(envelope.Get<Ping>());
                 break;
@@ -95,7 +95,7 @@ internal sealed class Connection(byte key, ServerClock clock, TimeProvider time,
     private void TakeBare(Message? message)
     {
         if (message != null)
-            _arrived.Enqueue(message);
+            _packets.Enqueue(message);
     }
 
     private void TakeMove(in Envelope envelope)
@@ -114,7 +114,7 @@ internal sealed class Connection(byte key, ServerClock clock, TimeProvider time,
             MoveTables.Read(envelope.Data, MoveForm, move);
 
         if (isThere && move.IsFinite)
-            _arrived.Enqueue(move);
+            _packets.Enqueue(move);
         else
             Reuse(move);
     }
@@ -123,7 +123,7 @@ internal sealed class Connection(byte key, ServerClock clock, TimeProvider time,
     {
         if (ping == null)
             return;
-        Volatile.Write(ref _lastPing, time.GetTimestamp());
+        Volatile.Write(ref _lastPingAt, time.GetTimestamp());
         _latency = ping.latency;
         clock.Set(ping.time);
     }

@@ -121,7 +121,7 @@ public sealed class Cell_ShopProduct : UICell
         if (_isEvent)
             EventShop.Buy(_product);
         else if (IsForVideo)
-            AdvertisementManager.Get().ClickRewardItem(AdUnit.Daily_Soul_Package);
+            AdvertisementManager.Get().ClickRewardAd(AdUnit.Daily_Soul_Package, null, null, isRewardItem: true);
         else
         {
             GameManager.Get().Play_Open();

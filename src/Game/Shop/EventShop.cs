@@ -39,7 +39,7 @@ public static class EventShop
     private static void Send(ResourceItem product) =>
         WorldClient
             .Get()
-            .SendPacket(
+            .Ask<BuyEventCashItem.Result>(
                 new BuyEventCashItem
                 {
                     itemID = product.id,
@@ -47,10 +47,10 @@ public static class EventShop
                     cnt = 1,
                     currenyTypeID = Coin,
                 },
-                static reply =>
+                result =>
                 {
-                    if (reply?.Get<BuyEventCashItem.Result>() is { } result && GameManager.Get().HandleCommonStatus(result))
-                        Popup_GotItems.Open(result.addItems);
+                    Popup_GotItems.Open(result.addItems);
+                    PlatformManager.Get().LogEvent("shop", "buy_halloween_item", "", product.id);
                 },
                 withLoading: true
             );

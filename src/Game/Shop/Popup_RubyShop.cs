@@ -28,7 +28,7 @@ public sealed class Popup_RubyShop : Popup_ShopBase
     public void OnChargeFreeRuby()
     {
         GameManager.Get().PlayClick_Default();
-        OutsideServices.Store?.ShowOffers();
+        PlatformManager.Get().ShowOfferwall();
     }
 
     protected override void OnCreate()

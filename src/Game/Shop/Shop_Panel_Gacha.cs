@@ -50,7 +50,7 @@ public sealed class Shop_Panel_Gacha : Shop_Panel
         popup.SetName($"{machine.name} x{count}");
     }
 
-    public void ClickRewardAd() => AdvertisementManager.Get().ClickRewardItem((AdUnit)Category);
+    public void ClickRewardAd() => AdvertisementManager.Get().ClickRewardAd((AdUnit)Category, null, null, isRewardItem: true);
 
     public void OnGachaInfo()
     {

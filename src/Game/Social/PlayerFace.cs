@@ -19,7 +19,7 @@ public sealed class PlayerFace : Component
         unit ??= player.@public?.avatar?.GetData()?.unit;
         GetComponent<Panel>()?.Color = unit?.ContainsTag(Tag.ZOMBIE) == true ? ZombieWall : Walls[(unit?.id ?? 0) % Walls.Length];
         var head = unit?.miniMapSprite.Get();
-        var address = ServerAddresses.Web == null ? null : GlobalUtility.GetPlayerImageURL(player.id);
+        var address = ServerAddresses.Images == null ? null : GlobalUtility.GetPlayerImageURL(player.id);
         picture.LoadImage(address, loadingSprite: head, failSprite: head);
     }
 }

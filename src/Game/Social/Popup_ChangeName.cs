@@ -58,6 +58,12 @@ public sealed class Popup_ChangeName : UIPopup_Base
         cancelable = isClan;
     }
 
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        PlatformManager.Get().LogEvent(nameof(Popup_ChangeName), "Awake", "", 0);
+    }
+
     public override void Refresh()
     {
         inputName.Text = "";

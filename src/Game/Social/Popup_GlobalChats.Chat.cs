@@ -25,7 +25,6 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
     /// <summary>Texts of the three kinds of rows, to measure lines with.</summary>
     public Text[] textPrefabs = [];
 
-    private readonly Dictionary<long, TPlayer> _strangers = [];
     private ChatManager.Chat? _selected;
     private ChatManager.ChatMessage[] _messages = [];
     private double _lastSendAt;
@@ -141,20 +140,6 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
         RequestChatAndGetFriends();
     }
 
-    /// <summary>Whoever wrote. What a stranger looks like is asked once, when his line is first seen.</summary>
-    private TPlayer FindWriter(long id)
-    {
-        if ((FriendManager.Get().FindKnown(id) ?? _strangers.GetValueOrDefault(id)) is { } known)
-            return known;
-        WorldClient
-            .Get()
-            .SendPacket(new GetPlayerInfo { playerID = id }, reply =>
-            {
-                if (reply?.Get<GetPlayerInfo.Result>()?.player is not { } found)
-                    return;
-                _strangers[id] = found;
-                tableMessages.ReloadData();
-            });
-        return _strangers[id] = new TPlayer { id = id };
-    }
+    /// <summary>Whoever wrote. A line does not say what a stranger looks like.</summary>
+    private static TPlayer FindWriter(long id) => FriendManager.Get().FindKnown(id) ?? new TPlayer { id = id };
 }

@@ -100,7 +100,8 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base
                 Hide();
                 break;
             case GameEventType.SOCKET_GOT_PACKET when e.args[0] is Packet { type: Packet.Type.DataChanged } packet:
-                HandleDataChanged(packet.Get<DataChanged>()!);
+                if (packet.Get<DataChanged>() is { } change)
+                    HandleDataChanged(change);
                 break;
             case GameEventType.MY_PLAYER_UPDATED:
                 SetActiveToggle(ToggleType.Clan, MyPlayer.Get()?.@public.clanID > 0);

@@ -12,12 +12,17 @@ public sealed class Game
     private const double Pause = 4;
 
     private readonly GameSource _source;
+    private readonly byte _projectKey;
     private readonly List<Visitor> _visitors = [];
     private readonly Dictionary<long, TDropItem> _drops = [];
     private long _nextID = 1;
     private double _scatterAt;
 
-    internal Game(GameSource source) => _source = source;
+    internal Game(GameSource source, byte projectKey)
+    {
+        _source = source;
+        _projectKey = projectKey;
+    }
 
     /// <summary>Where its players sign in; whoever opens that door says so.</summary>
     public int Port { get; set; }
@@ -49,7 +54,7 @@ public sealed class Game
             },
         };
         joined.room.players.AddRange([.. _visitors.Select(visitor => visitor.Record), me]);
-        joined.runScripts.AddRange(_source.Scripts());
+        joined.runScripts.AddRange(_source.Scripts(_projectKey));
         player.World?.Send(joined);
 
         var visitor = new Visitor(

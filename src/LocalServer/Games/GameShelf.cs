@@ -11,7 +11,7 @@ public sealed class GameShelf(Server server)
             ("GET", ["api", "games", var language]) => new MemoryStream(List(language)),
             ("GET", ["games", var language, var file])
                 when server.Games.FirstOrDefault(game => file == game.Source.ID + ".zip") is { } game => new MemoryStream(
-                game.Source.Pack(language)
+                game.Source.Pack(language, server.Options.ProjectKey)
             ),
             _ => null,
         };

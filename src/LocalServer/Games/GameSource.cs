@@ -53,25 +53,25 @@ internal sealed class GameSource
     public GameText In(string language) => new(_project, language);
 
     /// <summary>The scripts as they travel.</summary>
-    public IEnumerable<TScript> Scripts() =>
+    public IEnumerable<TScript> Scripts(byte key) =>
         _project
             .Elements("Script")
             .Select(script => (string)script.Attribute("file")!)
             .Select(file => new TScript
             {
                 name = file,
-                data = Zlib.Compress(ProjectScrambler.Scramble(Encoding.UTF8.GetBytes(Read(file)!))),
+                data = Zlib.Compress(ProjectScrambler.Scramble(Encoding.UTF8.GetBytes(Read(file)!), key)),
             });
 
     /// <summary>The project's folder as an archive.</summary>
-    public byte[] Pack(string language)
+    public byte[] Pack(string language, byte key)
     {
         using var packed = new MemoryStream();
         using (var zip = new ZipArchive(packed, ZipArchiveMode.Create, leaveOpen: true))
         {
             var project = In(language).ToProject();
             using (var root = zip.CreateEntry("Game.zimo").Open())
-                root.Write(ProjectScrambler.Scramble(Zlib.Compress(networkSerializer.Encode(project))));
+                root.Write(ProjectScrambler.Scramble(Zlib.Compress(networkSerializer.Encode(project)), key));
             foreach (var resource in project.resources)
             {
                 using var source = Assembly.GetExecutingAssembly().GetManifestResourceStream($"{Folder}{_name}/{resource.name}")!;

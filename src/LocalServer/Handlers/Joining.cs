@@ -39,7 +39,7 @@ internal static class Joining
         result.rooms.AddRange(
             session.Server.Hall.Rooms.Where(static room => room.Record.mode != RoomMode.CLAN_HOME).Select(static room => room.ToStub())
         );
-        session.Reply(result);
+        session.Send(result);
     }
 
     private static void Create(Session session, CreateRoom request)
@@ -117,7 +117,7 @@ internal static class Joining
         if (session.Server.Hall.FindOf(session.Player) is { } room)
             Enter(session, room);
         else
-            session.Reply(new JoinLastRoom.Result { status = Gone.Status });
+            session.Send(new JoinLastRoom.Result { status = Gone.Status });
     }
 
     private static void Edit(Session session, EditRoom request)
@@ -137,17 +137,17 @@ internal static class Joining
     private static void Enter(Session session, Room room)
     {
         session.Server.Hall.Enter(room, session.Player);
-        session.Reply(new JoinRoom.Result { room = room.Record, me = room.Record.players.Find(player => player.id == session.Player.ID) });
+        session.Send(new JoinRoom.Result { room = room.Record, me = room.Record.players.Find(player => player.id == session.Player.ID) });
         room.Match ??= new Match(room, session.Server.Now, () => session.Server.Hall.Fill(room, session.Server.Options.MatchSize));
         room.Match.Welcome(session.Player);
     }
 
     private static void Refuse(Session session, Refusal refusal) =>
-        session.Reply(new JoinRoom.Result { status = refusal.Status, message = refusal.Reason.In(session.Player.Language) });
+        session.Send(new JoinRoom.Result { status = refusal.Status, message = refusal.Reason.In(session.Player.Language) });
 
     private static Refusal? Check(Room room, Player player, string secret) =>
         !room.HasPlace ? Full
-        : player.Public.level < room.Record.levelLimit ? LowLevel
+        : player.AtEdge.@public!.level < room.Record.levelLimit ? LowLevel
         : room.Record.secret != "" && secret != room.Record.secret ? WrongSecret
         : null;
 

@@ -114,6 +114,8 @@ internal static class Shop
 
     private static Refusal? Charge(Player player, Item item, int count, int days)
     {
+        if (item.ID == ItemIDs.GET_HOTTIME_REWARD)
+            return null; // its video has no unit; the daily limit guards it
         if (item.IsForVideo)
             return NotForSale;
         if (item.Kind == ItemKind.GACHA)

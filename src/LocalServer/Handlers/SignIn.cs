@@ -24,6 +24,7 @@ internal static class SignIn
         router.On<RecommendName>(Place.World, (session, _) => session.Reply(new RecommendName.Result { name = FreeName(session.Server) }));
         router.On<Signup>(Place.World, ChooseName);
         router.On<RemoveRegistration>(Place.World, DeleteAccount);
+        router.On<UpdatePushToken>(Place.World, (session, _) => session.Server.Log($"{session.Player.Name} takes push messages."));
         router.On<TrackScene>(Place.World, (session, scene) => session.Server.Log($"{session.Player.Name} is in {scene.name}."));
     }
 
@@ -55,23 +56,24 @@ internal static class SignIn
                 host = $":{(session.Game == null ? server.Options.EdgePort : server.Options.GamePort)}",
             }
         );
-        session.Reply(answer);
+        session.SendCompressed(answer);
         SoulExchange.TellBalance(player);
         if (server.Post.Open(player, server.Now).Letters.Count > 0)
             session.Send(new GotNewMails());
     }
 
-    /// <summary>The account's id is all that comes, so it counts only while its owner is signed in on the world server.</summary>
+    /// <summary>Any known account counts: after a lost link a match logs in on both servers at once, and this one may be first.</summary>
     private static void EnterEdge(Session session, LoginEdge login)
     {
-        if (session.Server.Players.Find(login.snsID) is not { World: not null } player)
+        if (session.Server.Players.Find(login.snsID) is not { } player)
         {
-            session.Reply(new LoginEdge.Result { status = StatusCode.FAILED, message = Texts.SignInFirst.In(login.language) });
+            session.Send(new LoginEdge.Result { status = StatusCode.FAILED, message = Texts.SignInFirst.In(login.language) });
             return;
         }
         player.Join(session);
+        player.ShowToEdge();
         session.Server.SocialBots.Welcome(player);
-        session.Reply(new LoginEdge.Result { serverID = EdgeServer, serverName = EdgeServerName });
+        session.Send(new LoginEdge.Result { serverID = EdgeServer, serverName = EdgeServerName });
         if (session.Place == Place.Game)
             player.World?.Game?.Welcome(player);
     }
@@ -87,13 +89,13 @@ internal static class SignIn
             : (StatusCode.SUCCESS, null);
         if (text != null)
         {
-            session.Reply(new Signup.Result { status = status, message = text.In(player.Language) });
+            session.Send(new Signup.Result { status = status, message = text.In(player.Language) });
             return;
         }
         player.Public.name = name;
         player.Record.didSignup = true;
         player.IsChanged = true;
-        session.Reply(new Signup.Result { player = player.Data });
+        session.Send(new Signup.Result { player = player.Data });
     }
 
     /// <summary>The player wrote his name, so he means it.</summary>

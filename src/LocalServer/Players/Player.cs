@@ -40,6 +40,13 @@ internal sealed class Player(LoginResult record)
             details = Data.details,
         };
 
+    /// <summary>What rooms know of him: his card as it was at his last edge login. Whatever he changes later, they miss until the next.</summary>
+    public TPlayer AtEdge
+    {
+        get => field ?? throw new InvalidOperationException($"{Name} has not signed in on the edge server.");
+        private set;
+    }
+
     public Session? World { get; private set; }
     public Session? Edge { get; private set; }
 
@@ -68,6 +75,8 @@ internal sealed class Player(LoginResult record)
             Edge = session;
         Public.online = World != null;
     }
+
+    public void ShowToEdge() => AtEdge = networkSerializer.Decode<TPlayer>(networkSerializer.Encode(Card));
 
     public void Leave(Session session)
     {

@@ -68,8 +68,8 @@ internal sealed class Room(TRoom record)
             new TPlayer
             {
                 id = player.ID,
-                @public = player.Public,
-                clothes = player.Data.clothes,
+                @public = player.AtEdge.@public,
+                clothes = player.AtEdge.clothes,
                 game = new TPlayerGame(),
                 gameBag = Pockets.New(),
             }

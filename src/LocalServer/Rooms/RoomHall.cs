@@ -28,7 +28,7 @@ internal sealed class RoomHall(BotRoster bots)
                 && room.Record.secret == ""
                 && room.HasPlace
             )
-            .Where(room => player.Public.level >= room.Record.levelLimit)
+            .Where(room => player.AtEdge.@public!.level >= room.Record.levelLimit)
             .MaxBy(room => room.Record.players.Count);
 
     public Room Open(Mode mode, string name, string secret = "", int levelLimit = 1)

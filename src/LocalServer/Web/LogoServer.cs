@@ -22,7 +22,7 @@ public sealed class LogoServer(string folder, int port = 0, Func<WebRequest, Str
                 file
             ),
             ("POST", ["api", var kind, var id, "logo" or "changeLogo"]) when FileOf(kind, id) is { } file => Tell(Take(request, file)),
-            _ => others?.Invoke(request),
+            _ => Location.Answer(request) ?? others?.Invoke(request),
         };
 
     private static string? Take(WebRequest request, string file)

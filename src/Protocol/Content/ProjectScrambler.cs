@@ -6,8 +6,8 @@ namespace network;
 /// </summary>
 public static class ProjectScrambler
 {
-    /// <summary>All project files and scripts share it.</summary>
-    public const byte ProjectKey = 0x5A;
+    /// <summary>The key of projects and scripts when no other is set.</summary>
+    public const byte DefaultKey = 0x5A;
 
     private const int BlockLength = 4096;
 
@@ -37,17 +37,17 @@ public static class ProjectScrambler
         }
     }
 
-    public static byte[] Scramble(byte[] content)
+    public static byte[] Scramble(byte[] content, byte key)
     {
         using var output = new MemoryStream();
-        Scramble(new MemoryStream(content), output, ProjectKey);
+        Scramble(new MemoryStream(content), output, key);
         return output.ToArray();
     }
 
-    public static byte[] Unscramble(Stream input, bool onlyScrambled = false)
+    public static byte[] Unscramble(Stream input, byte key, bool onlyScrambled = false)
     {
         using var output = new MemoryStream();
-        Unscramble(input, output, ProjectKey, onlyScrambled);
+        Unscramble(input, output, key, onlyScrambled);
         return output.ToArray();
     }
 

@@ -27,8 +27,13 @@ public static class ModeAchievementType
     public const int HALLOWEEN_EVENT_COMPLETE = 5007;
     public const int CHRISTMAS_COMPLETE = 6030;
 
-    /// <summary>How often it counts in one match; 0 for what has no limit.</summary>
-    public static int MaxScoreLimits(int type) =>
+    /// <summary>The length of <see cref="MaxScoreLimits"/>; some types lie beyond it.</summary>
+    public const int COUNT = 54;
+
+    /// <summary>How often each type counts in one match; 0 for what has no limit.</summary>
+    public static readonly IReadOnlyList<int> MaxScoreLimits = [.. Enumerable.Range(0, COUNT).Select(LimitOf)];
+
+    private static int LimitOf(int type) =>
         type switch
         {
             GOT_PART_ITEM or HIT_BY_STONE or PREVENT_RESCUE => 1,

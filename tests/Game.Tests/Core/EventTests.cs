@@ -72,7 +72,7 @@ public sealed class EventTests : IDisposable
         var walk = list.GetEnumerator();
         walk.MoveNext();
         Assert.Equal("b", list.Set(1, "x"));
-        list.Insert(3, "d");
+        list.Add(3, "d");
         Assert.True(list.Remove("a"));
         Assert.False(list.Remove("a"));
         Assert.Equal(["x", "c", "d"], list);

@@ -56,7 +56,7 @@ public sealed class ListTests : IDisposable
         var list = Show<UITableView>(
             """
             <Column height="300" width="400">
-              <UITableView grow="1"><Row id="prefab" height="100"/><Panel id="endPrefab" height="100"/><Panel id="emptyCell"/></UITableView>
+              <UITableView grow="1" isEndCell="true"><Row id="prefab" height="100"/><Panel id="endPrefab" height="100"/><Panel id="emptyCell"/></UITableView>
               <Panel name="below" height="200"/>
             </Column>
             """
@@ -73,6 +73,19 @@ public sealed class ListTests : IDisposable
         list.GameObject.Scene.Roots[^1].Find("below")!.SetActive(false);
         _test.Step();
         Assert.Equal((4, 4), (filled, list.CellCount));
+    }
+
+    [Theory]
+    [InlineData("reuseCells", 250)]
+    [InlineData("createContent", 820)]
+    public void AListMayKeepEveryRow(string switchedOff, float height)
+    {
+        var list = Show<UITableView>(
+            $"<UITableView width='400' height='250' paddingHeight='20' {switchedOff}='false'><Row id='prefab' height='100'/></UITableView>"
+        );
+        list.Initialize(8, (row, cell) => Name(cell, row));
+        _test.Step();
+        Assert.Equal(("0 1 2 3 4 5 6 7", height), (Names(list), list.GameObject.Rectangle!.Height));
     }
 
     [Fact]

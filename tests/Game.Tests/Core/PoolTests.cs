@@ -44,6 +44,17 @@ public sealed class PoolTests : IDisposable
         Assert.Equal(0, GameObjectManager.Instance.Transform.Children.Count(child => child.GameObject.IsAlive));
     }
 
+    [Fact]
+    public void TemplatesAreCachedByPathWhateverItsCase()
+    {
+        Assert.NotNull(ObjectPoolManager.Load("prefabs/commons/itemui.prefab"));
+        Assert.Null(ObjectPoolManager.Load("Prefabs/Commons/Nothing"));
+        Assert.False(ObjectPoolManager.OnRemove("Prefabs/Commons/Nothing"));
+
+        _world.Scene.Run(ObjectPoolManager.CoLoadAllReasource("Prefabs/Commons"));
+        _world.Host.StepUntil(() => ObjectPoolManager.OnRemove("prefabs/commons/itemui"), "the folder was cached");
+    }
+
     private GameObject Template(string name)
     {
         var template = GameObject.CreateRectangle(name, _world.Scene.Transform);

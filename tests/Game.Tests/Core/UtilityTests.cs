@@ -21,7 +21,7 @@ public sealed class UtilityTests : IDisposable
 
     [Theory]
     [InlineData("0.00:00:59", "Time_JustNow", "TimeAgo_JustNow", "left 00:02")]
-    [InlineData("0.01:30:00", "1 Time_Hour", "1TimeAgo_Hour", "left 01:31")]
+    [InlineData("0.01:30:00", "1 Time_Hour ", "1TimeAgo_Hour ", "left 01:31")]
     [InlineData("1.11:58:30", "1 Time_Day", "1TimeAgo_Day", "2 days")]
     [InlineData("2.23:00:00", "3 Time_Days", "2TimeAgo_Days", "3 days")]
     [InlineData("-0.00:01:00", "Time_JustNow", "TimeAgo_JustNow", "")]

@@ -8,7 +8,7 @@ public sealed class WebTests : IDisposable
     private readonly GameWorld _world = new();
     private readonly TestWebServer _server = new();
 
-    public WebTests() => ServerAddresses.Web = _server.Address;
+    public WebTests() => Config.fixWebHost = _server.Address;
 
     public void Dispose()
     {
@@ -21,6 +21,8 @@ public sealed class WebTests : IDisposable
     [InlineData("{'status':-5,'message':'Too late'}", -5, "Too late", "Too late")]
     [InlineData("{'status':-5,'message':'Too late','ignoreErrorAlert':true}", -5, "Too late", null)]
     [InlineData("{'status':-5}", -5, "Failed to fetch request.", "Failed to fetch request.\n/ask")]
+    [InlineData("{'status':'3','name':'Pip'}", 3, null, null)]
+    [InlineData("{'status':[],'message':7,'ignoreErrorAlert':{}}", -1, "7", "7")]
     [InlineData("<html>", -1, "Failed to fetch request.", "Failed to fetch request.\n/ask")]
     [InlineData(null, -1, "localhost answered 404 Not Found.", "Failed to fetch request.\n/ask")]
     public void EveryAnswerIsReported(string? answer, int status, string? message, string? alert)
@@ -38,6 +40,16 @@ public sealed class WebTests : IDisposable
         _world.Host.Await(() => heard != null, "the answer came");
         Assert.Equal((status >= 0 ? "Pip" : null, status, message), heard);
         Assert.Equal(alert, _world.Game.GetPopup<Popup_Alert>()?.txtDesc.Text);
+    }
+
+    [Fact]
+    public void AnUnreadableAnswerIsNotAskedForAgain()
+    {
+        _server.Files["ask"] = "<html>"u8.ToArray();
+        var status = 0;
+        _world.Game.HttpGet("/ask", (_, code, _) => status = code, verbose: true, retry: true);
+        _world.Host.Await(() => status != 0, "the caller was told");
+        Assert.Equal(-1, status);
     }
 
     [Fact]

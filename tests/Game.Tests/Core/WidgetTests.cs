@@ -26,6 +26,28 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void AnArrowTurnsAtOnceAndBack()
+    {
+        var arrow = GameObject.CreateRectangle("arrow").AddComponent<RotationUI>();
+        arrow.RotationTarget();
+        Assert.Equal(-1, Vector3.Transform(Vector3.UnitX, arrow.Transform.Rotation).Y, 0.001f);
+        Test.Step();
+        arrow.RotationTarget();
+        Assert.Equal(Quaternion.Identity, arrow.Transform.Rotation);
+    }
+
+    [Fact]
+    public void SharedPicturesAreFoundByTheirNumbers()
+    {
+        var data = GlobalData.Get();
+        Assert.Equal(data.spriteModeKeys.Count, data.spriteModeValues.Count);
+        Assert.Equal(GlobalData.GetGradeFrame(2)!.Value.Edge, data.colorGrades[2]);
+        Assert.NotNull(data.GetPremiumSmallIcon(4));
+        Assert.Null(data.GetPremiumSmallIcon(-1));
+        Assert.NotNull(TextureManager.Get().spriteDefault);
+    }
+
+    [Fact]
     public void ASpinnerStopsWithTheChosenCellInTheMiddle()
     {
         var strip = GameObject.CreateRectangle("strip", _world.Scene.UIRoot);

@@ -90,7 +90,7 @@ public sealed class BagTests : IDisposable
         var padlock = cone.imageButton_Lock!.GameObject.Rectangle!;
         _world.Host.Click(padlock.ToScreen(padlock.Rect.Center));
         cone.OnClickToCard();
-        Assert.Equal((false, "0/50", cone.spriteLock), (cone.isSelected, sale.text_sell_Counts.Text, cone.imageButton_Lock.Sprite));
+        Assert.Equal((false, "0/50", cone.spriteLock), (cone.isSelected, sale.text_sell_Counts.Text, cone.imageButton_Lock.Icon));
         _world.Host.StepSeconds(1);
         var confirmed = Player.bag.Single(item => item.id == cone.Data!.id);
         Assert.NotSame(cone.Data, confirmed); // the server's own record has come

@@ -53,7 +53,7 @@ public sealed class CardTests : IDisposable
             card.amount!.IsActive() ? card.amount!.Label : null,
         ];
         Assert.Equal(expected, string.Join(", ", shown.OfType<string>()));
-        Assert.Equal(card.spriteUnlock, card.imageButton_Lock!.Sprite);
+        Assert.Equal(card.spriteUnlock, card.imageButton_Lock!.Icon);
         Assert.Equal(dataID == Nothing, card.imageIcon.Sprite == null);
     }
 

@@ -91,7 +91,7 @@ public sealed class CustomMapTests : IDisposable
     {
         using var folder = new TestContent();
         using var service = new LogoServer(folder.Folder);
-        ServerAddresses.Web = service.Address;
+        Config.fixWebHost = service.Address;
         using (var canvas = SKSurface.Create(new SKImageInfo(30, 20)))
         using (var picture = canvas.Snapshot())
             File.WriteAllBytes(Path.Combine(folder.Folder, "sock.png"), picture.Encode().ToArray());

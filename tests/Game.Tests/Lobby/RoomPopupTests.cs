@@ -51,6 +51,7 @@ public sealed class RoomPopupTests : IDisposable
         for (var i = 1; i < 4; i++)
             others[i].Ask<JoinRoom.Result>(others[i].Edge, new JoinRoom { id = full.id });
         Open(others[4], "Psst", "coo");
+        EdgeClient.Get().SendPacket(new GetRooms()); // before its match begins
 
         var list = Find<Popup_RoomList>().list;
         _world.Host.StepUntil(() => list.table.Count == 2, "both rooms were listed");
@@ -78,23 +79,23 @@ public sealed class RoomPopupTests : IDisposable
     }
 
     [Fact]
-    public void AVideoBringsSomethingForTheNextMatch()
+    public void TheRoomListNeverHasAVideoAndTheHotTimeBonusComesOnceADay()
     {
-        OutsideServices.RewardedAds = new Videos();
+        Videos.Offer();
         _world.Click("Play");
         _world.Click("Rooms");
-        var (player, offers) = (MyPlayer.Get()!, Find<Popup_RoomList>().GetComponentInChildren<Tab_Rooms_Cell_VideoAD>()!);
+        var player = MyPlayer.Get()!;
+        var offers = Find<Popup_RoomList>().GetComponentInChildren<Tab_Rooms_Cell_VideoAD>()!;
         offers.btBiggerStone.Press();
-        _world.Host.StepUntil(() => !offers.btBiggerStone.GameObject.ActiveSelf, "the stones grew");
-        var left =
-            player.GetItemByDataID(ItemIDs.BIGGER_STONE, checkUntilAt: true, checkCount: true)!.untilAt - WorldClient.Get().serverTime;
-        Assert.InRange(left, 86_000, 86_400);
+        ReadAlert(LocalizerUtility.L("Alert_VideoAD_NotReady"));
+        Assert.Null(player.GetItemByDataID(ItemIDs.BIGGER_STONE, checkUntilAt: true, checkCount: true));
 
         var gold = player.wallet.gold;
-        offers.OnClickToHottimeReward();
+        var claim = new BuyCashItem { itemID = ItemIDs.GET_HOTTIME_REWARD };
+        WorldClient.Get().Ask<BuyCashItem.Result>(claim);
         _world.Host.StepUntil(() => player.wallet.gold == gold + 500, "the bonus came");
         Assert.False(offers.panelHottimeReward.ActiveSelf);
-        offers.OnClickToHottimeReward();
+        WorldClient.Get().Ask<BuyCashItem.Result>(claim);
         ReadAlert("You had yours already. Leave some for the others!");
     }
 
@@ -188,13 +189,4 @@ public sealed class RoomPopupTests : IDisposable
         ).room!;
 
     private static List<string> Texts(Component part) => part.GameObject.GetComponentsInChildren<Text>().ConvertAll(text => text.Text);
-
-    private sealed class Videos : IRewardedAds
-    {
-        public void Load(IReadOnlyList<string> units) { }
-
-        public bool IsReady(string unit) => true;
-
-        public void Show(string unit, Action<bool> ended) => ended(true);
-    }
 }

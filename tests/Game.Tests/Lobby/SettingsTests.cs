@@ -140,7 +140,7 @@ public sealed class SettingsTests : IDisposable
     public void AnotherAccountTakesThePlaceOfTheGuests()
     {
         var (id, guest) = (MyPlayer.Get()!.id, GameManager.Get().GetSNSID());
-        OutsideServices.Accounts = new Accounts();
+        OutsideServices.Accounts[LoginType.FACEBOOK] = new Accounts("42");
         _world.ClickIcon("gear");
         _world.Click("You");
         _world.Click("Write to us");
@@ -174,14 +174,5 @@ public sealed class SettingsTests : IDisposable
         _world.Host.Step();
         input.Post(InputEvent.TouchUp(1, from + way));
         _world.Host.Step(2);
-    }
-
-    private sealed class Accounts : IAccounts
-    {
-        public LoginType Kind => LoginType.FACEBOOK;
-
-        public void SignIn(Action<string?, string> answered) => answered("42", "");
-
-        public void SignOut() { }
     }
 }

@@ -26,6 +26,40 @@ public sealed class ServerBasicsTests
         Assert.Contains("Nobody answers", failure.Message);
     }
 
+    public static TheoryData<Message> OneWayMessages => [new JoinRoom(), new CreateRoom(), new GetRooms(), new LoginEdge()];
+
+    [Theory, MemberData(nameof(OneWayMessages))]
+    public void ARequestIdWhereNoneBelongsFailsTheTest(Message message)
+    {
+        using var world = new TestWorld();
+        var player = world.Join();
+        player.Edge.Connect("server", TestWorld.EdgePort);
+        world.StepUntil(() => player.Edge.connected, "the edge server was there");
+        player.Edge.SendPacket(message, _ => { });
+        Assert.Contains("request id", Assert.ThrowsAny<Exception>(() => player.Host.StepSeconds(1)).Message);
+    }
+
+    [Fact]
+    public void TheSignInIsAnsweredByPushesAndRoomsKnowOnlyWhatTheEdgeLoginRead()
+    {
+        using var world = new TestWorld();
+        var player = world.Join();
+        var account = player.SignIn();
+        Assert.NotNull(player.Packets.Single(packet => packet.type == Packet.Type.LoginResult).data);
+        player.EnterEdge(account);
+        player.Ask<Signup.Result>(player.World, new Signup { name = "Otter" });
+        Assert.Equal("", NameInANewRoom());
+
+        player.Edge.SendPacket(new LoginEdge { snsID = account.snsID }, _ => { });
+        Assert.Equal("Otter", NameInANewRoom());
+        Assert.All(player.Packets, packet => Assert.Equal(0ul, packet.id));
+
+        string NameInANewRoom() =>
+            player
+                .Ask<JoinRoom.Result>(player.Edge, new CreateRoom { name = "Melons", mode = RoomMode.ZOMBIE_INFECTION })
+                .me!.@public!.name;
+    }
+
     [Fact]
     public void TheSameSeedGivesTheSameRun()
     {

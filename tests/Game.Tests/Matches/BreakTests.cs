@@ -54,7 +54,7 @@ public sealed class BreakTests : IDisposable
         _world.Click("Leave");
         _world.Click("Yes");
         _world.Host.StepUntil(() => MyPlayer.Get()!.wallet.redSoul == 5, "some came back");
-        MyPlayer.Get()!.RequestPremiumServiceInfo();
+        MyPlayer.Get()!.UpdatePremiumTier();
         _world.Host.StepUntil(() => MyPlayer.Get()!.todayBonusReward == 5, "the server had counted them");
     }
 

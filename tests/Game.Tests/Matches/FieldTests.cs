@@ -33,6 +33,23 @@ public sealed class FieldTests : IDisposable
     public void Dispose() => _world.Dispose();
 
     [Fact]
+    public void ANewCentreMessageReplacesTheLastAndStartsItsTimeAnew()
+    {
+        var panel = Scene.panelCenterLabel;
+        GameManager.Get().ShowCenterLabel("first");
+        _world.Host.StepSeconds(3);
+        GameManager.Get().ShowCenterLabel(" second ");
+        _world.Host.StepSeconds(4);
+        Assert.Equal((true, "second"), (panel.IsActiveAndEnabled, panel.txtNotice.Text));
+        _world.Host.StepSeconds(1);
+        Assert.False(panel.IsActiveAndEnabled);
+
+        // The overlay outlives scenes, so somebody must have hidden it.
+        Assert.NotNull(UIPopupController.Get());
+        Assert.False(GameManager.Get().IsLoadingShown);
+    }
+
+    [Fact]
     public void DoorsAndGates()
     {
         Reach(new Vector3(-12, 0, -7.4f));
@@ -151,7 +168,9 @@ public sealed class FieldTests : IDisposable
     private static int Carried => Room.Get()!.CountGameItemByDataID(Sandwich);
 
     private bool Says(string text) =>
-        _world.Host.Host.Objects.FindAll<Popup_CenterLabel>().Exists(label => label.text.Text.StartsWith(text, StringComparison.Ordinal));
+        _world.Host.Host.Objects.FindAll<Popup_CenterLabel>().Exists(label => label.text.Text.StartsWith(text, StringComparison.Ordinal))
+        || Scene_Game.Get()!.panelCenterLabel is { IsActiveAndEnabled: true } panel
+            && panel.txtNotice.Text.StartsWith(text, StringComparison.Ordinal);
 
     /// <summary>Goes there and reaches out, to the south unless told otherwise.</summary>
     private void Reach(Vector3 place, float heading = 180)

@@ -277,7 +277,7 @@ public sealed class MatchTests : IDisposable
 
     private void Enter(int mode)
     {
-        _world.Click("Play now");
+        _world.PlayAsGuest();
         _world.Host.StepUntil(() => _world.Host.Host.Objects.FindFirst<Popup_CreateAccount>() != null, "the player was asked for a name");
         _world.Host.Host.Objects.FindFirst<Popup_CreateAccount>()!.inputName.Text = "Pip";
         _world.Click("That's me");

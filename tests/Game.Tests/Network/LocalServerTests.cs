@@ -59,7 +59,7 @@ public sealed class LocalServerTests : IDisposable
         Assert.Equal(1, first.Await<Disconnected>().reason);
         world.StepUntil(() => !first.World.connected, "the first one was out");
 
-        second.World.Close();
+        signedIn.snsID = "nobody's";
         Assert.True(second.EnterEdge(signedIn).status < 0);
     }
 
@@ -102,14 +102,23 @@ public sealed class LocalServerTests : IDisposable
         world.Connect("localhost", server.WorldPort);
         host.Await(() => world.connected, "the world server was there");
         LoginResult? signedIn = null;
-        world.SendPacket(new Login(), packet => signedIn = packet!.Get<LoginResult>());
+        var answers = 0;
+        var listener = new Core.Listener(e =>
+        {
+            if (e.args[0] is Packet { type: Packet.Type.LoginResult } packet)
+                signedIn = LoginResult.From(packet);
+            else if (e.args[0] is Packet { type: Packet.Type.LoginEdgeResult })
+                answers++;
+        });
+        world.AddListener(listener);
+        edge.AddListener(listener);
+        world.SendPacket(new Login());
         host.Await(() => signedIn != null, "the player was signed in");
 
         edge.Connect(signedIn!.edgeServers[0].host, "127.0.0.1");
         host.Await(() => edge.connected, "the edge server was there");
-        var answers = 0;
         for (var i = 0; i < 200; i++)
-            edge.SendPacket(new LoginEdge { snsID = signedIn.snsID, roomSecret = new string('x', i * 100) }, _ => answers++);
+            edge.SendPacket(new LoginEdge { snsID = signedIn.snsID, roomSecret = new string('x', i * 100) });
         host.Await(() => answers == 200, "the edge server had answered all");
 
         world.Close();

@@ -161,6 +161,8 @@ public sealed class TestPlayer
     public T Ask<T>(Client client, Message request)
         where T : Message, new()
     {
+        if (request is LoginEdge || RequestIDs.IsOneWay(Packet.TypeOf(request)))
+            return AskForPush<T>(client, request);
         Packet? reply = null;
         using (Host.Host.Enter())
             client.SendPacket(request, packet => reply = packet);
@@ -175,5 +177,20 @@ public sealed class TestPlayer
         var type = Packet.TypeOf(new T());
         _world.StepUntil(() => Packets.Exists(packet => packet.type == type), $"{typeof(T).Name} came");
         return Packets.Find(packet => packet.type == type)!.Get<T>()!;
+    }
+
+    private T AskForPush<T>(Client client, Message request)
+        where T : Message, new()
+    {
+        var type = Packet.TypeOf(new T());
+        var earlier = Packets.Count;
+        using (Host.Host.Enter())
+            client.SendPacket(request);
+        Packet? push = null;
+        _world.StepUntil(
+            () => (push = Packets.Skip(earlier).FirstOrDefault(packet => packet.type == type)) != null,
+            $"{request.GetType().Name} was answered"
+        );
+        return (T)(type == Packet.Type.LoginResult ? LoginResult.From(push!) : push!.Open())!;
     }
 }

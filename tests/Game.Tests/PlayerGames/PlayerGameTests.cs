@@ -23,7 +23,7 @@ public sealed class PlayerGameTests : IDisposable
             Interlocked.Increment(ref _webRequests);
             return _world.Servers.Shelf.Answer(request);
         });
-        ServerAddresses.Web = _web.Address;
+        Config.fixWebHost = _web.Address;
         _world.SignUp("Pip");
         _world.Tap();
     }
@@ -142,7 +142,7 @@ public sealed class PlayerGameTests : IDisposable
     [InlineData("elsewhere/", false)]
     public void TheCardOfTheGamesShowsWhereTheWebServiceHasSome(string service, bool shows)
     {
-        ServerAddresses.Web += service;
+        Config.fixWebHost += service;
         var card = GameManager.Get().SpawnPopup_Normal<Popup_SelectMode>().gamesCard.card;
         Assert.False(card.ActiveSelf);
         _world.Host.Await(() => Volatile.Read(ref _webRequests) > 0, "the service was asked");

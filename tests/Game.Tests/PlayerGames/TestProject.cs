@@ -25,7 +25,7 @@ internal sealed class TestProject : IDisposable
     /// <summary>Saves the record and starts the game with it.</summary>
     public MyPlayingGame Open()
     {
-        Write("Game.zimo", ProjectScrambler.Scramble(Zlib.Compress(networkSerializer.Encode(Record))));
+        Write("Game.zimo", ProjectScrambler.Scramble(Zlib.Compress(networkSerializer.Encode(Record)), Config.projectKey));
         var game = new MyPlayingGame();
         Assert.True(game.Load(Folder));
         GameManager.Get().myGame = game;

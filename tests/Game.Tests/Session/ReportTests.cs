@@ -3,7 +3,7 @@ namespace Hubbub.Game.Tests.Session;
 public sealed class ReportTests : IDisposable
 {
     private readonly TestHost _host = new();
-    private readonly Recorder _reports = new();
+    private readonly AppServices _reports = new();
     private readonly PlatformManager _platform = PlatformManager.Get();
 
     public void Dispose() => _host.Dispose();
@@ -12,7 +12,12 @@ public sealed class ReportTests : IDisposable
     public void ReportsHaveTheirNamesAndValues()
     {
         _platform.LogScreen("nobody listens yet");
-        OutsideServices.Analytics = _reports;
+        OutsideServices.AppServices = _reports;
+        _ = FireBaseManager.Instance;
+        _host.Step(3);
+        _platform.isDevelopmentBuild = true;
+        _platform.LogScreen("developers are not counted");
+        _platform.isDevelopmentBuild = false;
         OutsideServices.Attribution = _reports;
 
         _platform.LogEvent("shop", "buy_item", "", 3001);
@@ -21,7 +26,7 @@ public sealed class ReportTests : IDisposable
         _platform.SendRegistrationEventLog(7);
         foreach (var level in new[] { 10, 11, 15, 16, 50, 55 })
             _platform.SendPlayerLevelAchievedEventLog(level);
-        _platform.SendStageAchievedEventLog(4);
+        _platform.Appsflyer_Event_StageAchievend(4);
         Assert.Equal(
             [
                 "shop_buy_item  3001",
@@ -44,19 +49,8 @@ public sealed class ReportTests : IDisposable
         foreach (var (hours, reports) in new[] { (0, 0), (0, 0), (24, 1), (0, 1), (24, 2) })
         {
             _host.Calendar.Advance(hours * 3600);
-            _platform.SendAppOpenEventLog();
+            _platform.Appsflyer_Event_Appopen();
             Assert.Equal(reports, _reports.Lines.Count);
         }
-    }
-
-    private sealed class Recorder : IAnalytics, IAttribution
-    {
-        public List<string> Lines { get; } = [];
-
-        public void Report(string name, string parameter, long value) => Lines.Add($"{name} {parameter} {value}");
-
-        public void Report(string name, string parameter, string? value) => Lines.Add($"{name} {parameter} {value}");
-
-        public void SetUser(string id) => Lines.Add(id);
     }
 }

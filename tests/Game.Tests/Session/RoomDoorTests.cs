@@ -67,7 +67,7 @@ public sealed class RoomDoorTests : IDisposable
                 )
             );
         _world.Host.StepUntil(() => SignInWorld.Alert != null, "the player read why", 30);
-        Assert.StartsWith("The map could not be loaded.", SignInWorld.Alert);
+        Assert.StartsWith("Failed to download map.", SignInWorld.Alert);
         _world.Click("OK");
         _world.Host.StepUntil(() => Game.room == null && Game.scene is Core.BareScene, "the player was back in the lobby");
         _world.Host.StepSeconds(1);

@@ -27,7 +27,7 @@ public sealed class SignInTests : IDisposable
         Assert.Equal((id, "Otter"), (MyPlayer.Get()!.id, MyPlayer.Get()!.@public.name));
 
         GameManager.Get().scene!.SignOut();
-        _world.Click("Play now");
+        _world.PlayAsGuest();
         _world.Tap();
         Assert.Equal(id, MyPlayer.Get()!.id);
     }
@@ -63,11 +63,12 @@ public sealed class SignInTests : IDisposable
         Engine.Services.Preferences.Delete(Constants.Key.GUEST_SNS_ID); // another player on the same machine
         GameManager.Get().scene!.SignOut();
 
-        _world.Click("Play now");
+        _world.PlayAsGuest();
         _world.EnterName("otter");
         _world.Host.StepUntil(() => _world.Host.Host.Objects.FindFirst<Popup_CenterLabel>() != null, "the player read why not");
         _world.Click("Cancel");
-        _world.Click("Play now"); // the account waited
+        _world.Click("Start again");
+        _world.PlayAsGuest(); // the account waited
         _world.EnterName("Newt");
         _world.Tap();
         Assert.Equal("Newt", MyPlayer.Get()!.@public.name);
@@ -79,29 +80,81 @@ public sealed class SignInTests : IDisposable
         _world.SignUp("Otter");
         _world.Tap();
         var guest = MyPlayer.Get()!.id;
-        var service = new Service();
-        (OutsideServices.Wallet, OutsideServices.Accounts) = (service, service);
-        foreach (var (label, name) in new[] { ("Sign in with a wallet", "Rich"), ("Sign in with an account", "Known") })
+        var wallet = new Wallet();
+        var accounts = new Accounts();
+        OutsideServices.Wallet = wallet;
+        OutsideServices.Accounts[LoginType.FACEBOOK] = OutsideServices.Accounts[LoginType.APPLE2] = accounts;
+        foreach (
+            var (label, name, id) in new[] { ("Wallet", "Rich", "ETH_7"), ("Facebook", "Known", "FB_7"), ("Apple", "Ripe", "APPLE2_7") }
+        )
         {
             GameManager.Get().scene!.SignOut();
-            service.Id = null; // the player thinks better of it, and then does it
+            wallet.Address = accounts.Id = null; // the player thinks better of it, and then does it
             _world.Click(label);
-            service.Id = "7";
+            wallet.Address = accounts.Id = "7";
             _world.Click(label);
             _world.EnterName(name);
             _world.Tap();
+            Assert.Equal(id, GameManager.Get().GetSNSID());
             Assert.NotEqual(guest, MyPlayer.Get()!.id);
         }
+        OutsideServices.Wallet = null; // guests are for where there is no other way
+        OutsideServices.Accounts.Clear();
         GameManager.Get().scene!.SignOut();
-        _world.Click("Play now");
+        _world.PlayAsGuest();
         _world.Tap();
         Assert.Equal(guest, MyPlayer.Get()!.id);
     }
 
     [Fact]
+    public void TheServerLearnsWhatTheOutsideServicesKnow()
+    {
+        using var folder = new TestContent().Write("json", """{"countryCode":"NZ"}""");
+        using var location = new ContentServer(folder.Folder);
+        ServerAddresses.Location = location.Address;
+        var services = new AppServices();
+        OutsideServices.AppServices = services;
+        OutsideServices.Attribution = services;
+        FireBaseManager.Instance.GameObject.Destroy(); // it has looked for the services already
+        _world.Host.Step();
+        _ = FireBaseManager.Instance;
+        _world.Host.Step(3);
+        services.BringToken("early");
+        var sent = new List<Packet>();
+        WorldClient.Get().sendCallback = sent.Add;
+
+        _world.PlayAsGuest();
+        _world.Host.Await(() => MyPlayer.Get() != null, "the world server had answered");
+        var login = sent.Single(packet => packet.type == Packet.Type.Login).Get<Login>()!;
+        Assert.Equal(("NZ", "install-1", "", 3), (login.countryCode, login.appsFlyerID, login.snsID, login.loginType));
+        _world.EnterName("Otter");
+        _world.Tap();
+        services.BringToken("");
+        services.BringToken("new");
+        _world.Host.Step(2);
+        var tokens = sent.Where(packet => packet.type == Packet.Type.UpdatePushToken);
+        Assert.Equal(["early", "new"], tokens.Select(packet => packet.Get<UpdatePushToken>()!.pushToken));
+    }
+
+    [Theory]
+    [InlineData("5", null, "five"), InlineData("5", 0, "zero"), InlineData("none", null, "zero"), InlineData("5", -1, "127.0.0.1")]
+    public void TheStringTableNamesTheWorldServer(string usual, int? stored, string host)
+    {
+        _world.Host.StepUntil(() => _world.Scene.panelLoginAndroid.ActiveSelf, "the player could sign in");
+        ServerAddresses.World = null;
+        Localizer.Get().AddString("DefaultServerID", usual);
+        Localizer.Get().AddString("ServerHost_0", "zero:20001");
+        Localizer.Get().AddString("ServerHost_5", "five:20001");
+        if (stored is { } id)
+            Engine.Services.Preferences.Set(Constants.Key.SELECTED_SERVER_ID, id);
+        _world.Scene.ConnectNow();
+        Assert.Equal((host, 20001), (WorldClient.Get().address, WorldClient.Get().port));
+    }
+
+    [Fact]
     public void TheGameSpeaksTheLanguageThatThePlayerChose()
     {
-        _world.Host.StepUntil(() => _world.Scene.panelSignIn.ActiveSelf, "the player could sign in");
+        _world.Host.StepUntil(() => _world.Scene.panelLoginAndroid.ActiveSelf, "the player could sign in");
         _world.Scene.language.Value = 1;
         _world.Click("바로 놀기");
         _world.Start();
@@ -114,7 +167,7 @@ public sealed class SignInTests : IDisposable
         {
             { "nobody is there", world => ServerAddresses.World = "server:9", NoAnswer },
             { "accepts and closes", world => Serve(world, opened: peer => peer.Link!.Close()), Lost },
-            { "says nothing", world => Serve(world), NoAnswer },
+            { "says nothing", world => Serve(world), Lost },
             {
                 "only pings",
                 world => Serve(world, (peer, packet) => peer.Send(new Ping { time = 1 }), peer => peer.Send(new Ping { time = 1 })),
@@ -173,7 +226,6 @@ public sealed class SignInTests : IDisposable
         ServerAddresses.World = $"server:{TestWorld.WorldPort}";
         _world.Servers.Listen();
         _world.Click("OK");
-        _world.Click("Play now");
         _world.Tap();
         Assert.Equal(id, MyPlayer.Get()!.id);
         Assert.Null(_world.Host.Host.Objects.FindFirst<Popup_Loading>());
@@ -186,10 +238,7 @@ public sealed class SignInTests : IDisposable
         _world.Tap();
         _world.Network.Break();
         _world.Host.StepUntil(() => GameManager.Get().scene is Scene_Login, "the player was back at the start");
-        _world.Host.StepUntil(
-            () => _world.Host.Host.Objects.FindFirst<Popup_Toast>() is { } toast && toast.text.Text == Lost,
-            "the player read why"
-        );
+        Assert.Null(SignInWorld.Alert);
         _world.Tap();
     }
 
@@ -208,7 +257,12 @@ public sealed class SignInTests : IDisposable
             sent.Clear();
             _world.Network.Break();
             _world.Host.Step(2);
-            _world.Host.StepUntil(() => EdgeClient.Get().signedIn && WorldClient.Get().signedIn, "the player was signed in again");
+            if (!comesBack)
+                _world.Click("OK");
+            _world.Host.StepUntil(
+                () => EdgeClient.Get().signedIn && WorldClient.Get().signedIn,
+                $"the player was signed in again after {steadySeconds} seconds"
+            );
             Assert.Equal((comesBack, comesBack), (GameManager.Get().scene is MatchScene, sent.Contains(Packet.Type.JoinLastRoom)));
         }
     }
@@ -281,7 +335,7 @@ public sealed class SignInTests : IDisposable
         (peer, packet) =>
         {
             if (packet.type == Packet.TypeOf(new T()))
-                peer.Send(answer, packet.id);
+                peer.Send(answer);
         };
 
     private static LoginResult SignedIn(string? edge = null)
@@ -294,20 +348,5 @@ public sealed class SignInTests : IDisposable
         if (edge != null)
             result.edgeServers.Add(new TEdgeServer { id = 1, host = edge });
         return result;
-    }
-
-    /// <summary>A wallet and a service for accounts in one.</summary>
-    private sealed class Service : IWallet, IAccounts
-    {
-        public string? Id { get; set; }
-        public LoginType Kind => LoginType.FACEBOOK;
-
-        public void Connect(Action opened, Action<string?> answered) => answered(Id);
-
-        public void Disconnect() { }
-
-        public void SignIn(Action<string?, string> answered) => answered(Id, "");
-
-        public void SignOut() { }
     }
 }

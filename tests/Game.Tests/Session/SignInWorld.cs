@@ -87,8 +87,14 @@ public sealed class SignInWorld : IDisposable
     /// <summary>A new guest chooses a name.</summary>
     public void SignUp(string name)
     {
-        Click("Play now");
+        PlayAsGuest();
         EnterName(name);
+    }
+
+    public void PlayAsGuest()
+    {
+        Click("Play now");
+        Click("Yes");
     }
 
     public void EnterName(string name)

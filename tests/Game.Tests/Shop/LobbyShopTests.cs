@@ -41,7 +41,7 @@ public sealed class LobbyShopTests : IDisposable
 
         _world.Click("OK");
         _world.Host.StepUntil(() => !scene.IsActive(), "the stage was empty");
-        _world.Click("View chances");
+        _world.Click("View rates");
         Assert.Equal("Friend Capsule", Find<Popup_GachaInfo>().txtHeader.Text);
     }
 
@@ -100,7 +100,7 @@ public sealed class LobbyShopTests : IDisposable
     [Fact]
     public void EachVideoPaysMoreAndTheEventsOpenWhatWaits()
     {
-        OutsideServices.RewardedAds = new ServiceTests.Videos();
+        Videos.Offer();
         var gold = Me.wallet.gold;
         _world.Click("Melon Week");
         foreach (var (watched, sum) in new[] { (1, 100), (2, 250) })

@@ -127,17 +127,4 @@ public sealed class SoulExchangeTests : IDisposable
         _world.Host.StepSeconds(1);
         Assert.Equal("12,345", amount.txtExchangeAmount.Text); // the release is a click
     }
-
-    private sealed class Wallet : IWallet
-    {
-        public string? Address { get; set; }
-
-        public void Connect(Action opened, Action<string?> answered)
-        {
-            opened();
-            answered(Address);
-        }
-
-        public void Disconnect() { }
-    }
 }

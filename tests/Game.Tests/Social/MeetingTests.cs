@@ -49,6 +49,7 @@ public sealed class MeetingTests
     public void WhomOneMetIsRecommendedAndStaysAsAFriend()
     {
         using var world = new SocialWorld(hasSocialBots: true);
+        FriendManager.Get().GetFriends();
         world.Click("Clan");
         world.Find<Scene_Clan_NotJoined>();
         world.Click("Tofu Club");

@@ -70,7 +70,7 @@ public sealed class ProfileTests : IDisposable
     {
         using var folder = new TestContent();
         using var service = new LogoServer(folder.Folder);
-        ServerAddresses.Web = service.Address;
+        Config.fixWebHost = ServerAddresses.Images = service.Address;
         using (var large = SKSurface.Create(new SKImageInfo(1000, 500)))
         using (var picture = large.Snapshot())
             File.WriteAllBytes(Path.Combine(folder.Folder, "pond.png"), picture.Encode().ToArray());

@@ -11,6 +11,7 @@ public sealed class SocialBotTests
     {
         using var world = new SocialWorld(hasSocialBots: true);
         var host = world.World.Host;
+        FriendManager.Get().GetFriends();
         host.StepUntil(() => FriendManager.Get().friends.Count == 2, "two friends were there");
         Assert.NotEmpty(ChatManager.Get().edgeServerChat!.messages);
         Assert.True(Popup_PlayerInfo.HasNew());

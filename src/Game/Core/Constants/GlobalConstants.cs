@@ -4,6 +4,8 @@ namespace Hubbub.Game.Core;
 public static class GlobalConstants
 {
     public const int TILE_SIZE = 1;
+    public const float MAGIC = 0;
+    public const float TILE_SIZE_MAGIC = TILE_SIZE + MAGIC;
     public const int TILESET_COLS = 8;
     public const int TILESET_SIZE = 8;
 

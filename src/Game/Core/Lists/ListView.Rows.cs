@@ -19,7 +19,13 @@ public abstract partial class ListView
 
     public int CellCount => _cells.Count;
 
-    protected float LengthAt(int row) => (row + 1 < _places.Count ? _places[row + 1] - Between : _length - paddingBottom) - _places[row];
+    /// <summary>Where the last row ends.</summary>
+    public float totalRowsHeight => _length - paddingBottom;
+
+    /// <summary>Where a row begins; for one beyond the last, where that ends.</summary>
+    public float GetRowOffset(int index) => _places.GetSafe(index, totalRowsHeight);
+
+    public float GetRowHeight(int index) => (index + 1 < _places.Count ? _places[index + 1] - Between : totalRowsHeight) - _places[index];
 
     /// <summary>The next reload makes new objects instead of filling these again.</summary>
     protected void DestroyCells()
@@ -43,7 +49,8 @@ public abstract partial class ListView
         _length = place + paddingBottom;
     }
 
-    private void ShowRows()
+    /// <summary>Brings the objects in step with the rows in view.</summary>
+    public void OnScrollUpdated()
     {
         // A row that is laid out while it is filled leads back to here; what that changes is seen to in the next frame.
         if (_isShowing || !GameObject.ActiveInHierarchy)
@@ -87,9 +94,9 @@ public abstract partial class ListView
         var box = cell.GameObject.Rectangle!;
         Put(box, _places[row]);
         if (expandSize && Vertical)
-            box.Height = LengthAt(row);
+            box.Height = GetRowHeight(row);
         else if (expandSize)
-            box.Width = LengthAt(row);
+            box.Width = GetRowHeight(row);
         if (HearsClicks)
             cell.ListenToClicks();
         try
@@ -105,6 +112,8 @@ public abstract partial class ListView
 
     private (int Start, int End) RowsInView()
     {
+        if (ShowsAllRows)
+            return (0, _places.Count);
         var offset = Along(Offset);
         var start = Math.Max(0, CountUpTo(offset) - 1);
         return (start, Math.Max(start, CountUpTo(offset + Along(Rectangle.Size))));

@@ -51,6 +51,8 @@ public abstract partial class ListView : ScrollView
     /// <summary>False leaves the buttons of the rows to whoever fills them.</summary>
     protected virtual bool HearsClicks => true;
 
+    protected virtual bool ShowsAllRows => false;
+
     protected abstract int KindOf(int row);
 
     /// <summary>Asked once for each row at every reload.</summary>
@@ -74,7 +76,7 @@ public abstract partial class ListView : ScrollView
         content.SizeDelta = Vertical ? new Vector2(0, _length) : new Vector2(_length, 0);
         if (isShorter && !IsDragging)
             MoveTo(Along(Offset)); // or the view would look beyond the end
-        ShowRows();
+        OnScrollUpdated();
     }
 
     /// <summary>Brings that place to the beginning of the view, as far as the ends allow.</summary>
@@ -82,15 +84,15 @@ public abstract partial class ListView : ScrollView
     {
         Rectangle.LayoutNow(); // a list that was just opened has no size yet
         MoveTo(place);
-        ShowRows();
+        OnScrollUpdated();
     }
 
     /// <summary>Brings a row into the middle of the view, as far as the ends allow.</summary>
     protected void JumpToRow(int row)
     {
         Rectangle.LayoutNow();
-        MoveTo(_places[row] + (LengthAt(row) - Along(Rectangle.Size)) / 2);
-        ShowRows();
+        MoveTo(_places[row] + (GetRowHeight(row) - Along(Rectangle.Size)) / 2);
+        OnScrollUpdated();
     }
 
     protected override void OnCreate()
@@ -103,13 +105,13 @@ public abstract partial class ListView : ScrollView
     protected override void OnLateUpdate()
     {
         base.OnLateUpdate();
-        ShowRows();
+        OnScrollUpdated();
     }
 
     protected override void Arrange()
     {
         base.Arrange();
-        ShowRows(); // the view may have another size
+        OnScrollUpdated(); // the view may have another size
     }
 
     /// <summary>Runs once, before the first row.</summary>

@@ -42,6 +42,12 @@ public abstract class SectionedListView : ListView
             JumpToRow(row);
     }
 
+    /// <summary>The section of a row that is counted across all sections; -1 when there is no such row.</summary>
+    public int GetSectionByIndex(int index) => Find(index).Section;
+
+    /// <summary>The number of such a row within its section; -1 when there is none.</summary>
+    public int GetRowInSection(int index) => Find(index).Row;
+
     protected sealed override int KindOf(int row)
     {
         var (section, inside) = Find(row);
@@ -70,6 +76,8 @@ public abstract class SectionedListView : ListView
 
     private (int Section, int Row) Find(int row)
     {
+        if (row < 0 || row >= totalRows)
+            return (-1, -1);
         var section = 0;
         while (row >= _firstRows[section + 1])
             section++;

@@ -5,8 +5,16 @@ public sealed class UITableView : ListView
 {
     public GameObject prefab = null!;
 
-    /// <summary>Makes one row more, at the end.</summary>
+    /// <summary>The list has one row more at its end, made from <see cref="endPrefab"/>.</summary>
+    public bool isEndCell;
+
     public GameObject? endPrefab;
+
+    /// <summary>False gives every row an object, in view or not.</summary>
+    public bool reuseCells = true;
+
+    /// <summary>False makes the list as long as its rows, for a scroll view around it to move.</summary>
+    public bool createContent = true;
 
     /// <summary>Shown instead of a list without rows.</summary>
     public GameObject? emptyCell;
@@ -25,12 +33,22 @@ public sealed class UITableView : ListView
         set => _rowHeight = value;
     }
 
+    /// <summary>The space after the last row.</summary>
+    public float paddingHeight
+    {
+        get => paddingBottom;
+        set => paddingBottom = value;
+    }
+
     /// <summary>The number of rows, the one at the end included.</summary>
     public int Count { get; private set; }
 
     protected override IReadOnlyList<GameObject?> Templates => [prefab, endPrefab];
     protected override int RowCount => Count;
     protected override bool HearsClicks => _onClick != null;
+    protected override bool ShowsAllRows => !reuseCells;
+
+    private bool HasEndRow => isEndCell && endPrefab != null;
 
     /// <summary>Shows that many rows.</summary>
     /// <param name="fill">Called for each row that comes into view.</param>
@@ -38,7 +56,7 @@ public sealed class UITableView : ListView
     /// <param name="isDestroyCell">Makes new objects instead of filling the old ones again.</param>
     public void Initialize(int count, ItemDelegate fill, OnClickDelegate? onClick = null, bool isDestroyCell = false)
     {
-        Count = Math.Max(0, count) + (endPrefab != null ? 1 : 0);
+        Count = Math.Max(0, count) + (HasEndRow ? 1 : 0);
         _fill = fill;
         _onClick = onClick;
         if (isDestroyCell)
@@ -50,16 +68,28 @@ public sealed class UITableView : ListView
     public void ReloadData()
     {
         Reload();
+        if (!createContent)
+            FitToRows();
         emptyCell?.SetActive(Count == 0);
     }
 
     public void ScroolsToY(float yPosition) => Jump(yPosition);
 
-    protected override int KindOf(int row) => endPrefab != null && row == Count - 1 ? 1 : 0;
+    protected override int KindOf(int row) => HasEndRow && row == Count - 1 ? 1 : 0;
 
     protected override float LengthOf(int row) => rowHeight;
 
     protected override void Fill(int row, GameObject cell) => _fill?.Invoke(row, cell);
 
     protected override void OnClicked(int row) => _onClick?.Invoke(row);
+
+    private void FitToRows()
+    {
+        Draggable = false;
+        if (Vertical)
+            Rectangle.Height = contentView.Height;
+        else
+            Rectangle.Width = contentView.Width;
+        OnScrollUpdated();
+    }
 }

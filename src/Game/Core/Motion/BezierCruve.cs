@@ -5,12 +5,28 @@ namespace Hubbub.Game.Core;
 /// <summary>Flies its object to a counter, each time in another curve; the object is gone when it has arrived.</summary>
 public sealed class BezierCruve : Component
 {
-    /// <summary>How far beyond both ends a curve may swing, as a share of the way.</summary>
-    private const float Swing = 0.15f;
+    /// <summary>Moves the bounds of the second control point sideways.</summary>
+    private const float Swing = 10;
+
+    public Transform? StartPos,
+        EndPos;
+
+    public Vector3 ViaPos_1,
+        ViaPos_2;
+
+    /// <summary>The seconds that the flight takes.</summary>
+    public float MoveTime;
+
+    /// <summary>A quadratic curve, through the first control point alone.</summary>
+    public bool TwoPass;
+
+    /// <summary>Plays its animation "Move" on the arrival.</summary>
+    public GameObject? Target;
+
+    private Action? callback;
 
     /// <param name="pass">2 bends the way once, 3 twice.</param>
     /// <param name="speed">The seconds that the flight takes.</param>
-    /// <param name="target">Plays its animation "Move" on the arrival.</param>
     public void StartBezier(
         Transform start,
         Transform end,
@@ -18,46 +34,74 @@ public sealed class BezierCruve : Component
         float speed = 0.7f,
         GameObject? target = null,
         Action? callback = null
-    ) => Run(Fly(start, end, pass, speed, target, callback));
-
-    private IEnumerator<Wait?> Fly(Transform start, Transform end, int pass, float seconds, GameObject? target, Action? callback)
+    )
     {
-        var (from, to) = (start.Position, end.Position);
-        var (first, second) = (Between(from, to, 0), Between(from, to, Swing));
-        for (var (time, share) = (0f, 0f); share < 1; time += Time.Delta)
-        {
-            // The counter may move. What is gone stays where it was.
-            if (start.IsAlive)
-                from = start.Position;
-            if (end.IsAlive)
-                to = end.Position;
-            share = seconds > 0 ? Math.Min(1, time / seconds) : 1;
-            var place =
-                pass == 2
-                    ? Vector3.Lerp(Vector3.Lerp(from, first, share), Vector3.Lerp(first, to, share), share)
-                    : Cubic(from, first, second, to, share);
-            Transform.Position = place with { Z = Transform.Position.Z };
-            if (share < 1)
-                yield return null;
-        }
-        target.OrNull()?.GetComponent<Animator>()?.Play("Move");
-        callback?.Invoke();
+        Target = target;
+        SetPoint(start, end);
+        SetRandomVia(start.Position, end.Position);
+        MoveTime = speed;
+        this.callback = callback;
+        Move(twoPass: pass == 2);
+    }
+
+    public void SetPoint(Transform start, Transform end)
+    {
+        StartPos = start;
+        EndPos = end;
+    }
+
+    public void MoveTwoPass() => Move(twoPass: true);
+
+    public void MoveThreePass() => Move(twoPass: false);
+
+    public void DestroyBezier()
+    {
+        var arrived = callback;
+        callback = null;
+        arrived?.Invoke();
         GameObject.Destroy();
     }
 
-    private static Vector3 Between(Vector3 from, Vector3 to, float beyond)
+    private void Move(bool twoPass)
     {
-        var swing = beyond * Vector3.Distance(from, to);
-        return new Vector3(
-            float.Lerp(Math.Min(from.X, to.X) - swing, Math.Max(from.X, to.X) + swing, Random.Shared.NextSingle()),
-            float.Lerp(from.Y, to.Y, Random.Shared.NextSingle()),
-            0
-        );
+        TwoPass = twoPass;
+        Run(Fly());
     }
 
-    private static Vector3 Cubic(Vector3 a, Vector3 b, Vector3 c, Vector3 d, float t)
+    private void SetRandomVia(Vector3 from, Vector3 to)
+    {
+        ViaPos_1 = new Vector3(Between(from.X, to.X), Between(from.Y, to.Y), 0);
+        ViaPos_2 = new Vector3(Between(from.X - Swing, to.X + Swing), Between(from.Y, to.Y), 0);
+
+        static float Between(float a, float b) => float.Lerp(a, b, Random.Shared.NextSingle());
+    }
+
+    private IEnumerator<Wait?> Fly()
+    {
+        var from = Transform.Position;
+        var to = from;
+        for (var elapsed = Time.Delta; ; elapsed += Time.Delta)
+        {
+            // The ends may move. One that is gone stays where it was.
+            from = StartPos.OrNull()?.Position ?? from;
+            to = EndPos.OrNull()?.Position ?? to;
+            var t = MoveTime > 0 ? Math.Min(1, elapsed / MoveTime) : 1;
+            var place = TwoPass ? CalculateCubicBezier_Two_Point(from, to, t) : CalculateCubicBezier_Three_Point(from, to, t);
+            Transform.Position = place with { Z = Transform.Position.Z };
+            if (t >= 1)
+                break;
+            yield return null;
+        }
+        Target.OrNull()?.GetComponent<Animator>()?.Play("Move");
+        DestroyBezier();
+    }
+
+    private Vector3 CalculateCubicBezier_Two_Point(Vector3 from, Vector3 to, float t) =>
+        Vector3.Lerp(Vector3.Lerp(from, ViaPos_1, t), Vector3.Lerp(ViaPos_1, to, t), t);
+
+    private Vector3 CalculateCubicBezier_Three_Point(Vector3 from, Vector3 to, float t)
     {
         var rest = 1 - t;
-        return rest * rest * rest * a + 3 * rest * rest * t * b + 3 * rest * t * t * c + t * t * t * d;
+        return rest * rest * rest * from + 3 * rest * rest * t * ViaPos_1 + 3 * rest * t * t * ViaPos_2 + t * t * t * to;
     }
 }

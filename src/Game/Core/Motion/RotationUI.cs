@@ -1,19 +1,17 @@
-using Hubbub.Engine.Tweens;
-
 namespace Hubbub.Game.Core;
 
 /// <summary>Turns an arrow over and back: something opened or closed.</summary>
 public sealed class RotationUI : Component
 {
-    private const float Seconds = 0.15f;
+    /// <summary>Angles that went through a quaternion do not come back exactly.</summary>
+    private const float Tolerance = 1e-4f;
 
     /// <summary>What turns; this object unless another is named.</summary>
     public Transform? target;
 
     public Rotation_Type type;
 
-    private Vector3? _originangle;
-    private bool _isTurned;
+    private Quaternion? originangle;
 
     public enum Rotation_Type
     {
@@ -22,12 +20,16 @@ public sealed class RotationUI : Component
         Rotation_270,
     }
 
+    private Transform Turned => target ?? Transform;
+
+    /// <summary>Turns the target if it stands as it began, and back otherwise.</summary>
     public void RotationTarget()
     {
-        var turned = target ?? Transform;
-        _originangle ??= turned.LocalEuler;
-        _isTurned = !_isTurned;
-        turned.KillTweens();
-        turned.TweenLocalRotation(_originangle.Value - new Vector3(0, 0, _isTurned ? 90 * ((int)type + 1) : 0), Seconds).Unscaled();
+        var origin = originangle ??= Turned.Rotation; // a screen may call before the first frame
+        var isAtOrigin = MathF.Abs(Quaternion.Dot(Turned.Rotation, origin)) > 1 - Tolerance;
+        var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -MathF.PI / 2 * ((int)type + 1));
+        Turned.Rotation = isAtOrigin ? Transform.Rotation * turn : origin;
     }
+
+    protected override void OnStart() => originangle ??= Turned.Rotation;
 }

@@ -11,6 +11,8 @@ public static class IconSprites
     public static void AddTo(Host host) =>
         host.Sprites.Add(name =>
         {
+            if (name == TextureManager.DefaultPicture)
+                name = Folder + "person";
             if (!name.StartsWith(Folder, StringComparison.OrdinalIgnoreCase))
                 return null;
             var colors = host.Templates.Theme.Colors;

@@ -11,7 +11,10 @@ namespace Hubbub.Game.Core;
 /// </summary>
 public sealed class TextureManager : SingletonMono_Global<TextureManager>
 {
-    private const string DefaultPicture = "Icons/person";
+    internal const string DefaultPicture = "default_logo";
+
+    private const string BuiltIn = "res://",
+        Downloaded = "data://";
 
     /// <summary>The rest waits: a list that flies past asks for hundreds of faces.</summary>
     private const int MostDownloads = 6;
@@ -47,12 +50,14 @@ public sealed class TextureManager : SingletonMono_Global<TextureManager>
     {
         var isLoading = Load(url, uiImage, cache, picture =>
         {
-            var sprite =
-                picture == null ? failSprite ?? spriteDefault
-                : square ? Square(picture)
-                : picture;
+            if (square && picture != null)
+                picture = Square(picture);
+            var sprite = picture ?? failSprite ?? spriteDefault;
             if (uiImage != null)
-                (uiImage.Sprite, uiImage.Enabled) = (sprite, sprite != null);
+            {
+                uiImage.Sprite = sprite;
+                uiImage.Enabled = sprite != null;
+            }
             callback?.Invoke(sprite);
         });
         if (isLoading && uiImage != null)
@@ -96,8 +101,12 @@ public sealed class TextureManager : SingletonMono_Global<TextureManager>
 
         if (address == "")
             show(null);
-        else if (OwnPath(address) is { } path)
-            show(Utility.LoadResource<Sprite>(path));
+        else if (address.StartsWith(BuiltIn, StringComparison.Ordinal))
+            show(Host.Current.Sprites.Find(Path.ChangeExtension(address[BuiltIn.Length..], null)));
+        else if (address.StartsWith(Downloaded, StringComparison.Ordinal))
+            show(Utility.LoadResource<Sprite>(address[Downloaded.Length..]));
+        else if (!Uri.TryCreate(address, UriKind.Absolute, out _))
+            show(spriteDefault);
         else if (_cache.Find(address) is { } known)
             show(known);
         else
@@ -144,11 +153,6 @@ public sealed class TextureManager : SingletonMono_Global<TextureManager>
 
     private bool IsWanted(Request request, string address) =>
         request.Element == null || request.Element.IsAlive && _wanted.TryGetValue(request.Element, out var wanted) && wanted == address;
-
-    private static string? OwnPath(string address) =>
-        address.StartsWith("res://", StringComparison.Ordinal) || address.StartsWith("data://", StringComparison.Ordinal)
-            ? address[(address.IndexOf("://", StringComparison.Ordinal) + 3)..]
-            : null;
 
     private static Sprite Square(Sprite picture)
     {

@@ -29,19 +29,19 @@ public static class GlobalUtility
         ["B3E79D", "5DBA50", "358232", "165015"],
     ];
 
-    public static string GetPlayerImageURL(long id) => $"{ServerAddresses.Web}players/{id}.jpg";
+    public static string GetPlayerImageURL(long id) => $"{ServerAddresses.Images}players/{id}.jpg";
 
-    public static string GetClanImageURL(long id) => $"{ServerAddresses.Web}clans/{id}.jpg";
+    public static string GetClanImageURL(long id) => $"{ServerAddresses.Images}clans/{id}.jpg";
 
     public static uint ColorFromRGB(uint r, uint g, uint b) => 0xFF000000 | r << 16 | g << 8 | b;
 
     /// <summary>RRGGBBAA, as rich text wants it.</summary>
     public static string ColorToHex(uint c) => $"{c << 8 | c >> 24:X8}";
 
-    /// <summary>Reads AARRGGBB.</summary>
+    /// <summary>Reads AARRGGBB from the first eight characters.</summary>
     /// <exception cref="FormatException">These are not eight digits.</exception>
     public static uint HexToColor(string hex) =>
-        hex.Length == 8 && uint.TryParse(hex, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var color)
+        hex.Length >= 8 && uint.TryParse(hex.AsSpan(0, 8), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var color)
             ? color
             : throw new FormatException($"'{hex}' is no colour; write eight digits, AARRGGBB");
 

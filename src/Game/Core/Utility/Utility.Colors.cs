@@ -24,7 +24,7 @@ public static partial class Utility
     public static uint ToColor(Color c) => c.ToArgb();
 
     /// <summary>Reads eight digits, AARRGGBB.</summary>
-    /// <exception cref="FormatException">It is anything else.</exception>
+    /// <exception cref="FormatException">It begins with anything else.</exception>
     public static Color HexToColor(string hex) => Color.FromArgb(GlobalUtility.HexToColor(hex));
 
     /// <summary>The text in that colour, for labels with rich text.</summary>

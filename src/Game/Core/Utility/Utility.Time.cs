@@ -72,7 +72,7 @@ public static partial class Utility
 
     public static string ToPrettyFormat(int seconds) => ToPrettyFormat(TimeSpan.FromSeconds(seconds));
 
-    /// <summary>A duration in its largest unit and the player's language: "2 days".</summary>
+    /// <summary>A duration in its largest unit and the player's language: "2 days". Hours and minutes end in a space.</summary>
     /// <param name="showDigits">Hours get one decimal.</param>
     public static string ToPrettyFormat(TimeSpan span, bool showDigits = false)
     {
@@ -82,20 +82,23 @@ public static partial class Utility
             return $"{days} {Unit("Time_Day", days)}";
         }
         if (span.Hours < 1)
-            return span.Minutes < 1 ? LocalizerUtility.L("Time_JustNow") : $"{span.Minutes} {Unit("Time_Minute", span.Minutes)}";
+            return span.Minutes < 1 ? LocalizerUtility.L("Time_JustNow") : $"{span.Minutes} {Unit("Time_Minute", span.Minutes)} ";
         return showDigits
-            ? $"{span.Hours + span.Minutes / 60f:n1} {Unit("Time_Hour", span.Hours)}"
-            : $"{span.Hours} {Unit("Time_Hour", span.Hours)}";
+            ? $"{span.Hours + span.Minutes / 60f:n1} {Unit("Time_Hour", span.Hours)} "
+            : $"{span.Hours} {Unit("Time_Hour", span.Hours)} ";
     }
 
     public static string ToPrettyFormatAgo(int seconds) => ToPrettyFormatAgo(TimeSpan.FromSeconds(seconds));
 
     /// <summary>How long ago, in the player's language: "2 days ago".</summary>
     public static string ToPrettyFormatAgo(TimeSpan span) =>
-        span.Days >= 1 ? span.Days + Unit("TimeAgo_Day", span.Days)
-        : span.Hours >= 1 ? span.Hours + Unit("TimeAgo_Hour", span.Hours)
-        : span.Minutes >= 1 ? span.Minutes + Unit("TimeAgo_Minute", span.Minutes)
-        : LocalizerUtility.L("TimeAgo_JustNow");
+        span switch
+        {
+            { Days: >= 1 } => $"{span.Days}{Unit("TimeAgo_Day", span.Days)}",
+            { Hours: >= 1 } => $"{span.Hours}{Unit("TimeAgo_Hour", span.Hours)} ",
+            { Minutes: >= 1 } => $"{span.Minutes}{Unit("TimeAgo_Minute", span.Minutes)} ",
+            _ => LocalizerUtility.L("TimeAgo_JustNow"),
+        };
 
     public static string ToLeftTimeFormat(int seconds) => ToLeftTimeFormat(TimeSpan.FromSeconds(seconds));
 

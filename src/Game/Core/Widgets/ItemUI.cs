@@ -9,7 +9,7 @@ public sealed class ItemUI : GameObjectPool
 {
     public Image imageIcon = null!;
     public Text textName = null!;
-    public Panel badgeCount = null!;
+    public Panel textCount = null!;
 
     private Action? callback;
 
@@ -21,8 +21,8 @@ public sealed class ItemUI : GameObjectPool
         imageIcon.SetActive(sprite != null);
         textName.Text = name ?? "";
         textName.SetActive(name != null);
-        badgeCount.Label = $"×{count}";
-        badgeCount.SetActive(count != null);
+        textCount.Label = $"×{count}";
+        textCount.SetActive(count != null);
     }
 
     public void InitCallback(Action callback) => this.callback = callback;

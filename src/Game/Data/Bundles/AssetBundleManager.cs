@@ -48,6 +48,9 @@ public sealed class AssetBundleManager : SingletonMono_Global<AssetBundleManager
 
     public static AssetBundleManager Get() => Instance;
 
+    /// <summary>The world server where no other is named: the one on this machine.</summary>
+    public string GetServerHost() => "127.0.0.1:20001";
+
     /// <summary>This client is newer than the one that players have, and gets the content that is being tried out.</summary>
     public bool IsReviewVersion() =>
         _status.LiveVersion is { } live && Utility.GetVersionInt(live) < Utility.GetVersionInt(CurrentBundleVersion.version);

@@ -61,6 +61,7 @@ public sealed class Panel_TraitsUpgrade : UIPanel_New
                         StopTurning();
                     if (result is { status: < 0 })
                         GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L($"{result.status}"));
+                    GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE);
                 },
                 withLoading: true
             );

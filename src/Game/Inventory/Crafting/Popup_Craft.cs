@@ -21,6 +21,13 @@ public sealed class Popup_Craft : UIPopup_Base
         SetStateTabBar(BAG);
     }
 
+    /// <summary>The edge server must hear of a new weapon, also when Escape closes the window.</summary>
+    public override void Hide()
+    {
+        base.Hide();
+        GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE);
+    }
+
     public override void Release()
     {
         base.Release();

@@ -37,6 +37,7 @@ public sealed class Popup_Traits : UIPopup
     private TraitLine _line = null!;
     private ResourceItem? _selectedTrait;
     private bool _isForZombies;
+    private bool changed;
 
     /// <summary>Something could be learned.</summary>
     public static bool HasNew() => TraitLine.All.Any(static line => line.Traits.Any(line.CanLearn));
@@ -91,7 +92,11 @@ public sealed class Popup_Traits : UIPopup
             .Get()
             .Ask<LearnTrait.Result>(
                 new LearnTrait { itemID = _selectedTrait!.id },
-                static _ => GameManager.Get().PlayFX("SFX_UI_Acquire_Default"),
+                _ =>
+                {
+                    changed = true;
+                    GameManager.Get().PlayFX("SFX_UI_Acquire_Default");
+                },
                 withLoading: true
             );
     }
@@ -117,8 +122,17 @@ public sealed class Popup_Traits : UIPopup
         void Equip(int slot)
         {
             if (slot >= 0)
-                WorldClient.Get().Ask<EquipTrait.Result>(new EquipTrait { itemID = trait.id, slot = slot }, withLoading: true);
+                WorldClient
+                    .Get()
+                    .Ask<EquipTrait.Result>(new EquipTrait { itemID = trait.id, slot = slot }, _ => changed = true, withLoading: true);
         }
+    }
+
+    public override void OnCancel()
+    {
+        base.OnCancel();
+        if (changed)
+            GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE);
     }
 
     public void OnReset()

@@ -1,4 +1,3 @@
-using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
@@ -8,9 +7,9 @@ namespace Hubbub.Game.Inventory;
 [Rectangle]
 public sealed class Inventory_Status_Item : Component
 {
-    public Sprite? spriteAttackIcon;
-    public Sprite? spriteHealthIcon;
-    public Image statusImage = null!;
+    public string spriteAttackIcon = "";
+    public string spriteHealthIcon = "";
+    public Icon statusImage = null!;
 
     /// <summary>The name of the item's stat row.</summary>
     public Text statusTypeText = null!;
@@ -30,7 +29,7 @@ public sealed class Inventory_Status_Item : Component
         if (!CanStatus(resourceData))
             return;
         var isArmor = resourceData!.type == ResourceItem.Type.ARMOR;
-        statusImage.Sprite = isArmor ? spriteHealthIcon : spriteAttackIcon;
+        statusImage.Shape = isArmor ? spriteHealthIcon : spriteAttackIcon;
         statusTitleText.Text = LocalizerUtility.L(isArmor ? "Panel_Inventory_Enhance_HP" : "Panel_Inventory_Enhance_Attack");
 
         var wanted = isArmor ? ZimoStatType.HP : ZimoStatType.ATTACK;

@@ -37,6 +37,12 @@ public sealed class Popup_Inventory_Management : UIPopup_Base
         ShowTab(first);
     }
 
+    public override void Hide()
+    {
+        base.Hide();
+        GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE);
+    }
+
     public override void Release()
     {
         base.Release();

@@ -85,22 +85,13 @@ public sealed class Popup_BuyItem : UIPopup_Base
         GameManager.Get().HideLoading();
         if (!GameManager.Get().HandleCommonStatus(l))
             return false;
-        if (l.addItems.Count > 0)
-            RevealItems(l, resItem, isAdReward: false);
-        return true;
-    }
-
-    /// <summary>Plays the row's cut-scene if it has one, and then reveals what was granted.</summary>
-    /// <param name="isAdReward">The reveal over a cut-scene offers no further draw.</param>
-    public static void RevealItems(BuyCashItem.Result l, ResourceItem? resItem, bool isAdReward)
-    {
-        var template = resItem?.prefab.Get();
-        if (template != null && CheckUniqeItem(l))
-            template = resItem!.prefab_other.Get();
-        if (Cinematic_Reward.Spawn(template) is { } cinematic)
-            cinematic.Initialize(() => OnBuyCashItemResult(l.addItems, cinematic, isAdReward));
+        if (l.addItems.Count == 0)
+            return true;
+        if (Cinematic_Reward.Spawn(resItem, CheckUniqeItem(l)) is { } cinematic)
+            cinematic.Initialize(() => OnBuyCashItemResult(l.addItems, cinematic));
         else
-            OnBuyCashItemResult(l.addItems, cinematic: null);
+            Popup_ItemReward.Open(l.addItems);
+        return true;
     }
 
     /// <summary>Whether one of the granted items is epic or better.</summary>
@@ -108,17 +99,8 @@ public sealed class Popup_BuyItem : UIPopup_Base
         l.addItems.Exists(static item => item.GetData()?.grade >= Popup_ItemReward.GreatGrade);
 
     /// <summary>Opens the reveal over the cut-scene, which ends with it.</summary>
-    public static void OnBuyCashItemResult(IReadOnlyList<TItem> items, Cinematic_Reward? cinematic, bool isAdReward = false)
-    {
-        if (cinematic == null)
-        {
-            Popup_ItemReward.Open(items);
-            return;
-        }
-        var reward = GameManager.Get().SpawnPopup<Popup_ItemReward>(cinematic.Canvas.Transform);
-        reward.Initialize(items, callback: null, cinematic.GachaType, isAdReward);
-        reward.AddCallback_Hide(_ => cinematic.Hide());
-    }
+    public static void OnBuyCashItemResult(IReadOnlyList<TItem> items, Cinematic_Reward? cinematic) =>
+        Popup_ItemReward.OpenOver(cinematic, items, isAdReward: false);
 
     public override void OnClickToCancel()
     {

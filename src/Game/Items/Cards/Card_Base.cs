@@ -1,4 +1,3 @@
-using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
@@ -12,14 +11,16 @@ public abstract class Card_Base : GameObjectPool
     public Panel imageFrame = null!;
     public Image imageIcon = null!;
     public GameObject? objSelected;
-    public Image? imageButton_Lock;
+    public Button? imageButton_Lock;
 
     /// <summary>One for each level.</summary>
     public GameObject[] objStars = [];
 
     public GameObject? objStarParent;
-    public Sprite? spriteLock;
-    public Sprite? spriteUnlock;
+
+    // The icons of the lock button.
+    public string spriteLock = "";
+    public string spriteUnlock = "";
 
     private Action<TItem>? callbackCard;
     private Action<TItem>? callbackLock;
@@ -78,7 +79,7 @@ public abstract class Card_Base : GameObjectPool
     public void Refresh_ButtonLockButton()
     {
         SetButtonLockButton(resourceData is { } row && (HasLevels(row.type) || ResourceItem.IsBadge(row.type)));
-        imageButton_Lock?.Sprite = Data is { locked: true } ? spriteLock : spriteUnlock;
+        imageButton_Lock?.Icon = Data is { locked: true } ? spriteLock : spriteUnlock;
     }
 
     public void SetButtonLockButton(bool active) => imageButton_Lock?.SetActive(active);

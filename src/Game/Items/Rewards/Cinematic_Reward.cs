@@ -1,6 +1,5 @@
 using Hubbub.Engine.Animation;
 using Hubbub.Engine.Rendering;
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.Tweens;
 using Hubbub.Engine.UI;
 
@@ -35,8 +34,10 @@ public sealed class Cinematic_Reward : Cinematic_Base
 
     public Canvas Canvas => canvas!;
 
-    /// <inheritdoc cref="Cinematic_Base.Spawn"/>
-    public static Cinematic_Reward? Spawn(Template? template) => Spawn<Cinematic_Reward>(template);
+    /// <summary>Starts the cut-scene of a bought row; null when it has none.</summary>
+    /// <param name="isGreat">Takes the row's other template.</param>
+    public static Cinematic_Reward? Spawn(ResourceItem? bought, bool isGreat) =>
+        bought?.prefab.Get() is { } usual ? Spawn<Cinematic_Reward>(isGreat ? bought.prefab_other.Get() : usual) : null;
 
     public override void Initialize()
     {

@@ -55,10 +55,15 @@ public sealed partial class Popup_ItemReward : UIPopup_Base
     private bool IsWide => itemDatas.Count > ROW_COUNT_MAX;
 
     /// <summary>Reveals items that came from no draw.</summary>
-    public static Popup_ItemReward Open(IReadOnlyList<TItem> items)
+    public static Popup_ItemReward Open(IReadOnlyList<TItem> items) => OpenOver(cinematic: null, items, isAdReward: false);
+
+    /// <summary>Reveals items over a finished cut-scene, which goes when the popup closes.</summary>
+    internal static Popup_ItemReward OpenOver(Cinematic_Reward? cinematic, IReadOnlyList<TItem> items, bool isAdReward)
     {
-        var popup = GameManager.Get().SpawnPopup_Normal<Popup_ItemReward>();
-        popup.Initialize(items, callback: null, Gacha_Type.Gacha_None, isAdReward: false);
+        var game = GameManager.Get();
+        var popup = game.SpawnPopup<Popup_ItemReward>(cinematic?.Canvas.Transform ?? game.scene.OrNull()?.PopupRoot);
+        popup.Initialize(items, callback: null, cinematic?.GachaType ?? Gacha_Type.Gacha_None, isAdReward);
+        popup.AddCallback_Hide(_ => cinematic?.Hide());
         return popup;
     }
 

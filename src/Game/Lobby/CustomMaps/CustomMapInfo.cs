@@ -15,6 +15,6 @@ internal static class CustomMapInfo
         if (string.IsNullOrEmpty(url))
             (image.Sprite, image.Enabled) = (usual, true);
         else
-            image.LoadImage(url.Contains("://") ? url : ServerAddresses.Web + url, loadingSprite: usual, failSprite: usual);
+            image.LoadImage(url.Contains("://") ? url : Config.fixWebHost + url, loadingSprite: usual, failSprite: usual);
     }
 }

@@ -1,188 +1,201 @@
+using System.Globalization;
 using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Lobby;
 
-// The plate with the ways to sign in. A guest needs nobody; the others are there where their service is.
+// Who signs in, and on which world server. A guest needs no service; the other kinds are offered where theirs is.
 public sealed partial class Scene_Login
 {
-    private const float PatienceSeconds = 7,
-        SecondsBetweenProbes = 3;
+    private const float GooglePlaySeconds = 7;
+    private const float GameCenterSeconds = 10;
 
-    public Button btAccount = null!;
-    public Button btWallet = null!;
-    public Button btServer = null!;
-    public Text txtServer = null!;
-    public Text txtLatency = null!;
-    public Dropdown language = null!;
-    public Text txtTerms = null!;
+    public GameObject panelLoginAndroid = null!;
 
-    /// <summary>Gives up a sign-in that waits for another program.</summary>
+    /// <summary>A layout may bring a second panel; it is never shown.</summary>
+    public GameObject? panelLoginIOS;
+
+    public Button btLoginGuest = null!;
+
+    /// <summary>The buttons of the other kinds, each at the place of its <see cref="LoginType"/>.</summary>
+    public Button?[] btLogins = [];
+
+    /// <summary>Gives up a sign-in that has come to a halt.</summary>
     public Button btRetry = null!;
 
-    public void LoginAsGuest()
+    private bool _logining;
+    private LoginType _loginType = LoginType.NONE;
+
+    private static LoginType StoredKind => (LoginType)Preferences.GetInt(Constants.Key.LOGIN_TYPE, (int)LoginType.NONE);
+
+    public void ShowPanelLogin(bool visible)
     {
-        GameManager.Get().Play_Open();
-        var isKnown = Preferences.GetText(Constants.Key.GUEST_SNS_ID) != "";
-        var hasOthers = OutsideServices.Accounts != null || OutsideServices.Wallet != null;
-        if (isKnown || !hasOthers)
-            SignIn(LoginType.GUEST);
-        else
-            GameManager
-                .Get()
-                .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("AlertLoginAsGuest"), answer =>
-                {
-                    if (answer == 1)
-                        SignIn(LoginType.GUEST);
-                });
+        panelLoginIOS?.SetActive(false);
+        panelLoginAndroid.SetActive(visible);
+        for (var kind = 0; kind < btLogins.Length; kind++)
+            btLogins[kind].SetActive(OutsideServices.CanSignInWith((LoginType)kind));
+        var isOnlyWay = !Enum.GetValues<LoginType>().Any(OutsideServices.CanSignInWith);
+        btLoginGuest.SetActive(visible && (PlatformManager.isChinese || isOnlyWay));
     }
 
-    public void LoginWithAccount() => SignIn(OutsideServices.Accounts!.Kind);
-
-    public void LoginWithWallet() => SignIn(LoginType.ETH_ADDRESS);
-
-    public void OnRetry() => SignOut();
-
-    public void ChooseServer()
-    {
-        GameManager.Get().Play_Open();
-        var servers = WorldServer.All;
-        string[] names = [.. servers.Select(server => server.Name)];
+    public void LoginAsGuest() =>
         GameManager
             .Get()
-            .ShowPopup<Popup_SelectChannel>()
-            .Initialize(names, cancelable: true, choice =>
+            .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("AlertLoginAsGuest"), answer =>
             {
-                if (choice < 0)
-                    return;
-                ChooseServer(servers[choice].ID);
-                ShowServer();
+                if (answer == 1)
+                    Login((int)LoginType.GUEST);
             });
-    }
 
-    public void ChooseLanguage(int choice)
+    /// <summary>An account that is stored connects at once; otherwise its service says who the player is.</summary>
+    public void Login(int loginType)
     {
-        Localizer.Get().SetLanguage(Localizer.Languages[choice].Name);
-        Refresh();
-    }
-
-    /// <summary>One of the two pages that the line at the lower edge speaks of.</summary>
-    public void OpenTerms(PointerEvent pointer)
-    {
-        if (txtTerms.LinkAt(pointer.Position) is not { } link)
-            return;
         GameManager.Get().Play_Open();
-        Device.Browse(LocalizerUtility.L(link + "URL"));
+        if (_logining)
+            return;
+        if (StoredKind != (LoginType)loginType)
+        {
+            Preferences.Delete(Constants.Key.SNS_ID);
+            Preferences.Delete(Constants.Key.EMAIL);
+        }
+        else if (Preferences.GetText(Constants.Key.SNS_ID) != "")
+        {
+            ConnectNow();
+            return;
+        }
+        _loginType = (LoginType)loginType;
+        ShowStatus("Signing...");
+        ShowPanelLogin(false);
+        if (_loginType == LoginType.GUEST)
+            Enter(Preferences.GetText(Constants.Key.GUEST_SNS_ID)); // empty the first time: the server makes an account
+        else if (!OutsideServices.CanSignInWith(_loginType))
+            StoreKindAndConnect();
+        else if (_loginType == LoginType.ETH_ADDRESS)
+            AskWallet();
+        else
+            AskService(OutsideServices.Accounts[_loginType]);
     }
 
-    public override void Refresh()
+    /// <summary>Forgets how the player wanted to sign in, and begins anew.</summary>
+    public void OnRetry()
     {
-        txtTerms.Text = LocalizerUtility.L("SignIn_Accept", Link("Terms"), Link("Privacy"));
-        ShowServer();
+        PlayClick();
+        _logining = false;
+        SignOut();
+    }
 
-        static string Link(string name) => $"<link={name}><u>{LocalizerUtility.L($"SignIn_{name}")}</u></link>";
+    public void ConnectNow()
+    {
+        ShowPanelLogin(false);
+        Report("Connecting");
+        PlatformManager.Get().SendUserID();
+        var server = ChooseWorldServer();
+        ShowStatus("Connecting...");
+        WorldClient.Get().Connect(server, sameHost: "127.0.0.1");
     }
 
     public override void HandleEvent(GameEvent e)
     {
         base.HandleEvent(e);
-        if (e.type == GameEventType.SIGNUP_SUCCESS)
-            CheckAndConnectEdge();
-        else if (e.type == GameEventType.ETH_ADDRESS_CONNECTED)
-            Enter(LoginType.ETH_ADDRESS, Prefix(LoginType.ETH_ADDRESS) + PlatformManager.Get().ethAddress);
-        else if (e.type == GameEventType.ETH_ADDRESS_CONNECT_FAILED)
-            ShowSignIn();
-    }
-
-    private void PrepareSignIn()
-    {
-        btAccount.GameObject.SetActive(OutsideServices.Accounts != null);
-        btWallet.GameObject.SetActive(OutsideServices.Wallet != null);
-        btRetry.GameObject.SetActive(false);
-        var languages = Localizer.Languages.ToList();
-        language.Options = [.. languages.Select(known => known.OwnName)];
-        language.SetWithoutNotify(languages.FindIndex(known => known.Name == Localizer.Get().GetLanguage())); // the first for any other
-        Refresh();
-    }
-
-    private void ShowSignIn() => Show(panelSignIn);
-
-    private void ShowServer()
-    {
-        txtServer.Text = WorldServer.Chosen.Name;
-        btServer.Interactable = WorldServer.All.Count > 1;
-        txtLatency.Text = "";
-    }
-
-    private IEnumerator<Wait?> MeasureLatency()
-    {
-        while (true)
+        switch (e.type)
         {
-            yield return Wait.Until(() => panelSignIn.ActiveSelf);
-            var probe = new ServerProbe(WorldServer.Chosen.Address);
-            yield return probe;
-            txtLatency.Text = probe.Milliseconds is { } milliseconds ? $"{milliseconds} ms" : "";
-            yield return Wait.RealSeconds(SecondsBetweenProbes);
+            case GameEventType.SOCKET_CONNECTED:
+                ShowStatus("Connected");
+                _logining = true;
+                Report("Connected");
+                break;
+            case GameEventType.SOCKET_DISCONNECTED or GameEventType.SOCKET_CONNECT_FAILED:
+                _logining = false;
+                break;
+            case GameEventType.SOCKET_GOT_PACKET when e.args[0] is Packet { type: Packet.Type.LoginResult }:
+                btRetry.SetActive(GameManager.Get().loginResult is { didSignup: false }); // the way on for a newcomer who cancels the question for his name
+                break;
+            case GameEventType.SIGNUP_SUCCESS:
+                btRetry.SetActive(false);
+                CheckAndConnectEdge();
+                break;
+            case GameEventType.ETH_ADDRESS_CONNECTED when _logining:
+                HandleAnswer(new AccountAnswer(PlatformManager.Get().GetEthAddress()));
+                break;
+            case GameEventType.ETH_ADDRESS_CONNECT_FAILED when _logining:
+                OnRetry();
+                break;
         }
     }
 
-    /// <summary>An account that is known signs in at once; otherwise its service says who the player is.</summary>
-    private void SignIn(LoginType kind)
+    /// <summary>"HOST:PORT": the one that the program was told, or the string table's for the stored server id, or the built-in one.</summary>
+    private static string ChooseWorldServer()
     {
-        ShowProgress("Start_SigningIn");
-        if (kind == LoginType.GUEST)
+        const string key = Constants.Key.SELECTED_SERVER_ID;
+        var usual = LocalizerUtility.LRaw("DefaultServerID", "");
+        if (!Preferences.Has(key) && int.TryParse(usual, CultureInfo.InvariantCulture, out var id))
         {
-            Enter(kind, Preferences.GetText(Constants.Key.GUEST_SNS_ID)); // empty the first time: the server makes an account
+            Preferences.Set(key, id);
+            Preferences.Flush();
+        }
+        var listed = LocalizerUtility.LRaw(FormattableString.Invariant($"ServerHost_{Preferences.GetInt(key)}"), "");
+        return ServerAddresses.World ?? (listed != "" ? listed : AssetBundleManager.Get().GetServerHost());
+    }
+
+    private void AskWallet()
+    {
+        _logining = true;
+        PlatformManager.Get().ConnectWalletAddress();
+    }
+
+    private void AskService(IAccounts service)
+    {
+        if (_loginType != LoginType.APPLE2 && service.UserID != "")
+        {
+            Enter(service.UserID);
             return;
         }
-        var isSame = Preferences.GetInt(Constants.Key.LOGIN_TYPE, (int)LoginType.NONE) == (int)kind;
-        if (isSame && GameManager.Get().GetSNSID() is not "" and var known)
-            Enter(kind, known);
-        else if (kind == LoginType.ETH_ADDRESS)
-            PlatformManager.Get().ConnectWalletAddress();
-        else if (OutsideServices.Accounts is { } accounts && accounts.Kind == kind)
+        _logining = true;
+        if (_loginType == LoginType.GOOGLE_PLAY)
+            this.Run(() => CheckLate("Google play login error", offersRetry: true), GooglePlaySeconds);
+        else if (_loginType == LoginType.GAME_CENTER)
+            this.Run(() => CheckLate("Game center login error", offersRetry: false), GameCenterSeconds);
+        service.SignIn(answer => this.OrNull()?.HandleAnswer(answer));
+    }
+
+    private void CheckLate(string text, bool offersRetry)
+    {
+        if (WorldClient.Get().connected)
+            return;
+        ShowStatus(text);
+        btRetry.SetActive(offersRetry);
+    }
+
+    private void HandleAnswer(AccountAnswer answer)
+    {
+        _logining = false;
+        if (answer.Error != "" && _loginType is LoginType.FACEBOOK or LoginType.APPLE2)
+            AlertAndRestart(answer.Error);
+        else if (answer.UserID == "")
+            OnRetry();
+        else if (!WorldClient.Get().connected)
         {
-            Host.Current.Dispatcher.Post(() => btRetry.OrNull()?.GameObject.SetActive(panelProgress.ActiveSelf), PatienceSeconds);
-            accounts.SignIn(
-                (id, error) =>
-                {
-                    if (!IsAlive)
-                        return;
-                    if (id is not (null or ""))
-                        Enter(kind, Prefix(kind) + id);
-                    else
-                        ShowSignIn();
-                    if (error != "")
-                        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, error);
-                }
-            );
+            if (_loginType == LoginType.APPLE2)
+                Preferences.Set(Constants.Key.EMAIL, answer.Email);
+            Enter(answer.UserID);
         }
-        else
-            ShowSignIn();
     }
 
     /// <summary>Remembers who signs in, and connects.</summary>
-    private void Enter(LoginType kind, string account)
+    private void Enter(string userID)
     {
-        if (Preferences.GetInt(Constants.Key.LOGIN_TYPE, (int)LoginType.NONE) == (int)LoginType.NONE)
-            PlatformManager.Get().SendRegistrationEventLog((int)kind);
-        Preferences.Set(Constants.Key.LOGIN_TYPE, (int)kind);
+        var account = _loginType.AccountID(userID);
         Preferences.Set(Constants.Key.SNS_ID, account);
-        Preferences.Set(Constants.Key.SNS_LEGACY_ID, kind == LoginType.GAME_CENTER ? account : "");
-        Preferences.Flush();
-
-        ShowProgress("Start_Connecting");
-        WorldClient.Get().Connect(WorldServer.Chosen.Address, sameHost: "127.0.0.1");
+        Preferences.Set(Constants.Key.SNS_LEGACY_ID, _loginType == LoginType.GAME_CENTER ? account : "");
+        if (StoredKind == LoginType.NONE)
+            PlatformManager.Get().SendRegistrationEventLog((int)_loginType);
+        StoreKindAndConnect();
     }
 
-    /// <summary>Tells the accounts of different services apart.</summary>
-    internal static string Prefix(LoginType kind) =>
-        kind switch
-        {
-            LoginType.FACEBOOK => "FB_",
-            LoginType.GAME_CENTER => "APPLE_",
-            LoginType.APPLE2 => "APPLE2_",
-            LoginType.ETH_ADDRESS => "ETH_",
-            _ => "",
-        };
+    private void StoreKindAndConnect()
+    {
+        Preferences.Set(Constants.Key.LOGIN_TYPE, (int)_loginType);
+        Preferences.Flush();
+        ConnectNow();
+    }
 }

@@ -1,4 +1,4 @@
-using Hubbub.Engine.Services;
+using Hubbub.Engine.Input;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Lobby;
@@ -9,24 +9,27 @@ namespace Hubbub.Game.Lobby;
 /// </summary>
 public sealed partial class Scene_Login : Scene_Base
 {
-    /// <summary>Larger downloads ask first.</summary>
-    private const long SmallDownload = 1 << 20;
+    /// <summary>Between the invitation to tap and the moment from which a tap counts.</summary>
+    private const float SecondsBeforeTap = 1;
 
-    // One of these three is shown
     public GameObject panelProgress = null!;
-    public GameObject panelSignIn = null!;
+    public Text txtDetails = null!;
+    public Bar barProgress = null!;
+    public GameObject dots = null!;
+
+    /// <summary>Invites the player to tap.</summary>
     public GameObject panelStart = null!;
 
     /// <summary>Lies behind everything, as large as the screen.</summary>
     public Button btStart = null!;
 
-    public Text txtDetails = null!;
-    public Text txtProgress = null!;
-    public Bar barProgress = null!;
-    public GameObject dots = null!;
+    public Dropdown language = null!;
+    public Text txtTerms = null!;
 
     /// <summary>The player is signed in, and a tap opens the lobby.</summary>
-    public bool Complete => panelStart.ActiveSelf;
+    public bool Complete { get; private set; }
+
+    protected override bool isStartUp => true;
 
     /// <summary>There is nothing behind this scene.</summary>
     public override bool OnBackPressed() => true;
@@ -37,134 +40,99 @@ public sealed partial class Scene_Login : Scene_Base
         GoScene(Scenes.Home);
     }
 
+    public void OnTerms() => OpenPage("TermsURL");
+
+    public void OnPrivacyPolicy() => OpenPage("PrivacyURL");
+
+    /// <summary>The line at the lower edge has a link to each of the two pages.</summary>
+    public void OnClickToLinks(PointerEvent pointer)
+    {
+        var link = txtTerms.LinkAt(pointer.Position);
+        if (link == "Terms")
+            OnTerms();
+        else if (link == "Privacy")
+            OnPrivacyPolicy();
+    }
+
+    public void ChooseLanguage(int choice)
+    {
+        Localizer.Get().SetLanguage(Localizer.Languages[choice].Name);
+        Refresh();
+    }
+
+    public override void Refresh()
+    {
+        txtTerms.Text = LocalizerUtility.L("SignIn_Accept", Link("Terms"), Link("Privacy"));
+
+        static string Link(string name) => $"<link={name}><u>{LocalizerUtility.L($"SignIn_{name}")}</u></link>";
+    }
+
     protected override void OnCreate()
     {
         base.OnCreate();
+        btRetry.SetActive(false);
+        btStart.Interactable = false;
+        panelStart.SetActive(false);
+        ShowPanelLogin(false);
+        ShowStatus("");
+        ListLanguages();
         GameManager.Get().DestroyMyPlayer();
-        PrepareSignIn();
-        Show(null);
     }
 
     protected override void OnStart()
     {
         base.OnStart();
+        foreach (var service in OutsideServices.Accounts.Values)
+            service.Activate();
         PlayMusic("bgm");
-        Run(StartUp());
-        Run(MeasureLatency());
+        FetchStatus();
+        PlatformManager.ShowAD(false);
     }
 
-    /// <summary>Signed in on both servers.</summary>
+    /// <summary>Return and the space bar do what a tap does.</summary>
+    protected override void OnUpdate()
+    {
+        if (Complete && (Inputs.IsPressed(Key.Return) || Inputs.IsPressed(Key.Space)) && GameManager.Get().GetPopup<Popup_Alert>() == null)
+            OpenLobby();
+    }
+
     protected override void SetEtc()
     {
-        PlatformManager.Get().SendLoginEventLog();
-        Show(panelStart);
+        Debug.Log("set etc");
+        ShowStatus("");
+        panelStart.SetActive(true);
+        this.Run(() => btStart.Interactable = Complete = true, SecondsBeforeTap);
     }
 
-    private IEnumerator<Wait?> StartUp()
+    private static void OpenPage(string key)
     {
-        var setback = LastSetback.Value;
-        LastSetback.Value = null;
-        if (setback is { SignsIn: true })
-            GameManager.Get().ShowToast(setback.Reason);
-        else if (setback != null)
-            yield return Tell(setback.Reason);
-
-        while (true)
-        {
-            var failure = "";
-            yield return Wait.For(UpdateContent(error => failure = error));
-            if (failure == "")
-                break;
-            yield return Tell(failure); // and try again when the player has read it
-        }
-
-        var kind = (LoginType)Preferences.GetInt(Constants.Key.LOGIN_TYPE, (int)LoginType.NONE);
-        if (kind == LoginType.NONE || setback is { SignsIn: false })
-            ShowSignIn();
-        else
-            SignIn(kind);
+        GameManager.Get().Play_Open();
+        PlatformManager.OpenURL(LocalizerUtility.L(key));
     }
 
-    /// <summary>Downloads what is new, and reads texts and tables.</summary>
-    private IEnumerator<Wait?> UpdateContent(Action<string> failed)
+    private static void Report(string action) => PlatformManager.Get().LogEvent(nameof(Scene_Login), action, "", 0);
+
+    private void Reload() => GoScene(Scenes.Login, forced: true);
+
+    private void ListLanguages()
     {
-        var bundles = AssetBundleManager.Get();
-        var (isOver, error, size, isNew) = (false, (string?)null, 0L, false);
-
-        ShowProgress("Start_Downloading");
-        bundles.FetchStatus((_, reason, bytes) => (isOver, error, size) = (true, reason, bytes));
-        yield return Wait.Until(() => isOver);
-
-        while (error == null && size >= SmallDownload)
-        {
-            var answer = -1;
-            var question = LocalizerUtility.L("Start_Update", Utility.GetSizeString(size));
-            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, question, chosen => answer = chosen);
-            yield return Wait.Until(() => answer >= 0);
-            if (answer == 1)
-                break;
-        }
-        if (error == null)
-        {
-            isOver = false;
-            bundles.DownloadAll(share => ShowProgress("Start_Downloading", share), (_, _, reason) => (isOver, error) = (true, reason));
-            yield return Wait.Until(() => isOver);
-        }
-        if (error == null)
-        {
-            ShowProgress("Start_Loading");
-            yield return null; // the text is seen while the tables load
-            bundles.LoadAll((_, forceReload, reason) => (isNew, error) = (forceReload, reason));
-        }
-        if (error == null && (isNew || !ResourceManager.Get().loaded) && !ReadTables(isNew))
-            error = LocalizerUtility.L("AlertPatchFailed");
-        if (error != null)
-            failed(error);
+        var languages = Localizer.Languages.ToList();
+        language.Options = [.. languages.Select(known => known.OwnName)];
+        language.SetWithoutNotify(languages.FindIndex(known => known.Name == PlatformManager.GetLanguage())); // the first for any other
     }
 
-    private static bool ReadTables(bool areTextsNew)
+    /// <summary>Says what is going on; an empty text hides the plate.</summary>
+    /// <param name="text">In English. The string table may have a translation under the same words.</param>
+    /// <param name="progress">From 0 to 1, where it is known.</param>
+    private void ShowStatus(string text, float? progress = null)
     {
-        try
-        {
-            if (areTextsNew)
-                Localizer.Get().Initialize();
-            BadWordFilter.Init();
-            ResourceManager.Get().Reload();
-            AdvertisementManager.Get().Init();
-            return true;
-        }
-        catch (Exception exception) // whatever it is, the player must not be left waiting
-        {
-            Log.Error("The game's data cannot be read.", exception);
-            return false;
-        }
-    }
-
-    /// <summary>Shows an alert and waits until it is closed.</summary>
-    private static Wait Tell(string text)
-    {
-        var isRead = false;
-        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, text, _ => isRead = true);
-        return Wait.Until(() => isRead);
-    }
-
-    private void ShowProgress(string key, float? share = null)
-    {
-        Show(panelProgress);
-        txtDetails.Text = LocalizerUtility.L(key);
-        barProgress.GameObject.SetActive(share != null);
-        txtProgress.GameObject.SetActive(share != null);
-        dots.SetActive(share == null);
-        if (share is not { } done)
+        panelProgress.SetActive(text != "");
+        txtDetails.Text = LocalizerUtility.LRaw(text, text);
+        barProgress.SetActive(progress != null);
+        dots.SetActive(progress == null);
+        if (progress is not { } share)
             return;
-        barProgress.Value = done;
-        txtProgress.Text = $"{done * 100:0.0}%";
-    }
-
-    private void Show(GameObject? panel)
-    {
-        btStart.Interactable = panel == panelStart;
-        foreach (var each in (ReadOnlySpan<GameObject>)[panelProgress, panelSignIn, panelStart])
-            each.SetActive(each == panel);
+        barProgress.Value = share;
+        txtDetails.Text += FormattableString.Invariant($" {share * 100:0.0}%");
     }
 }

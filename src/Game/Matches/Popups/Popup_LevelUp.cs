@@ -46,7 +46,7 @@ public sealed class Popup_LevelUp : UIPopup_Base
             .Get()
             .ClickRewardAd(
                 AdUnit.PVE_Buff_Reroll,
-                rewarded: null,
+                inUICallback: null,
                 isEarned =>
                 {
                     AdvertisementManager.Get().isShowAd = false;

@@ -35,16 +35,15 @@ public sealed partial class Room
             case Packet.Type.RoomPlayerUpdated when packet.Get<RoomPlayerUpdated>()?.player is { } player:
                 HandlePlayer(player);
                 break;
-            case Packet.Type.TimerUpdated:
-                timer = packet.Get<TimerUpdated>()!.timer;
+            case Packet.Type.TimerUpdated when packet.Get<TimerUpdated>() is { } update:
+                timer = update.timer;
                 break;
             case Packet.Type.PlayerJoined when packet.Get<PlayerJoined>()?.player is { } player:
                 if (!troom.players.Exists(each => each.id == player.id))
                     troom.players.Add(player);
                 GameManager.Get().DispatchEvent(GameEventType.MY_ROOM_UPDATED);
                 break;
-            case Packet.Type.PlayerLeft:
-                var left = packet.Get<PlayerLeft>()!.playerID;
+            case Packet.Type.PlayerLeft when packet.Get<PlayerLeft>()?.playerID is { } left:
                 troom.players.RemoveAll(player => player.id == left);
                 GameManager.Get().DispatchEvent(GameEventType.MY_ROOM_UPDATED);
                 break;
@@ -60,11 +59,11 @@ public sealed partial class Room
             case Packet.Type.SetCamera when packet.Get<SetCamera>() is { } order:
                 Scene_Game.Get()?.ShowCutscene(order.freeze ? order.camera : "");
                 break;
-            case Packet.Type.SetPVEBlock:
-                Scene_Game.Get()?.mapRoot?.ShowBlock(packet.Get<SetPVEBlock>()!.block);
+            case Packet.Type.SetPVEBlock when packet.Get<SetPVEBlock>() is { } shown:
+                Scene_Game.Get()?.mapRoot?.ShowBlock(shown.block);
                 break;
-            case Packet.Type.SetPVERandomBlock:
-                Scene_Game.Get()?.mapRoot?.ShowBlock(packet.Get<SetPVERandomBlock>()!.block);
+            case Packet.Type.SetPVERandomBlock when packet.Get<SetPVERandomBlock>() is { } shown:
+                Scene_Game.Get()?.mapRoot?.ShowBlock(shown.block);
                 break;
         }
     }

@@ -72,11 +72,20 @@ public sealed partial class Room
             case State.WILL_ENDED:
                 scene?.InitEndScene(troom.winnerTeam == TEAM_HUMAN ? CameraType.HUMAN_ESCAPE : CameraType.HUMAN_DEFEAT);
                 scene?.Refresh();
+                ReportProgress(scene);
                 break;
             case State.ENDED:
                 ShowResult();
                 break;
         }
+    }
+
+    private void ReportProgress(Scene_Game? scene)
+    {
+        if (mode == RoomMode.PVE_01_1 && scene != null)
+            PlatformManager.Get().Appsflyer_Event_StageAchievend(scene.currentStage);
+        if (isPVEMode && troom.winnerTeam == TEAM_HUMAN)
+            PlatformManager.Get().Appsflyer_Event_ChpaterAchievend(mode - RoomMode.PVE_01_1 + 1);
     }
 
     private void ShowResult()

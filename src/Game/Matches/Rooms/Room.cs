@@ -74,6 +74,11 @@ public sealed partial class Room : IMatchRoom, IJoinedRoom
     /// <summary>The player is out of it.</summary>
     public void Destroy() => modeManager.Destroy();
 
+    /// <summary>The offer to come back may overtake the scene of the match, so every scene passes it on.</summary>
+    public static void HandleUnitDead(ShowUnitDead offer) => Popup_Dead.Handle(offer);
+
+    public void HandleApplicationPause(bool paused) => modeManager.OnPause(paused);
+
     private void Leave(bool returnToLobby)
     {
         if (Get() != this)

@@ -42,7 +42,7 @@ public sealed class Panel_Menu_Info : UIPanel_New, EventListener
         txtSNSID.Text = IsGuest ? Hidden : GameManager.Get().GetSNSID();
         txtId.Text = PlayerID;
         txtVersion.Text = CurrentBundleVersion.version;
-        btConnect.SetActive(OutsideServices.Accounts != null || OutsideServices.Wallet != null);
+        btConnect.SetActive(LinkableKinds.Count > 0);
     }
 
     public void HandleEvent(GameEvent e)
@@ -51,7 +51,7 @@ public sealed class Panel_Menu_Info : UIPanel_New, EventListener
             return;
         _waitWalletConnected = false;
         if (e.type == GameEventType.ETH_ADDRESS_CONNECTED)
-            RequestConnectSocial(LoginType.ETH_ADDRESS, PlatformManager.Get().ethAddress);
+            RequestConnectSocial(LoginType.ETH_ADDRESS, PlatformManager.Get().GetEthAddress());
     }
 
     public void OnClickToCopySnSID() => Copy(GameManager.Get().GetSNSID());
@@ -69,11 +69,7 @@ public sealed class Panel_Menu_Info : UIPanel_New, EventListener
     public void OnConnectSocial()
     {
         GameManager.Get().Play_Sub();
-        var kinds = new List<LoginType>();
-        if (OutsideServices.Accounts is { } accounts)
-            kinds.Add(accounts.Kind);
-        if (OutsideServices.Wallet != null)
-            kinds.Add(LoginType.ETH_ADDRESS);
+        var kinds = LinkableKinds;
         GameManager
             .Get()
             .ShowPopup<Popup_Select>()
@@ -92,6 +88,7 @@ public sealed class Panel_Menu_Info : UIPanel_New, EventListener
     public void OnClickLogout()
     {
         GameManager.Get().PlayClick_Default();
+        ObjectPoolManager.Bankrupt();
         GameManager
             .Get()
             .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Popup_Logout"), static answer =>
@@ -123,6 +120,9 @@ public sealed class Panel_Menu_Info : UIPanel_New, EventListener
 
     protected override void OnDestroy() => GameManager.Get().RemoveListener(this);
 
+    private static List<LoginType> LinkableKinds =>
+        [.. new[] { LoginType.FACEBOOK, LoginType.GOOGLE_PLAY, LoginType.ETH_ADDRESS }.Where(OutsideServices.CanSignInWith)];
+
     private static string PlayerID => MyPlayer.Get()?.id.ToString(CultureInfo.InvariantCulture) ?? "";
 
     private static void Copy(string text)
@@ -142,16 +142,16 @@ public sealed class Panel_Menu_Info : UIPanel_New, EventListener
     private void Login(LoginType kind)
     {
         if (kind != LoginType.ETH_ADDRESS)
-            OutsideServices.Accounts!.SignIn(
-                (id, error) =>
+            OutsideServices
+                .Accounts[kind]
+                .SignIn(answer =>
                 {
-                    if (id is not (null or ""))
-                        RequestConnectSocial(kind, id);
-                    if (error != "")
-                        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, error);
-                }
-            );
-        else if (PlatformManager.Get().ethAddress is not "" and var address)
+                    if (answer.Error != "")
+                        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, answer.Error);
+                    else if (answer.UserID != "")
+                        RequestConnectSocial(kind, answer.UserID);
+                });
+        else if (PlatformManager.Get().GetEthAddress() is not "" and var address)
             RequestConnectSocial(kind, address);
         else
         {
@@ -162,7 +162,7 @@ public sealed class Panel_Menu_Info : UIPanel_New, EventListener
 
     private void RequestConnectSocial(LoginType kind, string id)
     {
-        var account = Scene_Login.Prefix(kind) + id;
+        var account = kind.AccountID(id);
         WorldClient
             .Get()
             .SendPacket(

@@ -85,7 +85,7 @@ public sealed partial class MyPlayingGame : ZimoProject
     /// <summary>A developer's own server, or what the record of the launch says: "host", or better one of "servers".</summary>
     private static string FindServer()
     {
-        if (ServerAddresses.Game is { Length: > 0 } fixedServer)
+        if (Config.fixHost is { Length: > 0 } fixedServer)
             return fixedServer;
         var launched = GameManager.Get().lastLaunchedGame;
         var server = launched?["servers"] is JsonArray { Count: > 0 } servers

@@ -20,7 +20,7 @@ public sealed class Popup_Games : UIPopup_Base
     /// <summary>Asks the web service for its games. Where there is no service, or it has no such list, nobody is called back.</summary>
     internal static void Fetch(bool verbose, Action<JsonObject[]> listed)
     {
-        if (ServerAddresses.Web != null)
+        if (Config.fixWebHost != null)
             GameManager.Get().HttpGet($"/api/games/{Localizer.Get().GetLanguage()}", Read, verbose, retry: false);
 
         void Read(JsonNode? reply, int status, string? message)

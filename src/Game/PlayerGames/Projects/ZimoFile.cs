@@ -77,6 +77,6 @@ public static class ZimoFile
     private static byte[] Unscramble(string path, bool onlyEncrypt)
     {
         using var file = File.OpenRead(path.Replace('\\', '/'));
-        return ProjectScrambler.Unscramble(file, onlyEncrypt);
+        return ProjectScrambler.Unscramble(file, Config.projectKey, onlyEncrypt);
     }
 }

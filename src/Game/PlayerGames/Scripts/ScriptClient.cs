@@ -185,7 +185,7 @@ public sealed partial class ScriptClient : EventListener
         try
         {
             using var data = new MemoryStream(Utility.Decompress(entry.data ?? []));
-            return Encoding.UTF8.GetString(ProjectScrambler.Unscramble(data)).TrimStart('\uFEFF');
+            return Encoding.UTF8.GetString(ProjectScrambler.Unscramble(data, Config.projectKey)).TrimStart('\uFEFF');
         }
         catch (InvalidDataException exception)
         {

@@ -169,7 +169,7 @@ public sealed partial class Scene_World : Scene_Base
             {
                 if (MyPlayingGame.Get() is { } game)
                     game.Run(this);
-                else if (ServerAddresses.Game is { } server)
+                else if (Config.fixHost is { } server)
                     WorldClient.Get().Connect(server, WorldClient.Get().address);
                 return;
             }

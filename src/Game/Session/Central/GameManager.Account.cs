@@ -18,16 +18,22 @@ public sealed partial class GameManager
     {
         loginResult = lr;
         myPlayer?.Dispose();
-        myPlayer = new MyPlayer(lr);
-        PlatformManager.Get().SendPushToken();
+        myPlayer = new MyPlayer(lr, lr.player ?? new TPlayer());
+        if (FireBaseManager.IsCreated() && FireBaseManager.Instance._pushToken is { Length: > 0 } token)
+            HandlePushToken(token);
         ChatManager.Get().badgeNewMessages = lr.hasNewMessages;
         FriendManager.Get().badgeNewFriends = lr.hasNewFriends;
         DispatchEvent(GameEventType.MY_BADGES_UPDATED);
-        PlatformManager.Get().LogUserInfo(myPlayer.id);
+        PlatformManager.Get().LogUserInfo();
+        KeepAccount(lr.snsID);
     }
+
+    /// <summary>Tells the world server where push messages reach this device.</summary>
+    public void HandlePushToken(string pushToken) => WorldClient.Get().SendPacket(new UpdatePushToken { pushToken = pushToken });
 
     public void DestroyMyPlayer()
     {
+        _joinLimit.Stop();
         DestroyRoom();
         myPlayer?.Dispose();
         myPlayer = null;
@@ -35,4 +41,14 @@ public sealed partial class GameManager
 
     /// <summary>The account's id. It alone opens a guest's account, so it never goes into a log.</summary>
     public string GetSNSID() => Config.snsID ?? Preferences.GetText(Constants.Key.SNS_ID);
+
+    /// <summary>The server has the last word on the id. An empty one would lose the account, and a developer's is for one run only.</summary>
+    private static void KeepAccount(string id)
+    {
+        if (id == "" || Config.snsID != null || id == Preferences.GetText(Constants.Key.SNS_ID))
+            return;
+        Preferences.Set(Constants.Key.SNS_ID, id);
+        Preferences.Set(Constants.Key.SNS_LEGACY_ID, "");
+        Preferences.Flush();
+    }
 }

@@ -20,7 +20,7 @@ public sealed partial class GameManager
         IEnumerator<Wait?> Steps()
         {
             ShowLoading_F();
-            var request = new HttpRequest($"{ServerAddresses.Web}{game["file"]}");
+            var request = new HttpRequest($"{Config.fixWebHost}{game["file"]}");
             yield return request;
             HideLoading();
             if (request.Error == null && Load(game, request.Bytes))

@@ -78,8 +78,8 @@ public sealed partial class GameManager
         fxVolume = Preferences.GetFloat("VolumeFX", 1);
         sensitivity = Preferences.GetFloat("CamSensitivity", 0.5f);
         vibration = Preferences.GetInt("Vibration", 1) == 1;
-        LKeyScaleIndex = Preferences.GetInt("LKeyScaleIndex");
-        RKeyScaleIndex = Preferences.GetInt("BKeyScaleIndex");
+        LKeyScaleIndex = Preferences.GetInt("LKeyScaleIndex", 1);
+        RKeyScaleIndex = Preferences.GetInt("BKeyScaleIndex", 1);
         LKeyType = Preferences.GetInt("LKeyType", 1);
         var host = Host.Current;
         if (Preferences.GetInt("FullScreen") == 1)

@@ -124,9 +124,12 @@ public sealed partial class GameManager
     }
 
     /// <summary>Shows a line in the middle of a match. Outside a match it does nothing.</summary>
-    public void ShowCenterLabel(string text, Color? color = null)
-    {
-        if (Host.Current.Scenes.IsLoaded(Scenes.Game))
-            ShowPopup<Popup_CenterLabel>().Initialize(text, color ?? Color.White);
-    }
+    public void ShowCenterLabel(string text, Color? color = null) =>
+        (scene.OrNull() as ICenterLabelScene)?.ShowCenterLabel(text, color ?? Color.White);
+}
+
+/// <summary>A scene that has a centre label of its own.</summary>
+public interface ICenterLabelScene
+{
+    void ShowCenterLabel(string text, Color color);
 }

@@ -5,10 +5,12 @@ namespace Hubbub.Game.Session;
 // The way into a room. Whichever request led there, the edge server answers with a JoinRoom.Result.
 public sealed partial class GameManager
 {
-    private bool _awaitsRoom;
+    private readonly Deadline _joinLimit = new();
 
     /// <summary>None outside a room.</summary>
     public Room? room { get; private set; }
+
+    public static string MapFailedText => LocalizerUtility.L("Failed to download map.");
 
     /// <param name="id">A room, or a number that asks for any room of a kind; see <see cref="Constants.QUICK_JOIN_ROOM_ID"/>.</param>
     public void JoinRoom(long id, string secret = "", long customMapID = 0, string name = "") =>
@@ -25,7 +27,8 @@ public sealed partial class GameManager
     /// <summary>Joins a room of a list. Whoever plays a mode for the first time reads how it goes.</summary>
     public void JoinRoom(TRoomStub troomStub, string secret)
     {
-        var (helpKey, mode) = ($"ModeHelp_{troomStub.mode}", LocalizerUtility.L($"Mode_{troomStub.mode}"));
+        var helpKey = $"ModeHelp_{troomStub.mode}";
+        var mode = LocalizerUtility.L($"Mode_{troomStub.mode}");
         if (Preferences.GetInt(helpKey) == 0 && LocalizerUtility.LRaw(helpKey, null) is { } help)
         {
             SpawnPopup_Alert(Popup_Alert.Type.YES_NO, $"<{mode}>\n{help}", answer =>
@@ -45,7 +48,7 @@ public sealed partial class GameManager
             if (isThere)
                 JoinRoom(troomStub.id, secret);
             else
-                SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertMapFailed"));
+                SpawnPopup_Alert(Popup_Alert.Type.OK, $"{MapFailedText}\n{LocalizerUtility.L("Please check your storage.")}");
         });
     }
 
@@ -65,14 +68,25 @@ public sealed partial class GameManager
         PlatformManager.Get().LogEvent("create", $"mode_{mode}", "", 0);
     }
 
-    public void HandleJoinRoomResult(JoinRoom.Result result)
+    /// <summary>The server has answered a join, one way or the other.</summary>
+    public void EndJoin()
     {
-        _awaitsRoom = false;
+        _joinLimit.Stop();
         HideLoading();
-        if (StatusCode.IsSuccess(result.status) && result.room != null)
-            HandleJoinedRoom(result.room, result.me);
-        else
-            SpawnPopup_Alert(Popup_Alert.Type.OK, result.message == "" ? LocalizerUtility.L("AlertJoinFailed") : result.message);
+    }
+
+    public void HandleJoinedRoom(JoinRoom.Result l)
+    {
+        var troom = l.room!;
+        room?.Destroy();
+        var joined = room = new Room(troom, l.me);
+        DispatchEvent(GameEventType.MY_ROOM_INITIALIZED);
+        ShowLoading_F();
+        scene?.GatherPackets(); // what the room says from now on is for those who will stand in it
+        LoadMap(troom.mapID, isThere => Enter(joined, isThere));
+        if (troom.mapID != 0)
+            DispatchEvent(GameEventType.MY_ROOM_JOINED);
+        DispatchEvent(GameEventType.MY_ROOM_UPDATED);
     }
 
     public void DestroyRoom()
@@ -86,33 +100,27 @@ public sealed partial class GameManager
     private void AskForRoom(Message request)
     {
         ShowLoading_F();
-        _awaitsRoom = true;
-        EdgeClient
-            .Get()
-            .SendPacket(request, reply =>
-            {
-                if (reply == null && _awaitsRoom)
-                    HandleJoinRoomResult(new JoinRoom.Result { status = StatusCode.FAILED });
-            });
+        EdgeClient.Get().SendPacket(request);
+        if (EdgeClient.Get().connected)
+            _joinLimit.Start(GiveUpJoin);
+        else
+            GiveUpJoin();
     }
 
-    private void HandleJoinedRoom(TRoom troom, TPlayer? me)
+    private void GiveUpJoin()
     {
-        room?.Destroy();
-        var joined = room = new Room(troom, me);
-        DispatchEvent(GameEventType.MY_ROOM_INITIALIZED);
-        ShowLoading_F();
-        scene?.GatherPackets(); // what the room says from now on is for those who will stand in it
-        LoadMap(troom.mapID, isThere => Enter(joined, isThere));
-        if (troom.mapID != 0)
-            DispatchEvent(GameEventType.MY_ROOM_JOINED);
-        DispatchEvent(GameEventType.MY_ROOM_UPDATED);
+        EndJoin();
+        scene.OrNull()?.HandleJoinRoomResult(roomID: 0, StatusCode.FAILED, message: "");
     }
 
     private void Enter(Room joined, bool isMapThere)
     {
         if (room != joined)
-            return; // left, or in another one by now
+        {
+            if (room == null)
+                scene?.ProcessGatheredPackets(); // left meanwhile; a newer room would hold them for itself
+            return;
+        }
         if (myGame != null)
         {
             HideLoading();
@@ -126,7 +134,8 @@ public sealed partial class GameManager
         }
         HideLoading();
         joined.LeaveRoom(returnToLobby: true, forced: false);
-        SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertMapFailed"));
+        if (!Host.Current.Scenes.IsLoaded(Scenes.Login))
+            SpawnPopup_Alert(Popup_Alert.Type.OK, MapFailedText);
         scene?.ProcessGatheredPackets();
     }
 

@@ -6,11 +6,30 @@ public sealed partial class GameManager
     private const int ShopTabForSouls = 4;
 
     /// <summary>Shows the server's message, if there is one, and says whether the request was a success.</summary>
+    /// <param name="showAnotherAlert">Makes no difference: alerts always stack.</param>
     /// <param name="alertCallback">Gets the status when the player has read it.</param>
-    public bool HandleCommonStatus(int status, string? message, bool showAsCenterLabel = false, Action<int>? alertCallback = null)
+    public bool HandleCommonStatus(
+        int status,
+        string? message,
+        bool showAnotherAlert = true,
+        bool showAsCenterLabel = false,
+        Action<int>? alertCallback = null
+    )
     {
-        if (string.IsNullOrEmpty(message)) { }
-        else if (showAsCenterLabel)
+        if (!string.IsNullOrEmpty(message))
+            ShowStatus(status, message, showAsCenterLabel, alertCallback);
+        return StatusCode.IsSuccess(status);
+    }
+
+    public bool HandleCommonStatus<T>(T result, bool showAnotherAlert = true)
+        where T : IReply => HandleCommonStatus(result.status, result.message, showAnotherAlert);
+
+    bool IGameFront.HandleCommonStatus(int status, string? message, bool showAsCenterLabel, Action<int>? alertCallback) =>
+        HandleCommonStatus(status, message, showAsCenterLabel: showAsCenterLabel, alertCallback: alertCallback);
+
+    private void ShowStatus(int status, string message, bool showAsCenterLabel, Action<int>? alertCallback)
+    {
+        if (showAsCenterLabel)
             ShowPopup<Popup_CenterLabel>().Initialize(message, new Color(1, 0, 0));
         else if (ShortageText(status) is { } question && Scenes.IsInLobby)
             SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L(question), answer =>
@@ -21,10 +40,7 @@ public sealed partial class GameManager
             });
         else if (status != StatusCode.SUCCESS_NOTHING)
             SpawnPopup_Alert(Popup_Alert.Type.OK, message, _ => alertCallback?.Invoke(status));
-        return StatusCode.IsSuccess(status);
     }
-
-    public bool HandleCommonStatus(IReply result) => HandleCommonStatus(result.status, result.message);
 
     /// <summary>In the lobby the player can do something about a lack of money.</summary>
     private static string? ShortageText(int status) =>

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Hubbub.Engine.Services;
@@ -28,21 +29,24 @@ public sealed partial class GameManager
     /// <summary>Sends a form with files, for which the service wants the player's key in the form itself.</summary>
     /// <inheritdoc cref="HttpGet"/>
     public void HttpPostUpload(string url, HttpForm postData, ReplyCallback? callback, bool verbose, bool retry) =>
-        HttpPost(url, url.StartsWith('/') ? postData.Add(Authorization, Token) : postData, callback, verbose, retry);
+        HttpPost(url, IsOwnService(url) ? postData.Add(Authorization, Token) : postData, callback, verbose, retry);
 
     /// <summary>The player's key to the web service; empty when there is none.</summary>
     public string GetLoginToken() => Preferences.GetText("LOGIN_TOKEN");
 
     private string Token => "Token " + GetLoginToken();
 
+    private static bool IsOwnService(string url) =>
+        url.StartsWith('/') || Config.fixWebHost is { } host && url.StartsWith(host.TrimEnd('/') + "/", StringComparison.Ordinal);
+
     private IEnumerator<Wait?> _HttpRequest(string url, HttpForm? postData, ReplyCallback? callback, bool verbose, bool retry)
     {
-        var isOwn = url.StartsWith('/');
-        var request = new HttpRequest(isOwn ? ServerAddresses.Web?.TrimEnd('/') + url : url) { Form = postData };
+        Debug.Log("HttpRequest " + url);
+        var request = new HttpRequest(url.StartsWith('/') ? Config.fixWebHost?.TrimEnd('/') + url : url) { Form = postData };
         request.Headers["X-Version"] = $"{Utility.GetVersionInt(CurrentBundleVersion.version)}";
         request.Headers["X-OS"] = Utility.GetOS();
         request.Headers["X-Language"] = Localizer.Get().GetLanguage();
-        if (isOwn)
+        if (IsOwnService(url))
             request.Headers[Authorization] = Token; // nobody else may see it
 
         if (verbose)
@@ -51,21 +55,33 @@ public sealed partial class GameManager
         if (verbose)
             HideLoading();
 
-        var reply = request.Error == null ? Parse(request.Text) : null;
-        var status = (int?)reply?["status"] ?? NoAnswer;
+        if (request.Error == null)
+        {
+            HandleWebReply(url, Parse(request.Text), callback, verbose);
+            yield break;
+        }
+        var alert = verbose ? SpawnPopup_Alert(Popup_Alert.Type.OK, $"{FailureText}\n{url}") : null;
+        if (retry)
+            alert?.AddCallback_Hide(_ => PlatformManager.Get().Run(_HttpRequest(url, postData, callback, verbose, retry)));
+        else
+            callback?.Invoke(null, NoAnswer, request.Error);
+    }
+
+    private void HandleWebReply(string url, JsonNode? reply, ReplyCallback? callback, bool verbose)
+    {
+        // Each value is read through its text, whichever JSON type the service gave it.
+        if (!int.TryParse(reply?["status"]?.ToString(), CultureInfo.InvariantCulture, out var status))
+            status = NoAnswer;
         if (status >= 0)
         {
             callback?.Invoke(reply, status, null);
-            yield break;
+            return;
         }
-        var message = reply == null ? request.Error ?? FailureText : (string?)reply["message"] ?? FailureText;
-        var isSilent = !verbose || (bool?)reply?["ignoreErrorAlert"] == true;
-        var text = reply?["message"] == null ? $"{FailureText}\n{url}" : message;
-        var alert = isSilent ? null : SpawnPopup_Alert(Popup_Alert.Type.OK, text);
-        if (reply == null && retry && alert != null)
-            alert.AddCallback_Hide(_ => PlatformManager.Get().Run(_HttpRequest(url, postData, callback, verbose, retry)));
-        else
-            callback?.Invoke(null, status, message);
+        var message = reply?["message"]?.ToString();
+        var isSilent = bool.TryParse(reply?["ignoreErrorAlert"]?.ToString(), out var ignore) && ignore;
+        if (verbose && !isSilent)
+            SpawnPopup_Alert(Popup_Alert.Type.OK, message ?? $"{FailureText}\n{url}");
+        callback?.Invoke(null, status, message ?? FailureText);
     }
 
     private static JsonNode? Parse(string text)

@@ -29,8 +29,8 @@ public sealed partial class GameManager : EventPublisher, IGameFront
     /// <summary>What the lobby opens when it next starts.</summary>
     public List<PopupIndex> lobbyStartVoidPopup { get; } = [];
 
-    /// <summary>Super souls belong to a wallet, so nobody exchanges souls where there is no service for one.</summary>
-    public bool IsCannotSoulExchange() => OutsideServices.Wallet == null;
+    /// <summary>The soul exchange is switched off in this version; the lobby hides its button.</summary>
+    public bool IsCannotSoulExchange() => true;
 
     /// <summary>What a player of that level wears beside his name.</summary>
     public Sprite? GetMedalSprite(int level) => Host.Current.Sprites.Find($"Images/Medals/{Math.Clamp(level, 1, MedalLevels)}");
@@ -58,6 +58,5 @@ public sealed partial class GameManager : EventPublisher, IGameFront
         Inventory,
         Shop,
         Trait,
-        Clan,
     }
 }

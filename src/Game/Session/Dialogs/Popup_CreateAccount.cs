@@ -7,6 +7,8 @@ public sealed class Popup_CreateAccount : UIPopup
 {
     public InputField inputName = null!;
 
+    private readonly Deadline _signupLimit = new();
+
     /// <summary>Names that the server suggested need no look at the banned words.</summary>
     private bool _checkBadWord = true;
 
@@ -14,19 +16,8 @@ public sealed class Popup_CreateAccount : UIPopup
     public void OnRandom()
     {
         GameManager.Get().PlayFX("click");
-        WorldClient
-            .Get()
-            .SendPacket(
-                new RecommendName(),
-                reply =>
-                {
-                    if (!IsAlive || reply?.Get<RecommendName.Result>() is not { name: not "" and var name })
-                        return;
-                    inputName.Text = name;
-                    _checkBadWord = false; // after the change, which asks for a check
-                },
-                withLoading: true
-            );
+        WorldClient.Get().Ask<RecommendName.Result>(new RecommendName(), TakeSuggestion, withLoading: true, judge: Judge.None);
+        Report("Random");
     }
 
     public override void OnOK()
@@ -40,21 +31,29 @@ public sealed class Popup_CreateAccount : UIPopup
             GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertContainsBadWord"));
             return;
         }
-        var signup = new Signup { name = name, language = Localizer.Get().GetLanguage() };
-        WorldClient.Get().SendPacket(signup, HandleAnswer, withLoading: true);
+        GameManager.Get().ShowLoading();
+        WorldClient.Get().SendPacket(new Signup { name = name, language = PlatformManager.GetLanguage() });
+        _signupLimit.Start(HandleSilence);
+        Report("Signup");
     }
 
-    /// <summary>Back to the choice of how to sign in; the account waits for its name.</summary>
     public void OnNo()
     {
         GameManager.Get().PlayFX("click");
         Hide(null);
-        GameManager.Get().scene.OrNull()?.SignOut();
+    }
+
+    public override void HandleEvent(GameEvent e)
+    {
+        base.HandleEvent(e);
+        if (e is { type: GameEventType.SOCKET_GOT_PACKET, args: [Packet { type: Packet.Type.SignupResult } packet, ..] })
+            HandleResult(packet.Get<Signup.Result>());
     }
 
     protected override void OnCreate()
     {
         base.OnCreate();
+        Report("Awake");
         inputName.Changed.Add(_ => _checkBadWord = true);
     }
 
@@ -64,23 +63,46 @@ public sealed class Popup_CreateAccount : UIPopup
         inputName.Focus();
     }
 
-    private void HandleAnswer(Packet? reply)
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        _signupLimit.Stop();
+    }
+
+    private static void Report(string action) => PlatformManager.Get().LogEvent(nameof(Popup_CreateAccount), action, "", 0);
+
+    private static void HandleSilence()
+    {
+        if (!WorldClient.Get().connected)
+            return; // the scene has told the player already
+        GameManager.Get().HideLoading();
+        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertLoginFailed"));
+    }
+
+    private void TakeSuggestion(RecommendName.Result suggestion)
     {
         if (!IsAlive)
             return;
-        if (reply?.Get<Signup.Result>() is not { } result)
-        {
-            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertLoginFailed"));
+        inputName.Text = suggestion.name;
+        _checkBadWord = false; // after the change, which asks for a check
+    }
+
+    private void HandleResult(Signup.Result? result)
+    {
+        if (result == null)
             return;
-        }
+        _signupLimit.Stop();
+        GameManager.Get().HideLoading();
         if (!GameManager.Get().HandleCommonStatus(result.status, result.message, showAsCenterLabel: true))
         {
             inputName.Text = "";
+            inputName.Focus();
             return;
         }
         Hide(null);
         if (result.player is { } player && MyPlayer.Get() is { } me)
             me.tplayer = player;
         GameManager.Get().DispatchEvent(GameEventType.SIGNUP_SUCCESS);
+        Report("SignupSuccess");
     }
 }

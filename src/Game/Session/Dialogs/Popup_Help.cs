@@ -8,8 +8,9 @@ public sealed class Popup_Help : UIPopup
     /// <summary>Their pages are words alone.</summary>
     private static readonly string[] WithoutPictures = ["SquidGame", "SquidGame_Battle"];
 
-    public Image picture = null!;
-    public Text txtDesc = null!;
+    /// <summary>The first holds the page: the image "Picture", and the labels "Desc" below it and "Desc_Center" in its place.</summary>
+    public GameObject[] cells = [];
+
     public Text txtPage = null!;
 
     private string _mode = "";
@@ -21,7 +22,10 @@ public sealed class Popup_Help : UIPopup
     /// <param name="callback">Runs when the player has closed the help.</param>
     public void Initialize(string mode, Action? callback)
     {
-        (_mode, _callback, _maxPages) = (mode, callback, 0);
+        Debug.Log(mode);
+        _mode = mode;
+        _callback = callback;
+        _maxPages = 0;
         while (Localizer.Get().Contains(KeyOf(_maxPages)))
             _maxPages++;
         OnPage(0);
@@ -37,18 +41,21 @@ public sealed class Popup_Help : UIPopup
             return;
         }
         _page = Math.Max(1, target);
-        txtDesc.Text = LocalizerUtility.L(KeyOf(_page - 1));
         txtPage.Text = $"{_page}/{_maxPages}";
 
+        var cell = cells[0];
         var hasPicture = !WithoutPictures.Contains(_mode);
-        picture.GameObject.SetActive(hasPicture);
+        cell.Get("Desc")!.SetActive(hasPicture);
+        cell.Get("Desc_Center")!.SetActive(!hasPicture);
+        cell.Get<Text>(hasPicture ? "Desc" : "Desc_Center")!.Text = LocalizerUtility.L(KeyOf(_page - 1));
+
+        var picture = cell.Get<Image>("Picture")!;
+        picture.SetActive(hasPicture);
+        if (!hasPicture)
+            return;
         var standIn = Host.Current.Sprites.Find("Models/Modes/" + _mode) ?? Host.Current.Sprites.Find("Icons/info");
-        if (hasPicture)
-            picture.LoadImage(
-                $"{ServerAddresses.Content}images/HelpImages/{_mode}{_page - 1:0000}.png",
-                loadingSprite: standIn,
-                failSprite: standIn
-            );
+        var address = ServerAddresses.Content is { } server ? $"{server}images/HelpImages/{_mode}{_page - 1:0000}.png" : null;
+        picture.LoadImage(address, loadingSprite: standIn, failSprite: standIn);
     }
 
     public override void Hide(Action? callback)

@@ -9,8 +9,8 @@ public sealed class Popup_Loading : UIPopup
 {
     private const int TipCount = 5;
 
-    /// <summary>What is over sooner does not darken the screen at all.</summary>
-    private const float Discretion = 0.3f;
+    /// <summary>The small form stays clear this long, so that quick requests do not make the screen flicker.</summary>
+    private const float RevealDelay = 0.3f;
 
     public Text txtProgress = null!;
     public Text tiptext = null!;
@@ -21,13 +21,14 @@ public sealed class Popup_Loading : UIPopup
     public GameObject Big = null!;
     public GameObject Small = null!;
     public CanvasGroup canvasGroup = null!;
+    public CanvasGroup smallGroup = null!;
 
     public void Loading_Samll()
     {
         Big.SetActive(false);
         Small.SetActive(true);
-        canvasGroup.Alpha = 0;
-        canvasGroup.TweenAlpha(1, 0.2f).Delay(Discretion).Unscaled();
+        smallGroup.Alpha = 0;
+        RevealSmallForm();
     }
 
     /// <summary>Stays after all, when it was on its way out.</summary>
@@ -35,6 +36,8 @@ public sealed class Popup_Loading : UIPopup
     {
         canvasGroup.KillTweens();
         canvasGroup.Alpha = 1;
+        if (!canvasGroup.BlocksPointer)
+            RevealSmallForm();
         canvasGroup.BlocksPointer = true;
         txtProgress.GameObject.SetActive(false);
     }
@@ -51,11 +54,9 @@ public sealed class Popup_Loading : UIPopup
     public override void Hide(Action? callback)
     {
         canvasGroup.KillTweens();
-        canvasGroup.BlocksPointer = false;
-        if (canvasGroup.Alpha == 0)
-            base.Hide(callback);
-        else
-            canvasGroup.TweenAlpha(0, 0.5f).Unscaled().OnComplete(() => base.Hide(callback));
+        smallGroup.KillTweens();
+        canvasGroup.BlocksPointer = false; // the wait is over: the next click must not be lost
+        canvasGroup.TweenAlpha(0, 0.5f).Unscaled().OnComplete(() => base.Hide(callback));
     }
 
     public void SelectLoadingImage()
@@ -76,4 +77,6 @@ public sealed class Popup_Loading : UIPopup
         panelFull.SetActive(false);
         SelectLoadingImage();
     }
+
+    private void RevealSmallForm() => smallGroup.TweenAlpha(1, 0.2f).Delay(RevealDelay).Unscaled();
 }

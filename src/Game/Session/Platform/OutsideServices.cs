@@ -6,33 +6,21 @@ namespace Hubbub.Game.Session;
 /// </summary>
 public static class OutsideServices
 {
-    private static readonly HostLocal<IAccounts?> CurrentAccounts = new();
-    private static readonly HostLocal<IAnalytics?> CurrentAnalytics = new();
+    private static readonly HostLocal<Dictionary<LoginType, IAccounts>> CurrentAccounts = new(() => []);
     private static readonly HostLocal<IAttribution?> CurrentAttribution = new();
-    private static readonly HostLocal<IPushMessages?> CurrentPushMessages = new();
+    private static readonly HostLocal<IAppServices?> CurrentAppServices = new();
     private static readonly HostLocal<IRewardedAds?> CurrentRewardedAds = new();
     private static readonly HostLocal<IStore?> CurrentStore = new();
     private static readonly HostLocal<IWallet?> CurrentWallet = new();
 
-    /// <summary>Accounts elsewhere that players can sign in with.</summary>
-    public static IAccounts? Accounts
-    {
-        get => CurrentAccounts.Value;
-        set => CurrentAccounts.Value = value;
-    }
+    /// <summary>Accounts elsewhere that players can sign in with, by their kind.</summary>
+    public static Dictionary<LoginType, IAccounts> Accounts => CurrentAccounts.Value;
 
-    /// <summary>Counts how the game is used. A build for development leaves it out, so that it counts only players.</summary>
-    public static IAnalytics? Analytics
+    /// <summary>Analytics, crash reports and push messages.</summary>
+    public static IAppServices? AppServices
     {
-        get => CurrentAnalytics.Value;
-        set => CurrentAnalytics.Value = value;
-    }
-
-    /// <summary>Receives push messages and reports crashes.</summary>
-    public static IPushMessages? PushMessages
-    {
-        get => CurrentPushMessages.Value;
-        set => CurrentPushMessages.Value = value;
+        get => CurrentAppServices.Value;
+        set => CurrentAppServices.Value = value;
     }
 
     /// <summary>Videos that players watch for a reward.</summary>
@@ -62,6 +50,9 @@ public static class OutsideServices
         get => CurrentAttribution.Value;
         set => CurrentAttribution.Value = value;
     }
+
+    /// <summary>Whether the service behind that kind of sign-in is there.</summary>
+    public static bool CanSignInWith(LoginType kind) => kind == LoginType.ETH_ADDRESS ? Wallet != null : Accounts.ContainsKey(kind);
 }
 
 /// <summary>
@@ -70,13 +61,36 @@ public static class OutsideServices
 /// </summary>
 public interface IAccounts
 {
-    /// <summary>The kind that these accounts are for the servers.</summary>
-    LoginType Kind { get; }
+    /// <summary>Who is signed in there already; empty for nobody.</summary>
+    string UserID { get; }
 
-    /// <param name="answered">Gets the player's id there; none when he changed his mind, or when something went wrong, which the text says.</param>
-    void SignIn(Action<string?, string> answered);
+    /// <summary>The start-up scene has begun: the service gets ready, or notes that the game is active.</summary>
+    void Activate();
+
+    void SignIn(Action<AccountAnswer> answered);
 
     void SignOut();
+}
+
+/// <param name="UserID">Empty when the player changed his mind, or after an error.</param>
+public sealed record AccountAnswer(string UserID, string Error = "", string Email = "");
+
+/// <summary>Its notices may come on any thread.</summary>
+public interface IAppServices
+{
+    /// <summary>Brings the address for push messages to this device, at the start and whenever it changes.</summary>
+    event EventHandler<string> TokenReceived;
+
+    /// <summary>Brings the sender of a push message.</summary>
+    event EventHandler<string> MessageReceived;
+
+    /// <summary>Usable once the dependencies are there.</summary>
+    IAnalytics Analytics { get; }
+
+    /// <param name="finished">Gets what is wrong; none when all is there.</param>
+    void CheckDependencies(Action<string?> finished);
+
+    void ReportUncaughtExceptionsAsFatal();
 }
 
 public interface IAnalytics
@@ -88,25 +102,34 @@ public interface IAnalytics
 
 public interface IAttribution
 {
+    /// <summary>What the service calls this installation.</summary>
+    string InstallID { get; }
+
     void Report(string name, string key, string? value);
     void SetUser(string id);
 }
 
-public interface IPushMessages
-{
-    /// <param name="tokenReceived">Gets the address of this device at the start and whenever it changes, on any thread.</param>
-    void Start(Action<string> tokenReceived);
-}
-
 public interface IRewardedAds
 {
-    /// <summary>Begins to load a video for each unit, and later the next one when it was shown.</summary>
-    void Load(IReadOnlyList<string> units);
+    void Initialize(Action finished);
 
-    bool IsReady(string unit);
+    /// <param name="finished">Gets the advert, or none and the reason.</param>
+    void Load(string unitID, Action<RewardedAd?, string> finished);
+}
 
-    /// <param name="ended">Hears whether the player earned the reward.</param>
-    void Show(string unit, Action<bool> ended);
+/// <summary>A loaded video. It can be shown once.</summary>
+public interface RewardedAd
+{
+    event Action Closed;
+    event Action<string> FailedToOpen;
+
+    /// <summary>What the service said when it delivered it.</summary>
+    string Response { get; }
+
+    bool CanShow { get; }
+
+    void Show(Action rewarded);
+    void Destroy();
 }
 
 public interface IStore
@@ -118,11 +141,23 @@ public interface IStore
     void SendGift(int itemID, string receiver, Action<bool> answered);
 }
 
+public enum WalletNotice
+{
+    WaitingForApp,
+    AppConnected,
+    Authorized,
+    Unauthorized,
+}
+
 public interface IWallet
 {
-    /// <param name="opened">Hears that the wallet app is there; from then on everything waits for the player.</param>
-    /// <param name="answered">Gets the address; none when the player refused.</param>
-    void Connect(Action opened, Action<string?> answered);
+    /// <summary>There once the player has agreed.</summary>
+    string SelectedAddress { get; }
+
+    void Initialize(Action<WalletNotice> noticed);
+
+    /// <summary>Hands over to the wallet app, where the player agrees or not.</summary>
+    void Connect();
 
     /// <summary>Gives up waiting; no answer comes any more.</summary>
     void Disconnect();

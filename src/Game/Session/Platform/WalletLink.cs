@@ -1,44 +1,67 @@
-using Hubbub.Engine.Services;
-
 namespace Hubbub.Game.Session;
 
-/// <summary>Waits for the player's wallet app. If none opens, the player has none, and sees where to get it.</summary>
-public sealed class WalletLink : Component
+/// <summary>Turns what the player's wallet app says into events. If none opens, the player has none, and sees where to get it.</summary>
+public sealed class WalletLink : ServiceComponent<WalletLink>
 {
     private const float PatienceSeconds = 5;
 
     private Routine? _check;
 
+    public bool isInit { get; private set; }
+
+    /// <summary>One of two events brings the answer, at once when there is no such service.</summary>
     public void Connect()
     {
         if (OutsideServices.Wallet is not { } wallet)
         {
-            GameFront.Current?.DispatchEvent(GameEventType.ETH_ADDRESS_CONNECT_FAILED);
+            Fail();
             return;
         }
-        GameFront.Current?.ShowLoading();
-        StopCheck();
-        _check = Run(CheckConnection(wallet));
-        wallet.Connect(StopCheck, End);
+        Initialize();
+        wallet.Connect();
     }
 
-    private IEnumerator<Wait?> CheckConnection(IWallet wallet)
+    protected override void OnStart() => Initialize();
+
+    private static void Fail()
+    {
+        GameFront.Current?.HideLoading();
+        GameFront.Current?.DispatchEvent(GameEventType.ETH_ADDRESS_CONNECT_FAILED);
+    }
+
+    private static IEnumerator<Wait?> CheckConnection(IWallet wallet)
     {
         yield return Wait.RealSeconds(PatienceSeconds);
         wallet.Disconnect();
-        Device.Browse(LocalizerUtility.L("MetaMaskMarketURL_Android"));
-        End(null);
+        PlatformManager.OpenURL(LocalizerUtility.L("MetaMaskMarketURL_Android"));
+        Fail();
     }
 
-    private void End(string? address)
+    private void Initialize()
     {
-        StopCheck();
-        GameFront.Current?.HideLoading();
-        if (address != null)
-            PlatformManager.Get().SetEthAddress(address);
-        else
-            GameFront.Current?.DispatchEvent(GameEventType.ETH_ADDRESS_CONNECT_FAILED);
+        if (isInit || OutsideServices.Wallet is not { } wallet)
+            return;
+        wallet.Initialize(notice => HandleNotice(wallet, notice));
+        isInit = true;
     }
 
-    private void StopCheck() => _check?.Stop();
+    private void HandleNotice(IWallet wallet, WalletNotice notice)
+    {
+        Debug.Log($"Wallet: {notice}");
+        _check?.Stop();
+        _check = null;
+        switch (notice)
+        {
+            case WalletNotice.WaitingForApp:
+                _check = Run(CheckConnection(wallet));
+                break;
+            case WalletNotice.Authorized:
+                GameFront.Current?.HideLoading();
+                PlatformManager.Get().SetEthAddress(wallet.SelectedAddress);
+                break;
+            case WalletNotice.Unauthorized:
+                Fail();
+                break;
+        }
+    }
 }

@@ -11,3 +11,17 @@ public enum LoginType
     APPLE2,
     ETH_ADDRESS,
 }
+
+public static class LoginTypeExtensions
+{
+    /// <summary>What the servers call a user of that service; the prefix tells the accounts of different services apart.</summary>
+    public static string AccountID(this LoginType kind, string userID) =>
+        kind switch
+        {
+            LoginType.FACEBOOK => "FB_" + userID,
+            LoginType.GAME_CENTER => "APPLE_" + userID,
+            LoginType.APPLE2 => "APPLE2_" + userID,
+            LoginType.ETH_ADDRESS => "ETH_" + userID,
+            _ => userID,
+        };
+}

@@ -5,8 +5,8 @@ public sealed partial class MyPlayer
 {
     public TAchievement? GetAchievement(int id) => achievements.Find(achievement => achievement.id == id);
 
-    /// <summary>Reports progress, unless the goal was reached.</summary>
-    public void SendIncreaseAchievement(int id, int param1, int param2)
+    /// <summary>Reports progress, unless the goal was reached. Only the first two values travel.</summary>
+    public void SendIncreaseAchievement(int id, int param1, int param2 = 0, int param3 = 0, int param4 = 0)
     {
         if (GetAchievement(id) is { state: >= ResourceAchievement.State.COMPLETED })
             return;
@@ -20,11 +20,11 @@ public sealed partial class MyPlayer
     }
 
     /// <summary>The same for all achievements that carry the tag.</summary>
-    public void SendIncreaseAchievementByTag(Tag tag, int param1, int param2)
+    public void SendIncreaseAchievementByTag(Tag tag, int param1, int param2 = 0, int param3 = 0, int param4 = 0)
     {
         foreach (var row in ResourceManager.Get().achievements.Values)
             if (row.ContainsTag(tag))
-                SendIncreaseAchievement(row.id, param1, param2);
+                SendIncreaseAchievement(row.id, param1, param2, param3, param4);
     }
 
     private void TakeAchievement(TAchievement updated)

@@ -43,7 +43,8 @@ public sealed partial class MyPlayer
 
     public bool IsEquipped(long id)
     {
-        var (self, clothes) = (@public, tplayer.clothes);
+        var self = @public;
+        var clothes = tplayer.clothes;
         ReadOnlySpan<TItem?> worn =
         [
             self.avatar,
@@ -113,20 +114,8 @@ public sealed partial class MyPlayer
         UseItem(GetItemByDataID(itemDataID, checkUntilAt, checkCount: false), count, sendSync);
 
     /// <summary>Asks the server to use an item. The action runs when it did; otherwise the player reads why not.</summary>
-    public void SendUseCashItem(long id, Action? onSuccess, bool withLoading)
-    {
-        WorldClient
-            .Get()
-            .SendPacket(
-                new UseCashItem { itemID = id },
-                reply =>
-                {
-                    if (reply?.Get<UseCashItem.Result>() is { } result && GameManager.Get().HandleCommonStatus(result))
-                        onSuccess?.Invoke();
-                },
-                withLoading
-            );
-    }
+    public void SendUseCashItem(long id, Action? onSuccess, bool withLoading) =>
+        WorldClient.Get().Ask<UseCashItem.Result>(new UseCashItem { itemID = id }, _ => onSuccess?.Invoke(), withLoading);
 
     public bool SendUseCashItemByDataID(int dataID, Action? onSuccess, bool withLoading)
     {

@@ -3,7 +3,7 @@ namespace Hubbub.Game.Session;
 // How the player stands among those who use red souls.
 public sealed partial class MyPlayer
 {
-    private GetPremiumServiceInfo.Result _premium = new() { premiumRate = 10_000 };
+    private GetPremiumServiceInfo.Result _premium = new() { premiumRate = 100 };
 
     public int premiumLevel => _premium.premiumLevel;
 
@@ -18,20 +18,21 @@ public sealed partial class MyPlayer
 
     public float premiumRewardRate => 1;
 
-    /// <summary>Asks the server. Without an answer everything stays as it was.</summary>
-    public void RequestPremiumServiceInfo(Action? onSuccess = null, bool withLoading = false) =>
+    /// <summary>The values are always at hand: nothing is sent and nothing waited for.</summary>
+    public void RequestPremiumServiceInfo(Action? onSuccess = null, bool withLoading = false) => onSuccess?.Invoke();
+
+    /// <summary>For the screens that show the tiers. A server need not answer; then everything stays as it was.</summary>
+    public void UpdatePremiumTier(Action? onUpdated = null) =>
         WorldClient
             .Get()
-            .SendPacket(
+            .Ask<GetPremiumServiceInfo.Result>(
                 new GetPremiumServiceInfo(),
-                reply =>
+                info =>
                 {
-                    if (reply?.Get<GetPremiumServiceInfo.Result>() is not { } info || !StatusCode.IsSuccess(info.status))
-                        return;
                     _premium = info;
                     GameManager.Get().DispatchEvent(GameEventType.MY_PREMIUM_INFO_UPDATED);
-                    onSuccess?.Invoke();
+                    onUpdated?.Invoke();
                 },
-                withLoading: withLoading
+                judge: Judge.Quiet
             );
 }

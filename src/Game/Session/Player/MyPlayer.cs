@@ -8,14 +8,16 @@ namespace Hubbub.Game.Session;
 /// </summary>
 public sealed partial class MyPlayer : EventListener, IDisposable
 {
+    private const string FollowModeKey = "OnFollowMode";
+
     private TPlayer _tplayer;
     private int _oldLevel = -1;
 
-    public MyPlayer(LoginResult signedIn)
+    public MyPlayer(LoginResult lr, TPlayer tplayer)
     {
-        _tplayer = Complete(signedIn.player ?? new TPlayer(), null);
-        achievements = signedIn.achievements;
-        wallet = new PlayerWalletManager(this, signedIn);
+        _tplayer = Complete(tplayer, null);
+        achievements = lr.achievements;
+        wallet = new PlayerWalletManager(this, lr);
         WorldClient.Get().AddListener(this);
         GameManager.Get().AddListener(this);
     }
@@ -47,7 +49,15 @@ public sealed partial class MyPlayer : EventListener, IDisposable
     public bool hasNewMails { get; set; }
 
     /// <summary>The camera follows the player's unit, unless the player chose otherwise.</summary>
-    public bool isFollowCamearMode => !bool.TryParse(Preferences.GetText("OnFollowMode"), out var follows) || follows;
+    public bool isFollowCamearMode
+    {
+        get
+        {
+            if (Preferences.GetText(FollowModeKey) == "")
+                Preferences.Set(FollowModeKey, bool.TrueString);
+            return !bool.TryParse(Preferences.GetText(FollowModeKey), out var follows) || follows;
+        }
+    }
 
     /// <summary>None before the first sign-in.</summary>
     public static MyPlayer? Get() => GameManager.Get().myPlayer;
@@ -56,6 +66,10 @@ public sealed partial class MyPlayer : EventListener, IDisposable
     {
         WorldClient.Get().RemoveListener(this);
         GameManager.Get().RemoveListener(this);
+        wallet.Dispose();
+        achievements.Clear();
+        tclan = null;
+        _tplayer = Complete(new TPlayer(), null); // a late callback that still holds this player reads nothing instead of failing
     }
 
     public void HandleEvent(GameEvent e)

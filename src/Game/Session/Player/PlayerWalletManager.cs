@@ -4,11 +4,11 @@ namespace Hubbub.Game.Session;
 /// How much the player has of each currency. Some amounts stand in his record, coins of events are items of his bag, and the server lists
 /// the others.
 /// </summary>
-public sealed class PlayerWalletManager(MyPlayer myPlayer, LoginResult signedIn)
+public sealed class PlayerWalletManager(MyPlayer myPlayer, LoginResult lr) : IDisposable
 {
     private const int TraitPointItem = -3;
 
-    private readonly List<TCurrency> _currencies = signedIn.currencies;
+    private readonly List<TCurrency> _currencies = lr.currencies;
 
     public long gold => myPlayer.@private.gameMoney;
     public long blueSoul => 0;
@@ -58,6 +58,8 @@ public sealed class PlayerWalletManager(MyPlayer myPlayer, LoginResult signedIn)
         superSoul = Utility.HighLowToDecimal(amountHigh, amountLow);
         GameManager.Get().DispatchEvent(GameEventType.SUPER_SOUL_UPDATED);
     }
+
+    public void Dispose() => _currencies.Clear();
 
     private int Coins(int itemDataID) => myPlayer.GetItemCountByDataID(itemDataID, checkUntilAt: false, checkCount: false);
 }

@@ -1,28 +1,39 @@
 namespace Hubbub.Game.Session;
 
-// What becomes of the player when a connection opens, fails or is lost.
+// What becomes of the player when a connection opens, fails or is lost. Whenever one of them is given up, the other one is closed with it:
+// its later loss would interrupt the next sign-in.
 public abstract partial class Scene_Base
 {
-    /// <summary>A match comes back after a loss and stays where it is. Every other scene leads to a new sign-in.</summary>
-    protected virtual bool isMatch => false;
-
-    /// <summary>Why the player is back at the start; the start-up scene takes it.</summary>
-    private protected static readonly HostLocal<Setback?> LastSetback = new();
-
-    /// <summary>Ends what there is of both connections and goes to the start-up scene, where the player reads why.</summary>
-    /// <param name="signsIn">The account is fine: the start-up signs in by itself instead of waiting for the player.</param>
-    protected void StartAgain(string reason, bool signsIn = false)
-    {
-        CloseConnections();
-        HideLoading();
-        LastSetback.Value = new Setback(reason, signsIn);
-        GoScene(Scenes.Login, forced: true);
-    }
+    private Popup_Alert? popupServerDisconnected;
 
     protected static void CloseConnections()
     {
         WorldClient.Get().CloseSilently();
         EdgeClient.Get().CloseSilently();
+    }
+
+    /// <summary>Shows an alert that leads to a new start, however it is closed.</summary>
+    protected Popup_Alert AlertAndRestart(string text)
+    {
+        var alert = GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, text);
+        alert.AddCallback_Hide(_ => this.OrNull()?.GoScene(Scenes.Login, forced: true));
+        return alert;
+    }
+
+    /// <summary>Closes both connections and tells the player why. He reads only the first reason.</summary>
+    private void EndSession(string reason)
+    {
+        CloseConnections();
+        GameManager.Get().EndJoin();
+        popupServerDisconnected ??= AlertAndRestart(reason);
+    }
+
+    /// <summary>The start-up scene signs in again by itself, and says so if that fails.</summary>
+    private void ReturnToLogin()
+    {
+        CloseConnections();
+        GameManager.Get().EndJoin();
+        GoScene(Scenes.Login);
     }
 
     private void HandleConnection(GameEventType type)
@@ -32,36 +43,39 @@ public abstract partial class Scene_Base
             case GameEventType.SOCKET_CONNECTED:
                 LoginWorld();
                 break;
-            case GameEventType.EDGE_SOCKET_CONNECTED when WorldClient.Get().signedIn:
+            case GameEventType.EDGE_SOCKET_CONNECTED:
                 LoginEdge(withLoading: false);
                 break;
             case GameEventType.SOCKET_DISCONNECTED:
                 HandleLoss(WorldClient.Get());
                 break;
             case GameEventType.EDGE_SOCKET_DISCONNECTED:
+                _onEdgeConnected = null;
                 HandleLoss(EdgeClient.Get());
                 break;
             case GameEventType.SOCKET_CONNECT_FAILED:
-                StartAgain(LocalizerUtility.L("AlertLoginFailed"));
+                FailLogin();
+                break;
+            case GameEventType.EDGE_SOCKET_CONNECT_FAILED when isStartUp:
+                ChooseServer(-1); // the next time asks again
+                FailLogin();
                 break;
             case GameEventType.EDGE_SOCKET_CONNECT_FAILED:
-                ChooseServer(-1); // the next time takes another one
-                StartAgain(LocalizerUtility.L("AlertLoginFailed"));
+                ReturnToLogin();
                 break;
         }
     }
 
     private void HandleLoss(Client client)
     {
-        _onEdgeConnected = null;
-        if (isMatch && client.TryReturn())
+        if (isMatch && client.TryReconnect())
         {
             if (client == EdgeClient.Get())
                 ShowLoading(); // the match stands still without it
         }
+        else if (isMatch || isStartUp)
+            EndSession(LocalizerUtility.L("AlertServerDisconnected"));
         else
-            StartAgain(LocalizerUtility.L("AlertServerDisconnected"), signsIn: !Host.Current.Scenes.IsLoaded(Scenes.Login));
+            ReturnToLogin();
     }
-
-    private protected sealed record Setback(string Reason, bool SignsIn);
 }

@@ -17,7 +17,7 @@ public abstract partial class Scene_Base
         var text = LocalizerUtility.L("System_Invited", invitation.senderName);
         if (invitation.roomMode != 0)
             text += " : " + LocalizerUtility.L($"Mode_{invitation.roomMode}");
-        Ask(text, answer =>
+        var alert = AskAboutInvitation(text, answer =>
         {
             if (answer == 0)
                 Decline();
@@ -26,6 +26,7 @@ public abstract partial class Scene_Base
             else
                 ConnectEdge(invitation.serverID, Join); // the host plays on another server
         });
+        alert.backgroundCancel = false; // a stray touch would send a refusal
 
         void Join() => GameManager.Get().JoinRoom(invitation.roomID, invitation.roomSecret);
         void Decline() => WorldClient.Get().SendPacket(new GotInviteReply { targetID = invitation.senderID, answer = false });
@@ -35,20 +36,18 @@ public abstract partial class Scene_Base
     {
         if (!AcceptsInvitations)
             return;
-        Ask(LocalizerUtility.L("System_InvitedClan", invitation.senderName, invitation.clanName), answer =>
+        AskAboutInvitation(LocalizerUtility.L("System_InvitedClan", invitation.senderName, invitation.clanName), answer =>
         {
             if (answer == 1)
                 WorldClient.Get().SendPacket(new GotClanInviteReply { clanID = invitation.clanID, result = true });
         });
     }
 
-    private void Ask(string text, Action<int> answered)
+    private Popup_Alert AskAboutInvitation(string text, Action<int> answered)
     {
         _popupInvite?.Hide();
-        if (GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, text, answered) is not { } alert)
-            return;
-        alert.backgroundCancel = false;
-        alert.AddCallback_Hide(_ => _popupInvite = null); // the pool may use it for another question
-        _popupInvite = alert;
+        _popupInvite = GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, text, answered);
+        _popupInvite.AddCallback_Hide(_ => _popupInvite = null); // the pool may use it for another question
+        return _popupInvite;
     }
 }

@@ -7,28 +7,31 @@ public abstract partial class Scene_Base
 
     public override void HandleEvent(GameEvent e)
     {
+        HandleEvent_Popup(e);
         if (Hold(e))
             return;
-        if (e is { type: GameEventType.SOCKET_GOT_PACKET, args: [Packet packet, ..] })
-            HandlePacket(packet);
-        else
+        if (e is not { type: GameEventType.SOCKET_GOT_PACKET, args: [Packet packet, ..] })
             HandleConnection(e.type);
+        else if (packet.type == Packet.Type.LoginResult)
+            HandleWorldLogin(packet); // it may come compressed, without a payload field
+        else
+            HandleMessage(packet.Open());
     }
 
-    private void HandlePacket(Packet packet)
+    /// <summary>Hears every event first, also while packets are held.</summary>
+    protected virtual void HandleEvent_Popup(GameEvent e) { }
+
+    private void HandleMessage(Message? message)
     {
         var game = GameManager.Get();
-        switch (packet.Open())
+        switch (message)
         {
             // The way in
-            case LoginResult:
-                HandleWorldLogin(LoginResult.From(packet) ?? new LoginResult { status = StatusCode.FAILED });
-                break;
             case LoginEdge.Result result:
                 HandleEdgeLogin(result);
                 break;
             case Disconnected { reason: SignedInElsewhere }:
-                StartAgain(LocalizerUtility.L("AlertDisconnected_OtherLogin"));
+                EndSession(LocalizerUtility.L("AlertDisconnected_OtherLogin"));
                 break;
             case Disconnected:
                 WorldClient.Get().Close();
@@ -36,13 +39,16 @@ public abstract partial class Scene_Base
 
             // Rooms
             case JoinRoom.Result result:
-                game.HandleJoinRoomResult(result);
+                HandleJoin(result);
                 break;
             case JoinLastRoom.Result { status: < 0 } when isMatch:
                 GoScene(Scenes.Home);
                 break;
             case PlayerLeft left when left.playerID == game.myPlayer?.id:
                 Room.Get()?.LeaveRoom(returnToLobby: true, forced: true);
+                break;
+            case ShowUnitDead offer:
+                Room.HandleUnitDead(offer);
                 break;
             case GotInvite invitation:
                 HandleInvitation(invitation);
@@ -73,13 +79,13 @@ public abstract partial class Scene_Base
                 game.ShowPopup<Popup_CenterLabel>().Initialize(label.text, Utility.ColorFrom(label.color));
                 break;
             case ShowBriefing says:
-                OpenBriefing<Popup_Briefing>()?.Initialize(says.sprite ?? "", says.text ?? "", says.duration);
+                ShowBriefing(says.sprite ?? "", says.text ?? "", says.duration);
                 break;
             case ShowCountBriefing says:
-                OpenBriefing<Popup_Briefing>()?.Initialize(says.sprite ?? "", says.text ?? "", says.duration, says.value ?? "");
+                ShowCountBriefing(says.sprite ?? "", says.text ?? "", says.duration, says.value ?? "");
                 break;
             case ShowFullBriefing says:
-                OpenBriefing<Popup_FullBriefing>()?.Initialize(says.sprite ?? "", says.text ?? "", says.duration, says.fullsprite ?? "");
+                ShowFullBriefing(says.sprite ?? "", says.text ?? "", says.duration, says.fullsprite ?? "");
                 break;
             case PlaySound sound:
                 game.PlayFX(sound.soundID);
@@ -91,7 +97,12 @@ public abstract partial class Scene_Base
         }
     }
 
-    /// <summary>The one that is open, since only one can speak at a time.</summary>
-    private static T OpenBriefing<T>()
-        where T : BriefingPopup => GameManager.Get().GetPopup<T>() ?? GameManager.Get().SpawnPopup_Normal<T>();
+    private void HandleJoin(JoinRoom.Result result)
+    {
+        GameManager.Get().EndJoin();
+        if (StatusCode.IsSuccess(result.status) && result.room != null)
+            GameManager.Get().HandleJoinedRoom(result);
+        else
+            HandleJoinRoomResult(result.room?.id ?? 0, result.status, result.message);
+    }
 }

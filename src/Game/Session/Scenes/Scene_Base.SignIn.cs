@@ -4,7 +4,7 @@ using Hubbub.Engine.Services;
 namespace Hubbub.Game.Session;
 
 // Signing in: to the world server, which knows the account, then to one of its edge servers, which has the rooms. The start-up scene
-// begins it and a match that lost a connection repeats it. Every step ends: with the next one, or with a new start and the reason.
+// begins it and a match that lost a connection repeats it. Every step ends: with the next one, or with an alert.
 public abstract partial class Scene_Base
 {
     private const float LocationLimit = 3;
@@ -19,10 +19,7 @@ public abstract partial class Scene_Base
     public void ConnectEdge(int id, Action? onEdgeConnected = null)
     {
         if (GameManager.Get().loginResult?.edgeServers.Find(server => server.id == id) is not { } server)
-        {
-            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertJoinFailed"));
             return;
-        }
         ShowLoading();
         Connect(server);
         _onEdgeConnected = onEdgeConnected;
@@ -33,11 +30,11 @@ public abstract partial class Scene_Base
         var login = new LoginEdge
         {
             snsID = GameManager.Get().GetSNSID(),
-            language = Localizer.Get().GetLanguage(),
+            language = PlatformManager.GetLanguage(),
             deviceOS = Utility.GetOS(),
             clientVersion = ClientVersion,
         };
-        EdgeClient.Get().SendPacket(login, EndIfSilent(EdgeClient.Get()), withLoading);
+        EdgeClient.Get().SendLogin(login, withLoading, HandleSilence);
     }
 
     /// <summary>Signs the player out, so that the start-up scene asks again how to sign in. A guest's account is kept for him.</summary>
@@ -49,16 +46,16 @@ public abstract partial class Scene_Base
     }
 
     /// <summary>The account is no more: nothing on this machine leads back to it.</summary>
-    /// <param name="farewell">What the player reads at the start.</param>
+    /// <param name="farewell">What the player reads before he is back at the start.</param>
     public void ForgetAccount(string farewell)
     {
         foreach (var key in (string[])[Constants.Key.SNS_ID, Constants.Key.SNS_LEGACY_ID, Constants.Key.GUEST_SNS_ID])
             Preferences.Delete(key);
         ForgetSignIn();
-        StartAgain(farewell);
+        EndSession(farewell);
     }
 
-    /// <summary>The player is signed in on both servers.</summary>
+    /// <summary>The edge login has succeeded: the player is signed in on both servers.</summary>
     protected virtual void SetEtc() { }
 
     /// <summary>Takes the chosen edge server or the only one, or asks.</summary>
@@ -71,7 +68,7 @@ public abstract partial class Scene_Base
         else if (servers.Count == 1)
             Connect(servers[0]);
         else if (servers.Count == 0)
-            StartAgain(LocalizerUtility.L("AlertLoginFailed"));
+            FailLogin();
         else
         {
             var names = servers.ConvertAll(each => each.name);
@@ -97,7 +94,9 @@ public abstract partial class Scene_Base
     {
         Preferences.Set(Constants.Key.LOGIN_TYPE, (int)LoginType.NONE);
         Preferences.Flush();
-        OutsideServices.Accounts?.SignOut();
+        foreach (var kind in (ReadOnlySpan<LoginType>)[LoginType.FACEBOOK, LoginType.GOOGLE_PLAY])
+            if (OutsideServices.Accounts.TryGetValue(kind, out var service))
+                Guarded.Run(service.SignOut);
     }
 
     private void Connect(TEdgeServer server)
@@ -127,62 +126,81 @@ public abstract partial class Scene_Base
             deviceOS = Utility.GetOS(),
             deviceOSDetail = Device.OperatingSystem,
             deviceModel = Device.Model,
-            deviceID = Device.Id,
+            deviceID = PlatformManager.GetDeviceID(),
             market = Utility.GetMarketType("google"),
             clientVersion = ClientVersion,
             clientVersion2 = ClientVersion,
-            language = Localizer.Get().GetLanguage(),
+            language = PlatformManager.GetLanguage(),
             countryCode = game.countryCode,
+            appsFlyerID = OutsideServices.Attribution?.InstallID ?? "",
         };
-        WorldClient.Get().SendPacket(login, EndIfSilent(WorldClient.Get()));
+        WorldClient.Get().SendLogin(login, withLoading: false, HandleSilence);
     }
 
     private static IEnumerator<Wait?> RequestCountryCode(string service)
     {
         var request = new HttpRequest(service + "json") { TimeLimit = LocationLimit };
         yield return request;
-        if (request.Error == null)
+        if (request.Error != null)
+            Log.Warning($"The country is unknown: {request.Error}");
+        else
             GameManager.Get().countryCode = ServerJson.Read<Location>(request.Text)?.CountryCode ?? "";
     }
 
-    private void HandleWorldLogin(LoginResult result)
+    private void HandleWorldLogin(Packet packet)
     {
+        if (ReadLoginResult(packet) is not { } result)
+            return;
         if (!StatusCode.IsSuccess(result.status))
         {
             if (result.status == StatusCode.LOW_VERSION)
-                Device.Browse(PlatformManager.GetMarketURL());
-            StartAgain(result.message == "" ? LocalizerUtility.L("AlertLoginFailed") : result.message);
+                PlatformManager.OpenURL(PlatformManager.GetMarketURL());
+            FailLogin(result.message);
             return;
         }
         WorldClient.Get().HandleSignedIn();
-        WorldClient.Get().moveForm = EdgeClient.Get().moveForm =
-            result.enableFlatBuffer ? MoveForm.Table
-            : result.enableFlatBuffer2 ? MoveForm.ShortTable
-            : MoveForm.Message;
-        KeepAccount(result.snsID);
+        WorldClient.Get().moveForm = EdgeClient.Get().moveForm = MoveFormOf(result);
+        KeepGuestAccount(result.snsID);
         GameManager.Get().HandleLoginResult(result);
         if (isMatch)
-        {
-            // It goes on where it was. An edge server that was lost, too, only lets in who is known in the world.
-            if (EdgeClient.Get() is { connected: true, signedIn: false })
-                LoginEdge(withLoading: false);
-        }
-        else if (result.didSignup)
+            return;
+        if (result.didSignup)
             CheckAndConnectEdge();
         else
             GameManager.Get().ShowPopup<Popup_CreateAccount>();
     }
 
-    /// <summary>The id opens the account from now on. A guest has no other key to it, so nothing empty ever takes its place.</summary>
-    private static void KeepAccount(string id)
+    /// <summary>What cannot be unpacked counts as a refusal.</summary>
+    private static LoginResult? ReadLoginResult(Packet packet)
     {
-        if (id == "" || Config.snsID != null)
+        try
+        {
+            return LoginResult.From(packet);
+        }
+        catch (InvalidDataException exception)
+        {
+            Log.Warning($"The login result is unreadable: {exception.Message}");
+            return new LoginResult { status = StatusCode.FAILED };
+        }
+    }
+
+    private static MoveForm MoveFormOf(LoginResult result) =>
+        result switch
+        {
+            { enableFlatBuffer: true } => MoveForm.Table,
+            { enableFlatBuffer2: true } => MoveForm.ShortTable,
+            _ => MoveForm.Message,
+        };
+
+    /// <summary>The id opens the account from now on. A guest has no other key to it, so nothing empty ever takes its place.</summary>
+    private static void KeepGuestAccount(string id)
+    {
+        var isGuest = Preferences.GetInt(Constants.Key.LOGIN_TYPE) == (int)LoginType.GUEST || GameManager.Get().GetSNSID() == "";
+        if (!isGuest || id == "" || Config.snsID != null)
             return;
-        if (Preferences.GetInt(Constants.Key.LOGIN_TYPE) == (int)LoginType.GUEST)
-            Preferences.Set(Constants.Key.GUEST_SNS_ID, id);
-        if (id != Preferences.GetText(Constants.Key.SNS_ID))
-            Preferences.Set(Constants.Key.SNS_LEGACY_ID, "");
         Preferences.Set(Constants.Key.SNS_ID, id);
+        Preferences.Set(Constants.Key.GUEST_SNS_ID, id);
+        Preferences.Set(Constants.Key.SNS_LEGACY_ID, "");
         Preferences.Flush();
     }
 
@@ -191,13 +209,16 @@ public abstract partial class Scene_Base
         HideLoading();
         if (!StatusCode.IsSuccess(result.status))
         {
-            StartAgain(result.message == "" ? LocalizerUtility.L("AlertLoginFailed") : result.message);
+            FailLogin(result.message); // without the disconnect events: a match would reconnect and be refused for ever
             return;
         }
-        EdgeClient.Get().HandleSignedIn();
         var game = GameManager.Get();
+        game.HandleCommonStatus(result);
+        EdgeClient.Get().HandleSignedIn();
         game.loginEdgeResult = result;
-        Log.Info($"Signed in on {result.serverName}");
+        Debug.Log("Login Complete 1");
+        if (isStartUp)
+            PlatformManager.Get().SendLoginEventLog();
         SetEtc();
         game.DispatchEvent(GameEventType.EDGE_LOGINED);
         game.DispatchEvent(GameEventType.MY_PLAYER_UPDATED);
@@ -208,13 +229,11 @@ public abstract partial class Scene_Base
             EdgeClient.Get().SendPacket(new JoinLastRoom());
     }
 
-    /// <summary>A server that takes the sign-in and says nothing more is as good as gone.</summary>
-    private static Client.PacketCallback EndIfSilent(Client client) =>
-        reply =>
-        {
-            if (reply == null && !client.signedIn)
-                GameManager.Get().scene.OrNull()?.StartAgain(LocalizerUtility.L("AlertLoginFailed"));
-        };
+    /// <summary>A server that takes a login and says nothing more is as good as gone. The scene may be another one by then.</summary>
+    private static void HandleSilence() => GameManager.Get().scene.OrNull()?.FailLogin();
+
+    /// <param name="message">The server's own words, if it gave any.</param>
+    private void FailLogin(string message = "") => EndSession(message == "" ? LocalizerUtility.L("AlertLoginFailed") : message);
 
     /// <summary>What a geolocation service says of this machine.</summary>
     private sealed record Location

@@ -37,14 +37,22 @@ public abstract partial class Scene_Base : UIPanel
         protected set;
     }
 
+    /// <summary>The scene of a match: it reconnects after a loss and stays where it is.</summary>
+    protected virtual bool isMatch => false;
+
+    /// <summary>The scene in which the player signs in, and to which every failure leads.</summary>
+    protected virtual bool isStartUp => false;
+
     protected override void OnCreate()
     {
         HidePlacedPopups();
         base.OnCreate();
         var platform = PlatformManager.Get();
         GameManager.Get().HandleSceneEntered(this);
-        platform.LogScreen(Host.Current.Scenes.Active.Name);
-        platform.LogEvent("Scene", "Create", GetType().Name, 0);
+        platform.LogScreen(Scenes.ActiveName);
+        platform.LogEvent(GetType().Name, "Awake", "", 0);
+        platform.Appsflyer_Event_Appopen();
+        GameManager.Get().DispatchEvent(GameEventType.SCREEN_ORIENTATION_CHANGED);
         Time.Scale = 1;
         _wasTall = Host.Current.Interface.IsTall;
     }
@@ -54,7 +62,8 @@ public abstract partial class Scene_Base : UIPanel
         base.OnStart();
         ProcessGatheredPackets();
         if (WorldClient.Get().connected)
-            WorldClient.Get().SendPacket(new TrackScene { name = Host.Current.Scenes.Active.Name });
+            WorldClient.Get().SendPacket(new TrackScene { name = Scenes.ActiveName });
+        Refresh();
     }
 
     protected override void OnDestroy()
@@ -74,6 +83,12 @@ public abstract partial class Scene_Base : UIPanel
             return;
         _wasTall = !_wasTall;
         GameManager.Get().DispatchEvent(GameEventType.SCREEN_ORIENTATION_CHANGED);
+    }
+
+    protected override void OnApplicationPause(bool paused)
+    {
+        if (!isStartUp)
+            Room.Get()?.HandleApplicationPause(paused);
     }
 
     /// <summary>Who plays in PvE leaves nobody behind, so the room can close.</summary>
@@ -105,6 +120,26 @@ public abstract partial class Scene_Base : UIPanel
             Device.Vibrate();
     }
 
+    public void ShowBriefing(string sprite, string text, float duration) =>
+        OpenBriefing<Popup_Briefing>().Initialize(sprite, text, duration);
+
+    public void ShowCountBriefing(string sprite, string text, float duration, string value) =>
+        OpenBriefing<Popup_Briefing>().Initialize(sprite, text, duration, value);
+
+    public void ShowFullBriefing(string sprite, string text, float duration, string fullsprite) =>
+        OpenBriefing<Popup_FullBriefing>().Initialize(sprite, text, duration, fullsprite);
+
+    /// <summary>Tells the player why he did not get into a room.</summary>
+    public void HandleJoinRoomResult(long roomID, int status, string message)
+    {
+        Debug.Log($"Room {roomID} was not joined: status {status}");
+        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, message == "" ? LocalizerUtility.L("AlertJoinFailed") : message);
+    }
+
+    /// <summary>The one that is open, since only one can speak at a time.</summary>
+    private static T OpenBriefing<T>()
+        where T : BriefingPopup => GameManager.Get().GetPopup<T>() ?? GameManager.Get().SpawnPopup_Normal<T>();
+
     private void HandleKeys()
     {
         var dialogs = DialogKeys.Get();
@@ -120,7 +155,7 @@ public abstract partial class Scene_Base : UIPanel
         if (_prevServerDateTime != UnknownDay && _prevServerDateTime.Day != now.Day)
         {
             GameManager.Get().DispatchEvent(GameEventType.CHANGE_DAY);
-            Preferences.Set("DAILY_AD_REWARD", 0);
+            Preferences.Set(Constants.Key.DAILY_AD_REWARD, 0);
             Preferences.Flush();
         }
         _prevServerDateTime = now;

@@ -14,5 +14,8 @@ public static class Scenes
     /// <summary>The lobby that the player likes better: the square, or the one with the list of rooms.</summary>
     public static string Home => Preferences.GetInt(Constants.Key.LOBBY_OF_ROOMS) == 1 ? Rooms : Lobby;
 
+    /// <summary>What servers and reports call the running scene. They know both lobbies by one name.</summary>
+    public static string ActiveName => Host.Current.Scenes.Active.Name is var name && name == Rooms ? Lobby : name;
+
     public static bool IsInLobby => Host.Current.Scenes.IsLoaded(Lobby) || Host.Current.Scenes.IsLoaded(Rooms);
 }

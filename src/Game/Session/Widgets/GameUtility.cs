@@ -16,6 +16,8 @@ public static class GameUtility
         image.Sprite = resNametag?.nametagSprite;
         image.Enabled = image.Sprite != null;
         image.Tiled = true;
+        if (image.Sprite is { } frame)
+            SetHeight(image.GameObject.Rectangle!, frame.Area.Height * scale);
         if (image.Get<Image>("Center") is { } center)
         {
             center.Sprite = resNametag?.nametagCenterSprite;
@@ -27,5 +29,13 @@ public static class GameUtility
             return;
         var room = resNametag.nametagPadding * scale;
         plate.Padding = new Edges((int)room.W, (int)room.X, (int)room.Y, (int)room.Z);
+    }
+
+    /// <summary>The frame keeps its width and stays centred on the name.</summary>
+    private static void SetHeight(RectTransform frame, float height)
+    {
+        frame.AnchorMin = frame.AnchorMin with { Y = 0.5f };
+        frame.AnchorMax = frame.AnchorMax with { Y = 0.5f };
+        frame.Height = height;
     }
 }

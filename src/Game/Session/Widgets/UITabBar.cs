@@ -40,6 +40,7 @@ public sealed class UITabBar : Component
         colorSelectedText = Color.White;
 
     private int _selected = -1;
+    private bool _initialize;
 
     public Signal onChanging { get; } = new();
     public Signal onChanged { get; } = new();
@@ -56,8 +57,14 @@ public sealed class UITabBar : Component
 
     public void OnClick(int index)
     {
+        onChanging.Invoke();
         GameManager.Get().Play_Sub();
-        Choose(index);
+        _selected = index;
+        if (IsClosed(index))
+            return;
+        pages.GetSafe(index)?.GameObject.GetComponent<IUITabBarPage>()?.OnTabEnabled();
+        onChanged.Invoke();
+        Refresh();
     }
 
     public void BadgeActive(int position, bool active) => badges.GetSafe(position)?.SetActive(active);
@@ -78,15 +85,21 @@ public sealed class UITabBar : Component
         pages2.GetSafe(_selected).SetActive(true);
     }
 
-    protected override void OnStart()
+    /// <summary>Wires the buttons and shows the first page, once.</summary>
+    public void Initialize()
     {
+        if (_initialize)
+            return;
+        _initialize = true;
         foreach (var (i, button) in buttons.Index())
             button?.Clicked.Add(() => HandleClick(i));
         if (_selected < 0)
-            Choose(defaultPage);
+            OnClick(defaultPage);
         else
             Refresh();
     }
+
+    protected override void OnStart() => Initialize();
 
     private void HandleClick(int index)
     {
@@ -94,17 +107,6 @@ public sealed class UITabBar : Component
             Refresh(); // the toggle went off
         else
             OnClick(index);
-    }
-
-    private void Choose(int index)
-    {
-        onChanging.Invoke();
-        _selected = index;
-        if (IsClosed(index))
-            return;
-        pages.GetSafe(index)?.GameObject.GetComponent<IUITabBarPage>()?.OnTabEnabled();
-        onChanged.Invoke();
-        Refresh();
     }
 
     private bool IsClosed(int index) => Type == ClanTabs && GameData.Get().GetIntArray(ClanTabs).GetSafe(index, 1) != 1;

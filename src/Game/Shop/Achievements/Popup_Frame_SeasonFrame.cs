@@ -84,19 +84,17 @@ public sealed class Popup_Frame_SeasonFrame : Component
     }
 
     /// <summary>Other tasks, for a video.</summary>
-    public void OnResetAchievements() =>
-        AdvertisementManager
-            .Get()
-            .ClickRewardAd(
-                AdUnit.PVE_Buff_Reroll,
-                null,
-                isEarned =>
-                {
-                    if (isEarned)
-                        Use(ChangeTasks);
-                },
-                isRewardItem: false
-            );
+    public void OnResetAchievements()
+    {
+        GameManager.Get().PlayClick_Default();
+        MopubController.Instance.ShowRewardVideo(isWatched =>
+        {
+            if (!isWatched)
+                return;
+            PlatformManager.Get().SendAdViewEventLog("reward");
+            Use(ChangeTasks);
+        });
+    }
 
     public void OnCompleteNow()
     {

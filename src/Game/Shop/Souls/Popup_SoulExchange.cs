@@ -111,7 +111,7 @@ public sealed class Popup_SoulExchange : UIPopup_Base
         WorldClient
             .Get()
             .SendPacket(
-                new SetWalletAddress { address = PlatformManager.Get().ethAddress },
+                new SetWalletAddress { address = PlatformManager.Get().GetEthAddress() },
                 reply =>
                 {
                     if (reply?.Get<SetWalletAddress.Result>() is { } result && GameManager.Get().HandleCommonStatus(result))

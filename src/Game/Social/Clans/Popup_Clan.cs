@@ -74,7 +74,8 @@ public sealed class Popup_Clan : UIPopup_Base
                 RequestUpdate();
                 break;
             case GameEventType.SOCKET_GOT_PACKET when e.args[0] is Packet { type: Packet.Type.ClanDonateHistory } packet && tclan != null:
-                JoinedPanel.RefreshDonate(packet.Get<ClanDonateHistory>()!);
+                if (packet.Get<ClanDonateHistory>() is { } history)
+                    JoinedPanel.RefreshDonate(history);
                 break;
         }
     }

@@ -34,7 +34,7 @@ public sealed class Scene_Clan_Home : ClanPanel
     {
         if (popupClan.tclan is not { } clan || MyPlayer.Get() == null)
             return;
-        imgClanLogo.LoadImage(ServerAddresses.Web == null ? null : GlobalUtility.GetClanImageURL(clan.id), failSprite: ClanLogo.Default);
+        imgClanLogo.LoadImage(ServerAddresses.Images == null ? null : GlobalUtility.GetClanImageURL(clan.id), failSprite: ClanLogo.Default);
         txtClanName.Text = clan.name;
         txtLevel.Text = $"Lv{clan.level}";
         var (need, exp) = (GameData.Get().GetClanEXP(clan.level), clan.exp - GameData.Get().GetBaseClanEXP(clan.level));

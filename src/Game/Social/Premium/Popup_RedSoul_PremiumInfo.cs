@@ -19,7 +19,8 @@ public sealed class Popup_RedSoul_PremiumInfo : UIPopup_Base
         base.Initialize();
         ShowPlaces();
         Refresh();
-        MyPlayer.Get()?.RequestPremiumServiceInfo(() => this.OrNull()?.Refresh(), withLoading: true);
+        MyPlayer.Get()?.RequestPremiumServiceInfo(Refresh, withLoading: true);
+        MyPlayer.Get()?.UpdatePremiumTier(() => this.OrNull()?.Refresh());
     }
 
     public override void Refresh()

@@ -14,7 +14,8 @@ public sealed class Popup_RedSoul_Premium_Notice : UIPopup_Base
         base.Initialize();
         benefitCreator.ShowBenefits();
         Refresh();
-        MyPlayer.Get()?.RequestPremiumServiceInfo(() => this.OrNull()?.Refresh(), withLoading: true);
+        MyPlayer.Get()?.RequestPremiumServiceInfo(Refresh, withLoading: true);
+        MyPlayer.Get()?.UpdatePremiumTier(() => this.OrNull()?.Refresh());
     }
 
     public override void Refresh()

@@ -12,7 +12,7 @@ public sealed class PremiumSign : Component
 
     public void Show(int level)
     {
-        var (picture, name) = GlobalData.GetRedSoulPremiumSprite(level);
+        var (picture, name) = GlobalData.Get().GetRedSoulPremiumSprite(level);
         (icon.Sprite, text.Text) = (picture, name ?? "");
     }
 }

@@ -67,7 +67,7 @@ public sealed partial class WorldTerrain
                     if (load == _loadNumber)
                         Settle(reply?.Get<PutMapTile.Result>(), tile, old, pos);
                     else
-                        Log.Info($"The answer for the tile at {pos} came after its map was gone.");
+                        Debug.Log($"The answer for the tile at {pos} came after its map was gone.");
                 }
             );
     }

@@ -75,7 +75,7 @@ public class TouchObjectLoadingHitMark : LoadingHitMark
                 if (!IsAlive || touching || reply?.Get<GetObjectState.Result>() is not { } answer)
                     return;
                 if (answer.state != 0)
-                    GameManager.Get().ShowPopup<Popup_CenterLabel>().Initialize(answer.message, Color.White);
+                    GameManager.Get().ShowCenterLabel(answer.message, Color.White);
                 else if (IsStillAt(unit, asked))
                     Begin(unit);
             });

@@ -34,7 +34,7 @@ public sealed class TouchTileNoticeHitMark : Component, IHitMark
         if (notice == "")
             return;
         if (showCenterLabel)
-            GameManager.Get().ShowPopup<Popup_CenterLabel>().Initialize(notice, Color.White);
+            GameManager.Get().ShowCenterLabel(notice, Color.White);
         if (showBriefing)
             GameManager.Get().SpawnPopup_Normal<Popup_Briefing>().Initialize(sprite, notice, duration);
     }

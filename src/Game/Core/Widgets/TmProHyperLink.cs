@@ -5,7 +5,7 @@ namespace Hubbub.Game.Core;
 
 /// <summary>Opens the links of a rich text in the browser. They may come from anybody, so only web addresses are followed.</summary>
 [Rectangle]
-public sealed class TextLinks : Component, IClickable
+public sealed class TmProHyperLink : Component, IClickable
 {
     private Text _text = null!;
 

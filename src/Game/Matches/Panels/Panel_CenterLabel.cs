@@ -1,0 +1,38 @@
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.Tweens;
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Game.Matches;
+
+/// <summary>The one message in the middle of a match. A new one replaces the last and starts its time anew.</summary>
+[Rectangle]
+public sealed class Panel_CenterLabel : Component
+{
+    private const float FadeSeconds = 0.3f,
+        HoldSeconds = 4;
+
+    public Text txtNotice = null!;
+
+    private CanvasGroup _canvasGroup = null!;
+
+    /// <param name="text">An empty one hides the panel.</param>
+    public void Show(string? text, Color color)
+    {
+        GameObject.SetActive(!string.IsNullOrEmpty(text));
+        if (string.IsNullOrEmpty(text))
+            return;
+        txtNotice.Text = text.Trim();
+        txtNotice.Color = color;
+        _canvasGroup.KillTweens();
+        _canvasGroup.TweenAlpha(1, FadeSeconds).Unscaled().OnComplete(FadeOutLater);
+    }
+
+    protected override void OnCreate()
+    {
+        _canvasGroup = GameObject.GetOrAddComponent<CanvasGroup>();
+        _canvasGroup.Alpha = 0;
+    }
+
+    private void FadeOutLater() =>
+        _canvasGroup.TweenAlpha(0, FadeSeconds).Delay(HoldSeconds).Unscaled().OnComplete(() => GameObject.SetActive(false));
+}
