@@ -123,7 +123,7 @@ public sealed class Popup_GotItems : UIPopup
         cell.Get<Text>("ItemName")!.Text = item.GetName();
         var icon = cell.Get<Image>("ItemIcon")!;
         ShowSprite(icon, row.spriteCard.Get() ?? row.sprite.Get());
-        ShowSprite(cell.Get<Image>("ItemGrade"), HasGradeMark(row.type) ? GlobalData.GetGradeSprite(row.grade) : null);
+        ShowSprite(cell.Get<Image>("ItemGrade"), HasGradeMark(row.type) ? GlobalData.Get().spriteGrades.GetSafe(row.grade) : null);
 
         if (cell.Get<Image>("Panel_PreviewName") is not { } preview)
             return;
