@@ -62,8 +62,12 @@ internal sealed class OddMessages(Random random)
         var message = Empty(type);
         var share = random.Next(3) / 2.0;
         foreach (var field in FieldsOf(type))
-            if (random.NextDouble() < share && field.Name != nameof(IReply.status)) // a refusal would not be read
+        {
+            if (field.Name == nameof(IReply.status))
+                continue; // a refusal would not be read
+            if (random.NextDouble() < share || field.PropertyType.IsEnum) // not every enumeration has a 0
                 Fill(message, field, depth);
+        }
         return message;
     }
 

@@ -22,11 +22,6 @@ public sealed class TestHost : IDisposable
     {
         _sink = options?.LogSink;
         Host = new Host((options ?? new HostOptions()) with { LogSink = Record, TimeProvider = Calendar });
-        Host.Stepping += seconds =>
-        {
-            Stepping?.Invoke(seconds);
-            Calendar.Advance(seconds);
-        };
     }
 
     public Host Host { get; }
@@ -50,7 +45,18 @@ public sealed class TestHost : IDisposable
     }
 
     /// <summary>One frame of that length.</summary>
-    public void StepFrame(float seconds) => Host.Step(seconds);
+    public void StepFrame(float seconds)
+    {
+        StepSurroundings(seconds);
+        Host.Step(seconds);
+    }
+
+    /// <summary>All but the host, for when something else steps that.</summary>
+    public void StepSurroundings(float seconds)
+    {
+        Stepping?.Invoke(seconds);
+        Calendar.Advance(seconds);
+    }
 
     public void StepSeconds(float seconds) => Step((int)MathF.Ceiling(seconds / FrameTime));
 

@@ -21,14 +21,10 @@ public sealed class LogBook(Action<LogEntry>? sink)
     private readonly Action<LogEntry> _sink = sink ?? Log.WriteToConsole;
     private readonly HashSet<(string Text, Type Kind, string? Where)> _faults = [];
 
-    /// <summary>An exception that comes again from the same place is left out: it might come in every frame.</summary>
-    public void Write(in LogEntry entry)
-    {
-        if (entry.Exception is not { } exception || IsNew(entry.Text, exception))
-            _sink(entry);
-    }
+    public void Write(in LogEntry entry) => _sink(entry);
 
-    private bool IsNew(string text, Exception exception)
+    /// <summary>False when that exception has come from that place before.</summary>
+    internal bool IsNew(string text, Exception exception)
     {
         lock (_faults)
         {
@@ -47,6 +43,13 @@ public static class Log
     public static void Warning(string text) => Write(new LogEntry(LogLevel.Warning, text, null));
 
     public static void Error(string text, Exception? exception = null) => Write(new LogEntry(LogLevel.Error, text, exception));
+
+    /// <summary>An error that might come in every frame: it is written the first time only.</summary>
+    internal static void ErrorOnce(string text, Exception exception)
+    {
+        if (Host.CurrentOrNull?.Log?.IsNew(text, exception) != false)
+            Error(text, exception);
+    }
 
     internal static void WriteToConsole(LogEntry entry) => Console.Error.WriteLine(entry);
 

@@ -201,7 +201,7 @@ public sealed class InterfaceSystem : IPainted, IDisposable
         }
         catch (Exception exception)
         {
-            Log.Error($"{widget} failed to move.", exception);
+            Log.ErrorOnce($"{widget} failed to move.", exception);
             return false;
         }
     }

@@ -1,17 +1,14 @@
 namespace Hubbub.Game.Network;
 
-// Whether the server has let the player in, and reconnecting after a loss. That is tried once, and again only after a sign-in that has
-// held for a while: a server that drops or refuses everybody would otherwise be asked for ever.
+// Whether the server has let the player in, and reconnecting after a loss. Only a connection that was signed in is opened
+// again: a server that drops everybody at the door would otherwise be asked for ever.
 public abstract partial class Client
 {
-    private const double SteadySeconds = 30;
-
     private readonly Deadline _signInLimit = new();
-    private bool _hasReconnected;
-    private long? _signedInAt;
+    private bool _wasSignedIn;
 
     /// <summary>The server has accepted the player on this connection.</summary>
-    public bool signedIn => connected && _signedInAt != null;
+    public bool signedIn => connected && _wasSignedIn;
 
     /// <summary>Sends a login, whose result comes as a push.</summary>
     /// <param name="onSilence">Runs when the first login on this connection gets neither a result nor a close in time.</param>
@@ -25,18 +22,16 @@ public abstract partial class Client
     public void HandleSignedIn()
     {
         _signInLimit.Stop();
-        _signedInAt ??= _time.GetTimestamp();
+        _wasSignedIn = true;
         EndRequests(Packet.Type.LoginEdge); // its time-out would hide a loading indicator that is somebody else's by then
     }
 
-    /// <summary>Connects to the same server again; false, and nothing happens, when that was tried already.</summary>
+    /// <summary>Connects to the same server again; false, and nothing happens, when the lost connection never got as far as a sign-in.</summary>
     public bool TryReconnect()
     {
-        var wasSteady = _signedInAt is { } at && _time.GetElapsedTime(at).TotalSeconds > SteadySeconds;
-        if (_hasReconnected && !wasSteady)
+        if (!_wasSignedIn)
             return false;
         Connect(address, port);
-        _hasReconnected = true;
         return true;
     }
 }

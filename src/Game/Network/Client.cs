@@ -155,8 +155,7 @@ public abstract partial class Client : EventPublisher
     {
         EndRequests();
         _serverTime.Clear();
-        _signedInAt = null;
-        _hasReconnected = false;
+        _wasSignedIn = false;
     }
 
     private bool FinishConnecting(Connection connection, bool hasEnded)

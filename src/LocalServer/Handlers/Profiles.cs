@@ -46,6 +46,8 @@ internal static class Profiles
     private static void Show(Session session, GetPlayerInfo request)
     {
         var server = session.Server;
+        if (!request.visit)
+            server.Fault("A profile was asked for without a visit: only the profile window may ask.");
         var account = server.Players.Find(request.playerID);
         var player = account?.Card ?? server.Hall.BotRoster.Find(request.playerID);
         if (player != null)

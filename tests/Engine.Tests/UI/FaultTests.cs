@@ -25,7 +25,7 @@ public class FaultTests
         {
             var before = page.Box("label").Size.X;
             page.Find<Text>("label").Text = new string('W', round);
-            broken.Rectangle.Size = new Vector2(100 * round);
+            page.Box("box").Size = new Vector2(100 * round);
             page.Test.Press(Key.A);
             using var picture = page.Test.Host.Renderer.CapturePicture();
             using var pixels = SKBitmap.FromImage(picture);

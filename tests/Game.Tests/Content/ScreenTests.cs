@@ -56,9 +56,8 @@ public sealed class ScreenTests : IDisposable
         {
             var popup = _preview.Open(name);
             Paint();
-            Preview.Close(popup);
-            while (GameManager.Get().HidePopup()) // those that led there
-                _preview.Test.StepSeconds(0.3f);
+            _preview.Close(popup);
+            _preview.CloseAll(); // those that led there
             _preview.Test.StepSeconds(0.3f);
         });
     }

@@ -50,7 +50,7 @@ public sealed class LocalServerTests : IDisposable
     }
 
     [Fact]
-    public void AnAccountPlaysInOnePlaceAndItsIdAloneOpensNoEdgeServer()
+    public void AnAccountPlaysInOnePlaceAndAnUnknownOneOpensNoEdgeServer()
     {
         using var world = new TestWorld();
         var (first, second) = (world.Join(), world.Join());

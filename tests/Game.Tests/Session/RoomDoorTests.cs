@@ -47,6 +47,34 @@ public sealed class RoomDoorTests : IDisposable
         Assert.Equal([-2, 4], heard);
     }
 
+    [Fact]
+    public void APacketWithoutItsPayloadDoesNothing()
+    {
+        foreach (var type in Enum.GetValues<Packet.Type>())
+            WorldClient.Get().DispatchEvent(GameEventType.SOCKET_GOT_PACKET, new Packet { type = type });
+        _world.Host.StepSeconds(1);
+        Assert.Null(SignInWorld.Alert);
+        Assert.True(Game.scene is Core.BareScene && WorldClient.Get().signedIn);
+    }
+
+    [Fact]
+    public void AJoinTimesOutOnlyWhileItHasNoAnswer()
+    {
+        Game.JoinRoom(123456);
+        _world.Click("OK"); // there is no such room
+        _world.Host.StepSeconds(10);
+
+        _world.Network.Listen(1, () => new Network.Peer { Got = (peer, _) => peer.Send(new Ping { time = 1 }) });
+        EdgeClient.Get().Connect("server", 1);
+        _world.Host.StepUntil(() => EdgeClient.Get().connected, "the silent server was there");
+        EdgeClient.Get().HandleSignedIn();
+        Game.JoinRoom(123456);
+        _world.Host.StepSeconds(10);
+        Assert.Null(SignInWorld.Alert); // the limit of the first join has passed
+        _world.Host.StepSeconds(6);
+        Assert.Equal(LocalizerUtility.L("AlertJoinFailed"), SignInWorld.Alert);
+    }
+
     /// <summary>A map that is not there, and a field that never comes.</summary>
     [Theory]
     [InlineData(123456)]

@@ -243,28 +243,31 @@ public sealed class SignInTests : IDisposable
     }
 
     [Fact]
-    public void AMatchComesBackOnceAndAgainOnlyAfterASteadyWhile()
+    public void AMatchComesBackAfterEachLossUnlessTheServerDropsItAtTheDoor()
     {
         _world.SignUp("Otter");
         _world.Tap();
         var sent = new List<Packet.Type>();
         EdgeClient.Get().sendCallback = packet => sent.Add(packet.type);
-        foreach (var (steadySeconds, comesBack) in new[] { (1, true), (31, true), (5, false) })
+        GameManager.Get().scene!.GoScene("Scene_Match");
+        _world.Host.StepUntil(() => GameManager.Get().scene is MatchScene, "the match had begun");
+        for (var losses = 1; losses <= 3; losses++)
         {
-            GameManager.Get().scene!.GoScene("Scene_Match"); // again, since the server knows of no room to come back to
-            _world.Host.StepUntil(() => GameManager.Get().scene is MatchScene, "the match had begun");
-            _world.Host.StepSeconds(steadySeconds);
-            sent.Clear();
             _world.Network.Break();
             _world.Host.Step(2);
-            if (!comesBack)
-                _world.Click("OK");
-            _world.Host.StepUntil(
-                () => EdgeClient.Get().signedIn && WorldClient.Get().signedIn,
-                $"the player was signed in again after {steadySeconds} seconds"
-            );
-            Assert.Equal((comesBack, comesBack), (GameManager.Get().scene is MatchScene, sent.Contains(Packet.Type.JoinLastRoom)));
+            _world.Host.StepUntil(() => EdgeClient.Get().signedIn && WorldClient.Get().signedIn, "the player was signed in again");
+            Assert.Equal((true, losses), (GameManager.Get().scene is MatchScene, sent.Count(type => type == Packet.Type.JoinLastRoom)));
         }
+
+        var knocks = 0;
+        Serve(_world, opened: peer =>
+        {
+            knocks++;
+            peer.Link!.Close();
+        });
+        _world.Network.Break();
+        _world.Host.StepSeconds(5);
+        Assert.Equal((1, Lost), (knocks, SignInWorld.Alert));
     }
 
     [Fact]

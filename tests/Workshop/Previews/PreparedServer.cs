@@ -49,7 +49,7 @@ public sealed class PreparedServer : IDisposable
     internal Player Player { get; }
 
     /// <summary>The modes that rooms can have.</summary>
-    public static IEnumerable<int> Modes => Enumerable.Range(1, short.MaxValue).Where(static id => Mode.Find(id) != null);
+    public static IEnumerable<int> Modes => Enumerable.Range(1, RoomMode.TUTORIAL).Where(static id => Mode.Find(id) != null);
 
     public static IReadOnlyList<int> MapsOf(int mode) => Mode.Find(mode)!.Maps;
 

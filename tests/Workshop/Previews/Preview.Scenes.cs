@@ -23,9 +23,9 @@ public sealed partial class Preview
         Preferences.Set($"Lobby_Tutorial_Clear_{MyPlayer.Get()!.id}", 1);
         ((Scene_Login)GameManager.Get().scene!).OpenLobby();
         Test.StepUntil(() => Host.Scenes.IsLoaded(scene), "the lobby was there");
+        FriendManager.Get().GetFriends();
         Test.StepSeconds(0.5f);
-        while (GameManager.Get().HidePopup()) // the news of the day
-            Test.StepSeconds(0.3f);
+        CloseAll(); // the news of the day
     }
 
     public void EnterMatch(RoomChoice choice = default)

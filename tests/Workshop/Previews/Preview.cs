@@ -10,6 +10,11 @@ namespace Hubbub.Workshop;
 /// <summary>The whole client beside a <see cref="PreparedServer"/>, led to a screen the way a player gets there.</summary>
 public sealed partial class Preview : IDisposable
 {
+    /// <summary>Seconds that a popup takes to go.</summary>
+    private const float Closing = 0.3f;
+
+    private const int MostPopups = 20;
+
     private readonly string _folder = Directory.CreateTempSubdirectory("hubbub-preview-").FullName;
     private readonly int _seed;
     private PreparedServer? _server;
@@ -106,15 +111,29 @@ public sealed partial class Preview : IDisposable
     public T Show<T>()
         where T : Component => (T)Show(typeof(T));
 
-    /// <summary>Takes a popup away without asking it.</summary>
-    public static void Close(GameObject popup)
+    /// <summary>Takes a popup away, also one that would rather ask first or stay.</summary>
+    public void Close(GameObject popup)
     {
-        if (!popup.IsAlive)
-            return;
-        if (popup.GetComponent<UIPopup_Base>() is { } pooled and not Popup_LobbyTutorial) // the tour only ends by itself
+        if (popup.IsAlive && popup.GetComponent<UIPopup_Base>() is { } pooled)
+        {
             pooled.Hide();
-        else
+            Test.StepSeconds(Closing);
+            if (!GameManager.Get().IsOpen(pooled))
+                return;
+        }
+        if (popup.IsAlive)
             popup.Destroy();
+    }
+
+    /// <summary>Closes all that the back key closes.</summary>
+    public void CloseAll()
+    {
+        for (var closed = 0; GameManager.Get().HidePopup(); closed++)
+        {
+            if (closed == MostPopups)
+                throw new InvalidOperationException("The back key does not get rid of the open popups.");
+            Test.StepSeconds(Closing);
+        }
     }
 
     /// <summary>Ends all but the host.</summary>

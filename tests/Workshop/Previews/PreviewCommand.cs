@@ -53,6 +53,7 @@ public sealed class PreviewCommand
             preview.Open(_popup);
         preview.Do(line["--do"] ?? "");
         preview.Host.Renderer.SkipsFrames = false;
+        preview.Host.Stepping += preview.Test.StepSurroundings; // from here on the launcher steps the host
         return preview.Host;
     }
 

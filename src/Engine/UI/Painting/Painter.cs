@@ -114,7 +114,7 @@ public sealed partial class Painter : IDisposable
         catch (Exception exception)
         {
             Canvas.RestoreToCount(saved);
-            Log.Error($"{graphic} could not be painted.", exception);
+            Log.ErrorOnce($"{graphic} could not be painted.", exception);
         }
     }
 

@@ -17,12 +17,6 @@ public sealed class Popup_EditRoom : UIPopup_Base
         GameManager.Get().PlayFX("click");
         if (!form.Check())
             return;
-        EdgeClient
-            .Get()
-            .SendPacket(new EditRoom { name = form.RoomName, secret = form.Secret }, reply =>
-            {
-                if (reply?.Get<EditRoom.Result>() is { } result && GameManager.Get().HandleCommonStatus(result))
-                    Hide();
-            });
+        EdgeClient.Get().Ask<EditRoom.Result>(new EditRoom { name = form.RoomName, secret = form.Secret }, _ => this.OrNull()?.Hide());
     }
 }

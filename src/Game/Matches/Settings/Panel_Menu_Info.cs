@@ -165,12 +165,10 @@ public sealed class Panel_Menu_Info : UIPanel_New, EventListener
         var account = kind.AccountID(id);
         WorldClient
             .Get()
-            .SendPacket(
+            .Ask<ConnectSocial.Result>(
                 new ConnectSocial { snsID = account },
-                reply =>
+                _ =>
                 {
-                    if (reply?.Get<ConnectSocial.Result>() is not { } result || !GameManager.Get().HandleCommonStatus(result))
-                        return;
                     Preferences.Set(Constants.Key.LOGIN_TYPE, (int)kind);
                     Preferences.Set(Constants.Key.SNS_ID, account);
                     Preferences.Set(Constants.Key.SNS_LEGACY_ID, "");

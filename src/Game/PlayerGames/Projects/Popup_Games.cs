@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.PlayerGames;

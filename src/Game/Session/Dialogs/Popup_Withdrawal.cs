@@ -57,11 +57,12 @@ public sealed class Popup_Withdrawal : UIPopup_Base
         var request = new RemoveRegistration { playerID = player.id, nickname = player.@public.name };
         WorldClient
             .Get()
-            .SendPacket(
+            .Ask<RemoveRegistration.Result>(
                 request,
-                static reply =>
+                judge: Judge.None,
+                onReply: static result =>
                 {
-                    if (reply?.Get<RemoveRegistration.Result>() is { status: StatusCode.SUCCESS })
+                    if (result is { status: StatusCode.SUCCESS })
                         GameManager.Get().scene.OrNull()?.ForgetAccount(LocalizerUtility.L("Popup_DeleteAccount_5"));
                     else
                         Tell("Popup_DeleteAccount_Failed");

@@ -157,4 +157,5 @@ public sealed class Popup_ExchangeConnect : UIPopup_Base
         PlatformManager.Get().ConnectWalletAddress();
         base.OnClickToOK();
     }
+
 }
