@@ -88,7 +88,7 @@ internal sealed class Round
         var place = _random.Next(5);
         if (place >= 3)
         {
-            var modes = PreparedServer.Modes.Where(static mode => mode != RoomMode.CLAN_HOME).ToArray(); // its door is in the clan's screen
+            var modes = PreparedServer.Modes.ToArray();
             var mode = modes[_random.Next(modes.Length)];
             _report.Did($"enter mode {mode}");
             _preview.EnterMatch(new RoomChoice(mode, IsWaiting: true));

@@ -44,6 +44,7 @@ public sealed class BagTests : IDisposable
         _world.Host.StepUntil(() => !Skin.HasAccessory(ResourceItem.Type.HAT), "it was off again");
         _world.Click("Put on");
         _world.Host.StepUntil(() => Player.IsEquippedByDataID(Cap), "it was on again");
+        _world.Host.StepSeconds(1); // the edge login covers the screen for a moment
 
         _world.Host.Press(Engine.Input.Key.Escape); // what the side says of the hat
         _world.Host.Press(Engine.Input.Key.Escape);

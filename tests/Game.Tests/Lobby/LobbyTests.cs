@@ -40,9 +40,10 @@ public sealed class LobbyTests : IDisposable
             Assert.True(IsSomethingOpen, $"{button} opened nothing.");
             names.Add(button.Name);
             Test.StepSeconds(0.5f);
-            while (IsSomethingOpen)
+            for (var presses = 0; IsSomethingOpen; presses++)
             {
-                Assert.True(_lobby.OnBackPressed());
+                Assert.True(presses < 40, $"Escape does not close what {button} opened.");
+                Test.Press(Engine.Input.Key.Escape);
                 Test.StepSeconds(0.6f);
             }
         }

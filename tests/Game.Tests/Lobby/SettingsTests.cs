@@ -70,11 +70,11 @@ public sealed class SettingsTests : IDisposable
         _world.ClickIcon("gear");
         _world.Click("Controls");
         _world.Host.StepSeconds(0.5f);
-        Assert.Equal((designed, 0f, 0), (pad.AnchoredPosition, editor.sliderArrowKeyScale.Value, GameManager.Get().LKeyScaleIndex));
+        Assert.Equal((designed, 1f, 1), (pad.AnchoredPosition, editor.sliderArrowKeyScale.Value, GameManager.Get().LKeyScaleIndex));
 
         Drag(pad, new Vector2(60, 40));
         var chosen = pad.AnchoredPosition;
-        editor.sliderArrowKeyScale.Value = 1;
+        editor.sliderArrowKeyScale.Value = 3;
         _world.Click("OK");
         EnterMatch();
         var control = Scene_Game.Get()!.lpad.GameObject.Rectangle!;

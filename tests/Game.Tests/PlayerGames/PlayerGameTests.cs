@@ -102,7 +102,7 @@ public sealed class PlayerGameTests : IDisposable
         _world.Host.StepUntil(() => Cards.Count == 16, "the cards lay on the table");
         MyPlayingGame.Get()!.scriptManager.DoString(text);
         _world.Host.Step(30);
-        Assert.Equal(isStopped, GameManager.Get().GetPopup<Popup_Toast>() != null);
+        Assert.Equal(isStopped, _world.Host.Host.Objects.FindFirst<Popup_Toast>() != null);
 
         Click(All<Icon>().Single(icon => icon.Shape == "menu"));
         _world.Host.StepSeconds(0.5f);

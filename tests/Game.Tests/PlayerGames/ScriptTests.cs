@@ -50,7 +50,7 @@ public sealed class ScriptTests : IDisposable
             _world.Host.Step(); // less time to wait out than in the frame of loading
 
         Assert.Contains(reason, Assert.Throws<ScriptStoppedException>(() => game.scriptManager.DoString(text)).Message);
-        Assert.NotNull(_world.Game.GetPopup<Popup_Toast>());
+        Assert.NotNull(_world.Host.Host.Objects.FindFirst<Popup_Toast>());
         _world.Host.Step(30);
         Assert.Equal("3", Ask(game, "1 + 2"));
     }

@@ -22,13 +22,16 @@ public sealed class SoulExchangeTests : IDisposable
 
     public void Dispose() => _world.Dispose();
 
+    /// <summary>The lobby hides the button while the exchange is switched off.</summary>
+    private void OpenWindow() => _world.Host.Host.Objects.FindFirst<Lobby_RightMenu>()!.OnClickToExchange();
+
     private static Popup_SoulExchange? Window => GameManager.Get().GetPopup<Popup_SoulExchange>();
 
     [Fact]
     public void AWalletIsLinkedAndSoulsBecomeSuper()
     {
         _wallet.Address = Address;
-        _world.Click("Souls");
+        OpenWindow();
         _world.Click("Connect");
         _world.Host.StepUntil(() => Window?.txtExchangeID.Text == "0x5290...169EE7", "the wallet was linked");
         _world.Host.StepUntil(() => Window!.txtRedSoulExchangeRatio.Text == "1 super soul is worth 100 red souls", "the terms were there");
@@ -48,12 +51,12 @@ public sealed class SoulExchangeTests : IDisposable
     public void AnAddressThatTheServerRefusesIsAskedForAgain()
     {
         _wallet.Address = "under the bridge";
-        _world.Click("Souls");
+        OpenWindow();
         _world.Click("Connect");
         _world.Host.StepUntil(() => SignInWorld.Alert == "No wallet lives at this address.", "the address was refused");
         Assert.Equal((null, ""), (Window, MyPlayer.Get()!.@private.walletAddress));
         _world.Click("OK");
-        _world.Click("Souls");
+        OpenWindow();
         _world.Click("Cancel");
         Assert.Null(Window);
     }

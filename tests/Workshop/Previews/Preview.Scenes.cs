@@ -34,11 +34,13 @@ public sealed partial class Preview
         var (mode, map) = Resolve(choice);
         if (mode == RoomMode.CUSTOM)
             GameManager.Get().CreateRoom("Under construction", mode, "", 1, 0, playMode: false);
+        else if (mode == RoomMode.CLAN_HOME)
+            GameManager.Get().JoinRoom(mode + Constants.QUICK_JOIN_ROOM_ID);
         else
             GameManager.Get().JoinRoom(Server.OpenRoom(mode, map));
         Test.StepUntil(() => MyPlayerUnit.Get() != null, "the player stood in the field", seconds: 30);
         Test.StepSeconds(0.5f);
-        if (choice.IsWaiting || mode is RoomMode.TOWN or RoomMode.CUSTOM)
+        if (choice.IsWaiting || mode is RoomMode.TOWN or RoomMode.CLAN_HOME or RoomMode.CUSTOM)
             return;
         for (var waited = 0f; waited < LongestWait && Room.Get() is { isStarted: false }; waited += LongFrame)
             Test.StepFrame(LongFrame);
