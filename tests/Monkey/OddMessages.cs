@@ -119,5 +119,9 @@ internal sealed class OddMessages(Random random)
     private static Message Empty(Type type) => (Message)Activator.CreateInstance(type)!;
 
     private static PropertyInfo[] FieldsOf(Type type) =>
-        [.. type.GetProperties().Where(static each => each.IsDefined(typeof(FieldAttribute))).OrderBy(static each => each.Name, StringComparer.Ordinal)];
+        [
+            .. type.GetProperties()
+                .Where(static each => each.IsDefined(typeof(FieldAttribute)))
+                .OrderBy(static each => each.Name, StringComparer.Ordinal),
+        ];
 }

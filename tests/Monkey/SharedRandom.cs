@@ -13,8 +13,7 @@ internal static class SharedRandom
     public static void Seed(int seed)
     {
         Random.Shared.Next(); // makes the generator
-        var generator =
-            Random.Shared.GetType().GetField("t_random", Hidden)?.GetValue(null)
+        var generator = Random.Shared.GetType().GetField("t_random", Hidden)?.GetValue(null)
             ?? throw new NotSupportedException("This runtime keeps the shared generator somewhere else.");
         var source = new Random(seed);
         foreach (var word in generator.GetType().GetFields(Hidden).Where(static field => field.FieldType == typeof(ulong)))

@@ -14,7 +14,9 @@ public class FaultTests
     [InlineData("typing")]
     public void AFaultInAWidgetIsLoggedOnceAndTheRestOfTheScreenWorks(string stage)
     {
-        using var page = new TestPage("<Panel name='box' size='10 10'/><Text name='label' anchor='top-left'/><Panel name='red' size='50 50' color='#FF0000'/>");
+        using var page = new TestPage(
+            "<Panel name='box' size='10 10'/><Text name='label' anchor='top-left'/><Panel name='red' size='50 50' color='#FF0000'/>"
+        );
         page.Find<Panel>("box").Destroy();
         page.Test.Step();
         var broken = page.Box("box").GameObject.AddComponent<Broken>();

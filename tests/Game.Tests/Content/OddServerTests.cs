@@ -32,7 +32,17 @@ public sealed class OddServerTests : IDisposable
     public void ADropAtNoPlaceLeavesTheFieldWhole(float x)
     {
         _preview.EnterMatch(new RoomChoice(RoomMode.TOWN));
-        _preview.Server.Push(new DropItemAdded { dropItem = new TDropItem { id = 987, posX = x, item = new TItem { dataID = 3301 } } });
+        _preview.Server.Push(
+            new DropItemAdded
+            {
+                dropItem = new TDropItem
+                {
+                    id = 987,
+                    posX = x,
+                    item = new TItem { dataID = 3301 },
+                },
+            }
+        );
         _preview.Test.StepSeconds(1);
         Assert.True(float.IsFinite(Scene_Game.Get()!.GetDropItemByID(987)!.Transform.Position.Length()));
     }

@@ -157,5 +157,4 @@ public sealed class Popup_ExchangeConnect : UIPopup_Base
         PlatformManager.Get().ConnectWalletAddress();
         base.OnClickToOK();
     }
-
 }

@@ -24,7 +24,11 @@ public sealed class Popup_ClanInfo : UIPopup
                 new GetClanInfo { clanID = clanID },
                 reply =>
                 {
-                    if (reply?.Get<GetClanInfo.Result>() is not { } result || !GameManager.Get().HandleCommonStatus(result) || result.clan == null)
+                    if (
+                        reply?.Get<GetClanInfo.Result>() is not { } result
+                        || !GameManager.Get().HandleCommonStatus(result)
+                        || result.clan == null
+                    )
                         Hide(null);
                     else
                         Show(result.clan, !result.hasJoinRequest && MyPlayer.Get()?.@public.clanID == 0);
