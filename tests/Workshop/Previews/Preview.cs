@@ -164,7 +164,7 @@ public sealed partial class Preview : IDisposable
         return server;
     }
 
-    private void StartWeb() => ServerAddresses.Web = Server.StartWeb(Path.Combine(_folder, "web"));
+    private void StartWeb() => Config.fixWebHost = Server.StartWeb(Path.Combine(_folder, "web"));
 
     private void Load(string scene)
     {

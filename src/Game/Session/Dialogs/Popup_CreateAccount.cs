@@ -26,7 +26,7 @@ public sealed class Popup_CreateAccount : UIPopup
         var name = inputName.Text.Trim();
         if (name == "")
             return;
-        if (_checkBadWord && BadWordFilter.ContainsBadWord(name))
+        if (_checkBadWord && (BadWordFilter.ContainsBadWord(name) || Profanity.Contains(name)))
         {
             GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertContainsBadWord"));
             return;
