@@ -133,7 +133,10 @@ public sealed partial class Popup_Inventory_SellItem
     private void SetCategoryData()
     {
         currentCategoryItems = Panel_Inventory.SortingOrderTItem(MyPlayer.Get()?.bag ?? [], IsInCategory, dropOrder.Value, isDescending);
-        if (TabKeyPrefixes.GetSafe(currentCategoryIndex) is not { } prefix || GameData.Get().GetDict("Inventory_Tab_StringKey") is not { } labels)
+        if (
+            TabKeyPrefixes.GetSafe(currentCategoryIndex) is not { } prefix
+            || GameData.Get().GetDict("Inventory_Tab_StringKey") is not { } labels
+        )
             return;
         var keys = labels.Where(label => label.Key.Contains(prefix, StringComparison.Ordinal)).Take(sub_Toggle_Texts.Length);
         foreach (var (i, label) in keys.Index())

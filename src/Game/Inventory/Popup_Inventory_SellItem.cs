@@ -100,11 +100,13 @@ public sealed partial class Popup_Inventory_SellItem : UIPopup_Base
     }
 
     private static void Confirm(string question, Action onYes) =>
-        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L(question), answer =>
-        {
-            if (answer == 1)
-                onYes();
-        });
+        GameManager
+            .Get()
+            .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L(question), answer =>
+            {
+                if (answer == 1)
+                    onYes();
+            });
 
     private static bool IsPrecious(TItem item) => item.GetData() is { } row && (item.level > row.initLevel || row.grade >= Grade_UNIQUE);
 

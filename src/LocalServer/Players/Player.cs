@@ -141,7 +141,15 @@ internal sealed class Player(LoginResult record)
             id = Give(dataID, count).id;
 
         // What was added, not the stack that it went onto.
-        return [new TItem { id = id, dataID = dataID, count = count }];
+        return
+        [
+            new TItem
+            {
+                id = id,
+                dataID = dataID,
+                count = count,
+            },
+        ];
     }
 
     /// <summary>Gains experience. A full bar is a new level, which brings a trait point and asks for more than the last.</summary>

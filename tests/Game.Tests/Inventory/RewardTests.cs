@@ -102,7 +102,10 @@ public sealed class RewardTests : IDisposable
         reward.Initialize(Items([.. Enumerable.Repeat(Cone, count)]), null, Gacha_Type.Gacha_Acc, isAdReward);
         reward.OnCancel();
         _world.Host.StepSeconds(1);
-        Assert.Equal(offer, reward.objReGacha!.ActiveSelf ? $"{reward.Get<Text>("txCount")!.Text} {reward.Get<Text>("txPrice")!.Text}" : null);
+        Assert.Equal(
+            offer,
+            reward.objReGacha!.ActiveSelf ? $"{reward.Get<Text>("txCount")!.Text} {reward.Get<Text>("txPrice")!.Text}" : null
+        );
     }
 
     [Fact]
@@ -142,7 +145,10 @@ public sealed class RewardTests : IDisposable
     private static TItem[] Items(params int[] dataIDs) => Array.ConvertAll(dataIDs, static id => new TItem { dataID = id, count = 1 });
 
     private static IEnumerable<string> Names(Popup_GotItems list) =>
-        list.GameObject.GetComponentsInChildren<Text>().Where(static text => text.GameObject.Name == "ItemName").Select(static text => text.Text);
+        list
+            .GameObject.GetComponentsInChildren<Text>()
+            .Where(static text => text.GameObject.Name == "ItemName")
+            .Select(static text => text.Text);
 
     private void ClickAnywhere() => _world.Host.Click(new Vector2(20, 20));
 }

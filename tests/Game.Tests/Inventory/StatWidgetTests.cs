@@ -27,7 +27,10 @@ public sealed class StatWidgetTests : IDisposable
         item.options.Add(new TItemOption { statID = (int)ZimoStatType.HP, value = 12 });
         var options = Make<Inventory_Options_item>();
         options.Set(item.GetData(), item);
-        Assert.Equal(expected, string.Join('|', options.textOptions.Where((_, i) => options.textParents[i].ActiveSelf).Select(text => text.Text)));
+        Assert.Equal(
+            expected,
+            string.Join('|', options.textOptions.Where((_, i) => options.textParents[i].ActiveSelf).Select(text => text.Text))
+        );
         Assert.Equal(dataID == Button, options.textDesc.IsActive());
     }
 

@@ -23,8 +23,18 @@ internal sealed class ItemsOpeners : Openers
             new() { dataID = 6001, count = 1 },
             Owned(3104),
             Owned(101),
-            new() { dataID = 51006, level = 7, count = 1 },
+            new()
+            {
+                dataID = 51006,
+                level = 7,
+                count = 1,
+            },
             new() { dataID = 54001, count = 1 },
-            new() { dataID = 51047, count = 1, days = 30 },
+            new()
+            {
+                dataID = 51047,
+                count = 1,
+                days = 30,
+            },
         ];
 }

@@ -21,7 +21,8 @@ public sealed class Inventory_Options_item : Component
 
     private int RowCount => Math.Min(textParents.Length, textOptions.Length);
 
-    public static bool IsAddOptionItems(ResourceItem resourceItem) => resourceItem.type == ResourceItem.Type.AVATAR || IsAccessory(resourceItem);
+    public static bool IsAddOptionItems(ResourceItem resourceItem) =>
+        resourceItem.type == ResourceItem.Type.AVATAR || IsAccessory(resourceItem);
 
     public void Set(ResourceItem? resourceItem, TItem? data)
     {

@@ -35,6 +35,8 @@ public sealed class Inventory_Status_Item : Component
         var wanted = isArmor ? ZimoStatType.HP : ZimoStatType.ATTACK;
         var stats = StatRowOf(data, resourceData);
         statusTypeText.Text = stats?.name ?? "";
-        statusText.Text = StatTexts.Number(stats?.FindAddStats(data.level, resourceData.grade).Find(entry => entry.stat == wanted)?.value ?? 0);
+        statusText.Text = StatTexts.Number(
+            stats?.FindAddStats(data.level, resourceData.grade).Find(entry => entry.stat == wanted)?.value ?? 0
+        );
     }
 }

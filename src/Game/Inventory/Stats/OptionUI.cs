@@ -11,7 +11,8 @@ public sealed class OptionUI : GameObjectPool
     public Text textvalue = null!;
     public Icon icon = null!;
 
-    public static OptionUI Spawn(Transform parent) => ObjectPoolManager.LoadGameObject("Commons/OptionUI", parent)!.GetComponent<OptionUI>()!;
+    public static OptionUI Spawn(Transform parent) =>
+        ObjectPoolManager.LoadGameObject("Commons/OptionUI", parent)!.GetComponent<OptionUI>()!;
 
     public override void Initialize() { }
 
