@@ -111,6 +111,30 @@ public sealed class PlayerGameTests : IDisposable
     }
 
     [Fact]
+    public void AClickReachesAScriptOnceAndItsBarsCanBeDragged()
+    {
+        Play("Lost and Found");
+        _world.Host.StepUntil(() => Cards.Count == 16, "the cards lay on the table");
+        var client = MyPlayingGame.Get()!.scriptManager;
+        client.DoString(
+            """
+            clicks = 0
+            Button('Count', Rect(20, 200, 200, 70)).onClick.Add(function() clicks = clicks + 1 end)
+            view = ScrollPanel(Rect(20, 300, 400, 200))
+            view.content.width = 800
+            view.showHorizontalScrollbar = true
+            """
+        );
+        _world.Host.Step();
+        Click(All<Text>().Single(text => text.Text == "Count"));
+        Assert.Equal(1, client.DoString("return clicks").Number);
+
+        var view = Scene.scriptRoot.GetComponentInChildren<ScrollView>()!.GameObject.Rectangle!;
+        Drag(view.ToScreen(new Vector2(100, -190)), view.ToScreen(new Vector2(390, -190)));
+        Assert.InRange(client.DoString("return view.content.x").Number, -400, -200);
+    }
+
+    [Fact]
     public void ScriptsSeeUnitsAndHangControlsOnThem()
     {
         Play("Melon Island");
@@ -167,7 +191,7 @@ public sealed class PlayerGameTests : IDisposable
         Scene.OnBag();
         _world.Host.StepSeconds(1);
         var bag = MyPlayer.Get()!.bag.ConvertAll(item => item.id);
-        Drag(Slot(1), Slot(3));
+        Drag(MiddleOf(Slot(1)), MiddleOf(Slot(3)));
         _world.Host.StepUntil(() => MyPlayer.Get()!.bag[0].id == bag[2] && MyPlayer.Get()!.bag[2].id == bag[0], "they had changed places");
         Assert.Equal(MyPlayer.Get()!.bag[0].id, Slot(1).titem!.id);
 
@@ -189,10 +213,9 @@ public sealed class PlayerGameTests : IDisposable
         _world.Host.Await(() => Scene_World.Get() != null, "the game had come");
     }
 
-    private void Drag(Panel_Items_Cell from, Panel_Items_Cell to)
+    private void Drag(Vector2 start, Vector2 end)
     {
         var input = _world.Host.Host.Input;
-        var (start, end) = (MiddleOf(from), MiddleOf(to));
         input.Post(InputEvent.MouseMove(start));
         input.Post(InputEvent.MouseDown(start));
         _world.Host.Step();

@@ -1,4 +1,5 @@
 using System.Text;
+using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Tests.Core;
 using MoonSharp.Interpreter;
@@ -93,6 +94,23 @@ public sealed class ScriptTests : IDisposable
     }
 
     [Fact]
+    public void OnlyWhatIsStillThereCountsAgainstTheLimitOfControls()
+    {
+        var game = _project.Open();
+        Load(
+            game,
+            """
+            local long = ('x'):rep(16000)
+            for i = 1, 14 do Text(long) InputField().placeholder = long end
+            local text = Text('')
+            for i = 1, 100 do text.text = long Text(long).Destroy() end
+            done = #text.text
+            """
+        );
+        Assert.Equal("16000", Ask(game, "done"));
+    }
+
+    [Fact]
     public void ALongScriptRuns()
     {
         var game = _project.Open();
@@ -181,6 +199,43 @@ public sealed class ScriptTests : IDisposable
         game.Update();
         game.Update();
         Assert.Equal("1 2", Ask(game, "ends .. ' ' .. calls"));
+    }
+
+    [Fact]
+    public void AListenerThatFailsLeavesItsCallerAsItWas()
+    {
+        var game = _project.Open();
+        Load(
+            game,
+            """
+            local topic = Client.GetTopic('broken')
+            function fail() error('no') end
+            topic.Add(fail)
+            function count() local sum = 0 for i = 1, 3 do topic.Call(7, 8) sum = sum + i end return sum end
+            """
+        );
+        Assert.Equal("6 6", Ask(game, "count() .. ' ' .. coroutine.wrap(count)()"));
+
+        Assert.Contains("test:(2,", Ask(game, "select(2, pcall(Client.DoString, 'fail()'))"));
+
+        // What each failure left on the interpreter's stack would add up to an overflow.
+        var broken = game.scriptManager.GetTopic("broken");
+        for (var i = 0; i < 200; i++)
+            broken.Call(new object?[1000]);
+        Assert.Null(_world.Game.GetPopup<Popup_Toast>());
+    }
+
+    [Fact]
+    public void ARectangleOfTheGameCanBeHandedToScripts()
+    {
+        var game = _project.Open();
+        Load(game);
+        var place = GameObject.CreateRectangle("sparks").Rectangle!;
+        var context = game.scriptManager.CreateTable();
+        context["sparks"] = new ScriptParticleSystem(place);
+        game.scriptManager.DoString("sparks.DOMove(Point(99, 99), 5) sparks.DOMove(Point(10, 20), 0.1)", context);
+        _world.Host.StepSeconds(0.5f);
+        Assert.Equal((10, -20), (place.AnchoredPosition.X, place.AnchoredPosition.Y));
     }
 
     [Fact]

@@ -19,8 +19,8 @@ public static class Screens
             .Where(static path => NameOf(path).StartsWith("Popup_", StringComparison.Ordinal))
             .Where(static path => ClassOf(NameOf(path)) is not { } type || IsPopup(type))
             .Where(static path => !path.StartsWith("Parts/", StringComparison.Ordinal))
-            .OrderByDescending(static path => path.Contains("/System/", StringComparison.Ordinal))
-            .DistinctBy(NameOf) // the alert has a layout in both layers
+            .OrderByDescending(static path => path.Length)
+            .DistinctBy(NameOf) // a popup of the system layer may have a second layout among the ordinary ones
             .ToDictionary(NameOf, static path => path[..^Extension.Length]);
 
     /// <summary>The game's class of that name; none for the workshop's own layouts.</summary>

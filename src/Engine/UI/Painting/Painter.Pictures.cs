@@ -46,6 +46,7 @@ public sealed partial class Painter
         ReadOnlySpan<float> fromY = [area.Top, area.Top + top, area.Bottom - bottom, area.Bottom];
         ReadOnlySpan<float> toX = [box.Left, box.Left + left * scale, box.Right - right * scale, box.Right];
         ReadOnlySpan<float> toY = [box.Top, box.Top + top * scale, box.Bottom - bottom * scale, box.Bottom];
+        _picture.IsAntialias = false; // soft edges would show as seams between the pieces
         for (var y = 0; y < 3; y++)
         for (var x = 0; x < 3; x++)
         {
@@ -53,6 +54,7 @@ public sealed partial class Painter
             if (to.Width > 0 && to.Height > 0)
                 Canvas.DrawImage(image, new SKRect(fromX[x], fromY[y], fromX[x + 1], fromY[y + 1]), to, SamplingOf(sprite), _picture);
         }
+        _picture.IsAntialias = true;
     }
 
     internal void DrawTiled(SKImage image, Sprite sprite, SKRect box)

@@ -11,10 +11,14 @@ internal sealed class FontBook : IDisposable
     private const string House = "NanumSquareRound",
         Japanese = "Noto Sans CJK JP";
 
+    /// <summary>Asking the system for a character is slow, and a stranger's text can hold thousands of odd ones.</summary>
+    private const int MostSearches = 1000;
+
     private readonly Dictionary<(string Family, bool Bold), Face> _faces = [];
     private readonly Dictionary<int, Face> _substitutes = [];
+    private int _searches;
 
-    public Face For(ReadOnlySpan<char> text, bool bold) => Find(IsJapanese(text) ? Japanese : House, bold);
+    public static string FamilyFor(ReadOnlySpan<char> text) => IsJapanese(text) ? Japanese : House;
 
     public Face Find(string family, bool bold)
     {
@@ -36,7 +40,10 @@ internal sealed class FontBook : IDisposable
 
         substitute = Find(Japanese, bold);
         if (substitute[rune].Id == 0)
-            substitute = SKFontManager.Default.MatchCharacter(rune) is { } found ? Find(found.FamilyName, bold) : face;
+            substitute =
+                ++_searches <= MostSearches && SKFontManager.Default.MatchCharacter(rune) is { } found
+                    ? Find(found.FamilyName, bold)
+                    : face;
         return _substitutes[rune] = substitute;
     }
 

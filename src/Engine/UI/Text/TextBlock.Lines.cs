@@ -15,6 +15,9 @@ internal sealed partial class TextBlock
     private const int Dot = '.',
         DotCount = 3;
 
+    /// <summary>A longer run of marks that must not begin a line is broken all the same.</summary>
+    private const int MostMarks = 8;
+
     private readonly List<Line> _lines = [];
     private readonly List<Line> _measuredLines = [];
     private float _measuredFor = float.NaN;
@@ -84,7 +87,7 @@ internal sealed partial class TextBlock
             {
                 var end = lastBreak;
                 if (end <= first) // a word longer than the line breaks anywhere, but takes a letter along rather than begin with a mark
-                    for (end = i; end > first + 1 && Script.NeverBegins(letters[end].Rune); )
+                    for (end = i; end > Math.Max(first + 1, i - MostMarks) && Script.NeverBegins(letters[end].Rune); )
                         end--;
                 Add(lines, first, end);
                 (first, lastBreak, width) = (end, end, 0);
@@ -139,12 +142,12 @@ internal sealed partial class TextBlock
 
     private Line Shorten(Line line, float limit)
     {
-        var dots = DotAt(line).Width * DotCount;
-        var end = line.First;
+        var end = line.End;
         var width = 0f;
-        while (end < line.End && width + _letters[end].Width + dots <= limit)
-            width += _letters[end++].Width;
-        while (end > line.First && Script.IsSpace(_letters[end - 1].Rune))
+        for (var i = line.First; i < end; i++)
+            width += _letters[i].Width;
+        var dots = DotAt(line).Width * DotCount;
+        while (end > line.First && (width + dots > limit || Script.IsSpace(_letters[end - 1].Rune)))
             width -= _letters[--end].Width;
         return line with { End = end, Width = width + dots, IsCut = true };
     }
@@ -153,7 +156,7 @@ internal sealed partial class TextBlock
     {
         var letter = _letters[line.First < _letters.Count ? line.First : ^1];
         var look = _looks[letter.Look];
-        letter.Face = fonts.Covering(Dot, letter.Face ?? fonts.For(_text, look.Bold), look.Bold);
+        letter.Face = fonts.Covering(Dot, letter.Face ?? fonts.Find(_family, look.Bold), look.Bold);
         var glyph = letter.Face[Dot];
         (letter.Rune, letter.Glyph, letter.Width) = (Dot, glyph.Id, glyph.Advance * look.Size);
         return letter;

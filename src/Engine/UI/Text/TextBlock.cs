@@ -15,6 +15,7 @@ internal sealed partial class TextBlock(FontBook fonts) : IDisposable
     private readonly List<Look> _looks = [];
     private readonly List<(RichText.MarkKind Kind, Look Before)> _open = [];
     private string _text = "";
+    private string _family = "";
     private TextFormat _format;
 
     public bool IsEmpty => _letters.Count == 0;
@@ -145,16 +146,15 @@ internal sealed partial class TextBlock(FontBook fonts) : IDisposable
     /// <summary>Looks up glyphs and their widths.</summary>
     private void Shape()
     {
+        _family = _format.Font ?? FontBook.FamilyFor(_text);
         var letters = CollectionsMarshal.AsSpan(_letters);
-        Face? light = null,
-            bold = null;
         for (var i = 0; i < letters.Length; i++)
         {
             ref var letter = ref letters[i];
             if (letter.Rune == '\n')
                 continue;
             var look = _looks[letter.Look];
-            var face = look.Bold ? bold ??= FaceOfText(bold: true) : light ??= FaceOfText(bold: false);
+            var face = fonts.Find(_family, look.Bold);
             letter.Face = fonts.Covering(letter.Rune, face, look.Bold);
             var glyph = letter.Face[letter.Rune];
             letter.Glyph = glyph.Id;
@@ -163,9 +163,6 @@ internal sealed partial class TextBlock(FontBook fonts) : IDisposable
                 letters[i - 1].Width += letter.Face.Kerning(letters[i - 1].Glyph, letter.Glyph) * look.Size;
         }
     }
-
-    /// <summary>Reads the whole text, so it is not for every letter.</summary>
-    private Face FaceOfText(bool bold) => _format.Font == null ? fonts.For(_text, bold) : fonts.Find(_format.Font, bold);
 
     private static bool IsInvisible(int rune) => rune is < ' ' or 0x200B or 0x200D or 0x2060 or >= 0xFE00 and <= 0xFE0F;
 

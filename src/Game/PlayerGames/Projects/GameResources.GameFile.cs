@@ -14,7 +14,7 @@ public sealed partial class GameResources
             WindowBorder = new(128, 64, 64, 64),
             WindowButton = new(128, 32, 32, 32);
 
-        private Dictionary<string, GameFileAction>? _actions;
+        private Dictionary<string, GameFileAction>? actions;
         private bool _textureLoadFailed;
 
         public TGameResource data => resource;
@@ -92,7 +92,7 @@ public sealed partial class GameResources
 
         /// <summary>The animations by their names; of a plain sheet "down", "left", "right" and "up".</summary>
         public IReadOnlyDictionary<string, GameFileAction> GetActions() =>
-            _actions ??= PrepareActions().ToDictionary(action => action.Key, action => new GameFileAction(this, action.Value));
+            actions ??= PrepareActions().ToDictionary(action => action.Key, action => new GameFileAction(this, action.Value));
 
         public GameFileAction? GetAction(string? actionName) => actionName == null ? null : GetActions().GetValueOrDefault(actionName);
 

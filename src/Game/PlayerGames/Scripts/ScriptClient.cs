@@ -103,7 +103,7 @@ public sealed partial class ScriptClient : EventListener
         {
             foreach (var entry in context?.Pairs.ToArray() ?? [])
                 _script.Globals.Set(entry.Key, entry.Value);
-            return _script.Call(Compiled(chunk)).ToScalar();
+            return _script.Call(Compiled(chunk));
         });
 
     /// <summary>The same for a button of a page: nobody is there to hear of an error.</summary>

@@ -27,8 +27,15 @@ internal sealed class ScriptInterpreter
 
     private const int LongestLogLine = 2000;
 
+    /// <summary>
+    /// An error that leaves the interpreter as an exception leaves the call's arguments on its stack, where they derail the calling script
+    /// and pile up. So every call is made from Lua, protected.
+    /// </summary>
+    private const string ProtectedCall = "local pcall = pcall return function(...) local ok, result = pcall(...) return ok, result end";
+
     private readonly Script _lua = new(Libraries);
     private readonly ScriptCompiler _compiler;
+    private readonly DynValue _protectedCall;
     private int _depth;
     private int _stops;
     private bool _isClosed;
@@ -36,6 +43,7 @@ internal sealed class ScriptInterpreter
     public ScriptInterpreter()
     {
         ScriptTypes.Register();
+        _protectedCall = _lua.DoString(ProtectedCall, codeFriendlyName: "host");
         LuaInternals.Attach(_lua, Watch);
         _lua.Options.DebugPrint = static line => Debug.Log(Shorten(line));
         _compiler = new ScriptCompiler(_lua, Watch);
@@ -63,9 +71,17 @@ internal sealed class ScriptInterpreter
     /// <summary>Only within <see cref="Run"/>.</summary>
     public DynValue Compile(string text, string? name = null) => _compiler.Compile(text, name);
 
-    /// <summary>Only within <see cref="Run"/>.</summary>
-    public DynValue Call(DynValue function, params object?[] arguments) =>
-        _lua.Call(function, Array.ConvertAll(arguments, argument => DynValue.FromObject(_lua, argument)));
+    /// <summary>Gives the first result. Only within <see cref="Run"/>.</summary>
+    /// <exception cref="ScriptRuntimeException">It failed.</exception>
+    public DynValue Call(DynValue function, params object?[] arguments)
+    {
+        var values = new DynValue[arguments.Length + 1];
+        values[0] = function;
+        for (var i = 0; i < arguments.Length; i++)
+            values[i + 1] = DynValue.FromObject(_lua, arguments[i]);
+        var outcome = _lua.Call(_protectedCall, values).Tuple;
+        return outcome[0].Boolean ? outcome[1] : throw new ScriptRuntimeException("{0}", outcome[1].String) { DoNotDecorateMessage = true };
+    }
 
     /// <summary>Sets a global to a function of the host.</summary>
     public void SetFunction(string name, Delegate function) =>
