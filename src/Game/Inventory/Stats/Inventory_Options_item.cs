@@ -96,7 +96,7 @@ public sealed class Inventory_Options_item : Component
             SetGearOption(i, entries?.ElementAtOrDefault(i));
     }
 
-    private void SetGearOption(int row, AddStat? entry)
+    private void SetGearOption(int row, ResourceItem.AddStat? entry)
     {
         textParents[row].SetActive(entry != null);
         if (entry == null)
