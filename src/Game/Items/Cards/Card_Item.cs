@@ -161,7 +161,10 @@ public sealed class Card_Item : Card_Base
         object_day?.SetActive(isRented);
         if (!isRented)
             return;
-        var left = Data.untilAt != 0 ? Utility.FromSeconds(Data.untilAt) - Time.UtcNow : TimeSpan.FromDays(Math.Min(Data.days, TimeSpan.MaxValue.Days));
+        var left =
+            Data.untilAt != 0
+                ? Utility.FromSeconds(Data.untilAt) - Time.UtcNow
+                : TimeSpan.FromDays(Math.Min(Data.days, TimeSpan.MaxValue.Days));
         text_day?.Text = Utility.ToPrettyFormat(left);
     }
 }
