@@ -10,7 +10,7 @@ namespace Hubbub.Game.Lobby;
 [Rectangle]
 public sealed class Lobby_Snapshot : Component
 {
-    public void OnClickToTakeScreenshot() => Run(TakePicture());
+    public void Take() => Run(TakePicture());
 
     private IEnumerator<Wait?> TakePicture()
     {
@@ -53,5 +53,5 @@ public sealed class Lobby_Snapshot : Component
         return true;
     }
 
-    private static void Tell(string key) => GameManager.Get().ShowToast(LocalizerUtility.L(key));
+    private static void Tell(string key) => GameManager.Get().ShowPopup<Popup_CenterLabel>().Initialize(LocalizerUtility.L(key), Color.White);
 }

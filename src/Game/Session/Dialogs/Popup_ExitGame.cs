@@ -31,6 +31,8 @@ public sealed class Popup_ExitGame : UIPopup
 
     public override void OnCancel() => Answer(0);
 
+    public void OnNo() => Answer(0);
+
     public void OnOpenLink() => Device.Browse(LocalizerUtility.L("ExitGame_LinkURL_Android"));
 
     private void Answer(int answer)
