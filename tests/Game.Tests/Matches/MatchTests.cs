@@ -308,6 +308,19 @@ public sealed class MatchTests : IDisposable
         }
     }
 
+    [Fact]
+    public void TheServerPutsASpeedTraitIntoTheRecord()
+    {
+        const int headStart = 82001;
+        Enter(RoomMode.ZOMBIE_INFECTION);
+        var usual = Me.tunit.moveSpeed;
+        _world.Click("Start!");
+        _world.PlayToTheEnd(); // for the experience that it takes
+        WorldClient.Get().SendPacket(new LearnTrait { itemID = headStart }, static _ => { });
+        WorldClient.Get().SendPacket(new EquipTrait { itemID = headStart }, static _ => { });
+        _world.Host.StepUntil(() => Me.tunit.moveSpeed == usual * 105 / 100, "he was faster in the next match", 60);
+    }
+
     private void Enter(int mode)
     {
         _world.PlayAsGuest();

@@ -65,6 +65,8 @@ public class WeaponTests
             wall.AddComponent<BoxCollider>().Size = new Vector3(6, 4, 1);
             me.Unit.UseSkill(SkillIDs.THROW_STONE);
         }
+        me.Host.StepUntil(() => me.Host.Host.Objects.FindFirst<ShotSkill>() != null, "it flew");
+        me.PutAt(new Vector3(2, 0, 8)); // out of its way back
         me.Host.StepSeconds(2.5f);
         Assert.Equal([100, hpBehindHim], world.Players.Skip(1).Select(player => player.Unit.tunit.hp));
         Assert.Null(me.Host.Host.Objects.FindFirst<ShotSkill>());
