@@ -36,7 +36,7 @@ public class LayerTests
         ("Session", "ZimoProject", "GameManager starts a game"),
         ("Session", "ProjectShelf", "GameManager starts a game"),
         ("Session", "Popup_BuyItem", "stamina is offered wherever it runs out"),
-        ("Session", "Popup_ItemReward", "a server gives items in any scene"),
+        ("Session", "Popup_GotItems", "a server gives items in any scene"),
         ("Session", "Popup_GlobalChats", "joining a chat selects it, following a friend closes it"),
     ];
 
@@ -45,7 +45,6 @@ public class LayerTests
     {
         var offences = UpwardUses
             .Where(use => !Exceptions.Any(known => known.Layer == LayerOf(use.User) && known.Used == use.Used.Name))
-            .Where(use => !use.User.Name.EndsWith("Samples") && !use.Used.Name.EndsWith("Samples"))
             .Select(use => $"{LayerOf(use.User)}.{use.User.Name} uses {LayerOf(use.Used)}.{use.Used.Name}")
             .Order()
             .ToList();

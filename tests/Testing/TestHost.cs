@@ -16,9 +16,11 @@ public sealed class TestHost : IDisposable
     private const float FrameTime = 1 / 60f;
 
     private readonly List<string> _errors = [];
+    private readonly Action<LogEntry>? _sink;
 
     public TestHost(HostOptions? options = null)
     {
+        _sink = options?.LogSink;
         Host = new Host((options ?? new HostOptions()) with { LogSink = Record, TimeProvider = Calendar });
     }
 
@@ -45,9 +47,15 @@ public sealed class TestHost : IDisposable
     /// <summary>One frame of that length.</summary>
     public void StepFrame(float seconds)
     {
+        StepSurroundings(seconds);
+        Host.Step(seconds);
+    }
+
+    /// <summary>All but the host, for when something else steps that.</summary>
+    public void StepSurroundings(float seconds)
+    {
         Stepping?.Invoke(seconds);
         Calendar.Advance(seconds);
-        Host.Step(seconds);
     }
 
     public void StepSeconds(float seconds) => Step((int)MathF.Ceiling(seconds / FrameTime));
@@ -109,6 +117,7 @@ public sealed class TestHost : IDisposable
 
     private void Record(LogEntry entry)
     {
+        _sink?.Invoke(entry);
         if (entry.Level == LogLevel.Error)
             _errors.Add(entry.ToString());
         else

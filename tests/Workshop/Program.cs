@@ -1,14 +1,16 @@
 using Hubbub.Engine.Hosting;
 using Hubbub.Workshop;
 
-return new Launcher
+var command = new PreviewCommand();
+var status = new Launcher
 {
     Title = "Hubbub Workshop",
-    StartScene = "Workshop",
-    ComponentAssemblies = [.. GameSetup.ComponentAssemblies, typeof(StartPage).Assembly],
-    Prepare = (host, _) =>
-    {
-        GameSetup.Prepare(host);
-        BackKey.Place();
-    },
+    StartScene = PreviewCommand.StartScene,
+    ComponentAssemblies = Preview.ComponentAssemblies,
+    OwnOptions = PreviewCommand.Options,
+    Prepare = (host, _) => GameSetup.Prepare(host),
+    Start = command.Start,
+    Remade = command.Reopen,
 }.Run(args);
+command.End();
+return status == 0 && command.HadErrors ? 1 : status;

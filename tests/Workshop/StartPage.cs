@@ -14,7 +14,7 @@ public sealed class StartPage : Column
 
     protected override void OnStart()
     {
-        foreach (var scene in Showcase.Scenes(Host.Current.Content))
+        foreach (var scene in Screens.Scenes)
         {
             if (!scene.StartsWith(Prefix, StringComparison.Ordinal))
                 continue;

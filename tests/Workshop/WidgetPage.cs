@@ -1,13 +1,12 @@
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Workshop;
 
 /// <summary>Every widget in every state. On a picture nobody touches them, so the page holds one button down and types into one field itself.</summary>
-public sealed class WidgetPage : ScrollView, IStandIn
+public sealed class WidgetPage : ScrollView
 {
     private const int Finger = 99;
 
@@ -16,7 +15,11 @@ public sealed class WidgetPage : ScrollView, IStandIn
 
     private bool _isHolding;
 
-    public void FillWithStandIns() => Run(Touch());
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Run(Touch());
+    }
 
     protected override void OnUpdate()
     {

@@ -40,6 +40,17 @@ public sealed class CommandLine
 
     public bool Has(string option) => _given.ContainsKey(option);
 
+    /// <summary>One of the known names as it is written there, whatever the case it was given in; null without the option.</summary>
+    public string? Choice(string option, IEnumerable<string> known)
+    {
+        if (this[option] is not { } name)
+            return null;
+        return known.FirstOrDefault(other => other.Equals(name, StringComparison.OrdinalIgnoreCase))
+            ?? throw new CommandLineException(
+                $"{option} knows no '{name}'. There are:\n  {string.Join("\n  ", known.DefaultIfEmpty("none"))}"
+            );
+    }
+
     public float Seconds(string option, float otherwise)
     {
         if (this[option] is not { } text)

@@ -82,7 +82,7 @@ public static class Guarded
         }
         catch (Exception exception)
         {
-            Log.Error($"A callback failed on {argument}.", exception);
+            Log.ErrorOnce($"A callback failed on {argument}.", exception);
         }
     }
 }

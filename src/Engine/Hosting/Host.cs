@@ -80,21 +80,28 @@ public sealed partial class Host : IDisposable
     /// <summary>True once the player or the game asked to leave; the loop that steps the host then ends.</summary>
     public bool IsQuitting { get; private set; }
 
-    /// <summary>Runs one frame of <paramref name="seconds"/>. Screens rely on this order; see ARCHITECTURE.md.</summary>
+    /// <summary>Before each frame, with its length: for what lives outside the host and keeps time with it, like a test's server.</summary>
+    public event Action<float>? Stepping;
+
+    /// <summary>
+    /// Runs one frame of <paramref name="seconds"/>. Screens rely on this order; see ARCHITECTURE.md. A fault in any of the stages is
+    /// logged, and the frame goes on.
+    /// </summary>
     public void Step(float seconds)
     {
+        Stepping?.Invoke(seconds);
         using var _ = Enter();
         Clock.Advance(Math.Clamp(seconds, 0, LongestFrame));
 
         Display.CollectEvents(Input);
         Input.BeginFrame();
         FollowWindow();
-        Interface.DispatchPointers();
+        Guarded.Run(static ui => ui.DispatchPointers(), Interface);
 
         while (Clock.TakeFixedStep())
         {
             Objects.RunFixedUpdates();
-            Physics.Step(Clock.FixedDelta);
+            Guarded.Run(static host => host.Physics.Step(host.Clock.FixedDelta), this);
         }
 
         Objects.RunStarts();
@@ -107,9 +114,9 @@ public sealed partial class Host : IDisposable
         Objects.RunLateUpdates();
 
         Dispatcher.Run();
-        Audio.Update();
-        Interface.Layout();
-        Renderer.Draw();
+        Guarded.Run(static audio => audio.Update(), Audio);
+        Guarded.Run(static ui => ui.Layout(), Interface);
+        Guarded.Run(static renderer => renderer.Draw(), Renderer);
 
         Routines.RunEndOfFrame();
         Scenes.ApplyPending();

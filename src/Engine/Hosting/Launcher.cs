@@ -20,7 +20,6 @@ public sealed class Launcher
     private static readonly CommandOption[] Options =
     [
         new("--scene", "NAME", "begins with this scene"),
-        new("--popup", "NAME", "opens this popup over it"),
         new("--size", "WIDTHxHEIGHT", "the window's or the picture's size, 1280x720 unless given"),
         new("--picture", "FILE", "draws without a window into a PNG file and ends"),
         new("--after", "SECONDS", "of game time until the picture is taken, 1 unless given"),
@@ -40,6 +39,12 @@ public sealed class Launcher
 
     /// <summary>Makes a new host ready for its first scene.</summary>
     public Action<Host, CommandLine> Prepare { get; init; } = (_, _) => { };
+
+    /// <summary>For a program that leads its host somewhere by itself: makes it, in place of <see cref="Prepare"/> and the first scene.</summary>
+    public Func<HostOptions, CommandLine, Host>? Start { get; init; }
+
+    /// <summary>With it, a saved file shows in the running window; it gets each object that was made anew, and empty, for that.</summary>
+    public Action<GameObject>? Remade { get; init; }
 
     public int Run(string[] words)
     {
@@ -83,8 +88,7 @@ public sealed class Launcher
             Desktop = new SdlDesktop(),
             DataFolder = line["--data"] ?? Path.Combine(DataFolder, Title),
         });
-        var isSourceTree = ContentFolders.Any(folder => !folder.StartsWith(AppContext.BaseDirectory, StringComparison.Ordinal));
-        using var live = isSourceTree ? new LiveContent(host) : null;
+        using var live = Remade == null ? null : new LiveContent(host, Remade);
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
         host.Run();
@@ -123,26 +127,19 @@ public sealed class Launcher
     /// <summary>Makes a host that shows what the command line names. Wrong names are noticed before a window opens.</summary>
     private Host Open(CommandLine line, Func<Size, HostOptions> options)
     {
-        var content = new ContentLibrary(ContentFolders);
-        var scene = line["--scene"] is { } named ? Choose(named, "scene", Showcase.Scenes(content)) : StartScene;
-        var popup = line["--popup"] is { } opened ? Choose(opened, "popup", Showcase.Popups(content)) : null;
+        var scenes = new ContentLibrary(ContentFolders)
+            .List("Scenes/", ".xml")
+            .Select(static path => Path.GetFileNameWithoutExtension(path));
+        var scene = line.Choice("--scene", scenes) ?? StartScene;
+        var complete = Complete(options(line.Size("--size", new Size(1280, 720))));
+        if (Start != null)
+            return Start(complete, line);
 
-        var host = new Host(Complete(options(line.Size("--size", new Size(1280, 720)))));
+        var host = new Host(complete);
         Prepare(host, line);
-        if (line.Has("--scene") || popup != null)
-            Showcase.Open(host, scene, popup);
-        else
-            host.Scenes.Load(scene);
+        host.Scenes.Load(scene);
         return host;
     }
-
-    /// <summary>The name as it is written in the content, whatever its case; popups also without their folder.</summary>
-    private static string Choose(string name, string kind, IReadOnlyList<string> known) =>
-        known.FirstOrDefault(other => other.Equals(name, StringComparison.OrdinalIgnoreCase))
-        ?? known.FirstOrDefault(other => other.EndsWith("/" + name, StringComparison.OrdinalIgnoreCase))
-        ?? throw new CommandLineException(
-            $"There is no {kind} '{name}'. There are:\n  {string.Join("\n  ", known.DefaultIfEmpty("none"))}"
-        );
 
     private HostOptions Complete(HostOptions options) =>
         options with

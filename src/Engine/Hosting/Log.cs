@@ -16,9 +16,23 @@ public readonly record struct LogEntry(LogLevel Level, string Text, Exception? E
 /// <summary>One host's log lines, on their way to the console or to a test that fails on errors.</summary>
 public sealed class LogBook(Action<LogEntry>? sink)
 {
+    private const int MostFaults = 1000;
+
     private readonly Action<LogEntry> _sink = sink ?? Log.WriteToConsole;
+    private readonly HashSet<(string Text, Type Kind, string? Where)> _faults = [];
 
     public void Write(in LogEntry entry) => _sink(entry);
+
+    /// <summary>False when that exception has come from that place before.</summary>
+    internal bool IsNew(string text, Exception exception)
+    {
+        lock (_faults)
+        {
+            if (_faults.Count == MostFaults)
+                _faults.Clear();
+            return _faults.Add((text, exception.GetType(), exception.StackTrace));
+        }
+    }
 }
 
 /// <summary>Writes to the running host's log; on a worker thread, which has no host, to the console.</summary>
@@ -29,6 +43,13 @@ public static class Log
     public static void Warning(string text) => Write(new LogEntry(LogLevel.Warning, text, null));
 
     public static void Error(string text, Exception? exception = null) => Write(new LogEntry(LogLevel.Error, text, exception));
+
+    /// <summary>An error that might come in every frame: it is written the first time only.</summary>
+    internal static void ErrorOnce(string text, Exception exception)
+    {
+        if (Host.CurrentOrNull?.Log?.IsNew(text, exception) != false)
+            Error(text, exception);
+    }
 
     internal static void WriteToConsole(LogEntry entry) => Console.Error.WriteLine(entry);
 

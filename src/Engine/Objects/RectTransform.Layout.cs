@@ -122,6 +122,14 @@ public sealed partial class RectTransform
         if (!_isUnsettled)
             return;
         _isUnsettled = false;
+        Guarded.Run(static rectangle => rectangle.SettleItself(), this);
+        for (var i = 0; i < Children.Count; i++)
+            if (Children[i] is RectTransform { GameObject: { ActiveSelf: true, IsAlive: true } } child)
+                child.Settle();
+    }
+
+    private void SettleItself()
+    {
         if (!IsArranged)
         {
             if (Fitter is { IsActiveAndEnabled: true } fitter)
@@ -130,9 +138,6 @@ public sealed partial class RectTransform
                 TakeWish();
         }
         Graphic?.Arrange();
-        for (var i = 0; i < Children.Count; i++)
-            if (Children[i] is RectTransform { GameObject: { ActiveSelf: true, IsAlive: true } } child)
-                child.Settle();
     }
 
     internal void Link(Component component)

@@ -97,7 +97,9 @@ public sealed class SceneManager
         foreach (var load in _pending.ToArray())
         {
             if (!load.IsCancelled)
-                Apply(load);
+                Guarded.Run(Apply, load);
+            if (!load.IsOver)
+                load.Fail();
             _pending.Remove(load);
         }
     }

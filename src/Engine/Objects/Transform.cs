@@ -15,11 +15,14 @@ public partial class Transform : Component
     /// <summary>Called when the world placement changes; after that not again until somebody has read it.</summary>
     internal Action? Moved { get; set; }
 
+    /// <summary>A place that is no number is not taken: it would spread to all that is measured against it.</summary>
     public virtual Vector3 LocalPosition
     {
         get => _localPosition;
         set
         {
+            if (!float.IsFinite(value.LengthSquared()))
+                return;
             _localPosition = value;
             Invalidate();
         }

@@ -32,6 +32,9 @@ public sealed class Renderer : IDisposable
     /// <summary>Edges have no steps. Without it, slow graphics cards have an easier life.</summary>
     public bool SmoothsEdges { get; set; } = true;
 
+    /// <summary>Frames are run but not shown, and so do not wait for the screen.</summary>
+    public bool SkipsFrames { get; set; }
+
     public ModelPictures Pictures { get; }
 
     /// <summary>None on a headless host.</summary>
@@ -90,7 +93,7 @@ public sealed class Renderer : IDisposable
     internal void Draw()
     {
         var size = _host.Display.Size;
-        if (_host.Display.Graphics is not { IsWatched: true } || size.IsEmpty)
+        if (SkipsFrames || _host.Display.Graphics is not { IsWatched: true } || size.IsEmpty)
             return;
         if (!Update(size) && !_host.Display.HasLostPicture)
             return;

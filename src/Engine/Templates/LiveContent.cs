@@ -4,7 +4,7 @@ namespace Hubbub.Engine.Templates;
 
 /// <summary>
 /// For whoever builds screens: a saved file shows in the running game. Scenes made from it are loaded again, popups are made anew in
-/// their place and filled with made-up data. A file that is not well-formed changes nothing.
+/// their place, for the caller to fill. A file that is not well-formed changes nothing.
 /// </summary>
 public sealed class LiveContent : IDisposable
 {
@@ -12,14 +12,16 @@ public sealed class LiveContent : IDisposable
     private const double Calm = 0.1;
 
     private readonly Host _host;
+    private readonly Action<GameObject>? _remade;
     private readonly List<FileSystemWatcher> _watchers = [];
     private readonly List<(GameObject Root, Template Template)> _made = [];
     private readonly HashSet<string> _changed = new(StringComparer.OrdinalIgnoreCase);
     private double _lastChange;
 
-    public LiveContent(Host host)
+    public LiveContent(Host host, Action<GameObject>? remade = null)
     {
         _host = host;
+        _remade = remade;
         host.Templates.Created += Remember;
         try
         {
@@ -103,12 +105,12 @@ public sealed class LiveContent : IDisposable
         return made;
     }
 
-    private static void Replace(GameObject old, Template template)
+    private void Replace(GameObject old, Template template)
     {
         var place = old.Transform.SiblingIndex;
         var made = template.Create(old.Transform.Parent, old.ActiveSelf);
         made.Transform.SiblingIndex = place;
         old.Destroy();
-        Showcase.Fill(made);
+        _remade?.Invoke(made);
     }
 }

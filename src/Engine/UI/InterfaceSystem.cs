@@ -130,7 +130,7 @@ public sealed class InterfaceSystem : IPainted, IDisposable
         if (_host.Display.Size != _size)
             Resize(_host.Display.Size);
         for (var i = _moving.Count - 1; i >= 0; i--)
-            if (!_moving[i].IsAlive() || !_moving[i].Advance(_host.Clock.UnscaledDelta))
+            if (!_moving[i].IsAlive() || !Advance(_moving[i]))
                 _moving.RemoveAt(i);
         Layouts.Run();
         HasChanged = _isTouched;
@@ -190,6 +190,20 @@ public sealed class InterfaceSystem : IPainted, IDisposable
     {
         _isUnsorted = true;
         canvas.GameObject.Rectangle!.RepaintTree();
+    }
+
+    /// <summary>A widget that fails comes to rest, so that it does not hold up the others.</summary>
+    private bool Advance(IMoving widget)
+    {
+        try
+        {
+            return widget.Advance(_host.Clock.UnscaledDelta);
+        }
+        catch (Exception exception)
+        {
+            Log.ErrorOnce($"{widget} failed to move.", exception);
+            return false;
+        }
     }
 
     private void Resize(Size size)

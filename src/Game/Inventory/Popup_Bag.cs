@@ -1,11 +1,10 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Inventory;
 
 /// <summary>The catalogue of everything that can be worn. The avatar tries on what the player touches, also what he does not own.</summary>
 [PopupFolder("Inventory")]
-public sealed class Popup_Bag : UIPopup_Base, IStandIn
+public sealed class Popup_Bag : UIPopup_Base
 {
     private static readonly ResourceItem.Type[] Kinds =
     [
@@ -42,12 +41,6 @@ public sealed class Popup_Bag : UIPopup_Base, IStandIn
     {
         GameManager.Get().Play_Sub();
         ShowKind(Kinds[index]);
-    }
-
-    public void FillWithStandIns()
-    {
-        InventorySamples.Prepare();
-        Initialize();
     }
 
     /// <summary>What the player owns as he owns it, the rest as it comes from the shop.</summary>

@@ -1,10 +1,9 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Inventory;
 
 /// <summary>Lets the player choose a colour for his name, and shows it in that colour.</summary>
-public sealed class Popup_ChangeColor : UIPopup, IStandIn
+public sealed class Popup_ChangeColor : UIPopup
 {
     public Text txtTitle = null!;
     public Text txtPreview = null!;
@@ -53,8 +52,6 @@ public sealed class Popup_ChangeColor : UIPopup, IStandIn
         if (_callback?.Invoke(_chosen) != false)
             Hide(null);
     }
-
-    public void FillWithStandIns() => Initialize(LocalizerUtility.L("ChangeNameColor"), MyPlayer.Get()?.@public.name ?? "Pip", null);
 
     private void AddColor(Color color, bool isFirst)
     {

@@ -1,11 +1,10 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Inventory;
 
 /// <summary>All emotions of the avatar, who shows any of them. Those that the player does not know yet are for sale.</summary>
 [PopupFolder("Inventory")]
-public sealed class Popup_Emotions : UIPopup_Base, IStandIn
+public sealed class Popup_Emotions : UIPopup_Base
 {
     /// <summary>Its rows have the texts "Name" and "Desc", an image "Face", and the button "Buy".</summary>
     public UITableView table = null!;
@@ -33,12 +32,6 @@ public sealed class Popup_Emotions : UIPopup_Base, IStandIn
         ];
         txtEmotions.Text = $"{_emotions.Count(IsKnown)} / {_emotions.Length}";
         table.Initialize(_emotions.Length, (row, cell) => FillRow(cell, _emotions[row]), row => Play(_emotions[row]));
-    }
-
-    public void FillWithStandIns()
-    {
-        InventorySamples.Prepare();
-        Initialize();
     }
 
     private static bool IsKnown(ResourceItem emotion) =>

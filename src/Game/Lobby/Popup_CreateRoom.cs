@@ -1,10 +1,9 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Lobby;
 
 /// <summary>Opens a room of a mode. It stays until the server lets the player in.</summary>
-public sealed class Popup_CreateRoom : UIPopup_Base, IStandIn
+public sealed class Popup_CreateRoom : UIPopup_Base
 {
     public Text txtTitle = null!;
     public RoomForm form = null!;
@@ -43,12 +42,5 @@ public sealed class Popup_CreateRoom : UIPopup_Base, IStandIn
     {
         if (e.type == GameEventType.MY_ROOM_JOINED)
             Hide();
-    }
-
-    public void FillWithStandIns()
-    {
-        LobbySamples.Prepare();
-        Initialize();
-        Initialize(RoomMode.ZOMBIE_INFECTION, 0);
     }
 }

@@ -6,7 +6,7 @@ namespace Hubbub.Game.Lobby;
 
 /// <summary>One mode: how it goes, what there is to win, and the two ways in.</summary>
 [PopupFolder("GameMode")]
-public sealed class Popup_GameMode : UIPopup_Base, IStandIn
+public sealed class Popup_GameMode : UIPopup_Base
 {
     public Text textTitle = null!,
         textDesc = null!;
@@ -43,12 +43,6 @@ public sealed class Popup_GameMode : UIPopup_Base, IStandIn
     {
         GameManager.Get().Play_Sub();
         GameManager.Get().JoinRoom(Mode + Constants.QUICK_JOIN_ROOM_ID);
-    }
-
-    public void FillWithStandIns()
-    {
-        LobbySamples.Prepare();
-        Initialize(RoomMode.ZOMBIE_INFECTION);
     }
 
     private void ShowSteps(int count)

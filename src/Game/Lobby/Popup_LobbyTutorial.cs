@@ -1,5 +1,4 @@
 using Hubbub.Engine.Services;
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Lobby;
@@ -8,7 +7,7 @@ namespace Hubbub.Game.Lobby;
 /// Shows a newcomer the way to his first match: he touches the real buttons, one after the other, while the rest lies in the dark. It begins
 /// when the news were read, once for each player, and ends early when something on the way is not there.
 /// </summary>
-public sealed class Popup_LobbyTutorial : UIPopup_Base, IStandIn
+public sealed class Popup_LobbyTutorial : UIPopup_Base
 {
     public Spotlight spotlight = null!;
     public Panel dialogue_Box = null!;
@@ -37,8 +36,6 @@ public sealed class Popup_LobbyTutorial : UIPopup_Base, IStandIn
         GameManager.Get().PlayClick_Default();
         _isNext = true;
     }
-
-    public void FillWithStandIns() => Run(Say(1, Scene_NewLobby.instance?.Main_Manager.BottomMenu.GetGamePlayButton(), static () => false));
 
     private IEnumerator<Wait?> Walk()
     {

@@ -5,7 +5,7 @@ namespace Hubbub.Game.Lobby;
 
 /// <summary>The stages in PvE. Each opens the next one, and its own hard version; a match costs stamina.</summary>
 [PopupFolder("GameMode")]
-public sealed class Popup_PVEMode : StagePicker, IStandIn
+public sealed class Popup_PVEMode : StagePicker
 {
     public Text start_Stamina = null!;
 
@@ -37,13 +37,6 @@ public sealed class Popup_PVEMode : StagePicker, IStandIn
             JoinAnyRoom();
         else
             GameManager.Get().ShowPopupCheckCurrency(ItemIDs.DAILY_BUY_ITEM_STAMINA);
-    }
-
-    public void FillWithStandIns()
-    {
-        LobbySamples.Prepare();
-        Initialize(GameData.Get().GetIntArray("PVEModes")!, GameData.Get().GetIntArray("PVEHardModes")!);
-        TakeProgress(4);
     }
 
     protected override IEnumerable<int> StagesOf(bool hard) =>

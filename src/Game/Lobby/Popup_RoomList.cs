@@ -1,10 +1,9 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Lobby;
 
 /// <summary>The list of rooms over whatever the player does. Who likes it best of all gets a lobby made of it.</summary>
-public sealed class Popup_RoomList : UIPopup_Base, IStandIn
+public sealed class Popup_RoomList : UIPopup_Base
 {
     public Panel_RoomList list = null!;
 
@@ -20,10 +19,4 @@ public sealed class Popup_RoomList : UIPopup_Base, IStandIn
     }
 
     public void OnClickToStay() => Scene_Lobby.Prefer(true);
-
-    public void FillWithStandIns()
-    {
-        LobbySamples.Prepare();
-        Scene_NewLobby.SetRooms([.. LobbySamples.Rooms]);
-    }
 }

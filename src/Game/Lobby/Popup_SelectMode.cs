@@ -1,5 +1,4 @@
 using Hubbub.Engine.Services;
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Lobby;
@@ -9,7 +8,7 @@ namespace Hubbub.Game.Lobby;
 /// into the mode that was picked last.
 /// </summary>
 [PopupFolder("GameMode")]
-public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
+public sealed class Popup_SelectMode : UIPopup_Base
 {
     public Popup_SelectMode_Cell mainModePrefab = null!;
 
@@ -116,13 +115,6 @@ public sealed class Popup_SelectMode : UIPopup_Base, IStandIn
 
     /// <summary>The card that leads to the stages in PvE; the tour of the lobby points at it.</summary>
     public GameObject? GetPvEModeCell() => _cells.Find(cell => RoomMode.isPVEMode(cell.Mode))?.GameObject;
-
-    public void FillWithStandIns()
-    {
-        LobbySamples.Prepare();
-        Initialize();
-        CountRooms(LobbySamples.Rooms);
-    }
 
     private void CountRooms(IReadOnlyList<TRoomStub> rooms)
     {

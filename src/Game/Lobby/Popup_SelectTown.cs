@@ -1,10 +1,9 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Lobby;
 
 /// <summary>The squares on which players stroll about, chat and show their hats.</summary>
-public sealed class Popup_SelectTown : UIPopup_Base, IStandIn
+public sealed class Popup_SelectTown : UIPopup_Base
 {
     /// <summary>Its children "Text" and "Members" name the town and say how many are there.</summary>
     public Button prefabButton = null!;
@@ -49,12 +48,6 @@ public sealed class Popup_SelectTown : UIPopup_Base, IStandIn
             if (town.players < town.maxPlayers && town.players >= (best?.players ?? 0))
                 best = town;
         return best ?? towns.FirstOrDefault();
-    }
-
-    public void FillWithStandIns()
-    {
-        LobbySamples.Prepare();
-        Initialize(LobbySamples.Rooms);
     }
 
     private static void Show(Button button, TRoomStub town, string name)

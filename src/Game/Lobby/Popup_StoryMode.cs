@@ -4,7 +4,7 @@ namespace Hubbub.Game.Lobby;
 
 /// <summary>The episodes of the stories. Players meet in a room for them, or join any.</summary>
 [PopupFolder("GameMode")]
-public sealed class Popup_StoryMode : StagePicker, IStandIn
+public sealed class Popup_StoryMode : StagePicker
 {
     private IReadOnlyList<int> storyDatas = [],
         devDatas = [];
@@ -34,13 +34,6 @@ public sealed class Popup_StoryMode : StagePicker, IStandIn
     }
 
     public void OnQuickJoin() => JoinAnyRoom();
-
-    public void FillWithStandIns()
-    {
-        LobbySamples.Prepare();
-        Initialize(GameData.Get().GetIntArray("StoryModes")!, GameData.Get().GetIntArray("DevModes")!);
-        TakeProgress(1);
-    }
 
     protected override IEnumerable<int> StagesOf(bool hard) =>
         storyDatas.Where(mode =>

@@ -10,13 +10,9 @@ public partial class Scene_NewLobby
 
     private static readonly HostLocal<bool> ShowedNotice = new();
 
-    private bool _isShowcase;
-
     protected override void OnStart()
     {
         base.OnStart();
-        if (_isShowcase)
-            return;
         if (!WorldClient.Get().connected)
         {
             GoScene(Scenes.Login);

@@ -6,7 +6,7 @@ namespace Hubbub.Game.Lobby;
 /// Where a player stands between two matches. The map manager has the square and the people on it, the camera manager looks at them, the
 /// main manager has the menus. The scene itself listens to the servers and keeps the list of rooms fresh.
 /// </summary>
-public partial class Scene_NewLobby : Scene_Base, IStandIn
+public partial class Scene_NewLobby : Scene_Base
 {
     private const float SecondsBetweenRoomLists = 3;
 

@@ -1,11 +1,10 @@
 using System.Globalization;
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
 /// <summary>Where dying is not the end, a vaccine brings the player back at once. He has ten seconds to think about it.</summary>
-public sealed class Popup_Dead : UIPopup, IStandIn
+public sealed class Popup_Dead : UIPopup
 {
     private const int Seconds = 10;
 
@@ -82,8 +81,6 @@ public sealed class Popup_Dead : UIPopup, IStandIn
         PlayClick();
         Answer(respawn: false);
     }
-
-    public void FillWithStandIns() => Show(canRespawn: true, vaccines: 3);
 
     private void Show(bool canRespawn, int vaccines)
     {

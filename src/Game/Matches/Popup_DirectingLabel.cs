@@ -1,11 +1,10 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.Tweens;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
 /// <summary>A line of text that the server directs: it fades, grows, moves and stays, step by step.</summary>
-public sealed class Popup_DirectingLabel : UIPopup_Base, IStandIn
+public sealed class Popup_DirectingLabel : UIPopup_Base
 {
     public Text text = null!;
     public RectTransform contentsRT = null!;
@@ -36,9 +35,6 @@ public sealed class Popup_DirectingLabel : UIPopup_Base, IStandIn
         (contentsRT.LocalScale, contentsRT.AnchoredPosition, canvasGroup.Alpha) = (Vector3.One, default, 1);
         _play = Run(Play(directings));
     }
-
-    public void FillWithStandIns() =>
-        Show(LocalizerUtility.L("Toast_Sample"), Color.White, 0, [new TDirectingLabelValue { directing_type = "Stay", duration = 60 }]);
 
     protected override void OnCreate()
     {

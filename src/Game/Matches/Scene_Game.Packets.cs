@@ -14,8 +14,6 @@ public sealed partial class Scene_Game
     public override void HandleEvent(GameEvent e)
     {
         base.HandleEvent(e);
-        if (_isShowcase)
-            return;
         if (!_roomKnows && Room.Get() is { } joined && joined == _room)
             joined.HandleEvent(e);
         switch (e.type)

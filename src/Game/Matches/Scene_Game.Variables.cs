@@ -23,7 +23,15 @@ public sealed partial class Scene_Game
     private void TakeVariables(byte[]? data)
     {
         _fieldVariables.Clear();
-        if (data != null)
+        if (data == null)
+            return;
+        try
+        {
             _fieldVariables.AddRange(Utility.LoadProtobuf<TFieldVariables>(data, decompress: true).values);
+        }
+        catch (InvalidDataException exception)
+        {
+            Log.Warning($"The field's variables are unreadable, so it has none: {exception.Message}");
+        }
     }
 }

@@ -1,4 +1,3 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
@@ -34,8 +33,6 @@ public sealed partial class Scene_Game : Scene_Base, IMatchScene
 
     protected override void OnStart()
     {
-        if (_isShowcase)
-            return;
         if (Room.Get() == null || !WorldClient.Get().connected)
         {
             GoScene(Scenes.Login);

@@ -1,10 +1,9 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Shop;
 
 /// <summary>The chances of a capsule, or what is in a box.</summary>
-public sealed class Popup_GachaInfo : UIPopup, IStandIn
+public sealed class Popup_GachaInfo : UIPopup
 {
     public Text txtHeader = null!,
         txtDesc = null!;
@@ -40,12 +39,6 @@ public sealed class Popup_GachaInfo : UIPopup, IStandIn
             cell.Get<Text>("Name")!.Text = name;
             cell.Get<Text>("Details")!.Text = details;
         });
-    }
-
-    public void FillWithStandIns()
-    {
-        LobbySamples.Prepare();
-        Initialize(ResourceItem.Get(7001)!);
     }
 
     protected override void OnCreate()

@@ -1,10 +1,9 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Shop;
 
 /// <summary>A small counter for what costs souls and is not worn, for the player or for a friend.</summary>
-public sealed class Popup_RubyShop : Popup_ShopBase, IStandIn
+public sealed class Popup_RubyShop : Popup_ShopBase
 {
     private const int ShopTab = 4;
 
@@ -30,13 +29,6 @@ public sealed class Popup_RubyShop : Popup_ShopBase, IStandIn
     {
         GameManager.Get().PlayClick_Default();
         PlatformManager.Get().ShowOfferwall();
-    }
-
-    public void FillWithStandIns()
-    {
-        SocialSamples.SignIn();
-        Refresh();
-        Fill();
     }
 
     protected override void OnCreate()

@@ -5,7 +5,7 @@ namespace Hubbub.Game.Shop;
 
 /// <summary>Grub's shop: a tab for each panel that the tuning values name, in their order. Grub has something to say about each.</summary>
 [PopupFolder("Shop")]
-public sealed class Popup_Shop : UIPopup_Base, IStandIn
+public sealed class Popup_Shop : UIPopup_Base
 {
     public Cell_ShopTab cell_ShopTab = null!;
     public Panel_ShopContents cell_ShopContents = null!;
@@ -59,22 +59,6 @@ public sealed class Popup_Shop : UIPopup_Base, IStandIn
     {
         GameManager.Get().Play_Close();
         Hide();
-    }
-
-    public void FillWithStandIns()
-    {
-        LobbySamples.Prepare();
-        MyPlayer
-            .Get()
-            ?.bag.Add(
-                new TItem
-                {
-                    dataID = 7001,
-                    param1 = 22,
-                    param2 = 2,
-                }
-            );
-        Initialize();
     }
 
     /// <summary>At the stall, or at the avatar as long as he tries something on.</summary>

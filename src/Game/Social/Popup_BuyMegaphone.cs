@@ -1,10 +1,9 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Social;
 
 /// <summary>A line for everybody on all servers, in a colour that the player chooses.</summary>
-public sealed class Popup_BuyMegaphone : UIPopup, IStandIn
+public sealed class Popup_BuyMegaphone : UIPopup
 {
     public Text txtTitle = null!,
         txtDesc = null!;
@@ -47,8 +46,6 @@ public sealed class Popup_BuyMegaphone : UIPopup, IStandIn
         GameManager.Get().PlayFX("click");
         Hide(null);
     }
-
-    public void FillWithStandIns() => LobbySamples.Prepare();
 
     protected override void OnCreate()
     {

@@ -1,10 +1,9 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Social;
 
 /// <summary>A new name for the player or for his clan. Both cost souls.</summary>
-public sealed class Popup_ChangeName : UIPopup_Base, IStandIn
+public sealed class Popup_ChangeName : UIPopup_Base
 {
     private const int LongestClanName = 8,
         LongestName = 255;
@@ -110,13 +109,6 @@ public sealed class Popup_ChangeName : UIPopup_Base, IStandIn
     {
         GameManager.Get().PlayFX("click");
         Hide();
-    }
-
-    public void FillWithStandIns()
-    {
-        LobbySamples.Prepare();
-        SetOpen(OpenType.UserNickName);
-        Refresh();
     }
 
     private bool CanPay => MyPlayer.Get()?.wallet.redSoul >= PriceItem.cashPrice;

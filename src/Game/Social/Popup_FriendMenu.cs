@@ -1,10 +1,9 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Social;
 
 /// <summary>What one can do with another player, beside the finger that touched him. There is only one at a time.</summary>
-public sealed class Popup_FriendMenu : UIPopup, IStandIn
+public sealed class Popup_FriendMenu : UIPopup
 {
     private static readonly HostLocal<Popup_FriendMenu?> Current = new();
 
@@ -72,17 +71,6 @@ public sealed class Popup_FriendMenu : UIPopup, IStandIn
     public void OnBlockChat() => Do(() => JoinedRoom.Current?.AddBlockChat(target.id, true));
 
     public void OnUnblockChat() => Do(() => JoinedRoom.Current?.AddBlockChat(target.id, false));
-
-    public void FillWithStandIns()
-    {
-        target = new TPlayer
-        {
-            id = 2,
-            @public = new TPlayerPublic { name = "Mina" },
-        };
-        FriendManager.Get().friends.Add(target);
-        btChatEnabled = true;
-    }
 
     private void Do(Action action)
     {

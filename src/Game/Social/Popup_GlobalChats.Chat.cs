@@ -35,7 +35,6 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
         HideFriendPanels();
         panelChat.SetActive(true);
         _selected = chat;
-        _messages = [];
         ChatManager.Get().selectedChatID = chat?.id ?? 0;
         ChatManager.Get().RefreshBadgeNewMessages();
         Refresh();

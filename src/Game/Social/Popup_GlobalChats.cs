@@ -1,4 +1,3 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Social;
@@ -6,7 +5,7 @@ namespace Hubbub.Game.Social;
 /// <summary>
 /// Where players talk and look after their friends. It shows what the managers of both hold: either a chat, or one of the friend panels.
 /// </summary>
-public sealed partial class Popup_GlobalChats : UIPopup_Base, IStandIn
+public sealed partial class Popup_GlobalChats : UIPopup_Base
 {
     /// <summary>One for each <see cref="ToggleType"/>, with the mark of news on it.</summary>
     public Toggle[] toggles = [];
@@ -221,15 +220,6 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base, IStandIn
             publisher.RemoveListener(this);
         ChatManager.Get().RequestLeaveChats(null);
         ChatManager.Get().selectedChatID = 0;
-    }
-
-    public void FillWithStandIns()
-    {
-        SocialSamples.SignIn();
-        InitFriendTables();
-        tableMessages.Initialize(this);
-        SelectChat(SocialSamples.Chat);
-        toggles[(int)ToggleType.World].SetWithoutNotify(true);
     }
 
     protected override void OnDestroy()

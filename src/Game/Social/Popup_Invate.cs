@@ -1,10 +1,9 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Social;
 
 /// <summary>Asks friends or the clan into the player's room, without leaving it.</summary>
-public sealed class Popup_Invate : UIPopup, IStandIn
+public sealed class Popup_Invate : UIPopup
 {
     public UIMultiSectionTableView panel_Invate_Friend = null!,
         panel_Invate_Clan = null!;
@@ -46,8 +45,6 @@ public sealed class Popup_Invate : UIPopup, IStandIn
     }
 
     public void OnClose() => OnCancel();
-
-    public void FillWithStandIns() => SocialSamples.SignIn();
 
     protected override void OnStart()
     {

@@ -147,10 +147,4 @@ public sealed partial class Popup_PlayerInfo : UIAdvancedTableViewDelegate
         objNoGuestbook.SetActive(guestbooks.Count == 0);
         tableGuestbooks.ReloadData();
     }
-
-    private void FillGuestbookWithStandIns()
-    {
-        guestbooks = SocialSamples.Guestbook;
-        ShowGuestbook();
-    }
 }

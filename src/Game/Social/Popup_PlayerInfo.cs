@@ -5,7 +5,7 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Social;
 
 /// <summary>A player's profile: who he is, what he looks like and what he has collected, and his guestbook. On his own he changes what he likes.</summary>
-public sealed partial class Popup_PlayerInfo : UIPopup_Base, IStandIn
+public sealed partial class Popup_PlayerInfo : UIPopup_Base
 {
     private const int LongestIntroduction = 255,
         EmblemColumns = 5,
@@ -234,17 +234,6 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base, IStandIn
             },
             withLoading: false
         );
-    }
-
-    public void FillWithStandIns()
-    {
-        SocialSamples.SignIn();
-        base.Initialize();
-        ShowOwner(SocialSamples.Mina.id);
-        tabProfile.IsOn = true;
-        ShowTab();
-        Take(new GetPlayerInfo.Result { player = SocialSamples.Mina, premiumRate = 10_000 });
-        FillGuestbookWithStandIns();
     }
 
     protected override void OnCreate()

@@ -9,7 +9,6 @@ public class LauncherTests
     [InlineData("--scnee", "Scene_Login")]
     [InlineData("--scene")]
     [InlineData("--scene", "Nowhere", "--picture", "never.png")]
-    [InlineData("--popup", "Popup_Nobody")]
     [InlineData("--size", "1280", "--picture", "never.png")]
     [InlineData("--after", "soon", "--picture", "never.png")]
     public void AWrongCommandLineEndsWithTwo(params string[] words)

@@ -1,4 +1,3 @@
-using Hubbub.Engine.Assets;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
@@ -6,75 +5,103 @@ using Hubbub.Workshop;
 
 namespace Hubbub.Game.Tests.Content;
 
-/// <summary>All that the game and the workshop ship, looked at one by one.</summary>
-public class ScreenTests
+/// <summary>All that the game and the workshop ship, opened one by one as a player would, on a wide and on a tall screen.</summary>
+public sealed class ScreenTests : IDisposable
 {
-    private static readonly string[] Folders = [Path.Combine(TestContent.Shipped, "../tests/Workshop/content"), TestContent.Shipped];
-    private static readonly Size[] Sizes = [new(1280, 720), new(720, 1280)];
+    private static readonly Size Wide = new(1280, 720);
+    private static readonly Size Tall = new(720, 1280);
 
-    public static TheoryData<string, Size> Scenes() => Each(Showcase.Scenes);
+    private readonly Preview _preview = new();
 
-    public static TheoryData<string, Size> Popups() => Each(Showcase.Popups);
+    public static TheoryData<string> AllScenes() => [.. Screens.Scenes];
+
+    public static TheoryData<string> AllPopups() => [.. Screens.Popups.Keys];
+
+    public void Dispose() => _preview.Dispose();
 
     [Fact]
     public void NoContentFileHasAMistake()
     {
-        using var host = Start(Sizes[0]);
-        var mistakes = host.Host.Content.Checks.Run().Errors;
+        var mistakes = _preview.Host.Content.Checks.Run().Errors;
         Assert.True(mistakes.Count == 0, string.Join("\n", mistakes));
     }
 
-    [Theory, MemberData(nameof(Scenes))]
-    public void ASceneOpensClosesAndOpensAgain(string name, Size size)
+    [Theory, MemberData(nameof(AllScenes))]
+    public void ASceneOpensClosesAndOpensAgain(string name)
     {
-        using var host = Start(size);
-        Showcase.Open(host.Host, name);
-        OpenTwice(host, () => host.Host.Scenes.Load(name), () => host.Host.Scenes.Unload(host.Host.Scenes.Active));
-    }
-
-    [Theory(SkipTestWithoutData = true), MemberData(nameof(Popups))]
-    public void APopupOpensClosesAndOpensAgain(string name, Size size)
-    {
-        using var host = Start(size);
-        GameObject? popup = null;
-        OpenTwice(host, () => popup = Showcase.OpenPopup(host.Host, name), () => popup!.Destroy());
-    }
-
-    private static void OpenTwice(TestHost host, Action open, Action close)
-    {
-        var left = new List<string>[2];
-        for (var round = 0; round < 2; round++)
+        AssertNothingPilesUp(() =>
         {
-            open();
-            host.StepSeconds(0.5f);
-            host.Host.Renderer.CapturePicture().Dispose(); // paints, although there is no screen
-            close();
-            host.Step();
-            left[round] = [.. host.Host.Objects.FindAll<Component>(includeInactive: true).Select(component => component.ToString())];
+            _preview.Enter(name, new RoomChoice(IsWaiting: true));
+            Assert.True(_preview.Host.Scenes.IsLoaded(name));
+            Paint();
+            if (name == Scenes.Game)
+                Room.Get()!.LeaveRoom(returnToLobby: true, forced: false);
+            _preview.Test.StepSeconds(1);
+            _preview.Enter(Scenes.Login);
+            foreach (var scene in _preview.Host.Scenes.All.ToArray())
+                _preview.Host.Scenes.Unload(scene);
+            _preview.Test.Step();
+            GameManager.Get().DestroyMyPlayer();
+            WorldClient.Get().Close();
+            EdgeClient.Get().Close();
+        });
+    }
+
+    [Theory, MemberData(nameof(AllPopups))]
+    public void APopupOpensClosesAndOpensAgain(string name)
+    {
+        _preview.EnterFor(name, choice: new RoomChoice(IsWaiting: true));
+        _preview.Server.IsClockStopped = true; // or what the bots do would count as left over
+        AssertNothingPilesUp(() =>
+        {
+            var popup = _preview.Open(name);
+            Paint();
+            _preview.Close(popup);
+            _preview.CloseAll(); // those that led there
+            _preview.Test.StepSeconds(0.3f);
+        });
+    }
+
+    [Theory]
+    [InlineData("picnic", null, 3, RoomMode.ZOMBIE_INFECTION)]
+    [InlineData("market", RoomMode.HIDEANDSEEK, 20, RoomMode.HIDEANDSEEK)]
+    public void APreviewOfAMapIsARunningMatchThere(string map, int? mode, int row, int played)
+    {
+        _preview.EnterMatch(new RoomChoice(mode, map));
+        var room = Room.Get()!;
+        Assert.Equal((row, played, Room.State.PLAYING), (room.troom.mapID, room.mode, room.state));
+    }
+
+    /// <summary>The first time fills the pools, and some lists are only built the second time. What leaks does so every time.</summary>
+    private void AssertNothingPilesUp(Action openAndClose)
+    {
+        openAndClose();
+        if (AddedBy(openAndClose).Count == 0)
+            return;
+        var added = AddedBy(openAndClose);
+        Assert.True(added.Count == 0, $"Left behind:\n{string.Join("\n", added)}");
+    }
+
+    private List<string> AddedBy(Action action)
+    {
+        var before = Everything();
+        action();
+        var after = Everything();
+        foreach (var component in before)
+            after.Remove(component);
+        return after;
+    }
+
+    private void Paint()
+    {
+        foreach (var size in (Size[])[Tall, Wide])
+        {
+            ((HeadlessDisplay)_preview.Host.Display).Size = size;
+            _preview.Test.StepSeconds(0.25f);
+            _preview.Host.Renderer.CapturePicture().Dispose(); // paints, although there is no screen
         }
-        Assert.Equal(left[0], left[1]);
     }
 
-    private static TestHost Start(Size size)
-    {
-        var host = new TestHost(
-            new HostOptions
-            {
-                Size = size,
-                ContentRoots = Folders,
-                ComponentAssemblies = [.. GameSetup.ComponentAssemblies, typeof(StartPage).Assembly],
-            }
-        );
-        GameSetup.Prepare(host.Host);
-        return host;
-    }
-
-    private static TheoryData<string, Size> Each(Func<ContentLibrary, IReadOnlyList<string>> list)
-    {
-        var data = new TheoryData<string, Size>();
-        foreach (var name in list(new ContentLibrary(Folders)))
-        foreach (var size in Sizes)
-            data.Add(name, size);
-        return data;
-    }
+    private List<string> Everything() =>
+        [.. _preview.Host.Objects.FindAll<Component>(includeInactive: true).Select(component => component.ToString()).Order()];
 }

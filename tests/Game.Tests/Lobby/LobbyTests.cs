@@ -4,7 +4,7 @@ using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Tests.Core;
+using Hubbub.Workshop;
 using network;
 
 namespace Hubbub.Game.Tests.Lobby;
@@ -14,19 +14,17 @@ public sealed class LobbyTests : IDisposable
 {
     private static readonly Vector2 OnAvatar = new(640, 340);
 
-    private readonly GameWorld _world = new();
+    private readonly Preview _world = new();
     private readonly Scene_NewLobby _lobby;
 
     public LobbyTests()
     {
-        _world.Scene.GameObject.Destroy();
-        Showcase.Open(Test.Host, Scenes.Lobby);
-        Test.StepUntil(() => Test.Host.Scenes.IsLoaded("Square"), "the square was there");
+        _world.EnterLobby();
         Test.StepSeconds(1);
         _lobby = Scene_NewLobby.instance!;
     }
 
-    private TestHost Test => _world.Host;
+    private TestHost Test => _world.Test;
     private UnitSkin Avatar => _lobby.Map_Manager.TrUnitSpawnRoot.GameObject.GetComponentInChildren<UnitSkin>()!;
 
     public void Dispose() => _world.Dispose();
@@ -37,8 +35,6 @@ public sealed class LobbyTests : IDisposable
         var names = new List<string>();
         foreach (var button in _lobby.Main_Manager.GameObject.GetComponentsInChildren<Button>())
         {
-            if (button.Label == LocalizerUtility.L("Lobby_News"))
-                continue; // without a server there are none, and they close again
             var box = button.GameObject.Rectangle!;
             Test.Click(box.ToScreen(box.Rect.Center - new Vector2(box.Rect.Width / 4, 0)));
             Assert.True(IsSomethingOpen, $"{button} opened nothing.");
@@ -54,7 +50,7 @@ public sealed class LobbyTests : IDisposable
         Assert.True(names.Count > 15, string.Join(", ", names));
     }
 
-    private bool IsSomethingOpen => _world.Game.isPopupOpening || _world.Host.Host.Objects.FindFirst<UIPopup>() != null;
+    private bool IsSomethingOpen => GameManager.Get().isPopupOpening || Test.Host.Objects.FindFirst<UIPopup>() != null;
 
     [Fact]
     public void TheAvatarTurnsWithTheFingerAndComesCloserWhenTouched()
@@ -114,9 +110,9 @@ public sealed class LobbyTests : IDisposable
     public void WhoeverLacksMoneyIsLedToWhereItIsSold()
     {
         _lobby.Main_Manager.BottomMenu.OnClickToShop();
-        var shop = _world.Game.GetPopup<Popup_Shop>()!;
-        _world.Game.DispatchEvent(GameEventType.SHOW_SHOP, 4);
-        Assert.Same(shop, _world.Game.GetPopup<Popup_Shop>());
+        var shop = GameManager.Get().GetPopup<Popup_Shop>()!;
+        GameManager.Get().DispatchEvent(GameEventType.SHOW_SHOP, 4);
+        Assert.Same(shop, GameManager.Get().GetPopup<Popup_Shop>());
         Assert.Equal(5, GameData.Get().GetIntArray("ShopTab_Index")![shop.select_Tab]); // the panel with the money
     }
 
@@ -126,8 +122,8 @@ public sealed class LobbyTests : IDisposable
         _lobby.Map_Manager.SpawnMap(-1);
         Test.StepSeconds(0.5f);
         Assert.True(_lobby.Map_Manager.imgTransition.GameObject.ActiveSelf);
-        _world.Game.GetPopup<Popup_Alert>()!.OnClickToOK();
-        Test.StepUntil(() => _world.Game.scene is Scene_Login, "the start was there");
+        GameManager.Get().GetPopup<Popup_Alert>()!.OnClickToOK();
+        Test.StepUntil(() => GameManager.Get().scene is Scene_Login, "the start was there");
     }
 
     [Theory]

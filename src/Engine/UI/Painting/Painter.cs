@@ -84,10 +84,7 @@ public sealed partial class Painter : IDisposable
 
         var graphic = at.Graphic is { IsActiveAndEnabled: true } active ? active : null;
         if (graphic != null && IsHit(graphic.ShownArea))
-        {
-            Enter(at);
-            graphic.Paint(this);
-        }
+            Paint(at, graphic, over: false);
         var clips = graphic is { ClipsChildren: true };
         if (clips)
             PushClip(at, graphic!.ClipCorners);
@@ -97,12 +94,28 @@ public sealed partial class Painter : IDisposable
         if (clips)
             Canvas.Restore();
         if (graphic is { PaintsOver: true } && IsHit(graphic.ShownArea))
-        {
-            Enter(at);
-            graphic.PaintOver(this);
-        }
+            Paint(at, graphic, over: true);
         if (group is { NeedsLayer: true })
             Canvas.Restore();
+    }
+
+    /// <summary>A graphic that fails leaves a gap; the rest of the screen is painted.</summary>
+    private void Paint(RectTransform at, Graphic graphic, bool over)
+    {
+        Enter(at);
+        var saved = Canvas.SaveCount;
+        try
+        {
+            if (over)
+                graphic.PaintOver(this);
+            else
+                graphic.Paint(this);
+        }
+        catch (Exception exception)
+        {
+            Canvas.RestoreToCount(saved);
+            Log.ErrorOnce($"{graphic} could not be painted.", exception);
+        }
     }
 
     private bool IsHit(SKRectI area) =>

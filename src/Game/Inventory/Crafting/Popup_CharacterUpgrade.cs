@@ -1,10 +1,9 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Inventory;
 
 /// <summary>What makes a player stronger in PvE: a wheel of strengths, and better weapons.</summary>
-public sealed class Popup_CharacterUpgrade : UIPopup_Base, IStandIn
+public sealed class Popup_CharacterUpgrade : UIPopup_Base
 {
     private static readonly string[] Explanations = ["Scene_Lobby_Traits_Desc", "Scene_Lobby_WeaponUpgrade_Desc"];
 
@@ -49,11 +48,5 @@ public sealed class Popup_CharacterUpgrade : UIPopup_Base, IStandIn
     {
         GameManager.Get().PlayClick_Default();
         ShowTab(index);
-    }
-
-    public void FillWithStandIns()
-    {
-        CraftingSamples.Prepare();
-        Initialize();
     }
 }

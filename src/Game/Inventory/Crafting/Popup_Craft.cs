@@ -1,9 +1,7 @@
-using Hubbub.Engine.Templates;
-
 namespace Hubbub.Game.Inventory;
 
 /// <summary>The workbench: what the player has made and has left over, what is being made, and what he knows how to make.</summary>
-public sealed class Popup_Craft : UIPopup_Base, IStandIn
+public sealed class Popup_Craft : UIPopup_Base
 {
     public const int BAG = 0,
         CRAFT = 1,
@@ -54,11 +52,5 @@ public sealed class Popup_Craft : UIPopup_Base, IStandIn
     {
         GameManager.Get().Play_Sub();
         GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Popup_Craft_Help"));
-    }
-
-    public void FillWithStandIns()
-    {
-        CraftingSamples.Prepare();
-        Initialize();
     }
 }

@@ -1,10 +1,9 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Inventory;
 
 /// <summary>Traits for the modes: what practice there lets the player learn, and what of it he wears.</summary>
-public sealed class Popup_Traits : UIPopup, IStandIn
+public sealed class Popup_Traits : UIPopup
 {
     private const float NotLearned = 0.5f;
 
@@ -154,8 +153,6 @@ public sealed class Popup_Traits : UIPopup, IStandIn
         GameManager.Get().Play_Sub();
         GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Popup_Traits_Help"));
     }
-
-    public void FillWithStandIns() => CraftingSamples.Prepare();
 
     private void FillTab(GameObject cell, TraitLine line)
     {

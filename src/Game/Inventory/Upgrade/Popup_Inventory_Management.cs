@@ -1,11 +1,10 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Inventory;
 
 /// <summary>Where the player works on one of his items. Each tab is an <see cref="UpgradePanel"/>; only those that suit the item show.</summary>
 [PopupFolder("Inventory")]
-public sealed class Popup_Inventory_Management : UIPopup_Base, IStandIn
+public sealed class Popup_Inventory_Management : UIPopup_Base
 {
     public Text textTitle = null!;
     public Text text_info = null!;
@@ -92,12 +91,6 @@ public sealed class Popup_Inventory_Management : UIPopup_Base, IStandIn
     {
         GameManager.Get().Play_Sub();
         ShowTab(index);
-    }
-
-    public void FillWithStandIns()
-    {
-        InventorySamples.Prepare();
-        Initialize(BagSection.Visible.First(static item => item.GetData()!.dyeColors1.Count > 0));
     }
 
     private UpgradePanel PanelAt(int index) => (UpgradePanel)tabs[index]!;

@@ -1,11 +1,10 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Inventory;
 
 /// <summary>Makes one better pin of three of a kind.</summary>
 [PopupFolder("Inventory")]
-public sealed class Popup_Inventory_Merger : UIPopup_Base, IStandIn
+public sealed class Popup_Inventory_Merger : UIPopup_Base
 {
     /// <summary>Where the chosen pins lie.</summary>
     public Transform[] imageBadge_Merger = [];
@@ -71,16 +70,8 @@ public sealed class Popup_Inventory_Merger : UIPopup_Base, IStandIn
             {
                 if (answer == 0)
                     return;
-                UpgradePanel.Send(_chosen[0], UpgradeItemType.BADGE_MERGER, _chosen, static result =>
-                    Popup_ItemReward.Open(result.addItems)
-                );
+                UpgradePanel.Send(_chosen[0], UpgradeItemType.BADGE_MERGER, _chosen, static result => Popup_GotItems.Open(result.addItems));
             });
-    }
-
-    public void FillWithStandIns()
-    {
-        InventorySamples.Prepare();
-        Refresh();
     }
 
     private void OnSelected(TItem data)

@@ -5,7 +5,7 @@ namespace Hubbub.Game.Lobby;
 
 /// <summary>The maps that players have made: all of them, the rooms in which they are played, and the player's own.</summary>
 [PopupFolder("GameMode")]
-public sealed class Popup_CustomMode : UIPopup_Base, IStandIn
+public sealed class Popup_CustomMode : UIPopup_Base
 {
     public const int TAB_MAPS = 0,
         TAB_ROOMS = 1,
@@ -87,18 +87,6 @@ public sealed class Popup_CustomMode : UIPopup_Base, IStandIn
     {
         RefreshInputKeyword();
         ScrollToTop();
-    }
-
-    public void FillWithStandIns()
-    {
-        LobbySamples.Prepare();
-        InitTabs();
-        var result = new GetCustomMaps.Result();
-        result.bests.AddRange(LobbySamples.Maps);
-        result.latests.AddRange(LobbySamples.Maps.Reverse());
-        result.mines.AddRange(LobbySamples.Maps.Take(2));
-        ShowTab(TAB_MAPS);
-        Show(result);
     }
 
     private void Show(GetCustomMaps.Result result)

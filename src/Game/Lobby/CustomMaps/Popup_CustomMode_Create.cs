@@ -1,10 +1,9 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Lobby;
 
 /// <summary>Begins a new map, or changes what is written about one.</summary>
-public sealed class Popup_CustomMode_Create : UIPopup_Base, IStandIn
+public sealed class Popup_CustomMode_Create : UIPopup_Base
 {
     private const int Preset = -1;
 
@@ -72,13 +71,6 @@ public sealed class Popup_CustomMode_Create : UIPopup_Base, IStandIn
                 },
                 withLoading: true
             );
-    }
-
-    public void FillWithStandIns()
-    {
-        LobbySamples.Prepare();
-        Initialize();
-        Fill(LobbySamples.Maps[0]);
     }
 
     protected override void OnCreate()

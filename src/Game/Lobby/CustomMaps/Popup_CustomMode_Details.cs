@@ -1,10 +1,9 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Lobby;
 
 /// <summary>One player-made map, and the two ways onto it.</summary>
-public sealed class Popup_CustomMode_Details : UIPopup_Base, IStandIn
+public sealed class Popup_CustomMode_Details : UIPopup_Base
 {
     public RoomForm form = null!;
     public Image imgMapIcon = null!;
@@ -48,11 +47,5 @@ public sealed class Popup_CustomMode_Details : UIPopup_Base, IStandIn
     {
         if (e.type == GameEventType.MY_ROOM_JOINED)
             Hide();
-    }
-
-    public void FillWithStandIns()
-    {
-        LobbySamples.Prepare();
-        Initialize(LobbySamples.Maps[0]);
     }
 }

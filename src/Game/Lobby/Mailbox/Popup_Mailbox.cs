@@ -1,10 +1,9 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Lobby;
 
 /// <summary>The player's letters, and the presents in them.</summary>
-public sealed class Popup_Mailbox : UIPopup_Base, IStandIn
+public sealed class Popup_Mailbox : UIPopup_Base
 {
     private const int MostMails = 100;
     private const long AllMails = -1;
@@ -30,29 +29,6 @@ public sealed class Popup_Mailbox : UIPopup_Base, IStandIn
     {
         GameManager.Get().PlayClick_Default();
         GameManager.Get().SpawnPopup_Normal<Popup_Notice>();
-    }
-
-    public void FillWithStandIns()
-    {
-        LobbySamples.Prepare();
-        var now = (uint)WorldClient.Get().serverTime;
-        Show([
-            Sample("Mina", 3102, 1, now - 200),
-            Sample("", -1, 500, now - 4000),
-            Sample("Bao", 0, 0, now - 90_000),
-            Sample("민아", 61001, 3, now - 200_000),
-            Sample("Grub", 51004, 1, now - 300_000),
-        ]);
-
-        TMail Sample(string sender, int item, int count, uint at) =>
-            new()
-            {
-                senderName = sender,
-                text = LocalizerUtility.L("Popup_Mailbox_Sample"),
-                createdAt = at,
-                untilAt = now + 2_000_000,
-                item = item == 0 ? null : new TItem { dataID = item, count = count },
-            };
     }
 
     private void RequestGet() =>

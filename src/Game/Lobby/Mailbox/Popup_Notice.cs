@@ -1,12 +1,11 @@
 using System.Globalization;
 using Hubbub.Engine.Services;
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Lobby;
 
 /// <summary>What is new in town, and where its players meet. A touch unfolds a notice.</summary>
-public sealed class Popup_Notice : UIPopup_Base, IStandIn
+public sealed class Popup_Notice : UIPopup_Base
 {
     private const int News = 0;
 
@@ -48,31 +47,6 @@ public sealed class Popup_Notice : UIPopup_Base, IStandIn
     {
         GameManager.Get().PlayClick_Default();
         Device.Browse(LocalizerUtility.L(page));
-    }
-
-    public void FillWithStandIns()
-    {
-        Choose(News);
-        LobbySamples.Prepare();
-        Show(
-            [
-                new TNotice
-                {
-                    name = LocalizerUtility.L("Popup_Notice_Sample"),
-                    text = LocalizerUtility.L("Popup_Mailbox_Sample"),
-                    createdAt = 1_797_000_000,
-                    imageURL = "Models/Town/Carousel",
-                },
-                new TNotice
-                {
-                    name = LocalizerUtility.L("Popup_Notice_Sample"),
-                    text = LocalizerUtility.L("Popup_Mailbox_Sample"),
-                    createdAt = 1_796_500_000,
-                },
-                new TNotice { name = LocalizerUtility.L("Popup_Notice_Sample"), createdAt = 1_796_000_000 },
-            ],
-            new ShowEventAttendance { dayContinued = 3 }
-        );
     }
 
     protected override void OnCreate()

@@ -1,5 +1,4 @@
 using Hubbub.Engine.Input;
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Lobby;
@@ -8,7 +7,7 @@ namespace Hubbub.Game.Lobby;
 /// The first scene: it brings the content up to date, signs the player in and waits for a tap that opens the lobby. Whatever fails on the
 /// way, the player reads it and the scene begins anew.
 /// </summary>
-public sealed partial class Scene_Login : Scene_Base, IStandIn
+public sealed partial class Scene_Login : Scene_Base
 {
     /// <summary>Between the invitation to tap and the moment from which a tap counts.</summary>
     private const float SecondsBeforeTap = 1;
@@ -66,14 +65,6 @@ public sealed partial class Scene_Login : Scene_Base, IStandIn
         txtTerms.Text = LocalizerUtility.L("SignIn_Accept", Link("Terms"), Link("Privacy"));
 
         static string Link(string name) => $"<link={name}><u>{LocalizerUtility.L($"SignIn_{name}")}</u></link>";
-    }
-
-    /// <summary>The panel with the ways to sign in, and nobody behind it.</summary>
-    public void FillWithStandIns()
-    {
-        Enabled = false;
-        ShowPanelLogin(true);
-        Refresh();
     }
 
     protected override void OnCreate()

@@ -1,11 +1,10 @@
 using System.Globalization;
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
 /// <summary>A bag that somebody left behind, to take things out of.</summary>
-public sealed class Popup_DropInventory : UIPopup, IStandIn
+public sealed class Popup_DropInventory : UIPopup
 {
     /// <summary>Its children are "Icon" and "Count".</summary>
     public Button prefabCell = null!;
@@ -36,23 +35,6 @@ public sealed class Popup_DropInventory : UIPopup, IStandIn
         txtName.Text = _bag.name;
         for (var i = 0; i < _cells.Count; i++)
             Show(_cells[i], i < _bag.items.Count ? _bag.items[i] : null);
-    }
-
-    public void FillWithStandIns()
-    {
-        if (!ResourceManager.Get().loaded)
-            ResourceManager.Get().Reload();
-        var bag = new TDropItemBag { name = "Grub" };
-        foreach (var dataID in new[] { 3301, 3302, 3303, 3003 })
-            bag.items.Add(
-                new TItem
-                {
-                    id = dataID,
-                    dataID = dataID,
-                    count = dataID - 3300,
-                }
-            );
-        Initialize(bag);
     }
 
     protected override void OnCreate()

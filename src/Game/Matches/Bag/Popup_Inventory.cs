@@ -4,7 +4,7 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Matches;
 
 /// <summary>What the player carries during a match.</summary>
-public sealed class Popup_Inventory : UIPopup, IStandIn
+public sealed class Popup_Inventory : UIPopup
 {
     public Panel_Inventory_Bag panelBag = null!;
 
@@ -22,24 +22,6 @@ public sealed class Popup_Inventory : UIPopup, IStandIn
     {
         GameManager.Get().PlayClick_Default();
         GameManager.Get().ShowPopup<Popup_ItemInfo>();
-    }
-
-    public void FillWithStandIns()
-    {
-        if (!ResourceManager.Get().loaded)
-            ResourceManager.Get().Reload();
-        int[] samples = [3301, 3303, 0, 3302, 0, 3003, 0, 0];
-        panelBag.Show([
-            .. samples.Select(
-                (dataID, i) =>
-                    new TItem
-                    {
-                        id = i + 1,
-                        dataID = dataID,
-                        count = dataID == 3301 ? 4 : 1,
-                    }
-            ),
-        ]);
     }
 }
 

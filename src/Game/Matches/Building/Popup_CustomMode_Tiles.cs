@@ -1,10 +1,9 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
 /// <summary>All tiles that a map of this mode may have. The player takes one here and puts it into a cell of the bar.</summary>
-public sealed class Popup_CustomMode_Tiles : UIPopup_Base, IStandIn
+public sealed class Popup_CustomMode_Tiles : UIPopup_Base
 {
     private const int Columns = 2,
         None = -1;
@@ -70,15 +69,6 @@ public sealed class Popup_CustomMode_Tiles : UIPopup_Base, IStandIn
             for (var i = 0; i < Columns; i++)
                 Show(cell.Get<Button>(i.ToString())!, tiles.ElementAtOrDefault(row * Columns + i));
         });
-    }
-
-    public void FillWithStandIns()
-    {
-        if (!ResourceManager.Get().loaded)
-            ResourceManager.Get().Reload();
-        tileTabs[0].IsOn = true;
-        Selected.Value = 17;
-        Refresh();
     }
 
     /// <summary>By tab; those with the highest order come first.</summary>

@@ -1,11 +1,10 @@
 using System.Globalization;
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
 /// <summary>What the player can put up. Whatever he does not own yet, he can buy here.</summary>
-public sealed class Popup_Furniture : UIPopup, IStandIn
+public sealed class Popup_Furniture : UIPopup
 {
     /// <summary>Its children are "Icon", "Name" and "Price".</summary>
     public Button prefabCell = null!;
@@ -26,12 +25,6 @@ public sealed class Popup_Furniture : UIPopup, IStandIn
     {
         if (e.type == GameEventType.MY_PLAYER_UPDATED)
             Refresh();
-    }
-
-    public void FillWithStandIns()
-    {
-        if (!ResourceManager.Get().loaded)
-            ResourceManager.Get().Reload();
     }
 
     private void Show(Button cell, ResourceItem item)

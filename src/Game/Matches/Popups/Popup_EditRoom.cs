@@ -1,9 +1,7 @@
-using Hubbub.Engine.Templates;
-
 namespace Hubbub.Game.Matches;
 
 /// <summary>Lets the master of a room rename it or change its password. The level that it asks for stays.</summary>
-public sealed class Popup_EditRoom : UIPopup_Base, IStandIn
+public sealed class Popup_EditRoom : UIPopup_Base
 {
     public RoomForm form = null!;
 
@@ -21,6 +19,4 @@ public sealed class Popup_EditRoom : UIPopup_Base, IStandIn
             return;
         EdgeClient.Get().Ask<EditRoom.Result>(new EditRoom { name = form.RoomName, secret = form.Secret }, _ => this.OrNull()?.Hide());
     }
-
-    public void FillWithStandIns() => form.Fill(LocalizerUtility.L("Room_1"), "", 5);
 }

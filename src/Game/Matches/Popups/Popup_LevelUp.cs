@@ -1,10 +1,9 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
 /// <summary>After a stage: three things that would help, of which the player takes one. The world stands still while they are drawn.</summary>
-public sealed class Popup_LevelUp : UIPopup_Base, IStandIn
+public sealed class Popup_LevelUp : UIPopup_Base
 {
     private const float DrawSeconds = 2;
 
@@ -69,12 +68,6 @@ public sealed class Popup_LevelUp : UIPopup_Base, IStandIn
                 },
                 isRewardItem: false
             );
-    }
-
-    public void FillWithStandIns()
-    {
-        LobbySamples.Prepare();
-        BuffRoll(80003, 80005, 80110);
     }
 
     private void BuffRoll(params ReadOnlySpan<int> buffs)

@@ -1,10 +1,9 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
 /// <summary>The world waits while the player has a sandwich, or wants it quieter.</summary>
-public sealed class Popup_Pause : UIPopup_Base, IStandIn
+public sealed class Popup_Pause : UIPopup_Base
 {
     public Slider sliderBGM = null!;
     public Slider sliderFX = null!;
@@ -53,14 +52,6 @@ public sealed class Popup_Pause : UIPopup_Base, IStandIn
             scene.OnPause(false, base.Hide);
         else
             base.Hide();
-    }
-
-    public void FillWithStandIns()
-    {
-        if (!ResourceManager.Get().loaded)
-            ResourceManager.Get().Reload();
-        ShowVolumes();
-        SetAbility([80002, 80005, 80110]);
     }
 
     private void ShowVolumes()

@@ -1,10 +1,8 @@
-using Hubbub.Engine.Templates;
-
 namespace Hubbub.Game.Matches;
 
 /// <summary>How strong the player is right now in PvE: what he owns and wears, and what he has chosen on the way.</summary>
 [PopupFolder("InGame")]
-public sealed class Popup_PlayerInfoPVE : UIPopup_Base, IStandIn
+public sealed class Popup_PlayerInfoPVE : UIPopup_Base
 {
     // What everybody has, in percent
     private const float CriticalChance = 10,
@@ -53,8 +51,6 @@ public sealed class Popup_PlayerInfoPVE : UIPopup_Base, IStandIn
         );
         Add(ZimoStatType.DAMAGE_REDUCTION, Worn(ZimoStatType.DAMAGE_REDUCTION));
     }
-
-    public void FillWithStandIns() => Initialize();
 
     /// <summary>The match goes on, and with it what helps him.</summary>
     private IEnumerator<Wait?> KeepUp()

@@ -1,12 +1,11 @@
 using System.Globalization;
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.Tweens;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
 /// <summary>How long the player still lies there, and how he has done so far.</summary>
-public sealed class Popup_Respawning : UIPopup, IStandIn
+public sealed class Popup_Respawning : UIPopup
 {
     private const float Pause = 0.1f;
 
@@ -51,24 +50,6 @@ public sealed class Popup_Respawning : UIPopup, IStandIn
                 if (reply?.Get<RespawnNow.Result>() is { } result)
                     GameManager.Get().HandleCommonStatus(result);
             });
-    }
-
-    public void FillWithStandIns()
-    {
-        Show(
-            new TPlayer
-            {
-                @public = new TPlayerPublic { name = "Pip", level = 7 },
-                game = new TPlayerGame
-                {
-                    kills = 3,
-                    deads = 1,
-                    assists = 8,
-                },
-            },
-            2
-        );
-        Initialize(5);
     }
 
     protected override void OnLateUpdate()

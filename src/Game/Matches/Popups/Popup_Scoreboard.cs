@@ -1,10 +1,9 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
 /// <summary>Everybody in the match, by sides, and how far each of them is. It goes on while one reads.</summary>
-public sealed class Popup_Scoreboard : UIPopup, IStandIn
+public sealed class Popup_Scoreboard : UIPopup
 {
     /// <summary>For each side a heading, and then its players. Both have a Column for each number.</summary>
     public UIMultiSectionTableView table = null!;
@@ -34,23 +33,6 @@ public sealed class Popup_Scoreboard : UIPopup, IStandIn
     {
         if ((_room ?? Room.Get()) is { } room)
             Show(room);
-    }
-
-    public void FillWithStandIns()
-    {
-        LobbySamples.Prepare();
-        var troom = new TRoom { mode = RoomMode.ZOMBIE_INFECTION, overrideMode = RoomMode.ZOMBIE_INFECTION };
-        var friends = SocialSamples.Friends;
-        troom.players.AddRange([.. friends.friends, .. friends.followers, .. friends.followings]);
-        foreach (var (i, player) in troom.players.Index())
-            player.game = new TPlayerGame
-            {
-                team = player.@public!.name == "Grub" ? Room.TEAM_ZOMBIE : Room.TEAM_HUMAN,
-                kills = 9 - i,
-                assists = i * 3,
-                getParts = i % 3,
-            };
-        Show(new Room(troom, troom.players[1]));
     }
 
     private void Show(Room room)

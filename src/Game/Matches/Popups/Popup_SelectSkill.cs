@@ -5,7 +5,7 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Matches;
 
 /// <summary>The server offers some skills; the player takes one along.</summary>
-public sealed class Popup_SelectSkill : UIPopup, IStandIn
+public sealed class Popup_SelectSkill : UIPopup
 {
     private const float FadeDelay = 1,
         FadeSeconds = 1.5f;
@@ -41,13 +41,6 @@ public sealed class Popup_SelectSkill : UIPopup, IStandIn
     {
         base.Hide(callback);
         ShowControls(true);
-    }
-
-    public void FillWithStandIns()
-    {
-        if (!ResourceManager.Get().loaded)
-            ResourceManager.Get().Reload();
-        Show([11, 14, 18]);
     }
 
     private void Show(IReadOnlyList<int> dataIDs)

@@ -1,10 +1,9 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
 /// <summary>Lets a player choose what to carry through a story.</summary>
-public sealed class Popup_SelectWeapon : UIPopup_Base, IStandIn
+public sealed class Popup_SelectWeapon : UIPopup_Base
 {
     /// <summary>Its children are "Icon", "Text", "TextLevel" and "Select", the mark of the weapon at hand.</summary>
     public Button prefabButton = null!;
@@ -35,13 +34,6 @@ public sealed class Popup_SelectWeapon : UIPopup_Base, IStandIn
         GameManager.Get().PlayFX("SFX_UI_Popup_Close");
         if (cancelable)
             Choose(-1);
-    }
-
-    public void FillWithStandIns()
-    {
-        LobbySamples.Prepare();
-        var weapons = ResourceManager.Get().GetItemsByType(ResourceItem.Type.WEAPON).Where(row => row.category > 0);
-        Initialize([.. weapons.Select(row => row.id)], null);
     }
 
     private void Show(Button cell, int index, int dataID)

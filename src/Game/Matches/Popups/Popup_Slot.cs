@@ -1,13 +1,12 @@
 using System.Globalization;
 using Hubbub.Engine.Rendering;
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.Tweens;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
 /// <summary>Three reels with things to hide as. Whoever cannot decide within ten seconds gets one of them by chance.</summary>
-public sealed class Popup_Slot : UIPopup, IStandIn
+public sealed class Popup_Slot : UIPopup
 {
     private const float SecondsToPick = 10,
         ReelPause = 0.1f,
@@ -60,8 +59,6 @@ public sealed class Popup_Slot : UIPopup, IStandIn
     public void OnSlot(int slot) => SelectSlot(slot, reroll: false);
 
     public void On_ReRoll() => SelectSlot(0, reroll: true);
-
-    public void FillWithStandIns() => Init(210003, 210015, 210005);
 
     protected override void OnCreate()
     {

@@ -1,10 +1,9 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
 /// <summary>Who is on which side. It looks again every second.</summary>
-public sealed class Popup_TeamSelect : UIPopup, IStandIn
+public sealed class Popup_TeamSelect : UIPopup
 {
     private const float Pause = 1;
 
@@ -27,18 +26,6 @@ public sealed class Popup_TeamSelect : UIPopup, IStandIn
         if (Room.Get() is { } room)
             Show(room.troom.players);
     }
-
-    public void FillWithStandIns() =>
-        Show([
-            .. new[] { "Pip", "민아", "Bao", "ラムネ", "Otto" }.Select(
-                (name, i) =>
-                    new TPlayer
-                    {
-                        @public = new TPlayerPublic { name = name, level = 3 + i * 4 },
-                        game = new TPlayerGame { team = 1 + i % 2 },
-                    }
-            ),
-        ]);
 
     protected override void OnCreate()
     {

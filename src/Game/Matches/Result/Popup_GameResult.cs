@@ -7,7 +7,7 @@ namespace Hubbub.Game.Matches;
 /// <summary>
 /// The end of a match: the best three on their podium, what the player did and what he gets for it. He stays for the next match or goes home.
 /// </summary>
-public sealed class Popup_GameResult : UIPopup, IStandIn
+public sealed class Popup_GameResult : UIPopup
 {
     private const int Places = 3;
 
@@ -95,47 +95,6 @@ public sealed class Popup_GameResult : UIPopup, IStandIn
         Current.Value = null;
         Scene_Game.Get()?.HidePodium();
         base.Hide(callback);
-    }
-
-    public void FillWithStandIns()
-    {
-        var me = new TPlayer
-        {
-            game = new TPlayerGame
-            {
-                team = Room.TEAM_HUMAN,
-                endGameState = ZimoGameEndType.ESCAPE,
-                kills = 3,
-                assists = 11,
-                getParts = 2,
-                gotEXP = 340,
-                gotGameMoney = 480,
-            },
-        };
-        me.game.rewards.Add(new TItem { dataID = 3104, count = 3 });
-        me.game.achievements.AddRange([new TAchievement { id = 6, state = 2 }, new TAchievement { id = 51 }]);
-        MyPlayer
-            .Get()
-            ?.bag.Add(
-                new TItem
-                {
-                    dataID = 57101,
-                    count = 1,
-                    untilAt = (uint)WorldClient.Get().serverTime + 300_000,
-                }
-            );
-        var troom = new TRoom
-        {
-            mode = RoomMode.ZOMBIE_INFECTION,
-            overrideMode = RoomMode.ZOMBIE_INFECTION,
-            completeTime = 240,
-            winnerTeam = Room.TEAM_HUMAN,
-            bonusRatio = 1.5f,
-        };
-        Fill(new Room(troom, me));
-        ShowLevel(27, 0.64f, 0.86f);
-        if (Scene_Game.Get() is { } scene)
-            Run(ShowPodium(scene));
     }
 
     protected override void OnUpdate()

@@ -1,11 +1,10 @@
 using Hubbub.Engine.Services;
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
 /// <summary>The controls of a match, to be put where the player's thumbs are. Nothing is kept before he says so.</summary>
-public sealed class Popup_KeySettings : UIPopup_Base, IStandIn
+public sealed class Popup_KeySettings : UIPopup_Base
 {
     /// <summary>The pad, then the buttons.</summary>
     public KeySetting[] keySettings = [];
@@ -95,12 +94,6 @@ public sealed class Popup_KeySettings : UIPopup_Base, IStandIn
                 (Look.LKeyScaleIndex, Look.RKeyScaleIndex, Look.LKeyType) = _before;
                 base.Hide();
             });
-
-    public void FillWithStandIns()
-    {
-        LobbySamples.Prepare();
-        LoadData();
-    }
 
     protected override void OnCreate()
     {

@@ -1,11 +1,10 @@
 using Hubbub.Engine.Services;
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
 /// <summary>The options, the player's account, and the ways out. What was changed is kept when it closes.</summary>
-public sealed class Popup_Menu : UIPopup_Base, IStandIn, IEndsWithPause
+public sealed class Popup_Menu : UIPopup_Base, IEndsWithPause
 {
     /// <summary>One for each of the tab panels.</summary>
     public Toggle[] toggleTabs = [];
@@ -81,15 +80,6 @@ public sealed class Popup_Menu : UIPopup_Base, IStandIn, IEndsWithPause
             LocalizerUtility.L("EmailSubject"),
             $"{LocalizerUtility.L("EmailBody")}PlayerID : {MyPlayer.Get()?.id}{account}\nv{CurrentBundleVersion.version}\nServer : {game.loginEdgeResult?.serverName}\n\n{LocalizerUtility.L("CS_Noti")}"
         );
-    }
-
-    public void FillWithStandIns()
-    {
-        LobbySamples.Prepare();
-        InitTabs();
-        btLeaveRoom.SetActive(false);
-        btReport.SetActive(false);
-        Choose(0);
     }
 
     private void Choose(int tab)

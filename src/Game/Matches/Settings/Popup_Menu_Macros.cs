@@ -1,12 +1,11 @@
 using System.Globalization;
 using Hubbub.Engine.Services;
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
 /// <summary>The quick words of a match: some that come with the game, and for each side two that the player writes himself.</summary>
-public sealed class Popup_Menu_Macros : UIPopup_Base, IStandIn
+public sealed class Popup_Menu_Macros : UIPopup_Base
 {
     public const int MacroCnt = 6,
         CustomMacroCnt = 2;
@@ -58,12 +57,6 @@ public sealed class Popup_Menu_Macros : UIPopup_Base, IStandIn
             input.SetWithoutNotify(Custom(_isZombie ? Zombie : Survivor, i));
         }
         Preferences.Flush();
-    }
-
-    public void FillWithStandIns()
-    {
-        LobbySamples.Prepare();
-        Show(isZombie: false);
     }
 
     private void Show(bool isZombie)

@@ -1,10 +1,9 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
 /// <summary>Tells whoever looks after the town that somebody spoils the fun.</summary>
-public sealed class Popup_ReportPlayer : UIPopup, IStandIn
+public sealed class Popup_ReportPlayer : UIPopup
 {
     private static readonly string[] Reasons = ["Words", "Cheating", "Spoiling", "Name", "Other"];
 
@@ -44,8 +43,6 @@ public sealed class Popup_ReportPlayer : UIPopup, IStandIn
                 withLoading: true
             );
     }
-
-    public void FillWithStandIns() => Initialize(new TPlayer { @public = new TPlayerPublic { name = "Grub" } });
 
     protected override void OnCreate()
     {

@@ -1,14 +1,13 @@
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Rendering;
-using Hubbub.Engine.Templates;
 
 namespace Hubbub.Game.PlayerGames;
 
 /// <summary>
 /// The view of the map creator, a program of its own that keeps the project: shows the map that is being made, lets its maker build and
-/// move things in there, and reports every change. By itself it shows a little map to try all that on.
+/// move things in there, and reports every change.
 /// </summary>
-public sealed partial class Scene_Creator : Scene_Base, IStandIn
+public sealed partial class Scene_Creator : Scene_Base
 {
     private const float Reach = 100,
         DoubleClickTime = 0.2f;

@@ -1,12 +1,11 @@
 using System.Text.Json.Nodes;
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.PlayerGames;
 
 /// <summary>Games that players made, to be played at once.</summary>
 [PopupFolder("GameMode")]
-public sealed class Popup_Games : UIPopup_Base, IStandIn
+public sealed class Popup_Games : UIPopup_Base
 {
     public UITableView table = null!;
 
@@ -16,12 +15,6 @@ public sealed class Popup_Games : UIPopup_Base, IStandIn
         Show([]);
         Fetch(verbose: true, games => this.OrNull()?.Show(games));
     }
-
-    public void FillWithStandIns() =>
-        Show([
-            Sample("Lost and Found", "Everything here was lost twice. Find the pairs!", "Mina", "Models/Items/SoupCup"),
-            Sample("Melon Island", "The melons have rolled off again. Run!", "Otto", "Models/Stones/Melon"),
-        ]);
 
     /// <summary>Asks the web service for its games. Where there is no service, or it has no such list, nobody is called back.</summary>
     internal static void Fetch(bool verbose, Action<JsonObject[]> listed)

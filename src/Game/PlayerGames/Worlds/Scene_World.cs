@@ -1,6 +1,5 @@
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Rendering;
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.PlayerGames;
@@ -9,7 +8,7 @@ namespace Hubbub.Game.PlayerGames;
 /// Where a player-made game runs. Its scripts have a layer of the interface for themselves. If its server sends a field, that is a world of
 /// blocks to run about in; without one the game is what its scripts show.
 /// </summary>
-public sealed partial class Scene_World : Scene_Base, IStandIn
+public sealed partial class Scene_World : Scene_Base
 {
     /// <summary>Popups go here, above all that belongs to the game, and those of the system above them.</summary>
     public RectTransform popupLayer = null!,
@@ -70,8 +69,6 @@ public sealed partial class Scene_World : Scene_Base, IStandIn
     protected override void OnStart()
     {
         base.OnStart();
-        if (_isShowcase)
-            return;
         GameManager.Get().ShowLoading_F();
         AssetBundleManager
             .Get()

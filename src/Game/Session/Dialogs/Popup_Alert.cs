@@ -4,7 +4,7 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Session;
 
 /// <summary>Tells the player something, or asks for a yes or no.</summary>
-public sealed class Popup_Alert : UIPopup_Base, IStandIn
+public sealed class Popup_Alert : UIPopup_Base
 {
     public Text txtDesc = null!;
     public Button btOK = null!;
@@ -47,8 +47,6 @@ public sealed class Popup_Alert : UIPopup_Base, IStandIn
         if (backgroundCancel)
             OnClickToCancel();
     }
-
-    public void FillWithStandIns() => Initialize(Type.YES_NO, LocalizerUtility.L("Popup_Logout"), null);
 
     // The alert closes even when the answer leads to an error: nobody gets stuck behind it.
     private void Answer(int answer)

@@ -1,14 +1,10 @@
-using Hubbub.Engine.Templates;
-
 namespace Hubbub.Game.Session;
 
 /// <summary>A few words at the upper edge, while the game goes on.</summary>
-public sealed class Popup_Briefing : BriefingPopup, IStandIn
+public sealed class Popup_Briefing : BriefingPopup
 {
     public void Initialize(string sprite, string text, float duration) => Show(sprite, LocalizerUtility.L(text), duration);
 
     public void Initialize(string sprite, string text, float duration, string value) =>
         Show(sprite, LocalizerUtility.L(text, value), duration);
-
-    public void FillWithStandIns() => Initialize("", "Briefing_Sample", 60);
 }

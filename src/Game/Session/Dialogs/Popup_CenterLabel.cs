@@ -1,11 +1,10 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.Tweens;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Session;
 
 /// <summary>A line in the middle of the screen that drifts up and fades.</summary>
-public sealed class Popup_CenterLabel : UIPopup, IStandIn
+public sealed class Popup_CenterLabel : UIPopup
 {
     private const float FadeSeconds = 0.2f,
         ShownSeconds = 3,
@@ -47,8 +46,6 @@ public sealed class Popup_CenterLabel : UIPopup, IStandIn
         canvasGroup.TweenAlpha(0.4f - 0.2f * step, 0.4f).Unscaled();
         Transform.TweenLocalPosition(new Vector3(0, 30, 0), 0.4f).Relative().Unscaled();
     }
-
-    public void FillWithStandIns() => Initialize(LocalizerUtility.L("AlertContainsBadWord"), Color.White);
 
     protected override void OnUpdate()
     {

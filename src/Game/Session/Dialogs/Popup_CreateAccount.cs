@@ -1,10 +1,9 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Session;
 
 /// <summary>A new player chooses a name. The server decides which ones are possible.</summary>
-public sealed class Popup_CreateAccount : UIPopup, IStandIn
+public sealed class Popup_CreateAccount : UIPopup
 {
     public InputField inputName = null!;
 
@@ -50,8 +49,6 @@ public sealed class Popup_CreateAccount : UIPopup, IStandIn
         if (e is { type: GameEventType.SOCKET_GOT_PACKET, args: [Packet { type: Packet.Type.SignupResult } packet, ..] })
             HandleResult(packet.Get<Signup.Result>());
     }
-
-    public void FillWithStandIns() => inputName.Text = "MossyOtter";
 
     protected override void OnCreate()
     {

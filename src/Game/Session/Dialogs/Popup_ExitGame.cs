@@ -1,11 +1,10 @@
 using Hubbub.Engine.Services;
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Session;
 
 /// <summary>Asks whether the player really wants to go, and where he can take the game along.</summary>
-public sealed class Popup_ExitGame : UIPopup, IStandIn
+public sealed class Popup_ExitGame : UIPopup
 {
     public Text txtDesc = null!;
 
@@ -33,8 +32,6 @@ public sealed class Popup_ExitGame : UIPopup, IStandIn
     public override void OnCancel() => Answer(0);
 
     public void OnOpenLink() => Device.Browse(LocalizerUtility.L("ExitGame_LinkURL_Android"));
-
-    public void FillWithStandIns() => Initialize(LocalizerUtility.L("AlertExitGame"), null);
 
     private void Answer(int answer)
     {

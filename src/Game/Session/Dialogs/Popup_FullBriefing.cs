@@ -1,10 +1,9 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Session;
 
 /// <summary>A message in front of a picture that fills the screen. Either may be missing.</summary>
-public sealed class Popup_FullBriefing : BriefingPopup, IStandIn
+public sealed class Popup_FullBriefing : BriefingPopup
 {
     public Image fullimage = null!;
     public Panel backText = null!;
@@ -15,6 +14,4 @@ public sealed class Popup_FullBriefing : BriefingPopup, IStandIn
         backText.SetActive(text != "");
         Show(sprite, text == "" ? "" : LocalizerUtility.L(text), duration);
     }
-
-    public void FillWithStandIns() => Initialize("Models/Cast/Pip#head", "Briefing_Sample", 60, "Models/Modes/Infection");
 }

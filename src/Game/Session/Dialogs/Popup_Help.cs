@@ -1,10 +1,9 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Session;
 
 /// <summary>Explains a mode page by page: a picture and a few words. It closes behind the last page.</summary>
-public sealed class Popup_Help : UIPopup, IStandIn
+public sealed class Popup_Help : UIPopup
 {
     /// <summary>Their pages are words alone.</summary>
     private static readonly string[] WithoutPictures = ["SquidGame", "SquidGame_Battle"];
@@ -64,8 +63,6 @@ public sealed class Popup_Help : UIPopup, IStandIn
         base.Hide(callback);
         _callback?.Invoke();
     }
-
-    public void FillWithStandIns() => Initialize("Infection", null);
 
     private string KeyOf(int page) => $"Popup_Help_Desc_{_mode}_{page}";
 }

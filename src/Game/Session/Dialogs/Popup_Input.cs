@@ -1,10 +1,9 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Session;
 
 /// <summary>Asks for a line of text.</summary>
-public sealed class Popup_Input : UIPopup, IStandIn
+public sealed class Popup_Input : UIPopup
 {
     public Text txtTitle = null!;
     public Text txtDesc = null!;
@@ -61,12 +60,6 @@ public sealed class Popup_Input : UIPopup, IStandIn
     {
         PlayClick();
         Hide(null);
-    }
-
-    public void FillWithStandIns()
-    {
-        Initialize("", "", null, 16, setFocus: true);
-        SetDesc(LocalizerUtility.L("Popup_Input_Sample"));
     }
 
     protected override void OnCreate()

@@ -1,12 +1,11 @@
 using Hubbub.Engine.Rendering;
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.Tweens;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Session;
 
 /// <summary>Covers the screen while the player waits: large with a picture and a tip, or as a small sign.</summary>
-public sealed class Popup_Loading : UIPopup, IStandIn
+public sealed class Popup_Loading : UIPopup
 {
     private const int TipCount = 5;
 
@@ -68,8 +67,6 @@ public sealed class Popup_Loading : UIPopup, IStandIn
     }
 
     public void SetTiptext() => tiptext.Text = $"Tip : {LocalizerUtility.L($"Game_Tip_{Random.Shared.Next(TipCount) + 1}")}";
-
-    public void FillWithStandIns() => ShowProgress(0.45f);
 
     protected override void OnCreate()
     {

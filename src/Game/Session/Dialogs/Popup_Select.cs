@@ -1,10 +1,9 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Session;
 
 /// <summary>Offers a list of choices.</summary>
-public class Popup_Select : UIPopup, IStandIn
+public class Popup_Select : UIPopup
 {
     public Text txtTitle = null!;
     public Text txtDesc = null!;
@@ -39,9 +38,6 @@ public class Popup_Select : UIPopup, IStandIn
         if (cancelable)
             Choose(-1);
     }
-
-    public virtual void FillWithStandIns() =>
-        Initialize(LocalizerUtility.L("Popup_Select_Sample"), "", ["Seoul", "Tokyo", "Frankfurt"], null);
 
     private void Choose(int index)
     {

@@ -8,6 +8,4 @@ public sealed class Popup_SelectChannel : Popup_Select
         this.cancelable = cancelable;
         Initialize(LocalizerUtility.L("Popup_SelectChannel"), "", items, callback);
     }
-
-    public override void FillWithStandIns() => Initialize(["Seoul", "Tokyo", "Frankfurt"], cancelable: true, static _ => { });
 }

@@ -1,11 +1,10 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.Tweens;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Session;
 
 /// <summary>A short notice that comes and goes by itself and is in nobody's way.</summary>
-public sealed class Popup_Toast : UIPopup, IStandIn
+public sealed class Popup_Toast : UIPopup
 {
     private const float FadeSeconds = 0.2f,
         ShownSeconds = 3;
@@ -36,8 +35,6 @@ public sealed class Popup_Toast : UIPopup, IStandIn
         canvasGroup.KillTweens();
         canvasGroup.TweenAlpha(0, FadeSeconds).Unscaled().OnComplete(() => Hide(null));
     }
-
-    public void FillWithStandIns() => Initialize(LocalizerUtility.L("Toast_Sample"));
 
     private IEnumerator<Wait?> HideLater()
     {

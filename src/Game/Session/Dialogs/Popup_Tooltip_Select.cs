@@ -1,10 +1,9 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Session;
 
 /// <summary>A short menu of things to do.</summary>
-public sealed class Popup_Tooltip_Select : UIPopup_Base, IStandIn
+public sealed class Popup_Tooltip_Select : UIPopup_Base
 {
     /// <summary>Stays hidden; each choice is a copy of it.</summary>
     public Button prefabButton = null!;
@@ -37,8 +36,6 @@ public sealed class Popup_Tooltip_Select : UIPopup_Base, IStandIn
         if (cancelable)
             Choose(-1);
     }
-
-    public void FillWithStandIns() => Initialize([LocalizerUtility.L("Edit"), LocalizerUtility.L("Delete")], null);
 
     private void Choose(int index)
     {

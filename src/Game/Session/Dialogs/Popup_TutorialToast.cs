@@ -1,11 +1,10 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.Tweens;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Session;
 
 /// <summary>A hint that stays until the next one replaces it.</summary>
-public sealed class Popup_TutorialToast : UIPopup_Base, IStandIn
+public sealed class Popup_TutorialToast : UIPopup_Base
 {
     public Text text = null!;
     public CanvasGroup canvasGroup = null!;
@@ -16,6 +15,4 @@ public sealed class Popup_TutorialToast : UIPopup_Base, IStandIn
         canvasGroup.Alpha = 0;
         canvasGroup.TweenAlpha(1, 0.2f).Unscaled();
     }
-
-    public void FillWithStandIns() => Initialize(LocalizerUtility.L("Toast_Sample"));
 }

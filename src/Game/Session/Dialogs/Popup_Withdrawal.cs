@@ -1,10 +1,9 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Session;
 
 /// <summary>Deletes the player's account. Nobody does that by accident: he writes his name, and is asked once more.</summary>
-public sealed class Popup_Withdrawal : UIPopup_Base, IStandIn
+public sealed class Popup_Withdrawal : UIPopup_Base
 {
     public Text txtDesc = null!;
     public InputField inputName = null!;
@@ -52,8 +51,6 @@ public sealed class Popup_Withdrawal : UIPopup_Base, IStandIn
                         Delete(player);
                 });
     }
-
-    public void FillWithStandIns() => Initialize(LocalizerUtility.L("Popup_DeleteAccount_2"), callback: null);
 
     private static void Delete(MyPlayer player)
     {

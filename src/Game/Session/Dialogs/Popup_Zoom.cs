@@ -1,17 +1,14 @@
 using Hubbub.Engine.Rendering;
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Session;
 
 /// <summary>Shows one picture as large as the screen allows.</summary>
-public sealed class Popup_Zoom : UIPopup_Base, IStandIn
+public sealed class Popup_Zoom : UIPopup_Base
 {
     public Image image = null!;
 
     public static void Open(Sprite? sprite) => GameManager.Get().SpawnPopup_Normal<Popup_Zoom>().Initialize(sprite);
 
     public void Initialize(Sprite? sprite) => image.Sprite = sprite;
-
-    public void FillWithStandIns() => Initialize(Host.Current.Sprites.Find("Models/Cast/Mina#head"));
 }

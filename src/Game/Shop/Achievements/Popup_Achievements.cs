@@ -1,10 +1,9 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Shop;
 
 /// <summary>The tasks of the day and of the week, pictures to collect piece by piece, and while the big sale is on, its tasks.</summary>
-public sealed class Popup_Achievements : UIPopup, IStandIn
+public sealed class Popup_Achievements : UIPopup
 {
     public const int Frames = 2;
 
@@ -70,12 +69,6 @@ public sealed class Popup_Achievements : UIPopup, IStandIn
     }
 
     public void OnCloseZoom() => panelZoom.SetActive(false);
-
-    public void FillWithStandIns()
-    {
-        LobbySamples.Prepare();
-        AchievementSamples.AddTo(MyPlayer.Get());
-    }
 
     protected override void OnCreate()
     {

@@ -4,7 +4,7 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Shop;
 
 /// <summary>A picture of the album as a puzzle, which is cut anew each time, and the tasks that belong to it.</summary>
-public sealed class Popup_Collection : UIPopup, IStandIn
+public sealed class Popup_Collection : UIPopup
 {
     private const int PieceSide = 84,
         PictureSide = 256;
@@ -45,13 +45,6 @@ public sealed class Popup_Collection : UIPopup, IStandIn
     {
         if (e.type == GameEventType.MY_ACHIEVEMENT_UPDATED)
             Refresh();
-    }
-
-    public void FillWithStandIns()
-    {
-        LobbySamples.Prepare();
-        AchievementSamples.AddTo(MyPlayer.Get());
-        Initialize(64001);
     }
 
     protected override void OnStart()

@@ -1,10 +1,9 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Shop;
 
 /// <summary>The player's album: all pictures at a glance, and what he did today and this week. Titles that he got for it can be put on here.</summary>
-public sealed class Popup_Collection_List : UIPopup, IStandIn
+public sealed class Popup_Collection_List : UIPopup
 {
     private const int Collections = 0,
         Daily = 1;
@@ -27,12 +26,6 @@ public sealed class Popup_Collection_List : UIPopup, IStandIn
     {
         if (e.type == GameEventType.MY_ACHIEVEMENT_UPDATED)
             Refresh();
-    }
-
-    public void FillWithStandIns()
-    {
-        LobbySamples.Prepare();
-        AchievementSamples.AddTo(MyPlayer.Get());
     }
 
     protected override void OnCreate()

@@ -1,11 +1,10 @@
 using Hubbub.Engine.Rendering;
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Shop;
 
 /// <summary>One collectable picture and the tasks that bring its pieces. A touch on a piece shows its task.</summary>
-public sealed class Popup_Frame : UIPopup, IStandIn
+public sealed class Popup_Frame : UIPopup
 {
     public Text txtHeader = null!;
     public FramePicture imgFramePreview = null!;
@@ -74,13 +73,6 @@ public sealed class Popup_Frame : UIPopup, IStandIn
     {
         base.OnCancel();
         _opener.OrNull()?.Refresh();
-    }
-
-    public void FillWithStandIns()
-    {
-        LobbySamples.Prepare();
-        AchievementSamples.AddTo(MyPlayer.Get());
-        Initialize(ResourceItem.Get(64002)!, null);
     }
 
     protected override void OnCreate()

@@ -1,10 +1,9 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Shop;
 
 /// <summary>What there is to do today and this week, and how long there is time for it.</summary>
-public sealed class Popup_Mission : UIPopup_Base, IStandIn
+public sealed class Popup_Mission : UIPopup_Base
 {
     private const int Daily = 0,
         Weekly = 1;
@@ -59,13 +58,6 @@ public sealed class Popup_Mission : UIPopup_Base, IStandIn
         GameManager.Get().PlayClick_Default();
         Hide();
         GameManager.Get().ShowPopup<Popup_Collection_List>();
-    }
-
-    public void FillWithStandIns()
-    {
-        LobbySamples.Prepare();
-        AchievementSamples.AddTo(MyPlayer.Get());
-        Refresh();
     }
 
     protected override void OnCreate()

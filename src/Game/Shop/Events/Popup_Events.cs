@@ -1,10 +1,9 @@
 using System.Globalization;
-using Hubbub.Engine.Templates;
 
 namespace Hubbub.Game.Shop;
 
 /// <summary>What is on: presents for those who come back, and the tasks of the season.</summary>
-public sealed class Popup_Events : UIPopup, IStandIn
+public sealed class Popup_Events : UIPopup
 {
     public const int TAB_ATTENDANCE_REPEATABLE_7 = 0,
         TAB_CHRISTMAS = 1,
@@ -129,12 +128,6 @@ public sealed class Popup_Events : UIPopup, IStandIn
     {
         if (e.type is GameEventType.MY_PLAYER_UPDATED or GameEventType.MY_ACHIEVEMENT_UPDATED)
             Refresh();
-    }
-
-    public void FillWithStandIns()
-    {
-        LobbySamples.Prepare();
-        AchievementSamples.AddTo(MyPlayer.Get());
     }
 
     protected override void OnCreate()

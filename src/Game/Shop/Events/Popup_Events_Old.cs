@@ -1,11 +1,10 @@
 using Hubbub.Engine.Services;
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Shop;
 
 /// <summary>What is always on: presents for four weeks without a gap, and for friends whom the player brings.</summary>
-public sealed class Popup_Events_Old : UIPopup, IStandIn
+public sealed class Popup_Events_Old : UIPopup
 {
     public const int TAB_EVENT_ATTENDANCE = 0,
         TAB_EVENT_RECOMMEND = 1;
@@ -61,18 +60,6 @@ public sealed class Popup_Events_Old : UIPopup, IStandIn
     public void OnFacebook() => Device.Browse(LocalizerUtility.L("FacebookPageURL"));
 
     public void OnCafe() => Device.Browse(LocalizerUtility.L("CafeURL"));
-
-    public void FillWithStandIns()
-    {
-        LobbySamples.Prepare();
-        Show(
-            new GetNotices.Result
-            {
-                eventAttendance28 = new ShowEventAttendance { dayContinued = 9 },
-                eventRecommend = new TEventRecommend { count = 2 },
-            }
-        );
-    }
 
     protected override void OnCreate()
     {

@@ -1,9 +1,7 @@
-using Hubbub.Engine.Templates;
-
 namespace Hubbub.Game.Shop;
 
 /// <summary>Who is best at what. It begins with those who escaped.</summary>
-public sealed class Popup_Ranking : UIPopup_Base, IStandIn
+public sealed class Popup_Ranking : UIPopup_Base
 {
     private const int FirstTab = 3;
 
@@ -14,12 +12,5 @@ public sealed class Popup_Ranking : UIPopup_Base, IStandIn
         base.Initialize();
         if (MyPlayer.Get() != null)
             rankings.tabBar.selected = FirstTab;
-    }
-
-    public void FillWithStandIns()
-    {
-        LobbySamples.Prepare();
-        rankings.tabBar.selected = FirstTab;
-        rankings.Show(RankingIDs.WEEK_ESCAPE_MODE, RankingSamples.Make());
     }
 }

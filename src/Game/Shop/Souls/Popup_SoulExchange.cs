@@ -1,12 +1,11 @@
 using Hubbub.Engine.Services;
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Shop;
 
 /// <summary>Red souls become super souls here, and the other way round. The price moves with each exchange, so it is asked for again and again.</summary>
 [PopupFolder("SoulExchange")]
-public sealed class Popup_SoulExchange : UIPopup_Base, IStandIn
+public sealed class Popup_SoulExchange : UIPopup_Base
 {
     private const float SecondsBetweenRequests = 3;
 
@@ -77,15 +76,6 @@ public sealed class Popup_SoulExchange : UIPopup_Base, IStandIn
                 .Initialize(exchangeType, redSoulPool, superSoulPool, exchangeFee, remainAmount, redSoulOnlyFree);
     }
 
-    public void FillWithStandIns()
-    {
-        SocialSamples.SignIn();
-        MyPlayer.Get()!.@private.walletAddress = "0x52908400098527886E0F7030069857D2E4169EE7";
-        MyPlayer.Get()!.wallet.superSoul = 12.5m;
-        (redSoulPool, superSoulPool, remainAmount, redSoulOnlyFree) = (1_004_000, 996.21513945m, 16.21513945m, 24_800);
-        Initialize();
-    }
-
     protected override void OnUpdate()
     {
         time += Time.Delta;
@@ -154,7 +144,7 @@ public sealed class Popup_SoulExchange : UIPopup_Base, IStandIn
 }
 
 /// <summary>Asks for the wallet without which nobody exchanges souls.</summary>
-public sealed class Popup_ExchangeConnect : UIPopup_Base, IStandIn
+public sealed class Popup_ExchangeConnect : UIPopup_Base
 {
     public override void OnClickToCancel()
     {
@@ -167,6 +157,4 @@ public sealed class Popup_ExchangeConnect : UIPopup_Base, IStandIn
         PlatformManager.Get().ConnectWalletAddress();
         base.OnClickToOK();
     }
-
-    public void FillWithStandIns() { }
 }

@@ -1,11 +1,10 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Shop;
 
 /// <summary>The last look at an exchange of souls before it is made.</summary>
 [PopupFolder("SoulExchange")]
-public sealed class Popup_SoulExchange_Confirm : UIPopup_Base, IStandIn
+public sealed class Popup_SoulExchange_Confirm : UIPopup_Base
 {
     public Icon imgExchangeWealth = null!,
         imgToWealth = null!;
@@ -63,7 +62,4 @@ public sealed class Popup_SoulExchange_Confirm : UIPopup_Base, IStandIn
                 withLoading: true
             );
     }
-
-    public void FillWithStandIns() =>
-        Initialize(Popup_SoulExchange_Input.TypeRedSoulToSuperSoul, ("soul", "8,000"), ("superSoul", "7.48146825"), 8000, 0);
 }

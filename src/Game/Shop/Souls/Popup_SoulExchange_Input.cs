@@ -1,13 +1,12 @@
 using System.Globalization;
 using Hubbub.Engine.Services;
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Shop;
 
 /// <summary>How many souls the player gives, typed on keys of its own, and what he gets for them.</summary>
 [PopupFolder("SoulExchange")]
-public sealed class Popup_SoulExchange_Input : UIPopup_Base, IStandIn
+public sealed class Popup_SoulExchange_Input : UIPopup_Base
 {
     public const int TypeRedSoulToSuperSoul = 1,
         TypeSuperSoulToRedSoul = 2;
@@ -137,15 +136,6 @@ public sealed class Popup_SoulExchange_Input : UIPopup_Base, IStandIn
             .SpawnPopup_Normal<Popup_SoulExchange_Confirm>()
             .Initialize(exchangeType, (given.Shape, txtExchangeAmount.Text), (got.Shape, txtResultWealthQuantity.Text), high, low);
         Hide();
-    }
-
-    public void FillWithStandIns()
-    {
-        SocialSamples.SignIn();
-        MyPlayer.Get()!.wallet.superSoul = 12.5m;
-        Initialize();
-        Initialize(TypeRedSoulToSuperSoul, 1_004_000, 996.21513945m, 0.05m, 16.21513945m, 24_800);
-        OnClickToNum("50%");
     }
 
     /// <summary>The delete key repeats while it is held.</summary>

@@ -8,7 +8,7 @@ namespace Hubbub.Game.Social;
 /// Everything about clans: whoever has none finds or founds one here. The window alone owns what is on the screen: each change ends with a
 /// request for the whole clan.
 /// </summary>
-public sealed class Popup_Clan : UIPopup_Base, IStandIn
+public sealed class Popup_Clan : UIPopup_Base
 {
     private const int Joined = 0,
         NotJoined = 1;
@@ -91,14 +91,6 @@ public sealed class Popup_Clan : UIPopup_Base, IStandIn
     {
         GameManager.Get().PlayClick_Default();
         Device.Browse(LocalizerUtility.L("Scene_Clan_ClanCafe_URL"));
-    }
-
-    public void FillWithStandIns()
-    {
-        SocialSamples.SignIn();
-        base.Initialize();
-        Take(ClanSamples.Own);
-        JoinedPanel.RefreshDonate(ClanSamples.Gifts);
     }
 
     protected override void OnDestroy()

@@ -1,10 +1,9 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Social;
 
 /// <summary>Any clan, with its members: from a player's profile one comes to his.</summary>
-public sealed class Popup_ClanInfo : UIPopup, IStandIn
+public sealed class Popup_ClanInfo : UIPopup
 {
     public Text txtName = null!,
         txtRank = null!,
@@ -25,7 +24,11 @@ public sealed class Popup_ClanInfo : UIPopup, IStandIn
                 new GetClanInfo { clanID = clanID },
                 reply =>
                 {
-                    if (reply?.Get<GetClanInfo.Result>() is not { } result || !GameManager.Get().HandleCommonStatus(result))
+                    if (
+                        reply?.Get<GetClanInfo.Result>() is not { } result
+                        || !GameManager.Get().HandleCommonStatus(result)
+                        || result.clan == null
+                    )
                         Hide(null);
                     else
                         Show(result.clan, !result.hasJoinRequest && MyPlayer.Get()?.@public.clanID == 0);
@@ -57,12 +60,6 @@ public sealed class Popup_ClanInfo : UIPopup, IStandIn
     {
         GameManager.Get().PlayClick();
         WorldClient.Get().Ask<JoinClan.Result>(new JoinClan { id = _tclan!.id }, _ => Hide(null), withLoading: true);
-    }
-
-    public void FillWithStandIns()
-    {
-        SocialSamples.SignIn();
-        Show(ClanSamples.Own.clan, showJoinButton: true);
     }
 
     private void Show(TClan? clan, bool showJoinButton)

@@ -1,10 +1,9 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Social;
 
 /// <summary>What one can do with another member, beside the finger that touched him. The server decides what a role may do in the end.</summary>
-public sealed class Popup_ClanPlayerMenu : UIPopup_Base, IStandIn
+public sealed class Popup_ClanPlayerMenu : UIPopup_Base
 {
     public RectTransform menu = null!;
     public Text txtName = null!;
@@ -56,13 +55,6 @@ public sealed class Popup_ClanPlayerMenu : UIPopup_Base, IStandIn
     public void OnSetMaster() => Change<GiveClan.Result>("Popup_Clan_SetMaster", new GiveClan { playerID = _target.id });
 
     public void OnKick() => Change<KickClanPlayer.Result>("Popup_Clan_KickPlayer", new KickClanPlayer { playerID = _target.id });
-
-    public void FillWithStandIns()
-    {
-        SocialSamples.SignIn();
-        MyPlayer.Get()!.tclan = ClanSamples.Own.clan;
-        Initialize(SocialSamples.Mina);
-    }
 
     private void Change<T>(string question, Message request)
         where T : Message, IReply, new() =>

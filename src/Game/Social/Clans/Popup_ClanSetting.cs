@@ -1,10 +1,9 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Social;
 
 /// <summary>Who may join, the clan's name, and its end: for its master. Everybody else can leave.</summary>
-public sealed class Popup_ClanSetting : UIPopup_Base, IStandIn
+public sealed class Popup_ClanSetting : UIPopup_Base
 {
     /// <summary>One for each way to join, in the order of their numbers.</summary>
     public Toggle[] toggleJoinTypes = [];
@@ -64,14 +63,6 @@ public sealed class Popup_ClanSetting : UIPopup_Base, IStandIn
     public void OnClickToLeaveClan() => End<LeaveClan.Result>("Alert_LeaveClan", new LeaveClan());
 
     public void OnClickToDestroyClan() => End<DestroyClan.Result>("Alert_DestroyClan", new DestroyClan());
-
-    public void FillWithStandIns()
-    {
-        SocialSamples.SignIn();
-        MyPlayer.Get()!.tclan = ClanSamples.Own.clan;
-        Refresh();
-        toggleJoinTypes[1].SetWithoutNotify(true);
-    }
 
     private void End<T>(string question, Message request)
         where T : Message, IReply, new() => Prompts.Confirm(LocalizerUtility.L(question), () =>

@@ -1,10 +1,9 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Social;
 
 /// <summary>A name, and who may come in: more does not need to be settled for a new clan.</summary>
-public sealed class Popup_CreateClan : UIPopup_Base, IStandIn
+public sealed class Popup_CreateClan : UIPopup_Base
 {
     public InputField inputName = null!;
 
@@ -39,6 +38,4 @@ public sealed class Popup_CreateClan : UIPopup_Base, IStandIn
                 withLoading: true
             );
     }
-
-    public void FillWithStandIns() => toggleJoinTypes[0].IsOn = true;
 }

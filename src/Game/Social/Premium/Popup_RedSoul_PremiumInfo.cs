@@ -1,10 +1,9 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Social;
 
 /// <summary>Who uses many red souls gets some back each day: how the player stands, and what the other places ask for.</summary>
-public sealed class Popup_RedSoul_PremiumInfo : UIPopup_Base, IStandIn
+public sealed class Popup_RedSoul_PremiumInfo : UIPopup_Base
 {
     public PremiumSign sign = null!;
     public Text txtRemainPercent = null!,
@@ -50,12 +49,6 @@ public sealed class Popup_RedSoul_PremiumInfo : UIPopup_Base, IStandIn
         GameManager.Get().SpawnPopup_Normal<Popup_RedSoul_PremiumInfo_Benefit>();
     }
 
-    public void FillWithStandIns()
-    {
-        SocialSamples.SignIn();
-        Initialize();
-    }
-
     /// <summary>Each place lies between its own share of the players and that of the next; the highest has nothing above it.</summary>
     private void ShowPlaces()
     {
@@ -74,7 +67,7 @@ public sealed class Popup_RedSoul_PremiumInfo : UIPopup_Base, IStandIn
 }
 
 /// <summary>What each place brings.</summary>
-public sealed class Popup_RedSoul_PremiumInfo_Benefit : UIPopup_Base, IStandIn
+public sealed class Popup_RedSoul_PremiumInfo_Benefit : UIPopup_Base
 {
     public PremiumRows benefitCreator = null!;
 
@@ -88,11 +81,5 @@ public sealed class Popup_RedSoul_PremiumInfo_Benefit : UIPopup_Base, IStandIn
     {
         GameManager.Get().Play_Close();
         Hide();
-    }
-
-    public void FillWithStandIns()
-    {
-        SocialSamples.SignIn();
-        Initialize();
     }
 }

@@ -1,10 +1,9 @@
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Social;
 
 /// <summary>The player's place among those who use red souls, and what each place brings.</summary>
-public sealed class Popup_RedSoul_Premium_Notice : UIPopup_Base, IStandIn
+public sealed class Popup_RedSoul_Premium_Notice : UIPopup_Base
 {
     public PremiumSign sign = null!;
     public Text txtRedSoulUsage = null!;
@@ -29,11 +28,5 @@ public sealed class Popup_RedSoul_Premium_Notice : UIPopup_Base, IStandIn
             Utility.ToMoneyNum(player.premiumScore),
             player.premiumRate
         );
-    }
-
-    public void FillWithStandIns()
-    {
-        SocialSamples.SignIn();
-        Initialize();
     }
 }

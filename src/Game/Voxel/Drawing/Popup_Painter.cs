@@ -1,12 +1,11 @@
 using Hubbub.Engine.Rendering;
-using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 using SkiaSharp;
 
 namespace Hubbub.Game.Voxel;
 
 /// <summary>Lets the player draw a picture.</summary>
-public sealed class Popup_Painter : UIPopup, IStandIn
+public sealed class Popup_Painter : UIPopup
 {
     public Painter painter = null!;
 
@@ -32,23 +31,6 @@ public sealed class Popup_Painter : UIPopup, IStandIn
         using var file = drawing.Encode(SKEncodedImageFormat.Png, 100);
         _done?.Invoke(file.ToArray());
         base.OnOK();
-    }
-
-    /// <summary>A sun that smiles.</summary>
-    public void FillWithStandIns()
-    {
-        Draw(Painter.Palette[40], 40, angle => new Vector2(0.5f) + 0.22f * Way(angle));
-        Draw(Painter.Palette[11], 8, angle => new Vector2(0.5f) + 0.12f * Way(angle / 2 + MathF.PI));
-
-        static Vector2 Way(float angle) => new(MathF.Cos(angle), MathF.Sin(angle));
-
-        void Draw(Color color, float width, Func<float, Vector2> path) =>
-            painter.Brush(
-                [.. Enumerable.Range(0, 34).SelectMany(i => path(i * MathF.Tau / 32) is var at ? (float[])[at.X, at.Y] : [])],
-                color,
-                Painter.Tool.BRUSH,
-                width
-            );
     }
 
     protected override void OnCreate()

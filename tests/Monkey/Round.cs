@@ -1,0 +1,152 @@
+using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Input;
+using Hubbub.Engine.Objects;
+
+namespace Hubbub.Monkey;
+
+/// <summary>One life of the game: it starts somewhere, is played at random, and must in the end lead back to the lobby.</summary>
+internal sealed class Round
+{
+    public const int MostSteps = 300;
+
+    /// <summary>In seconds; longer than any time limit of the client.</summary>
+    private const float LongestCover = 120;
+
+    private const int TriesToLeave = 200;
+
+    private readonly Preview _preview;
+    private readonly Report _report;
+    private readonly Random _random;
+    private readonly Hands _hands;
+    private OddConnector? _odd;
+    private Scene_Base? _scene;
+
+    private Round(Preview preview, int seed, Report report)
+    {
+        _preview = preview;
+        _report = report;
+        _random = new Random(seed);
+        _hands = new Hands(preview, _random, report);
+    }
+
+    private Host Host => _preview.Host;
+    private bool IsCovered => Host.Objects.FindFirst<Popup_Loading>() != null;
+
+    /// <summary>Escape has nothing left to close, or the game is at its start.</summary>
+    private bool IsOut => Host.IsQuitting || Host.Objects.FindFirst<Popup_ExitGame>() != null || _scene is Scene_Login && !IsCovered;
+
+    public static void Play(int seed, int steps, bool isOdd, Report report)
+    {
+        report.BeginRound(seed);
+        SharedRandom.Seed(seed);
+        var preview = new Preview(new HostOptions { LogSink = Hear }, seed);
+        var before = report.Steps;
+        try
+        {
+            new Round(preview, seed, report).Play(steps, isOdd);
+        }
+        catch (Exception exception)
+        {
+            report.Fault($"The game ended.\n{exception}");
+            if (report.Steps == before)
+                report.BeginStep(); // a game that never starts must not be tried for ever
+        }
+        finally
+        {
+            preview.Host.Dispose();
+            preview.EndServer();
+        }
+
+        void Hear(LogEntry entry)
+        {
+            if (entry.Level == LogLevel.Error)
+                report.Fault(entry.ToString());
+        }
+    }
+
+    private void Play(int steps, bool isOdd)
+    {
+        if (isOdd)
+            Client.Connector = _odd = new OddConnector(_preview.Server.Network, new Random(_random.Next()), _report);
+        Start();
+        _odd?.IsOn = true;
+        for (var step = 0; step < steps && !Host.IsQuitting; step++)
+        {
+            _report.BeginStep();
+            _odd?.MaybePush();
+            _hands.DoAnything();
+            if (!WaitOutCover())
+                return;
+            LookAround();
+        }
+        _odd?.IsOn = false;
+        FindWayOut();
+    }
+
+    private void Start()
+    {
+        var place = _random.Next(5);
+        if (place >= 3)
+        {
+            var modes = PreparedServer.Modes.ToArray();
+            var mode = modes[_random.Next(modes.Length)];
+            _report.Did($"enter mode {mode}");
+            _preview.EnterMatch(new RoomChoice(mode, IsWaiting: true));
+        }
+        else
+            _preview.EnterLobby(place == 0 ? Scenes.Rooms : Scenes.Lobby);
+    }
+
+    private bool WaitOutCover()
+    {
+        for (var waited = 0f; IsCovered && !Host.IsQuitting; waited += Hands.Frame)
+        {
+            if (waited > LongestCover)
+            {
+                _report.Fault($"The cover stays over {string.Join(", ", OpenScreens())}.");
+                return false;
+            }
+            _hands.Wait(Hands.Frame);
+        }
+        return true;
+    }
+
+    private void LookAround()
+    {
+        var scene = GameManager.Get().scene;
+        if (scene != _scene && scene is Scene_Game)
+            _report.Matches++;
+        _scene = scene;
+        foreach (var screen in OpenScreens())
+            _report.Saw(screen);
+    }
+
+    /// <summary>Escape where that changes something, and any button where it does not or a question is asked.</summary>
+    private void FindWayOut()
+    {
+        for (var tries = 0; tries < TriesToLeave; tries++)
+        {
+            if (!WaitOutCover())
+                return;
+            LookAround();
+            if (IsOut)
+                return;
+            var before = OpenScreens();
+            if (!before.Contains(nameof(Popup_Alert)))
+                _hands.Press(Key.Escape);
+            _hands.Wait(0.5f);
+            if (before.SequenceEqual(OpenScreens()))
+                _hands.ClickAnything();
+            _hands.Wait(0.5f);
+        }
+        _report.Fault($"There is no way out of {string.Join(", ", OpenScreens())}.");
+    }
+
+    private List<string> OpenScreens() =>
+        [
+            .. Host
+                .Objects.FindAll<Component>()
+                .Where(static each => each is Scene_Base or UIPopup or UIPopup_Base)
+                .Select(static each => each.GetType().Name),
+        ];
+}

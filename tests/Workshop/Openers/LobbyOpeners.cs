@@ -1,0 +1,20 @@
+namespace Hubbub.Workshop;
+
+internal sealed class LobbyOpeners : Openers
+{
+    public LobbyOpeners()
+    {
+        With<Popup_CreateRoom>(popup => popup.Initialize(RoomMode.ZOMBIE_INFECTION, 0));
+        Via<Popup_CustomMode_Details>(preview => preview.Show<Popup_CustomMode_Details>().Initialize(preview.Server.Server.Maps.Find(1)!));
+        With<Popup_GameMode>(popup => popup.Initialize(RoomMode.ZOMBIE_INFECTION));
+        With<Popup_PVEMode>(popup =>
+            popup.Initialize(GameData.Get().GetIntArray("PVEModes")!, GameData.Get().GetIntArray("PVEHardModes")!)
+        );
+        Via<Popup_SelectTown>(preview =>
+            preview.Show<Popup_SelectTown>().Initialize(preview.Server.Server.Hall.Rooms.Select(room => room.ToStub()))
+        );
+        With<Popup_StoryMode>(popup =>
+            popup.Initialize(GameData.Get().GetIntArray("StoryModes")!, GameData.Get().GetIntArray("DevModes")!)
+        );
+    }
+}

@@ -1,0 +1,17 @@
+namespace Hubbub.Workshop;
+
+internal sealed class ShopOpeners : Openers
+{
+    public ShopOpeners()
+    {
+        With<Popup_Collection>(popup => popup.Initialize(64001));
+        With<Popup_Frame>(popup => popup.Initialize(ResourceItem.Get(64002)!, null));
+        With<Popup_GachaInfo>(popup => popup.Initialize(ResourceItem.Get(7001)!));
+        With<Popup_SoulExchange_Confirm>(popup =>
+            popup.Initialize(Popup_SoulExchange_Input.TypeRedSoulToSuperSoul, ("soul", "8,000"), ("superSoul", "7.48146825"), 8000, 0)
+        );
+        With<Popup_SoulExchange_Input>(popup =>
+            popup.Initialize(Popup_SoulExchange_Input.TypeRedSoulToSuperSoul, 1_004_000, 996.21513945m, 0.05m, 16.21513945m, 24_800)
+        );
+    }
+}

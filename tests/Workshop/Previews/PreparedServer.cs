@@ -1,0 +1,86 @@
+using Hubbub.LocalServer;
+using Hubbub.LocalServer.Games;
+using Hubbub.LocalServer.Players;
+using Hubbub.LocalServer.Rooms;
+using Hubbub.LocalServer.Web;
+using Hubbub.Testing;
+using network;
+
+namespace Hubbub.Workshop;
+
+/// <summary>The real server on a virtual network and in virtual time, with a player on it who has something for every screen.</summary>
+public sealed class PreparedServer : IDisposable
+{
+    public const string Account = "GUEST_PREVIEW";
+    public const int WorldPort = 20001;
+
+    private readonly VirtualCalendar _calendar = new();
+    private LogoServer? _web;
+
+    /// <param name="onFault">Hears of what goes wrong in the server.</param>
+    public PreparedServer(int seed, Action<string> onFault)
+    {
+        Network = new VirtualNetwork(seed);
+        Server = new Server(
+            new ServerOptions
+            {
+                TimeProvider = _calendar,
+                Seed = seed,
+                Fault = onFault,
+            }
+        );
+        Network.Listen(WorldPort, () => Server.Welcome(Place.World));
+        Network.Listen(Server.Options.EdgePort, () => Server.Welcome(Place.Edge));
+        Network.Listen(Server.Options.GamePort, () => Server.Welcome(Place.Game));
+        foreach (var (i, game) in Server.Games.Index())
+        {
+            game.Port = Server.Options.GamePort + 1 + i;
+            Network.Listen(game.Port, () => Server.Welcome(game));
+        }
+        Player = Regular.Create(Server, Account);
+    }
+
+    public VirtualNetwork Network { get; }
+
+    /// <summary>It still answers, but nothing comes due: bots and matches stand still.</summary>
+    public bool IsClockStopped { get; set; }
+
+    internal Server Server { get; }
+    internal Player Player { get; }
+
+    /// <summary>The modes that rooms can have.</summary>
+    public static IEnumerable<int> Modes => Enumerable.Range(1, RoomMode.TUTORIAL).Where(static id => Mode.Find(id) != null);
+
+    public static IReadOnlyList<int> MapsOf(int mode) => Mode.Find(mode)!.Maps;
+
+    public void Step(float seconds)
+    {
+        if (!IsClockStopped)
+            _calendar.Advance(seconds);
+        Network.Step(seconds);
+        Server.Step();
+    }
+
+    /// <summary>Sends the player something that he did not ask for.</summary>
+    public void Push(Message message, Place place = Place.Edge) => (place == Place.World ? Player.World : Player.Edge)?.Send(message);
+
+    /// <summary>Opens a room on that row of the map table, with a place kept for the player, and gives its number.</summary>
+    public long OpenRoom(int mode, int map)
+    {
+        var room = Server.Hall.Open(Mode.Find(mode)! with { Maps = [map] }, "Melons at eight");
+        Server.Hall.Enter(room, Player);
+        return room.Record.id;
+    }
+
+    /// <summary>The player is the master of his room, and nothing begins without him.</summary>
+    public void StartMatch() => Server.Hall.FindOf(Player)?.Match?.Start(Player);
+
+    /// <summary>The address of the web service. It answers in real time, so it is only started for screens that need it.</summary>
+    public string StartWeb(string folder) => (_web ??= new LogoServer(folder, Server)).Address;
+
+    public void Dispose()
+    {
+        _web?.Dispose();
+        Server.Dispose();
+    }
+}

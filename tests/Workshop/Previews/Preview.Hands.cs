@@ -1,0 +1,88 @@
+using System.Globalization;
+using System.Numerics;
+using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Input;
+using Hubbub.Engine.Objects;
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Workshop;
+
+// What a player does on a screen.
+public sealed partial class Preview
+{
+    /// <summary>Long enough for the server's answer and for a panel to come in.</summary>
+    private const float Settling = 0.5f;
+
+    /// <summary>Steps with commas between them: a thing to click, "key:Tab", "hold:W", "type:hello" or "wait:3".</summary>
+    public void Do(string steps)
+    {
+        foreach (var step in steps.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
+        {
+            Test.StepSeconds(Settling);
+            switch (step.Split(':', 2))
+            {
+                case ["key", var name] when Enum.TryParse<Key>(name, ignoreCase: true, out var key):
+                    Test.Press(key);
+                    break;
+                case ["hold", var name] when Enum.TryParse<Key>(name, ignoreCase: true, out var key):
+                    Host.Input.Post(InputEvent.KeyDown(key));
+                    break;
+                case ["type", var text]:
+                    Host.Input.Post(InputEvent.Typed(text));
+                    break;
+                case ["wait", var number] when float.TryParse(number, CultureInfo.InvariantCulture, out var seconds):
+                    Test.StepSeconds(seconds);
+                    break;
+                default:
+                    Click(step);
+                    break;
+            }
+        }
+    }
+
+    /// <summary>Clicks what has that name or id in its layout, or says that text; "prefab#3" is the third of several.</summary>
+    public void Click(string name)
+    {
+        var parts = name.Split('#');
+        var place = parts is [_, var number] && int.TryParse(number, out var nth) ? nth - 1 : 0;
+        var touchable = Touchable();
+        var meant = touchable.Where(each => NamesOf(each).Contains(parts[0], StringComparer.OrdinalIgnoreCase)).ElementAtOrDefault(place);
+        if (meant == null)
+        {
+            var known = touchable.Select(static each => string.Join(" = ", NamesOf(each).Take(3))).Distinct();
+            throw new CommandLineException($"There is no '{name}' to click. There are:\n  {string.Join("\n  ", known)}");
+        }
+        Test.Click(MiddleOf(meant));
+    }
+
+    /// <summary>All that a click on its middle would reach, from the top left.</summary>
+    public List<GameObject> Touchable() =>
+        [
+            .. Host
+                .Objects.FindAll<Component>()
+                .Where(static each => each is IClickable or IPressable)
+                .Select(static each => each.GameObject)
+                .Distinct()
+                .Where(each => each.Rectangle != null && IsInside(Host.Interface.ObjectAt(MiddleOf(each)), each))
+                .OrderByDescending(static each => MathF.Round(MiddleOf(each).Y))
+                .ThenBy(static each => MiddleOf(each).X),
+        ];
+
+    public static Vector2 MiddleOf(GameObject thing) => thing.Rectangle!.ToScreen(thing.Rectangle.Rect.Center);
+
+    private static IEnumerable<string> NamesOf(GameObject thing) =>
+        thing
+            .GetComponentsInChildren<Text>()
+            .Select(static text => text.Text)
+            .Prepend(thing.GetComponent<Panel>()?.Icon ?? "")
+            .Prepend(thing.Name.Replace("(Clone)", "").Trim())
+            .Where(static name => name != "");
+
+    private static bool IsInside(GameObject? part, GameObject whole)
+    {
+        for (var at = part?.Transform; at != null; at = at.Parent)
+            if (at.GameObject == whole)
+                return true;
+        return false;
+    }
+}

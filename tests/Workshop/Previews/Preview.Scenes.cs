@@ -1,0 +1,104 @@
+using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Services;
+
+namespace Hubbub.Workshop;
+
+/// <param name="Mode">Without one, a mode that is played on the map.</param>
+/// <param name="Map">A file name or a row of the map table; without one, the mode's first.</param>
+/// <param name="IsWaiting">Does not wait for the match to begin.</param>
+public readonly record struct RoomChoice(int? Mode = null, string? Map = null, bool IsWaiting = false);
+
+// The ways into the game's scenes.
+public sealed partial class Preview
+{
+    /// <summary>A match that has not begun after so many seconds is one that never does, like the town's.</summary>
+    private const float LongestWait = 45;
+
+    private const float LongFrame = 0.1f;
+
+    public void EnterLobby(string scene = Scenes.Lobby)
+    {
+        SignIn();
+        Preferences.Set(Constants.Key.LOBBY_OF_ROOMS, scene == Scenes.Rooms ? 1 : 0);
+        Preferences.Set($"Lobby_Tutorial_Clear_{MyPlayer.Get()!.id}", 1);
+        ((Scene_Login)GameManager.Get().scene!).OpenLobby();
+        Test.StepUntil(() => Host.Scenes.IsLoaded(scene), "the lobby was there");
+        FriendManager.Get().GetFriends();
+        Test.StepSeconds(0.5f);
+        CloseAll(); // the news of the day
+    }
+
+    public void EnterMatch(RoomChoice choice = default)
+    {
+        SignIn();
+        var (mode, map) = Resolve(choice);
+        if (mode == RoomMode.CUSTOM)
+            GameManager.Get().CreateRoom("Under construction", mode, "", 1, 0, playMode: false);
+        else if (mode == RoomMode.CLAN_HOME)
+            GameManager.Get().JoinRoom(mode + Constants.QUICK_JOIN_ROOM_ID);
+        else
+            GameManager.Get().JoinRoom(Server.OpenRoom(mode, map));
+        Test.StepUntil(() => MyPlayerUnit.Get() != null, "the player stood in the field", seconds: 30);
+        Test.StepSeconds(0.5f);
+        if (choice.IsWaiting || mode is RoomMode.TOWN or RoomMode.CLAN_HOME or RoomMode.CUSTOM)
+            return;
+        Server.StartMatch();
+        for (var waited = 0f; waited < LongestWait && Room.Get() is { isStarted: false }; waited += LongFrame)
+            Test.StepFrame(LongFrame);
+    }
+
+    /// <param name="name">As the list has it; without one, a game with a world of blocks.</param>
+    public void EnterPlayerGame(string? name = null)
+    {
+        name ??= "Melon Island";
+        StartWeb();
+        EnterLobby();
+        Show<Popup_Games>();
+        Cell_Game? cell = null;
+        Test.Await(
+            () => (cell = Host.Objects.FindAll<Cell_Game>().Find(each => each.txtName.Text == name)) != null,
+            $"'{name}' was listed"
+        );
+        cell!.OnPlay();
+        Test.Await(() => Host.Scenes.IsLoaded(Scenes.World), "the game had come");
+        Test.StepSeconds(2);
+    }
+
+    private void ShowSignIn()
+    {
+        _ = Server;
+        Load(Scenes.Login);
+        Test.StepSeconds(0.5f);
+    }
+
+    private void SignIn()
+    {
+        if (MyPlayer.Get() != null)
+            return;
+        Preferences.Set(Constants.Key.LOGIN_TYPE, (int)LoginType.GUEST);
+        Preferences.Set(Constants.Key.GUEST_SNS_ID, PreparedServer.Account);
+        ShowSignIn();
+        Test.StepUntil(() => GameManager.Get().scene is Scene_Login { Complete: true }, "the player was signed in");
+    }
+
+    private static (int Mode, int Map) Resolve(RoomChoice choice)
+    {
+        if (choice.Mode is { } named && !PreparedServer.Modes.Contains(named))
+            throw new CommandLineException($"The server has no mode {named}. There are: {string.Join(", ", PreparedServer.Modes)}");
+        var usual = choice.Mode ?? RoomMode.ZOMBIE_INFECTION;
+        if (choice.Map == null)
+            return (usual, PreparedServer.MapsOf(usual)[0]);
+
+        var all = ResourceManager.Get().maps.Values;
+        var rows = all.Where(row => $"{row.id}" == choice.Map || row.fileName.Equals(choice.Map, StringComparison.OrdinalIgnoreCase))
+            .ToList();
+        if (rows.Count == 0)
+            throw new CommandLineException(
+                $"There is no map '{choice.Map}'. There are: {string.Join(", ", all.Select(row => row.fileName).Distinct())}"
+            );
+        foreach (var mode in choice.Mode == null ? PreparedServer.Modes : [usual])
+            if (rows.Find(row => PreparedServer.MapsOf(mode).Contains(row.id)) is { } row)
+                return (mode, row.id);
+        return (usual, rows[0].id);
+    }
+}

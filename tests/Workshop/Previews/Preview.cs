@@ -1,0 +1,174 @@
+using System.Reflection;
+using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Objects;
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+using Hubbub.Testing;
+
+namespace Hubbub.Workshop;
+
+/// <summary>The whole client beside a <see cref="PreparedServer"/>, led to a screen the way a player gets there.</summary>
+public sealed partial class Preview : IDisposable
+{
+    /// <summary>Seconds that a popup takes to go.</summary>
+    private const float Closing = 0.3f;
+
+    private const int MostPopups = 20;
+
+    private readonly string _folder = Directory.CreateTempSubdirectory("hubbub-preview-").FullName;
+    private readonly int _seed;
+    private PreparedServer? _server;
+
+    public Preview(HostOptions? options = null, int seed = 1, string? language = null)
+    {
+        _seed = seed;
+        Test = new TestHost(
+            (options ?? new HostOptions()) with
+            {
+                ContentRoots = Screens.Folders,
+                ComponentAssemblies = ComponentAssemblies,
+                DataFolder = _folder,
+            }
+        );
+        Config.defaultLanguage = language;
+        GameSetup.Prepare(Host);
+    }
+
+    public static IReadOnlyList<Assembly> ComponentAssemblies { get; } = [.. GameSetup.ComponentAssemblies, typeof(Preview).Assembly];
+
+    public TestHost Test { get; }
+    public Host Host => Test.Host;
+
+    /// <summary>Started when it is first needed.</summary>
+    public PreparedServer Server => _server ??= StartServer();
+
+    /// <param name="choice">For a match: its mode and map. For a player-made game: its name.</param>
+    public void Enter(string scene, RoomChoice choice = default)
+    {
+        switch (scene)
+        {
+            case Scenes.Login:
+                ShowSignIn();
+                break;
+            case Scenes.Lobby or Scenes.Rooms:
+                EnterLobby(scene);
+                break;
+            case Scenes.Game:
+                EnterMatch(choice);
+                break;
+            case Scenes.World:
+                EnterPlayerGame(choice.Map);
+                break;
+            default:
+                Load(scene);
+                if (Host.Objects.FindFirst<Scene_Creator>() is { } creator)
+                    Garden.ShowIn(creator);
+                break;
+        }
+    }
+
+    /// <summary>Goes to where a player meets that popup, unless a scene is named.</summary>
+    public void EnterFor(string popup, string? scene = null, RoomChoice choice = default)
+    {
+        var opener = Openers.For(popup);
+        if (opener.NeedsWeb)
+            StartWeb();
+        Enter(scene ?? opener.Scene, choice with { Mode = choice.Mode ?? opener.Mode });
+    }
+
+    /// <summary>Opens a popup over the present scene and waits until it is there.</summary>
+    public GameObject Open(string popup)
+    {
+        if (Screens.ClassOf(popup) is not { } type)
+            return Template.Create(Screens.Popups[popup], Host.Objects.FindFirst<Canvas>()!.Transform, active: true);
+        Openers.For(popup).Open(this);
+        Component? opened = null;
+        Test.StepUntil(
+            () => (opened = Host.Objects.FindAll<Component>().FindLast(each => each.GetType() == type)) != null,
+            $"{popup} was open"
+        );
+        return opened!.GameObject;
+    }
+
+    /// <summary>Opens a popup by its class, in the layer that its layout's folder stands for.</summary>
+    public Component Show(Type popup)
+    {
+        var game = GameManager.Get();
+        if (popup.IsAssignableTo(typeof(UIPopup)))
+            return Call(nameof(game.ShowPopup));
+        return Screens.Popups[popup.Name].Contains("/System/", StringComparison.Ordinal)
+            ? Call(nameof(game.SpawnPopup_System))
+            : Call(nameof(game.SpawnPopup_Normal));
+
+        Component Call(string name)
+        {
+            var method = typeof(GameManager).GetMethods().First(each => each.Name == name && each.IsGenericMethod).MakeGenericMethod(popup);
+            var defaults = Array.ConvertAll(method.GetParameters(), static _ => Type.Missing);
+            return (Component)method.Invoke(game, BindingFlags.DoNotWrapExceptions, null, defaults, null)!;
+        }
+    }
+
+    public T Show<T>()
+        where T : Component => (T)Show(typeof(T));
+
+    /// <summary>Takes a popup away, also one that would rather ask first or stay.</summary>
+    public void Close(GameObject popup)
+    {
+        if (popup.IsAlive && popup.GetComponent<UIPopup_Base>() is { } pooled)
+        {
+            pooled.Hide();
+            Test.StepSeconds(Closing);
+            if (!GameManager.Get().IsOpen(pooled))
+                return;
+        }
+        if (popup.IsAlive)
+            popup.Destroy();
+    }
+
+    /// <summary>Closes all that the back key closes.</summary>
+    public void CloseAll()
+    {
+        for (var closed = 0; GameManager.Get().HidePopup(); closed++)
+        {
+            if (closed == MostPopups)
+                throw new InvalidOperationException("The back key does not get rid of the open popups.");
+            Test.StepSeconds(Closing);
+        }
+    }
+
+    /// <summary>Ends all but the host.</summary>
+    public void EndServer()
+    {
+        _server?.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    public void Dispose()
+    {
+        try
+        {
+            Test.Dispose();
+        }
+        finally
+        {
+            EndServer();
+        }
+    }
+
+    private PreparedServer StartServer()
+    {
+        var server = new PreparedServer(_seed, fault => Host.Log.Write(new LogEntry(LogLevel.Error, $"In the server: {fault}", null)));
+        Test.Stepping += server.Step;
+        Client.Connector = server.Network;
+        ServerAddresses.World = $"server:{PreparedServer.WorldPort}";
+        return server;
+    }
+
+    private void StartWeb() => Config.fixWebHost = Server.StartWeb(Path.Combine(_folder, "web"));
+
+    private void Load(string scene)
+    {
+        Host.Scenes.Load(scene);
+        Test.Step(2);
+    }
+}
