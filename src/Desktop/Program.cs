@@ -23,6 +23,12 @@ try
             new("--images", "ADDRESS", "gets portraits and clan logos from there instead of from the web API; also HUBBUB_IMAGES"),
             new("--content", "ADDRESS", "gets the newest content from there; also HUBBUB_CONTENT"),
             new("--location", "ADDRESS", "asks there in which country this machine is; also HUBBUB_LOCATION"),
+            new(
+                "--review-server",
+                "HOST:PORT",
+                "the default server of a client that is newer than the live one; also HUBBUB_REVIEW_SERVER"
+            ),
+            new("--review-web", "ADDRESS", "the web host of such a client; also HUBBUB_REVIEW_WEB"),
             new("--language", "NAME", "speaks it whatever the player chose: English, Korean or Japanese"),
             new("--map", "NAME", "plays every match on the map of that file"),
             new("-pipeName", "NAME", "with --scene Scene_Creator: shows what the map creator says through the pipes of that name"),
@@ -50,6 +56,8 @@ void Prepare(Host host, CommandLine line)
     Config.fixHost = line["--game"];
     ServerAddresses.World = Given("--server", "HUBBUB_SERVER");
     ServerAddresses.Location = GivenAddress("--location", "HUBBUB_LOCATION");
+    ServerAddresses.ReviewWorld = Given("--review-server", "HUBBUB_REVIEW_SERVER");
+    ServerAddresses.ReviewWeb = GivenAddress("--review-web", "HUBBUB_REVIEW_WEB");
     var isPlayed = !line.Has("--picture") && !line.Has("--check") && (Scene_Creator.pipeName == null || Scene_Creator.plays);
     if (ServerAddresses.World == null && isPlayed)
     {

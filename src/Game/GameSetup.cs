@@ -20,6 +20,8 @@ public static class GameSetup
         GlobalData.AddTo(host);
         Jigsaw.AddTo(host);
         host.Sprites.Add(PictureBook.Get().Find);
+        host.Sprites.Add(ItemPictures.Find);
+        host.Sprites.Add(TilePicture.Find);
         GameFront.Current = GameManager.Get();
     }
 }

@@ -6,8 +6,8 @@ public class LayerTests
     private static readonly string[] Layers =
     [
         "Core",
-        "Data",
         "Network",
+        "Data",
         "Session",
         "Voxel",
         "Units",
@@ -38,13 +38,6 @@ public class LayerTests
         ("Session", "Popup_BuyItem", "stamina is offered wherever it runs out"),
         ("Session", "Popup_ItemReward", "a server gives items in any scene"),
         ("Session", "Popup_GlobalChats", "joining a chat selects it, following a friend closes it"),
-        ("Core", "Localizer", "times and resources come in the player's language"),
-        ("Core", "LocalizerUtility", "times and resources come in the player's language"),
-        ("Core", "ResourceItem", "an item's id has a name and a picture"),
-        ("Core", "ResourceBase", "an item's id has a name and a picture"),
-        ("Data", "Client", "events and items end by the server's clock"),
-        ("Data", "WorldClient", "events and items end by the server's clock"),
-        ("Data", "TilePicture", "a tile without a picture is drawn from its block"),
     ];
 
     [Fact]

@@ -12,6 +12,7 @@ public sealed class ContentArchive : IContentSource, IDisposable
 
     private readonly ZipArchive _zip;
     private readonly Dictionary<string, ZipArchiveEntry> _entries = new(StringComparer.OrdinalIgnoreCase);
+    private readonly Dictionary<string, string> _pathsByName = new(StringComparer.OrdinalIgnoreCase);
 
     /// <exception cref="InvalidDataException">The file is no zip archive.</exception>
     public ContentArchive(string file)
@@ -19,13 +20,19 @@ public sealed class ContentArchive : IContentSource, IDisposable
         // The file may be replaced by a newer one while it is open.
         _zip = new ZipArchive(new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete));
         foreach (var entry in _zip.Entries)
-            if (entry.Name != "" && entry.Length <= LargestFile)
-                _entries.TryAdd(entry.FullName, entry);
+        {
+            var path = PathOf(entry);
+            if (entry.Name != "" && entry.Length <= LargestFile && _entries.TryAdd(path, entry))
+                _pathsByName.TryAdd(Path.GetFileName(path), path);
+        }
     }
 
     public IReadOnlyCollection<string> Files => _entries.Keys;
 
-    public string? Find(string path) => _entries.TryGetValue(path, out var entry) ? entry.FullName : null;
+    public string? Find(string path) => _entries.TryGetValue(path, out var entry) ? PathOf(entry) : null;
+
+    /// <summary>The path of the first file of that name, in whatever folder.</summary>
+    public string? FindByName(string fileName) => _pathsByName.GetValueOrDefault(fileName);
 
     public Stream Open(string path)
     {
@@ -45,4 +52,6 @@ public sealed class ContentArchive : IContentSource, IDisposable
         lock (_zip)
             _zip.Dispose();
     }
+
+    private static string PathOf(ZipArchiveEntry entry) => entry.FullName.Replace('\\', '/').TrimStart('/');
 }

@@ -20,6 +20,7 @@ public sealed class AudioSystem : IDisposable
         _device = host.Options.AudioDevice;
         Library = new SoundLibrary(host, needsSamples: _device != null);
         Music = new MusicPlayer(this);
+        host.Scenes.Replacing += EndSoundsOfScene;
         _device?.Start(_mixer.Fill);
     }
 
@@ -78,6 +79,13 @@ public sealed class AudioSystem : IDisposable
         Library.PrepareNext();
         if (_device == null)
             _mixer.Skip(_clock.UnscaledDelta);
+    }
+
+    private void EndSoundsOfScene()
+    {
+        foreach (var instance in _playing)
+            if (instance.Entry.Sound.EndsWithScene && !instance.IsLeaving)
+                instance.Stop(null);
     }
 
     private void MakeRoom(SoundEntry entry)

@@ -3,7 +3,7 @@ using Hubbub.Engine.Audio.Synthesis;
 namespace Hubbub.Engine.Audio;
 
 /// <summary>
-/// How a named sound is played. It either brings its own recipe or picks one of its variants each time, never the same twice in a row.
+/// How a named sound is played. It either brings its own recipe or picks one of its variants each time.
 /// </summary>
 [TemplateData]
 public sealed class Sound : Recipe
@@ -30,14 +30,44 @@ public sealed class Sound : Recipe
     /// <summary>From this distance on it is not heard.</summary>
     public float Far { get; set; } = 36;
 
+    /// <summary>How much its place in the world counts: at 0 it is the same everywhere.</summary>
+    public float Spatial { get; set; } = 1;
+
+    /// <summary>How wide its source is, in degrees: at 180 it comes from both sides alike.</summary>
+    public float Spread { get; set; }
+
+    /// <summary>Between near and far it fades evenly, instead of quickly at first.</summary>
+    public bool FadesEvenly { get; set; }
+
+    /// <summary>It stops when one scene is replaced by another.</summary>
+    public bool EndsWithScene { get; set; }
+
+    public VariantOrder Order { get; set; }
+
     /// <summary>None means one that is the sound itself.</summary>
     public List<SoundVariant> Variants { get; set; } = [];
+}
+
+/// <summary>How a sound picks among its variants.</summary>
+public enum VariantOrder
+{
+    /// <summary>By chance, but never the same twice in a row.</summary>
+    NeverTwice,
+    Random,
+    InTurn,
 }
 
 /// <summary>One clip of a sound, and how it varies from play to play.</summary>
 [TemplateData]
 public sealed class SoundVariant
 {
+    public SoundVariant() { }
+
+    public SoundVariant(SoundClip? samples) => Samples = samples;
+
+    /// <summary>A clip that code has loaded; it takes the place of the named one.</summary>
+    public SoundClip? Samples { get; }
+
     /// <summary>The name of a file under Sounds; the sound's own when it is left out.</summary>
     public string Clip { get; set; } = "";
 

@@ -15,6 +15,8 @@ internal sealed class SoundEntry(string name, Sound sound)
     {
         if (_variants.Count == 1)
             return _variants[0];
+        if (sound.Order == VariantOrder.InTurn)
+            return _variants[_last = (_last + 1) % _variants.Count];
         var sum = 0f;
         for (var i = 0; i < _variants.Count; i++)
             sum += i == _last ? 0 : _variants[i].Probability;
@@ -30,7 +32,8 @@ internal sealed class SoundEntry(string name, Sound sound)
             if (ticket < 0)
                 break;
         }
-        _last = picked;
+        if (sound.Order == VariantOrder.NeverTwice)
+            _last = picked;
         return _variants[picked];
     }
 }

@@ -93,8 +93,9 @@ internal sealed class SoundInstance
         var way = _position - listener.Position;
         var distance = way.Length();
         var left = Math.Clamp((Entry.Sound.Far - distance) / Math.Max(Entry.Sound.Far - Entry.Sound.Near, 1e-3f), 0, 1);
-        volume *= left * left;
+        volume *= float.Lerp(1, Entry.Sound.FadesEvenly ? left : left * left, Entry.Sound.Spatial);
+        var width = WidestPan * Entry.Sound.Spatial * MathF.Cos(float.DegreesToRadians(Entry.Sound.Spread) / 2);
         if (distance > 1e-3f)
-            pan = Math.Clamp(pan + Vector3.Dot(way / distance, listener.Right) * WidestPan, -1, 1);
+            pan = Math.Clamp(pan + Vector3.Dot(way / distance, listener.Right) * width, -1, 1);
     }
 }

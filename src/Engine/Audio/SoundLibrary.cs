@@ -38,6 +38,9 @@ public sealed class SoundLibrary
     /// <summary>Every sound the content has, in alphabetical order of its files.</summary>
     public IReadOnlyCollection<string> Names => _files.Keys;
 
+    /// <summary>Hears of a name that code has not added, before the content is searched for it. It may <see cref="Add"/> the sound.</summary>
+    public Action<string>? FirstUse { get; set; }
+
     public bool Knows(string name) => _added.ContainsKey(name) || _files.ContainsKey(name);
 
     /// <summary>Adds a sound, or puts it in the place of the one with that name.</summary>
@@ -56,7 +59,20 @@ public sealed class SoundLibrary
         _clips.Remove(name);
     }
 
-    internal SoundEntry? Find(string name) => _added.TryGetValue(name, out var added) ? added : FindFile(name);
+    /// <summary>The recording at that content path, or else the clip of the file with that name under Sounds.</summary>
+    public SoundClip? LoadClip(string path)
+    {
+        if (IsRecipe(path) || !_content.Exists(path))
+            return Path.GetFileNameWithoutExtension(path) is var name && _files.ContainsKey(name) ? FindClip(name) : null;
+        return ReadClip(path, path);
+    }
+
+    internal SoundEntry? Find(string name)
+    {
+        if (!_added.ContainsKey(name))
+            FirstUse?.Invoke(name);
+        return _added.TryGetValue(name, out var added) ? added : FindFile(name);
+    }
 
     private SoundEntry? FindFile(string name)
     {
@@ -69,7 +85,8 @@ public sealed class SoundLibrary
         return _sounds[name] = entry;
     }
 
-    internal SoundClip? FindClip(SoundEntry sound, SoundVariant variant) => FindClip(variant.Clip == "" ? sound.Name : variant.Clip);
+    internal SoundClip? FindClip(SoundEntry sound, SoundVariant variant) =>
+        variant.Samples ?? FindClip(variant.Clip == "" ? sound.Name : variant.Clip);
 
     private SoundClip? FindClip(string name)
     {
@@ -78,17 +95,21 @@ public sealed class SoundLibrary
         if (!_files.TryGetValue(name, out var path))
             Log.Error($"There is no sound file '{name}'.");
         else
-        {
-            try
-            {
-                clip = IsRecipe(path) ? Arrange(path, FindFile(name)!.Sound) : Open(path, _content.Find(path)!.Value.Open);
-            }
-            catch (Exception exception) when (exception is FormatException or IOException or InvalidDataException or ArgumentException)
-            {
-                Log.Error($"{path} cannot be played: {exception.Message}");
-            }
-        }
+            clip = ReadClip(name, path);
         return _clips[name] = clip;
+    }
+
+    private SoundClip? ReadClip(string name, string path)
+    {
+        try
+        {
+            return IsRecipe(path) ? Arrange(path, FindFile(name)!.Sound) : Open(path, _content.Find(path)!.Value.Open);
+        }
+        catch (Exception exception) when (exception is FormatException or IOException or InvalidDataException or ArgumentException)
+        {
+            Log.Error($"{path} cannot be played: {exception.Message}");
+            return null;
+        }
     }
 
     /// <summary>Gets one more sound ready, so that its first play does not have to wait. Music is made when it is asked for.</summary>

@@ -32,6 +32,9 @@ public sealed class SceneManager
     /// <summary>Runs after the scene's objects were created and before their start hooks.</summary>
     public event Action<Scene>? Loaded;
 
+    /// <summary>Runs before the loaded scenes make room for another.</summary>
+    public event Action? Replacing;
+
     public bool IsLoaded(string name) => _scenes.Exists(scene => scene.Name == name);
 
     public Scene? Find(string name) => _scenes.Find(scene => scene.Name == name);
@@ -113,8 +116,11 @@ public sealed class SceneManager
 
         // The old scene leaves before the new one wakes: two scenes never listen at the same time.
         if (!load.Additive)
+        {
+            Replacing?.Invoke();
             foreach (var scene in _scenes.ToArray())
                 Unload(scene);
+        }
 
         var loaded = Add(load.Name);
         var previous = Active;

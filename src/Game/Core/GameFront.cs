@@ -11,6 +11,9 @@ public interface IGameFront
     /// <summary>Tells the player something, with an OK button.</summary>
     void ShowAlert(string text);
 
+    /// <summary>The same, and OK begins again with the start-up scene.</summary>
+    void ShowAlertAndRestart(string text);
+
     /// <summary>Shows a server's message, if there is one, and says whether the status is a success.</summary>
     bool HandleCommonStatus(int status, string? message, bool showAsCenterLabel, Action<int>? alertCallback);
 

@@ -13,7 +13,7 @@ public sealed class LazyLoad<T>(string? name, Func<string, T?> load) : IAssetRef
         : this(name, Utility.LoadResource<T>) { }
 
     /// <summary>None also when the asset turned out to be missing.</summary>
-    public string? Name { get; private set; } = name;
+    public string? Name { get; private set; } = name == "" ? null : name;
 
     public bool HasName => !string.IsNullOrEmpty(Name);
 
@@ -32,8 +32,6 @@ public sealed class LazyLoad<T>(string? name, Func<string, T?> load) : IAssetRef
 
     public static implicit operator bool(LazyLoad<T>? reference) => reference?.Get() != null;
 
-    object IAssetReference.To(string name) => new LazyLoad<T>(name);
-
     object? IAssetReference.Get() => Get();
 }
 
@@ -42,7 +40,4 @@ internal interface IAssetReference
 {
     string? Name { get; }
     object? Get();
-
-    /// <summary>A reference of the same kind to something else.</summary>
-    object To(string name);
 }

@@ -4,6 +4,8 @@ namespace Hubbub.Game.Core;
 public static class ServerAddresses
 {
     private static readonly HostLocal<string?> WorldServer = new(),
+        ReviewWorldServer = new(),
+        ReviewWebServer = new(),
         ContentServer = new(),
         ImageServer = new(),
         LocationServer = new();
@@ -34,5 +36,19 @@ public static class ServerAddresses
     {
         get => LocationServer.Value;
         set => LocationServer.Value = value;
+    }
+
+    /// <summary>Takes the place of the default game server while this client is under review.</summary>
+    public static string? ReviewWorld
+    {
+        get => ReviewWorldServer.Value;
+        set => ReviewWorldServer.Value = value;
+    }
+
+    /// <summary>Takes the place of the web host while this client is under review.</summary>
+    public static string? ReviewWeb
+    {
+        get => ReviewWebServer.Value;
+        set => ReviewWebServer.Value = value;
     }
 }

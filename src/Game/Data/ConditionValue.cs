@@ -1,110 +1,163 @@
+using System.Globalization;
+using System.Runtime.CompilerServices;
+using System.Xml.Linq;
+
 namespace Hubbub.Game.Data;
 
 /// <summary>
-/// A number of a data row that depends on the level and grade of its thing. Rows write it in three ways:
+/// A value of a data row that depends on the level and grade of its thing. Its texts are converted when it is first asked, and a bad one
+/// throws then. Rows write it in three ways:
 /// <code>
 /// &lt;Time Level="1" Increment="0.5"&gt;2&lt;/Time&gt;     2 at level 1, and half more with each level
 /// &lt;TimeList Level="1" Grade="2"&gt;2,3,5&lt;/TimeList&gt; levels 1 to 3 of grade 2
 /// &lt;TimeRepeat MaxGrade="5"/&gt;                   the first form counts for grades 0 to 5
 /// </code>
 /// </summary>
-public sealed partial class ConditionValue<T> : IConditionValue
-    where T : struct, INumber<T>
+public sealed class ConditionValue<T> : IConditionValue
 {
-    /// <summary>No thing has so many grades; a file that says so is broken, not generous.</summary>
-    private const int MostGrades = 100;
+    private const int LevelStep = 1000,
+        GradeStep = 1_000_000;
 
+    /// <summary>The keys of higher grades do not fit into their number.</summary>
+    private const int LastGrade = 2146;
+
+    private readonly SortedList<int, T> _dict = [];
     private readonly T _default;
-    private readonly double _increment;
-    private readonly List<Entry> _entries = [];
+    private IReadOnlyList<TXMLElement> _nodes = [],
+        _listNodes = [];
+    private double _increment;
+    private bool _inited;
+    private int _minGrade = 3;
 
     /// <param name="default">The answer as long as there are no entries.</param>
     public ConditionValue(T @default) => _default = @default;
 
-    private ConditionValue(T @default, List<Entry> entries, double increment)
+    public ConditionValue(TXMLElement e, string name, T @default)
+        : this(@default)
     {
-        entries.Sort((a, b) => a.CompareTo(b.Grade, b.Level));
-        (_default, _entries, _increment) = (@default, entries, increment);
+        _nodes = e.GetChildren(name);
+        _listNodes = e.GetChildren(name + "List");
+        repeatMaxGrade = e.GetChild(name + "Repeat")?.GetAttributeInt("MaxGrade", -1) ?? -1;
     }
+
+    public int repeatMaxGrade { get; } = -1;
+
+    /// <summary>By <see cref="GetKey"/>, in ascending order.</summary>
+    public IReadOnlyDictionary<int, T> entries
+    {
+        get
+        {
+            Init();
+            return _dict;
+        }
+    }
+
+    public float total => entries.Values.Sum(static value => Convert.ToSingle(value, CultureInfo.InvariantCulture));
 
     public static implicit operator T(ConditionValue<T> value) => value.Get(1, 0);
 
+    public static int GetKey(int level, int grade) => level * LevelStep + grade * GradeStep;
+
+    public static int GetLevel(int key) => key % GradeStep / LevelStep;
+
+    public static int GetGrade(int key) => key / GradeStep;
+
+    public bool Has() => Count() > 0;
+
+    public int Count() => entries.Count;
+
+    public bool ContainsKey(int level, int grade) => entries.ContainsKey(GetKey(level, grade));
+
+    public void Set(T value, int level, int grade) => _dict[GetKey(level, grade)] = value;
+
     /// <summary>
-    /// The number at that level and grade. Between entries it is the one below. Beyond them it goes on growing if the row says by how
-    /// much, counted from the last entry.
+    /// The value at that level and grade. Without an entry it is counted from the last one if the row says by how much it grows, and
+    /// else it is the entry below.
     /// </summary>
     public T Get(int level, int grade)
     {
-        if (_entries.Count == 0)
+        var key = GetKey(level, grade);
+        if (entries.TryGetValue(key, out var exact))
+            return exact;
+        if (_dict.Count == 0)
             return _default;
-        var below = 0;
-        for (var i = 0; i < _entries.Count; i++)
-        {
-            var order = _entries[i].CompareTo(grade, level);
-            if (order == 0)
-                return _entries[i].Value;
-            if (order > 0)
-                break;
-            below = i;
-        }
         if (level < 1)
-            return _entries[0].Value;
-        if (_increment == 0)
-            return _entries[below].Value;
+            return _dict.GetValueAtIndex(0);
 
-        var last = _entries[^1];
-        var grown = double.CreateSaturating(last.Value) + _increment * (level - last.Level);
-        return T.CreateSaturating(typeof(T) == typeof(int) ? Math.Round(grown) : grown);
+        var index = _dict.Count - 1;
+        if (_increment != 0)
+            return Add(_dict.GetValueAtIndex(index), _increment * (level - GetLevel(_dict.GetKeyAtIndex(index))));
+        while (index > 0 && _dict.GetKeyAtIndex(index) > key)
+            index--;
+        return _dict.GetValueAtIndex(index);
     }
 
-    object IConditionValue.Read(SmartXmlNode row, string name)
+    /// <summary>As <see cref="Get"/>, but a thing below all grades that the row names has the default.</summary>
+    public T GetByGrade(int level, int grade) => !ContainsKey(level, grade) && grade < _minGrade ? _default : Get(level, grade);
+
+    /// <summary>Writes the entries in a form that reads back; nothing when all say what the default says.</summary>
+    public void SaveXml(XElement parent, string name)
     {
-        var entries = new List<Entry>();
-        var increment = 0.0;
-        var repeated = row.GetChild(name + "Repeat")?.GetAttribute("MaxGrade", -1) ?? -1;
-        foreach (var node in row.GetChildren(name))
+        if (entries.Values.All(value => EqualityComparer<T>.Default.Equals(value, _default)))
+            return;
+        foreach (var (key, value) in _dict)
         {
-            increment = node.GetAttribute("Increment", 0.0);
-            var own = node.GetAttribute("Grade", 0);
-            var (first, last) = repeated >= 0 ? (0, Math.Min(repeated, MostGrades)) : (own, own);
-            for (var grade = first; grade <= last; grade++)
-                Add(grade, node.GetAttribute("Level", 0), node.Text);
-        }
-        foreach (var node in row.GetChildren(name + "List"))
-        {
-            var (level, grade) = (node.GetAttribute("Level", 0), node.GetAttribute("Grade", 0));
-            foreach (var text in node.Text.Split(','))
-                Add(grade, level++, text);
-        }
-        return new ConditionValue<T>(_default, entries, increment);
-
-        void Add(int grade, int level, string text)
-        {
-            entries.RemoveAll(entry => entry.CompareTo(grade, level) == 0); // the later one counts
-            entries.Add(new Entry(grade, level, DataValue.Parse<T>(text)));
+            var grade = key >= GradeStep ? new XAttribute("Grade", GetGrade(key)) : null;
+            parent.Add(new XElement(name + "List", new XAttribute("Level", GetLevel(key)), grade, value));
         }
     }
 
-    object IConditionValue.Always(string text) => new ConditionValue<T>(DataValue.Parse<T>(text));
-
-    // A class, because .NET has lists of those compiled already: with structs this file alone cost the start 20 ms.
-    public sealed class Entry(int grade, int level, T value)
+    private void Init()
     {
-        public int Grade => grade;
-        public int Level => level;
-        public T Value => value;
-
-        internal int CompareTo(int otherGrade, int otherLevel) =>
-            grade != otherGrade ? grade.CompareTo(otherGrade) : level.CompareTo(otherLevel);
+        if (_inited)
+            return;
+        _inited = true; // after a bad text, what came before it still counts
+        foreach (var node in _nodes)
+            ReadValue(node);
+        foreach (var node in _listNodes)
+            ReadList(node);
+        _nodes = _listNodes = [];
     }
+
+    private void ReadValue(TXMLElement node)
+    {
+        var value = From(node.text.Trim());
+        var level = node.GetAttributeInt("Level");
+        _increment = node.GetAttributeDouble("Increment");
+        if (repeatMaxGrade < 0)
+            Store(value, level, node.GetAttributeInt("Grade"));
+        for (var grade = 0; grade <= Math.Min(repeatMaxGrade, LastGrade); grade++)
+            Store(value, level, grade);
+    }
+
+    private void ReadList(TXMLElement node)
+    {
+        var level = node.GetAttributeInt("Level");
+        var grade = node.GetAttributeInt("Grade");
+        foreach (var text in node.text.Split(','))
+            Store(From(text), level++, grade);
+    }
+
+    private void Store(T value, int level, int grade)
+    {
+        _minGrade = Math.Min(_minGrade, grade);
+        Set(value, level, grade);
+    }
+
+    private static T From(object value) => (T)Convert.ChangeType(value, typeof(T), CultureInfo.InvariantCulture);
+
+    /// <summary>Skills ask at every use, so the usual kinds go without boxing.</summary>
+    private static T Add(T value, double amount) =>
+        value switch
+        {
+            int whole => Unsafe.BitCast<int, T>((int)Math.Round(whole + amount)),
+            float number => Unsafe.BitCast<float, T>((float)(number + amount)),
+            _ => From(Convert.ToDouble(value, CultureInfo.InvariantCulture) + amount),
+        };
 }
 
-/// <summary>What the row reader knows of a <see cref="ConditionValue{T}"/> without its type.</summary>
+/// <summary>A <see cref="ConditionValue{T}"/> without its type.</summary>
 internal interface IConditionValue
 {
-    /// <summary>A value with the same default and the entries that the row has under that name.</summary>
-    object Read(SmartXmlNode row, string name);
-
-    /// <summary>The same at every level.</summary>
-    object Always(string text);
+    bool Has();
 }

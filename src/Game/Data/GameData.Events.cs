@@ -15,31 +15,38 @@ public sealed partial class GameData
 
     private static DateTime Now => WorldClient.Get().serverDateTime;
 
-    /// <summary>The day on which the event ends, or the shop that closes after it, written as 20261224; 0 for never.</summary>
+    // Times of day, written as 1230
+    public int hotTimeRangeBegin => GetIntArray("HottimeReward_TimeRange").GetSafe(0);
+    public int hotTimeRangeEnd => GetIntArray("HottimeReward_TimeRange").GetSafe(1);
+
+    // Days, written as 20261224; 0 for never
+    public int eliotSecretEnd => First("EliotSecret_End", 0);
+    public int blackDayTimeEnd => First("BlackEvent_End", 0);
+    public int blackDayShopTimeEnd => First("BlackEventShop_End", 0);
+    public int christmasTimeEnd => First("Christmas_End", 0);
+    public int christmasShopTimeEnd => First("ChristmasShop_End", 0);
+
+    /// <summary>The day on which the event ends, or the shop that closes after it.</summary>
     public int GetTag(EndTimeTag tag) =>
-        First(
-            tag switch
-            {
-                EndTimeTag.BlackDayEventEnd => "BlackEvent_End",
-                EndTimeTag.BlackDayEventShopEnd => "BlackEventShop_End",
-                EndTimeTag.ChristmasEventEnd => "Christmas_End",
-                _ => "ChristmasShop_End",
-            },
-            0
-        );
+        tag switch
+        {
+            EndTimeTag.BlackDayEventEnd => blackDayTimeEnd,
+            EndTimeTag.BlackDayEventShopEnd => blackDayShopTimeEnd,
+            EndTimeTag.ChristmasEventEnd => christmasTimeEnd,
+            EndTimeTag.ChristmasEventShopEnd => christmasShopTimeEnd,
+            _ => 0,
+        };
 
     /// <summary>Whether it is still there: until its last day begins.</summary>
     public bool IsEventDayEndTime(EndTimeTag tag) => IsBefore(GetTag(tag));
 
-    public bool IsEliotSecretEndTime() => IsBefore(First("EliotSecret_End", 0));
+    public bool IsEliotSecretEndTime() => IsBefore(eliotSecretEnd);
 
-    /// <summary>The time of day with better rewards. It may run over midnight.</summary>
+    /// <summary>The time of day with better rewards. A range that runs over midnight never holds.</summary>
     public bool IsHotTimeNow()
     {
-        var range = GetIntArray("HottimeReward_TimeRange");
-        var (begin, end) = (At(range, 0, 0), At(range, 1, 0));
         var time = Now.Hour * 100 + Now.Minute;
-        return begin <= end ? begin <= time && time < end : begin <= time || time < end;
+        return hotTimeRangeBegin <= time && time < hotTimeRangeEnd;
     }
 
     private static bool IsBefore(int date) =>

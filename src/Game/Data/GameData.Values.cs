@@ -5,23 +5,25 @@ namespace Hubbub.Game.Data;
 // What screens and rules ask for.
 public sealed partial class GameData
 {
-    public float AimDelayTime { get; private set; } = 0.2f;
+    public float GetAimDelayTime() => _aimDelayTime;
 
     // PvE
-    public float PVE_AttackCooldownLimit_Human => At(GetFloatArray("PVE_AttackCooldownLimit_Human"), 0, -1);
-    public float PVE_AttackCooldownLimit_Zombie => At(GetFloatArray("PVE_AttackCooldownLimit_Zombie"), 0, -1);
+    public int PVE_BaseAttackSpeed => First("PVE_BaseAttackSpeed", 0);
+    public int PVE_BaseMoveSpeed => First("PVE_BaseMoveSpeed", 0);
+    public float PVE_AttackCooldownLimit_Human => GetFloatArray("PVE_AttackCooldownLimit_Human")?.GetSafe(0) ?? -1;
+    public float PVE_AttackCooldownLimit_Zombie => GetFloatArray("PVE_AttackCooldownLimit_Zombie")?.GetSafe(0) ?? -1;
 
-    public float GetPVE_BaseAttackSpeed() => Math.Max(0, First("PVE_BaseAttackSpeed", 0) / 100f);
+    public float GetPVE_BaseAttackSpeed() => Math.Max(0, PVE_BaseAttackSpeed / 100f);
 
-    public float GetPVE_BaseMoveSpeed() => Math.Max(0, First("PVE_BaseMoveSpeed", 0) / 1000f);
+    public float GetPVE_BaseMoveSpeed() => Math.Max(0, PVE_BaseMoveSpeed / 1000f);
 
     /// <summary>The stamina that a match costs.</summary>
     public int GetPVE_Use_StaminaQuantity() => First("PVE_Use_StaminaQuantity", 5);
 
     // Levels start at 1
-    public int GetEXP(int level) => At(GetIntArray("EXPs"), level - 1, 0);
+    public int GetEXP(int level) => GetIntArray("EXPs").GetSafe(level - 1, 0);
 
-    public int GetClanEXP(int level) => At(GetIntArray("ClanEXPs"), level - 1, 0);
+    public int GetClanEXP(int level) => GetIntArray("ClanEXPs").GetSafe(level - 1, 0);
 
     /// <summary>What all levels below that one need together.</summary>
     public long GetBaseEXP(int level) => SumBelow("EXPs", level);
@@ -29,7 +31,7 @@ public sealed partial class GameData
     public long GetBaseClanEXP(int level) => SumBelow("ClanEXPs", level);
 
     // Red souls
-    public int GetRedSoulVIPAdditionalBonus(int premiumLevel) => At(GetIntArray("RedSoul_VIP_Additional_Reward"), premiumLevel, 0);
+    public int GetRedSoulVIPAdditionalBonus(int premiumLevel) => GetIntArray("RedSoul_VIP_Additional_Reward").GetSafe(premiumLevel, 0);
 
     /// <summary>How much is left of the way to the next premium level; all of it at the last one.</summary>
     public float GetRedSoulVIPNextRemainPercent(int level, float percent)
@@ -66,7 +68,7 @@ public sealed partial class GameData
             _ => 0,
         };
 
-    public int GetWeaponUpgradePrice(int weaponLevel) => At(GetIntArray("Weapon_Upgrade_Price"), weaponLevel - 1, 0);
+    public int GetWeaponUpgradePrice(int weaponLevel) => GetIntArray("Weapon_Upgrade_Price").GetSafe(weaponLevel - 1, 0);
 
     /// <summary>-1 for what cannot be sold.</summary>
     public int GetItemSellingPrice(ResourceItem.Type type, int grade, int level)
@@ -80,11 +82,11 @@ public sealed partial class GameData
                 _ => "",
             }
         );
-        var share = At(GetFloatArray("Item_Selling_Price_Multiply"), level, 0);
-        return prices == null || share <= 0 ? -1 : (int)(At(prices, grade, 0) * share);
+        var share = GetFloatArray("Item_Selling_Price_Multiply").GetSafe(level, 0);
+        return prices == null || share <= 0 ? -1 : (int)(prices.GetSafe(grade, 0) * share);
     }
 
-    public int GetSellItemMaxCount() => At(GetIntArray("Sell_Item_Min_Max_Count"), 1, 50);
+    public int GetSellItemMaxCount() => GetIntArray("Sell_Item_Min_Max_Count").GetSafe(1, 50);
 
     /// <summary>The level of the weapons that a story lends.</summary>
     public int GetStoyMode_WeaponLevel(int modeNumber)
@@ -92,18 +94,22 @@ public sealed partial class GameData
         var pairs = GetIntArray("StoryMode_WeaponLevel") ?? [];
         for (var i = 0; i + 1 < pairs.Length; i += 2)
             if (pairs[i] == modeNumber)
-                return Math.Max(1, pairs[i + 1]);
+                return pairs[i + 1] == 0 ? 1 : pairs[i + 1];
         return 1;
     }
 
     // Sizes of the keys on the screen, by the player's choice
-    public float GetLKeyScale(int index) => At(GetFloatArray("LKey_Scale"), index, 1);
+    public IReadOnlyList<float> LKeyScale => GetFloatArray("LKey_Scale") ?? [];
+    public IReadOnlyList<float> RKeyScale => GetFloatArray("RKey_Scale") ?? [];
 
-    public float GetRKeyScale(int index) => At(GetFloatArray("RKey_Scale"), index, 1);
+    public float GetLKeyScale(int index) => LKeyScale.GetSafe(index, 1);
+
+    public float GetRKeyScale(int index) => RKeyScale.GetSafe(index, 1);
 
     public Sprite? GetSprite_Path(string path) => Utility.LoadResource<Sprite>(path);
 
-    private int First(string key, int fallback) => At(GetIntArray(key), 0, fallback);
+    /// <summary>The fallback is for a list that is missing; an empty one gives 0.</summary>
+    private int First(string key, int fallback) => GetIntArray(key)?.GetSafe(0) ?? fallback;
 
     private long SumBelow(string key, int level) => (GetIntArray(key) ?? []).Take(level - 1).Sum(exp => (long)exp);
 }

@@ -1,5 +1,4 @@
 using System.Xml;
-using Hubbub.Engine.Assets;
 
 namespace Hubbub.Game.Data;
 
@@ -9,7 +8,7 @@ namespace Hubbub.Game.Data;
 /// </summary>
 public sealed partial class GameData
 {
-    private const string File = TableFile.Folder + "GameData.xml";
+    private const string File = "GameData";
 
     private static readonly HostLocal<GameData> Singleton = new(() => new GameData());
 
@@ -18,6 +17,7 @@ public sealed partial class GameData
     private readonly Dictionary<string, float[]> _floatArrayMap = [];
     private readonly Dictionary<string, string[]> _stringArrayMap = [];
     private readonly Dictionary<string, SortedList<string, string>> _dictMap = [];
+    private float _aimDelayTime = 0.2f;
 
     private GameData() { }
 
@@ -42,78 +42,67 @@ public sealed partial class GameData
     public IReadOnlyDictionary<string, string>? GetDict(string key) => _dictMap.GetValueOrDefault(key);
 
     /// <exception cref="InvalidDataException">The file is missing or no XML.</exception>
-    internal static GameData Read(ContentErrors errors)
+    internal static GameData Read()
     {
-        var data = new GameData();
-        foreach (var section in ReadSections())
-        {
-            try
-            {
-                data.Add(section);
-            }
-            catch (FormatException exception)
-            {
-                errors.Add(File, section.Line, exception.Message);
-            }
-        }
-        return data;
-    }
-
-    /// <summary>The values as they are written.</summary>
-    /// <exception cref="InvalidDataException">The file is missing or no XML.</exception>
-    internal static IReadOnlyList<SmartXmlNode> ReadSections()
-    {
-        var text = Host.Current.Content.ReadText(File) ?? throw new InvalidDataException($"The content has no {File}.");
         try
         {
-            using var reader = DataXml.Open(text);
-            if (!reader.ReadToFollowing("GameData"))
-                throw DataXml.Error(reader, "the values should stand in an element GameData");
-            return SmartXmlNode.Read(reader).Children;
+            var root = ReadRoot(TableFile.Load(File) ?? throw new InvalidDataException($"The content has no {File}.xml."));
+            return Read(root, (line, mistake) => Log.Warning($"{File}.xml({line}): {mistake}"));
         }
         catch (XmlException exception)
         {
-            throw new InvalidDataException($"{File}: {exception.Message}", exception);
+            throw new InvalidDataException($"{File}.xml({exception.LineNumber}): {exception.Message}", exception);
         }
     }
 
-    /// <summary>Of two with the same key the later one counts.</summary>
-    private void Add(SmartXmlNode section)
+    /// <exception cref="XmlException">The file is no XML, or has another root.</exception>
+    internal static SmartXmlNode ReadRoot(byte[] file)
     {
-        if (section.Name == "Common")
+        using var reader = DataXml.Open(file);
+        return reader.ReadToFollowing(File) ? new SmartXmlNode(reader) : throw DataXml.Error(reader, $"there is no element {File}");
+    }
+
+    /// <summary>Of two values with one key the later one counts. One with a mistake is left out.</summary>
+    internal static GameData Read(TXMLElement root, Action<int, string> onMistake)
+    {
+        var data = new GameData();
+        if (root.GetChild("Common") is { } common)
+            Try(common, () => data._aimDelayTime = common.GetChildFloat("AimDelayTime", data._aimDelayTime));
+        Fill(data._intArrayMap, "IntArray", e => e.ReadChildren("Int", entry => DataNumbers.Int(entry.text)));
+        Fill(data._stringArrayMap, "StringArray", e => e.ReadChildren("String", entry => entry.text.Trim()));
+        Fill(data._dictMap, "Dict", ReadDict);
+        Fill(data._intMap, "Int", e => DataNumbers.Long(e.text));
+        Fill(data._floatArrayMap, "FloatArray", e => e.ReadChildren("Float", entry => DataNumbers.Float(entry.text)));
+        Debug.Log($"Loaded {data._intArrayMap.Count} intArrayMaps.");
+        return data;
+
+        void Fill<T>(Dictionary<string, T> map, string kind, Func<TXMLElement, T> read)
         {
-            AimDelayTime = section.GetChild("AimDelayTime", AimDelayTime);
-            return;
+            foreach (var section in root.GetChildren(kind))
+                if (section.GetAttributeText("Key") is { Length: > 0 } key)
+                    Try(section, () => map[key] = read(section));
+                else
+                    onMistake(section.Line, $"this {kind} has no Key");
         }
-        var key = section.GetAttributeText("Key") ?? throw new FormatException($"this {section.Name} has no Key");
-        switch (section.Name)
+
+        void Try(TXMLElement section, Action read)
         {
-            case "Int":
-                _intMap[key] = DataValue.Parse<long>(section.Text);
-                break;
-            case "IntArray":
-                _intArrayMap[key] = Values<int>(section);
-                break;
-            case "FloatArray":
-                _floatArrayMap[key] = Values<float>(section);
-                break;
-            case "StringArray":
-                _stringArrayMap[key] = Array.ConvertAll(Values<string>(section), text => text.Trim());
-                break;
-            case "Dict":
-                var dict = _dictMap[key] = new SortedList<string, string>(StringComparer.Ordinal);
-                foreach (var item in section.Children)
-                    dict[item.GetAttribute("Key", "")] = item.GetAttribute("Value", "");
-                break;
-            default:
-                throw new FormatException($"unknown kind of value '{section.Name}'");
+            try
+            {
+                read();
+            }
+            catch (Exception exception) when (DataNumbers.IsBadText(exception))
+            {
+                onMistake(section.Line, exception.Message);
+            }
         }
     }
 
-    /// <summary>An element for each, or all in one line with commas between them.</summary>
-    private static T[] Values<T>(SmartXmlNode section) =>
-        [.. (section.Text == "" ? section.Children.Select(entry => entry.Text) : section.Text.Split(',')).Select(DataValue.Parse<T>)];
-
-    /// <summary>An entry of a list; the fallback when the list or the entry is missing.</summary>
-    private static T At<T>(T[]? list, int index, T fallback) => list != null && (uint)index < (uint)list.Length ? list[index] : fallback;
+    private static SortedList<string, string> ReadDict(TXMLElement e)
+    {
+        var dict = new SortedList<string, string>(StringComparer.Ordinal);
+        foreach (var item in e.GetChildren("Item"))
+            dict[item.GetAttributeText("Key", "")] = item.GetAttributeText("Value", "");
+        return dict;
+    }
 }

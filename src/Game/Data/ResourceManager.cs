@@ -1,61 +1,44 @@
-using Hubbub.Engine.Assets;
-
 namespace Hubbub.Game.Data;
 
 /// <summary>The data tables: every unit, item, map and so on, by its id and in the order of the files.</summary>
-public sealed class ResourceManager
+public sealed partial class ResourceManager
 {
     private static readonly HostLocal<ResourceManager> Singleton = new(() => new ResourceManager());
 
-    private ResourceManager() { }
+    private Tables _tables = new();
+
+    private ResourceManager() => Host.Current.Audio.Library.FirstUse = name => AudioControllerAddToCategory(name);
 
     public static ResourceManager singleton => Singleton.Value;
 
     /// <summary>All tables were read.</summary>
     public bool loaded { get; private set; }
 
-    public IReadOnlyDictionary<int, ResourceUnit> units { get; private set; } = new Dictionary<int, ResourceUnit>();
-    public IReadOnlyDictionary<int, ResourceItem> items { get; private set; } = new Dictionary<int, ResourceItem>();
-    public IReadOnlyDictionary<int, ResourceTile> tiles { get; private set; } = new Dictionary<int, ResourceTile>();
-    public IReadOnlyDictionary<int, ResourceMap> maps { get; private set; } = new Dictionary<int, ResourceMap>();
-    public IReadOnlyDictionary<int, ResourceMapObject> mapObjects { get; private set; } = new Dictionary<int, ResourceMapObject>();
-    public IReadOnlyDictionary<int, ResourceBuff> buffs { get; private set; } = new Dictionary<int, ResourceBuff>();
-    public IReadOnlyDictionary<int, ResourceSkill> skills { get; private set; } = new Dictionary<int, ResourceSkill>();
-    public IReadOnlyDictionary<int, ResourceAchievement> achievements { get; private set; } = new Dictionary<int, ResourceAchievement>();
-    public IReadOnlyDictionary<int, ResourceSound> sounds { get; private set; } = new Dictionary<int, ResourceSound>();
-    private IReadOnlyDictionary<int, ResourcePVEPlayerData> pvePlayerDatas { get; set; } = new Dictionary<int, ResourcePVEPlayerData>();
+    public IReadOnlyDictionary<int, ResourceUnit> units => _tables.Units;
+    public IReadOnlyDictionary<int, ResourceItem> items => _tables.Items;
+    public IReadOnlyDictionary<int, ResourceTile> tiles => _tables.Tiles;
+    public IReadOnlyDictionary<int, ResourceMap> maps => _tables.Maps;
+    public IReadOnlyDictionary<int, ResourceMapObject> mapObjects => _tables.MapObjects;
+    public IReadOnlyDictionary<int, ResourceBuff> buffs => _tables.Buffs;
+    public IReadOnlyDictionary<int, ResourceSkill> skills => _tables.Skills;
+    public IReadOnlyDictionary<int, ResourceAchievement> achievements => _tables.Achievements;
+    public IReadOnlyDictionary<int, ResourcePVEPlayerData> pvePlayerDatas => _tables.PVEPlayerDatas;
+    public IReadOnlyDictionary<long, ResourceSound> sounds => _tables.Sounds;
+    public IReadOnlyDictionary<string, ResourceSound> soundsByName => _tables.SoundsByName;
 
     public static ResourceManager Get() => singleton;
 
-    /// <summary>Reads all tables and the tuning values again. When one of them is missing or no XML, the old ones stay.</summary>
+    /// <summary>Reads all tables and the tuning values again. After a failure the old ones stay.</summary>
     /// <exception cref="InvalidDataException">The content lacks a table, or one cannot be read.</exception>
-    public void Reload()
-    {
-        var errors = new ContentErrors();
-        var gameData = GameData.Read(errors);
-        var fresh = (
-            units: TableFile.Read<ResourceUnit>("Units", errors),
-            items: TableFile.Read<ResourceItem>("Items", errors),
-            tiles: TableFile.Read<ResourceTile>("Tiles", errors),
-            maps: TableFile.Read<ResourceMap>("Maps", errors),
-            mapObjects: TableFile.Read<ResourceMapObject>("MapObjects", errors),
-            buffs: TableFile.Read<ResourceBuff>("Buffs", errors),
-            skills: TableFile.Read<ResourceSkill>("Skills", errors),
-            pvePlayerDatas: TableFile.Read<ResourcePVEPlayerData>("PVEPlayerData", errors),
-            sounds: TableFile.ReadOptional<ResourceSound>("Sounds", errors),
-            achievements: TableFile.ReadOptional<ResourceAchievement>("Achievements", errors)
-        );
-        foreach (var error in errors.All)
-            Log.Error(error.ToString());
+    public void Reload() => Load("Maps");
 
-        GameData.singleton = gameData;
-        (units, items, tiles, maps, mapObjects, buffs, skills, pvePlayerDatas, sounds, achievements) = fresh;
-        foreach (var sound in sounds.Values)
-            Host.Current.Audio.Library.Add(sound.name, sound.ToSound());
-        loaded = true;
-        Log.Info(
-            $"Loaded {items.Count} items, {units.Count} units, {skills.Count} skills, {buffs.Count} buffs, {tiles.Count} tiles, {maps.Count} maps"
-        );
+    /// <summary>For developers: the same with the maps that are being tried out.</summary>
+    public void Reload_Test() => Load("Maps_test");
+
+    public void Clear()
+    {
+        ForgetRegisteredSounds();
+        _tables = new Tables();
     }
 
     public ResourceUnit? GetUnitByID(int id) => units.GetValueOrDefault(id);
@@ -81,4 +64,72 @@ public sealed class ResourceManager
     public ResourceItem? GetItemByUnitID(int id) => items.Values.FirstOrDefault(item => item.unitID == id);
 
     public List<ResourceItem> GetItemsByType(ResourceItem.Type type) => [.. items.Values.Where(item => item.type == type)];
+
+    private void Load(string mapFile)
+    {
+        var fresh = new Tables
+        {
+            Units = Counted("units", TableFile.Read("Units", e => new ResourceUnit(e))),
+            Items = Counted("items", TableFile.Read("Items", e => new ResourceItem(e))),
+            Tiles = Counted("tiles", TableFile.Read("Tiles", e => new ResourceTile(e))),
+            Maps = Counted("maps", TableFile.Read(mapFile, e => new ResourceMap(e), root: "Maps")),
+            MapObjects = Counted("mapObjects", TableFile.Read("MapObjects", e => new ResourceMapObject(e))),
+            Buffs = Counted("buffs", TableFile.Read("Buffs", e => new ResourceBuff(e))),
+            Skills = Counted("skills", TableFile.Read("Skills", e => new ResourceSkill(e))),
+            PVEPlayerDatas = Counted("PVEPlayerDatas", TableFile.Read("PVEPlayerData", e => new ResourcePVEPlayerData(e))),
+        };
+        ReadSounds(fresh);
+        ReadAchievements(fresh);
+        GameData.singleton = GameData.Read();
+        Clear();
+        _tables = fresh;
+        loaded = true;
+    }
+
+    private static void ReadSounds(Tables tables)
+    {
+        if (TableFile.Load("Sounds") is not { } file)
+            return;
+        TableFile.ForEachRow("Sounds", "Sounds", file, e =>
+        {
+            var sound = new ResourceSound(e);
+            tables.Sounds[sound.id] = sound;
+            tables.SoundsByName[sound.name] = sound;
+        });
+        Debug.Log($"Loaded {tables.Sounds.Count}, {tables.SoundsByName.Count} Sounds.");
+    }
+
+    /// <summary>The game can do without them.</summary>
+    private static void ReadAchievements(Tables tables)
+    {
+        try
+        {
+            tables.Achievements = Counted("achievements", TableFile.Read("Achievements", e => new ResourceAchievement(e)));
+        }
+        catch (InvalidDataException exception)
+        {
+            Log.Warning(exception.Message);
+        }
+    }
+
+    private static OrderedDictionary<int, T> Counted<T>(string what, OrderedDictionary<int, T> rows)
+    {
+        Debug.Log($"Loaded {rows.Count} {what}.");
+        return rows;
+    }
+
+    private sealed class Tables
+    {
+        public OrderedDictionary<int, ResourceUnit> Units { get; init; } = [];
+        public OrderedDictionary<int, ResourceItem> Items { get; init; } = [];
+        public OrderedDictionary<int, ResourceTile> Tiles { get; init; } = [];
+        public OrderedDictionary<int, ResourceMap> Maps { get; init; } = [];
+        public OrderedDictionary<int, ResourceMapObject> MapObjects { get; init; } = [];
+        public OrderedDictionary<int, ResourceBuff> Buffs { get; init; } = [];
+        public OrderedDictionary<int, ResourceSkill> Skills { get; init; } = [];
+        public OrderedDictionary<int, ResourcePVEPlayerData> PVEPlayerDatas { get; init; } = [];
+        public OrderedDictionary<int, ResourceAchievement> Achievements { get; set; } = [];
+        public OrderedDictionary<long, ResourceSound> Sounds { get; } = [];
+        public OrderedDictionary<string, ResourceSound> SoundsByName { get; } = [];
+    }
 }

@@ -136,6 +136,8 @@ public sealed partial class Scene_Game
         miniMap.Show(mapRoot, terrain);
         Refresh();
         RefreshMapFog();
+        foreach (var asset in resMap.preloads)
+            AssetBundleManager.Get().AsyncLoadAsset(asset);
         room.modeManager.OnEndLoadMap(welcome);
     }
 

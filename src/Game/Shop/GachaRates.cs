@@ -6,7 +6,7 @@ public static class GachaRates
     /// <summary>A line for each item, and one that sums up the times of rented ones where no group says how good they are.</summary>
     public static List<Line> Of(ResourceItem row)
     {
-        var groups = row.addItemGroups.Count > 0 ? row.addItemGroups : [new AddItemGroup { addItems = row.addItems }];
+        var groups = row.addItemGroups.Count > 0 ? row.addItemGroups : [new ResourceItem.AddItemGroup { addItems = row.addItems }];
         var total = groups.Sum(static group => group.percent);
         var (lines, listed) = (new List<Line>(), new HashSet<int>());
         foreach (var group in groups)
@@ -43,7 +43,13 @@ public static class GachaRates
     }
 
     /// <summary>How many or for how long, and in a capsule also how likely. Timed entries are added to the sums of their times.</summary>
-    private static string Describe(ResourceItem row, ResourceItem? item, AddItem entry, float weight, Dictionary<int, float> times)
+    private static string Describe(
+        ResourceItem row,
+        ResourceItem? item,
+        ResourceItem.AddItem entry,
+        float weight,
+        Dictionary<int, float> times
+    )
     {
         var isTimed = item?.countable != true && (entry.days >= 1 || entry.days < 0 && entry.id > 0);
         var text =

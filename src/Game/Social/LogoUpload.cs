@@ -34,16 +34,14 @@ internal static class LogoUpload
         game.ShowLoading();
         yield return Wait.Until(() => picture.IsCompleted);
         var shrunk = picture.IsCompletedSuccessfully ? picture.GetAwaiter().GetResult() : null; // done by now, so this does not block
-        if (shrunk == null || Config.fixWebHost == null)
+        var webURL = AssetBundleManager.Get().GetWebURL();
+        if (shrunk == null || webURL == null)
         {
             game.HideLoading();
-            game.SpawnPopup_Alert(
-                Popup_Alert.Type.OK,
-                LocalizerUtility.L(Config.fixWebHost == null ? "AlertNoWebService" : "AlertNoPicture")
-            );
+            game.SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L(webURL == null ? "AlertNoWebService" : "AlertNoPicture"));
             yield break;
         }
-        var request = new HttpRequest($"{Config.fixWebHost}api/{address}") { Form = new HttpForm().AddFile("file", "logo.jpg", shrunk) };
+        var request = new HttpRequest($"{webURL}api/{address}") { Form = new HttpForm().AddFile("file", "logo.jpg", shrunk) };
         yield return request;
         game.HideLoading();
         if (request.Error != null)

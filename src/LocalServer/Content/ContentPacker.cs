@@ -1,6 +1,8 @@
 using System.IO.Compression;
 using System.Security.Cryptography;
+using System.Text;
 using System.Text.Json;
+using System.Xml.Linq;
 
 namespace Hubbub.LocalServer.Content;
 
@@ -11,7 +13,9 @@ namespace Hubbub.LocalServer.Content;
 public sealed class ContentPacker(string contentFolder)
 {
     private const string PlanFile = "Bundles.txt",
-        BundleFolder = "android";
+        BundleFolder = "android",
+        TextFolder = "Strings/",
+        TextFile = "Strings.xml";
 
     /// <summary>Clients expect these, however little there is in them.</summary>
     private static readonly string[] UsualBundles =
@@ -48,9 +52,8 @@ public sealed class ContentPacker(string contentFolder)
     {
         var plan = BundlePlan.Read(File.ReadLines(Path.Combine(contentFolder, PlanFile)));
         var bundles = UsualBundles.ToDictionary(name => name, _ => new List<string>());
-        foreach (var file in Directory.EnumerateFiles(contentFolder, "*", SearchOption.AllDirectories))
+        foreach (var path in Files().Select(path => IsTextFile(path) ? TextFile : path).Distinct())
         {
-            var path = Path.GetRelativePath(contentFolder, file).Replace('\\', '/');
             if (path == PlanFile || plan.BundleOf(path) is not { } bundle)
                 continue;
             if (!bundles.TryGetValue(bundle, out var files))
@@ -66,6 +69,24 @@ public sealed class ContentPacker(string contentFolder)
         // Last, so that clients never hear of bundles that are not there yet.
         Write(Path.Combine(target, "status.json"), new { version = DateTimeOffset.UtcNow.ToUnixTimeSeconds() });
         return sizes;
+    }
+
+    private IEnumerable<string> Files() =>
+        Directory
+            .EnumerateFiles(contentFolder, "*", SearchOption.AllDirectories)
+            .Select(file => Path.GetRelativePath(contentFolder, file).Replace('\\', '/'));
+
+    private static bool IsTextFile(string path) =>
+        path == TextFile || path.StartsWith(TextFolder, StringComparison.Ordinal) && path.EndsWith(".xml", StringComparison.Ordinal);
+
+    /// <summary>Texts are written in many files; clients look for one.</summary>
+    private byte[] JoinTexts()
+    {
+        var texts = Files()
+            .Where(IsTextFile)
+            .Order(StringComparer.OrdinalIgnoreCase)
+            .SelectMany(path => XDocument.Load(Path.Combine(contentFolder, path)).Descendants("String"));
+        return Encoding.UTF8.GetBytes(new XElement("Strings", texts).ToString());
     }
 
     private long WriteBundle(string target, List<string> files)
@@ -85,7 +106,7 @@ public sealed class ContentPacker(string contentFolder)
                 var entry = zip.CreateEntry(path, CompressionLevel.SmallestSize);
                 entry.LastWriteTime = SomeDay;
                 using var packed = entry.Open();
-                packed.Write(File.ReadAllBytes(Path.Combine(contentFolder, path)));
+                packed.Write(path == TextFile ? JoinTexts() : File.ReadAllBytes(Path.Combine(contentFolder, path)));
             }
         return result.ToArray();
     }

@@ -60,6 +60,7 @@ public enum ZimoStatType
     DEC_MOVE_SPEED_PERCENT,
     DAMAGE_REDUCTION,
     UNKNOWN = 128,
+    COUNT = UNKNOWN,
 }
 
 /// <summary>What is done to an item that is improved.</summary>

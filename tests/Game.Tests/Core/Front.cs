@@ -16,4 +16,6 @@ internal sealed class Front : EventPublisher, IGameFront
     public void HideLoading() => IsLoading = false;
 
     public void ShowAlert(string text) => Alerts.Add(text);
+
+    public void ShowAlertAndRestart(string text) => Alerts.Add(text);
 }

@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Hubbub.Engine.Hosting;
+using Hubbub.Game.Tests.Core;
 using Hubbub.LocalServer.Content;
 using Hubbub.LocalServer.Web;
 
@@ -8,6 +9,9 @@ namespace Hubbub.Game.Tests.Data;
 /// <summary>A content server on this machine, and a player whose game came with older content.</summary>
 public sealed class BundleTests : IDisposable
 {
+    private const string Alert = "the manager's own alert",
+        Failure = "a failure without a text";
+
     private readonly TestContent _source = new TestContent()
         .Write("Bundles.txt", "Maps/ Map_*\nSounds/ Sounds\n/ Commons")
         .Write("Tips.txt", "new")
@@ -19,6 +23,7 @@ public sealed class BundleTests : IDisposable
         _player = new();
     private readonly ContentServer _server;
     private readonly TestHost _host;
+    private readonly Front _front = new();
 
     public BundleTests()
     {
@@ -26,9 +31,10 @@ public sealed class BundleTests : IDisposable
         _server = new ContentServer(_packed.Folder);
         _host = new TestHost(new HostOptions { ContentRoots = [_builtIn.Folder], DataFolder = _player.Folder });
         ServerAddresses.Content = _server.Address;
+        GameFront.Current = _front;
     }
 
-    private string? Tips => _host.Host.Content.ReadText("Tips.txt");
+    private static string? Tips => Utility.LoadResource<string>("Tips.txt");
 
     public void Dispose()
     {
@@ -63,26 +69,22 @@ public sealed class BundleTests : IDisposable
         _host.Await(() => answers.Count == 4, "all asked for maps are there or not");
         Assert.Equal(2, answers.Count(success => success));
         Assert.Equal("houses", _host.Host.Content.ReadText("Maps/town.txt"));
-        Assert.Equal(1, Lines("Downloaded Map_town"));
+        Assert.Single(Directory.GetFiles(_player.Folder, "Map_*"));
     }
 
     [Theory]
-    [InlineData("status.json", "<html>Not here</html>")]
-    [InlineData("status.json", """{"version":1,"liveVersion":"soon"}""")]
-    [InlineData("status.json", """{"version":1,"inspection":""}""")]
+    [InlineData("status.json", "<html>Not here</html>", Alert)]
+    [InlineData("status.json", """{"version":1,"liveVersion":"soon"}""", Alert)]
+    [InlineData("status.json", """{"version":1,"inspection":""}""", "")]
     [InlineData("status.json", """{"version":1,"inspection":"Back at five."}""", "Back at five.")]
-    [InlineData("android/Commons.json", """{"md5":"","size":5}""")]
-    [InlineData("android/Commons.json", null)]
-    [InlineData("android/Commons.zip", "")]
-    [InlineData("android/Commons.zip", "something else of any length, which is no zip file and has another sum than the server said")]
-    [InlineData("android/Commons.zip", null)]
-    public void WhateverTheServerGetsWrongThePlayerIsToldAndTheOldContentStays(
-        string file,
-        string? text,
-        string message = "AlertPatchFailed"
-    )
+    [InlineData("android/Commons.json", """{"md5":"","size":5}""", Alert)]
+    [InlineData("android/Commons.json", null, Failure)]
+    [InlineData("android/Commons.zip", "", Failure)]
+    [InlineData("android/Commons.zip", "something else, which has another sum than the server said", Failure)]
+    [InlineData("android/Commons.zip", null, Failure)]
+    public void WhateverTheServerGetsWrongTheUpdateFailsAndTheOldContentStays(string file, string? text, string message)
     {
-        Localizer.Get().AddString("AlertPatchFailed", "AlertPatchFailed");
+        Localizer.Get().AddString("AlertPatchFailed", Alert);
         Update();
         _source.Write("Tips.txt", "newer");
         Pack();
@@ -100,13 +102,12 @@ public sealed class BundleTests : IDisposable
     }
 
     [Fact]
-    public void ADamagedFileIsDownloadedAgain()
+    public void AfterADamagedFileAllAreDownloadedAgain()
     {
         Update();
-        foreach (var file in Directory.GetFiles(Path.Combine(_player.Folder, "Bundles"), "Commons.*"))
-            File.WriteAllText(file, "damaged");
+        _player.Write("Commons.zip", "damaged");
         Assert.NotNull(Update().Error);
-        Assert.Equal(1, Update().Downloads);
+        Assert.Equal(12, Update().Downloads);
         Assert.Equal("new", Tips);
     }
 
@@ -119,39 +120,96 @@ public sealed class BundleTests : IDisposable
         json["basePath"] = "http://127.0.0.1:1/";
         File.WriteAllText(status, json.ToJsonString());
         Directory.Move(Path.Combine(_packed.Folder, "android"), Path.Combine(_packed.Folder, "android_review"));
-        Assert.Equal(12, Update().Downloads);
+        ServerAddresses.ReviewWorld = "review:20001";
+        Assert.Equal("127.0.0.1:20001", AssetBundleManager.Get().GetServerHost());
+        Assert.Equal((null, 12), Update());
+        Assert.Equal("review:20001", AssetBundleManager.Get().GetServerHost());
+
+        _packed.Write("status.json", "{}"); // the live version of the last status still holds
+        Assert.Null(Update().Error);
+    }
+
+    [Fact]
+    public void AServerMayLeaveOutVersionAndSizesAndListBundlesThatItLacks()
+    {
+        _packed.Write("status.json", """{"version":1.5,"assetBundles":["Nowhere"]}""");
+        var manifest = JsonNode.Parse(File.ReadAllText(Path.Combine(_packed.Folder, "android/Commons.json")))!.AsObject();
+        manifest.Remove("size");
+        _packed.Write("android/Commons.json", manifest.ToJsonString());
+        Assert.Null(Update().Error);
+        Assert.Equal((string?)manifest["md5"], Engine.Services.Preferences.GetText("AssetBundleHash_Commons"));
+    }
+
+    [Fact]
+    public void AnAssetIsFoundByItsFileNameInTheFirstBundleThatHasIt()
+    {
+        _source.Write("Any/click.txt", "\uFEFFfi\uFEFFrst").Write("Hats/Cap.xml", "<Object/>").Write("Sounds/Cap.xml", "<Sound/>");
+        Pack();
+        Update();
+        Assert.Equal("first", Utility.LoadResource<string>("Sounds/click.txt"));
+        Assert.Equal("Hats/Cap", Utility.LoadResource<Engine.Templates.Template>("Units/Cap.model")?.Name);
+        Assert.NotNull(AssetBundleManager.Get().AsyncLoadAsset("Cap.model"));
+        Assert.Null(AssetBundleManager.Get().AsyncLoadAsset("Boot.model"));
+    }
+
+    [Fact]
+    public void DownloadedTextsWinKeyByKeyAndBuiltInOnesFillTheGaps()
+    {
+        _builtIn
+            .Write("Strings/Lobby.xml", Texts("Play", "Play_Korean", "Shop", "Shop_Korean", "Tip_1", "Tip_2"))
+            .Write("Strings/Tables/Items.xml", Texts("Item_1_Name"))
+            .Write("Strings/Tables/Maps.xml", Texts("Map_1_Name"));
+        _source
+            .Write("Strings/One.xml", "<A><String Key='Play'>new</String></A>")
+            .Write("Strings/Two.xml", "<B><String Key='Tip_1'>new</String></B>")
+            .Write("Items.xml", "<Items/>");
+        _host.Host.Content.Rescan();
+        Pack();
+        Update();
+        Localizer.Get().SetLanguage("Korean");
+        Localizer.Get().Initialize();
+
+        string[] keys = ["Play", "Shop", "Item_1_Name", "Map_1_Name"];
+        Assert.Equal(["new", "old Shop_Korean", "none", "old Map_1_Name"], keys.Select(key => LocalizerUtility.LRaw(key, "none")));
+        Assert.Equal(["new"], Localizer.Get().GetList("Tip"));
+
+        static string Texts(params string[] keys) =>
+            $"<S>{string.Concat(keys.Select(key => $"<String Key='{key}'>old {key}</String>"))}</S>";
     }
 
     /// <summary>What the start-up does, up to the first failure.</summary>
     private (string? Error, int Downloads) Update()
     {
         var manager = AssetBundleManager.Get();
-        var (before, error, progress) = (Lines("Downloaded"), (string?)null, 0f);
+        string? error = null;
+        var progress = new List<float>();
+        var outdated = 0;
         var isOver = false;
-        manager.FetchStatus(
-            (fetched, status, _) =>
-                After(fetched, status, () =>
-                    manager.DownloadAll(
-                        step => progress = Math.Max(progress, step),
-                        (downloaded, _, download) =>
-                            After(downloaded, download, () => manager.LoadAll((_, _, load) => (error, isOver) = (load, true)))
-                    )
-                )
-        );
-        _host.Await(() => isOver, "the content is up to date or not");
-        Assert.InRange(progress, 0, 1);
-        return (error, Lines("Downloaded") - before);
+        _front.Alerts.Clear();
+        manager.FetchStatus((fetched, message, _) => After(fetched, message, Download));
+        _host.Await(() => isOver || _front.Alerts.Count > 0, "the content is up to date or not");
+        Assert.All(progress, share => Assert.InRange(share, 0, 1));
+        return (_front.Alerts.FirstOrDefault() ?? error, outdated);
 
-        void After(bool success, string? reason, Action next)
+        void Download()
+        {
+            outdated = manager.assetBundles.Values.Count(bundle => bundle.GetLocalMD5() != bundle.md5);
+            manager.DownloadAll(progress.Add, (downloaded, _, _) => After(downloaded, null, Load));
+        }
+
+        void Load() => manager.LoadAll((loaded, _, _) => After(loaded, null, () => isOver = true));
+
+        void After(bool success, string? message, Action next)
         {
             if (success)
+            {
                 next();
-            else
-                (error, isOver) = (reason ?? "no reason", true);
+                return;
+            }
+            error = message ?? Failure;
+            isOver = true;
         }
     }
-
-    private int Lines(string start) => _host.Lines.Count(line => line.StartsWith(start));
 
     private void Pack() => new ContentPacker(_source.Folder).Pack(_packed.Folder);
 }

@@ -13,12 +13,14 @@ public sealed partial class CheckTests
             .Table(
                 "Items",
                 """
-                <Item ID="7" Type="HAT" Prise="4" Visible="false"/>
-                <Item ID="7" Prefab="Models/Nowhere" UnitID="9" Sound="ouch" Visible="false"><AddItem ID="7"/><AddItem ID="8"/></Item>
+                <Item ID="7" Price="4"><Type>HUT</Type> <Prise>4</Prise> <Grade>high</Grade> <Visible>false</Visible></Item>
+                <Item ID="7"><Prefab>Models/Nowhere</Prefab> <UnitID>9</UnitID> <Sound>ouch</Sound> <Visible>false</Visible><AddItem ID="7"/><AddItem ID="8"/></Item>
                 <Item ID="10"/>
+                <Item ID="11"><AddItem Count="few"/></Item>
                 """
             )
-            .Table("GameData", """<IntArray Key="MainModes">3</IntArray>""")
+            .Table("Sounds", "<Sound ID='1'><Name>jump</Name></Sound>")
+            .Table("GameData", """<IntArray Key="MainModes"><Int>3</Int></IntArray>""")
             .Strings(
                 """
                 <String Key="Item_10_Name">Hat</String> <String Key="Item_10_Name_Korean">모자</String>
@@ -31,24 +33,30 @@ public sealed partial class CheckTests
         world.Host.Host.Content.Rescan();
         GameSetup.Prepare(world.Host.Host);
 
-        Assert.Equal(
-            [
-                "Pictures.txt(1): Units/Modes/*: there is no model 'Models/Nobody'",
-                "Strings/Test.xml(2): Item_10_Name is not in Japanese",
-                "Strings/Test.xml(3): Cost has other places to fill in Japanese",
-                "Strings/Test.xml(4): Cost has another text already",
-                "Tables/GameData.xml(2): MainModes: mode 3 has no map",
-                "Tables/GameData.xml(2): MainModes: mode 3 has no name",
-                "Tables/GameData.xml(2): MainModes: mode 3 has no picture",
-                "Tables/Items.xml(2): Item has no 'Prise'",
-                "Tables/Items.xml(3): Prefab: there is no 'Models/Nowhere'",
-                "Tables/Items.xml(3): UnitID: Units has no '9'",
-                "Tables/Items.xml(3): Sound: Sounds has no 'ouch'",
-                "Tables/Items.xml(3): Id: Items has no '8'",
-                "Tables/Items.xml(3): 7 is there twice",
-                "Tables/Items.xml(4): 10 has no picture",
-            ],
-            world.Host.Host.Content.Checks.Run().Errors.Select(error => error.ToString())
+        Assert.Equivalent(
+            (string[])
+                [
+                    "Pictures.txt(1): Units/Modes/*: there is no model 'Models/Nobody'",
+                    "Strings/Test.xml(2): Item_10_Name is not in Japanese",
+                    "Strings/Test.xml(3): Cost has other places to fill in Japanese",
+                    "Strings/Test.xml(4): Cost has another text already",
+                    "Tables/GameData.xml(2): MainModes: mode 3 has no map",
+                    "Tables/GameData.xml(2): MainModes: mode 3 has no name",
+                    "Tables/GameData.xml(2): MainModes: mode 3 has no picture",
+                    "Tables/Items.xml(2): Price=\"4\" means nothing here",
+                    "Tables/Items.xml(2): <Type>HUT means nothing here",
+                    "Tables/Items.xml(2): <Prise>4 means nothing here",
+                    "Tables/Items.xml(2): <Grade>high means nothing here",
+                    "Tables/Items.xml(3): unitID: Units has no '9'",
+                    "Tables/Items.xml(3): addItems: id: Items has no '8'",
+                    "Tables/Items.xml(3): prefab: there is no 'Models/Nowhere'",
+                    "Tables/Items.xml(3): sound: Sounds has no 'ouch'",
+                    "Tables/Items.xml(3): 7 is there twice",
+                    "Tables/Items.xml(4): 10 has no picture",
+                    "Tables/Items.xml(5): The input string 'few' was not in a correct format.",
+                ],
+            world.Host.Host.Content.Checks.Run().Errors.Select(error => error.ToString()),
+            strict: true
         );
     }
 

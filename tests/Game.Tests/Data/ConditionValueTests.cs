@@ -48,10 +48,15 @@ public sealed class ConditionValueTests : IDisposable
         var row = new XElement("Skill", new XAttribute("ID", 1));
         value.SaveXml(row, "Time");
         var again = Read(string.Concat(row.Elements()));
-        Assert.Equal(
-            value.entries.Select(entry => (entry.Level, entry.Grade, entry.Value)),
-            again.entries.Select(entry => (entry.Level, entry.Grade, entry.Value))
-        );
+        Assert.Equal(value.entries, again.entries);
+    }
+
+    [Fact]
+    public void ABadTextFailsTheFirstLookUpAndWhatCameBeforeItStays()
+    {
+        var value = Read("<TimeList Level='1'>1,2,soon,4</TimeList>");
+        Assert.Throws<FormatException>(() => value.Get(1, 0));
+        Assert.Equal(2, value.Get(4, 0));
     }
 
     private ConditionValue<float> Read(string rows) => _world.Table("Skills", $"<Skill ID='1'>{rows}</Skill>").Load().skills[1].time;

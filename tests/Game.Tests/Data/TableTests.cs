@@ -1,4 +1,5 @@
 using System.Numerics;
+using Hubbub.Engine.Audio;
 using Hubbub.Engine.Maths;
 using network;
 
@@ -18,27 +19,30 @@ public sealed class TableTests : IDisposable
                 "Items",
                 """
                 <Item ID="7">
-                  <TYPE>hat</TYPE> <Price>50</Price> <Tag>HUMAN_ONLY</Tag><Tag>big</Tag> <Color>FF102030</Color>
+                  <TYPE>hat</TYPE> <Price>50</Price> <Tag>HUMAN_ONLY</Tag><Tag>big</Tag><Tag>NoSuchTag</Tag> <ID>99</ID> <Color>FF102030</Color>
                   <UntilAt>2026-02-01</UntilAt> <DropScaleY>2.5</DropScaleY> <DyeColor1>255,0,0</DyeColor1><DyeColor1>0,0,255,0</DyeColor1>
                   <AddItem ID="3001" Count="5"/> <AddItem ID="-1"/>
                   <AddItemGroup ID="2" Percent="12.5"><Name>Lucky ones</Name><AddItem ID="9"/></AddItemGroup>
                   <CashPriceList Days="7">20</CashPriceList> <PriceList Days="1">90</PriceList>
                 </Item>
-                <Item ID="8"/>
+                <Item ID="8" Price="5"/>
                 """
             )
             .Table("Units", """<U ID="1"><Height>2</Height><IdleSound>hum,,yawn</IdleSound><CameraOffset>0,1.5,-2</CameraOffset></U>""")
             .Table("Buffs", """<B ID="4"><MoveAddBuff ID="5" Distance="2.5"/></B>""")
-            .Table("Tiles", """<T ID="12"><Faces Type="Cross" Atlas="1"><Face>1,0,1,1</Face></Faces><Limit Mode="3" Max="2"/></T>""")
+            .Table(
+                "Tiles",
+                """<T ID="12"><Faces Type="Cross" Atlas="1"><Face>9,9,9,9</Face><Face>1,0,1,1,7</Face><face>bad</face></Faces><Limit Mode="3" Max="2"/></T>"""
+            )
             .Load();
 
         var hat = tables.items[7];
-        Assert.Equal((ResourceItem.Type.HAT, 50, 0xFF102030u), (hat.type, hat.price, hat.color));
-        Assert.Equal([Tag.HUMAN_ONLY, Tag.BIG], hat.tags);
+        Assert.Equal((7, ResourceItem.Type.HAT, 50, 0xFF102030u), (hat.id, hat.type, hat.price, hat.color));
+        Assert.Equal([Tag.HUMAN_ONLY, Tag.BIG, Tag.UNKNOWN], hat.tags);
         Assert.Equal(new DateTime(2026, 2, 1), hat.untilAt);
         Assert.Equal(new Vector3(0.25f, 2.5f, 0.25f), hat.dropScale);
         Assert.Equal([new Color(1, 0, 0), new Color(0, 0, 1, 0)], hat.dyeColors1);
-        Assert.Equal([new AddItem { id = 3001, count = 5 }, new AddItem { id = -1 }], hat.addItems);
+        Assert.Equal([new ResourceItem.AddItem { id = 3001, count = 5 }, new ResourceItem.AddItem { id = -1 }], hat.addItems);
         Assert.Equal(
             ("Lucky ones", 12.5f, 9),
             (hat.addItemGroups[0].name, hat.addItemGroups[0].percent, hat.addItemGroups[0].addItems[0].id)
@@ -47,6 +51,7 @@ public sealed class TableTests : IDisposable
 
         var plain = tables.items[8];
         Assert.Equal((ResourceItem.Type.UNKNOWN, -1, -1, 1), (plain.type, plain.price, plain.unitID, plain.animationID));
+        Assert.Equal((tagtype.Limited, "Units/Items/item_8.png"), (plain.tagtype, plain.spriteCard.Name));
 
         var unit = tables.units[1];
         Assert.Equal((2f, 800f, new Vector3(0, 1.5f, -2)), (unit.canvasHeight, unit.speed, unit.cameraOffset));
@@ -59,28 +64,78 @@ public sealed class TableTests : IDisposable
     }
 
     [Fact]
-    public void AMistakeIsNamedWithItsLineAndTheRestStillCounts()
+    public void ABadPlainValueKeepsItsDefaultAndALaterRowTakesTheEarlierOnesPlace()
     {
         var tables = _world
             .Table(
                 "Skills",
-                """
-                <Skill ID="1"><CoolTime>soon</CoolTime><Range>4</Range></Skill>
-                <Skill><Range>5</Range></Skill>
-                <Skill ID="2"><AddBuff ID="6"/><AddBuff ID="x"/><RandomReplaceSkill SkillID="3" Prob="often"/></Skill>
-                <Skill ID="1"><Range>7</Range></Skill>
-                """
+                "<S ID='1'><Range>4</Range></S> <S ID='2'><MaxTheta>wide</MaxTheta><Range>5</Range></S> <S ID='1'><Range>7</Range></S>"
             )
+            .Table("Achievements", "<A ID='1'/> <A ID='2'><AddItem Count='few'/></A>")
             .Load();
 
-        Assert.Equal([1, 2], tables.skills.Keys);
-        Assert.Equal((7f, 0f), (tables.skills[1].range, tables.skills[1].coolTime)); // of two rows with one id the later one counts
-        Assert.Equal([6], tables.skills[2].addBuffs);
-        Assert.Empty(tables.skills[2].randomReplaceSkills);
-        _world.Host.ExpectError("Tables/Skills.xml(2): CoolTime: 'soon'");
-        _world.Host.ExpectError("Tables/Skills.xml(3): this row has no ID");
-        _world.Host.ExpectError("Tables/Skills.xml(4): AddBuff: 'x'");
-        _world.Host.ExpectError("Tables/Skills.xml(4): RandomReplaceSkill: 'often'");
+        Assert.Equal([(1, 7f), (2, 5f)], tables.skills.Values.Select(skill => (skill.id, skill.range)));
+        Assert.Equal(MathF.PI / 2, tables.skills[2].maxTheta);
+        Assert.Contains(_world.Host.Lines, line => line.Contains("Failed to parse value maxTheta = wide"));
+        Assert.Empty(tables.achievements); // the one table that the game can do without
+    }
+
+    [Theory]
+    [InlineData("Items", "<I/>")]
+    [InlineData("Items", "<I Id='1'/>")]
+    [InlineData("Items", "<I ID='one'/>")]
+    [InlineData("Items", "<I ID='1'><Color>red</Color></I>")]
+    [InlineData("Skills", "<S ID='1'><Cooltime>soon</Cooltime></S>")]
+    [InlineData("Skills", "<S ID='1'><AddBuff ID=''/></S>")]
+    [InlineData("Tiles", "<T ID='1'><Faces><Side>1,2,3</Side></Faces></T>")]
+    [InlineData("Sounds", "<S><Rolloff>Linear</Rolloff></S>")]
+    [InlineData("PVEPlayerData", "<P ID='0'/>")]
+    public void AnyOtherMistakeEndsTheLoadAndIsNamedWithItsLine(string table, string row) =>
+        Assert.StartsWith($"{table}.xml(2): ", Assert.Throws<InvalidDataException>(() => _world.Table(table, row).Load()).Message);
+
+    [Fact]
+    public void ASoundRowIsRegisteredAtItsFirstPlayIfItHasItsCategoryAndClips()
+    {
+        var tables = _world
+            .Write("Sounds/beep.xml", File.ReadAllText(Path.Combine(TestContent.Shipped, "Sounds/World/jump.xml")))
+            .Table(
+                "Sounds",
+                """
+                <S><Name>hum</Name><Category>FX</Category><Loop>1</Loop><SubItem><AudioClip>Any/Folder/beep.wav</AudioClip></SubItem></S>
+                <S><Name>homeless</Name><SubItem><AudioClip>beep</AudioClip></SubItem></S>
+                <S><Name>beep</Name><Category>FX</Category><SubItem><AudioClip>lost.wav</AudioClip></SubItem></S>
+                """
+            )
+            .Write("Scenes/Next.xml", "<Scene/>")
+            .Load();
+        Assert.Equal((1, 3), (tables.sounds.Count, tables.soundsByName.Count));
+
+        var hum = Sounds.Play("hum");
+        Assert.True(hum.IsPlaying);
+        Assert.False(Sounds.Play("homeless").IsPlaying);
+        Assert.True(Sounds.Play("beep").IsPlaying); // the one that came with the game
+
+        _world.Host.StepSeconds(2);
+        Assert.True(hum.IsPlaying);
+        _world.Host.Host.Scenes.Load("Next");
+        _world.Host.StepSeconds(1);
+        Assert.False(hum.IsPlaying);
+    }
+
+    [Theory]
+    [InlineData("<Name_Korean>모자</Name_Korean>", "", "모자")]
+    [InlineData("<Name>Hat</Name><Name_Korean/>", "", "Hat")]
+    [InlineData("<Name_Korean>모자</Name_Korean>", "<String Key='Item_1_Name'>Cap</String>", "Cap")]
+    [InlineData("<Name>Hat</Name>", "<String Key='Item_1_Name'/>", "Hat")]
+    public void ARowSpeaksThePlayersLanguage(string children, string strings, string name)
+    {
+        Localizer.Get().SetLanguage("Korean");
+        var item = _world
+            .Strings(strings)
+            .Table("Items", $"<I ID='1'>{children}<Sprite>a.png</Sprite><Sprite_Korean>b.png</Sprite_Korean></I>")
+            .Load()
+            .items[1];
+        Assert.Equal((name, "b.png"), (item.name, item.sprite.Name));
     }
 
     [Theory]
@@ -151,13 +206,14 @@ public sealed class TableTests : IDisposable
                 <IntArray Key="StoryMode_WeaponLevel"><Int>501</Int><Int>3</Int><Int>502</Int><Int>0</Int></IntArray>
                 <IntArray Key="RedSoul_VIP_Criteria"><Int>0</Int><Int>5</Int></IntArray>
                 <Dict Key="Names"><Item Key="b" Value="2"/><Item Key="a" Value="1"/></Dict>
+                <intarray key="Soul_Exchange_RedSoul_MinAmount"/>
                 <Int Key="Large">5000000000</Int>
                 """
             )
             .Load();
         var data = GameData.Get();
 
-        Assert.Equal((0.5f, 5_000_000_000, -1), (data.AimDelayTime, data.GetInt("Large", 0), data.GetInt("None", -1)));
+        Assert.Equal((0.5f, 5_000_000_000, -1), (data.GetAimDelayTime(), data.GetInt("Large", 0), data.GetInt("None", -1)));
         Assert.Equal(
             (0L, 100L, 4_000_000_100L, 4_000_000_100L),
             (data.GetBaseEXP(1), data.GetBaseEXP(2), data.GetBaseEXP(4), data.GetBaseEXP(int.MaxValue))
@@ -178,6 +234,7 @@ public sealed class TableTests : IDisposable
         );
         Assert.Equal(["a", "b"], data.GetDict("Names")!.Keys);
         Assert.Equal((5, 50, 1f), (data.GetPVE_Use_StaminaQuantity(), data.GetSellItemMaxCount(), data.GetLKeyScale(3)));
+        Assert.Equal((0, 1m), (data.GetSoulExchangeRedSoulMinAmount(), data.GetSoulExchangeSuperSoulMinAmount())); // empty, and missing
 
         int Price(ResourceItem.Type type, int grade, int level) => data.GetItemSellingPrice(type, grade, level);
     }
@@ -185,7 +242,7 @@ public sealed class TableTests : IDisposable
     [Theory]
     [InlineData(1200, 1400, "12:00", true)]
     [InlineData(1200, 1400, "14:00", false)]
-    [InlineData(2200, 200, "23:30", true)] // over midnight
+    [InlineData(2200, 200, "23:30", false)] // over midnight
     [InlineData(2200, 200, "02:00", false)]
     public void HotTime(int begin, int end, string time, bool isHot)
     {

@@ -5,12 +5,12 @@ namespace Hubbub.Game.Tests.Data;
 public sealed class TextTests
 {
     private const string Table = """
-        <String Key="Play" Korean="놀러 가기">Play</String>
+        <String Key="Play">Play</String><String Key="Play_Korean">놀러 가기</String>
         <String Key="Play">Later entries do not count</String>
         <Group><String Key="Only_Japanese">もう一回</String></Group>
-        <String Key="Tip_1">One\nline</String><String Key="Tip_2" Korean="둘">Two</String><String Key="Tip_4">Four</String>
+        <String Key="Tip_1">One\nline</String><String Key="Tip_2">Two</String><String Key="Tip_2_Korean">둘</String><String Key="Tip_4">Four</String>
         <String Key="Coins">{0:n0} coins</String><String Key="Broken">{0 coins</String>
-        <String Key="Ink_1">80FF0000</String>
+        <String Key="Ink_1">80FF0000</String><String Key="Blank">  </String>
         """;
 
     [Theory]
@@ -38,6 +38,8 @@ public sealed class TextTests
         );
         Assert.Equal([new Color(1, 0, 0, 128 / 255f)], Localizer.Get().GetColorList("Ink"));
 
+        Assert.Equal("", LocalizerUtility.L("Blank"));
+
         Localizer.Get().AddString("Play", "");
         Assert.False(Localizer.Get().Contains("Play"));
     }
@@ -64,15 +66,16 @@ public sealed class TextTests
     public void Ordinals(int number, string text) => Assert.Equal(text, LocalizerUtility.LOrdinal(number));
 
     [Theory]
-    [InlineData("So BAD!", "So ***!")]
-    [InlineData("abc (x)", "**c ***")] // literally, one after the other
-    [InlineData("fine", "fine")]
-    public void BannedWordsAreMaskedInAnyCase(string text, string masked)
+    [InlineData("So BAD!", "So ***!", false)]
+    [InlineData("so bad", "so ***", true)]
+    [InlineData("abc (x)", "**c ***", true)] // literally, one after the other
+    [InlineData("fine", "fine", false)]
+    public void BannedWordsAreMaskedInAnyCaseAndRefusedInSmallLetters(string text, string masked, bool isRefused)
     {
         using var world = new DataWorld();
         world.Write("Strings/BannedKeywords.txt", " Bad ,ab,,abc,\n(x),").Load();
         BadWordFilter.Init();
         Assert.Equal(masked, BadWordFilter.FilterString(text));
-        Assert.Equal(text != masked, BadWordFilter.ContainsBadWord(text));
+        Assert.Equal(isRefused, BadWordFilter.ContainsBadWord(text));
     }
 }

@@ -21,9 +21,9 @@ public sealed class MyPlayerTests : IDisposable
             .Table(
                 "Items",
                 """
-                <Item ID="100" Type="HAT"/>
-                <Item ID="7" Type="CURRENCY" CurrencyType="RED_SOUL"/>
-                <Item ID="200" Type="WEAPON" Category="1"/>
+                <Item ID="100"><Type>HAT</Type></Item>
+                <Item ID="7"><Type>CURRENCY</Type><CurrencyType>RED_SOUL</CurrencyType></Item>
+                <Item ID="200"><Type>WEAPON</Type><Category>1</Category></Item>
                 """
             )
             .Load();

@@ -32,7 +32,7 @@ public class GachaRatesTests
     public void AShareIsThatInTheGroupTimesThatOfTheGroup()
     {
         using var game = Open();
-        AddItemGroup[] groups =
+        ResourceItem.AddItemGroup[] groups =
         [
             new() { percent = 30, addItems = [new() { id = Cap, days = 7 }] },
             new()
@@ -99,7 +99,11 @@ public class GachaRatesTests
         );
     }
 
-    private static string[] Read(AddItemGroup[] groups, AddItem[] items, ResourceItem.Type type = ResourceItem.Type.GACHA) =>
+    private static string[] Read(
+        ResourceItem.AddItemGroup[] groups,
+        ResourceItem.AddItem[] items,
+        ResourceItem.Type type = ResourceItem.Type.GACHA
+    ) =>
         [
             .. GachaRates
                 .Of(

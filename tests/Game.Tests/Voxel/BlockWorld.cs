@@ -65,8 +65,8 @@ internal sealed class BlockWorld
         <Tile ID="1"><Faces Type="Cube"/></Tile>
         <Tile ID="2"><Faces Type="Cube" Atlas="1"/></Tile>
         <Tile ID="6"><Faces Type="Cube"/></Tile>
-        <Tile ID="7" Prefab="Bench"/>
-        <Tile ID="8" Prefab="Bench" MarginLeft="1" MarginUp="1" MarginFoward="2"/>
+        <Tile ID="7"><Prefab>Bench</Prefab></Tile>
+        <Tile ID="8"><Prefab>Bench</Prefab><MarginLeft>1</MarginLeft><MarginUp>1</MarginUp><MarginFoward>2</MarginFoward></Tile>
         """;
 
     public readonly BlockSet Blocks = new() { atlases = [new Atlas { width = 8, height = 4 }, new Atlas { surface = Surface.Glass }] };

@@ -1,5 +1,6 @@
+using Hubbub.Engine.Assets;
+using Hubbub.Engine.Audio;
 using Hubbub.Engine.Rendering;
-using Hubbub.Engine.Services;
 using Hubbub.Engine.Templates;
 
 namespace Hubbub.Game.Core;
@@ -7,7 +8,10 @@ namespace Hubbub.Game.Core;
 // Everything that the game loads by a content path.
 public static partial class Utility
 {
-    /// <summary>A template, a picture, a text or the bytes of a file; null with a warning when the content lacks it.</summary>
+    /// <summary>
+    /// A template, a picture, a sound clip, a text or the bytes of a file: from the bundles by its file name, or else from the content
+    /// that came with the game by its path. Null with a warning when neither has it.
+    /// </summary>
     public static T? LoadResource<T>(string? path)
         where T : class
     {
@@ -15,7 +19,7 @@ public static partial class Utility
             return null;
         var found = Find<T>(path);
         if (found == null)
-            Log.Warning($"The content has no {path}.");
+            Log.Warning($"Utility::LoadResource() Failed to load {path}");
         return found;
     }
 
@@ -27,18 +31,27 @@ public static partial class Utility
         return Find<T>($"{path[..^ending.Length]}_{Localizer.Get().GetLanguage()}{ending}") ?? LoadResource<T>(path);
     }
 
+    /// <summary>The asset at exactly that path of the content.</summary>
+    internal static object? ReadAsset(string path, Type type)
+    {
+        var host = Host.Current;
+        return type switch
+        {
+            _ when type == typeof(Template) => host.Templates.Find(path) ?? host.Templates.Find(Path.ChangeExtension(path, null)),
+            _ when type == typeof(Sprite) => host.Sprites.Find(path),
+            _ when type == typeof(SoundClip) => host.Audio.Library.LoadClip(path),
+            _ when type == typeof(string) => host.Content.ReadText(path)?.Replace("\uFEFF", "", StringComparison.Ordinal),
+            _ when type == typeof(byte[]) => host.Content.ReadBytes(path),
+            _ => throw new ArgumentException($"A {type.Name} is not loaded by path."),
+        };
+    }
+
     private static T? Find<T>(string path)
         where T : class
     {
-        var host = Host.Current;
-        object? found = typeof(T) switch
-        {
-            var type when type == typeof(Template) => host.Templates.Find(path),
-            var type when type == typeof(Sprite) => host.Sprites.Find(path),
-            var type when type == typeof(string) => host.Content.ReadText(path),
-            var type when type == typeof(byte[]) => host.Content.ReadBytes(path),
-            _ => throw new ArgumentException($"A {typeof(T).Name} is not loaded by path."),
-        };
-        return (T?)found;
+        // Our own templates share file names across folders, so one that a bundle has at its very path is not looked for by name.
+        var isPackedInPlace = typeof(T) == typeof(Template) && Host.Current.Content.Find(path + ".xml") is { Source: ContentArchive };
+        var downloaded = isPackedInPlace ? null : AssetBundleManager.Existing?.GetAsset(Path.GetFileName(path), typeof(T));
+        return (T?)(downloaded ?? ReadAsset(path, typeof(T)));
     }
 }

@@ -8,10 +8,15 @@ internal static class GameDataCheck
 {
     public static void Run(TableNames names, string path, ContentErrors errors)
     {
-        var data = GameData.Read(errors);
-        foreach (var section in GameData.ReadSections())
+        var root = GameData.ReadRoot(Host.Current.Content.ReadBytes(path)!);
+        var data = GameData.Read(root, (line, mistake) => errors.Add(path, line, mistake));
+        foreach (var (line, mistake) in RowCheck.NotUnderstood(root))
+            errors.Add(path, line, mistake);
+        foreach (var section in root.GetChildren("IntArray"))
         {
             var key = section.GetAttributeText("Key") ?? "";
+            if (section.text != "")
+                errors.Add(path, section.Line, $"{key}: each number needs an element Int");
             if (data.GetIntArray(key) is not { } numbers)
                 continue;
             foreach (var number in numbers)

@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Xml;
 using Hubbub.Engine.Assets;
 using Hubbub.Engine.Rendering;
@@ -6,7 +5,7 @@ using Hubbub.Engine.Rendering;
 namespace Hubbub.Game.Data;
 
 /// <summary>Reads a table as the game does, and looks whether all that its rows name is there: other rows, sounds, models, pictures, texts.</summary>
-internal sealed class TableCheck : IRowInspector
+internal sealed class TableCheck
 {
     private readonly TableNames _names = new();
     private readonly string _path;
@@ -18,6 +17,7 @@ internal sealed class TableCheck : IRowInspector
     {
         try
         {
+            LoadTables();
             new TableCheck(path, errors).Run(Path.GetFileNameWithoutExtension(path));
         }
         catch (XmlException exception)
@@ -30,43 +30,61 @@ internal sealed class TableCheck : IRowInspector
         }
     }
 
+    /// <summary>The picture of a tile is drawn from its row.</summary>
+    private static void LoadTables()
+    {
+        try
+        {
+            if (!ResourceManager.Get().loaded)
+                ResourceManager.Get().Reload();
+        }
+        catch (InvalidDataException exception)
+        {
+            Log.Warning(exception.Message); // that table's own check lists it
+        }
+    }
+
     private void Run(string table)
     {
         switch (table)
         {
             case "Units":
-                Read<ResourceUnit>(table, (row, line) =>
-                {
-                    if (row.ContainsTag(Tag.MONSTER))
-                        NeedsName(row, line);
-                });
+                Read(
+                    table,
+                    e => new ResourceUnit(e),
+                    (row, line) =>
+                    {
+                        if (row.ContainsTag(Tag.MONSTER))
+                            NeedsName(row, line);
+                    }
+                );
                 break;
             case "Items":
-                Read<ResourceItem>(table, (row, line) => Shown(row, row.visible, row.sprite, line));
+                Read(table, e => new ResourceItem(e), (row, line) => Shown(row, row.visible, row.sprite, line));
                 break;
             case "Tiles":
-                Read<ResourceTile>(table, (row, line) => Shown(row, row.visible, row.sprite, line));
+                Read(table, e => new ResourceTile(e), (row, line) => Shown(row, row.visible, row.sprite, line));
                 break;
             case "Buffs":
-                Read<ResourceBuff>(table, (row, line) => Shown(row, row.visible, row.sprite, line));
+                Read(table, e => new ResourceBuff(e), (row, line) => Shown(row, row.visible, row.sprite, line));
                 break;
             case "Skills":
-                Read<ResourceSkill>(table, (row, line) => Shown(row, true, row.sprite, line));
+                Read(table, e => new ResourceSkill(e), (row, line) => Shown(row, true, row.sprite, line));
                 break;
             case "Achievements":
-                Read<ResourceAchievement>(table, (row, line) => Shown(row, row.visible, row.sprite, line));
+                Read(table, e => new ResourceAchievement(e), (row, line) => Shown(row, row.visible, row.sprite, line));
                 break;
             case "Maps":
-                Read<ResourceMap>(table, CheckMap);
+                Read(table, e => new ResourceMap(e), CheckMap);
                 break;
             case "MapObjects":
-                Read<ResourceMapObject>(table);
+                Read(table, e => new ResourceMapObject(e));
                 break;
             case "PVEPlayerData":
-                Read<ResourcePVEPlayerData>(table);
+                Read(table, e => new ResourcePVEPlayerData(e));
                 break;
             case "Sounds":
-                Read<ResourceSound>(table);
+                Read(table, e => new ResourceSound(e));
                 break;
             case "GameData":
                 GameDataCheck.Run(_names, _path, _errors);
@@ -77,29 +95,37 @@ internal sealed class TableCheck : IRowInspector
         }
     }
 
-    private void Read<T>(string table, Action<T, int>? look = null)
-        where T : ResourceBase, new()
+    private void Read<T>(string table, Func<TXMLElement, T> read, Action<T, int>? look = null)
+        where T : ResourceBase
     {
-        var reader = new RowReader(_path, _errors) { Inspector = this };
         var ids = new HashSet<int>();
-        foreach (var node in TableFile.ReadNodes(_path, table, Host.Current.Content.ReadText(_path)!, _errors))
+        foreach (var node in TableFile.Rows(table, Host.Current.Content.ReadBytes(_path)!))
         {
-            var row = reader.Read<T>(node);
+            if (TryRead(node, read) is not { } row)
+                continue;
+            foreach (var mistake in RowCheck.BadValues(row, _names))
+                Note(node.Line, mistake);
+            foreach (var (line, mistake) in RowCheck.NotUnderstood(node))
+                Note(line, mistake);
             if (!ids.Add(row.id))
                 Note(node.Line, $"{row.id} is there twice");
             look?.Invoke(row, node.Line);
         }
     }
 
-    void IRowInspector.Look(RowProperty property, object? value, int line)
+    private T? TryRead<T>(SmartXmlNode node, Func<TXMLElement, T> read)
+        where T : ResourceBase
     {
-        if (value is IAssetReference { Name: { } name } reference && reference.Get() == null)
-            Note(line, $"{property.Name}: there is no '{name}'");
-        if (property.Table is not { } table)
-            return;
-        foreach (var named in value is IEnumerable list and not string ? list.Cast<object?>() : [value])
-            if (!_names.Has(table, $"{named}"))
-                Note(line, $"{property.Name}: {table} has no '{named}'");
+        try
+        {
+            TableFile.IDOf(node);
+            return read(node);
+        }
+        catch (Exception exception) when (DataNumbers.IsBadText(exception))
+        {
+            Note(node.Line, exception.Message);
+            return null;
+        }
     }
 
     private void Shown(ResourceBase row, bool isVisible, LazyLoad<Sprite> picture, int line)

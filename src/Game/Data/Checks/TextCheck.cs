@@ -17,7 +17,7 @@ internal static partial class TextCheck
             if (!reader.ReadToFollowing("Strings"))
                 throw DataXml.Error(reader, "the texts should stand in an element Strings");
             var keys = new HashSet<string>();
-            foreach (var text in SmartXmlNode.Read(reader).Children)
+            foreach (var text in new SmartXmlNode(reader).GetChildren())
             foreach (var mistake in Mistakes(text, keys))
                 errors.Add(path, text.Line, mistake);
         }
@@ -27,21 +27,23 @@ internal static partial class TextCheck
         }
     }
 
-    private static IEnumerable<string> Mistakes(SmartXmlNode text, HashSet<string> keys)
+    private static IEnumerable<string> Mistakes(TXMLElement text, HashSet<string> keys)
     {
         if (text.GetAttributeText("Key") is not { Length: > 0 } key)
-            return [$"this {text.Name} has no Key"];
-        if (text.Attributes.Count > 1)
+            return [$"this {text.name} has no Key"];
+        if (text.attributes!.Length > 1)
             return [$"{key}: each language is a String of its own, such as {key}_Korean"];
 
+        var written = text.text.Replace("\\n", "\n").Trim();
+
         // Of two texts with one key, only the first is ever read.
-        if (!keys.Add(key) || Localizer.Get().GetRaw(key, "") != text.Text.Trim())
+        if (!keys.Add(key) || Localizer.Get().GetRaw(key, "") != written)
             return [$"{key} has another text already"];
 
         // Tiles have their English names in the table, so a translation may be the first that there is of a text.
         var language = Array.Find(Languages, language => key.EndsWith("_" + language, StringComparison.Ordinal));
         if (language == null)
-            return Untranslated(key, text.Text.Trim());
+            return Untranslated(key, written);
         var plain = key[..^(language.Length + 1)];
         return Localizer.Get().Contains(plain) ? [] : Untranslated(plain, null);
     }

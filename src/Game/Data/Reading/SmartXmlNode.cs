@@ -2,78 +2,77 @@ using System.Xml;
 
 namespace Hubbub.Game.Data;
 
-/// <summary>An element of a data table with everything below it. Names are found in any letter case.</summary>
-public sealed class SmartXmlNode
+/// <summary>A row of a table. It is asked for a hundred names, so it keeps its children and attributes by name.</summary>
+public sealed class SmartXmlNode : TXMLElement
 {
-    private readonly List<SmartXmlNode> _children = [];
-    private (string Name, string Text)[] _attributes = [];
-
-    private SmartXmlNode(XmlReader reader)
-    {
-        Name = reader.Name;
-        Line = DataXml.Line(reader);
-        if (reader.AttributeCount == 0)
-            return;
-        _attributes = new (string, string)[reader.AttributeCount];
-        for (var i = 0; reader.MoveToNextAttribute(); i++)
-            _attributes[i] = (reader.Name, Unescape(reader.Value));
-        reader.MoveToElement();
-    }
-
-    public string Name { get; }
-    public string Text { get; private set; } = "";
-
-    /// <summary>Where it stands in its file.</summary>
-    public int Line { get; }
-
-    public IReadOnlyList<SmartXmlNode> Children => _children;
-    public IReadOnlyList<(string Name, string Text)> Attributes => _attributes;
-
-    public SmartXmlNode? GetChild(string name) => _children.Find(child => Same(child.Name, name));
-
-    public IEnumerable<SmartXmlNode> GetChildren(string name) => _children.Where(child => Same(child.Name, name));
-
-    public string? GetAttributeText(string name)
-    {
-        foreach (var attribute in _attributes)
-            if (Same(attribute.Name, name))
-                return attribute.Text;
-        return null;
-    }
+    private readonly OrderedDictionary<string, List<TXMLElement>> _fastChildren = new(StringComparer.OrdinalIgnoreCase);
+    private readonly OrderedDictionary<string, TXMLAttribute> _fastAttributes = new(StringComparer.OrdinalIgnoreCase);
 
     /// <summary>Reads the element that the reader stands on, and leaves it on the element's end.</summary>
-    internal static SmartXmlNode Read(XmlReader reader)
+    public SmartXmlNode(XmlReader reader)
+        : base("", "", null)
     {
-        // Not recursive: nobody promises how deep a downloaded file goes.
-        var open = new Stack<SmartXmlNode>();
-        do
+        Line = DataXml.Line(reader);
+        foreach (var attribute in ReadAttributes(reader) ?? [])
         {
+            if (attribute.name == "ID")
+                id = attribute.text;
+            _fastAttributes.TryAdd(attribute.name, attribute);
+        }
+        if (!reader.IsEmptyElement)
+            ReadChildren(reader);
+    }
+
+    /// <summary>The attribute "ID", in exactly these letters.</summary>
+    public string? id { get; }
+
+    internal override IEnumerable<TXMLAttribute> AllAttributes => _fastAttributes.Values;
+
+    /// <summary>Grouped by name, in the order in which the names first appear.</summary>
+    public override IReadOnlyList<TXMLElement> GetChildren() => [.. _fastChildren.Values.SelectMany(group => group)];
+
+    internal override IReadOnlyList<TXMLElement> FindChildren(string key) =>
+        _fastChildren.TryGetValue(key, out var group) ? group : _emptyList;
+
+    internal override TXMLAttribute? FindAttribute(string key) => _fastAttributes.TryGetValue(key, out var attribute) ? attribute : null;
+
+    // Not recursive: nobody promises how deep a downloaded file goes.
+    private void ReadChildren(XmlReader reader)
+    {
+        var open = new Stack<TXMLElement>();
+        while (reader.Read())
+        {
+            open.TryPeek(out var current);
             switch (reader.NodeType)
             {
                 case XmlNodeType.Element:
-                    var node = new SmartXmlNode(reader);
-                    if (open.TryPeek(out var parent))
-                        parent._children.Add(node);
+                    var child = new TXMLElement(reader.Name, "", ReadAttributes(reader)) { Line = DataXml.Line(reader) };
+                    if (current != null)
+                        current.AddChildren(child);
+                    else if (!_fastChildren.TryAdd(child.name, [child]))
+                        _fastChildren[child.name].Add(child);
                     if (!reader.IsEmptyElement)
-                        open.Push(node);
-                    else if (parent == null)
-                        return node;
+                        open.Push(child);
                     break;
                 case XmlNodeType.Text or XmlNodeType.CDATA:
-                    open.Peek().Text += Unescape(reader.Value);
+                    current?.text = reader.Value;
                     break;
                 case XmlNodeType.EndElement:
-                    var closed = open.Pop();
-                    if (open.Count == 0)
-                        return closed;
+                    if (!open.TryPop(out _))
+                        return;
                     break;
             }
-        } while (reader.Read());
-        throw DataXml.Error(reader, "the file ends too early");
+        }
     }
 
-    /// <summary>Texts write a new line as \n.</summary>
-    private static string Unescape(string text) => text.Replace("\\n", "\n");
-
-    private static bool Same(string a, string b) => a.Equals(b, StringComparison.OrdinalIgnoreCase);
+    private static TXMLAttribute[]? ReadAttributes(XmlReader reader)
+    {
+        if (!reader.HasAttributes)
+            return null;
+        var attributes = new TXMLAttribute[reader.AttributeCount];
+        for (var i = 0; reader.MoveToNextAttribute(); i++)
+            attributes[i] = new TXMLAttribute(reader.Name, reader.Value);
+        reader.MoveToElement();
+        return attributes;
+    }
 }

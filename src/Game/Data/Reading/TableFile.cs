@@ -1,5 +1,4 @@
 using System.Xml;
-using Hubbub.Engine.Assets;
 
 namespace Hubbub.Game.Data;
 
@@ -10,64 +9,49 @@ internal static class TableFile
 
     public static string PathOf(string name) => $"{Folder}{name}.xml";
 
-    /// <exception cref="InvalidDataException">The file is missing or no XML.</exception>
-    public static IReadOnlyDictionary<int, T> Read<T>(string name, ContentErrors errors)
-        where T : ResourceBase, new()
-    {
-        var path = PathOf(name);
-        var text = Host.Current.Content.ReadText(path) ?? throw new InvalidDataException($"The content has no {path}.");
-        try
-        {
-            return ReadRows<T>(path, name, text, errors);
-        }
-        catch (XmlException exception)
-        {
-            throw new InvalidDataException($"{path}: {exception.Message}", exception);
-        }
-    }
+    /// <summary>The downloaded file, or else the one that came with the game.</summary>
+    public static byte[]? Load(string name) => Utility.LoadResource<byte[]>(PathOf(name));
 
-    /// <summary>The game can do without this one.</summary>
-    public static IReadOnlyDictionary<int, T> ReadOptional<T>(string name, ContentErrors errors)
-        where T : ResourceBase, new()
-    {
-        try
-        {
-            return Read<T>(name, errors);
-        }
-        catch (InvalidDataException exception)
-        {
-            Log.Warning(exception.Message);
-            return new Dictionary<int, T>();
-        }
-    }
-
-    /// <summary>The rows as they are written.</summary>
-    /// <exception cref="XmlException">The file is no XML from there on.</exception>
-    public static IEnumerable<SmartXmlNode> ReadNodes(string path, string root, string text, ContentErrors errors)
-    {
-        using var reader = DataXml.Open(text);
-        if (!reader.ReadToFollowing(root))
-            errors.Add(path, 1, $"the table should stand in an element {root}");
-        while (reader.Read())
-        {
-            if (reader.NodeType != XmlNodeType.Element)
-                continue;
-            var node = SmartXmlNode.Read(reader);
-            if (node.GetAttributeText("ID") != null)
-                yield return node;
-            else
-                errors.Add(path, node.Line, "this row has no ID");
-        }
-    }
-
-    private static OrderedDictionary<int, T> ReadRows<T>(string path, string root, string text, ContentErrors errors)
-        where T : ResourceBase, new()
+    /// <summary>The rows by their ids, in the order of the file. Of two with one id the later one takes the place of the first.</summary>
+    /// <exception cref="InvalidDataException">The file is missing or no XML, or a row cannot be read.</exception>
+    public static OrderedDictionary<int, T> Read<T>(string name, Func<SmartXmlNode, T> read, string? root = null)
     {
         var rows = new OrderedDictionary<int, T>();
-        var reader = new RowReader(path, errors);
-        foreach (var node in ReadNodes(path, root, text, errors))
-            if (reader.Read<T>(node) is var row)
-                rows[row.id] = row; // of two rows with one id the later one counts
+        ForEachRow(name, root ?? name, Load(name), node => rows[IDOf(node)] = read(node));
         return rows;
     }
+
+    /// <inheritdoc cref="Read" path="/exception"/>
+    public static void ForEachRow(string name, string root, byte[]? file, Action<SmartXmlNode> take)
+    {
+        var line = 0;
+        try
+        {
+            foreach (var node in Rows(root, file ?? throw new InvalidDataException($"The content has no {name}.xml.")))
+            {
+                line = node.Line;
+                take(node);
+            }
+        }
+        catch (Exception exception) when (exception is XmlException || DataNumbers.IsBadText(exception))
+        {
+            throw new InvalidDataException(
+                $"{name}.xml({(exception as XmlException)?.LineNumber ?? line}): {exception.Message}",
+                exception
+            );
+        }
+    }
+
+    /// <summary>The rows as they are written; none below another root.</summary>
+    /// <exception cref="XmlException">The file is no XML from there on.</exception>
+    public static IEnumerable<SmartXmlNode> Rows(string root, byte[] file)
+    {
+        using var reader = DataXml.Open(file);
+        reader.ReadToFollowing(root);
+        while (reader.Read())
+            if (reader.NodeType == XmlNodeType.Element)
+                yield return new SmartXmlNode(reader);
+    }
+
+    public static int IDOf(SmartXmlNode row) => DataNumbers.Int(row.id ?? throw new FormatException("this row has no ID"));
 }

@@ -34,6 +34,13 @@ public sealed class ResourceAchievement : ResourceBase
         public const int GOT_REWARD = 101;
     }
 
+    public ResourceAchievement(TXMLElement e)
+        : base(e.GetAttributeInt("ID"), e)
+    {
+        sprite = e.GetChildAsset<Sprite>("Sprite");
+        addItems = ResourceItem.AddItem.ReadAll(e, "AddItem");
+    }
+
     public static ResourceAchievement? Get(int id) => ResourceManager.Get().GetAchievementByID(id);
 
     public override string GetCategory() => "Achievement";
@@ -51,17 +58,10 @@ public sealed class ResourceAchievement : ResourceBase
     public int completeParam3 { get; init; }
     public int completeParam4 { get; init; }
 
-    /// <summary>What counts. The server keeps the score.</summary>
-    public string action { get; init; } = "";
-
-    /// <summary>The tuning value with the day on which it is over; empty for what stays.</summary>
-    public string season { get; init; } = "";
-
     [RefersTo("Items")]
     public int frameID { get; init; }
 
-    [Element("AddItem")]
-    public IReadOnlyList<AddItem> addItems { get; init; } = [];
+    public IReadOnlyList<ResourceItem.AddItem> addItems { get; init; } = [];
     public int rewardGooglePoint { get; init; }
     public string googleAchievementID { get; init; } = "";
 

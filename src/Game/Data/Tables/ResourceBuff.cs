@@ -6,6 +6,28 @@ namespace Hubbub.Game.Data;
 /// <summary>Something that happens to a unit for a time: it is faster, unseen, stuck in a jam jar.</summary>
 public sealed class ResourceBuff : ResourceBase
 {
+    public ResourceBuff(TXMLElement e)
+        : base(e.GetAttributeInt("ID"), e)
+    {
+        sprite = e.GetChildAsset<Sprite>("Sprite");
+        prefab = e.GetChildAsset<Template>("Prefab");
+        allyPrefab = e.GetChildAsset<Template>("AllyPrefab");
+        enemyPrefab = e.GetChildAsset<Template>("EnemyPrefab");
+        addAttackSpeedRatio = e.GetChildFloat("AddAttackSpeedRatio");
+        if (e.GetChild("MoveAddBuff") is { } add)
+        {
+            moveAddBuffID = add.GetAttributeInt("ID");
+            moveAddBuffDistance = add.GetAttributeFloat("Distance");
+            moveAddBuffDelay = add.GetAttributeFloat("Delay");
+        }
+        if (e.GetChild("MoveRemoveBuff") is { } remove)
+        {
+            moveRemoveBuffID = remove.GetAttributeInt("ID");
+            moveRemoveBuffDistance = remove.GetAttributeFloat("Distance");
+            moveRemoveBuffDelay = remove.GetAttributeFloat("Delay");
+        }
+    }
+
     public static ResourceBuff? Get(int id) => ResourceManager.Get().GetBuffByID(id);
 
     public override string GetCategory() => "Buff";
@@ -43,21 +65,13 @@ public sealed class ResourceBuff : ResourceBase
     public float blue { get; init; }
 
     // Moving next to others gives them a buff, or takes one away
-    [Element("MoveAddBuff/ID"), RefersTo("Buffs")]
+    [RefersTo("Buffs")]
     public int moveAddBuffID { get; init; }
-
-    [Element("MoveAddBuff/Distance")]
     public float moveAddBuffDistance { get; init; }
-
-    [Element("MoveAddBuff/Delay")]
     public float moveAddBuffDelay { get; init; }
 
-    [Element("MoveRemoveBuff/ID"), RefersTo("Buffs")]
+    [RefersTo("Buffs")]
     public int moveRemoveBuffID { get; init; }
-
-    [Element("MoveRemoveBuff/Distance")]
     public float moveRemoveBuffDistance { get; init; }
-
-    [Element("MoveRemoveBuff/Delay")]
     public float moveRemoveBuffDelay { get; init; }
 }

@@ -20,31 +20,11 @@ public sealed partial class ResourceItem
     public int emotionEffectPosType { get; init; }
     public float emotionEffectNextEffectTime { get; init; }
 
-    public LazyLoad<Sprite> sprite
-    {
-        get => OrIcon(field);
-        init;
-    } = LazyLoad<Sprite>.None;
-    public LazyLoad<Sprite> spriteBack
-    {
-        get => OrIcon(field);
-        init;
-    } = LazyLoad<Sprite>.None;
-    public LazyLoad<Sprite> spriteCard
-    {
-        get => OrIcon(field);
-        init;
-    } = LazyLoad<Sprite>.None;
-    public LazyLoad<Sprite> spriteCardFull
-    {
-        get => OrIcon(field);
-        init;
-    } = LazyLoad<Sprite>.None;
-    public LazyLoad<Sprite> spriteBanner
-    {
-        get => OrIcon(field);
-        init;
-    } = LazyLoad<Sprite>.None;
+    public LazyLoad<Sprite> sprite { get; init; } = LazyLoad<Sprite>.None;
+    public LazyLoad<Sprite> spriteBack { get; init; } = LazyLoad<Sprite>.None;
+    public LazyLoad<Sprite> spriteCard { get; init; } = LazyLoad<Sprite>.None;
+    public LazyLoad<Sprite> spriteCardFull { get; init; } = LazyLoad<Sprite>.None;
+    public LazyLoad<Sprite> spriteBanner { get; init; } = LazyLoad<Sprite>.None;
     public LazyLoad<Sprite> spriteMask { get; init; } = LazyLoad<Sprite>.None;
 
     public LazyLoad<Sprite> nametagSprite { get; init; } = LazyLoad<Sprite>.None;
@@ -59,17 +39,9 @@ public sealed partial class ResourceItem
     /// <summary>Packed: 0xAARRGGBB.</summary>
     public uint color { get; init; } = 0xFFFFFFFF;
 
-    [Element("DyeColor1")]
     public IReadOnlyList<Color> dyeColors1 { get; init; } = [];
 
-    [Element("DyeColor2")]
     public IReadOnlyList<Color> dyeColors2 { get; init; } = [];
 
-    [Element("DyeColor3")]
     public IReadOnlyList<Color> dyeColors3 { get; init; } = [];
-
-    /// <summary>What has no picture of its own is shown as it looks in the world.</summary>
-    private LazyLoad<Sprite> Icon => field ??= new LazyLoad<Sprite>(prefab.Name ?? $"Units/Items/item_{id}.png");
-
-    private LazyLoad<Sprite> OrIcon(LazyLoad<Sprite> own) => own.HasName ? own : Icon;
 }

@@ -38,22 +38,8 @@ public sealed partial class ResourceItem
     /// <summary>What it costs to have work done at once.</summary>
     public int cashPricePer5Min { get; init; } = 3;
 
-    [Element("PriceList")]
-    public IReadOnlyList<Rental> goldRentals { get; init; } = [];
-
-    [Element("CashPriceList")]
-    public IReadOnlyList<Rental> cashRentals { get; init; } = [];
-
-    [Element("ClanMoneyPriceList")]
-    public IReadOnlyList<Rental> clanRentals { get; init; } = [];
-
     /// <summary>Everything that it can be had for, for how many days.</summary>
-    public IReadOnlyList<PriceList> priceList =>
-        field ??= [
-            .. goldRentals.Select(rental => new PriceList { price = rental.amount, days = rental.days }),
-            .. cashRentals.Select(rental => new PriceList { cashPrice = rental.amount, days = rental.days }),
-            .. clanRentals.Select(rental => new PriceList { clanMoneyPrice = rental.amount, days = rental.days }),
-        ];
+    public IReadOnlyList<PriceList> priceList { get; init; } = [];
 
     // Its place in the shop
     public bool visible { get; init; } = true;
@@ -64,34 +50,19 @@ public sealed partial class ResourceItem
     public int shopOrder { get; init; }
     public int eventOrder { get; init; }
     public bool tagnew { get; init; }
-    public tagtype tagtype { get; init; } = tagtype.None;
+    public tagtype tagtype { get; init; } = tagtype.Limited;
     public Limite limite { get; init; } = Limite.None;
     public int eventInfiniteAvatarDays { get; init; }
 
     public string priceText => PriceText(price, cashPrice, clanPointPrice);
     public string EventPriceText => eventPrice < 1 ? LocalizerUtility.L("Free") : LocalizerUtility.L("SummerCoin_F", eventPrice);
 
-    private static string PriceText(int gold, int rubies, int clanPoints) =>
-        gold >= 1 ? LocalizerUtility.L("GameMoney_F", gold)
-        : rubies >= 1 ? LocalizerUtility.L("CashMoney_F", rubies)
-        : clanPoints >= 1 ? LocalizerUtility.L("ClanPointMoney_F", clanPoints)
-        : LocalizerUtility.L("Free");
-
-    /// <summary>One of an item's prices.</summary>
-    public sealed record PriceList
+    private static string PriceText(int gold, int rubies, int clanPoints)
     {
-        public int price { get; init; } = -1;
-        public int cashPrice { get; init; } = -1;
-        public int clanMoneyPrice { get; init; }
-        public int days { get; init; }
-        public string priceText => PriceText(price, cashPrice, clanMoneyPrice);
-    }
-
-    /// <summary>An amount for a number of days, in the currency that the element names.</summary>
-    public sealed record Rental
-    {
-        [Element("")]
-        public int amount { get; init; }
-        public int days { get; init; }
+        if (gold >= 1)
+            return LocalizerUtility.L("GameMoney_F", gold);
+        if (rubies >= 1)
+            return LocalizerUtility.L("CashMoney_F", rubies);
+        return clanPoints >= 1 ? LocalizerUtility.L("ClanPointMoney_F", clanPoints) : LocalizerUtility.L("Free");
     }
 }

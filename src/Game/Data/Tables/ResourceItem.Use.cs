@@ -16,7 +16,7 @@ public sealed partial class ResourceItem
     public float distance { get; init; }
     public bool attackSameTeam { get; init; }
 
-    [Element("BulletItem"), RefersTo("Items")]
+    [RefersTo("Items")]
     public IReadOnlyList<long> bulletItems { get; init; } = [];
 
     // Whom a blow reaches
@@ -41,8 +41,9 @@ public sealed partial class ResourceItem
     [RefersTo("Sounds")]
     public string sound { get; init; } = "";
     public bool soundRepeat { get; init; }
+    public string IdleSound { get; init; } = "";
 
-    [Element("IdleSound"), RefersTo("Sounds")]
+    [RefersTo("Sounds")]
     public IReadOnlyList<string> idleSounds { get; init; } = [];
 
     [RefersTo("Sounds")]
@@ -75,35 +76,13 @@ public sealed partial class ResourceItem
     [RefersTo("Items")]
     public int characterLevelOptionListID { get; init; }
 
-    [Element("AddStat")]
     public IReadOnlyList<AddStat> addStats { get; init; } = [];
 
     // The lines of a weapon's card: a text each, and the number in it
-    [Localized]
-    public string statDesc1
-    {
-        get => OrUsual(field, 1);
-        init;
-    } = "";
-
-    [Localized]
-    public string statDesc2
-    {
-        get => OrUsual(field, 2);
-        init;
-    } = "";
-
-    [Localized]
-    public string statDesc3
-    {
-        get => OrUsual(field, 3);
-        init;
-    } = "";
-
-    [Localized]
+    public string statDesc1 { get; init; } = "";
+    public string statDesc2 { get; init; } = "";
+    public string statDesc3 { get; init; } = "";
     public string statDesc4 { get; init; } = "";
-
-    [Localized]
     public string statDesc5 { get; init; } = "";
     public ConditionValue<float> statParam1 { get; init; } = new(0);
     public ConditionValue<float> statParam2 { get; init; } = new(0);
@@ -111,24 +90,6 @@ public sealed partial class ResourceItem
     public ConditionValue<float> statParam4 { get; init; } = new(0);
     public ConditionValue<float> statParam5 { get; init; } = new(0);
 
-    /// <summary>What a weapon does not say of itself is as with all others.</summary>
-    private string OrUsual(string text, int line) => text == "" && category > 0 ? LocalizerUtility.L($"Weapon_Stat_{line}") : text;
-
     /// <summary>What exactly this level and grade give.</summary>
     public List<AddStat> FindAddStats(int level, int grade) => [.. addStats.Where(stat => stat.level == level && stat.grade == grade)];
-}
-
-/// <summary>A better stat.</summary>
-public sealed record AddStat
-{
-    [Element("Type")]
-    public ZimoStatType stat { get; init; } = ZimoStatType.UNKNOWN;
-    public float value { get; init; }
-
-    /// <summary>How likely it is.</summary>
-    public float percent { get; init; } = 100;
-
-    public int grade { get; init; }
-    public int level { get; init; }
-    public bool check { get; init; }
 }

@@ -1,5 +1,3 @@
-using Hubbub.Engine.Templates;
-
 namespace Hubbub.Game.Data;
 
 /// <summary>Everything that can be owned, bought, won or shown in a shop. An owned one is a <c>TItem</c>, which names its row.</summary>
@@ -77,12 +75,7 @@ public sealed partial class ResourceItem : ResourceBase
     public int parentID { get; init; }
     public int grade { get; init; }
 
-    [Localized]
-    public string helpDesc
-    {
-        get => field == "" ? desc : field;
-        init;
-    } = "";
+    public string helpDesc { get; init; } = "";
 
     /// <summary>Has a number instead of a time that it lasts.</summary>
     public bool countable { get; init; }
@@ -109,16 +102,12 @@ public sealed partial class ResourceItem : ResourceBase
     public string function { get; init; } = "";
 
     // What it holds, or what is made with it
-    [Element("AddItem")]
     public IReadOnlyList<AddItem> addItems { get; init; } = [];
 
-    [Element("AddItemGroup")]
     public IReadOnlyList<AddItemGroup> addItemGroups { get; init; } = [];
 
-    [Element("MaterialItem")]
     public IReadOnlyList<AddItem> materialItems { get; init; } = [];
 
-    [Element("AddDecomposeItem")]
     public IReadOnlyList<AddItem> addDecomposeItems { get; init; } = [];
     public bool decomposable { get; init; }
 
@@ -148,37 +137,4 @@ public sealed partial class ResourceItem : ResourceBase
         type is Type.HAT or Type.FACE or Type.BACK || includeTrail && type == Type.TRAIL;
 
     public static bool IsBadge(Type type) => type is Type.BADGE_WEAPON or Type.BADGE_HAT or Type.BADGE_BACK;
-}
-
-/// <summary>So many of an item, as content, reward or material.</summary>
-public sealed record AddItem
-{
-    [RefersTo("Items")]
-    public int id { get; init; }
-    public int count { get; init; } = 1;
-
-    /// <summary>How long they last; -1 for ever.</summary>
-    public int days { get; init; } = -1;
-
-    public int hours { get; init; } = -1;
-
-    /// <summary>How likely it is.</summary>
-    public float percent { get; init; } = 100;
-
-    public int param1 { get; init; }
-    public int price { get; init; }
-    public int cashPrice { get; init; }
-}
-
-/// <summary>Items of which a capsule gives one, if the group's turn comes.</summary>
-public sealed record AddItemGroup
-{
-    public int id { get; init; }
-
-    [Localized]
-    public string name { get; init; } = "";
-    public float percent { get; init; } = 100;
-
-    [Element("AddItem")]
-    public IReadOnlyList<AddItem> addItems { get; init; } = [];
 }

@@ -5,6 +5,8 @@ public static class ResourceItemExtensions
 {
     public static ResourceItem? GetData(this TItem titem) => ResourceItem.Get(titem.dataID);
 
+    public static string GetGradeText(this TItem titem) => Constants.GetGradeText(titem.grade);
+
     /// <summary>The name, with the number of pieces or the days that it is rented for.</summary>
     public static string GetName(this TItem titem)
     {
@@ -20,11 +22,11 @@ public static class ResourceItemExtensions
         };
     }
 
-    /// <summary>How long it is still rented.</summary>
+    /// <summary>How long it is still rented; the hours are negative once that is over.</summary>
     public static string GetTimeLeftText(this TItem titem)
     {
-        var left = TimeSpan.FromSeconds(Math.Max(0, titem.untilAt - WorldClient.Get().serverTime));
-        return left.Days >= 1 ? LocalizerUtility.L("DayLeft_F", left.Days) : LocalizerUtility.L("HourLeft_F", left.Hours);
+        var days = (titem.untilAt - WorldClient.Get().serverTime) / TimeSpan.SecondsPerDay;
+        return days >= 1 ? LocalizerUtility.L("DayLeft_F", (int)days) : LocalizerUtility.L("HourLeft_F", (int)(24 * days));
     }
 
     private static bool IsCounted(ResourceItem row, TItem titem) =>

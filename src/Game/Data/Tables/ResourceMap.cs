@@ -8,11 +8,19 @@ public sealed class ResourceMap : ResourceBase
     private const string ThemeFolder = "Units/Maps/",
         RandomTheme = ThemeFolder + "Map_pre_Random.png";
 
+    public ResourceMap(TXMLElement e)
+        : base(e.GetAttributeInt("ID"), e)
+    {
+        shortDesc = Localizer.Get().ReplaceStringIOS(ReadText(e, "ShortDesc"));
+        preloads = e.ReadChildren("PreLoad", asset => asset.text);
+        rewards = e.ReadChildren("Reward", reward => new Reward(this, reward));
+        rewardInfo = e.ReadChildren("RewardInfo", item => DataNumbers.Int(item.text));
+    }
+
     public static ResourceMap? Get(int id) => ResourceManager.Get().GetMapByID(id);
 
     public override string GetCategory() => "Map";
 
-    [Localized]
     public string shortDesc { get; init; } = "";
 
     /// <summary>Names the map's scene and its content bundle.</summary>
@@ -43,10 +51,8 @@ public sealed class ResourceMap : ResourceBase
     public int requiredTileID { get; init; } = -1;
     public int requiredClearEpisode { get; init; }
 
-    [Element("PreLoad")]
     public IReadOnlyList<string> preloads { get; init; } = [];
 
-    [Element("Reward")]
     public IReadOnlyList<Reward> rewards { get; init; } = [];
 
     /// <summary>Items that the map shows as its rewards.</summary>
@@ -59,27 +65,34 @@ public sealed class ResourceMap : ResourceBase
     public static Sprite? GetTheme(int id) => id < 0 ? Utility.LoadResource<Sprite>(RandomTheme) : Get(id)?.theme;
 
     /// <summary>What a stage gives: experience, gold, and some of these items.</summary>
-    public sealed record Reward
+    public sealed class Reward
     {
-        public int id { get; init; }
+        public Reward(ResourceMap map, TXMLElement e)
+        {
+            id = e.GetAttributeInt("ID");
+            name = e.GetChildLocalizedText("Name", "", $"Map_{map.id}_Reward", id);
+            sprite = new LazyLoad<Sprite>(e.GetChildLocalizedText("Sprite"));
+            count = e.GetAttributeInt("Count", 1);
+            exp = e.GetChildInt("EXP");
+            gold = e.GetChildInt("Gold");
+            items = e.ReadChildren("Item", item => new RewardItem(item));
+        }
 
-        [Localized]
-        public string name { get; init; } = "";
-        public LazyLoad<Sprite> sprite { get; init; } = LazyLoad<Sprite>.None;
-        public int exp { get; init; }
-        public int gold { get; init; }
-        public int count { get; init; } = 1;
-
-        [Element("Item")]
-        public IReadOnlyList<RewardItem> items { get; init; } = [];
+        public int id { get; }
+        public string name { get; }
+        public LazyLoad<Sprite> sprite { get; }
+        public int exp { get; }
+        public int gold { get; }
+        public int count { get; }
+        public IReadOnlyList<RewardItem> items { get; }
         public double probSum => items.Sum(item => item.prob);
     }
 
-    public sealed record RewardItem
+    public sealed class RewardItem(TXMLElement e)
     {
         [RefersTo("Items")]
-        public int id { get; init; }
-        public int count { get; init; }
-        public double prob { get; init; } = 1;
+        public int id { get; } = e.GetAttributeInt("ID");
+        public int count { get; } = e.GetAttributeInt("Count");
+        public double prob { get; } = e.GetAttributeDouble("Prob", 1);
     }
 }

@@ -13,6 +13,21 @@ public sealed class ResourceSkill : ResourceBase
         UNKNOWN,
     }
 
+    public ResourceSkill(TXMLElement e)
+        : base(e.GetAttributeInt("ID"), e)
+    {
+        stackCount = new ConditionValue<int>(e, "StackCount", 1);
+        sprite = e.GetChildAsset<Sprite>("Sprite");
+        addBuffs = e.ReadChildren("AddBuff", buff => buff.GetAttributeInt("ID"));
+        prefab = e.GetChildAsset<Template>("Prefab");
+        touchPrefab = e.GetChildAsset<Template>("TouchPrefab");
+        ballTailPrefab = e.GetChildAsset<Template>("BallTail");
+        coolTime = e.GetChildFloat("Cooltime");
+        globalCoolTime = e.GetChildFloat("GlobalCooltime");
+        randomReplaceSkills = e.ReadChildren("RandomReplaceSkill", skill => new RandomReplaceSkill(skill));
+        skillSounds = e.GetChildList("SkillSounds");
+    }
+
     public static ResourceSkill? Get(int id) => ResourceManager.Get().GetSkillByID(id);
 
     public override string GetCategory() => "Skill";
@@ -31,7 +46,7 @@ public sealed class ResourceSkill : ResourceBase
     // What it does
     public ConditionValue<float> time { get; init; } = new(0);
 
-    [Element("AddBuff"), RefersTo("Buffs")]
+    [RefersTo("Buffs")]
     public IReadOnlyList<int> addBuffs { get; init; } = [];
     public float moveDisableTime { get; init; }
     public int playEmotion { get; init; }
@@ -44,14 +59,12 @@ public sealed class ResourceSkill : ResourceBase
     [RefersTo("Skills")]
     public int consecutiveSkillID { get; init; }
 
-    [Element("RandomReplaceSkill")]
     public IReadOnlyList<RandomReplaceSkill> randomReplaceSkills { get; init; } = [];
 
     // What it throws or puts down
     public LazyLoad<Template> prefab { get; init; } = LazyLoad<Template>.None;
     public LazyLoad<Template> touchPrefab { get; init; } = LazyLoad<Template>.None;
 
-    [Element("BallTail")]
     public LazyLoad<Template> ballTailPrefab { get; init; } = LazyLoad<Template>.None;
     public Vector3 force { get; init; }
     public float range { get; init; }
@@ -91,15 +104,15 @@ public sealed class ResourceSkill : ResourceBase
     public string GetSkillSound() => skillSounds[Random.Shared.Next(skillSounds.Count)];
 
     /// <summary>What may come in the skill's place, with a weapon of such a level in the hand.</summary>
-    public sealed record RandomReplaceSkill
+    public sealed class RandomReplaceSkill(TXMLElement e)
     {
         [RefersTo("Skills")]
-        public int skillID { get; init; }
+        public int skillID { get; } = e.GetAttributeInt("SkillID");
 
         [RefersTo("Items")]
-        public int weaponID { get; init; }
-        public int weaponMinLevel { get; init; }
-        public int weaponMaxLevel { get; init; } = int.MaxValue;
-        public float prob { get; init; } = 1;
+        public int weaponID { get; } = e.GetAttributeInt("WeaponID");
+        public int weaponMinLevel { get; } = e.GetAttributeInt("WeaponMinLevel");
+        public int weaponMaxLevel { get; } = e.GetAttributeInt("WeaponMaxLevel", int.MaxValue);
+        public float prob { get; } = e.GetAttributeFloat("Prob", 1);
     }
 }

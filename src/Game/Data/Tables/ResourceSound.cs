@@ -2,31 +2,72 @@ using Hubbub.Engine.Audio;
 
 namespace Hubbub.Game.Data;
 
-/// <summary>A sound by name, made of recordings and recipes that lie under Sounds. Times are in seconds.</summary>
+/// <summary>A sound by name, which picks one of its clips each time. Times are in seconds.</summary>
 public sealed class ResourceSound : ResourceBase
 {
-    public string category { get; init; } = "FX";
-    public float volume { get; init; } = 1;
-    public float delay { get; init; }
-    public float minTimeBetweenPlayCalls { get; init; } = 0.1f;
+    public ResourceSound(TXMLElement e)
+        : base(e.GetAttributeInt("ID"), e)
+    {
+        category = e.GetChildText("Category", "");
+        name = e.GetChildText("Name", "");
+        volume = e.GetChildFloat("Volume", 1);
+        delay = e.GetChildFloat("Delay");
+        minTimeBetweenPlayCalls = e.GetChildFloat("MinTimeBetweenPlayCalls", 0.1f);
+        overrideAudioSourceSettings = e.GetChildBoolean("Override");
+        spatialBlend = e.GetChildFloat("SpatialBlend");
+        dopplerLevel = e.GetChildFloat("DopplerLevel", 1);
+        spread = e.GetChildFloat("Spread");
+        rolloff = e.GetChildInt("Rolloff");
+        minDistance = e.GetChildFloat("MinDistance", 500);
+        maxDistance = e.GetChildFloat("MaxDistance", 960);
+        maxInstanceCount = e.GetChildInt("MaxInstanceCount");
+        reverbZoneMix = e.GetChildFloat("ReverbZoneMix", 1);
+        destroyOnSceneLoad = e.GetChildBoolean("DestroyOnSceneLoad", true);
+        loop = e.GetChildInt("Loop");
+        audioPickSubItemMode = e.GetChildInt("AudioPickSubItemMode", 2);
+        subItems = e.ReadChildren("SubItem", item => new SubItem(item));
+    }
+
+    public string category { get; }
+    public float volume { get; }
+    public float delay { get; }
+    public float minTimeBetweenPlayCalls { get; }
 
     /// <summary>0 for any number at once.</summary>
-    public int maxInstanceCount { get; init; }
+    public int maxInstanceCount { get; }
 
-    public int loop { get; init; }
+    public bool destroyOnSceneLoad { get; }
 
-    /// <summary>The distances count only when this is set.</summary>
-    [Element("Override")]
-    public bool overrideAudioSourceSettings { get; init; }
+    /// <summary>0 plays it once.</summary>
+    public int loop { get; }
 
-    public float minDistance { get; init; } = 500;
-    public float maxDistance { get; init; } = 960;
+    /// <summary>1 picks by chance, 3 in turn, any other by chance but never the same twice.</summary>
+    public int audioPickSubItemMode { get; }
 
-    [Element("SubItem")]
-    public IReadOnlyList<SubItem> subItems { get; init; } = [];
+    public IReadOnlyList<SubItem> subItems { get; }
 
-    internal Sound ToSound()
+    /// <summary>How it sounds in the world, which follows, counts only when this is set.</summary>
+    public bool overrideAudioSourceSettings { get; }
+
+    public float spatialBlend { get; }
+    public float spread { get; }
+
+    /// <summary>1 fades evenly with the distance, any other quickly at first.</summary>
+    public int rolloff { get; }
+
+    public float minDistance { get; }
+    public float maxDistance { get; }
+
+    // The mixer has neither of these effects
+    public float dopplerLevel { get; }
+    public float reverbZoneMix { get; }
+
+    /// <summary>None when a clip is missing.</summary>
+    internal Sound? ToSound()
     {
+        var variants = subItems.Select(item => item.ToVariant()).ToList();
+        if (variants.Count == 0 || variants.Exists(variant => variant.Samples == null))
+            return null;
         var sound = new Sound
         {
             Category = category,
@@ -35,34 +76,47 @@ public sealed class ResourceSound : ResourceBase
             MinInterval = minTimeBetweenPlayCalls,
             MaxInstances = maxInstanceCount,
             Loop = loop != 0,
-            Variants = [.. subItems.Select(item => item.ToVariant())],
+            EndsWithScene = destroyOnSceneLoad,
+            Order = audioPickSubItemMode switch
+            {
+                1 => VariantOrder.Random,
+                3 => VariantOrder.InTurn,
+                _ => VariantOrder.NeverTwice,
+            },
+            Variants = variants,
         };
         if (overrideAudioSourceSettings)
-            (sound.Near, sound.Far) = (minDistance, maxDistance);
+        {
+            sound.Near = minDistance;
+            sound.Far = maxDistance;
+            sound.Spatial = Math.Clamp(spatialBlend, 0, 1);
+            sound.Spread = spread;
+            sound.FadesEvenly = rolloff == 1;
+        }
         return sound;
     }
 
     /// <summary>One of the clips that the sound picks from.</summary>
-    public sealed record SubItem
+    public sealed class SubItem(TXMLElement e)
     {
-        public string audioClip { get; init; } = "";
-        public float volume { get; init; } = 1;
-        public float delay { get; init; }
-        public float probability { get; init; } = 1;
-        public float pan2D { get; init; }
-        public float pitchShift { get; init; }
-        public float randomVolume { get; init; }
-        public float randomPitch { get; init; }
-        public float randomDelay { get; init; }
-        public float fadeIn { get; init; }
-        public float fadeOut { get; init; }
-        public float clipStartTime { get; init; }
-        public float clipStopTime { get; init; }
+        [RefersTo(TableNames.Clips)]
+        public string audioClip { get; } = e.GetChildText("AudioClip", "");
+        public float volume { get; } = e.GetChildFloat("Volume", 1);
+        public float delay { get; } = e.GetChildFloat("Delay");
+        public float probability { get; } = e.GetChildFloat("Probability", 1);
+        public float pan2D { get; } = e.GetChildFloat("Pan2D");
+        public float pitchShift { get; } = e.GetChildFloat("PitchShift");
+        public float randomVolume { get; } = e.GetChildFloat("RandomVolume");
+        public float randomPitch { get; } = e.GetChildFloat("RandomPitch");
+        public float randomDelay { get; } = e.GetChildFloat("RandomDelay");
+        public float fadeIn { get; } = e.GetChildFloat("FadeIn");
+        public float fadeOut { get; } = e.GetChildFloat("FadeOut");
+        public float clipStartTime { get; } = e.GetChildFloat("ClipStartTime");
+        public float clipStopTime { get; } = e.GetChildFloat("ClipStopTime");
 
         internal SoundVariant ToVariant() =>
-            new()
+            new(Utility.LoadResource<SoundClip>(audioClip))
             {
-                Clip = audioClip,
                 Volume = volume,
                 Delay = delay,
                 Probability = probability,

@@ -12,6 +12,32 @@ public sealed class ResourceTile : ResourceBase
         LADDER,
     }
 
+    /// <summary>A tile that no table has.</summary>
+    public ResourceTile() { }
+
+    public ResourceTile(TXMLElement e)
+        : base(e.GetAttributeInt("ID"), e)
+    {
+        sprite = new LazyLoad<Sprite>(e.GetChildLocalizedText("Sprite", $"Tiles/{id}.png"));
+        prefab = e.GetChildAsset<Template>("Prefab");
+        offset = new Vector3(e.GetChildFloat("OffsetX"), e.GetChildFloat("OffsetY"), e.GetChildFloat("OffsetZ"));
+        time = e.GetChildFloat("Time");
+        limits = e.ReadChildren("Limit", limit => new TileLimit(limit));
+        if (e.GetChild("Faces") is not { } faces)
+            return;
+        cubeType = faces.GetAttributeText("Type", "");
+        atlas = faces.GetAttributeInt("Atlas");
+        side = ReadFace(faces, "Side");
+        slice = ReadFace(faces, "Slice");
+        face = ReadFace(faces, "Face");
+        forward = ReadFace(faces, "Forward");
+        back = ReadFace(faces, "Back");
+        right = ReadFace(faces, "Right");
+        left = ReadFace(faces, "Left");
+        up = ReadFace(faces, "Up");
+        down = ReadFace(faces, "Down");
+    }
+
     public static ResourceTile? Get(int id) => ResourceManager.Get().GetTileByID(id);
 
     public override string GetCategory() => "Tile";
@@ -25,11 +51,7 @@ public sealed class ResourceTile : ResourceBase
     public Vector3 offset { get; init; }
 
     // Its place among the tiles to build with; higher orders come first
-    public LazyLoad<Sprite> sprite
-    {
-        get => field.HasName ? field : Icon;
-        init;
-    } = LazyLoad<Sprite>.None;
+    public LazyLoad<Sprite> sprite { get; init; } = LazyLoad<Sprite>.None;
     public bool visible { get; init; } = true;
     public int tab { get; init; }
     public int order { get; init; }
@@ -38,7 +60,6 @@ public sealed class ResourceTile : ResourceBase
     public float time { get; init; }
 
     /// <summary>The modes that have the tile; none means all.</summary>
-    [Element("Limit")]
     public IReadOnlyList<TileLimit> limits { get; init; } = [];
 
     // How many cells beyond its own it takes up, seen from its facing
@@ -49,37 +70,16 @@ public sealed class ResourceTile : ResourceBase
     public int marginFoward { get; init; }
 
     // The parts of an atlas on its faces
-    [Element("Faces/Type")]
     public string cubeType { get; init; } = "";
-
-    [Element("Faces/Atlas")]
     public int atlas { get; init; }
-
-    [Element("Faces/Side")]
     public Rect side { get; init; }
-
-    [Element("Faces/Slice")]
     public Rect slice { get; init; }
-
-    [Element("Faces/Face")]
     public Rect face { get; init; }
-
-    [Element("Faces/Forward")]
     public Rect forward { get; init; }
-
-    [Element("Faces/Back")]
     public Rect back { get; init; }
-
-    [Element("Faces/Right")]
     public Rect right { get; init; }
-
-    [Element("Faces/Left")]
     public Rect left { get; init; }
-
-    [Element("Faces/Up")]
     public Rect up { get; init; }
-
-    [Element("Faces/Down")]
     public Rect down { get; init; }
 
     /// <summary>How many a map of that mode must and may have; none where any number will do.</summary>
@@ -89,12 +89,28 @@ public sealed class ResourceTile : ResourceBase
 
     public bool HasMargins => (marginLeft | marginRight | marginUp | marginBack | marginFoward) != 0;
 
-    private LazyLoad<Sprite> Icon =>
-        field ??= HasTemplate ? new LazyLoad<Sprite>(prefab.Name) : new LazyLoad<Sprite>($"Tiles/{id}", _ => TilePicture.Draw(this));
+    /// <summary>Reads "x,y,width,height".</summary>
+    public static Rect ParseRect(string text)
+    {
+        var numbers = DataNumbers.Floats(text, 4);
+        return new Rect(numbers[0], numbers[1], numbers[2], numbers[3]);
+    }
+
+    /// <summary>Unlike elsewhere, letter case counts here, and the last of a name wins.</summary>
+    private static Rect ReadFace(TXMLElement faces, string name) =>
+        faces.GetChildren(name).Where(child => child.name == name).Select(child => ParseRect(child.text)).LastOrDefault();
 
     /// <summary>How many of a tile a map of that mode must and may have.</summary>
-    public sealed record TileLimit
+    public sealed record TileLimit()
     {
+        public TileLimit(TXMLElement e)
+            : this()
+        {
+            mode = e.GetAttributeInt("Mode");
+            min = e.GetAttributeInt("Min");
+            max = e.GetAttributeInt("Max");
+        }
+
         public int mode { get; init; }
         public int min { get; init; }
         public int max { get; init; }

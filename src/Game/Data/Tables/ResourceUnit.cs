@@ -6,6 +6,34 @@ namespace Hubbub.Game.Data;
 /// <summary>A kind of unit: what it looks like, how it moves and how it sounds.</summary>
 public sealed class ResourceUnit : ResourceBase
 {
+    public enum Type
+    {
+        HUMAN,
+        WOLF,
+        FACILITY,
+    }
+
+    public static class AniType
+    {
+        public const string PLAYER = "PLAYER";
+        public const string OBJECT = "OBJECT";
+    }
+
+    /// <summary>A kind that no table has.</summary>
+    public ResourceUnit() => canvasHeight = height;
+
+    public ResourceUnit(TXMLElement e)
+        : base(e.GetAttributeInt("ID"), e)
+    {
+        prefab = e.GetChildAsset<Template>("Prefab");
+        deadPrefab = e.GetChildAsset<Template>("DeadPrefab");
+        sprite = new LazyLoad<Sprite>(ReadText(e, "Sprite"));
+        miniMapSprite = new LazyLoad<Sprite>(ReadText(e, "MiniMapSprite"));
+        canvasHeight = e.GetChildFloat("CanvasHeight", e.GetChildFloat("Height", height));
+        idleSounds = e.GetChildList("IdleSound");
+        damageSounds = e.GetChildList("DamageSound");
+    }
+
     public static ResourceUnit? Get(int id) => ResourceManager.Get().GetUnitByID(id);
 
     public override string GetCategory() => "Unit";
@@ -25,11 +53,7 @@ public sealed class ResourceUnit : ResourceBase
     public float height { get; init; } = 1.3f;
 
     /// <summary>Where its name floats: at its height unless the row says otherwise.</summary>
-    public float canvasHeight
-    {
-        get => field > 0 ? field : height;
-        init;
-    }
+    public float canvasHeight { get; init; }
 
     public float hpScale { get; init; } = 1;
     public float hitWidth { get; init; } = 100;
@@ -60,8 +84,8 @@ public sealed class ResourceUnit : ResourceBase
     public float addKnockbackRatio { get; init; }
 
     // The camera that follows it
-    public Vector3 cameraOffset { get; init; } = new(0, 2.5f, 0);
-    public float cameraDistance { get; init; } = 6.85f;
+    public Vector3 cameraOffset { get; init; } = new(0, 1, 0);
+    public float cameraDistance { get; init; } = 4;
 
     // Names of sounds
     [RefersTo("Sounds")]
@@ -85,10 +109,10 @@ public sealed class ResourceUnit : ResourceBase
     [RefersTo("Sounds")]
     public string defeatSound { get; init; } = "";
 
-    [Element("IdleSound"), RefersTo("Sounds")]
+    [RefersTo("Sounds")]
     public IReadOnlyList<string> idleSounds { get; init; } = [];
     public float idleSoundTime { get; init; } = 10;
 
-    [Element("DamageSound"), RefersTo("Sounds")]
+    [RefersTo("Sounds")]
     public IReadOnlyList<string> damageSounds { get; init; } = [];
 }

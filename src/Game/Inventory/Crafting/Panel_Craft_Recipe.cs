@@ -54,7 +54,7 @@ public sealed class Panel_Craft_Recipe : UIPanel_New
             );
     }
 
-    private static string TextFor(AddItem reward) =>
+    private static string TextFor(ResourceItem.AddItem reward) =>
         reward.days >= 1 ? LocalizerUtility.L("Days_F", reward.days) : LocalizerUtility.L("Count_F", reward.count);
 
     private void FillRow(int index, GameObject cell)

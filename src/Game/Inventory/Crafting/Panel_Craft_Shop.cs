@@ -28,7 +28,7 @@ public sealed class Panel_Craft_Shop : UIPanel_New
         var offer = Workbench.OfferAt(slot);
         if (offer.param1 == 0)
             return;
-        var question = LocalizerUtility.L("Alert_BuyCraftShopItem", Constants.ItemIDs.GetName(offer.param1, offer.param2, 0));
+        var question = LocalizerUtility.L("Alert_BuyCraftShopItem", Constants.ItemIDs.GetName(offer.param1, 0, offer.param2, 0));
         GameManager
             .Get()
             .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, question, answer =>

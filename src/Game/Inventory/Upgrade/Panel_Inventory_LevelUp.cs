@@ -64,7 +64,7 @@ public sealed class Panel_Inventory_LevelUp : UpgradePanel
             ResourceItem.Get(character.baseStatListID)?.FindAddStats(at, 0).Find(entry => entry.stat == stat)?.value ?? 0;
     }
 
-    private void ShowBonuses(IReadOnlyList<AddStat> bonuses, int level)
+    private void ShowBonuses(IReadOnlyList<ResourceItem.AddStat> bonuses, int level)
     {
         (_bonuses ??= new OptionLines(prefabBonus)).Clear();
         foreach (var bonus in bonuses)

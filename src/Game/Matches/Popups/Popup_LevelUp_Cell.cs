@@ -23,7 +23,7 @@ public sealed class Popup_LevelUp_Cell : UICell
     public void Init(int selectId, float seconds)
     {
         (buffId, _left, _untilNext) = (selectId, seconds, 0);
-        _others = ResourcePVEPlayerData.Get()?.playerBuffLists ?? [];
+        _others = ResourcePVEPlayerData.Get()?.playerBuffLists.datas ?? [];
         (txt_BuffName.Text, txt_Tooltip.Text) = ("", "");
         btn_Select.Interactable = false;
     }

@@ -101,6 +101,9 @@ public sealed partial class GameManager
 
     void IGameFront.ShowAlert(string text) => SpawnPopup_Alert(Popup_Alert.Type.OK, text);
 
+    void IGameFront.ShowAlertAndRestart(string text) =>
+        SpawnPopup_Alert(Popup_Alert.Type.OK, text, _ => scene.OrNull()?.GoScene(Scenes.Login, forced: true));
+
     public void HideLoading()
     {
         if (_loadingAlert.IsAlive())

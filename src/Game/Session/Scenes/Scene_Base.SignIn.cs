@@ -1,4 +1,3 @@
-using System.Text.Json.Serialization;
 using Hubbub.Engine.Services;
 
 namespace Hubbub.Game.Session;
@@ -144,7 +143,7 @@ public abstract partial class Scene_Base
         if (request.Error != null)
             Log.Warning($"The country is unknown: {request.Error}");
         else
-            GameManager.Get().countryCode = ServerJson.Read<Location>(request.Text)?.CountryCode ?? "";
+            GameManager.Get().countryCode = ServerJson.ReadObject(request.Text)?.Text("countryCode") ?? "";
     }
 
     private void HandleWorldLogin(Packet packet)
@@ -234,11 +233,4 @@ public abstract partial class Scene_Base
 
     /// <param name="message">The server's own words, if it gave any.</param>
     private void FailLogin(string message = "") => EndSession(message == "" ? LocalizerUtility.L("AlertLoginFailed") : message);
-
-    /// <summary>What a geolocation service says of this machine.</summary>
-    private sealed record Location
-    {
-        [JsonPropertyName("countryCode")]
-        public string? CountryCode { get; init; }
-    }
 }

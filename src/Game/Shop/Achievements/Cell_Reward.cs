@@ -13,7 +13,7 @@ public sealed class Cell_Reward : UICell
     public Sprite? spriteDefault;
 
     /// <summary>Disappears when there is none.</summary>
-    public void Show(AddItem? reward)
+    public void Show(ResourceItem.AddItem? reward)
     {
         this.SetActive(reward != null);
         if (reward == null)

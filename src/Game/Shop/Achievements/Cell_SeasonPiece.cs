@@ -9,7 +9,7 @@ public sealed class Cell_SeasonPiece : UICell
     public Cell_SeasonReward free = null!,
         paid = null!;
 
-    public void Show(int piece, TItem item, AddItem? freeReward, AddItem? paidReward)
+    public void Show(int piece, TItem item, ResourceItem.AddItem? freeReward, ResourceItem.AddItem? paidReward)
     {
         var (isThere, isTaken) = (piece < item.exp, piece < item.param1);
         txtNumber.Text = LocalizerUtility.L("SeasonFrame_Piece_F", piece + 1);

@@ -12,7 +12,7 @@ public sealed class Cell_SeasonReward : UICell
         Disabled = null!;
 
     /// <param name="isThere">Its piece was collected.</param>
-    public void Show(AddItem? reward, bool isTaken, bool isThere, bool isLocked)
+    public void Show(ResourceItem.AddItem? reward, bool isTaken, bool isThere, bool isLocked)
     {
         var row = reward == null ? null : ResourceItem.Get(reward.id);
         Icon.Sprite = row?.sprite;

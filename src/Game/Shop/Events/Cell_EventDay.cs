@@ -19,7 +19,7 @@ public sealed class Cell_EventDay : UICell
 
     public Text txtDays = null!;
 
-    public void Show(string day, AddItem reward)
+    public void Show(string day, ResourceItem.AddItem reward)
     {
         var item = new TItem
         {

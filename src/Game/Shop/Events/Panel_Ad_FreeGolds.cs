@@ -24,7 +24,7 @@ public sealed class Panel_Ad_FreeGolds : EventBehaviour
             ? watched
             : null;
 
-    private static IReadOnlyList<AddItem> Rewards =>
+    private static IReadOnlyList<ResourceItem.AddItem> Rewards =>
         int.TryParse(GameData.Get().GetDict(Settings)?.GetValueOrDefault("Reward"), CultureInfo.InvariantCulture, out var id)
             ? ResourceItem.Get(id)?.addItems ?? []
             : [];

@@ -17,6 +17,12 @@ internal static class TilePicture
     private static readonly string[] Atlases = ["solid", "plants", "glass", "water"];
     private static readonly HostLocal<Dictionary<int, AtlasImage?>> Known = new(() => []);
 
+    /// <summary>Stands in for "Tiles/12.png", the picture of a tile whose row names none.</summary>
+    public static Sprite? Find(string path) =>
+        path.Split('/', '.') is ["Tiles", var name, "png"] && int.TryParse(name, out var id) && ResourceTile.Get(id) is { } tile
+            ? Draw(tile)
+            : null;
+
     /// <summary>None for a tile without a block.</summary>
     public static Sprite? Draw(ResourceTile tile)
     {

@@ -1,4 +1,4 @@
-namespace Hubbub.Game.Data;
+namespace Hubbub.Game.Core;
 
 /// <summary>The version that this client tells servers: what it understands of their messages and content.</summary>
 public static class CurrentBundleVersion

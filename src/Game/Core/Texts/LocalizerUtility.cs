@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Hubbub.Game.Data;
+namespace Hubbub.Game.Core;
 
 /// <summary>The way from keys to the texts that players read.</summary>
 public static class LocalizerUtility

@@ -2,22 +2,27 @@ using System.Xml;
 using Hubbub.Engine.Services;
 using Hubbub.Engine.Templates;
 
-namespace Hubbub.Game.Data;
+namespace Hubbub.Game.Core;
 
 /// <summary>
 /// Every text that players read, by key. A key followed by "_" and a language ("Lobby_Play_Korean") holds the text of that language,
-/// the key alone the one for all others. The files under Strings write them side by side:
-/// <code>&lt;String Key="Lobby_Play" Korean="놀러 가기" Japanese="あそびに行く"&gt;Play&lt;/String&gt;</code>
+/// the key alone the one for all others. A downloaded "Strings.xml" comes first; the files under Strings fill in what it lacks.
 /// </summary>
 public sealed class Localizer : ITextSource
 {
     internal const string Folder = "Strings";
+
+    private const string DownloadedFile = "Strings.xml";
+
+    /// <summary>The texts of rows lie here, in a file that is named like their table.</summary>
+    private const string RowTexts = Folder + "/Tables/";
 
     private static readonly HostLocal<Localizer> Singleton = new(() => new Localizer());
 
     private const string LanguageKey = "LANGUAGE";
 
     private Dictionary<string, string> _stringMap = [];
+    private HashSet<string> _downloadedKeys = [];
     private string _suffix = "";
 
     private Localizer() => FollowLanguage();
@@ -47,25 +52,28 @@ public sealed class Localizer : ITextSource
     /// <summary>Reads all texts again. After a mistake the old ones stay.</summary>
     public void Initialize()
     {
-        var content = Host.Current.Content;
         var texts = new Dictionary<string, string>(_stringMap.Count);
-        foreach (var path in content.List(Folder, ".xml"))
+        var bundles = AssetBundleManager.Existing;
+        if (!TryRead(DownloadedFile, bundles?.GetAsset(DownloadedFile, typeof(string)) as string, texts, []))
+            return;
+        var downloaded = texts.Keys.ToHashSet();
+        foreach (var path in Host.Current.Content.List(Folder, ".xml"))
         {
-            try
-            {
-                StringFile.Read(content.ReadText(path)!, texts);
-            }
-            catch (XmlException exception)
-            {
-                Log.Error($"{path}({exception.LineNumber}): {exception.Message}");
+            // Another table has other rows under the same ids.
+            if (path.StartsWith(RowTexts, StringComparison.Ordinal) && bundles?.Holds(Path.GetFileName(path)) == true)
+                continue;
+            if (!TryRead(path, Host.Current.Content.ReadText(path), texts, downloaded))
                 return;
-            }
         }
         _stringMap = texts;
+        _downloadedKeys = downloaded;
         INITIALIZED = true;
         Host.Current.Texts.Source = this;
-        Log.Info($"Loaded {texts.Count} strings");
+        Debug.Log($"Loaded {texts.Count} strings");
     }
+
+    /// <summary>Where a store forbids certain words they are replaced here. None does on a desktop.</summary>
+    public string ReplaceStringIOS(string text) => text;
 
     /// <summary>Puts a text in the place of the one with that key; an empty one only removes it.</summary>
     public void AddString(string key, string? value)
@@ -90,7 +98,8 @@ public sealed class Localizer : ITextSource
     public string[] GetList(string key)
     {
         var list = new List<string>();
-        while (Contains($"{key}_{list.Count + 1}"))
+        ICollection<string> keys = _downloadedKeys.Contains(key + "_1") ? _downloadedKeys : _stringMap.Keys; // two lists never mix
+        while (keys.Contains($"{key}_{list.Count + 1}"))
             list.Add(LocalizerUtility.L($"{key}_{list.Count + 1}"));
         return [.. list];
     }
@@ -108,6 +117,30 @@ public sealed class Localizer : ITextSource
         key.CopyTo(localized);
         _suffix.CopyTo(localized[key.Length..]);
         return lookup.TryGetValue(localized, out var text) ? text : _stringMap.GetValueOrDefault(key);
+    }
+
+    /// <summary>Adds the file's texts; a key that is there already keeps its own.</summary>
+    /// <param name="settled">Keys whose translations are left out too, since they translate another text.</param>
+    private static bool TryRead(string path, string? xml, Dictionary<string, string> texts, HashSet<string> settled)
+    {
+        try
+        {
+            foreach (var (key, text) in xml == null ? [] : StringFile.Read(xml))
+                if (settled.Count == 0 || !settled.Contains(WithoutLanguage(key)))
+                    texts.TryAdd(key, text);
+            return true;
+        }
+        catch (XmlException exception)
+        {
+            Log.Error($"{path}({exception.LineNumber}): {exception.Message}");
+            return false;
+        }
+    }
+
+    private static string WithoutLanguage(string key)
+    {
+        var cut = key.LastIndexOf('_');
+        return cut >= 0 && Languages.Any(language => key.AsSpan(cut + 1).SequenceEqual(language.Name)) ? key[..cut] : key;
     }
 
     private void FollowLanguage() => _suffix = "_" + (Config.defaultLanguage ?? Preferences.GetText(LanguageKey, Device.Language));

@@ -1,6 +1,6 @@
 namespace Hubbub.Game.Data;
 
-/// <summary>Words that players should not have to read. Letter case never hides one.</summary>
+/// <summary>Words that players should not have to read.</summary>
 public static class BadWordFilter
 {
     private const string File = "Strings/BannedKeywords.txt";
@@ -12,16 +12,16 @@ public static class BadWordFilter
     {
         if (BadWords.Value != null)
             return;
-        if (Host.Current.Content.ReadText(File) is not { } text)
+        if (Utility.LoadResource<string>(File) is not { } text)
         {
             Log.Warning("Failed to load banned keywords");
             return;
         }
-        BadWords.Value = text.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
-        Log.Info($"Loaded {BadWords.Value.Length} bad words");
+        BadWords.Value = text.ToLowerInvariant().Split(',', StringSplitOptions.TrimEntries);
+        Debug.Log($"Loaded {BadWords.Value.Length} bad words");
     }
 
-    /// <summary>The text with stars over every banned word.</summary>
+    /// <summary>The text with stars over every banned word, in any letter case.</summary>
     public static string FilterString(string str)
     {
         foreach (var word in Words())
@@ -29,18 +29,13 @@ public static class BadWordFilter
         return str;
     }
 
-    public static bool ContainsBadWord(string str)
-    {
-        foreach (var word in Words())
-            if (str.Contains(word, StringComparison.OrdinalIgnoreCase))
-                return true;
-        return false;
-    }
+    /// <summary>Finds a word only in small letters.</summary>
+    public static bool ContainsBadWord(string str) => Words().Any(word => str.Contains(word, StringComparison.Ordinal));
 
-    private static string[] Words()
+    private static IEnumerable<string> Words()
     {
         if (BadWords.Value == null)
             Log.Warning("BadWordFilter not initialized!");
-        return BadWords.Value ?? [];
+        return (BadWords.Value ?? []).Where(word => word != "");
     }
 }

@@ -1,7 +1,7 @@
 using System.Text;
 using System.Xml;
 
-namespace Hubbub.Game.Data;
+namespace Hubbub.Game.Core;
 
 /// <summary>Opens XML that may have come over the network: it can name no other files and unfold into nothing.</summary>
 internal static class DataXml
@@ -12,10 +12,11 @@ internal static class DataXml
         XmlResolver = null,
         IgnoreComments = true,
         IgnoreProcessingInstructions = true,
-        IgnoreWhitespace = true,
     };
 
     public static XmlReader Open(string xml) => XmlReader.Create(new StringReader(xml), Settings);
+
+    public static XmlReader Open(byte[] xml) => XmlReader.Create(new MemoryStream(xml), Settings);
 
     public static XmlException Error(XmlReader reader, string message) => new(message, null, Line(reader), 0);
 

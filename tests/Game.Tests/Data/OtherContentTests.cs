@@ -1,0 +1,69 @@
+using Hubbub.Engine.UI;
+using Hubbub.Game.Tests.Session;
+using Hubbub.LocalServer.Content;
+using Hubbub.LocalServer.Web;
+
+namespace Hubbub.Game.Tests.Data;
+
+/// <summary>Somebody else's content: a few rows with ids of its own, in folders of its own, and hardly any tuning values.</summary>
+public sealed class OtherContentTests
+{
+    [Fact]
+    public void APlayerReachesTheLobbyWithIt()
+    {
+        using var source = Write();
+        using var packed = new TestContent();
+        new ContentPacker(source.Folder).Pack(packed.Folder);
+        using var server = new ContentServer(packed.Folder);
+        using var world = new SignInWorld(withLobby: true);
+        ServerAddresses.Content = server.Address;
+        world.Scene.GoScene(Scenes.Login, forced: true);
+        world.Host.Await(() => ResourceItem.Get(900001) != null, "the other tables were read");
+
+        world.SignUp("Otter");
+        world.Tap();
+        world.Host.StepSeconds(3);
+
+        Assert.IsType<Scene_NewLobby>(GameManager.Get().scene);
+        Assert.Equal([900001, 900002, 100], ResourceManager.Get().items.Keys);
+        Assert.Equal(("Knight", "Iron"), (ResourceItem.Get(900001)!.name, ResourceItem.Get(100)!.name));
+        Assert.NotNull(ResourceItem.Get(900001)!.unit!.prefab.Get());
+        Assert.Equal("a ****", BadWordFilter.FilterString("a toad"));
+        Assert.Contains(world.Host.Host.Objects.FindAll<Text>(), text => text.Text == "Tourney");
+    }
+
+    private static TestContent Write() =>
+        new TestContent()
+            .Write("Bundles.txt", "figures/ Character\n/ Commons")
+            .Write("figures/knight.xml", """<Use file="Models/Cast/Pip"/>""")
+            .Write("data/BannedKeywords.txt", "toad")
+            .Write("Strings.xml", """<Texts><String Key="Item_900001_Name">Knight</String><String Key="Mode_1">Tourney</String></Texts>""")
+            .Write("data/Units.xml", """<Units><Row ID="800001"><Prefab>Actors/knight.model</Prefab><Tag>HUMAN</Tag></Row></Units>""")
+            .Write(
+                "data/Items.xml",
+                """
+                <Items>
+                  <Row ID="900001"><Type>AVATAR</Type><UnitID>800001</UnitID></Row>
+                  <Row ID="900002"><Type>HAT</Type><Name>Helmet</Name><Price>10</Price><Buyable>true</Buyable></Row>
+                  <Row ID="100"><Type>MATERIAL</Type><Name>Iron</Name></Row>
+                </Items>
+                """
+            )
+            .Write("data/Maps.xml", """<Maps><Row ID="700001"><Name>Castle</Name><FileName>castle</FileName></Row></Maps>""")
+            .Write("data/Tiles.xml", "<Tiles/>")
+            .Write("data/MapObjects.xml", "<MapObjects/>")
+            .Write("data/Buffs.xml", "<Buffs/>")
+            .Write("data/Skills.xml", "<Skills/>")
+            .Write("data/PVEPlayerData.xml", "<PVEPlayerData/>")
+            .Write("data/Sounds.xml", "<Sounds/>")
+            .Write("data/Achievements.xml", "<Achievements/>")
+            .Write(
+                "data/GameData.xml",
+                """
+                <GameData>
+                  <IntArray Key="MainModes"><Int>1</Int></IntArray>
+                  <IntArray Key="Mode_1_Maps"><Int>700001</Int></IntArray>
+                </GameData>
+                """
+            );
+}
