@@ -41,7 +41,7 @@ public sealed class Popup_CustomMode : UIPopup_Base
         isInit = true;
     }
 
-    /// <summary>The lobby's rooms are others now.</summary>
+    /// <summary>The lobby's room list has changed.</summary>
     public override void Refresh() => Rooms.Refresh();
 
     public void OnTab()
@@ -52,7 +52,7 @@ public sealed class Popup_CustomMode : UIPopup_Base
             RequestGet();
     }
 
-    /// <summary>The player has typed what he looks for.</summary>
+    /// <summary>The keyword was edited.</summary>
     public void OnSearch()
     {
         RequestGet();
@@ -65,15 +65,7 @@ public sealed class Popup_CustomMode : UIPopup_Base
         TypeInputKeyword = keyword != "" ? 1 : 0;
         WorldClient
             .Get()
-            .SendPacket(
-                new GetCustomMaps { type = TypeInputKeyword, keyword = keyword },
-                reply =>
-                {
-                    if (reply?.Get<GetCustomMaps.Result>() is { status: >= 0 } result)
-                        Show(result);
-                },
-                withLoading: true
-            );
+            .Ask<GetCustomMaps.Result>(new GetCustomMaps { type = TypeInputKeyword, keyword = keyword }, Show, withLoading: true, judge: Judge.None);
     }
 
     /// <summary>Something changed: the lists begin anew, without a search.</summary>
@@ -92,7 +84,8 @@ public sealed class Popup_CustomMode : UIPopup_Base
     private void Show(GetCustomMaps.Result result)
     {
         CustomMaps = result;
-        RefreshTabs();
+        if (this.IsAlive())
+            RefreshTabs();
     }
 
     private void ScrollToTop()
