@@ -21,6 +21,9 @@ public sealed partial class Scene_Game
     /// <summary>Those that the player may put elsewhere.</summary>
     public DpadController[] btCustomKeys = [];
 
+    /// <summary>On the pad's knob: for the newer style, then for the classic one.</summary>
+    public Engine.Rendering.Sprite?[] spArrowKey = [];
+
     public DpadSkillSlot dpadSkillSlot = null!;
     public DpadSkillSlot dpadSkillSlot2 = null!;
 
@@ -134,7 +137,7 @@ public sealed partial class Scene_Game
 
     bool IMatchScene.isTownAutoAttackOn => panel_TownAutoAttack.OnAutoAttack;
 
-    public IMapMarker AddMarker(MovableUnit unit) => miniMap.Add(unit.Transform);
+    public IMapMarker AddMarker(MovableUnit unit, Engine.Rendering.Sprite? sprite) => miniMap.Add(unit.Transform, sprite);
 
     public void ShowHitText()
     {

@@ -31,7 +31,7 @@ public sealed class UnitStage : Component
     {
         _skin.OrNull()?.GameObject.Destroy();
         var costume = avatar?.GetData();
-        _skin = costume?.unit?.SpawnPrefab(place);
+        _skin = costume?.unit?.SpawnSkin(place);
         _skin?.Wear(costume!.unit!.ContainsTag(Tag.ZOMBIE) ? null : clothes, costume, costume.unit);
         place.LocalEuler = new Vector3(0, FromBehind, 0);
         place.TweenLocalRotation(Vector3.Zero, TurnSeconds);

@@ -7,6 +7,10 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed partial class Match
 {
     private const double RiseAfter = 4;
+
+    /// <summary>The rescue delay of a unit that nobody can help up or use; with 0 a touch would do so at once.</summary>
+    private const float Untouchable = -1;
+
     private const float Sniff = 2.5f,
         Depth = 7,
         Elbows = 1.5f;
@@ -22,10 +26,10 @@ internal sealed partial class Match
 
     public WalkPlan Plan => _ground.Plan;
 
-    /// <summary>What the air is like.</summary>
+    /// <summary>The fog and light of the field.</summary>
     public TField Field { get; }
 
-    /// <summary>What there is beside people.</summary>
+    /// <summary>The field's objects, drops and variables.</summary>
     public Things Things { get; }
 
     /// <summary>Whoever can be hit: players, the bots, and monsters.</summary>
@@ -76,7 +80,7 @@ internal sealed partial class Match
         return fighter;
     }
 
-    /// <summary>Somebody who belongs to the game, not to the room.</summary>
+    /// <summary>Adds a monster: a fighter who is not in the room's player list.</summary>
     public Fighter AddMonster(int dataID, Vector3 place, int hp, int speed)
     {
         var unit = new TUnit
@@ -112,6 +116,7 @@ internal sealed partial class Match
     public TUnit Put(TUnit prop)
     {
         (prop.id, prop.type) = (_nextUnit++, UnitType.FURNITURE);
+        prop.rescueDelay = Untouchable;
         _props.Add(prop);
         Tell(new UnitJoined { unit = prop });
         return prop;
@@ -200,11 +205,12 @@ internal sealed partial class Match
     {
         if (Record.state != (int)Stage.Idle || fighter.Owner!.FindOwned(itemID) is not { } weapon || Weapon.Find(weapon.dataID) == null)
             return;
-        fighter.Unit.clothes!.weapon = weapon;
+        fighter.Take(weapon);
         Update(fighter);
+        Tell(new RoomPlayerUpdated { player = fighter.Player });
     }
 
-    /// <summary>Never the same twice running, whoever speaks.</summary>
+    /// <summary>Never repeats the last line, whoever said it.</summary>
     public int PickWords(int count) => _words = (_words + 1 + ServerRandom.Current.Next(count - 1)) % count;
 
     public void Say(Fighter fighter, string text)
@@ -231,7 +237,7 @@ internal sealed partial class Match
         Things.Touch(fighter, touched);
     }
 
-    /// <summary>Who has got whom.</summary>
+    /// <summary>Announces a kill.</summary>
     public void Report(Fighter attacker, Fighter target) =>
         Tell(
             new Say
@@ -277,6 +283,7 @@ internal sealed partial class Match
     private Fighter Add(TPlayer player, Player? owner, TUnit unit, Vector3 place)
     {
         unit.id = _nextUnit++;
+        unit.rescueDelay = Untouchable;
         var fighter = new Fighter(unit, player, owner);
         fighter.PutAt(place, -Vector3.UnitZ);
         _fighters.Add(fighter);

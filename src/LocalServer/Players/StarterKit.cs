@@ -16,7 +16,7 @@ internal static class StarterKit
         ItemIDs.NAME_COLOR_0,
     ];
 
-    /// <summary>Specs, a tea towel, a cardigan and a title to try on, and cones: nobody knows why there are always cones.</summary>
+    /// <summary>Clothes and a title to try on, and three of a kind to combine.</summary>
     private static readonly int[] Spares = [4601, 52001, 53008, 3201, 51004, 51004, 51004];
 
     /// <summary>Buttons, which three make one better of, and a cork.</summary>
@@ -29,6 +29,9 @@ internal static class StarterKit
     /// <summary>Enough for a first try at the workbench, and for a trait.</summary>
     private static readonly (int, int)[] Drawer = [(61001, 6), (61002, 6), (61003, 4), (61004, 3)];
 
+    /// <summary>The pea shooter and the water balloon, which nobody starts with in his hand.</summary>
+    private static readonly int[] LoadedWeapons = [32015, 32016];
+
     public static void GiveTo(Player player)
     {
         player.Earn(CurrencyType.GOLD, 3000);
@@ -40,7 +43,7 @@ internal static class StarterKit
         foreach (var worn in Outfit)
             Wardrobe.PutOn(player, player.Give(worn, 1));
         Wardrobe.PutOn(player, player.Give(Armoury.WeaponOf(player.ID), 1));
-        foreach (var spare in Spares.Concat(Pins))
+        foreach (var spare in Spares.Concat(Pins).Concat(LoadedWeapons))
             player.Give(spare, 1);
         foreach (var (material, count) in Drawer)
             player.Give(material, count);

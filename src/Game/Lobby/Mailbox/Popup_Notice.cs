@@ -112,12 +112,10 @@ public sealed class Popup_Notice : UIPopup_Base
 
         var opened = cell.GameObject.Get("Opened")!;
         opened.SetActive(false);
-        cell.Get<Text>("Preview")?.Text = RichText.Strip(notice.text).ReplaceLineEndings(" ");
         cell.Clicked.Set(() =>
         {
             Play_Check();
             opened.SetActive(!opened.ActiveSelf);
-            cell.Get("Preview")?.SetActive(!opened.ActiveSelf);
             cell.Get<RotationUI>("arrow")!.RotationTarget();
         });
     }

@@ -123,8 +123,7 @@ public sealed class Panel_Menu_Game : UIPanel_New
     private void SetCameraMode(bool follows)
     {
         Preferences.Set("OnFollowMode", follows.ToString());
-        if (Scene_Game.Get() is { } match)
-            match.observeCamera.isFollow = follows;
+        Scene_Game.Get()?.observeCamera.SetFollowMode(follows);
         ShowCameraMode(follows);
     }
 

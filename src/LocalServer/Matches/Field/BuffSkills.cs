@@ -10,8 +10,11 @@ internal sealed class BuffSkills(Match match)
         Springs = 6,
         TeaHeals = 30,
         Nuisance = 4;
-    private const float SpringSpeed = 11,
-        PushSeconds = 0.05f;
+
+    // A push is added to the unit's speed in each of its frames. This one lifts a jump to three blocks and makes up for the air's drag.
+    private const float SpringSpeed = 6;
+    private const float SpringDrive = 1 / 15f;
+    private const float PushSeconds = 0.25f;
 
     /// <summary>Seconds; nothing that was thrown or put down is still there after that.</summary>
     private const double Longest = 30;
@@ -20,7 +23,7 @@ internal sealed class BuffSkills(Match match)
 
     private Buffs Buffs => match.Things.Buffs;
 
-    /// <summary>Somebody who sees stars hits nobody.</summary>
+    /// <summary>A stunned fighter cannot attack.</summary>
     public bool Confuse(Fighter fighter) => Buffs.Has(fighter, Dizzy);
 
     /// <summary>Somebody has used one. What he threw or put down is reported when it meets somebody.</summary>
@@ -37,7 +40,7 @@ internal sealed class BuffSkills(Match match)
         match.Update(fighter);
     }
 
-    /// <summary>It met somebody. That is a nuisance, but nobody falls over for it.</summary>
+    /// <summary>A buff skill has hit: it adds its buffs and does no damage.</summary>
     /// <returns>False for a skill that hurts as blows do.</returns>
     public bool Hit(Fighter attacker, Fighter target, UnitAttacked hit)
     {
@@ -72,9 +75,9 @@ internal sealed class BuffSkills(Match match)
             new UnitKnockbacked3D
             {
                 unitID = fighter.Unit.id,
-                velX = fighter.Velocity.X,
+                velX = fighter.Velocity.X * SpringDrive,
                 velY = SpringSpeed,
-                velZ = fighter.Velocity.Z,
+                velZ = fighter.Velocity.Z * SpringDrive,
                 duration = PushSeconds,
             }
         );
