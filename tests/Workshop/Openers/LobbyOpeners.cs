@@ -14,7 +14,7 @@ internal sealed class LobbyOpeners : Openers
             preview.Show<Popup_SelectTown>().Initialize(preview.Server.Server.Hall.Rooms.Select(room => room.ToStub()))
         );
         With<Popup_StoryMode>(popup =>
-            popup.Initialize(GameData.Get().GetIntArray("StoryModes")!, GameData.Get().GetIntArray("DevModes")!)
+            popup.Initialize(GameData.Get().GetIntArray("StoryModes")!, [], GameData.Get().GetIntArray("DevModes")!)
         );
     }
 }
