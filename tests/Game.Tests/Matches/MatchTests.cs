@@ -96,7 +96,7 @@ public sealed class MatchTests : IDisposable
 
         var mirror = GameManager.Get().ShowPopup<Popup_ItemInfo>()!;
         _world.Host.StepUntil(
-            () => mirror.txtName.Text.StartsWith("Lv. 1 ", StringComparison.Ordinal) && mirror.txtName.Text.Contains("Pip"),
+            () => mirror.txtName.Text.StartsWith("Lv1 ", StringComparison.Ordinal) && mirror.txtName.Text.Contains("Pip"),
             "he saw himself"
         );
         Assert.Equal(3, mirror.GameObject.GetComponentsInChildren<OptionUI>().Count(line => line.GameObject.ActiveInHierarchy));

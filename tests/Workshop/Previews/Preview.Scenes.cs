@@ -42,6 +42,7 @@ public sealed partial class Preview
         Test.StepSeconds(0.5f);
         if (choice.IsWaiting || mode is RoomMode.TOWN or RoomMode.CLAN_HOME or RoomMode.CUSTOM)
             return;
+        Server.StartMatch();
         for (var waited = 0f; waited < LongestWait && Room.Get() is { isStarted: false }; waited += LongFrame)
             Test.StepFrame(LongFrame);
     }
