@@ -15,8 +15,7 @@ public sealed class RoomLobbyTests : IDisposable
         _world.SignUp("Otter");
         _world.Tap();
         WaitForSquare();
-        _world.Click("Play");
-        _world.Click("Rooms");
+        GameManager.Get().SpawnPopup_Normal<Popup_RoomList>();
         _world.Click("Make this my lobby");
         _world.Host.StepUntil(() => Scene_NewLobby.instance is Scene_Lobby, "the list of rooms was the lobby");
         WaitForSquare();

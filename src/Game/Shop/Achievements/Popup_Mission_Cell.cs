@@ -47,7 +47,7 @@ public sealed class Popup_Mission_Cell : Component
             callbackComplete?.Invoke(data);
     }
 
-    private void ShowReward(AddItem? reward)
+    private void ShowReward(ResourceItem.AddItem? reward)
     {
         objRewardPanel?.SetActive(reward != null);
         if (reward == null)

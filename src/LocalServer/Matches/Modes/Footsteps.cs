@@ -75,7 +75,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     {
         RewardPlace(fighter);
         if (!isStrict && fighter.Game.endGameState == Won)
-            fighter.Player?.Give(ItemIDs.SQUID_GAME_HARD_TICKET, 1);
+            fighter.Owner?.Give(ItemIDs.SQUID_GAME_HARD_TICKET, 1);
     }
 
     public override Vector3? AimOf(Fighter fighter) => new Vector3(LaneOf(fighter), 3, Goal + 1.5f);
