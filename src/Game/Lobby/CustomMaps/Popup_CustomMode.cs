@@ -19,6 +19,7 @@ public sealed class Popup_CustomMode : UIPopup_Base
     public InputField inputKeyword = null!;
 
     private bool isInit;
+    private string _lastKeyword = "";
 
     public Panel_CustomMode_Maps Maps => (Panel_CustomMode_Maps)tabs[TAB_MAPS]!;
     public Panel_CustomMode_Rooms Rooms => (Panel_CustomMode_Rooms)tabs[TAB_ROOMS]!;
@@ -55,13 +56,16 @@ public sealed class Popup_CustomMode : UIPopup_Base
     /// <summary>The keyword was edited.</summary>
     public void OnSearch()
     {
+        // The field gets the caret by itself and loses it with any click or Escape, which is no edit.
+        if (inputKeyword.Text.Trim() == _lastKeyword)
+            return;
         RequestGet();
         ScrollToTop();
     }
 
     public void RequestGet()
     {
-        var keyword = inputKeyword.Text.Trim();
+        var keyword = _lastKeyword = inputKeyword.Text.Trim();
         TypeInputKeyword = keyword != "" ? 1 : 0;
         WorldClient
             .Get()
