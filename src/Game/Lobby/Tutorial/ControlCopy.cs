@@ -25,6 +25,10 @@ public sealed class ControlCopy : Component
         return copy;
     }
 
+    /// <summary>Of the rectangle itself, without children that stick out of it.</summary>
+    public static (Vector2 Min, Vector2 Max) CornersOf(RectTransform area, Transform space) =>
+        (ToSpace(area, area.Rect.Min, space), ToSpace(area, area.Rect.Max, space));
+
     /// <summary>Lays a rectangle between two corners, given in its parent's space.</summary>
     public static void Place(RectTransform area, Vector2 low, Vector2 high)
     {
@@ -37,7 +41,13 @@ public sealed class ControlCopy : Component
     {
         if (!_source.IsAlive())
             return;
-        var bounds = _source.BoundsIn((RectTransform)Transform.Parent!);
+        var bounds = CornersOf(_source, Transform.Parent!);
         Place(GameObject.Rectangle!, bounds.Min, bounds.Max);
+    }
+
+    private static Vector2 ToSpace(RectTransform area, Vector2 point, Transform space)
+    {
+        var place = space.InverseTransformPoint(area.TransformPoint(new Vector3(point, 0)));
+        return new Vector2(place.X, place.Y);
     }
 }

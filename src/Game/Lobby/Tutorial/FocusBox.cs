@@ -1,5 +1,4 @@
 using Hubbub.Engine.Templates;
-using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Lobby;
 
@@ -29,7 +28,7 @@ public sealed class FocusBox : Component
         {
             if (!target.IsAlive() || !target.GameObject.ActiveSelf)
                 continue;
-            var bounds = target.BoundsIn((RectTransform)area.Parent!);
+            var bounds = ControlCopy.CornersOf(target, area.Parent!);
             low = Vector2.Min(low, bounds.Min);
             high = Vector2.Max(high, bounds.Max);
         }

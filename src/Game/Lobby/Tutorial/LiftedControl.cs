@@ -25,7 +25,7 @@ internal sealed class LiftedControl
         _position = control.AnchoredPosition;
         _size = control.SizeDelta;
 
-        var bounds = control.BoundsIn(above);
+        var bounds = ControlCopy.CornersOf(control, above);
         control.SetParent(above, keepWorldPlacement: false);
         control.FollowsContent = Axes.None;
         ControlCopy.Place(control, bounds.Min, bounds.Max);
