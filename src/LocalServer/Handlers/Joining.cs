@@ -48,7 +48,14 @@ internal static class Joining
         var name = request.name.Trim();
         if (Mode.Find(request.mode) is not { } mode)
             Refuse(session, NoSuchMode);
-        else if ((CheckName(name) ?? CheckMap(session, mode, request.customMapID, request.playMode) ?? Admission.Check(session.Player, mode.ID)) is { } refusal)
+        else if (
+            (
+                CheckName(name)
+                ?? CheckMap(session, mode, request.customMapID, request.playMode)
+                ?? Admission.Check(session.Player, mode.ID)
+            ) is
+            { } refusal
+        )
             Refuse(session, refusal);
         else
         {
@@ -84,7 +91,9 @@ internal static class Joining
             Refuse(session, Gone);
         else if (room.Record.mode == RoomMode.CLAN_HOME && Clans.FindHome(session) != room)
             Refuse(session, Clans.NoClan);
-        else if (!room.Has(player) && (Check(room, player, request.secret.Trim()) ?? Admission.Check(player, room.Record.mode)) is { } refusal)
+        else if (
+            !room.Has(player) && (Check(room, player, request.secret.Trim()) ?? Admission.Check(player, room.Record.mode)) is { } refusal
+        )
             Refuse(session, refusal);
         else
             Enter(session, room);

@@ -45,7 +45,8 @@ public sealed class CustomMapTests : IDisposable
     public void ARoomIsCreatedAsTyped(string level, int? expected)
     {
         var sent = new List<network.CreateRoom>();
-        EdgeClient.Get().sendCallback = packet => sent.AddRange(packet.type == network.Packet.Type.CreateRoom ? [packet.Get<network.CreateRoom>()!] : []);
+        EdgeClient.Get().sendCallback = packet =>
+            sent.AddRange(packet.type == network.Packet.Type.CreateRoom ? [packet.Get<network.CreateRoom>()!] : []);
         var map = _browser.CustomMaps.bests[0];
         _browser.Maps.ShowPopupCustomMode(map);
         var dialog = GameManager.Get().GetPopup<Popup_CustomMode_Details>()!;
@@ -53,7 +54,9 @@ public sealed class CustomMapTests : IDisposable
         dialog.inputLevel.Text = level;
         dialog.OnCreateRoom();
         Assert.Equal(expected, sent.SingleOrDefault()?.levelLimit);
-        Assert.All(sent, room => Assert.Equal((" Lawn ", RoomMode.CUSTOM, map.id, true), (room.name, room.mode, room.customMapID, room.playMode)));
+        Assert.All(sent, room =>
+            Assert.Equal((" Lawn ", RoomMode.CUSTOM, map.id, true), (room.name, room.mode, room.customMapID, room.playMode))
+        );
     }
 
     [Fact]

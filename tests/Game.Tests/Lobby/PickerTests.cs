@@ -21,7 +21,8 @@ public sealed class PickerTests : IDisposable
 
     private static GameManager Game => GameManager.Get();
     private static TItem Stamina => MyPlayer.Get()!.bag.Single(item => item.dataID == ItemIDs.STAMINA);
-    private IEnumerable<JoinRoom> Joins => _sent.Where(packet => packet.type == Packet.Type.JoinRoom).Select(packet => packet.Get<JoinRoom>()!);
+    private IEnumerable<JoinRoom> Joins =>
+        _sent.Where(packet => packet.type == Packet.Type.JoinRoom).Select(packet => packet.Get<JoinRoom>()!);
 
     public void Dispose() => _world.Dispose();
 
@@ -182,7 +183,9 @@ public sealed class PickerTests : IDisposable
             var picker = Game.SpawnPopup_Normal<Popup_SelectTown>();
             picker.Initialize(rooms);
             _world.Host.Step();
-            return picker.prefabButton.Transform.Parent!.GameObject.GetComponentsInChildren<Button>().ConvertAll(button => button.Get<Text>("Text")!.Text);
+            return picker
+                .prefabButton.Transform.Parent!.GameObject.GetComponentsInChildren<Button>()
+                .ConvertAll(button => button.Get<Text>("Text")!.Text);
         }
     }
 

@@ -133,7 +133,12 @@ public sealed class LobbyShopTests : IDisposable
 
         var sent = new List<Packet>();
         WorldClient.Get().sendCallback = sent.Add;
-        missions.OnRewardData(new ResourceAchievement(new TXMLElement("Achievement", "", [new TXMLAttribute("ID", "1")])) { webURL = "https://example.org/visit" });
+        missions.OnRewardData(
+            new ResourceAchievement(new TXMLElement("Achievement", "", [new TXMLAttribute("ID", "1")]))
+            {
+                webURL = "https://example.org/visit",
+            }
+        );
         _world.Host.StepSeconds(1);
         Assert.Single(((Engine.Services.HeadlessDesktop)_world.Host.Host.Desktop).Browsed);
         Assert.DoesNotContain(sent, static packet => packet.type == Packet.Type.GetAchievementReward);

@@ -34,7 +34,8 @@ internal abstract class Openers
     }
 
     /// <summary>The class behind a second layout that has an opener: Popup_Select for Popup_Select_Scroll.</summary>
-    public static Type? ClassOfVariant(string layout) => All.ContainsKey(layout) ? Screens.ClassOf(layout[..layout.LastIndexOf('_')]) : null;
+    public static Type? ClassOfVariant(string layout) =>
+        All.ContainsKey(layout) ? Screens.ClassOf(layout[..layout.LastIndexOf('_')]) : null;
 
     protected static string L(string key) => LocalizerUtility.L(key);
 

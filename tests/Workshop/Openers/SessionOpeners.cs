@@ -20,7 +20,9 @@ internal sealed class SessionOpeners : Openers
         With<Popup_Loading>(popup => popup.ShowProgress(0.45f));
         With<Popup_Select>(popup => popup.Initialize("Where to?", "", ["Seoul", "Tokyo", "Frankfurt"], null));
         Variant("Popup_Select_Scroll", _ =>
-            Popup_Select.ShowScrolling().Initialize(L("Popup_ReportPlayer"), "", [.. Enumerable.Range(1, 29).Select(n => $"Player {n}")], null)
+            Popup_Select
+                .ShowScrolling()
+                .Initialize(L("Popup_ReportPlayer"), "", [.. Enumerable.Range(1, 29).Select(n => $"Player {n}")], null)
         );
         With<Popup_SelectChannel>(
             popup => popup.Initialize(["Seoul", "Tokyo", "Frankfurt"], cancelable: true, _ => { }),

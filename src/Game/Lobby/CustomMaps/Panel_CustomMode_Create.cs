@@ -167,5 +167,9 @@ public sealed class Panel_CustomMode_Create : UIPanel_New
     private void Publish(long mapID, bool delete) =>
         WorldClient
             .Get()
-            .Ask<PublishCustomMap.Result>(new PublishCustomMap { id = mapID, delete = delete }, _ => mode.OrNull()?.RefreshInputKeyword(), withLoading: true);
+            .Ask<PublishCustomMap.Result>(
+                new PublishCustomMap { id = mapID, delete = delete },
+                _ => mode.OrNull()?.RefreshInputKeyword(),
+                withLoading: true
+            );
 }

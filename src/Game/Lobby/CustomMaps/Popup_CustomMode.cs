@@ -69,7 +69,12 @@ public sealed class Popup_CustomMode : UIPopup_Base
         TypeInputKeyword = keyword != "" ? 1 : 0;
         WorldClient
             .Get()
-            .Ask<GetCustomMaps.Result>(new GetCustomMaps { type = TypeInputKeyword, keyword = keyword }, Show, withLoading: true, judge: Judge.None);
+            .Ask<GetCustomMaps.Result>(
+                new GetCustomMaps { type = TypeInputKeyword, keyword = keyword },
+                Show,
+                withLoading: true,
+                judge: Judge.None
+            );
     }
 
     /// <summary>Something changed: the lists begin anew, without a search.</summary>

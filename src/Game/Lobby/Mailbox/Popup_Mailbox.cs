@@ -29,7 +29,9 @@ public sealed class Popup_Mailbox : UIPopup_Base
     }
 
     public void RequestGet() =>
-        WorldClient.Get().Ask<GetNotices.Result>(new GetNotices { inEvent = true }, withLoading: true, judge: Judge.None, onReply: HandleMails);
+        WorldClient
+            .Get()
+            .Ask<GetNotices.Result>(new GetNotices { inEvent = true }, withLoading: true, judge: Judge.None, onReply: HandleMails);
 
     private void HandleMails(GetNotices.Result? result)
     {

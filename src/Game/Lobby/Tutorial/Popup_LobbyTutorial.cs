@@ -93,7 +93,10 @@ public sealed class Popup_LobbyTutorial : UIPopup_Base
         alphaBack.SetActive(true);
         _boxOrigin = dialogue_Box.AnchoredPosition;
         yield return Wait.For(Say(LocalizerUtility.L("Popup_LobbyTutorial_01"), waitOnClickNext: false));
-        if (Scene_NewLobby.instance?.Main_Manager.BottomMenu.GetGamePlayButton() is not { IsActiveAndEnabled: true, Transform.Parent: not null } play)
+        if (
+            Scene_NewLobby.instance?.Main_Manager.BottomMenu.GetGamePlayButton()
+            is not { IsActiveAndEnabled: true, Transform.Parent: not null } play
+        )
             yield break;
 
         var lifted = new LiftedControl(play.GameObject.Rectangle!, copy_Transform);
