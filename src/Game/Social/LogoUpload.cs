@@ -15,13 +15,19 @@ internal static class LogoUpload
     /// <param name="title">The key of what the player reads above his files.</param>
     /// <param name="address">Behind the service's "api/".</param>
     /// <param name="done">Runs when the service has the picture.</param>
-    public static void Choose(string title, string address, Action done) => Device.ChooseFile(LocalizerUtility.L(title), Endings, path =>
+    public static void Choose(string title, string address, Action done) => Pick(title, path => SendFile(path, address, done));
+
+    /// <summary>Opens the file dialog; nothing follows when the player cancels it.</summary>
+    public static void Pick(string title, Action<string> picked) => Device.ChooseFile(LocalizerUtility.L(title), Endings, path =>
         {
             if (path != null)
-                Send(() => new FileInfo(path).Length <= MostBytes ? File.ReadAllBytes(path) : [], address, done);
+                picked(path);
         });
 
-    /// <summary>Sends a picture that the player drew.</summary>
+    public static void SendFile(string path, string address, Action done) =>
+        Send(() => new FileInfo(path).Length <= MostBytes ? File.ReadAllBytes(path) : [], address, done);
+
+    /// <summary>Sends a picture file that is in memory.</summary>
     public static void Send(byte[] file, string address, Action done) => Send(() => file, address, done);
 
     private static void Send(Func<byte[]> read, string address, Action done) =>
