@@ -36,7 +36,7 @@ internal sealed class LobbyAvatar
             return false;
         Costume = costume;
         Skin.OrNull()?.GameObject.Destroy();
-        Skin = unit.SpawnPrefab(root);
+        Skin = unit.SpawnSkin(root);
         Skin?.restingEmotion = Greets;
         return true;
     }

@@ -10,20 +10,6 @@ public sealed class Popup_ExitGame : UIPopup
 
     private Action<int>? _callback;
 
-    /// <summary>Ends the game if the player says so.</summary>
-    public static void Ask()
-    {
-        GameManager.Get().Play_Open();
-        GameManager
-            .Get()
-            .ShowPopup<Popup_ExitGame>()
-            .Initialize(LocalizerUtility.L("AlertExitGame"), static answer =>
-            {
-                if (answer == 1)
-                    Host.Current.Quit();
-            });
-    }
-
     /// <param name="callback">Gets 1 for yes and 0 for no.</param>
     public void Initialize(string text, Action<int>? callback) => (txtDesc.Text, _callback) = (text, callback);
 
