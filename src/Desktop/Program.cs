@@ -1,11 +1,9 @@
 using System.Globalization;
-using System.Net.Sockets;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Services;
 using Hubbub.LocalServer;
 
-TcpServer? ownServer = null;
-var isEnding = false;
+HostedServer? ownServer = null;
 try
 {
     return new Launcher
@@ -40,7 +38,6 @@ try
 }
 finally
 {
-    isEnding = true;
     ownServer?.Dispose();
 }
 
@@ -64,7 +61,7 @@ void Prepare(Host host, CommandLine line)
         // A downloaded string table may still name another world server.
         ServerAddresses.Location ??= $"http://127.0.0.1:{TcpServer.UsualWebPort}/";
         Config.fixWebHost ??= $"http://127.0.0.1:{TcpServer.UsualWebPort}/";
-        _ = StartServer(Client.Key, Config.projectKey);
+        StartServer(Client.Key, Config.projectKey);
     }
     ServerAddresses.Images = GivenAddress("--images", "HUBBUB_IMAGES") ?? Config.fixWebHost;
 
@@ -90,8 +87,7 @@ void Prepare(Host host, CommandLine line)
         line[option] ?? (Environment.GetEnvironmentVariable(variable) is { Length: > 0 } value ? value : null);
 }
 
-// The player's own server listens to this machine only. While another game here has one, this one plays there, and takes over when it ends.
-async Task StartServer(byte key, byte projectKey)
+void StartServer(byte key, byte projectKey)
 {
     var options = new ServerOptions
     {
@@ -100,16 +96,6 @@ async Task StartServer(byte key, byte projectKey)
         ProjectKey = projectKey,
         Log = Console.WriteLine,
     };
-    while (!isEnding)
-    {
-        try
-        {
-            ownServer = new TcpServer(options);
-            return;
-        }
-        catch (SocketException)
-        {
-            await Task.Delay(200);
-        }
-    }
+    Client.Connector = ownServer = new HostedServer(options);
+    ownServer.TryStart();
 }

@@ -58,6 +58,11 @@ catch (SocketException exception)
     Console.Error.WriteLine($"Port {port}, {edgePort} or {webPort} cannot be used: {exception.Message}");
     return 1;
 }
+catch (FolderInUseException exception)
+{
+    Console.Error.WriteLine(exception.Message);
+    return 1;
+}
 
 bool Take(string option, string value)
 {

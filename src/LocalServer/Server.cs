@@ -4,7 +4,7 @@ using network;
 namespace Hubbub.LocalServer;
 
 /// <summary>
-/// The other side of the wire for one machine: world and edge server in one. All of its state changes inside <see cref="Step"/>; only
+/// World and edge server in one, for the clients of one machine. All of its state changes inside <see cref="Step"/>; only
 /// the links bring their bytes on other threads. What it answers stands in the handlers, a file each.
 /// </summary>
 public sealed class Server : IDisposable
@@ -17,6 +17,10 @@ public sealed class Server : IDisposable
     private readonly List<Session> _sessions = [];
     private readonly AutoResetEvent _work = new(false);
     private readonly Router _router = new();
+    private readonly Lock _gate = new();
+    private readonly SteadyClock _clock;
+    private readonly SaveFolder _saves;
+    private readonly SaveAlerts _saveAlerts;
     private readonly Random _random;
     private readonly RoomBots _roomBots;
     private double _nextPing,
@@ -24,22 +28,26 @@ public sealed class Server : IDisposable
         _nextPost;
     private int _today;
 
+    /// <exception cref="FolderInUseException">Another server has the data folder.</exception>
     public Server(ServerOptions? options = null)
     {
         Options = options ?? new ServerOptions();
+        _clock = new SteadyClock(Options.TimeProvider);
+        _saves = new SaveFolder(Options.DataFolder, Log);
+        _saveAlerts = new SaveAlerts(_saves);
         ServerRandom.Current = _random = new Random(Options.Seed);
         Log($"The seed of this run is {Options.Seed}.");
-        Hall = new RoomHall(new BotRoster(Options.TimeProvider.GetUtcNow()));
+        Hall = new RoomHall(new BotRoster(_clock.Read()));
         Games = [.. GameSource.ReadAll().Select(source => new Game(source, Options.ProjectKey))];
-        Players = new PlayerStore(Options.DataFolder, Log);
-        Society = Society.Load(Options.DataFolder, Log);
+        Players = new PlayerStore(_saves);
+        Society = Society.Load(_saves);
         SocialBots = new SocialBots(this);
         if (Options.HasSocialBots)
             SocialBots.MoveIn();
-        Plots = new PlotStore(Options.DataFolder, Log);
-        Post = new MailStore(Options.DataFolder, Log);
+        Plots = new PlotStore(_saves);
+        Post = new MailStore(_saves);
         Reports = new ReportBook(Options.DataFolder, Log);
-        Maps = new CustomMapStore(Options.DataFolder, Log);
+        Maps = new CustomMapStore(_saves, Plots);
         SignIn.AddTo(_router);
         Inventory.AddTo(_router);
         Selling.AddTo(_router);
@@ -74,10 +82,10 @@ public sealed class Server : IDisposable
     internal ServerOptions Options { get; }
     internal PlayerStore Players { get; }
 
-    /// <summary>What players have built.</summary>
+    /// <summary>The blocks of player-made maps.</summary>
     internal PlotStore Plots { get; }
 
-    /// <summary>What is written about that.</summary>
+    /// <summary>The catalogue of player-made maps.</summary>
     internal CustomMapStore Maps { get; }
 
     internal MailStore Post { get; }
@@ -87,22 +95,51 @@ public sealed class Server : IDisposable
     internal SocialBots SocialBots { get; }
     internal SoulPools SoulPools { get; } = new();
 
-    /// <summary>Made by players, each with a door of its own.</summary>
+    /// <summary>The player-made games; each has a port of its own.</summary>
     public IReadOnlyList<Game> Games { get; }
 
     /// <summary>Seconds since 1970, UTC: the clock that all clients follow.</summary>
-    internal double Now => (Options.TimeProvider.GetUtcNow() - DateTimeOffset.UnixEpoch).TotalSeconds;
+    internal double Now => (_clock.Read() - DateTimeOffset.UnixEpoch).TotalSeconds;
 
-    internal DateTime UtcNow => Options.TimeProvider.GetUtcNow().UtcDateTime;
+    internal DateTime UtcNow => _clock.Read().UtcDateTime;
 
     /// <summary>Takes in a client that is connecting. Safe to call from any thread.</summary>
     public ILinkUser Welcome(Place place) => Welcome(new Session(this, place, _work));
 
-    /// <summary>The same at the door of a player-made game.</summary>
+    /// <summary>The same for the port of a player-made game.</summary>
     public ILinkUser Welcome(Game game) => Welcome(new Session(this, Place.World, _work, game));
 
     /// <summary>Handles all that has arrived, in the order of the clients, and what is due.</summary>
     public void Step()
+    {
+        lock (_gate)
+            StepLocked();
+    }
+
+    /// <summary>Waits until a client sends something, at most so long.</summary>
+    public void WaitForWork(TimeSpan longest) => _work.WaitOne(longest);
+
+    public void Dispose()
+    {
+        Save();
+        _saves.Dispose(); // before the clients notice: one of them may take over
+        foreach (var session in _sessions)
+            session.Close();
+    }
+
+    internal void Log(string line) => Options.Log?.Invoke(line);
+
+    /// <summary>Reports a mistake in the server's own code, as opposed to one of a client or of the machine.</summary>
+    internal void Fault(string line) => (Options.Fault ?? Options.Log)?.Invoke(line);
+
+    /// <summary>Lets another thread read the server's state, between two steps.</summary>
+    internal T Inspect<T>(Func<T> read)
+    {
+        lock (_gate)
+            return read();
+    }
+
+    private void StepLocked()
     {
         ServerRandom.Current = _random;
         while (_newcomers.TryDequeue(out var session))
@@ -135,21 +172,6 @@ public sealed class Server : IDisposable
             Save();
     }
 
-    /// <summary>Waits until a client sends something, at most so long.</summary>
-    public void WaitForWork(TimeSpan longest) => _work.WaitOne(longest);
-
-    public void Dispose()
-    {
-        foreach (var session in _sessions)
-            session.Close();
-        Save();
-    }
-
-    internal void Log(string line) => Options.Log?.Invoke(line);
-
-    /// <summary>Reports a mistake in the server's own code, as opposed to one of a client or of the machine.</summary>
-    internal void Fault(string line) => (Options.Fault ?? Options.Log)?.Invoke(line);
-
     private void BeginDay()
     {
         _today = Calendar.DayOf(UtcNow);
@@ -164,10 +186,11 @@ public sealed class Server : IDisposable
     private void Save()
     {
         Players.Save();
-        Society.Save(Options.DataFolder, Log);
+        Society.Save(_saves);
         Plots.Save();
         Post.Save();
         Maps.Save();
+        _saveAlerts.TellAll(Players.All);
     }
 
     private Session Welcome(Session session)

@@ -18,7 +18,7 @@ internal sealed class Session(Server server, Place place, AutoResetEvent work, G
     public Server Server => server;
     public Place Place => place;
 
-    /// <summary>The player-made game whose door the client came through.</summary>
+    /// <summary>The player-made game on whose port the client connected.</summary>
     public Game? Game => game;
 
     public bool IsSignedIn => _player != null;

@@ -13,7 +13,7 @@ public sealed class TcpServer : IDisposable
 
     private static readonly TimeSpan LongestPause = TimeSpan.FromMilliseconds(20);
 
-    private readonly List<TcpListener> _doors = [];
+    private readonly List<TcpListener> _listeners = [];
     private readonly LogoServer? _web;
     private readonly Server _server;
     private readonly Thread _thread;
@@ -21,6 +21,7 @@ public sealed class TcpServer : IDisposable
 
     /// <param name="worldPort">0 takes any port that is free.</param>
     /// <exception cref="SocketException">A port is taken, most likely by another one of these.</exception>
+    /// <exception cref="FolderInUseException">Another server has the data folder.</exception>
     public TcpServer(ServerOptions options, int worldPort = UsualWorldPort, int edgePort = UsualEdgePort, int webPort = UsualWebPort)
     {
         try
@@ -28,21 +29,22 @@ public sealed class TcpServer : IDisposable
             var (world, edge, played) = (Listen(worldPort), Listen(edgePort), Listen(0));
             WorldPort = PortOf(world);
             _server = new Server(options with { EdgePort = PortOf(edge), GamePort = PortOf(played) });
-            _ = LetIn(world, () => _server.Welcome(Place.World));
-            _ = LetIn(edge, () => _server.Welcome(Place.Edge));
-            _ = LetIn(played, () => _server.Welcome(Place.Game));
+            _ = Accept(world, () => _server.Welcome(Place.World));
+            _ = Accept(edge, () => _server.Welcome(Place.Edge));
+            _ = Accept(played, () => _server.Welcome(Place.Game));
             foreach (var game in _server.Games)
             {
-                var door = Listen(0);
-                game.Port = PortOf(door);
-                _ = LetIn(door, () => _server.Welcome(game));
+                var listener = Listen(0);
+                game.Port = PortOf(listener);
+                _ = Accept(listener, () => _server.Welcome(game));
             }
             if (options.DataFolder is { } folder)
-                _web = new LogoServer(Path.Combine(folder, "Logos"), webPort, new GameShelf(_server).Answer);
+                _web = new LogoServer(Path.Combine(folder, "Logos"), _server, webPort);
         }
         catch
         {
-            CloseDoors();
+            StopListening();
+            _server?.Dispose();
             throw;
         }
         _thread = new Thread(Run) { Name = "Server", IsBackground = true };
@@ -58,7 +60,7 @@ public sealed class TcpServer : IDisposable
     public void Dispose()
     {
         _isStopping = true;
-        CloseDoors();
+        StopListening();
         _web?.Dispose();
         _thread.Join();
         _server.Dispose();
@@ -81,15 +83,15 @@ public sealed class TcpServer : IDisposable
         }
     }
 
-    private async Task LetIn(TcpListener door, Func<ILinkUser> welcome)
+    private async Task Accept(TcpListener listener, Func<ILinkUser> welcome)
     {
         while (!_isStopping)
         {
             try
             {
-                TcpLink.Accept(await door.AcceptSocketAsync(), welcome());
+                TcpLink.Accept(await listener.AcceptSocketAsync(), welcome());
             }
-            catch (SocketException) { } // this one gave up already, or the door is closing
+            catch (SocketException) { } // this one gave up already, or the listener is closing
             catch (ObjectDisposedException) { }
         }
     }
@@ -98,14 +100,14 @@ public sealed class TcpServer : IDisposable
     {
         var listener = new TcpListener(IPAddress.Loopback, port);
         listener.Start();
-        _doors.Add(listener);
+        _listeners.Add(listener);
         return listener;
     }
 
-    private void CloseDoors()
+    private void StopListening()
     {
-        foreach (var door in _doors)
-            door.Dispose();
+        foreach (var listener in _listeners)
+            listener.Dispose();
     }
 
     private static int PortOf(TcpListener listener) => ((IPEndPoint)listener.LocalEndpoint).Port;

@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using System.Text.Json;
 
 namespace Hubbub.Engine.Services;
@@ -5,18 +6,24 @@ namespace Hubbub.Engine.Services;
 /// <summary>
 /// The file behind the preferences. Several programs may share it: each writes only the keys that it changed, one at a time. It is
 /// replaced as a whole, so a crash leaves the old one or the new one, and only its owner may read it, because it holds sign-in keys.
+/// It has a checksum and a backup, which steps in when it is damaged. Whoever edits it by hand removes the checksum.
 /// </summary>
 internal sealed class PreferenceFile(string folder)
 {
+    private const string ChecksumKey = "#checksum";
     private const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite;
     private static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(1);
     private static readonly JsonSerializerOptions Readable = new() { WriteIndented = true };
 
     private readonly string _path = Path.Combine(folder, "preferences.json");
 
+    private string Backup => _path + ".backup";
+
+    public event Action<PreferenceTrouble>? Damaged;
+
     public Dictionary<string, string> Read()
     {
-        if (!File.Exists(_path))
+        if (!File.Exists(_path) && !File.Exists(Backup))
             return [];
         using var _ = Lock();
         return ReadLocked();
@@ -34,31 +41,71 @@ internal sealed class PreferenceFile(string folder)
             else
                 values.Remove(key);
         }
-        var fresh = _path + ".new";
+        values[ChecksumKey] = ChecksumOf(values);
+        Write(_path, values);
+        Write(Backup, values);
+    }
+
+    private Dictionary<string, string> ReadLocked()
+    {
+        if (!File.Exists(_path) && !File.Exists(Backup))
+            return [];
+        if (ReadOrSetAside(_path) is { } values)
+            return values;
+        var restored = ReadOrSetAside(Backup);
+        Damaged?.Invoke(restored == null ? PreferenceTrouble.Lost : PreferenceTrouble.Restored);
+        try
+        {
+            if (restored != null)
+                File.Copy(Backup, _path);
+        }
+        catch (IOException) { } // the backup still serves, and the next save reports the disk
+        return restored ?? [];
+    }
+
+    private static Dictionary<string, string>? ReadOrSetAside(string path)
+    {
+        if (!File.Exists(path))
+            return null;
+        if (
+            Parse(File.ReadAllBytes(path)) is { } values
+            && (!values.Remove(ChecksumKey, out var checksum) || checksum == ChecksumOf(values))
+        )
+            return values;
+
+        // It may hold the only key to a guest's account: keep it for someone who can read it.
+        var aside = $"{path}.damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss}";
+        File.Move(path, aside, overwrite: true);
+        Log.Warning($"The preferences are damaged. The file lies in {aside}.");
+        return null;
+    }
+
+    private static Dictionary<string, string>? Parse(byte[] content)
+    {
+        try
+        {
+            return JsonSerializer.Deserialize<Dictionary<string, string>>(content);
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+
+    private static string ChecksumOf(Dictionary<string, string> values) =>
+        Convert.ToHexString(
+            SHA256.HashData(JsonSerializer.SerializeToUtf8Bytes(new SortedDictionary<string, string>(values, StringComparer.Ordinal)))
+        );
+
+    private static void Write(string path, Dictionary<string, string> values)
+    {
+        var fresh = path + ".new";
         using (var stream = Open(fresh, FileMode.Create, FileShare.None))
         {
             JsonSerializer.Serialize(stream, values, Readable);
             stream.Flush(flushToDisk: true);
         }
-        File.Move(fresh, _path, overwrite: true);
-    }
-
-    private Dictionary<string, string> ReadLocked()
-    {
-        if (!File.Exists(_path))
-            return [];
-        try
-        {
-            return JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllBytes(_path)) ?? [];
-        }
-        catch (JsonException)
-        {
-            // It may hold the only key to a guest's account: keep it for someone who can read it.
-            var aside = $"{_path}.damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss}";
-            File.Move(_path, aside, overwrite: true);
-            Log.Warning($"The preferences are damaged and the defaults hold. The old file lies in {aside}.");
-            return [];
-        }
+        File.Move(fresh, path, overwrite: true);
     }
 
     private void CreateFolder()

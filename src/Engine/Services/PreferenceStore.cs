@@ -14,12 +14,16 @@ public sealed class PreferenceStore
     /// <summary>What changed since the last flush; null stands for a deleted key.</summary>
     private readonly Dictionary<string, string?> _changes = [];
 
+    private readonly Queue<PreferenceTrouble> _troubles = new();
+    private bool _isFailing;
+
     /// <param name="folder">Where the file lies; nothing is written when there is none.</param>
     public PreferenceStore(string? folder)
     {
         if (folder == null)
             return;
         _file = new PreferenceFile(folder);
+        _file.Damaged += _troubles.Enqueue;
         try
         {
             _values = _file.Read();
@@ -27,8 +31,14 @@ public sealed class PreferenceStore
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"The preferences cannot be read, so the defaults hold: {exception.Message}");
+            _troubles.Enqueue(PreferenceTrouble.Lost);
         }
     }
+
+    /// <summary>Something has happened to the file that the player should hear about.</summary>
+    public bool HasTrouble => _troubles.Count > 0;
+
+    public PreferenceTrouble TakeTrouble() => _troubles.Dequeue();
 
     public bool Has(string key) => _values.ContainsKey(key);
 
@@ -69,12 +79,28 @@ public sealed class PreferenceStore
         {
             _file.Update(_changes);
             _changes.Clear();
+            _isFailing = false;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"The preferences could not be saved; the next time tries again: {exception.Message}");
+            if (!_isFailing)
+                _troubles.Enqueue(PreferenceTrouble.NotSaved);
+            _isFailing = true;
         }
     }
+}
+
+public enum PreferenceTrouble
+{
+    /// <summary>The file was damaged, and its backup is used.</summary>
+    Restored,
+
+    /// <summary>Neither the file nor its backup could be read, so the defaults hold.</summary>
+    Lost,
+
+    /// <summary>Reported once, until saving has worked again.</summary>
+    NotSaved,
 }
 
 /// <summary>The running host's <see cref="PreferenceStore"/>, short to write.</summary>

@@ -2,7 +2,7 @@ using network;
 
 namespace Hubbub.LocalServer.Bots;
 
-/// <summary>Who lives in the town, and what they say.</summary>
+/// <summary>The social bots' names and chat lines.</summary>
 internal static class BotLines
 {
     public static readonly Text Welcome = new("Server_BotLines_Welcome");
@@ -28,7 +28,7 @@ internal static class BotLines
         new("Server_BotLines_Replies5"),
     ];
 
-    /// <summary>In each one's own language: it is a town where everybody talks at once.</summary>
+    /// <summary>Not translated: each bot chats in its own language.</summary>
     private static readonly (int Speaker, string Line)[] Remarks =
     [
         (0, "Fresh bread in five minutes!"),

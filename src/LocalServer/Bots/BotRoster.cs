@@ -49,7 +49,7 @@ internal sealed class BotRoster(DateTimeOffset startedAt)
 
     private readonly Queue<TPlayer> _recent = [];
 
-    /// <summary>Whoever the server itself plays, be it a guest or a resident. Those have numbers below 0.</summary>
+    /// <summary>Whether the id is a room bot's or a social bot's.</summary>
     public static bool IsBot(long playerID) => playerID is < 0 or >= First;
 
     /// <param name="others">Those who are there already: he has another name.</param>

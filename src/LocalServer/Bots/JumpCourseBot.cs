@@ -33,7 +33,7 @@ internal sealed class JumpCourseBot(Fighter fighter, Course course)
             Hop(seconds);
     }
 
-    /// <summary>Whoever came deep enough is fetched.</summary>
+    /// <summary>A bot that has fallen far enough is put back.</summary>
     public void Return()
     {
         (_falls, _share, _next) = (false, 0, course.SaveBefore(_next - 1));

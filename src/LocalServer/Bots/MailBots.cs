@@ -14,7 +14,7 @@ internal static class MailBots
     private static readonly Line Neighbour = new("Mina", new("Server_MailBots_Neighbour"));
     private static readonly Line Resident = new("", new("Server_MailBots_Resident"));
 
-    /// <summary>They know what lies in the envelope.</summary>
+    /// <summary>These texts name the attached present.</summary>
     private static readonly Line[] Days =
     [
         new("", new("Server_MailBots_Days1")),

@@ -69,7 +69,7 @@ internal sealed class RoomBots(RoomHall hall)
             Visit(Pick(rooms));
     }
 
-    /// <summary>The first player finds a server on which a day like any other is going on.</summary>
+    /// <summary>Fills the room list at once, so that the first player does not find it empty.</summary>
     private void Settle(int size)
     {
         for (var i = 0; i < Towns; i++)

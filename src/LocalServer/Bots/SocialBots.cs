@@ -10,6 +10,8 @@ internal sealed class SocialBots(Server server)
 {
     private const double QuietAfter = 600;
     private const long WeekSeconds = 7 * 86400;
+    private const int ClanSoup = 69001;
+    private const int ClanSandwich = 69003;
 
     private readonly List<(double At, Action Act)> _plans = [];
     private double _nextRemark;
@@ -65,7 +67,7 @@ internal sealed class SocialBots(Server server)
         Later(15, 25, () => Befriend(People[2], player));
     }
 
-    /// <summary>A guest of some room stays in the town, since somebody wants him as a friend.</summary>
+    /// <summary>A room bot becomes a lasting one, since a player wants it as a friend.</summary>
     public Player? Settle(long guestID)
     {
         if (People.Count == 0 || server.Hall.BotRoster.Find(guestID) is not { @public: { } guest })
@@ -198,10 +200,10 @@ internal sealed class SocialBots(Server server)
             clan.Enter(member.ID, member == members[0] ? ClanRole.MASTER : ClanRole.NORMAL, server.Now);
     }
 
-    /// <summary>There is always soup, and something to go with it.</summary>
+    /// <summary>Keeps the shop of a bots' clan stocked.</summary>
     private void FillShop(Clan clan)
     {
-        foreach (var item in (int[])[69001, 69003])
+        foreach (var item in (int[])[ClanSoup, ClanSandwich])
             clan.Shop[item] = (long)server.Now + WeekSeconds;
     }
 

@@ -24,7 +24,7 @@ public sealed class Game
         _projectKey = projectKey;
     }
 
-    /// <summary>Where its players sign in; whoever opens that door says so.</summary>
+    /// <summary>The port on which its players sign in; set by whoever listens there.</summary>
     public int Port { get; set; }
 
     internal GameSource Source => _source;

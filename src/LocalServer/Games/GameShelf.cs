@@ -3,7 +3,7 @@ using System.Text.Json;
 namespace Hubbub.LocalServer.Games;
 
 /// <summary>The list of player-made games and their files, as the game's web service has them: "api/games/Korean", "games/Korean/pairs.zip".</summary>
-public sealed class GameShelf(Server server)
+internal sealed class GameShelf(Server server)
 {
     public Stream? Answer(WebRequest request) =>
         (request.Method, request.Path.Split('/')) switch

@@ -1,6 +1,6 @@
 namespace Hubbub.LocalServer.Goods;
 
-/// <summary>Days and weeks as the town counts them, in UTC. Weeks begin on Monday.</summary>
+/// <summary>The server's days and weeks, in UTC. Weeks begin on Monday.</summary>
 internal static class Calendar
 {
     private const int DaysOfWeek = 7,

@@ -108,10 +108,10 @@ internal sealed record Item
     /// <summary>The character whose other look this is.</summary>
     public int Parent { get; }
 
-    /// <summary>What three of them make.</summary>
+    /// <summary>The item that three of these combine into.</summary>
     public int MergeResult { get; }
 
-    // Rows that say what it may turn out to be good for
+    // The options that it can roll
     public int Options { get; }
     public int BaseStats { get; }
     public int CharacterLevel { get; }

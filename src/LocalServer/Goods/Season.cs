@@ -1,6 +1,6 @@
 namespace Hubbub.LocalServer.Goods;
 
-/// <summary>What a season's picture asks for, and gives.</summary>
+/// <summary>The price and the rewards of a season pass.</summary>
 /// <param name="Price">In red souls, of all pieces and the second row of rewards.</param>
 /// <param name="End">None when it stays.</param>
 /// <param name="Free">A reward for each piece.</param>

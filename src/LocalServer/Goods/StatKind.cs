@@ -1,6 +1,6 @@
 namespace Hubbub.LocalServer.Goods;
 
-/// <summary>What good qualities can be about, by the names in the tables and the numbers on the wire.</summary>
+/// <summary>The stats that item options raise, by the names in the tables and the numbers on the wire.</summary>
 internal enum StatKind
 {
     ATTACK = 0,

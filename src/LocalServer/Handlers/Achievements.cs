@@ -3,7 +3,7 @@ using network;
 
 namespace Hubbub.LocalServer.Handlers;
 
-/// <summary>What players set out to do. Whoever sees them do something says so with <see cref="Count"/>; the rest is here.</summary>
+/// <summary>Achievements. Handlers report what players do through <see cref="Count"/>.</summary>
 internal static class Achievements
 {
     private const int Open = 0,
@@ -65,7 +65,7 @@ internal static class Achievements
         Find(player, achievement)?.param2 == Calendar.DayOf(now);
 
     /// <summary>A player did something that may count.</summary>
-    /// <param name="player">None for the bots, who have no ambitions.</param>
+    /// <param name="player">None for a bot.</param>
     public static void Count(Player? player, AchievementAction action, int times = 1)
     {
         if (player == null)

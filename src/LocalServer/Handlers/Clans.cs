@@ -65,7 +65,7 @@ internal static class Clans
         ShowMembership(server, player);
     }
 
-    /// <summary>A player goes. If he had the keys, whoever stands highest takes them; a clan of nobody is none.</summary>
+    /// <summary>A member leaves. The highest member succeeds a master; an empty clan is dissolved.</summary>
     public static void Retire(Server server, Player player)
     {
         if (server.Society.ClanOf(player.ID) is not { } clan)

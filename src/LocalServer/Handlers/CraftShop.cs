@@ -3,7 +3,7 @@ using network;
 
 namespace Hubbub.LocalServer.Handlers;
 
-/// <summary>Comes by each player's workbench every few hours. What he has with him are items of the player's bag, an offer each.</summary>
+/// <summary>The craft shop, restocked every few hours. Each offer is an entry of the player's bag.</summary>
 internal static class CraftShop
 {
     private const int Offers = 6;
@@ -45,7 +45,7 @@ internal static class CraftShop
         });
     }
 
-    /// <summary>Comes again if it is time. Needed now and then while the player is here.</summary>
+    /// <summary>Restocks the shop if that is due.</summary>
     public static void Come(Player player, double now)
     {
         var visit = player.Counter(ItemIDs.CRAFT_SHOP);

@@ -67,7 +67,7 @@ internal static class Inventory
         if (off && (!isWorn || !Wardrobe.CanTakeOff(item)))
             return;
 
-        // Nothing is in two places.
+        // An item is in one slot at most.
         if (Wardrobe.IsCover(player, item))
             Wardrobe.Cover(player, item, null);
         else if (isWorn && Wardrobe.CanTakeOff(item))

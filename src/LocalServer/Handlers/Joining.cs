@@ -18,6 +18,7 @@ internal static class Joining
     private static readonly Refusal WrongSecret = new(StatusCode.WRONG_PASSWORD, "Server_Joining_WrongSecret");
     private static readonly Refusal LowLevel = new(StatusCode.LOW_LEVEL, "Server_Joining_LowLevel");
     private static readonly Refusal NotMaster = new(StatusCode.NOT_USER_MAP_ROOM_MASTER, "Server_Joining_NotMaster");
+    private static readonly Refusal NoSuchMap = new(StatusCode.NOT_FOUND_USE_MAP_ROOM, "Server_Joining_NoSuchMap");
 
     public static void AddTo(Router router)
     {
@@ -47,7 +48,7 @@ internal static class Joining
         var name = request.name.Trim();
         if (Mode.Find(request.mode) is not { } mode)
             Refuse(session, NoSuchMode);
-        else if (CheckName(name) is { } refusal)
+        else if ((CheckName(name) ?? CheckMap(session, mode, request.customMapID, request.playMode)) is { } refusal)
             Refuse(session, refusal);
         else
         {
@@ -62,14 +63,15 @@ internal static class Joining
     private static void OpenPlot(Session session, Room room, long mapID, bool playMode)
     {
         var map = room.CustomMap = session.Server.Maps.Find(mapID) ?? new TCustomMap { id = -session.Player.ID, mode = RoomMode.NO_RULE };
-        (room.Record.customMapID, room.Record.customMapName, room.Record.customMapMode, room.Record.playMode) = (
-            mapID,
-            map.name,
-            map.mode,
-            playMode
-        );
+        room.Record.customMapID = mapID;
+        room.Record.customMapName = map.name;
+        room.Record.customMapMode = map.mode;
+        room.Record.playMode = playMode;
         if (playMode)
-            (room.Record.overrideMode, map.playCount) = (map.mode, map.playCount + 1);
+        {
+            room.Record.overrideMode = map.mode;
+            map.playCount++;
+        }
         room.Plot = session.Server.Plots.Open(map.id, () => CustomMapStore.Begin(map.id, room.Record.mapID));
     }
 
@@ -100,6 +102,8 @@ internal static class Joining
         }
         else if (mode is < 0 or > int.MaxValue || Mode.Find((int)mode) is not { } known)
             Refuse(session, NoSuchMode);
+        else if (CheckMap(session, known, mapID, playMode: true) is { } refusal)
+            Refuse(session, refusal);
         else if (hall.FindFor(player, known.ID, mapID) is { } room)
             Enter(session, room);
         else
@@ -150,6 +154,17 @@ internal static class Joining
         : player.AtEdge.@public!.level < room.Record.levelLimit ? LowLevel
         : room.Record.secret != "" && secret != room.Record.secret ? WrongSecret
         : null;
+
+    /// <summary>Only its maker opens a map for building, and for playing until it is published. Map 0 is the player's own lot.</summary>
+    private static Refusal? CheckMap(Session session, Mode mode, long mapID, bool playMode)
+    {
+        var maps = session.Server.Maps;
+        if (mode.ID != RoomMode.CUSTOM || mapID == 0)
+            return null;
+        if (maps.FindPlayable(session.Player, mapID) == null)
+            return NoSuchMap;
+        return playMode || maps.FindOwn(session.Player, mapID) != null ? null : MapMaking.NotYours;
+    }
 
     private static Refusal? CheckName(string name) =>
         name == "" ? NoName

@@ -3,7 +3,7 @@ using network;
 
 namespace Hubbub.LocalServer.Handlers;
 
-/// <summary>How things and characters get better: by eating others, by tickets, by practice, and three at a time.</summary>
+/// <summary>Upgrades of items and characters: by feeding items, by tickets, for gold, and by combining three.</summary>
 internal static class LevelUps
 {
     private const int Threes = 3;
@@ -49,7 +49,7 @@ internal static class LevelUps
         return null;
     }
 
-    /// <summary>New good qualities in all the places that the item's levels have opened.</summary>
+    /// <summary>Rolls new options for all slots that the item's level has opened.</summary>
     public static Refusal? DrawOptions(Player player, TItem item)
     {
         var row = Item.Find(item.dataID)!;

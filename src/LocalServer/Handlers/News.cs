@@ -2,7 +2,7 @@ using network;
 
 namespace Hubbub.LocalServer.Handlers;
 
-/// <summary>The notice board and the letterbox.</summary>
+/// <summary>Notices and mail.</summary>
 internal static class News
 {
     private const long AllLetters = -1;

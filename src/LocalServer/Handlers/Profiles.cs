@@ -83,7 +83,7 @@ internal static class Profiles
         );
     }
 
-    /// <summary>A good match is worth a point. Nobody claps for himself.</summary>
+    /// <summary>Gives another player a point of praise.</summary>
     private static void Clap(Session session, RatePlayerFame request)
     {
         if (session.Server.Players.Find(request.playerID) is { } player && player != session.Player)

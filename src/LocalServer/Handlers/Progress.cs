@@ -47,7 +47,7 @@ internal static class Progress
             record.modeState2 = Math.Max(record.modeState2, mode - RoomMode.STORY1 + 1);
     }
 
-    /// <summary>What it says about somebody to have won there.</summary>
+    /// <summary>The achievement action that a win in that mode counts for.</summary>
     private static AchievementAction? FeatOf(int mode, int team) =>
         mode switch
         {

@@ -2,7 +2,7 @@ using network;
 
 namespace Hubbub.LocalServer.Handlers;
 
-/// <summary>Whoever lies there and does not want to wait. A purchase gives him a receipt, and the match takes it.</summary>
+/// <summary>Paid revivals. A purchase gives the player a receipt, and the match takes it.</summary>
 internal static class Reviving
 {
     private static readonly Refusal NotNeeded = new(StatusCode.NOT_BUYABLE, "Server_Reviving_NotNeeded");

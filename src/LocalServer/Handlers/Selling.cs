@@ -2,7 +2,7 @@ using network;
 
 namespace Hubbub.LocalServer.Handlers;
 
-/// <summary>Selling to the second-hand stall.</summary>
+/// <summary>Selling items for gold.</summary>
 internal static class Selling
 {
     private static readonly Refusal Unsaleable = new(StatusCode.FAILED, "Server_Selling_Unsaleable");

@@ -79,7 +79,7 @@ internal static class Shop
         session.Reply(result);
     }
 
-    /// <summary>People and zombies only come along for some days.</summary>
+    /// <summary>Avatars are rented by the day.</summary>
     private static void BuyForCoins(Session session, BuyEventCashItem request)
     {
         const int borrowedDays = 7;

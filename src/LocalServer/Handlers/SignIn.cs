@@ -35,7 +35,8 @@ internal static class SignIn
     private static void EnterWorld(Session session, Login login)
     {
         var server = session.Server;
-        var player = server.Players.Find(login.snsID) ?? server.Players.Create(login.snsID);
+        var known = server.Players.Find(login.snsID);
+        var player = known ?? server.Players.Create(login.snsID);
         Clans.ShowMembership(server, player);
         Achievements.Renew(player, server.UtcNow);
         Wardrobe.GiveBack(player, server.Now);
@@ -60,6 +61,8 @@ internal static class SignIn
         SoulExchange.TellBalance(player);
         if (server.Post.Open(player, server.Now).Letters.Count > 0)
             session.Send(new GotNewMails());
+        if (known == null && login.snsID != "" && server.Players.HasLostAccounts)
+            SaveAlerts.TellAccountLost(player);
     }
 
     /// <summary>Any known account counts: after a lost link a match logs in on both servers at once, and this one may be first.</summary>
@@ -80,16 +83,11 @@ internal static class SignIn
 
     private static void ChooseName(Session session, Signup signup)
     {
-        var (player, name) = (session.Player, signup.name.Trim());
-        var (status, text) =
-            player.Record.didSignup ? (StatusCode.FAILED, Texts.HasName)
-            : name == "" ? (StatusCode.FAILED, Texts.NoName)
-            : name.Length > LongestName ? (StatusCode.NAME_TOO_LONG, Texts.NameTooLong)
-            : !session.Server.Players.IsNameFree(name) ? (StatusCode.ALREADY_EXIST_NAME, Texts.NameTaken)
-            : (StatusCode.SUCCESS, null);
-        if (text != null)
+        var player = session.Player;
+        var name = signup.name.Trim();
+        if (CheckName(session, name) is { } refusal)
         {
-            session.Send(new Signup.Result { status = status, message = text.In(player.Language) });
+            session.Send(Refusal.Answer<Signup.Result>(refusal, player));
             return;
         }
         player.Public.name = name;
@@ -98,7 +96,16 @@ internal static class SignIn
         session.Send(new Signup.Result { player = player.Data });
     }
 
-    /// <summary>The player wrote his name, so he means it.</summary>
+    private static Refusal? CheckName(Session session, string name) =>
+        name switch
+        {
+            _ when session.Player.Record.didSignup => new Refusal(StatusCode.FAILED, Texts.HasName),
+            "" => Refusal.NoName,
+            { Length: > LongestName } => Refusal.NameTooLong,
+            _ => session.Server.Players.IsNameFree(name) ? null : Refusal.NameTaken,
+        };
+
+    /// <summary>The player confirms it by typing his name.</summary>
     private static void DeleteAccount(Session session, RemoveRegistration request)
     {
         var isMeant = request.playerID == session.Player.ID && request.nickname == session.Player.Name;

@@ -55,7 +55,7 @@ internal static class Traits
         });
     }
 
-    /// <summary>A match is over; some modes teach.</summary>
+    /// <summary>Adds the trait experience of a finished match.</summary>
     public static void Practise(Player player, int mode, int experience)
     {
         var line = Enumerable.Range(0, Tuning.Count("TraitModes")).Where(place => (int)Tuning.Get("TraitModes", place) == mode);
@@ -108,7 +108,7 @@ internal static class Traits
         player.Changed(line);
     }
 
-    /// <summary>One of the strengths that the player is old enough for gets a level.</summary>
+    /// <summary>Raises one of the PvE traits that the player's level has unlocked.</summary>
     /// <returns>The status; the client has the words for it.</returns>
     private static int Turn(Player player, SetPveTrait.Result result)
     {

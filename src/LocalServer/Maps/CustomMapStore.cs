@@ -1,16 +1,19 @@
+using System.Text.Json;
 using network;
 
 namespace Hubbub.LocalServer.Maps;
 
 /// <summary>
-/// What is written about the maps that players have made. Their blocks are the <see cref="PlotStore"/>'s. A few were there before the first
-/// player, made by the bots.
+/// The catalogue of player-made maps, with a few samples. Their blocks are in the <see cref="PlotStore"/>.
 /// </summary>
 internal sealed class CustomMapStore
 {
     private const int ListLength = 30,
         FirstOwn = 100,
         Height = 24;
+
+    private const string Catalogue = PlotStore.Folder + "/book";
+    private const string Counter = PlotStore.Folder + "/counter.json";
 
     private static readonly (TCustomMap Map, int Blocks)[] Samples =
     [
@@ -23,7 +26,7 @@ internal sealed class CustomMapStore
                 likeCount = 214,
                 playCount = 1820,
             },
-            12
+            MapIDs.PARK
         ),
         (
             new()
@@ -34,7 +37,7 @@ internal sealed class CustomMapStore
                 likeCount = 131,
                 playCount = 940,
             },
-            2
+            MapIDs.MARKET
         ),
         (
             new()
@@ -45,23 +48,28 @@ internal sealed class CustomMapStore
                 likeCount = 88,
                 playCount = 402,
             },
-            16
+            MapIDs.ROOFTOPS
         ),
     ];
 
-    private readonly string? _file;
-    private readonly Action<string> _log;
+    private readonly SaveFolder _saves;
+    private readonly PlotStore _plots;
 
     /// <summary>Published ones in the list of the newest, the others in that of one's own.</summary>
     private readonly GetCustomMaps.Result _maps;
 
+    private long _lastID;
     private bool _isChanged;
 
-    public CustomMapStore(string? dataFolder, Action<string> log)
+    public CustomMapStore(SaveFolder saves, PlotStore plots)
     {
-        _log = log;
-        _file = dataFolder == null ? null : Path.Combine(dataFolder, "plots", "book");
-        _maps = Load() ?? new GetCustomMaps.Result();
+        _saves = saves;
+        _plots = plots;
+        _maps = saves.Read(Catalogue, static content => networkSerializer.Decode<GetCustomMaps.Result>(content)) ?? new();
+
+        // No id is given out twice, also when a save is lost: the new map would get the blocks and the picture of the old one.
+        var counted = saves.Read(Counter, static content => JsonSerializer.Deserialize<MapCounter>(content))?.LastID ?? 0;
+        _lastID = _maps.latests.Concat(_maps.mines).Select(static map => map.id).Concat([FirstOwn, counted, plots.HighestSaved]).Max();
         if (_maps.latests.Count > 0)
             return;
         for (var i = 0; i < Samples.Length; i++)
@@ -75,6 +83,9 @@ internal sealed class CustomMapStore
     public TCustomMap? Find(long id) => _maps.latests.Concat(_maps.mines).FirstOrDefault(map => map.id == id);
 
     public TCustomMap? FindOwn(Player player, long id) => Find(id) is { } map && map.creator?.id == player.ID ? map : null;
+
+    /// <summary>A published map, or one of the player's own.</summary>
+    public TCustomMap? FindPlayable(Player player, long id) => _maps.latests.Find(map => map.id == id) ?? FindOwn(player, id);
 
     public GetCustomMaps.Result ListFor(Player player, string keyword)
     {
@@ -92,7 +103,7 @@ internal sealed class CustomMapStore
     /// <summary>A new map, which only its maker sees.</summary>
     public TCustomMap Add(Player maker, double now)
     {
-        var id = _maps.latests.Concat(_maps.mines).Select(each => each.id).Append(FirstOwn).Max() + 1;
+        var id = ++_lastID;
         var map = new TCustomMap
         {
             id = id,
@@ -116,9 +127,15 @@ internal sealed class CustomMapStore
         _isChanged = true;
     }
 
-    public void Remove(TCustomMap map) => _isChanged = _maps.mines.Remove(map) | _maps.latests.Remove(map);
+    public void Remove(TCustomMap map)
+    {
+        _maps.mines.Remove(map);
+        _maps.latests.Remove(map);
+        _plots.Remove(map.id);
+        _isChanged = true;
+    }
 
-    /// <summary>Somebody has written something else about a map.</summary>
+    /// <summary>A map's name or description was edited.</summary>
     public void Change() => _isChanged = true;
 
     /// <summary>The blocks that a map begins with: an empty lot, or what the bots have built.</summary>
@@ -134,31 +151,11 @@ internal sealed class CustomMapStore
 
     public void Save()
     {
-        if (_file == null || !_isChanged)
+        if (!_isChanged)
             return;
-        try
-        {
-            SafeFile.Write(_file, networkSerializer.Encode(_maps));
-            _isChanged = false;
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-        {
-            _log($"The book of maps could not be saved; the next time tries again: {exception.Message}");
-        }
+        var isCounted = _saves.Write(Counter, () => JsonSerializer.SerializeToUtf8Bytes(new MapCounter(_lastID)));
+        _isChanged = !(isCounted && _saves.Write(Catalogue, () => networkSerializer.Encode(_maps)));
     }
 
-    private GetCustomMaps.Result? Load()
-    {
-        if (_file == null || !File.Exists(_file))
-            return null;
-        try
-        {
-            return networkSerializer.Decode<GetCustomMaps.Result>(File.ReadAllBytes(_file));
-        }
-        catch (Exception exception) when (exception is InvalidDataException or IOException or UnauthorizedAccessException)
-        {
-            _log($"The book of maps cannot be read and begins anew: {exception.Message}");
-            return null;
-        }
-    }
+    private sealed record MapCounter(long LastID);
 }

@@ -101,7 +101,7 @@ public sealed class MapText
 
     private static string Chosen(string tile, Dictionary<string, string> chosen) => chosen.GetValueOrDefault(tile, tile);
 
-    /// <summary>A number without a pattern that the eye would find.</summary>
+    /// <summary>A hash of the position, to scatter tiles.</summary>
     private static int Scatter(int x, int z) => (int)((uint)(x * 73856093 ^ z * 19349663) * 2654435761 >> 16 & 0xFF);
 
     private static IEnumerable<Line> Lines(string text) =>

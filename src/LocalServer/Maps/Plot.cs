@@ -30,7 +30,7 @@ internal sealed class Plot(TGameMap map, IEnumerable<TFIeldObject> objects)
         return true;
     }
 
-    /// <summary>Stands there from now on; a new one gets a number.</summary>
+    /// <summary>Adds or replaces an object; a new one gets an id.</summary>
     public void Put(TFIeldObject placed)
     {
         if (placed.id == 0)

@@ -3,9 +3,22 @@ using network;
 namespace Hubbub.LocalServer.Maps;
 
 /// <summary>All maps that players build, by the numbers of the maps; what has none yet is its builder's own lot.</summary>
-internal sealed class PlotStore(string? dataFolder, Action<string> log)
+internal sealed class PlotStore(SaveFolder saves)
 {
+    public const string Folder = "plots";
+
+    private const string Blocks = ".map";
+    private const string Objects = ".objects";
+
     private readonly Dictionary<long, Plot> _plots = [];
+
+    /// <summary>The highest number under which blocks are saved; 0 without any.</summary>
+    public long HighestSaved =>
+        saves
+            .List(Folder, Blocks)
+            .Select(static name => long.TryParse(Path.GetFileNameWithoutExtension(name), out var id) ? id : 0)
+            .Append(0)
+            .Max();
 
     /// <param name="begin">The map that a new plot begins with.</param>
     public Plot Open(long id, Func<TGameMap> begin)
@@ -15,48 +28,35 @@ internal sealed class PlotStore(string? dataFolder, Action<string> log)
         return plot;
     }
 
+    public void Remove(long id)
+    {
+        _plots.Remove(id);
+        saves.Delete(SaveOf(id, Blocks));
+        saves.Delete(SaveOf(id, Objects));
+    }
+
     public void Save()
     {
-        if (dataFolder == null)
-            return;
         foreach (var (id, plot) in _plots)
-        {
-            if (!plot.IsChanged)
-                continue;
-            try
-            {
-                var objects = new TField();
-                objects.objects.AddRange(plot.Objects);
-                SafeFile.Write(PathOf(id, "map"), plot.Packed);
-                SafeFile.Write(PathOf(id, "objects"), networkSerializer.Encode(objects));
-                plot.IsChanged = false;
-            }
-            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-            {
-                log($"The plot {id} could not be saved; the next time tries again: {exception.Message}");
-            }
-        }
+            if (plot.IsChanged)
+                plot.IsChanged = !(
+                    saves.Write(SaveOf(id, Blocks), () => plot.Packed) && saves.Write(SaveOf(id, Objects), () => EncodeObjects(plot))
+                );
     }
 
     private Plot? Load(long id)
     {
-        if (dataFolder == null || !File.Exists(PathOf(id, "map")))
+        if (saves.Read(SaveOf(id, Blocks), static content => networkSerializer.Decode<TGameMap>(Zlib.Decompress(content))) is not { } map)
             return null;
-        try
-        {
-            var map = networkSerializer.Decode<TGameMap>(Zlib.Decompress(File.ReadAllBytes(PathOf(id, "map"))));
-            var objects = File.Exists(PathOf(id, "objects"))
-                ? networkSerializer.Decode<TField>(File.ReadAllBytes(PathOf(id, "objects"))).objects
-                : [];
-            return new Plot(map, objects);
-        }
-        catch (Exception exception) when (exception is InvalidDataException or IOException or UnauthorizedAccessException)
-        {
-            log($"The plot {id} cannot be read and begins anew: {exception.Message}");
-            File.Move(PathOf(id, "map"), PathOf(id, "broken"), overwrite: true); // somebody may still rescue it
-            return null;
-        }
+        return new Plot(map, saves.Read(SaveOf(id, Objects), static content => networkSerializer.Decode<TField>(content))?.objects ?? []);
     }
 
-    private string PathOf(long id, string kind) => Path.Combine(dataFolder!, "plots", $"{id}.{kind}");
+    private static byte[] EncodeObjects(Plot plot)
+    {
+        var field = new TField();
+        field.objects.AddRange(plot.Objects);
+        return networkSerializer.Encode(field);
+    }
+
+    private static string SaveOf(long id, string ending) => $"{Folder}/{id}{ending}";
 }

@@ -26,7 +26,7 @@ internal static class Armoury
     public static float GainOf(TItem? item) =>
         Weapon.Find(item?.dataID ?? 0) is { } weapon ? weapon.AttackAt(item!.level) - weapon.AttackAt(1) : 0;
 
-    /// <summary>How far beyond his arm's length he can hurt somebody. The hungry only have teeth.</summary>
+    /// <summary>How far beyond his arm's length he can hurt somebody. Zombies have no weapon.</summary>
     public static float ReachOf(Fighter fighter) =>
         fighter.IsZombie ? 0 : Weapon.Find(fighter.Unit.clothes?.weapon?.dataID ?? 0)?.Reach ?? 0;
 

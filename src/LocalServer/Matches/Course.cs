@@ -78,7 +78,7 @@ internal sealed class Course
     /// <summary>Where one can land, from the start to the goal.</summary>
     public IReadOnlyList<Vector3> Steps => _steps;
 
-    /// <summary>The last step at which one is remembered, when one has come so far.</summary>
+    /// <summary>The last checkpoint at or before that step.</summary>
     public int SaveBefore(int step) => _saves.FindLast(save => save <= step);
 
     private static Vector3 PointOf(XElement piece, int side) =>

@@ -22,10 +22,10 @@ internal sealed partial class Match
 
     public WalkPlan Plan => _ground.Plan;
 
-    /// <summary>What the air is like.</summary>
+    /// <summary>The fog and light of the field.</summary>
     public TField Field { get; }
 
-    /// <summary>What there is beside people.</summary>
+    /// <summary>The field's objects, drops and variables.</summary>
     public Things Things { get; }
 
     /// <summary>Whoever can be hit: players, the bots, and monsters.</summary>
@@ -76,7 +76,7 @@ internal sealed partial class Match
         return fighter;
     }
 
-    /// <summary>Somebody who belongs to the game, not to the room.</summary>
+    /// <summary>Adds a monster: a fighter who is not in the room's player list.</summary>
     public Fighter AddMonster(int dataID, Vector3 place, int hp, int speed)
     {
         var unit = new TUnit
@@ -204,7 +204,7 @@ internal sealed partial class Match
         Update(fighter);
     }
 
-    /// <summary>Never the same twice running, whoever speaks.</summary>
+    /// <summary>Never repeats the last line, whoever said it.</summary>
     public int PickWords(int count) => _words = (_words + 1 + ServerRandom.Current.Next(count - 1)) % count;
 
     public void Say(Fighter fighter, string text)
@@ -231,7 +231,7 @@ internal sealed partial class Match
         Things.Touch(fighter, touched);
     }
 
-    /// <summary>Who has got whom.</summary>
+    /// <summary>Announces a kill.</summary>
     public void Report(Fighter attacker, Fighter target) =>
         Tell(
             new Say

@@ -2,10 +2,10 @@ using network;
 
 namespace Hubbub.LocalServer.Matches;
 
-// Those who do not stay down.
+// Reviving fallen players.
 internal sealed partial class Match
 {
-    /// <summary>Tells him that he need not wait.</summary>
+    /// <summary>Offers a fallen player the paid revival.</summary>
     public void OfferRevival(Fighter fallen)
     {
         Update(fallen); // or his client would think that he stands

@@ -10,7 +10,7 @@ internal sealed class Receipt(Item item)
     public string Hash { get; } = Guid.NewGuid().ToString("N");
     public bool IsForAll => item.ID == LunchForAll;
 
-    /// <summary>Each time it takes one helping of soup more.</summary>
+    /// <summary>Each death costs one more of the revival item.</summary>
     public static bool IsFor(Item? item, int count, Fighter fallen) =>
         item?.ID == LunchForAll ? count == 1 : item?.ID is Soup or HotSoup && count == fallen.Game.deads;
 }

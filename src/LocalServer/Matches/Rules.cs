@@ -4,8 +4,8 @@ using network;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
-/// What a mode is about: who plays on which side, what they are after, who may hurt whom, and who has won. Whatever stands at their wayside
-/// is put up here, and the bots ask here what they should be doing.
+/// What a mode is about: who plays on which side, what they are after, who may hurt whom, and who has won. The mode's objects
+/// are spawned here, and the bots ask here what they should be doing.
 /// </summary>
 internal abstract class Rules(Match match)
 {
@@ -42,13 +42,13 @@ internal abstract class Rules(Match match)
 
     public virtual int WinnerAtTheEnd => Humans;
 
-    /// <summary>Otherwise people just meet there, and nothing ever begins or ends.</summary>
+    /// <summary>False for a free room, which has no rounds.</summary>
     public virtual bool IsGame => true;
 
-    /// <summary>The bots come by without a match, too.</summary>
+    /// <summary>Bots join the room even when no match is starting.</summary>
     public virtual bool IsPublic => false;
 
-    /// <summary>It waits for nobody.</summary>
+    /// <summary>The match starts without a waiting time.</summary>
     public virtual bool StartsByItself => false;
 
     /// <summary>Who falls can pay to get up at once.</summary>
@@ -88,7 +88,7 @@ internal abstract class Rules(Match match)
             _ => new FreePlay(match),
         };
 
-    /// <summary>Two stages make a chapter, with kitchen things of its own.</summary>
+    /// <summary>Two stages make a chapter, which has its own monsters.</summary>
     private static Waves PveStageOf(Match match, int stage, float strength)
     {
         var chapter = (stage - 1) / 2;
@@ -115,7 +115,7 @@ internal abstract class Rules(Match match)
     /// <summary>All stand at the start. Here teams are made, and things are put where they belong.</summary>
     public virtual void Prepare() { }
 
-    /// <summary>From now on it counts.</summary>
+    /// <summary>The round has begun.</summary>
     public virtual void Begin() { }
 
     /// <summary>As long as it is open.</summary>
@@ -127,7 +127,7 @@ internal abstract class Rules(Match match)
     /// <summary>Somebody came into the field, perhaps in the middle of a match.</summary>
     public virtual void HandleJoined(Fighter fighter) { }
 
-    /// <summary>He would rather play for the others.</summary>
+    /// <summary>A player asks to change teams.</summary>
     public virtual void ChangeTeam(Fighter fighter) { }
 
     public virtual int DamageOf(Fighter attacker) => Blow;
@@ -178,7 +178,7 @@ internal abstract class Rules(Match match)
         game.gotGameMoney = game.gotEXP + 20;
     }
 
-    /// <summary>Whom a bot is after. Zombies are hungry.</summary>
+    /// <summary>The target that a bot chases.</summary>
     public virtual Fighter? PreyOf(Fighter fighter) =>
         fighter.Unit.teamTag == Zombies ? Match.Nearest(Living(Humans), fighter.Place) : null;
 
@@ -186,7 +186,7 @@ internal abstract class Rules(Match match)
     public virtual Fighter? HunterOf(Fighter fighter) =>
         fighter.Unit.teamTag == Humans ? Match.Nearest(Living(Zombies), fighter.Place) : null;
 
-    /// <summary>Where he would like to be if nobody bothers him.</summary>
+    /// <summary>Where a bot goes when it neither chases nor flees.</summary>
     public virtual Vector3? AimOf(Fighter fighter) => null;
 
     /// <summary>Moves him itself, or says that he had better stand still; false when he may go where he likes.</summary>

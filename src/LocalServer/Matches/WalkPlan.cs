@@ -115,7 +115,7 @@ public sealed class WalkPlan
         return new Distances(this, steps);
     }
 
-    /// <summary>What hangs together with most of it is free, so that everybody can reach everybody. One begins near the middle.</summary>
+    /// <summary>Keeps only the largest connected area, so that everybody can reach everybody. Spawn points are near the middle.</summary>
     private List<Vector3> KeepTogether()
     {
         var middle = _corner + new Vector3(Width, 0, Depth) / 2;

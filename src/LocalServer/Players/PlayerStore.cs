@@ -6,23 +6,26 @@ namespace Hubbub.LocalServer.Players;
 /// <summary>All accounts. Each is a file with its encoded record, which is replaced as a whole.</summary>
 internal sealed class PlayerStore
 {
+    private const string Folder = "players";
     private const string Ending = ".player";
 
-    private readonly string? _folder;
-    private readonly Action<string> _log;
+    private readonly SaveFolder _saves;
     private readonly Dictionary<string, Player> _byAccount = [];
 
-    public PlayerStore(string? dataFolder, Action<string> log)
+    public PlayerStore(SaveFolder saves)
     {
-        _log = log;
-        if (dataFolder == null)
-            return;
-        _folder = Path.Combine(dataFolder, "players");
-        if (!Directory.Exists(_folder))
-            return;
-        foreach (var file in Directory.EnumerateFiles(_folder, "*" + Ending))
-            Load(file);
+        _saves = saves;
+
+        // A save that was set aside and put back comes first: it wins over the account that was opened in its place.
+        var setAside = saves.ListSetAside(Folder, Ending).ToHashSet();
+        foreach (var name in saves.List(Folder, Ending).OrderByDescending(setAside.Contains))
+            if (saves.Read(name, Decode) is { } record && !_byAccount.TryAdd(record.snsID, new Player(record)))
+                saves.Retire(name);
+        HasLostAccounts = saves.ListSetAside(Folder, Ending).Except(saves.List(Folder, Ending)).Any();
     }
+
+    /// <summary>Some save is damaged beyond repair. Whose it was cannot be told, as the account's id stood in it.</summary>
+    public bool HasLostAccounts { get; }
 
     public IEnumerable<Player> All => _byAccount.Values;
 
@@ -68,7 +71,7 @@ internal sealed class PlayerStore
         return player;
     }
 
-    /// <summary>Has another account open the player's; false when that one is taken.</summary>
+    /// <summary>Gives the player another account id; false when that one is taken.</summary>
     public bool Move(Player player, string account)
     {
         if (!_byAccount.TryAdd(account, player))
@@ -79,43 +82,24 @@ internal sealed class PlayerStore
         return true;
     }
 
-    /// <summary>Nothing is left of him but what others remember.</summary>
     public void Delete(Player player)
     {
         _byAccount.Remove(player.Record.snsID);
-        if (_folder == null)
-            return;
-        try
-        {
-            File.Delete(Path.Combine(_folder, player.ID + Ending));
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-        {
-            _log($"{player.Name} could not be deleted and will be back: {exception.Message}");
-        }
+        _saves.Delete(SaveOf(player));
     }
 
     public void Save()
     {
-        if (_folder == null)
-            return;
-        foreach (var player in All)
-        {
-            if (!player.IsChanged)
-                continue;
-            try
-            {
-                SafeFile.Write(Path.Combine(_folder, player.ID + Ending), networkSerializer.Encode(player.Record));
-                player.IsChanged = false;
-            }
-            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-            {
-                _log($"{player.Name} could not be saved; the next time tries again: {exception.Message}");
-            }
-        }
+        foreach (var player in All.Where(static player => player.IsChanged))
+            player.IsChanged = !_saves.Write(SaveOf(player), () => networkSerializer.Encode(player.Record));
     }
 
-    /// <summary>By lot, so that nobody gets the number, and with it the friends, of one who has left.</summary>
+    /// <summary>Whether a save is the player's own or a shared one.</summary>
+    public static bool Concerns(string save, Player player) => save == SaveOf(player) || !save.EndsWith(Ending, StringComparison.Ordinal);
+
+    private static string SaveOf(Player player) => $"{Folder}/{player.ID}{Ending}";
+
+    /// <summary>Random, so that nobody inherits the id, and with it the friends, of a deleted account.</summary>
     private long FreeID()
     {
         while (true)
@@ -123,19 +107,12 @@ internal sealed class PlayerStore
                 return id;
     }
 
-    private void Load(string file)
+    private static LoginResult Decode(byte[] content)
     {
-        try
-        {
-            var record = networkSerializer.Decode<LoginResult>(File.ReadAllBytes(file));
-            if (record is not { snsID.Length: > 0, player: { @public: not null, @private: not null, privateBag: not null } })
-                throw new InvalidDataException("It lacks parts that every player has.");
-            record.player.@public.online = false;
-            _byAccount[record.snsID] = new Player(record);
-        }
-        catch (Exception exception) when (exception is InvalidDataException or IOException or UnauthorizedAccessException)
-        {
-            _log($"{file} holds no player and stays out: {exception.Message}");
-        }
+        var record = networkSerializer.Decode<LoginResult>(content);
+        if (record is not { snsID.Length: > 0, player: { @public: not null, @private: not null, privateBag: not null } })
+            throw new InvalidDataException("It lacks records that every player has.");
+        record.player.@public.online = false;
+        return record;
     }
 }

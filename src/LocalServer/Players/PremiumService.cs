@@ -15,7 +15,7 @@ internal static class PremiumService
     /// <summary>In hundredths of a percent.</summary>
     private const long Everybody = 10_000;
 
-    /// <summary>The town is too small to compare its people: whoever has used so many stands in the middle.</summary>
+    /// <summary>There are too few players for a real percentile: this spending counts as the median.</summary>
     private const long UsedInTheMiddle = 50;
 
     public static readonly (int Level, int Rate, long Score) Newcomer = (0, (int)Everybody, 0);

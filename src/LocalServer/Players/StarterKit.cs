@@ -16,7 +16,7 @@ internal static class StarterKit
         ItemIDs.NAME_COLOR_0,
     ];
 
-    /// <summary>Specs, a tea towel, a cardigan and a title to try on, and cones: nobody knows why there are always cones.</summary>
+    /// <summary>Clothes and a title to try on, and three of a kind to combine.</summary>
     private static readonly int[] Spares = [4601, 52001, 53008, 3201, 51004, 51004, 51004];
 
     /// <summary>Buttons, which three make one better of, and a cork.</summary>

@@ -4,34 +4,16 @@ using network;
 namespace Hubbub.LocalServer.Post;
 
 /// <summary>Everybody's letters. They are kept as one file.</summary>
-internal sealed class MailStore
+internal sealed class MailStore(SaveFolder saves)
 {
     private const string FileName = "post.json";
     private const uint SecondsKept = 30 * 86_400;
 
-    private readonly Dictionary<long, Mailbox> _boxes = [];
-    private readonly string? _file;
-    private readonly Action<string> _log;
-    private bool _isChanged;
+    private readonly Dictionary<long, Mailbox> _boxes = saves.Read(FileName, static content =>
+        JsonSerializer.Deserialize<Dictionary<long, Mailbox>>(content)
+    ) ?? [];
 
-    public MailStore(string? dataFolder, Action<string> log)
-    {
-        _log = log;
-        if (dataFolder == null)
-            return;
-        _file = Path.Combine(dataFolder, FileName);
-        if (!File.Exists(_file))
-            return;
-        try
-        {
-            _boxes = JsonSerializer.Deserialize<Dictionary<long, Mailbox>>(File.ReadAllBytes(_file)) ?? [];
-        }
-        catch (JsonException exception)
-        {
-            log($"{FileName} is unreadable and put aside: {exception.Message}");
-            File.Move(_file, _file + ".unreadable", overwrite: true);
-        }
-    }
+    private bool _isChanged;
 
     /// <summary>Without the letters that nobody opened in time.</summary>
     public Mailbox Open(Player player, double now)
@@ -55,7 +37,7 @@ internal sealed class MailStore
 
     public void Remove(Player player, Letter letter) => _isChanged |= _boxes[player.ID].Letters.Remove(letter);
 
-    /// <summary>The player has left the town.</summary>
+    /// <summary>The account was deleted.</summary>
     public void Close(Player player) => _isChanged |= _boxes.Remove(player.ID);
 
     /// <summary>The bots write to whoever is here.</summary>
@@ -71,16 +53,7 @@ internal sealed class MailStore
 
     public void Save()
     {
-        if (_file == null || !_isChanged)
-            return;
-        try
-        {
-            SafeFile.Write(_file, JsonSerializer.SerializeToUtf8Bytes(_boxes));
-            _isChanged = false;
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-        {
-            _log($"{FileName} could not be saved; the next time tries again: {exception.Message}");
-        }
+        if (_isChanged)
+            _isChanged = !saves.Write(FileName, () => JsonSerializer.SerializeToUtf8Bytes(_boxes));
     }
 }

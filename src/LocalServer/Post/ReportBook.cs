@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Hubbub.LocalServer.Post;
 
-/// <summary>What players report of each other, a line each, for whoever looks after the town.</summary>
+/// <summary>What players report of each other, a line each, for whoever runs the server.</summary>
 internal sealed class ReportBook(string? dataFolder, Action<string> log)
 {
     private const string FileName = "reports.jsonl";
@@ -25,7 +25,13 @@ internal sealed class ReportBook(string? dataFolder, Action<string> log)
         log($"A report: {line}");
         if (dataFolder == null)
             return;
-        Directory.CreateDirectory(dataFolder);
-        File.AppendAllText(Path.Combine(dataFolder, FileName), line + "\n");
+        try
+        {
+            File.AppendAllText(Path.Combine(dataFolder, FileName), line + "\n");
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            log($"That report is only in this log: {exception.Message}");
+        }
     }
 }

@@ -8,20 +8,20 @@ internal sealed record Mode(int ID, int MaxPlayers, params int[] Maps)
 {
     private static readonly FrozenDictionary<int, Mode> Known = new Mode[]
     {
-        new(RoomMode.ZOMBIE_INFECTION, 16, 1, 3),
-        new(RoomMode.ESCAPE, 16, 6),
-        new(RoomMode.ESCAPE_EASY, 16, 7),
-        new(RoomMode.TOWN, 30, 8),
-        new(RoomMode.TEMPLE, 12, 9),
-        new(RoomMode.CLAN_HOME, 20, 10),
-        new(RoomMode.NEW_ESCAPE, 16, 11),
-        new(RoomMode.NO_RULE, 20, 12, 13),
-        new(RoomMode.SQUIDGAME, 20, 14),
-        new(RoomMode.SQUIDGAME_HARD, 20, 15),
-        new(RoomMode.JUMP, 20, 16),
-        new(RoomMode.HIDEANDSEEK, 12, 20),
-        new(RoomMode.TUTORIAL, 1, 10001),
-        new(RoomMode.CUSTOM, 8, 10000),
+        new(RoomMode.ZOMBIE_INFECTION, 16, MapIDs.TOWN_INFECTION, MapIDs.PICNIC),
+        new(RoomMode.ESCAPE, 16, MapIDs.SCHOOL),
+        new(RoomMode.ESCAPE_EASY, 16, MapIDs.SCHOOL_EASY),
+        new(RoomMode.TOWN, 30, MapIDs.TOWN),
+        new(RoomMode.TEMPLE, 12, MapIDs.TEMPLE),
+        new(RoomMode.CLAN_HOME, 20, MapIDs.CLAN_HOME),
+        new(RoomMode.NEW_ESCAPE, 16, MapIDs.MARKET_ESCAPE),
+        new(RoomMode.NO_RULE, 20, MapIDs.PARK, MapIDs.ROOFTOPS),
+        new(RoomMode.SQUIDGAME, 20, MapIDs.FOOTSTEPS),
+        new(RoomMode.SQUIDGAME_HARD, 20, MapIDs.FOOTSTEPS_HARD),
+        new(RoomMode.JUMP, 20, MapIDs.CLOUDS),
+        new(RoomMode.HIDEANDSEEK, 12, MapIDs.MARKET_HIDE_AND_SEEK),
+        new(RoomMode.TUTORIAL, 1, MapIDs.LESSON),
+        new(RoomMode.CUSTOM, 8, MapIDs.LOT),
     }.ToFrozenDictionary(mode => mode.ID);
 
     public static Mode? Find(int id) =>

@@ -20,7 +20,7 @@ internal sealed class Room(TRoom record)
     /// <summary>What players have built here; none on maps that came with the game.</summary>
     public Plot? Plot { get; set; }
 
-    /// <summary>What is written about that.</summary>
+    /// <summary>The catalogue entry of that map.</summary>
     public TCustomMap? CustomMap { get; set; }
 
     public bool IsFull => record.players.Count >= record.maxPlayers;
@@ -28,7 +28,7 @@ internal sealed class Room(TRoom record)
     /// <summary>Where somebody plays already, the bots give way to others.</summary>
     public bool HasPlace => !IsFull || HasVisitors && AnyBot != null;
 
-    /// <summary>Nobody is left, or only those of bots who came for the players.</summary>
+    /// <summary>The room is empty, or holds only bots that were added for players.</summary>
     public bool IsOver => record.players.Count == 0 || Match != null && !HasVisitors;
 
     /// <summary>Somebody with a client is here, not only the bots.</summary>

@@ -24,7 +24,7 @@ internal sealed class Chat
 
     public long LastID => Lines.Count == 0 ? 0 : Lines[^1].ID;
 
-    /// <summary>Somebody wrote to this player, who has not read it yet. In a crowd nobody waits for him.</summary>
+    /// <summary>Somebody wrote to this player, who has not read it yet. Public chats never count as unread.</summary>
     public bool HasNews(long playerID) =>
         Type == TChat.Type.Direct && (Owner == playerID || Other == playerID) && Read.GetValueOrDefault(playerID) < LastID;
 

@@ -17,7 +17,7 @@ internal sealed class Society
     public List<Chat> Chats { get; init; } = [];
     public List<Clan> Clans { get; init; } = [];
 
-    /// <summary>Guests whom somebody wanted as a friend, so that they stayed.</summary>
+    /// <summary>Room bots that are kept because a player befriended them.</summary>
     [JsonPropertyName("Neighbours")]
     public List<BefriendedBot> BefriendedBots { get; init; } = [];
 
@@ -56,7 +56,7 @@ internal sealed class Society
         return chat;
     }
 
-    /// <summary>For a player who is no more. What he said in front of others stays.</summary>
+    /// <summary>For a deleted account. Its lines in public chats stay.</summary>
     public void Forget(long playerID)
     {
         Circles.Remove(playerID);
@@ -74,35 +74,13 @@ internal sealed class Society
         IsChanged = true;
     }
 
-    public static Society Load(string? folder, Action<string> log)
-    {
-        if (folder == null || Path.Combine(folder, FileName) is var path && !File.Exists(path))
-            return new Society();
-        try
-        {
-            return JsonSerializer.Deserialize<Society>(File.ReadAllBytes(path), Format) ?? new Society();
-        }
-        catch (JsonException exception)
-        {
-            log($"{FileName} is unreadable and put aside, so everybody is a stranger again: {exception.Message}");
-            File.Move(path, path + ".unreadable", overwrite: true);
-            return new Society();
-        }
-    }
+    public static Society Load(SaveFolder saves) =>
+        saves.Read(FileName, static content => JsonSerializer.Deserialize<Society>(content, Format)) ?? new Society();
 
-    public void Save(string? folder, Action<string> log)
+    public void Save(SaveFolder saves)
     {
-        if (folder == null || !IsChanged)
-            return;
-        try
-        {
-            SafeFile.Write(Path.Combine(folder, FileName), JsonSerializer.SerializeToUtf8Bytes(this, Format));
-            IsChanged = false;
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-        {
-            log($"{FileName} could not be saved; the next time tries again: {exception.Message}");
-        }
+        if (IsChanged)
+            IsChanged = !saves.Write(FileName, () => JsonSerializer.SerializeToUtf8Bytes(this, Format));
     }
 }
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Net.Http.Headers;
 using System.Text;
 using System.Text.Json;
@@ -8,10 +9,20 @@ namespace Hubbub.LocalServer.Web;
 /// <summary>
 /// Keeps the pictures that players give themselves, their clans and their maps. What it refuses it explains: the player reads the answer.
 /// </summary>
-/// <param name="others">Answers what is about something else: the web service has one address for everything.</param>
-public sealed class LogoServer(string folder, int port = 0, Func<WebRequest, Stream?>? others = null) : WebServer(port)
+/// <remarks>The web service has one address for everything, so the list of player-made games is answered here, too.</remarks>
+public sealed class LogoServer(string folder, Server server, int port = 0) : WebServer(port)
 {
     private const int LongestSide = 250;
+
+    private static readonly Text TooLarge = new("Server_Pictures_TooLarge");
+    private static readonly Text NoPicture = new("Server_Pictures_NoPicture");
+    private static readonly Text NoSpace = new("Server_Pictures_NoSpace");
+
+    private readonly GameShelf _shelf = new(server);
+    private readonly Lock _writing = new();
+
+    /// <summary>How many bytes all pictures together may take.</summary>
+    public long Capacity { get; init; } = 64 << 20;
 
     protected override int LongestBody => 1 << 20;
 
@@ -21,36 +32,60 @@ public sealed class LogoServer(string folder, int port = 0, Func<WebRequest, Str
             ("GET", [var kind, [.. var id, '.', 'j', 'p', 'g']]) when FileOf(kind, id) is { } file && File.Exists(file) => File.OpenRead(
                 file
             ),
-            ("POST", ["api", var kind, var id, "logo" or "changeLogo"]) when FileOf(kind, id) is { } file => Tell(Take(request, file)),
-            _ => Location.Answer(request) ?? others?.Invoke(request),
+            ("POST", ["api", var kind, var id, "logo" or "changeLogo"])
+                when FileOf(kind, id) is { } file && server.Inspect(() => FindOwner(kind, long.Parse(id))) is { } owner => Tell(
+                Take(FileIn(request), file, owner.Language)
+            ),
+            _ => Location.Answer(request) ?? _shelf.Answer(request),
         };
 
-    private static string? Take(WebRequest request, string file)
+    /// <summary>Somebody who may change that picture and is signed in. The request itself does not say who sends it.</summary>
+    private Player? FindOwner(string kind, long id) =>
+        server.Players.All.FirstOrDefault(player =>
+            player.World != null
+            && kind switch
+            {
+                "players" => player.ID == id,
+                "clans" => server.Society.ClanOf(player.ID) is { } clan
+                    && clan.ID == id
+                    && clan.Find(player.ID)!.Role >= ClanRole.SUB_MASTER,
+                _ => server.Maps.FindOwn(player, id) != null,
+            }
+        );
+
+    /// <returns>Why the picture is refused; none when it is stored.</returns>
+    private string? Take(byte[] picture, string file, string language)
     {
-        var picture = FileIn(request);
-        if (Refusal(picture) is { } reason)
+        if (Check(picture, language) is { } reason)
             return reason;
-        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        var unfinished = $"{file}.{Guid.NewGuid():N}";
-        File.WriteAllBytes(unfinished, picture);
-        File.Move(unfinished, file, overwrite: true); // nobody ever gets half a picture
-        return null;
+        lock (_writing)
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+            var others = new DirectoryInfo(folder)
+                .EnumerateFiles("*.jpg", SearchOption.AllDirectories)
+                .Where(other => other.FullName != Path.GetFullPath(file));
+            if (others.Sum(static other => other.Length) + picture.Length > Capacity)
+                return NoSpace.In(language);
+            File.WriteAllBytes(file + ".new", picture);
+            File.Move(file + ".new", file, overwrite: true); // nobody ever gets half a picture
+            return null;
+        }
     }
 
-    private static string? Refusal(byte[] picture)
+    private static string? Check(byte[] picture, string language)
     {
         try
         {
             var (width, height) = ImageHelper.GetDimensions(picture);
             if (Math.Max(width, height) > LongestSide)
-                return $"This picture has {width} x {height} pixels; {LongestSide} x {LongestSide} fit into the frame.";
+                return string.Format(CultureInfo.InvariantCulture, TooLarge.In(language), width, height, LongestSide);
             if (ImageHelper.GetImageFormat(picture) == ImageFormat.png)
                 PNGImageDataDecoder.Decode(picture, LongestSide);
             return null;
         }
         catch (Exception exception) when (exception is ArgumentException or PNGException)
         {
-            return "This file is no picture, or no whole one.";
+            return NoPicture.In(language);
         }
     }
 

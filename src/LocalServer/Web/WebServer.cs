@@ -26,6 +26,9 @@ public abstract class WebServer : IDisposable
         _ = Serve();
     }
 
+    /// <summary>Comes on any thread, before the request is answered.</summary>
+    public event Action<WebRequest>? Asked;
+
     /// <summary>What clients are told.</summary>
     public string Address { get; }
 
@@ -57,6 +60,7 @@ public abstract class WebServer : IDisposable
             await using var stream = new BufferedStream(client.GetStream());
             if (await Read(stream, limit.Token) is not { } request)
                 return;
+            Asked?.Invoke(request);
             await using var content = Answer(request);
             var status = content == null ? "404 Not Found" : "200 OK";
             await stream.WriteAsync(
@@ -65,15 +69,17 @@ public abstract class WebServer : IDisposable
             if (content != null)
                 await content.CopyToAsync(stream);
         }
-        catch (Exception exception) when (exception is IOException or OperationCanceledException) { } // the client went away
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or OperationCanceledException) { } // the client reports that no answer came
     }
 
-    /// <summary>None for what is no request, or too long a one.</summary>
+    /// <summary>None for what is no request, too long a one, or one that a web page has made a browser send.</summary>
     private async Task<WebRequest?> Read(Stream stream, CancellationToken stop)
     {
         if ((await ReadLine(stream, stop))?.Split(' ') is not [var method, ['/', .. var address], _])
             return null;
-        var (type, length) = ("", 0);
+        var type = "";
+        var length = 0;
+        var isFromWebPage = false;
         for (var left = MostHeaders; await ReadLine(stream, stop) is { Length: > 0 } header; left--)
         {
             if (left == 0)
@@ -84,6 +90,10 @@ public abstract class WebServer : IDisposable
             var value = header[(colon + 1)..].Trim();
             if (header.StartsWith("Content-Type:", StringComparison.OrdinalIgnoreCase))
                 type = value;
+            else if (header.StartsWith("Origin:", StringComparison.OrdinalIgnoreCase))
+                isFromWebPage = true;
+            else if (header.StartsWith("Host:", StringComparison.OrdinalIgnoreCase))
+                isFromWebPage |= !IsThisMachine(value);
             else if (header.StartsWith("Content-Length:", StringComparison.OrdinalIgnoreCase) && !int.TryParse(value, out length))
                 return null;
         }
@@ -91,8 +101,12 @@ public abstract class WebServer : IDisposable
             return null;
         var body = new byte[length];
         await stream.ReadExactlyAsync(body, stop);
-        return new WebRequest(method, Uri.UnescapeDataString(address.Split('?')[0]), type, body);
+        return isFromWebPage ? null : new WebRequest(method, Uri.UnescapeDataString(address.Split('?')[0]), type, body);
     }
+
+    /// <summary>A web page can point a name of its own at this machine; the browser then sends that name.</summary>
+    private static bool IsThisMachine(string host) =>
+        Uri.TryCreate($"http://{host}/", UriKind.Absolute, out var address) && address.IsLoopback;
 
     private static async Task<string?> ReadLine(Stream stream, CancellationToken stop)
     {

@@ -2,13 +2,21 @@ using System.Net.Sockets;
 
 namespace network;
 
-public sealed class TcpConnector : IConnector
+/// <param name="prepare">Runs in the background before each connect, until it is done or the attempt is given up.</param>
+public sealed class TcpConnector(Func<CancellationToken, Task>? prepare = null) : IConnector
 {
     public ILink Connect(string address, int port, ILinkUser user)
     {
         var link = new TcpLink(new Socket(SocketType.Stream, ProtocolType.Tcp), user);
-        Task.Run(() => link.Run((socket, stop) => socket.ConnectAsync(address, port, stop)));
+        Task.Run(() => link.Run(Open));
         return link;
+
+        async ValueTask Open(Socket socket, CancellationToken stop)
+        {
+            if (prepare != null)
+                await prepare(stop);
+            await socket.ConnectAsync(address, port, stop);
+        }
     }
 }
 

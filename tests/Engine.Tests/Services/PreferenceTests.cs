@@ -54,6 +54,36 @@ public sealed class PreferenceTests : IDisposable
     }
 
     [Theory]
+    [InlineData("GUEST_1", "GUEST_2"), InlineData("}", "")]
+    public void TheBackupStepsInForAChangedFile(string part, string damage)
+    {
+        using (Start())
+            Preferences.Set("SNS_ID", "GUEST_1");
+        System.IO.File.WriteAllText(File, System.IO.File.ReadAllText(File).Replace(part, damage));
+
+        var restored = new PreferenceStore(_folder);
+        Assert.Equal(("GUEST_1", PreferenceTrouble.Restored), (restored.GetText("SNS_ID"), restored.TakeTrouble()));
+        var next = new PreferenceStore(_folder);
+        Assert.Equal(("GUEST_1", false), (next.GetText("SNS_ID"), next.HasTrouble));
+    }
+
+    [Fact]
+    public void AFailingSaveIsReportedOnceAndMadeUpFor()
+    {
+        var obstacle = Directory.CreateDirectory(File + ".new");
+        var store = new PreferenceStore(_folder);
+        using var host = new TestHost(); // takes the warnings
+        store.Set("SNS_ID", "GUEST_1");
+        store.Flush();
+        store.Flush();
+        Assert.Equal((PreferenceTrouble.NotSaved, false), (store.TakeTrouble(), store.HasTrouble));
+
+        obstacle.Delete();
+        store.Flush();
+        Assert.Equal("GUEST_1", new PreferenceStore(_folder).GetText("SNS_ID"));
+    }
+
+    [Theory]
     [InlineData("{ \"SNS_ID\": \"half a fi")]
     [InlineData("")]
     [InlineData("[1, 2]")]
@@ -61,8 +91,9 @@ public sealed class PreferenceTests : IDisposable
     {
         Directory.CreateDirectory(_folder);
         System.IO.File.WriteAllText(File, content);
-        using (Start())
+        using (var host = Start())
         {
+            Assert.Equal(PreferenceTrouble.Lost, host.Host.Preferences.TakeTrouble());
             Assert.Equal(0.5f, Preferences.GetFloat("VolumeBGM", 0.5f));
             Preferences.Set("VolumeBGM", 1f);
         }

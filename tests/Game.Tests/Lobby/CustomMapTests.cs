@@ -90,7 +90,7 @@ public sealed class CustomMapTests : IDisposable
     public void AMapGetsAPictureOfItsOwn()
     {
         using var folder = new TestContent();
-        using var service = new LogoServer(folder.Folder);
+        using var service = new LogoServer(folder.Folder, _world.Servers.Server);
         Config.fixWebHost = service.Address;
         using (var canvas = SKSurface.Create(new SKImageInfo(30, 20)))
         using (var picture = canvas.Snapshot())

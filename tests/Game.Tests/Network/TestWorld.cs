@@ -2,7 +2,6 @@ using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Objects;
 using Hubbub.Game.Tests.Core;
 using Hubbub.LocalServer;
-using Hubbub.LocalServer.Games;
 using network;
 
 namespace Hubbub.Game.Tests.Network;
@@ -14,7 +13,6 @@ public sealed class TestWorld : IDisposable
         EdgePort = 20002,
         GamePort = 20010;
 
-    private readonly VirtualCalendar _calendar = new();
     private readonly List<TestPlayer> _players = [];
     private readonly string? _dataFolder;
     private readonly int _botRooms;
@@ -35,8 +33,11 @@ public sealed class TestWorld : IDisposable
 
     public VirtualNetwork Network { get; } = new();
 
-    /// <summary>What the web service has of player-made games. It answers over a real connection.</summary>
-    public GameShelf Shelf => new(_server);
+    /// <summary>The server's clock.</summary>
+    public VirtualCalendar Calendar { get; } = new();
+
+    /// <summary>The one that runs now; a restart makes another.</summary>
+    public Server Server => _server;
 
     /// <summary>Another client, which has not connected yet.</summary>
     public TestPlayer Join()
@@ -72,9 +73,11 @@ public sealed class TestWorld : IDisposable
     }
 
     /// <summary>Ends the server and starts it again with what it has saved.</summary>
-    public void RestartServer()
+    /// <param name="meanwhile">Runs while no server does.</param>
+    public void RestartServer(Action? meanwhile = null)
     {
         _server.Dispose();
+        meanwhile?.Invoke();
         Network.Break();
         _server = StartServer();
         Listen();
@@ -94,7 +97,7 @@ public sealed class TestWorld : IDisposable
                 DataFolder = _dataFolder,
                 BotRooms = _botRooms,
                 HasSocialBots = _hasSocialBots,
-                TimeProvider = _calendar,
+                TimeProvider = Calendar,
                 Seed = _seed++,
                 Fault = _faults.Add,
             }
@@ -102,7 +105,7 @@ public sealed class TestWorld : IDisposable
 
     private void StepOthers(float seconds)
     {
-        _calendar.Advance(seconds);
+        Calendar.Advance(seconds);
         Network.Step(seconds);
         _server.Step();
         if (_faults.Count > 0)

@@ -18,11 +18,8 @@ public sealed class PlayerGameTests : IDisposable
 
     public PlayerGameTests()
     {
-        _web = new LogoServer(_logos.Folder, others: request =>
-        {
-            Interlocked.Increment(ref _webRequests);
-            return _world.Servers.Shelf.Answer(request);
-        });
+        _web = new LogoServer(_logos.Folder, _world.Servers.Server);
+        _web.Asked += request => Interlocked.Add(ref _webRequests, request.Path.Contains("games") ? 1 : 0);
         Config.fixWebHost = _web.Address;
         _world.SignUp("Pip");
         _world.Tap();

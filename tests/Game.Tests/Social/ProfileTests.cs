@@ -69,7 +69,7 @@ public sealed class ProfileTests : IDisposable
     public void APictureOfHisOwnIsSmallWhenItGoesOut()
     {
         using var folder = new TestContent();
-        using var service = new LogoServer(folder.Folder);
+        using var service = new LogoServer(folder.Folder, _world.World.Servers.Server);
         Config.fixWebHost = ServerAddresses.Images = service.Address;
         using (var large = SKSurface.Create(new SKImageInfo(1000, 500)))
         using (var picture = large.Snapshot())

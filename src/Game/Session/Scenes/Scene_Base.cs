@@ -76,6 +76,7 @@ public abstract partial class Scene_Base : UIPanel
     {
         WorldClient.Get().Pump();
         EdgeClient.Get().Pump();
+        ReportPreferenceTrouble();
         if (WorldClient.Get() is { connected: true, knowsServerTime: true })
             NoticeNewDay(WorldClient.Get().serverDateTime);
         HandleKeys();

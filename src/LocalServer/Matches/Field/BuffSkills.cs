@@ -20,7 +20,7 @@ internal sealed class BuffSkills(Match match)
 
     private Buffs Buffs => match.Things.Buffs;
 
-    /// <summary>Somebody who sees stars hits nobody.</summary>
+    /// <summary>A stunned fighter cannot attack.</summary>
     public bool Confuse(Fighter fighter) => Buffs.Has(fighter, Dizzy);
 
     /// <summary>Somebody has used one. What he threw or put down is reported when it meets somebody.</summary>
@@ -37,7 +37,7 @@ internal sealed class BuffSkills(Match match)
         match.Update(fighter);
     }
 
-    /// <summary>It met somebody. That is a nuisance, but nobody falls over for it.</summary>
+    /// <summary>A buff skill has hit: it adds its buffs and does no damage.</summary>
     /// <returns>False for a skill that hurts as blows do.</returns>
     public bool Hit(Fighter attacker, Fighter target, UnitAttacked hit)
     {

@@ -5,7 +5,7 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>What happens to people for a time. Their records say it, so that everybody sees it.</summary>
 internal sealed class Buffs(Match match)
 {
-    /// <summary>Who looks for people does not look into bags.</summary>
+    /// <summary>The buff that hides a fighter from bots.</summary>
     private const int Bag = 5;
 
     private readonly List<Lasting> _all = [];

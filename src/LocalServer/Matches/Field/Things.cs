@@ -6,7 +6,7 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>What there is in a field beside its people: doors, bells, food. All of it begins anew with each match.</summary>
 internal sealed class Things
 {
-    /// <summary>As many as maps count on.</summary>
+    /// <summary>The number of field variables that maps may use.</summary>
     private const int Variables = 256;
 
     private static readonly Vector3 AboveHome = new(0, 1.6f, 0);

@@ -84,7 +84,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
 
     private static float LaneOf(Fighter fighter) => Left + fighter.Unit.id * 3 % Lane;
 
-    /// <summary>The grass is high: nobody runs as fast as elsewhere, or does anything else.</summary>
+    /// <summary>Everybody is slower here and has no skills.</summary>
     private static void Ready(Fighter fighter)
     {
         fighter.Unit.moveSpeed = Speed;

@@ -8,7 +8,7 @@ internal sealed class FreePlay(Match match) : Rules(match)
     public override bool IsGame => false;
     public override bool IsPublic => Match.Record.mode is RoomMode.TOWN or RoomMode.NO_RULE;
 
-    /// <summary>In the town everybody may find out how it is to be a zombie.</summary>
+    /// <summary>In the town a player may switch between human and zombie.</summary>
     public override void ChangeTeam(Fighter fighter)
     {
         if (Match.Record.mode != RoomMode.TOWN)

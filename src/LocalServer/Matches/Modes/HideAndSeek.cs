@@ -3,7 +3,7 @@ using network;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>Some become things among other things, and the rest look for them. A seeker who pokes the wrong thing hurts his fingers.</summary>
+/// <summary>Some become things among other things, and the rest look for them. A seeker who hits a real prop takes damage.</summary>
 internal sealed class HideAndSeek(Match match) : Rules(match)
 {
     private const int Decoys = 45;
@@ -19,7 +19,7 @@ internal sealed class HideAndSeek(Match match) : Rules(match)
         Sight = 6,
         Suspicion = 0.12f;
 
-    /// <summary>Rows of the clients' unit table that nobody can hide behind, only as.</summary>
+    /// <summary>The units that hiders can turn into.</summary>
     private static readonly int[] Things = [210001, 210003, 210009, 210010, .. Enumerable.Range(210011, 14)];
 
     private static readonly Text Hide = new("Server_HideAndSeek_Hide");

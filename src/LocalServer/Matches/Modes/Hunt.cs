@@ -3,7 +3,7 @@ using network;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>After a head start a few are hungry. Whoever they bite often enough is one of them. It ends when nobody is left to bite.</summary>
+/// <summary>After a head start a few become zombies and infect those whom they bite often enough. It ends when nobody is left to bite.</summary>
 internal abstract class Hunt(Match match) : Rules(match)
 {
     private const int ForEachZombie = 6,
@@ -28,7 +28,7 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     private bool _hasBegun;
 
-    /// <summary>Seconds to run before anybody is hungry.</summary>
+    /// <summary>Seconds of head start before the first zombies appear.</summary>
     protected virtual float HeadStart => 10;
 
     public override void Prepare()

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>People win if somebody is still himself when time is up, or once they have found all parts of the machine that brings them home.</summary>
+/// <summary>Humans win if one is not infected when time is up, or once they have found all parts of the machine that brings them home.</summary>
 internal sealed class Infection(Match match) : Hunt(match)
 {
     private const int Parts = 7;

@@ -3,7 +3,7 @@ using network;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>A race over a course that hangs in the air. Whoever falls begins again where he was remembered last.</summary>
+/// <summary>A race over a course that hangs in the air. Whoever falls restarts at his last checkpoint.</summary>
 internal sealed class JumpCourse : Rules
 {
     private const int Winners = 3;
@@ -55,7 +55,7 @@ internal sealed class JumpCourse : Rules
 
     public override int? FindWinner() => _arrived.Count == Match.People.Count() || Match.Now >= _endsAt ? WinnerAtTheEnd : null;
 
-    /// <summary>Who came to where he is remembered, or to the goal.</summary>
+    /// <summary>A player has reached a checkpoint or the goal.</summary>
     public override void HandleTouched(Fighter fighter, ObjectTouched touched)
     {
         if (!Match.IsPlaying)

@@ -94,7 +94,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
             ClearStage();
     }
 
-    /// <summary>Who has seen enough goes ahead.</summary>
+    /// <summary>A player skips the scene.</summary>
     public override void HandleTouched(Fighter fighter, ObjectTouched touched)
     {
         if (touched.name == Arrival)
@@ -191,7 +191,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
             Match.Announce(Boss);
     }
 
-    /// <summary>From somewhere behind the sugar, where nobody stands.</summary>
+    /// <summary>Spawns where nobody stands.</summary>
     private void Come()
     {
         _comesAt = Match.Now + ComePause;

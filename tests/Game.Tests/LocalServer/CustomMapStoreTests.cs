@@ -1,0 +1,99 @@
+using Hubbub.Game.Tests.Network;
+using network;
+
+namespace Hubbub.Game.Tests.LocalServer;
+
+public sealed class CustomMapStoreTests : IDisposable
+{
+    private readonly TestContent _data = new();
+    private readonly TestWorld _world;
+    private readonly TestPlayer _maker;
+
+    public CustomMapStoreTests()
+    {
+        _world = new TestWorld(_data.Folder);
+        _maker = _world.Join();
+        _maker.EnterEdge(_maker.SignIn("MAKER"));
+    }
+
+    public void Dispose()
+    {
+        _world.Dispose();
+        _data.Dispose();
+    }
+
+    [Fact]
+    public void OnlyItsMakerBuildsAMapAndOthersPlayItOnceItIsPublished()
+    {
+        var id = Create();
+        var other = _world.Join();
+        other.EnterEdge(other.SignIn());
+        Assert.Equal((true, true), (Opens(_maker, id, playMode: false), Opens(_maker, id, playMode: true)));
+        Assert.Equal((false, false, false), (Opens(other, id, playMode: false), Opens(other, id, playMode: true), QuickJoins(other, id)));
+
+        _maker.Ask<PublishCustomMap.Result>(_maker.World, new PublishCustomMap { id = id });
+        Assert.Equal((false, true, true), (Opens(other, id, playMode: false), Opens(other, id, playMode: true), QuickJoins(other, id)));
+    }
+
+    [Fact]
+    public void EverySampleCanBePlayedButNotRebuilt()
+    {
+        var samples = List().bests;
+        Assert.NotEmpty(samples);
+        Assert.All(samples, map => Assert.Equal((true, false), (QuickJoins(_maker, map.id), Opens(_maker, map.id, playMode: false))));
+    }
+
+    [Fact]
+    public void TheIdOfADeletedMapIsNotGivenOutAgain()
+    {
+        var first = Delete(Create());
+        var second = Delete(Create());
+        Restart(() => { });
+        Assert.Distinct([first, second, Create()]);
+    }
+
+    [Theory]
+    [InlineData(1, "restored", "book"), InlineData(0, "may be missing", "book", "book.backup", "counter.json", "counter.json.backup")]
+    public void ADamagedCatalogueIsSetAside(int mapsLeft, string alert, params string[] files)
+    {
+        var id = Create();
+        Restart(() => Array.ForEach(files, file => File.WriteAllText(Path.Combine(_data.Folder, "plots", file), "scribble")));
+        Assert.Contains(alert, _maker.Await<Alert>().text);
+        Assert.Equal(mapsLeft, List().mines.Count);
+        Assert.Equal("scribble", File.ReadAllText(Path.Combine(_data.Folder, "plots", "book.damaged-1")));
+        Assert.NotEqual(id, Create());
+    }
+
+    private void Restart(Action meanwhile)
+    {
+        _world.RestartServer(meanwhile);
+        _maker.SignIn("MAKER");
+    }
+
+    private GetCustomMaps.Result List() => _maker.Ask<GetCustomMaps.Result>(_maker.World, new GetCustomMaps());
+
+    private long Create() => _maker.Ask<CreateCustomMap.Result>(_maker.World, new CreateCustomMap { name = "Sock Hill", size = 16 }).mapID;
+
+    private long Delete(long id)
+    {
+        Assert.Equal(0, _maker.Ask<PublishCustomMap.Result>(_maker.World, new PublishCustomMap { id = id, delete = true }).status);
+        return id;
+    }
+
+    private static bool Opens(TestPlayer player, long id, bool playMode) =>
+        IsLetIn(
+            player,
+            new CreateRoom
+            {
+                name = "Room",
+                mode = RoomMode.CUSTOM,
+                customMapID = id,
+                playMode = playMode,
+            }
+        );
+
+    private static bool QuickJoins(TestPlayer player, long id) =>
+        IsLetIn(player, new JoinRoom { id = RoomMode.CUSTOM + Constants.QUICK_JOIN_ROOM_ID, customMapID = id });
+
+    private static bool IsLetIn(TestPlayer player, Message request) => player.Ask<JoinRoom.Result>(player.Edge, request).status == 0;
+}
