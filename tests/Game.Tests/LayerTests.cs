@@ -36,7 +36,7 @@ public class LayerTests
         ("Session", "ZimoProject", "GameManager starts a game"),
         ("Session", "ProjectShelf", "GameManager starts a game"),
         ("Session", "Popup_BuyItem", "stamina is offered wherever it runs out"),
-        ("Session", "Popup_ItemReward", "a server gives items in any scene"),
+        ("Session", "Popup_GotItems", "a server gives items in any scene"),
         ("Session", "Popup_GlobalChats", "joining a chat selects it, following a friend closes it"),
     ];
 

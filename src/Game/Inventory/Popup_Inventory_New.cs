@@ -16,6 +16,8 @@ public sealed class Popup_Inventory_New : UIPopup_Base
     public Panel_Inventory panel = null!;
     public Panel_Inventory_Slots panel_Inventory_Slots = null!;
     public Inventory_Character_Stat inventory_Character_Stat = null!;
+    public Text txt_character_name = null!;
+    public Text txt_character_level = null!;
 
     /// <summary>What the player knows of an item covers the numbers here.</summary>
     public Transform transSidePopup_Root = null!;
@@ -24,9 +26,6 @@ public sealed class Popup_Inventory_New : UIPopup_Base
 
     private Popup_Inventory_Info? _popupInfo;
 
-    /// <summary>Items get higher numbers: those above it have come since the player last looked.</summary>
-    private long _lastSeen;
-
     /// <summary>The item at the side; none while the numbers are there.</summary>
     [RuntimeState]
     public TItem? Selected { get; private set; }
@@ -34,9 +33,6 @@ public sealed class Popup_Inventory_New : UIPopup_Base
     public override void Initialize()
     {
         base.Initialize();
-        var newest = MyPlayer.Get()!.bag.Select(static item => item.id).DefaultIfEmpty().Max();
-        _lastSeen = (long)Utility.GetDouble(SeenKey, newest);
-        Utility.SetDouble(SeenKey, newest);
         panel.Initialize(static _ => true, FillCard);
         panel_Inventory_Slots.InitCallback(ShowInfo);
         if (panel_Inventory_Slots.ShowsCovers)
@@ -71,6 +67,7 @@ public sealed class Popup_Inventory_New : UIPopup_Base
     {
         panel_Inventory_Slots.Refresh();
         inventory_Character_Stat.Init();
+        ShowCharacter();
         if (Selected == null)
             return;
         if (BagSection.Visible.FirstOrDefault(item => item.id == Selected.id) is { } item)
@@ -132,8 +129,6 @@ public sealed class Popup_Inventory_New : UIPopup_Base
             panel.RefreshCards();
     }
 
-    private static string SeenKey => $"BAG_SEEN_{MyPlayer.Get()!.id}";
-
     private void ShowSection(BagSection section)
     {
         panel.Show(section);
@@ -151,14 +146,19 @@ public sealed class Popup_Inventory_New : UIPopup_Base
     private void FillCard(Card_Item card, TItem item)
     {
         card.Initialize(item, isSelected: item.id == Selected?.id, isEquiped: MyPlayer.Get()!.IsEquipped(item.id));
-        card.objNew.SetActive(item.id > _lastSeen);
-        card.InitCallback(ShowInfo, PlayEmotion);
+        card.InitCallback(ShowInfo, Lock, PlayEmotion);
     }
 
-    private static void PlayEmotion(TItem item)
+    private static void PlayEmotion(TItem item) => LobbyScene.Current?.PlayEmotion(item.dataID);
+
+    private void ShowCharacter()
     {
-        GameManager.Get().PlayClick();
-        LobbyScene.Current?.PlayEmotion(item.dataID);
+        if (MyPlayer.Get() is not { } player || player.tplayer.clothes?.avatar is not { } avatar || avatar.GetData() is not { } costume)
+            return;
+        var character = costume.parentID == 0 ? costume : ResourceItem.Get(costume.parentID);
+        var level = player.GetItemByDataID(character?.characterLevelOptionListID ?? 0, checkUntilAt: false, checkCount: false)?.level ?? 1;
+        txt_character_name.Text = costume.name;
+        txt_character_level.Text = LocalizerUtility.L("LV", level);
     }
 
     /// <summary>Puts an item on, or takes it off. The avatar follows when the server has said so.</summary>

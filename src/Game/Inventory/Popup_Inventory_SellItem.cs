@@ -2,181 +2,187 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Inventory;
 
-/// <summary>The second-hand stall: the player lays things on it, sees what they bring, and sells them together.</summary>
+/// <summary>The sale screen: the player chooses items, sees what they bring, and sells them together.</summary>
 [PopupFolder("Inventory")]
-public sealed class Popup_Inventory_SellItem : UIPopup_Base
+public sealed partial class Popup_Inventory_SellItem : UIPopup_Base
 {
-    /// <summary>From this grade on nothing is sold without a second thought.</summary>
-    private const int Precious = 2;
+    /// <summary>Epic: from this grade on the player is warned before a sale.</summary>
+    public const int Grade_UNIQUE = 2;
 
-    private static readonly BagSection[] Sections = [BagSection.Costumes, BagSection.Pursuers, BagSection.Gear];
+    /// <summary>The help panel.</summary>
+    public GameObject object_Info = null!;
 
-    public Toggle[] toggleTabs = [];
-    public Panel_Inventory panel = null!;
-
-    /// <summary>What lies on the stall.</summary>
-    public Transform sellItems = null!;
+    /// <summary>Stands on the list of the chosen items.</summary>
+    public Card_Item_Cell sell_card_Item_Cell = null!;
 
     public Text text_sell_Counts = null!;
     public Text text_Sell_Result_Gold = null!;
-    public Button buttonSell = null!;
 
-    private readonly SmallCards _sellCards = new();
-    private readonly List<long> _chosen = [];
-
-    private IEnumerable<TItem> Chosen => BagSection.Visible.Where(item => _chosen.Contains(item.id));
-
-    private bool IsFull => _chosen.Count >= GameData.Get().GetSellItemMaxCount();
+    private readonly List<TItem> sell_Items = [];
+    private int sellItem_MaxCount;
+    private bool initShow;
 
     public override void Initialize()
     {
         base.Initialize();
-        _chosen.Clear();
-        panel.Initialize(static item => !MyPlayer.Get()!.IsEquipped(item.id), FillCard);
-        toggleTabs[0].IsOn = true;
-        panel.Show(Sections[0]);
-        Refresh();
+        object_Info.SetActive(false);
+        initShow = false;
+        sellItem_MaxCount = GameData.Get().GetSellItemMaxCount();
+        ResetSellItems();
+        OpenFirstCategory();
+        initShow = true;
     }
 
-    public override void Release()
+    public override void Hide()
     {
-        base.Release();
-        _sellCards.Clear();
+        card_Item_Cell.Clear();
+        sell_card_Item_Cell.Clear();
+        base.Hide();
     }
 
-    public override void HandleEvent(GameEvent e)
+    public void OnClickToCardItem(TItem? item)
     {
-        if (e.type == GameEventType.MY_PLAYER_UPDATED)
-            RefreshSoon();
+        if (item is not { locked: false })
+            return;
+        if (IsChosen(item))
+            Choose(item, false);
+        else if (IsMax(alert: true))
+            return;
+        else
+            Choose(item, true);
+        ShowSellItems();
     }
 
-    protected override void RefreshChanged()
+    public void OnItemLocked(TItem item)
     {
-        panel.Refresh();
-        Refresh();
+        item.locked = !item.locked;
+        WorldClient.Get().SendPacket(new LockCashItem { itemID = item.id, locked = item.locked });
+        card_Item_Cell.GetCard(item.id)?.Refresh_ButtonLockButton();
+        if (!item.locked || !IsChosen(item))
+            return;
+        Choose(item, false);
+        ShowSellItems();
     }
 
-    /// <summary>What lies on the stall, and what it brings.</summary>
-    public override void Refresh()
-    {
-        var items = Chosen.ToArray();
-        _chosen.RemoveAll(id => !Array.Exists(items, item => item.id == id));
-        _sellCards.Clear();
-        foreach (var item in items)
-            _sellCards.Add(sellItems, item, OnClickToCardItem);
-        text_sell_Counts.Text = $"{items.Length} / {GameData.Get().GetSellItemMaxCount()}";
-        text_Sell_Result_Gold.Text = Utility.ToMoneyNum(items.Sum(PriceOf));
-        buttonSell.Interactable = items.Length > 0;
-    }
-
-    public void OnClickToTab(int index)
-    {
-        GameManager.Get().Play_Sub();
-        panel.Show(Sections[index]);
-    }
-
-    /// <summary>Lays everything of that grade from the shelf onto the stall that nobody has ever worked on.</summary>
+    /// <summary>Chooses the items of that grade in the open sub-category that were never upgraded.</summary>
     public void OnClickToAuto(int grade)
     {
         GameManager.Get().PlayClick_Default();
-        var plain = panel.Shown.Where(item => IsPlain(item, grade) && !_chosen.Contains(item.id)).ToArray();
-        if (IsFull)
-            TellFull();
-        else if (grade < Precious || plain.Length == 0)
-            Choose(plain);
+        if (IsMax(alert: true))
+            return;
+        if (grade == Grade_UNIQUE && SubCategoryItems.Any(static item => !item.locked && item.GetData()!.grade == Grade_UNIQUE))
+            Confirm("Popup_Inventory_SellItem_UniqueAlert", () => ChooseAll(grade));
         else
-            GameManager
-                .Get()
-                .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Popup_Inventory_SellItem_UniqueAlert"), answer =>
-                {
-                    if (answer == 1)
-                        Choose(plain);
-                });
+            ChooseAll(grade);
     }
 
     public void OnClickToReset()
     {
         GameManager.Get().PlayClick_Default();
-        _chosen.Clear();
-        Show();
+        StartOver();
     }
 
     public void OnClickToSell()
     {
         GameManager.Get().PlayClick_Default();
-        var isPrecious = Chosen.Any(static item => item.GetData() is { } row && (row.grade >= Precious || item.level > row.initLevel));
-        var question = isPrecious ? "Popup_Inventory_SellItem_Alert" : "Popup_Inventory_SellItem_Confirm";
+        if (sell_Items.Count > 0)
+            Confirm(sell_Items.Exists(IsPrecious) ? "Popup_Inventory_SellItem_Alert" : "Popup_Inventory_SellItem_Confirm", Sell);
+    }
+
+    public void OnClickToInfo() => object_Info.SetActive(!object_Info.ActiveSelf);
+
+    public bool IsMax(bool alert)
+    {
+        var isFull = sell_Items.Count >= sellItem_MaxCount;
+        if (isFull && alert)
+            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Popup_Inventory_SellItem_Max"));
+        return isFull;
+    }
+
+    private static void Confirm(string question, Action onYes) =>
         GameManager
             .Get()
             .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L(question), answer =>
             {
                 if (answer == 1)
-                    Sell();
+                    onYes();
             });
-    }
 
-    private static int PriceOf(TItem item) =>
+    private static bool IsPrecious(TItem item) => item.GetData() is { } row && (item.level > row.initLevel || row.grade >= Grade_UNIQUE);
+
+    private static bool IsUntouched(TItem item, int grade) =>
+        item is { locked: false, options.Count: 0 }
+        && IsOwned(item)
+        && item.GetData() is { } row
+        && row.grade == grade
+        && item.level <= row.initLevel;
+
+    private static long PriceOf(TItem item) =>
         item.GetData() is { } row ? Math.Max(0, GameData.Get().GetItemSellingPrice(row.type, row.grade, item.level)) : 0;
 
-    private static bool IsPlain(TItem item, int grade) =>
-        item is { locked: false, options.Count: 0 } && item.GetData() is { } row && row.grade == grade && item.level <= row.initLevel;
+    private bool IsChosen(TItem item) => sell_Items.Exists(chosen => chosen.id == item.id);
 
-    private static void TellFull() =>
-        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Popup_Inventory_SellItem_Max"));
-
-    private void FillCard(Card_Item card, TItem item)
+    private void Choose(TItem item, bool isChosen)
     {
-        card.Initialize(item, isSelected: _chosen.Contains(item.id), clickSound: "SFX_UI_CheckBox_Defalut");
-        card.SetActiveBlock(item.locked);
-        card.InitCallback(OnClickToCardItem);
+        if (isChosen)
+            sell_Items.Add(item);
+        else
+            sell_Items.RemoveAll(chosen => chosen.id == item.id);
+        card_Item_Cell.GetCard(item.id)?.Refresh_Selected(isChosen);
     }
 
-    private void OnClickToCardItem(TItem item)
+    private void ChooseAll(int grade)
     {
-        if (item.locked)
-            return;
-        if (!_chosen.Remove(item.id))
-        {
-            if (IsFull)
-            {
-                TellFull();
-                return;
-            }
-            _chosen.Add(item.id);
-        }
-        Show();
+        foreach (var item in SubCategoryItems)
+            if (!IsMax(alert: false) && !IsChosen(item) && IsUntouched(item, grade))
+                Choose(item, true);
+        ShowSellItems();
     }
 
-    private void Choose(IEnumerable<TItem> items)
+    private void StartOver()
     {
-        _chosen.AddRange(items.Take(GameData.Get().GetSellItemMaxCount() - _chosen.Count).Select(static item => item.id));
-        Show();
-    }
-
-    private void Show()
-    {
-        panel.RefreshCards();
+        ResetSellItems();
         Refresh();
+    }
+
+    private void ResetSellItems()
+    {
+        sell_Items.Clear();
+        ShowSellItems();
+    }
+
+    private void ShowSellItems()
+    {
+        sell_card_Item_Cell.Show([.. sell_Items], FillSellCard);
+        SetTextResult();
+    }
+
+    private void FillSellCard(Card_Item card, TItem item)
+    {
+        card.Initialize(item, clickSoundString: UISounds.Check);
+        card.InitCallback(OnClickToCardItem);
+        card.SetButtonLockButton(false);
+    }
+
+    private void SetTextResult()
+    {
+        text_Sell_Result_Gold.Text = Utility.ToMoneyNum(sell_Items.Sum(PriceOf));
+        text_sell_Counts.Text = $"{sell_Items.Count}/{sellItem_MaxCount}";
     }
 
     private void Sell()
     {
         var request = new SellItem();
-        request.materialIDs.AddRange(_chosen);
-        WorldClient
-            .Get()
-            .SendPacket(
-                request,
-                static reply =>
-                {
-                    if (
-                        reply?.Get<SellItem.Result>() is { } result
-                        && GameManager.Get().HandleCommonStatus(result)
-                        && result.addItems.Count > 0
-                    )
-                        Popup_ItemReward.Open(result.addItems);
-                },
-                withLoading: true
-            );
+        request.materialIDs.AddRange(sell_Items.Select(static item => item.id));
+        WorldClient.Get().Ask<SellItem.Result>(request, OnSold, withLoading: true);
+    }
+
+    // The items are gone also when they brought nothing, and must not be offered again.
+    private void OnSold(SellItem.Result result)
+    {
+        if (result.addItems.Count > 0)
+            Popup_ItemReward.Open(result.addItems).AddCallback_Hide(_ => StartOver());
+        else
+            StartOver();
     }
 }

@@ -6,6 +6,9 @@ public interface ILobbyScene
     /// <summary>The costume of the figure that is shown.</summary>
     ResourceItem? Costume { get; }
 
+    /// <summary>The summon that is selected in the shop's season tab; null while that tab is not shown.</summary>
+    ResourceItem? SelectedSummon { get; }
+
     /// <summary>Shows the player's person or his zombie.</summary>
     void ShowUnit(bool isHuman);
 

@@ -15,6 +15,8 @@ public partial class Scene_NewLobby : ILobbyScene
 
     public void TryOn(IReadOnlyList<TItem> items) => map_Manager.TryOn(items);
 
+    public ResourceItem? SelectedSummon => Host.Current.Objects.FindFirst<Tab_Shop_Spawn>()?.selected;
+
     public void RefreshShop()
     {
         if (GameManager.Get().GetPopupNew<Popup_Shop>() is { } shop)

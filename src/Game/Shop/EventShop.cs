@@ -49,7 +49,7 @@ public static class EventShop
                 },
                 result =>
                 {
-                    Popup_ItemReward.Open(result.addItems);
+                    Popup_GotItems.Open(result.addItems);
                     PlatformManager.Get().LogEvent("shop", "buy_halloween_item", "", product.id);
                 },
                 withLoading: true

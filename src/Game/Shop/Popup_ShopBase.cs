@@ -82,7 +82,7 @@ public abstract class Popup_ShopBase : UIPopup
             .Get()
             .SendPacket(
                 new BuyCashItem { itemID = resItem.id, cnt = 1 },
-                reply => Popup_BuyItem.HandleBuyCashItemResult(reply?.Get<BuyCashItem.Result>(), resItem),
+                reply => Popup_BuyItem.HandleBuyCashItemResult(reply?.Get<BuyCashItem.Result>(), resItem: resItem),
                 withLoading: true
             );
 

@@ -13,8 +13,12 @@ public sealed class Tab_Shop_Spawn : Component
     /// <summary>At a third of the way, at two, and at its end.</summary>
     public Button[] panelBuyBonus = [];
 
+    [RuntimeState]
+    public ResourceItem? selected { get; private set; }
+
     public void Refresh(ResourceItem machine)
     {
+        selected = machine;
         GameObject.SetActive(machine.ContainsTag(Tag.SEASON_GACHA));
         var turns = MyPlayer.Get()?.GetItemByDataID(machine.id, checkUntilAt: false, checkCount: false);
         var (done, round) = (turns?.param1 ?? 0, Math.Max(machine.param1, 1));

@@ -27,12 +27,13 @@ public sealed class UnitStage : Component
     }
 
     /// <summary>Brings somebody on; an avatar that is no unit leaves the stage empty.</summary>
-    public void Bring(TItem? avatar, TUnitClothes? clothes)
+    public void Bring(TItem? avatar, TUnitClothes? clothes) => Bring(avatar?.GetData()?.unit, avatar?.GetData(), clothes);
+
+    public void Bring(ResourceUnit? unit, ResourceItem? costume, TUnitClothes? clothes)
     {
         _skin.OrNull()?.GameObject.Destroy();
-        var costume = avatar?.GetData();
-        _skin = costume?.unit?.SpawnPrefab(place);
-        _skin?.Wear(costume!.unit!.ContainsTag(Tag.ZOMBIE) ? null : clothes, costume, costume.unit);
+        _skin = unit?.SpawnSkin(place);
+        _skin?.Wear(unit!.ContainsTag(Tag.ZOMBIE) ? null : clothes, costume, unit);
         place.LocalEuler = new Vector3(0, FromBehind, 0);
         place.TweenLocalRotation(Vector3.Zero, TurnSeconds);
     }

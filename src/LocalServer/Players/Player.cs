@@ -132,13 +132,24 @@ internal sealed class Player(LoginResult record)
     /// <summary>Gives things or money, whatever that row of the item table stands for, and says what came of it.</summary>
     public List<TItem> Grant(int dataID, int count)
     {
+        var id = 0L;
         if (Currencies.TryGetValue(dataID, out var currency))
             Earn(currency, count);
+        else if (Item.Find(dataID)?.IsSingle == true)
+            return [.. Enumerable.Range(0, count).Select(_ => Give(dataID, 1))];
         else
-            return Item.Find(dataID)?.IsSingle == true
-                ? [.. Enumerable.Range(0, count).Select(_ => Give(dataID, 1))]
-                : [Give(dataID, count)];
-        return [new TItem { dataID = dataID, count = count }];
+            id = Give(dataID, count).id;
+
+        // What was added, not the stack that it went onto.
+        return
+        [
+            new TItem
+            {
+                id = id,
+                dataID = dataID,
+                count = count,
+            },
+        ];
     }
 
     /// <summary>Gains experience. A full bar is a new level, which brings a trait point and asks for more than the last.</summary>

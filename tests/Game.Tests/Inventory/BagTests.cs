@@ -37,11 +37,11 @@ public sealed class BagTests : IDisposable
         OpenHats(() => Find<Popup_Inventory_New>().toggleTabs);
         ClickCard(Cap);
         _world.Click("Put on");
-        _world.Host.StepUntil(() => Skin.HasAccessory(ResourceItem.Type.HAT), "the avatar wore it");
+        _world.Host.StepUntil(() => Skin.HasAccessory(Skin.hatTarget), "the avatar wore it");
         Assert.True(Player.IsEquippedByDataID(Cap));
 
         _world.Click("Take off");
-        _world.Host.StepUntil(() => !Skin.HasAccessory(ResourceItem.Type.HAT), "it was off again");
+        _world.Host.StepUntil(() => !Skin.HasAccessory(Skin.hatTarget), "it was off again");
         _world.Click("Put on");
         _world.Host.StepUntil(() => Player.IsEquippedByDataID(Cap), "it was on again");
         _world.Host.StepSeconds(1); // the edge login covers the screen for a moment
@@ -53,7 +53,8 @@ public sealed class BagTests : IDisposable
         _world.Click("Open a room");
         _world.Click("Open it");
         _world.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the match had begun", 20);
-        Assert.True(MyPlayerUnit.Get()!.unitSkin!.HasAccessory(ResourceItem.Type.HAT));
+        var inRoom = MyPlayerUnit.Get()!.unitSkin!;
+        Assert.True(inRoom.HasAccessory(inRoom.hatTarget));
     }
 
     [Fact]
@@ -64,13 +65,64 @@ public sealed class BagTests : IDisposable
         ClickCard(Cone);
         Find<Popup_Inventory_Info>().buttonLock.Press();
         _world.Click("Sell");
-        OpenHats(() => Find<Popup_Inventory_SellItem>().toggleTabs);
-        Find<Popup_Inventory_SellItem>().OnClickToAuto(0);
+        var sale = Find<Popup_Inventory_SellItem>();
+        sale.toggleTabs[2].Press();
+        sale.sub_TogglTabs[2].Press();
+        sale.OnClickToAuto(0);
         _world.Click("Sell");
         _world.Click("Yes");
-        _world.Click("Into the bag");
+        _world.Click("OK");
+        Assert.Equal("0/50", sale.text_sell_Counts.Text);
         Assert.Equal((gold + 2 * 60, 1), (Player.wallet.gold, Count(Cone)));
         Assert.Equal(3, cones);
+    }
+
+    [Fact]
+    public void LockingAChosenItemTakesItOutOfTheSale()
+    {
+        _world.Click("Sell");
+        var sale = Find<Popup_Inventory_SellItem>();
+        sale.toggleTabs[2].Press();
+        sale.sub_TogglTabs[2].Press();
+        _world.Host.Step(2);
+        var cone = sale.card_Item_Cell.GetCard(Item(Cone).id)!;
+        cone.OnClickToCard();
+        Assert.Equal((true, "1/50", "60"), (cone.isSelected, sale.text_sell_Counts.Text, sale.text_Sell_Result_Gold.Text));
+
+        var padlock = cone.imageButton_Lock!.GameObject.Rectangle!;
+        _world.Host.Click(padlock.ToScreen(padlock.Rect.Center));
+        cone.OnClickToCard();
+        Assert.Equal((false, "0/50", cone.spriteLock), (cone.isSelected, sale.text_sell_Counts.Text, cone.imageButton_Lock.Icon));
+        _world.Host.StepSeconds(1);
+        var confirmed = Player.bag.Single(item => item.id == cone.Data!.id);
+        Assert.NotSame(cone.Data, confirmed); // the server's own record has come
+        Assert.True(confirmed.locked);
+    }
+
+    [Fact]
+    public void TheStatSheetAddsTheShareToTraitsAndOptionsAndListsEveryLine()
+    {
+        var sheet = Find<Popup_Inventory_New>().inventory_Character_Stat;
+        var hat = new TItem { dataID = Cone };
+        hat.options.Add(new TItemOption { statID = (int)ZimoStatType.ATTACK, value = 117 });
+        hat.options.Add(new TItemOption { statID = (int)ZimoStatType.ADD_ATTACK_PERCENT, value = 15 });
+        hat.options.Add(new TItemOption { statID = (int)ZimoStatType.DAMAGE_REDUCTION, value = -3 });
+        hat.options.Add(new TItemOption { statID = (int)ZimoStatType.DEC_SKILL_COOL_PERCENT, value = 2.5f });
+        Player.tplayer.clothes = new TUnitClothes { hat = hat };
+        Player.tplayer.privateBag!.items.Insert(0, new TItem { dataID = ItemIDs.PVE_ATTACKUP, level = 1 }); // worth 3
+        sheet.Init();
+        sheet.Init();
+        Text?[] lines =
+        [
+            sheet.txt_attack,
+            sheet.txt_attackSpeed,
+            sheet.txt_criticalPercent,
+            sheet.txt_criticalAmountPercent,
+            sheet.txt_damageReduction,
+            sheet.txt_skillCoolTime,
+            sheet.txt_getGold,
+        ];
+        Assert.Equal("138 100% 10% 150% -3% +2.5% 0%", string.Join(' ', lines.Select(static line => line!.Text)));
     }
 
     [Fact]
@@ -112,12 +164,15 @@ public sealed class BagTests : IDisposable
         ClickPins(Find<Popup_Inventory_Merger>().badges, ButtonPin);
         _world.Click("Melt");
         _world.Click("Yes");
-        _world.Click("Into the bag");
+        _world.Click("OK");
         Assert.Equal((0, 1), (Count(ButtonPin), Count(StarPin)));
 
         _world.Host.Press(Engine.Input.Key.Escape);
         ClickPins(Find<Panel_Inventory_Badge>().freeBadges, StarPin);
-        _world.Host.StepUntil(() => Skin.HasAccessory(ResourceItem.Type.BADGE_HAT), "the avatar wore the pin");
+        _world.Host.StepUntil(
+            () => Skin.hatTarget!.Transform.Children.Any(worn => worn.Name.StartsWith("BH_", StringComparison.Ordinal)),
+            "the avatar wore the pin"
+        );
     }
 
     [Fact]
@@ -191,7 +246,7 @@ public sealed class BagTests : IDisposable
         Assert.Equal("1 / 6", Find<Popup_Emotions>().txtEmotions.Text);
         Find<Popup_Emotions>().table.cells[1].Get<Button>("Buy")!.Press();
         Find<Popup_BuyItem>().buttonOk.Press();
-        _world.Click("Into the bag");
+        _world.Click("OK");
         Assert.Equal("2 / 6", Find<Popup_Emotions>().txtEmotions.Text);
     }
 
@@ -208,7 +263,7 @@ public sealed class BagTests : IDisposable
         _world.Host.Host.Objects.FindFirst<Popup_ChangeColor>()!.GameObject.GetComponentsInChildren<Toggle>()[1].Press();
         Find<Popup_ChangeColor>().btOK.Press();
         Find<Popup_BuyItem>().buttonOk.Press();
-        _world.Click("Into the bag");
+        _world.Click("OK");
         _world.Host.StepUntil(() => Player.IsEquippedByDataID(coral), "his name was in that colour");
         Assert.Equal(ResourceItem.Get(coral)!.color, Player.@public.nameColor);
     }
@@ -224,8 +279,8 @@ public sealed class BagTests : IDisposable
         _world.Click("Things");
         ClickCard(box);
         _world.Click("Use");
-        _world.Click("Quick, quick");
-        _world.Click("Into the bag");
+        _world.Host.StepUntil(() => Find<Popup_GotItems>().IsDone, "the box was open");
+        _world.Click("OK");
         Assert.Equal((gold + 500, before + 3, 0), (Player.wallet.gold, Player.CountItems(buttons), Player.CountItems(box)));
     }
 
@@ -250,14 +305,14 @@ public sealed class BagTests : IDisposable
             () => (card = objects.FindAll<Card_Item>().Find(each => each.Data?.dataID == dataID)) != null,
             $"{dataID} was there"
         );
-        card!.imageFrame.Press();
+        card!.btn!.Press();
     }
 
     /// <summary>Touches all pins of a kind below an object; each touch changes what lies there.</summary>
     private static void ClickPins(Transform place, int dataID)
     {
         foreach (var id in Pins().Where(pin => pin.Data!.dataID == dataID).Select(pin => pin.Data!.id).ToArray())
-            Pins().First(pin => pin.Data!.id == id).imageFrame.Press();
+            Pins().First(pin => pin.Data!.id == id).OnClickToCard();
 
         IEnumerable<Card_Item_small> Pins() => place.GameObject.GetComponentsInChildren<Card_Item_small>();
     }

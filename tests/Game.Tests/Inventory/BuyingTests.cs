@@ -1,3 +1,4 @@
+using System.Numerics;
 using Hubbub.Engine.Services;
 using Hubbub.Game.Tests.Session;
 using network;
@@ -23,6 +24,7 @@ public sealed class BuyingTests : IDisposable
     public void Dispose() => _world.Dispose();
 
     private static int Cones => MyPlayer.Get()!.bag.Count(item => item.dataID == Cone);
+    private static Popup_BuyItem? Dialog => GameManager.Get().GetPopup<Popup_BuyItem>();
     private static long Gold => MyPlayer.Get()!.wallet.gold;
 
     [Fact]
@@ -30,8 +32,9 @@ public sealed class BuyingTests : IDisposable
     {
         var (cones, gold, told) = (Cones, Gold, 0);
         Offer(Cone, count: 2, () => told++);
-        _world.Click("600");
-        _world.Click("Quick, quick");
+        Assert.Equal("Buy this?\n(300 gold)", Dialog!.txtDesc.Text);
+        _world.Click("Buy");
+        _world.Click("Skip");
         var reward = GameManager.Get().GetPopup<Popup_ItemReward>()!;
         _world.Host.StepUntil(() => reward.IsDone, "all was uncovered");
         Assert.Equal(
@@ -41,7 +44,7 @@ public sealed class BuyingTests : IDisposable
         Assert.Equal((cones + 2, gold - 600, 1), (Cones, Gold, told));
         Assert.Equal(1, Preferences.GetInt(Constants.Key.NEW_INVENTORY_ITEM));
 
-        _world.Click("Into the bag");
+        _world.Click("OK");
         Assert.Null(GameManager.Get().GetPopup<Popup_ItemReward>());
     }
 
@@ -50,10 +53,46 @@ public sealed class BuyingTests : IDisposable
     {
         var gold = Gold;
         Offer(Beret, count: 1, () => Assert.Fail("nothing was bought"));
-        _world.Click("9,800");
+        _world.Click("Buy");
         _world.Host.StepUntil(() => SignInWorld.Alert != null, "the player read why");
         Assert.Equal("Not enough gold. The piggy bank says sorry.", SignInWorld.Alert);
         Assert.Equal((gold, false), (Gold, MyPlayer.Get()!.HasItem(Beret, checkUntilAt: false)));
+    }
+
+    [Fact]
+    public void ASlowAnswerNeverLetsThePlayerPayTwice()
+    {
+        Offer(Cone, count: 1, () => Assert.Fail("no answer came in time"));
+        _world.Network.Delay = 8;
+        _world.Click("Buy");
+        _world.Host.StepSeconds(15.5f);
+        Assert.Equal((false, false), (GameManager.Get().IsLoadingShown, Dialog!.buttonOk.Interactable));
+    }
+
+    [Theory]
+    [InlineData(StatusCode.DUPLICATED_REQUEST, null)]
+    [InlineData(-1, "No")]
+    public void OnlyARepeatedRequestIsRefusedInSilence(int status, string? alert)
+    {
+        Assert.False(Popup_BuyItem.HandleBuyCashItemResult(new BuyCashItem.Result { status = status, message = "No" }));
+        Assert.Equal(alert, SignInWorld.Alert);
+    }
+
+    [Fact]
+    public void ATooltipStaysInsideTheCanvasAndOffersOnlyWhatIsOwned()
+    {
+        const int parcel = 7810;
+        var tooltip = Popup_ItemTooltip.Show(new TItem { dataID = Cone, level = 3 }, Vector2.Zero);
+        _world.Host.Step(3);
+        var canvas = tooltip.GameObject.Rectangle!;
+        Assert.Equal(("Traffic Cone +3", canvas.Rect.Min), (tooltip.txtName.Text, Vector2.Round(tooltip.plate.BoundsIn(canvas).Min)));
+
+        tooltip = Popup_ItemTooltip.Show(new TItem { dataID = parcel });
+        Assert.Equal(("Event Parcel", false), (tooltip.txtName.Text, tooltip.panelButtons.ActiveSelf));
+        tooltip = Popup_ItemTooltip.Show(new TItem { id = 9, dataID = parcel });
+        Assert.Equal((9, true), (Popup_ItemTooltip.GetLastItemID(), tooltip.panelButtons.ActiveSelf));
+        Popup_ItemTooltip.Show(new TItem { id = 10, dataID = 4 });
+        Assert.Equal(0, Popup_ItemTooltip.GetLastItemID());
     }
 
     private static void Offer(int id, int count, Action bought) =>

@@ -18,14 +18,14 @@ public sealed class CardTests : IDisposable
     public void Dispose() => _world.Dispose();
 
     [Theory]
-    [InlineData(Cake, 3, 1, 0, "+3", 6, "")]
-    [InlineData(Cone, 0, 1, 3, "", 1, "3 days")]
-    [InlineData(Lost, 0, 7, 0, "×7", 1, "")]
-    [InlineData(Coin, 0, 500, 0, "", 1, "")]
-    [InlineData(Nothing, 2, 2, 0, "", 1, "")]
-    public void ACardSaysWhatCounts(int dataID, int level, int count, int days, string note, int dots, string left)
+    [InlineData(Cake, 3, 7, 0, "Birthday Cake, 3 stars, lock")]
+    [InlineData(Cone, 0, 1, 3, "Traffic Cone, 0 stars, lock, 3 days")]
+    [InlineData(Lost, 0, 7, 0, "Lost Button 7")]
+    [InlineData(Coin, 0, 1500, 0, "Gold, 1,500")]
+    [InlineData(Nothing, 2, 2, 0, "")]
+    public void ACardSaysWhatCounts(int dataID, int level, int count, int days, string expected)
     {
-        var card = Card_Item.Spawn(_world.Scene.Transform)!;
+        var card = Card_Item.Spawn(_world.Scene.Transform);
         card.Initialize(
             new TItem
             {
@@ -44,10 +44,17 @@ public sealed class CardTests : IDisposable
                 days = days,
             }
         );
-        var face = card.imageFrame.GetComponent<CardFace>()!;
-        Assert.Equal((note, dots, false), (face.note.Text, face.dots.Count, card.imageButton_Lock.ActiveSelf));
-        Assert.Equal(left, card.object_day.ActiveSelf ? card.text_day.Text : "");
-        Assert.Equal(dataID == Nothing, face.picture.Sprite == null);
+        string?[] shown =
+        [
+            card.textName.Text,
+            card.objStarParent!.ActiveSelf ? $"{card.objStars.Count(star => star.ActiveSelf)} stars" : null,
+            card.imageButton_Lock!.IsActive() ? "lock" : null,
+            card.object_day!.ActiveSelf ? card.text_day!.Text : null,
+            card.amount!.IsActive() ? card.amount!.Label : null,
+        ];
+        Assert.Equal(expected, string.Join(", ", shown.OfType<string>()));
+        Assert.Equal(card.spriteUnlock, card.imageButton_Lock!.Icon);
+        Assert.Equal(dataID == Nothing, card.imageIcon.Sprite == null);
     }
 
     [Theory]

@@ -32,7 +32,7 @@ public sealed class WorkbenchTests : IDisposable
         _world.Click("Make it");
         _world.Click("Now");
         _world.Click("Yes");
-        _world.Click("Into the bag");
+        _world.Click("OK");
 
         _world.Click("Shelf");
         _world.Click(name);

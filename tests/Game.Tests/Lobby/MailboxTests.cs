@@ -20,7 +20,7 @@ public sealed class MailboxTests
         world.ClickIcon("mail");
         world.Click("Take it");
         world.Host.StepUntil(() => GameManager.Get().GetPopup<Popup_ItemReward>() is { IsDone: true }, "the present was uncovered");
-        world.Click("Into the bag");
+        world.Click("OK");
         var box = GameManager.Get().GetPopup<Popup_Mailbox>()!;
         Assert.Equal(
             (gold + 200, "0 of 100 letters", false),

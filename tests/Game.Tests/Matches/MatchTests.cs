@@ -58,7 +58,7 @@ public sealed class MatchTests : IDisposable
         _world.Host.StepUntil(() => Room.isPlaying, "the match began");
 
         var usual = Me.tunit.moveSpeed;
-        Me.UseSkill(new SkillCast(SaleSprint));
+        Me.UseSkill(SaleSprint);
         _world.Host.StepUntil(() => Me.tunit.moveSpeed > usual, "he was fast", 1);
         _world.Host.StepUntil(() => Me.tunit.moveSpeed == usual, "he was out of breath", 5);
 
@@ -66,13 +66,13 @@ public sealed class MatchTests : IDisposable
         var hungry = Scene.units.First(unit => unit.isZombie);
         Me.ClearState(hungry.position + hungry.direction * 2, -hungry.direction);
         _world.Host.StepSeconds(0.2f);
-        Me.UseSkill(new SkillCast(LoudHello));
+        Me.UseSkill(LoudHello);
         _world.Host.StepUntil(() => hungry.HasBuffByTag(Tag.CANNOT_ATTACK), "he saw stars", 1);
         Assert.True(hungry.tunit.hp > 0);
     }
 
     [Fact]
-    public void TraitsHelpWhoWearsThem()
+    public void TraitsCountOnlyThroughTheUnitsRecord()
     {
         const int line = 82000,
             headStart = 82001,
@@ -91,12 +91,12 @@ public sealed class MatchTests : IDisposable
                 }
             );
         Me.RefreshMoveSpeed();
-        Assert.Equal(usual * 1.05f, Me.GetMoveSpeed(), 0.01f);
+        Assert.Equal(usual, Me.GetMoveSpeed(), 0.01f);
         Assert.Null(Room.GetTraitByTag(Tag.TRAIT_ADD_FOG_DISTANCE));
 
         var mirror = GameManager.Get().ShowPopup<Popup_ItemInfo>()!;
         _world.Host.StepUntil(
-            () => mirror.txtName.Text.StartsWith("Lv. 1 ", StringComparison.Ordinal) && mirror.txtName.Text.Contains("Pip"),
+            () => mirror.txtName.Text.StartsWith("Lv1 ", StringComparison.Ordinal) && mirror.txtName.Text.Contains("Pip"),
             "he saw himself"
         );
         Assert.Equal(3, mirror.GameObject.GetComponentsInChildren<OptionUI>().Count(line => line.GameObject.ActiveInHierarchy));
@@ -124,7 +124,7 @@ public sealed class MatchTests : IDisposable
             baguetteRecipe = 62012;
         Enter(RoomMode.STORY1);
         var (weapon, recipe, name) =
-            Me.mainWeapon.titem.dataID == swatter // everybody begins with another one
+            Me.mainWeapon!.titem!.dataID == swatter // everybody begins with another one
                 ? (baguette, baguetteRecipe, "Day-old Baguette")
                 : (swatter, swatterRecipe, "Fly Swatter");
         WorldClient.Get().SendPacket(new StartCraft { itemID = recipe });
@@ -132,7 +132,7 @@ public sealed class MatchTests : IDisposable
         _world.Host.StepSeconds(1);
         Scene.btChangeWeapon.Press();
         _world.Click(name);
-        _world.Host.StepUntil(() => Me.mainWeapon.titem.dataID == weapon, "he held it");
+        _world.Host.StepUntil(() => Me.mainWeapon!.titem!.dataID == weapon, "he held it");
         Assert.Equal(weapon, MyPlayer.Get()!.@public.storyWeapon!.dataID);
     }
 

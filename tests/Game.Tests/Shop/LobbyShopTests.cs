@@ -33,12 +33,13 @@ public sealed class LobbyShopTests : IDisposable
         _world.Click("Turn once");
         Find<Popup_BuyItem>().buttonOk.Press();
         var scene = Find<Cinematic_Reward>();
-        _world.Host.StepUntil(() => scene.buttonSkip.IsActive(), "one could skip");
-        scene.buttonSkip.Press();
+        _world.Host.Press(Engine.Input.Key.Escape); // too early to skip, and not for the shop below
+        _world.Host.StepUntil(() => scene.textTouch.Color == Engine.Maths.Color.White, "the capsule waited");
+        _world.Host.Press(Engine.Input.Key.Return);
         _world.Host.StepUntil(() => Find<Popup_ItemReward>().IsDone, "the capsule was open");
         Assert.Equal((souls - 30, things + 1), (Me.wallet.redSoul, Me.bag.Count(static item => item.count > 0)));
 
-        _world.Click("Into the bag");
+        _world.Click("OK");
         _world.Host.StepUntil(() => !scene.IsActive(), "the stage was empty");
         _world.Click("View rates");
         Assert.Equal("Friend Capsule", Find<Popup_GachaInfo>().txtHeader.Text);
@@ -107,12 +108,12 @@ public sealed class LobbyShopTests : IDisposable
             _world.Click("Free gold");
             _world.Click("Watch a video");
             _world.Host.StepUntil(() => Find<Popup_ItemReward>().IsDone, "the gold was there");
-            _world.Click("Into the bag");
+            _world.Click("OK");
             Assert.Equal((watched, gold + sum), (Panel_Ad_FreeGolds.CurrentIndex(), Me.wallet.gold));
         }
 
         _world.Click("Seven bells"); // the first rings by itself
-        _world.Host.StepUntil(() => Find<Popup_ItemReward>().IsDone, "the bells were there");
+        _world.Host.StepUntil(() => Find<Popup_GotItems>().IsDone, "the bells were there");
         Assert.Equal(3, Me.wallet.GetAmount(CurrencyType.CHRISTMAS_COIN));
     }
 
@@ -124,8 +125,8 @@ public sealed class LobbyShopTests : IDisposable
         var missions = Find<Popup_Mission>();
         _world.Host.StepSeconds(0.5f);
         Tasks().Single(static task => task.txtName.Text == "Good Morning").btComplete.Press();
-        _world.Host.StepUntil(() => Find<Popup_ItemReward>().IsDone, "the reward was there");
-        _world.Click("Into the bag");
+        _world.Host.StepUntil(() => Find<Popup_GotItems>().IsDone, "the reward was there");
+        _world.Click("OK");
         Assert.Equal(gold + 100, Me.wallet.gold);
         Assert.DoesNotContain(Tasks(), static task => task.btComplete.Interactable); // the others have to be done first
 
@@ -156,8 +157,8 @@ public sealed class LobbyShopTests : IDisposable
                 );
         _world.Host.StepUntil(() => Task() is { btComplete.Interactable: true }, "the task was done");
         Task()!.btComplete.Press();
-        _world.Host.StepUntil(() => Find<Popup_ItemReward>().IsDone, "the title was there");
-        _world.Click("Into the bag");
+        _world.Host.StepUntil(() => Find<Popup_GotItems>().IsDone, "the title was there");
+        _world.Click("OK");
         _world.Host.StepSeconds(1);
         Task()!.btEquip.Press();
         _world.Host.StepUntil(() => !album.IsAlive(), "the album was closed");

@@ -76,7 +76,7 @@ public sealed class PreparedServer : IDisposable
     public void StartMatch() => Server.Hall.FindOf(Player)?.Match?.Start(Player);
 
     /// <summary>The address of the web service. It answers in real time, so it is only started for screens that need it.</summary>
-    public string StartWeb(string folder) => (_web ??= new LogoServer(folder, others: new GameShelf(Server).Answer)).Address;
+    public string StartWeb(string folder) => (_web ??= new LogoServer(folder, Server)).Address;
 
     public void Dispose()
     {

@@ -11,6 +11,7 @@ public sealed class Popup_Inventory_Info : UIPopup_Base
     public GradeBadge grade = null!;
     public Text textLevel = null!;
     public Text textTitle = null!;
+    public Inventory_Status_Item status = null!;
     public Inventory_Options_item options = null!;
 
     /// <summary>Its icon is lit while the item is locked.</summary>
@@ -46,7 +47,8 @@ public sealed class Popup_Inventory_Info : UIPopup_Base
         grade.Show(row.grade);
         textLevel.Text = _data.level > 0 ? $"+{_data.level}" : "";
         textTitle.Text = row.name;
-        options.Set(_data);
+        status.Set(_data, row);
+        options.Set(row, _data);
         Refresh_Buttons();
     }
 

@@ -3,72 +3,115 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Inventory;
 
-/// <summary>The player's character: who it is, its level, and how good it is in PvE with all that it wears.</summary>
+/// <summary>The stat sheet: what the player's character has in PvE with his traits and all that he wears.</summary>
 [Rectangle]
 public sealed class Inventory_Character_Stat : Component
 {
-    // What everybody has, in percent
-    private const float Speed = 100,
-        CriticalChance = 10,
-        CriticalDamage = 150;
+    // What every character starts with, in percent.
+    private const float BaseSpeed = 100;
+    private const float BaseCriticalChance = 10;
+    private const float BaseCriticalDamage = 150;
 
-    public Text txt_character_name = null!;
-    public Text txt_character_level = null!;
-    public OptionUI prefab = null!;
+    public Text? txt_defaultAttack;
+    public Text? txt_defaultHP;
+    public Text? txt_attack;
+    public Text? txt_HP;
+    public Text? txt_attackSpeed;
+    public Text? txt_MoveSpeed;
+    public Text? txt_criticalPercent;
+    public Text? txt_criticalAmountPercent;
+    public Text? txt_Evaison;
+    public Text? txt_damageReduction;
+    public Text? txt_skillCoolTime;
+    public Text? txt_zmobiePoint;
+    public Text? txt_HealingRegen;
+    public Text? txt_enchant;
+    public Text? txt_getGold;
 
-    private readonly MyPlayerPVEItemStat _worn = new();
-    private OptionLines? _lines;
+    private readonly MyPlayerPVEItemStat myPlayerPVEItemStat = new();
+    private int playerAttack;
+    private int playerHp;
+    private float baseHealingRegen;
+    private float baseEvasion;
+    private float baseZombiePoint;
+    private float baseGetGold;
+    private float baseEnchant;
+    private float baseMoveSpeed;
+    private float baseAttackCoolPercent;
+    private float baseAddCriticalAmountPercent;
+    private float baseCriticalPercent;
+    private float baseDECSkillCoolPercent;
+    private float baseDamageReduction;
+
+    public static string IsPlusOrMinus(float value) => value > 0 ? "+" : "";
 
     public void Init()
     {
-        _worn.Init();
-        ShowCharacter();
-        (_lines ??= new OptionLines(prefab)).Clear();
-        Add(ZimoStatType.ATTACK, $"{Total(ItemIDs.PVE_ATTACKUP, ZimoStatType.ATTACK, ZimoStatType.ADD_ATTACK_PERCENT):#,##0}");
-        Add(ZimoStatType.HP, $"{Total(ItemIDs.PVE_HPUP, ZimoStatType.HP, ZimoStatType.ADD_HP_PERCENT):#,##0}");
-        var speed =
-            Speed + Trait(ItemIDs.PVE_MOVESPEED) + Worn(ZimoStatType.ADD_MOVE_SPEED_PERCENT) - Worn(ZimoStatType.DEC_MOVE_SPEED_PERCENT);
-        Add(ZimoStatType.ADD_MOVE_SPEED_PERCENT, $"{speed:0.##}%");
-        Add(ZimoStatType.CRIT_PROB_PERCENT, $"{CriticalChance + Worn(ZimoStatType.CRIT_PROB_PERCENT):0.##}%");
-        Add(ZimoStatType.ADD_CRIT_AMOUNT_PERCENT, $"{CriticalDamage + Worn(ZimoStatType.ADD_CRIT_AMOUNT_PERCENT):0.##}%");
-        Add(ZimoStatType.EVASION, $"{Trait(ItemIDs.PVE_EVASION) + Worn(ZimoStatType.EVASION):0.##}%");
-
-        AddBonus(ZimoStatType.DEC_ATTACK_COOL_PERCENT, Trait(ItemIDs.PVE_ATTACKSPEED) + _worn.GetAttackCoolPercent());
-        AddBonus(ZimoStatType.DEC_SKILL_COOL_PERCENT, Trait(ItemIDs.PVE_SKILLCOOLDOWN) + _worn.GetDECSkillCoolDown());
-        AddBonus(ZimoStatType.DAMAGE_REDUCTION, Worn(ZimoStatType.DAMAGE_REDUCTION));
-        AddBonus(ZimoStatType.HP_REGEN, Trait(ItemIDs.PVE_HPREGEN));
-        AddBonus(ZimoStatType.ENCHANT, Trait(ItemIDs.PVE_ENCHANT));
-        AddBonus(ZimoStatType.DEC_CHANGE_COOL_PERCENT, Trait(ItemIDs.PVE_CHANGEZOMBIE));
-        AddBonus(ZimoStatType.GOLD_GETLUP, Trait(ItemIDs.PVE_GETGOLD));
+        ApplyTrait();
+        ApplyPvEItemStat();
+        SetTexts();
     }
 
-    private static float Trait(int itemID) => MyPlayerPVEItemStat.GetTraitValue(itemID);
+    public void PlaySoundSub() => GameManager.Get().Play_Sub();
 
-    private float Worn(ZimoStatType stat) => _worn.GetStats(stat);
+    public void PlaySoundBack() => GameManager.Get().Play_Back();
 
-    /// <summary>The strength and what is worn, and then the share that comes on top of both.</summary>
-    private int Total(int trait, ZimoStatType flat, ZimoStatType percent)
+    private static float GetTraitValue(int itemDataId) => MyPlayerPVEItemStat.GetTraitValue(itemDataId);
+
+    private static void SetText(Text? text, string value) => text?.Text = value;
+
+    private static string Percent(float value) => StatTexts.Number(value) + "%";
+
+    private static string Bonus(float value) => IsPlusOrMinus(value) + Percent(value);
+
+    private void ApplyTrait()
     {
-        var sum = (int)Trait(trait) + (int)Worn(flat);
-        return sum + (int)(Worn(percent) * sum * 0.01f);
+        playerAttack = (int)GetTraitValue(ItemIDs.PVE_ATTACKUP);
+        playerHp = (int)GetTraitValue(ItemIDs.PVE_HPUP);
+        baseHealingRegen = GetTraitValue(ItemIDs.PVE_HPREGEN);
+        baseAttackCoolPercent = GetTraitValue(ItemIDs.PVE_ATTACKSPEED);
+        baseMoveSpeed = GetTraitValue(ItemIDs.PVE_MOVESPEED);
+        baseDECSkillCoolPercent = GetTraitValue(ItemIDs.PVE_SKILLCOOLDOWN);
+        baseEvasion = GetTraitValue(ItemIDs.PVE_EVASION);
+        baseEnchant = GetTraitValue(ItemIDs.PVE_ENCHANT);
+        baseZombiePoint = GetTraitValue(ItemIDs.PVE_CHANGEZOMBIE);
+        baseGetGold = GetTraitValue(ItemIDs.PVE_GETGOLD);
     }
 
-    private void ShowCharacter()
+    private void ApplyPvEItemStat()
     {
-        if (MyPlayer.Get() is not { } player || player.tplayer.clothes?.avatar is not { } avatar || avatar.GetData() is not { } costume)
-            return;
-        var character = costume.parentID == 0 ? costume : ResourceItem.Get(costume.parentID);
-        var level = player.GetItemByDataID(character?.characterLevelOptionListID ?? 0, checkUntilAt: false, checkCount: false)?.level ?? 1;
-        txt_character_name.Text = avatar.level > 0 ? $"{costume.name} +{avatar.level}" : costume.name;
-        txt_character_level.Text = LocalizerUtility.L("LV", level);
+        myPlayerPVEItemStat.Init();
+        playerAttack += (int)Worn(ZimoStatType.ATTACK);
+        playerAttack += (int)(Worn(ZimoStatType.ADD_ATTACK_PERCENT) * playerAttack * 0.01);
+        playerHp += (int)Worn(ZimoStatType.HP);
+        playerHp += (int)(Worn(ZimoStatType.ADD_HP_PERCENT) * playerHp * 0.01);
+        baseMoveSpeed += Worn(ZimoStatType.ADD_MOVE_SPEED_PERCENT) - Worn(ZimoStatType.DEC_MOVE_SPEED_PERCENT);
+        baseAttackCoolPercent += Worn(ZimoStatType.DEC_ATTACK_COOL_PERCENT) - Worn(ZimoStatType.ADD_ATTACK_COOL_PERCENT);
+        baseEvasion += Worn(ZimoStatType.EVASION);
+        baseAddCriticalAmountPercent = Worn(ZimoStatType.ADD_CRIT_AMOUNT_PERCENT);
+        baseCriticalPercent = Worn(ZimoStatType.CRIT_PROB_PERCENT);
+        baseDECSkillCoolPercent += Worn(ZimoStatType.DEC_SKILL_COOL_PERCENT);
+        baseDamageReduction = Worn(ZimoStatType.DAMAGE_REDUCTION);
     }
 
-    private void Add(ZimoStatType stat, string value) => _lines!.Add().Show(stat, value);
+    private float Worn(ZimoStatType stat) => myPlayerPVEItemStat.GetStats(stat);
 
-    /// <summary>Only what the player has learned or wears.</summary>
-    private void AddBonus(ZimoStatType stat, float value)
+    private void SetTexts()
     {
-        if (value != 0)
-            _lines!.Add().Show(stat, value);
+        SetText(txt_attack, Utility.ToMoneyNum(playerAttack));
+        SetText(txt_HP, Utility.ToMoneyNum(playerHp));
+        SetText(txt_defaultAttack, $"{playerAttack}");
+        SetText(txt_defaultHP, $"{playerHp}");
+        SetText(txt_attackSpeed, Percent(BaseSpeed + baseAttackCoolPercent));
+        SetText(txt_MoveSpeed, Percent(BaseSpeed + baseMoveSpeed));
+        SetText(txt_Evaison, Percent(baseEvasion));
+        SetText(txt_criticalPercent, Percent(BaseCriticalChance + baseCriticalPercent));
+        SetText(txt_criticalAmountPercent, Percent(BaseCriticalDamage + baseAddCriticalAmountPercent));
+        SetText(txt_HealingRegen, Bonus(baseHealingRegen));
+        SetText(txt_skillCoolTime, Bonus(baseDECSkillCoolPercent));
+        SetText(txt_enchant, Bonus(baseEnchant));
+        SetText(txt_zmobiePoint, Bonus(baseZombiePoint));
+        SetText(txt_getGold, Bonus(baseGetGold));
+        SetText(txt_damageReduction, Bonus(baseDamageReduction));
     }
 }

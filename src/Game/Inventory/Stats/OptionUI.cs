@@ -3,33 +3,39 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Inventory;
 
-/// <summary>A line that says what something is good for.</summary>
+/// <summary>A row with the name of an option and its value. It comes from the pool or stands in a layout.</summary>
 [Rectangle]
-public sealed class OptionUI : Component
+public sealed class OptionUI : GameObjectPool
 {
-    public Icon icon = null!;
     public Text textName = null!;
     public Text textvalue = null!;
+    public Icon icon = null!;
+
+    public static OptionUI Spawn(Transform parent) =>
+        ObjectPoolManager.LoadGameObject("Commons/OptionUI", parent)!.GetComponent<OptionUI>()!;
+
+    public override void Initialize() { }
+
+    public override void Release() { }
+
+    public void Initialize(string name, string value) => Show("", name, value);
 
     /// <summary>"Health" and "+12".</summary>
-    public void Show(ZimoStatType stat, float value) => Show(stat, Worth(stat, value));
+    public void Show(ZimoStatType stat, float value) => Show(stat, StatTexts.Signed(stat, value));
 
-    /// <summary>"Speed" and "+1% – +3%".</summary>
+    /// <summary>"Speed" and "+1% ~ +3%".</summary>
     public void Show(ZimoStatType stat, float from, float to) =>
-        Show(stat, from == to ? Worth(stat, from) : $"{Worth(stat, from)} – {Worth(stat, to)}");
+        Show(stat, from == to ? StatTexts.Signed(stat, from) : $"{StatTexts.Signed(stat, from)} ~ {StatTexts.Signed(stat, to)}");
 
-    public void Show(ZimoStatType stat, string value) => Show(IconOf(stat), LocalizerUtility.L($"Stat_{stat}"), value);
+    public void Show(ZimoStatType stat, string value) => Show(IconOf(stat), StatTexts.Name(stat), value);
 
-    /// <summary>It comes only later.</summary>
-    public void Lock(string when) => (icon.Shape, textvalue.Text) = ("lock", $"{textvalue.Text}  ({when})");
-
-    public void Show(string shape, string name, string value) => (icon.Shape, textName.Text, textvalue.Text) = (shape, name, value);
-
-    // The long text is the name with the number behind it.
-    private static string Worth(ZimoStatType stat, float value)
+    /// <param name="shape">The icon in front; empty for none.</param>
+    public void Show(string shape, string name, string value)
     {
-        var (name, line) = (LocalizerUtility.L($"Stat_{stat}"), LocalizerUtility.L($"StatF_{stat}", $"{value:0.##}"));
-        return line.StartsWith(name, StringComparison.Ordinal) ? line[name.Length..].TrimStart() : line;
+        icon.Shape = shape;
+        icon.SetActive(shape != "");
+        textName.Text = name;
+        textvalue.Text = value;
     }
 
     private static string IconOf(ZimoStatType stat) =>

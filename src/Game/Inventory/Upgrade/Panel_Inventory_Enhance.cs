@@ -65,7 +65,7 @@ public sealed class Panel_Inventory_Enhance : UpgradePanel
 
     private void FillCard(Card_Item card, TItem item)
     {
-        card.Initialize(item, isSelected: _selectedIDs.Contains(item.id), clickSound: "SFX_UI_CheckBox_Defalut");
+        card.Initialize(item, isSelected: _selectedIDs.Contains(item.id), clickSoundString: "SFX_UI_CheckBox_Defalut");
         card.InitCallback(OfferRiches);
     }
 

@@ -10,14 +10,14 @@ public sealed class Panel_Inventory_LevelUp : UpgradePanel
     public OptionUI attack = null!,
         health = null!;
 
-    /// <summary>A line for each bonus, with the level that opens it.</summary>
-    public OptionUI prefabBonus = null!;
+    /// <summary>Holds a row for each bonus, with the level that opens it.</summary>
+    public Transform bonusRoot = null!;
 
     public Button btnLevelUp = null!;
     public Text txtGoldCost = null!;
 
+    private readonly List<Inventory_LevelUp_OptionUI> _bonuses = [];
     private TItem _data = null!;
-    private OptionLines? _bonuses;
 
     public override string DescKey => "Popup_Inventory_Management_LV_Desc";
 
@@ -66,13 +66,14 @@ public sealed class Panel_Inventory_LevelUp : UpgradePanel
 
     private void ShowBonuses(IReadOnlyList<ResourceItem.AddStat> bonuses, int level)
     {
-        (_bonuses ??= new OptionLines(prefabBonus)).Clear();
+        foreach (var row in _bonuses)
+            row.Hide();
+        _bonuses.Clear();
         foreach (var bonus in bonuses)
         {
-            var line = _bonuses.Add();
-            line.Show(bonus.stat, bonus.value);
-            if (level < bonus.level)
-                line.Lock(LocalizerUtility.L("LV", bonus.level));
+            var row = Inventory_LevelUp_OptionUI.Spawn(bonusRoot);
+            row.Initialize(level >= bonus.level, bonus.level, StatTexts.Line(bonus.stat, bonus.value));
+            _bonuses.Add(row);
         }
     }
 }

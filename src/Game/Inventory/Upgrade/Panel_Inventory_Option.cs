@@ -30,8 +30,8 @@ public sealed class Panel_Inventory_Option : UpgradePanel
     public override void Initialize(TItem data)
     {
         _data = data;
-        options.Set(data);
         var row = data.GetData()!;
+        options.Set(row, data);
         (_possible ??= new OptionLines(prefabPossible)).Clear();
         foreach (var stat in (ResourceItem.Get(row.optionListID)?.addStats ?? []).GroupBy(static stat => stat.stat))
             _possible.Add().Show(stat.Key, stat.Min(static entry => entry.value), stat.Max(static entry => entry.value));

@@ -70,9 +70,7 @@ public sealed class Popup_Inventory_Merger : UIPopup_Base
             {
                 if (answer == 0)
                     return;
-                UpgradePanel.Send(_chosen[0], UpgradeItemType.BADGE_MERGER, _chosen, static result =>
-                    Popup_ItemReward.Open(result.addItems)
-                );
+                UpgradePanel.Send(_chosen[0], UpgradeItemType.BADGE_MERGER, _chosen, static result => Popup_GotItems.Open(result.addItems));
             });
     }
 

@@ -11,6 +11,8 @@ public readonly record struct GachaCost(string Icon, int Amount, bool CanPay)
         CurrencyType.SUMMON_DECORATION,
     ];
 
+    public bool IsTickets => Icon == "ticket";
+
     /// <param name="turns">One or ten: the machine knows no other prices.</param>
     public static GachaCost Of(ResourceItem gacha, int turns)
     {

@@ -1,3 +1,4 @@
+using Hubbub.Engine.Rendering;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Items;
@@ -5,49 +6,63 @@ namespace Hubbub.Game.Items;
 /// <summary>The question before every purchase: what it is, for how long, and what it costs.</summary>
 public sealed class Popup_BuyItem : UIPopup_Base
 {
-    /// <summary>What is on offer, as it will lie in the bag.</summary>
-    public Card_Item card = null!;
-
-    public Text txtName = null!;
-    public Text txtDesc = null!;
-
-    /// <summary>Something to know besides, such as how many are left today.</summary>
-    public Text txtDesc2 = null!;
-
-    /// <summary>How long it can be rented, with a copy of the cell for each price.</summary>
+    /// <summary>Holds a copy of the cell for each rental period.</summary>
     public GameObject panelDays = null!;
 
     /// <summary>Its children are "Label" and "Price".</summary>
     public Toggle prefabDaysCell = null!;
 
+    public Text txtName = null!;
+
+    /// <summary>The question, with the price.</summary>
+    public Text txtDesc = null!;
+
+    /// <summary>Something to know besides, such as how many are left today.</summary>
+    public Text txtDesc2 = null!;
+
+    /// <summary>A picture that the caller brings. It takes the place of <see cref="face"/>.</summary>
+    public Image Icon = null!;
+
+    public CardFace face = null!;
+    public Text txtItemDesc = null!;
     public Button buttonOk = null!;
 
-    private readonly List<Toggle> _priceCells = [];
+    private readonly List<Toggle> riceList = [];
+    private int _selectedDays;
     private ResourceItem _resItem = null!;
-    private Action? _callback;
-    private int _count,
-        _selectedDays;
-    private bool _isBuyAction;
+    private int _count;
+    private bool isBuyAction = true;
+    private Action? callback;
 
-    /// <param name="showPriceList">Lets the player choose among the item's prices.</param>
-    /// <param name="callback">Runs after the purchase.</param>
-    /// <param name="isBuyAction">False only asks: the callback does the rest.</param>
+    public override void Initialize()
+    {
+        base.Initialize();
+        prefabDaysCell.SetActive(false);
+        txtDesc2.SetActive(false);
+    }
+
+    /// <param name="showPriceList">Lets the player choose among the item's rental periods.</param>
+    /// <param name="callback">Runs after a successful purchase.</param>
+    /// <param name="isBuyAction">False only asks: OK runs the callback and sends nothing.</param>
     public void Initialize(
         ResourceItem resItem,
         int count = 1,
         bool showPriceList = false,
+        Sprite? icon = null,
         Action? callback = null,
         bool isBuyAction = true
     )
     {
-        (_resItem, _count, _callback, _isBuyAction, _selectedDays) = (resItem, count, callback, isBuyAction, 0);
-        card.Initialize(new TItem { dataID = resItem.id, count = count });
+        _resItem = resItem;
+        _count = count;
+        _selectedDays = 0;
+        this.callback = callback;
+        this.isBuyAction = isBuyAction;
         txtName.Text = resItem.name;
-        txtDesc.Text = resItem.desc;
-        txtDesc2.SetActive(false);
         buttonOk.Interactable = true;
-        ShowPrice(resItem.cashPrice, resItem.price);
+        ShowItem(icon);
         ShowPriceList(showPriceList ? resItem.priceList : []);
+        txtDesc.Text = LocalizerUtility.L("Popup_BuyItem_Desc") + PriceLine(resItem);
     }
 
     public void SetName(string name) => txtName.Text = name;
@@ -58,23 +73,34 @@ public sealed class Popup_BuyItem : UIPopup_Base
         txtDesc2.SetActive(true);
     }
 
-    /// <summary>What the player sees of a purchase, from wherever he made it: what he got, or why not.</summary>
-    /// <param name="result">None when no answer came.</param>
-    /// <param name="resItem">What was bought, if the player may want the same again.</param>
+    /// <summary>Shows the outcome of a purchase, from whichever screen it was made: the items, or why there are none.</summary>
+    /// <param name="l">Null when no reply came.</param>
+    /// <param name="playGreat">Has no effect: the grades of the items choose the cut-scene.</param>
+    /// <param name="resItem">The bought row, if its cut-scene may play.</param>
     /// <returns>Whether the purchase was made.</returns>
-    public static bool HandleBuyCashItemResult(BuyCashItem.Result? result, ResourceItem? resItem = null)
+    public static bool HandleBuyCashItemResult(BuyCashItem.Result? l, bool playGreat = false, ResourceItem? resItem = null)
     {
-        if (result == null || result.status == StatusCode.DUPLICATED_REQUEST)
+        if (l == null || l.status == StatusCode.DUPLICATED_REQUEST)
             return false;
-        if (!GameManager.Get().HandleCommonStatus(result))
+        GameManager.Get().HideLoading();
+        if (!GameManager.Get().HandleCommonStatus(l))
             return false;
-        if (result.addItems.Count == 0)
+        if (l.addItems.Count == 0)
             return true;
-        var again = resItem?.type == ResourceItem.Type.GACHA ? resItem : null;
-        if (!Cinematic_Reward.Play(resItem, result.addItems, again))
-            Popup_ItemReward.Open(result.addItems, again);
+        if (Cinematic_Reward.Spawn(resItem, CheckUniqeItem(l)) is { } cinematic)
+            cinematic.Initialize(() => OnBuyCashItemResult(l.addItems, cinematic));
+        else
+            Popup_ItemReward.Open(l.addItems);
         return true;
     }
+
+    /// <summary>Whether one of the granted items is epic or better.</summary>
+    public static bool CheckUniqeItem(BuyCashItem.Result l) =>
+        l.addItems.Exists(static item => item.GetData()?.grade >= Popup_ItemReward.GreatGrade);
+
+    /// <summary>Opens the reveal over the cut-scene, which ends with it.</summary>
+    public static void OnBuyCashItemResult(IReadOnlyList<TItem> items, Cinematic_Reward? cinematic) =>
+        Popup_ItemReward.OpenOver(cinematic, items, isAdReward: false);
 
     public override void OnClickToCancel()
     {
@@ -85,51 +111,67 @@ public sealed class Popup_BuyItem : UIPopup_Base
     public override void OnClickToOK()
     {
         GameManager.Get().PlayClick_Default();
-        if (_isBuyAction)
+        if (isBuyAction)
+        {
             Buy();
-        else
+            return;
+        }
+        var confirmed = callback;
+        Hide();
+        confirmed?.Invoke();
+    }
+
+    private static string PriceLine(ResourceItem row) =>
+        row switch
+        {
+            { priceList.Count: > 0 } => "",
+            { cashPrice: >= 1 } => $"\n({LocalizerUtility.L("CashMoney_F", row.cashPrice)})",
+            { price: >= 1 } => $"\n({LocalizerUtility.L("GameMoney_F", row.price)})",
+            _ => "",
+        };
+
+    // Without a reply OK stays disabled: the purchase may have gone through, and must not be paid twice.
+    private void Buy()
+    {
+        var bought = _resItem;
+        var onBought = callback;
+        buttonOk.Interactable = false;
+        var request = new BuyCashItem
+        {
+            itemID = bought.id,
+            days = _selectedDays,
+            cnt = _count,
+        };
+        WorldClient.Get().Ask<BuyCashItem.Result>(request, OnResult, withLoading: true, judge: Judge.None);
+
+        void OnResult(BuyCashItem.Result result)
         {
             Hide();
-            _callback?.Invoke();
+            if (!HandleBuyCashItemResult(result, playGreat: false, bought))
+                return;
+            onBought?.Invoke();
+            PlatformManager.Get().LogEvent("shop", "buy_item", "", bought.id);
         }
     }
 
-    /// <summary>Without an answer the dialog stays, so that the player sees that nothing has happened.</summary>
-    private void Buy()
+    private void ShowItem(Sprite? icon)
     {
-        var (resItem, callback) = (_resItem, _callback);
-        buttonOk.Interactable = false;
-        WorldClient
-            .Get()
-            .SendPacket(
-                new BuyCashItem
-                {
-                    itemID = resItem.id,
-                    days = _selectedDays,
-                    cnt = _count,
-                },
-                reply =>
-                {
-                    buttonOk.Interactable = true;
-                    if (reply == null)
-                        return;
-                    Hide();
-                    if (!HandleBuyCashItemResult(reply.Get<BuyCashItem.Result>(), resItem))
-                        return;
-                    callback?.Invoke();
-                    PlatformManager.Get().LogEvent("shop", "buy_item", "", resItem.id);
-                },
-                withLoading: true
-            );
+        Icon.SetActive(icon != null);
+        Icon.Sprite = icon;
+        if (icon != null)
+            Icon.SetNativeSize();
+        face.SetActive(icon == null);
+        face.Show(_resItem.grade, _resItem.sprite, _count > 1 ? LocalizerUtility.L("Count_F", _count) : "");
+        txtItemDesc.Text = _resItem.desc;
+        txtItemDesc.SetActive(_resItem.desc != "");
     }
 
     private void ShowPriceList(IReadOnlyList<ResourceItem.PriceList> prices)
     {
-        foreach (var cell in _priceCells)
+        foreach (var cell in riceList)
             cell.GameObject.DestroyNow();
-        _priceCells.Clear();
+        riceList.Clear();
         panelDays.SetActive(prices.Count > 0);
-        prefabDaysCell.SetActive(false);
         foreach (var price in prices)
         {
             var cell = prefabDaysCell.Clone(prefabDaysCell.Transform.Parent, active: true);
@@ -138,33 +180,11 @@ public sealed class Popup_BuyItem : UIPopup_Base
             cell.Changed.Add(isOn =>
             {
                 if (isOn)
-                    Choose(price);
+                    _selectedDays = price.days;
             });
-            _priceCells.Add(cell);
+            riceList.Add(cell);
         }
-        if (_priceCells.Count > 0)
-            _priceCells[0].IsOn = true;
-    }
-
-    private void Choose(ResourceItem.PriceList price)
-    {
-        _selectedDays = price.days;
-        ShowPrice(price.cashPrice, price.price);
-    }
-
-    private void ShowPrice(int souls, int gold)
-    {
-        var price = ItemPrice.Of(gold, souls).GetValueOrDefault();
-        var amount = (long)price.Amount * _count;
-        var icon = price.Currency == CurrencyType.RED_SOUL ? "soul" : "coin";
-        if (_resItem.type == ResourceItem.Type.GACHA && GachaCost.Of(_resItem, _count) is var turns)
-        {
-            icon = turns.Icon;
-            amount = turns.Amount;
-        }
-        else if (amount == 0)
-            icon = "";
-        buttonOk.Icon = icon;
-        buttonOk.Label = amount > 0 ? Utility.ToMoneyNum(amount) : LocalizerUtility.L("Common_OK");
+        if (riceList.Count > 0)
+            riceList[0].IsOn = true;
     }
 }

@@ -4,7 +4,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Items;
 
-/// <summary>What is on every card: a picture, the colour and the dots of its grade, and a number.</summary>
+/// <summary>An offered item: its picture, the colour and the dots of its grade, and a number.</summary>
 [Rectangle]
 public sealed class CardFace : Component
 {

@@ -1,133 +1,170 @@
-using Hubbub.Engine.Tweens;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Items;
 
-/// <summary>The full card: how good the item is, how many there are, and whether it is worn, locked or borrowed.</summary>
+/// <summary>The full card: name, grade and level, and whether the item is worn, locked or rented.</summary>
 public sealed class Card_Item : Card_Base
 {
-    public GameObject imageEquip = null!;
-    public GameObject imageButton_Lock = null!;
+    /// <summary>The second frame, of trails.</summary>
+    public GameObject imageFrame_2 = null!;
 
-    /// <summary>For an owner who knows what the player has not seen yet.</summary>
-    public GameObject objNew = null!;
-
-    /// <summary>Covers the card while it cannot be chosen.</summary>
-    public GameObject block = null!;
-
-    /// <summary>The time that a borrowed item stays.</summary>
-    public GameObject object_day = null!;
-
-    public Text text_day = null!;
-
-    /// <summary>The player's own name, on a name tag or in a colour.</summary>
-    public Text txtMyName = null!;
-
-    /// <summary>The weapon that belongs to an avatar.</summary>
-    public Image imageJob = null!;
-
-    /// <summary>It came with the player's wallet or from an event of old days, or it helps in PvE.</summary>
-    public GameObject imageNFT = null!,
-        imageOld = null!,
-        imagePve = null!;
-
-    /// <summary>Lies over the card of an emotion that the avatar can show.</summary>
+    /// <summary>Plays an emotion that the worn avatar can do.</summary>
     public GameObject objButton_Emotion = null!;
 
-    public Particles sparks = null!;
+    /// <summary>Stands in for the icon of name tags and name colours, with the player's own name on it.</summary>
+    public Image? imageNameTag;
 
-    /// <summary>There is room for the name below the card.</summary>
-    public bool showsName;
+    public Text? txtMyName;
+    public GameObject? imageEquip;
+    public GameObject? imageNFT;
+    public GameObject? imageOld;
+    public GameObject? imagePve;
 
-    private Action<TItem>? _callbackEmotion;
+    /// <summary>The skill that comes with an avatar's weapon.</summary>
+    public Image? imageJob;
 
-    protected override bool CanName => showsName;
+    public GameObject? objectJob;
 
-    public static Card_Item? Spawn(Transform parent) =>
-        ObjectPoolManager.LoadGameObject("Commons/Card_Item", parent)?.GetComponent<Card_Item>();
+    /// <summary>Covers the card while it cannot be chosen.</summary>
+    public GameObject? block;
 
-    public override void Initialize(TItem data, bool isSelected = false, bool isEquiped = false, string clickSound = "")
+    public Button? btn;
+
+    /// <summary>The time that a rented item has left.</summary>
+    public GameObject? object_day;
+
+    public Text? text_day;
+
+    /// <summary>Holds effects in front of the card.</summary>
+    public Transform Zero_Root = null!;
+
+    /// <summary>Holds effects behind the card.</summary>
+    public Transform? Back_Root;
+
+    /// <summary>The card's body, which a reveal scales.</summary>
+    public Transform Main_Root = null!;
+
+    /// <summary>The grade as a number of dots, for those who cannot tell the colours apart.</summary>
+    public Dots? gradeDots;
+
+    /// <summary>The amount of gold, which its name line does not carry.</summary>
+    public Panel? amount;
+
+    public float nametagScale = 1;
+
+    private Action<TItem>? callbackEmotion;
+
+    public static Card_Item Spawn(Transform parent) =>
+        ObjectPoolManager.LoadGameObject("Commons/Card_Item", parent)!.GetComponent<Card_Item>()!;
+
+    public override void Initialize(TItem data, bool isSelected = false, bool isEquiped = false, string clickSoundString = "")
     {
-        base.Initialize(data, isSelected, isEquiped, clickSound);
-        imageEquip.SetActive(isEquiped);
-        imageJob.Sprite = ResourceSkill.Get((int)data.avatar_weapon)?.sprite;
-        imageJob.SetActive(imageJob.Sprite != null);
-        objButton_Emotion.SetActive(
-            Row?.type == ResourceItem.Type.AVATAR_EMOTION && Row.IsEmotionFor(MyPlayer.Get()?.@public.avatar?.GetData())
-        );
-        imageNFT.SetActive(Row?.ContainsTag(Tag.NFT_ITEM) == true);
-        imageOld.SetActive(Row?.ContainsTag(Tag.OLD_ITEM) == true);
-        imagePve.SetActive(Row?.ContainsTag(Tag.PVE_ITEM) == true);
-        Refresh_ButtonLockButton();
-        Refresh_Name();
+        base.Initialize(data, isSelected, isEquiped, clickSoundString);
+        Refresh_ButtonEmotion();
+        Refresh_Equiped(isEquiped);
+        Refresh_TagImage();
         Refresh_Day();
     }
 
-    /// <param name="emotion">Hears that the player wants to see an emotion.</param>
-    public void InitCallback(Action<TItem>? card, Action<TItem>? emotion)
+    /// <summary>The third callback hears the emotion's play button.</summary>
+    public override void InitCallback(params Action<TItem>?[]? callbacks)
     {
-        InitCallback(card);
-        _callbackEmotion = emotion;
-    }
-
-    /// <summary>The owner has locked or unlocked the item.</summary>
-    public void Refresh_ButtonLockButton() => imageButton_Lock.SetActive(Data is { locked: true });
-
-    public void SetActiveBlock(bool active)
-    {
-        block.SetActive(active);
-        imageFrame.Interactable = !active;
-    }
-
-    public void OnClickToPlay()
-    {
-        if (Data != null)
-            _callbackEmotion?.Invoke(Data);
-    }
-
-    /// <summary>Pops up; good things do it in a shower of their colour.</summary>
-    public void Reveal(float seconds)
-    {
-        sparks.Colors = [GradeColors.Edge(Row?.grade ?? 0), Color.White];
-        sparks.SetActive(true);
-        imageFrame.Transform.TweenScale(1, seconds).From(0.3f).Ease(Ease.BackOut, 1.6f);
+        base.InitCallback(callbacks);
+        callbackEmotion = callbacks?.ElementAtOrDefault(2);
     }
 
     public override void Release()
     {
         base.Release();
-        _callbackEmotion = null;
-        showsName = false;
-        objNew.SetActive(false);
         SetActiveBlock(false);
-        sparks.SetActive(false);
     }
 
-    protected override void Refresh_Frame() => imageFrame.GetComponent<CardFace>()!.Show(Row?.grade ?? 0, Row?.sprite, NoteOf(Data!, Row));
+    public void Refresh_Equiped(bool value) => imageEquip?.SetActive(value);
 
-    private static string NoteOf(TItem data, ResourceItem? row) =>
-        row == null || row.type == ResourceItem.Type.COIN ? ""
-        : !ResourceItem.IsInventoryItem(row.type)
-            ? data.count > 1 ? LocalizerUtility.L("Count_F", data.count)
-                : ""
-        : data.level > 0 ? $"+{data.level}"
-        : "";
-
-    private void Refresh_Name()
+    public void SetActiveBlock(bool active)
     {
-        var isAboutNames = Row?.type is ResourceItem.Type.NAMETAG or ResourceItem.Type.NAME_COLOR;
-        txtMyName.SetActive(isAboutNames);
-        if (isAboutNames)
-            txtMyName.Text = GlobalUtility.ColorfyName(MyPlayer.Get()?.@public.name ?? "", Row!.color);
+        block?.SetActive(active);
+        btn?.Interactable = !active;
+    }
+
+    /// <summary>Returns what is left of a reveal to the pool.</summary>
+    public void RemoveEffect() => HideEffects(Back_Root);
+
+    public void OnClickToPlay()
+    {
+        GameManager.Get().PlayClick();
+        if (Data != null)
+            callbackEmotion?.Invoke(Data);
+    }
+
+    internal static void HideEffects(Transform? root)
+    {
+        foreach (var child in root?.Children.ToArray() ?? [])
+            child.GameObject.GetComponent<EffectController>()?.Hide();
+    }
+
+    protected override bool CanName() => true;
+
+    protected override void Refresh_Frame()
+    {
+        var frame = GradeColors.Paint(imageFrame, FrameGrade);
+        imageFrame_2.SetActive(resourceData?.type == ResourceItem.Type.TRAIL);
+        gradeDots?.Count = frame == null ? 0 : FrameGrade!.Value + 1;
+        gradeDots?.Color = frame?.Edge;
+        gradeDots?.Transform.Parent!.GameObject.SetActive(frame != null);
+    }
+
+    protected override void Refresh_Icon()
+    {
+        var showsName = resourceData?.type is ResourceItem.Type.NAME_COLOR or ResourceItem.Type.NAMETAG;
+        imageIcon.Enabled = !showsName;
+        imageNameTag?.SetActive(showsName);
+        txtMyName?.SetActive(showsName);
+        if (!showsName)
+        {
+            base.Refresh_Icon();
+            return;
+        }
+        var nametag = resourceData!.type == ResourceItem.Type.NAMETAG ? resourceData : ResourceItem.Get(ItemIDs.DEFAULT_NAMETAG);
+        if (imageNameTag != null)
+            GameUtility.LayoutNametag(nametag, imageNameTag, nametagScale);
+        txtMyName?.Text = GlobalUtility.ColorfyName(MyPlayer.Get()?.@public.name ?? "", resourceData.color);
+    }
+
+    protected override void Refresh_Name()
+    {
+        base.Refresh_Name();
+        amount?.SetActive(resourceData?.type == ResourceItem.Type.COIN && Data!.count > 0);
+        amount?.Label = Utility.ToMoneyNum(Data!.count);
+    }
+
+    private void Refresh_ButtonEmotion() =>
+        objButton_Emotion.SetActive(
+            resourceData is { type: ResourceItem.Type.AVATAR_EMOTION } emotion
+                && MyPlayer.Get()?.@public.avatar?.GetData() is { } worn
+                && (emotion.parentID == worn.id || emotion.parentID == worn.parentID)
+        );
+
+    private void Refresh_TagImage()
+    {
+        imagePve?.SetActive(resourceData?.ContainsTag(Tag.PVE_ITEM) == true);
+        imageOld?.SetActive(resourceData?.ContainsTag(Tag.OLD_ITEM) == true);
+        imageNFT?.SetActive(resourceData?.ContainsTag(Tag.NFT_ITEM) == true);
+        var job = ResourceSkill.Get((int)Data!.avatar_weapon);
+        objectJob?.SetActive(job != null);
+        imageJob?.Sprite = job?.sprite;
     }
 
     private void Refresh_Day()
     {
-        object_day.SetActive(Data!.days > 0 || Data.untilAt != 0);
+        var isRented = Data!.days >= 1 || Data.untilAt != 0;
+        object_day?.SetActive(isRented);
+        if (!isRented)
+            return;
         var left =
             Data.untilAt != 0
                 ? Utility.FromSeconds(Data.untilAt) - Time.UtcNow
-                : TimeSpan.FromDays(Math.Clamp(Data.days, 0, TimeSpan.MaxValue.Days));
-        text_day.Text = Utility.ToPrettyFormat(left);
+                : TimeSpan.FromDays(Math.Min(Data.days, TimeSpan.MaxValue.Days));
+        text_day?.Text = Utility.ToPrettyFormat(left);
     }
 }

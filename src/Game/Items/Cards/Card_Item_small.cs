@@ -1,16 +1,21 @@
-using Hubbub.Engine.UI;
-
 namespace Hubbub.Game.Items;
 
-/// <summary>The compact card: what is worn in a place, and pins.</summary>
+/// <summary>The compact card of slot strips and badge rows.</summary>
 public sealed class Card_Item_small : Card_Base
 {
-    public Image imageIcon = null!;
+    /// <summary>Where the picture of an avatar sits; all others are centred.</summary>
+    public Vector2 avatarIconOffset = new(0, -30);
 
-    protected override bool CanName => Row is { } row && ResourceItem.IsBadge(row.type);
+    public static Card_Item_small Spawn(Transform parent) =>
+        ObjectPoolManager.LoadGameObject("Commons/Card_Item_small", parent)!.GetComponent<Card_Item_small>()!;
 
-    public static Card_Item_small? Spawn(Transform parent) =>
-        ObjectPoolManager.LoadGameObject("Commons/Card_Item_small", parent)?.GetComponent<Card_Item_small>();
+    protected override bool CanName() => resourceData is { } row && ResourceItem.IsBadge(row.type);
 
-    protected override void Refresh_Frame() => (imageIcon.Sprite, imageFrame.RingColor) = (Row?.sprite, GradeColors.Edge(Row?.grade ?? 0));
+    protected override void Refresh_Frame() => imageFrame.RingColor = (GradeColors.FrameOf(FrameGrade) ?? GradeColors.NoGrade).Edge;
+
+    protected override void Refresh_Icon()
+    {
+        base.Refresh_Icon();
+        imageIcon.GameObject.Rectangle!.AnchoredPosition = resourceData?.type == ResourceItem.Type.AVATAR ? avatarIconOffset : Vector2.Zero;
+    }
 }

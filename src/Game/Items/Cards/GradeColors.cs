@@ -2,18 +2,31 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Items;
 
-/// <summary>What things of a grade look like: the better, the warmer.</summary>
+/// <summary>Paints plates in the colours of a grade.</summary>
 public static class GradeColors
 {
-    private static readonly string[] Names = ["normal", "rare", "epic", "unique", "legendary", "myth"];
+    /// <summary>For items without a grade, and for grades that the theme does not know.</summary>
+    public static GlobalData.GradeFrame NoGrade
+    {
+        get
+        {
+            var colors = Host.Current.Templates.Theme.Colors;
+            return new(colors["line"], colors["raised"], colors["calm"]);
+        }
+    }
 
-    /// <summary>The bright one of its edge.</summary>
-    public static Color Edge(int grade) => Theme(grade, "");
+    public static GlobalData.GradeFrame? FrameOf(int? grade) => grade is { } known ? GlobalData.GetGradeFrame(known) : null;
 
-    /// <summary>Paints the plate that such a thing lies on.</summary>
-    public static void Paint(Panel plate, int grade) =>
-        (plate.Color, plate.ColorBelow, plate.RingColor) = (Theme(grade, "Top"), Theme(grade, "Bottom"), Edge(grade));
+    public static Color Edge(int grade) => (FrameOf(grade) ?? NoGrade).Edge;
 
-    private static Color Theme(int grade, string part) =>
-        Host.Current.Templates.Theme.Colors[Names[Math.Clamp(grade, 0, Names.Length - 1)] + part];
+    /// <returns>The grade's frame; null when the plate got the plain one.</returns>
+    public static GlobalData.GradeFrame? Paint(Panel plate, int? grade)
+    {
+        var frame = FrameOf(grade);
+        var shown = frame ?? NoGrade;
+        plate.Color = shown.Top;
+        plate.ColorBelow = shown.Bottom;
+        plate.RingColor = shown.Edge;
+        return frame;
+    }
 }

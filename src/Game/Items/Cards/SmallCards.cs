@@ -7,8 +7,7 @@ internal sealed class SmallCards
 
     public void Add(Transform parent, TItem item, Action<TItem> click, bool isSelected = false)
     {
-        if (Card_Item_small.Spawn(parent) is not { } card)
-            return;
+        var card = Card_Item_small.Spawn(parent);
         card.Initialize(item, isSelected);
         card.InitCallback(click);
         _cards.Add(card);

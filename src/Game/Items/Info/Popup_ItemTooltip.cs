@@ -1,60 +1,131 @@
 using Hubbub.Engine.Input;
+using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Items;
 
-/// <summary>Says what an item is, beside the finger that touched it, and lets the player use it. There is only one at a time.</summary>
+/// <summary>Names an item beside the point that was clicked, and lets the player use it. Only one is open at a time.</summary>
 public sealed class Popup_ItemTooltip : UIPopup_Base
 {
-    private const float AboveFinger = 10;
+    /// <summary>Where the item is met. The content is the same for all.</summary>
+    public enum Type
+    {
+        MINE,
+        BUY,
+        SELL,
+        UNKNOWN,
+        SELECT,
+    }
+
+    private const float AbovePointer = 10;
 
     public Text txtName = null!;
     public Text txtDesc = null!;
+    public GameObject panelButtons = null!;
     public Button btUse = null!;
     public CanvasGroup canvasGroup = null!;
 
-    /// <summary>What is shown; it stands beside that point.</summary>
+    /// <summary>The visible part; the popup itself is as large as the canvas.</summary>
     public RectTransform plate = null!;
 
-    private TItem _titem = null!;
+    private TItem? _titem;
+    private Vector2? _mousePt;
+    private Vector2? _canvasPt;
 
-    private static Popup_ItemTooltip? Last => GameManager.Get().GetPopup<Popup_ItemTooltip>();
+    [RuntimeState]
+    public Type type { get; private set; }
 
-    /// <summary>For an item that the player does not own, one with nothing but its row.</summary>
-    /// <param name="point">On the screen; where the pointer is when there is none.</param>
-    public static Popup_ItemTooltip? Show(TItem titem, Vector2? point = null)
+    /// <summary>Kept for whoever opened the tooltip, which never calls it itself.</summary>
+    [RuntimeState]
+    public Action? callback { get; private set; }
+
+    private static Popup_ItemTooltip? last => GameManager.Get().GetPopup<Popup_ItemTooltip>();
+
+    private static Vector2 PointerPosition => Inputs.Touches is [var touch, ..] ? touch.Position : Inputs.MousePosition;
+
+    /// <param name="titem">For an item that the player does not own, a record with nothing but its data id.</param>
+    /// <param name="mousePt">On the screen. Without either point it opens at the pointer.</param>
+    /// <param name="canvasPt">In the canvas's own coordinates.</param>
+    public static Popup_ItemTooltip Show(
+        TItem? titem,
+        Vector2? mousePt = null,
+        Vector2? canvasPt = null,
+        Type type = Type.UNKNOWN,
+        Action? callback = null
+    )
     {
-        if (Last is { } last && last._titem.id == titem.id && last._titem.dataID == titem.dataID)
-            return last;
+        // Items that are not owned all have the id 0, so the row counts too.
+        if (last is { _titem: { } shown } open && shown.id == titem?.id && shown.dataID == titem.dataID)
+        {
+            open.callback = callback;
+            return open;
+        }
         HideAllItemTooltip();
-        if (titem.GetData() == null)
-            return null;
         var tooltip = GameManager.Get().SpawnPopup_Normal<Popup_ItemTooltip>();
-        tooltip?.Initialize(titem, point ?? (Inputs.Touches is [var touch, ..] ? touch.Position : Inputs.MousePosition));
+        tooltip.callback = callback;
+        tooltip.Initialize(titem, mousePt, canvasPt, type);
         return tooltip;
     }
 
     public static void HideAllItemTooltip() => GameManager.Get().HideAllPopups<Popup_ItemTooltip>();
 
-    /// <summary>The entry of the bag that the open one speaks of; 0 for none.</summary>
-    public static long GetLastItemID() => Last?._titem.id ?? 0;
+    /// <summary>The bag entry of the open tooltip; 0 when none is open.</summary>
+    public static long GetLastItemID() => last?._titem?.id ?? 0;
 
-    /// <summary>Asks first.</summary>
+    public void Initialize(TItem? titem, Vector2? mousePt, Vector2? canvasPt, Type type)
+    {
+        _titem = titem;
+        _mousePt = mousePt;
+        _canvasPt = canvasPt;
+        this.type = type;
+        Refresh();
+    }
+
+    public override void Refresh()
+    {
+        if (_titem?.GetData() is not { } row)
+        {
+            HideAllItemTooltip();
+            return;
+        }
+        txtName.Text = _titem.level >= 1 ? $"{row.name} +{_titem.level}" : row.name;
+        txtDesc.Text = row.desc;
+        var isUsable = _titem.id >= 1 && row.usable;
+        btUse.SetActive(isUsable);
+        panelButtons.SetActive(isUsable);
+        Relayout(_mousePt, _canvasPt);
+    }
+
+    public void Relayout(Vector2? mousePt, Vector2? canvasPt)
+    {
+        if (GameObject.ActiveInHierarchy)
+            Run(Place(mousePt == null && canvasPt is { } point ? point : AboveScreenPoint(mousePt ?? PointerPosition)));
+    }
+
+    /// <summary>Uses the item after a question.</summary>
     public void OnUse()
     {
         GameManager.Get().PlayClick_Default();
-        var id = _titem.id;
-        GameManager
-            .Get()
-            .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Alert_UseItem", _titem.GetName()), answer =>
-            {
-                if (answer == 1)
-                    MyPlayer.Get()?.SendUseCashItem(id, onSuccess: null, withLoading: true);
-            });
+        var request = new UseCashItem { itemID = _titem!.id };
+        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Alert_UseItem", _titem.GetName()), OnAnswer);
         HideAllItemTooltip();
+
+        void OnAnswer(int answer)
+        {
+            if (answer == 1)
+                WorldClient.Get().Ask<UseCashItem.Result>(request, withLoading: true);
+        }
     }
 
-    // A touch beside it closes it, and does there what it always does.
+    /// <summary>Uses the item at once and waits for no reply.</summary>
+    public void OnUseItem()
+    {
+        HideAllItemTooltip();
+        GameManager.Get().Play_Sub();
+        WorldClient.Get().SendPacket(new UseCashItem { itemID = _titem!.id });
+    }
+
+    // A press beside it closes it, and still reaches what lies there.
     protected override void OnUpdate()
     {
         foreach (var touch in Inputs.Touches)
@@ -65,25 +136,21 @@ public sealed class Popup_ItemTooltip : UIPopup_Base
             }
     }
 
-    private void Initialize(TItem titem, Vector2 point)
+    private Vector2 AboveScreenPoint(Vector2 pixel)
     {
-        _titem = titem;
-        var row = titem.GetData()!;
-        txtName.Text = titem.level > 0 ? $"{row.name} +{titem.level}" : row.name;
-        txtDesc.Text = row.desc;
-        btUse.SetActive(titem.id > 0 && row.usable);
-        Run(Place(point));
+        GameObject.Rectangle!.TryFromScreen(pixel, out var point);
+        return point + new Vector2(0, AbovePointer);
     }
 
-    /// <summary>Its upper right corner is just above the finger, or as close to it as the screen allows. It shows when its size is known.</summary>
+    /// <summary>Puts the top right corner on the point, as far as the canvas allows. It shows once its size is known.</summary>
     private IEnumerator<Wait?> Place(Vector2 point)
     {
         canvasGroup.Alpha = 0;
         yield return null;
         canvasGroup.Alpha = 1;
-        var (screen, room) = (GameObject.Rectangle!, GameObject.Rectangle!.Rect);
-        screen.TryFromScreen(point, out var finger);
-        var lowest = Vector2.Min(room.Min + plate.Rect.Size, room.Max);
-        plate.AnchoredPosition = Vector2.Clamp(finger + new Vector2(0, AboveFinger), lowest, room.Max) - room.Max;
+        plate.LayoutNow();
+        var canvas = GameObject.Rectangle!.Rect;
+        var lowest = Vector2.Min(canvas.Min + plate.Rect.Size, canvas.Max);
+        plate.AnchoredPosition = Vector2.Clamp(point, lowest, canvas.Max) - canvas.Max;
     }
 }

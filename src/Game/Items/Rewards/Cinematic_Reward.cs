@@ -6,66 +6,56 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Items;
 
 /// <summary>
-/// The little scene before a capsule's content is uncovered. It plays on a stage of its own, and its animation says where it waits for a touch,
-/// when it can be skipped and when it is over.
+/// The cut-scene before the items of a draw are revealed. Its animation says where it waits for a click, when it can be skipped and
+/// when it is over.
 /// </summary>
-public sealed class Cinematic_Reward : GameObjectPool
+public sealed class Cinematic_Reward : Cinematic_Base
 {
     private const float FadeSeconds = 0.5f;
 
-    public Animator animator = null!;
-    public Canvas canvas = null!;
+    public Animator? animator;
+    public Canvas? canvas;
+    public Button buttonSkip = null!;
+    public Text textTouch = null!;
+    public string startSoundName = "";
+    public string nextSoundName = "";
+    public string endSoundName = "";
+    public Gacha_Type GachaType;
 
-    /// <summary>Looks at the stage, and where one sees that.</summary>
+    /// <summary>Films the stage for <see cref="picture"/>, which covers the menus.</summary>
     public Camera camera = null!;
 
     public RawImage picture = null!;
-    public Button buttonSkip = null!;
-    public Text textTouch = null!;
-    public string startSoundName = "",
-        nextSoundName = "",
-        endSoundName = "";
 
     private Action? callbackFinish;
     private string nextClip = "";
     private bool onFinish;
+    private Tween _fade;
 
-    /// <summary>Plays the scene of what was bought, and then shows what came out; false when it has none. Good things have a better one.</summary>
-    /// <param name="again">The machine, if the player may want another turn.</param>
-    public static bool Play(ResourceItem? bought, IReadOnlyList<TItem> items, ResourceItem? again)
-    {
-        var isGreat = items.Any(static item => item.GetData() is { grade: > 1 });
-        if (bought == null || ((isGreat ? bought.prefab_other.Get() : null) ?? bought.prefab.Get()) is not { } template)
-            return false;
-        if (
-            ObjectPoolManager.LoadGameObject(template, GameManager.Get().scene.OrNull()?.Transform)?.GetComponent<Cinematic_Reward>()
-            is not { } scene
-        )
-            return false;
-        scene.Initialize(() =>
-        {
-            var reward = Popup_ItemReward.Open(items, again, isGreat, scene.canvas.Transform);
-            if (reward == null)
-                scene.Hide();
-            else
-                reward.AddCallback_Hide(_ => scene.Hide());
-        });
-        return true;
-    }
+    public Canvas Canvas => canvas!;
+
+    /// <summary>Starts the cut-scene of a bought row; null when it has none.</summary>
+    /// <param name="isGreat">Takes the row's other template.</param>
+    public static Cinematic_Reward? Spawn(ResourceItem? bought, bool isGreat) =>
+        bought?.prefab.Get() is { } usual ? Spawn<Cinematic_Reward>(isGreat ? bought.prefab_other.Get() : usual) : null;
 
     public override void Initialize()
     {
+        ShowCanvas();
         GameManager.Get().PlayFX(startSoundName);
-        var size = Host.Current.Display.Size;
-        if (camera.Target?.Width != size.Width || camera.Target.Height != size.Height)
-            picture.Texture = camera.Target = new RenderTexture(size.Width, size.Height);
-        animator.SetTrigger("play_1");
+        animator!.SetTrigger("play_1");
         buttonSkip.SetActive(false);
+        _fade.Kill();
         textTouch.Color = Color.Clear;
-        (nextClip, onFinish) = ("", false);
+        nextClip = "";
+        onFinish = false;
     }
 
-    public override void Release() => callbackFinish = null;
+    public override void Release()
+    {
+        Canvas.SetActive(false);
+        Canvas.Transform.SetParent(Transform);
+    }
 
     public void Initialize(Action callbackFinish)
     {
@@ -73,16 +63,42 @@ public sealed class Cinematic_Reward : GameObjectPool
         LobbyScene.Current?.SetUnitVisible(false);
     }
 
-    // What the animation calls
     public void OnAnimatorEvent_Next(string nextClip)
     {
         this.nextClip = nextClip;
-        textTouch.TweenColor(Color.White, FadeSeconds);
+        FadePrompt(Color.White);
     }
 
     public void OnAnimatorEvent_Skip() => buttonSkip.SetActive(true);
 
     public void OnEndSound() => GameManager.Get().PlayFX(endSoundName);
+
+    public void OnClickToScreen() => OnNext();
+
+    public void OnClickToSkip()
+    {
+        OnSkip();
+        GameManager.Get().StopFX(nextSoundName, 0);
+    }
+
+    /// <summary>Goes on, if the animation waits for that.</summary>
+    public void OnNext()
+    {
+        if (nextClip == "" || onFinish)
+            return;
+        GameManager.Get().PlayFX(nextSoundName);
+        animator!.Play(nextClip);
+        FadePrompt(Color.Clear);
+        nextClip = "";
+    }
+
+    public void OnSkip()
+    {
+        if (onFinish)
+            return;
+        animator!.SetTrigger("Trigger_Skip");
+        buttonSkip.SetActive(false);
+    }
 
     public void OnFinish()
     {
@@ -90,28 +106,38 @@ public sealed class Cinematic_Reward : GameObjectPool
             return;
         onFinish = true;
         buttonSkip.SetActive(false);
+        FadePrompt(Color.Clear);
         callbackFinish?.Invoke();
         LobbyScene.Current?.SetUnitVisible(true);
         LobbyScene.Current?.RefreshShop();
     }
 
-    /// <summary>Goes on, if the scene waits for that.</summary>
-    public void OnClickToScreen()
+    protected override void OnCreate()
     {
-        if (nextClip == "" || onFinish)
-            return;
-        GameManager.Get().PlayFX(nextSoundName);
-        animator.Play(nextClip);
-        textTouch.TweenColor(Color.Clear, FadeSeconds);
-        nextClip = "";
+        base.OnCreate();
+        animator ??= GetComponent<Animator>();
+        canvas ??= GameObject.GetComponentInChildren<Canvas>(includeInactive: true);
     }
 
-    public void OnClickToSkip()
+    // Among the popups it covers the shop and stays below alerts and the loading overlay.
+    private void ShowCanvas()
     {
-        if (onFinish)
-            return;
-        animator.SetTrigger("Trigger_Skip");
-        buttonSkip.SetActive(false);
-        GameManager.Get().StopFX(nextSoundName, 0);
+        var size = Host.Current.Display.Size;
+        if (camera.Target?.Width != size.Width || camera.Target.Height != size.Height)
+            picture.Texture = camera.Target = new RenderTexture(size.Width, size.Height);
+        Canvas.SetActive(false);
+        if (GameManager.Get().scene.OrNull()?.PopupRoot is { } popups)
+        {
+            Canvas.Transform.SetParent(popups, keepWorldPlacement: false);
+            GameObjectManager.ObjectInitialize(Canvas.GameObject);
+            Canvas.GameObject.Rectangle!.Stretch();
+        }
+        Canvas.SetActive(true);
+    }
+
+    private void FadePrompt(Color to)
+    {
+        _fade.Kill();
+        _fade = textTouch.TweenColor(to, FadeSeconds);
     }
 }

@@ -1,80 +1,98 @@
 using Hubbub.Engine.Services;
 using Hubbub.Engine.Templates;
+using Hubbub.Engine.Tweens;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Items;
 
-/// <summary>Uncovers what the player got, card by card. A touch uncovers the rest at once, the next one closes it.</summary>
-public sealed class Popup_ItemReward : UIPopup_Base
+/// <summary>Reveals received items card by card, and after a draw offers another one.</summary>
+public sealed partial class Popup_ItemReward : UIPopup_Base
 {
-    /// <summary>Cards that stand beside each other, at least on an upright screen.</summary>
-    private const int ROW_COUNT_MAX = 4;
+    public const int ROW_COUNT_MAX = 5;
 
-    /// <summary>Coins that fly to their counter, however many there were.</summary>
-    private const int FLYING_COUNT = 8;
+    /// <summary>From this grade on an item gets the better effects.</summary>
+    internal const int GreatGrade = 2;
+
+    private const float FirstWait = 0.5f;
+    private const float StartScale = 0.3f;
+    private static readonly Color GreatColor = new(0.5450981f, 0, 1, 1);
 
     public ScrollView scrollRect = null!;
 
-    /// <summary>The cards stand here.</summary>
-    public Transform rectItem_Root = null!;
-
-    /// <summary>Skips, and in the end closes.</summary>
-    public Button buttonClose = null!;
-
-    /// <summary>For the great moments.</summary>
-    public Particles confetti = null!;
-
-    /// <summary>Another turn of the machine that all this came from.</summary>
-    public ReGacha objReGacha = null!;
+    /// <summary>The cards' parent, which wraps them into rows.</summary>
+    public Panel rectItem_Root = null!;
 
     /// <summary>Seconds for each card.</summary>
-    public float actionDuration = 0.5f;
+    public float actionDuration = 1;
 
-    /// <summary>Of the view with one row, and with more.</summary>
-    public float contentHeight = 330,
-        contentHeight_OverWidth = 640;
+    /// <summary>Hears a click anywhere.</summary>
+    public Button buttonHideInScrollRect = null!;
 
-    private readonly List<Card_Item> _cards = [];
-    private IReadOnlyList<TItem> _items = [];
-    private bool _isSkip;
+    /// <summary>Skips the reveal, and afterwards closes.</summary>
+    public Button buttonClose = null!;
+
+    /// <summary>The height of the view with more than one row.</summary>
+    public float contentHeight_OverWidth = 760;
+
+    public float contentHeight = 440;
+    public float defaultItemWidth = 234;
+
+    private readonly List<Card_Item> itemUIs = [];
+    private Action? callback;
+    private IReadOnlyList<TItem> itemDatas = [];
+    private Routine? coAction;
+    private bool isSkip;
+    private bool _isRevealing;
+    private bool _isAdReward;
+    private Tween _growth;
+
+    [RuntimeState]
+    public Gacha_Type GachaType { get; private set; }
 
     /// <summary>All cards are there.</summary>
-    [RuntimeState]
-    public bool IsDone { get; private set; }
+    public bool IsDone => !_isRevealing;
 
-    /// <inheritdoc cref="Initialize(IReadOnlyList{TItem}, ResourceItem, bool)"/>
-    /// <param name="parent">Where it lies; usually with the other popups.</param>
-    public static Popup_ItemReward? Open(
-        IReadOnlyList<TItem> items,
-        ResourceItem? gacha = null,
-        bool isGreat = false,
-        Transform? parent = null
-    )
+    private bool IsWide => itemDatas.Count > ROW_COUNT_MAX;
+
+    /// <summary>Reveals items that came from no draw.</summary>
+    public static Popup_ItemReward Open(IReadOnlyList<TItem> items) => OpenOver(cinematic: null, items, isAdReward: false);
+
+    /// <summary>Reveals items over a finished cut-scene, which goes when the popup closes.</summary>
+    internal static Popup_ItemReward OpenOver(Cinematic_Reward? cinematic, IReadOnlyList<TItem> items, bool isAdReward)
     {
-        var popup =
-            GameManager.Get().SpawnPopup<Popup_ItemReward>(parent ?? GameManager.Get().scene.OrNull()?.PopupRoot) as Popup_ItemReward;
-        popup?.Initialize(items, gacha, isGreat);
+        var game = GameManager.Get();
+        var popup = game.SpawnPopup<Popup_ItemReward>(cinematic?.Canvas.Transform ?? game.scene.OrNull()?.PopupRoot);
+        popup.Initialize(items, callback: null, cinematic?.GachaType ?? Gacha_Type.Gacha_None, isAdReward);
+        popup.AddCallback_Hide(_ => cinematic?.Hide());
         return popup;
     }
 
-    /// <param name="gacha">The capsule machine that gave them; it offers another turn.</param>
-    /// <param name="isGreat">With confetti.</param>
-    public void Initialize(IReadOnlyList<TItem> items, ResourceItem? gacha = null, bool isGreat = false)
+    /// <param name="callback">Runs when the last card is there.</param>
+    /// <param name="type">The draw that gave the items.</param>
+    public void Initialize(IReadOnlyList<TItem> itemDatas, Action? callback, Gacha_Type type, bool isAdReward)
     {
-        confetti.SetActive(isGreat);
-        _items = items;
-        IsDone = _isSkip = false;
-        buttonClose.Label = LocalizerUtility.L("Popup_ItemReward_Skip");
-        objReGacha.Hide();
-        scrollRect.GameObject.Rectangle!.Height = items.Count > ROW_COUNT_MAX ? contentHeight_OverWidth : contentHeight;
-        Run(Reveal(gacha));
+        objReGacha?.SetActive(false);
+        redSoulMoney.SetActive(false);
+        GachaType = type;
+        _isAdReward = isAdReward;
+        if (_isRevealing)
+            return;
+
+        this.callback = callback;
+        this.itemDatas = [.. itemDatas];
+        buttonHideInScrollRect.Interactable = true;
+        foreach (var ticket in tickets)
+            ticket.SetActive(false);
+        coAction = Run(Reveal());
     }
 
-    /// <summary>A touch anywhere.</summary>
-    public void OnClickToScreen()
+    public void OnClickToScreen() => OnCancel();
+
+    /// <summary>Skips the rest of a running reveal; afterwards it closes.</summary>
+    public void OnCancel()
     {
-        if (!IsDone)
-            _isSkip = true;
+        if (_isRevealing)
+            isSkip = true;
         else
             OnClickToCancel();
     }
@@ -82,54 +100,103 @@ public sealed class Popup_ItemReward : UIPopup_Base
     public override void Release()
     {
         base.Release();
-        FlyMoney();
-        foreach (var card in _cards)
-            card.Hide();
-        _cards.Clear();
-    }
-
-    private IEnumerator<Wait?> Reveal(ResourceItem? gacha)
-    {
-        foreach (var item in _items)
+        coAction?.Stop();
+        _growth.Kill();
+        foreach (var card in itemUIs)
         {
-            for (var waited = 0f; waited < actionDuration && !_isSkip; waited += Time.UnscaledDelta)
-                yield return null;
-            Uncover(item);
+            card.RemoveEffect();
+            Card_Item.HideEffects(card.Zero_Root);
+            card.Main_Root.LocalScale = Vector3.One;
+            card.Hide();
         }
-        TellBag();
-        IsDone = true;
+        itemUIs.Clear();
+        _isRevealing = false;
+        isSkip = false;
+        callback = null;
+        itemDatas = [];
+    }
+
+    private static int RowsOf(int cards) => (cards + ROW_COUNT_MAX - 1) / ROW_COUNT_MAX;
+
+    // In real time: a purchase may be made in a paused match.
+    private IEnumerator<Wait?> Reveal()
+    {
+        _isRevealing = true;
+        buttonClose.Label = LocalizerUtility.L("Popup_ItemReward_Skip");
+        LayOut();
+        yield return Wait.RealSeconds(FirstWait);
+
+        for (var i = 0; i < itemDatas.Count; i++)
+        {
+            var card = AddCard(i);
+            if (!isSkip)
+                _growth = card.Main_Root.TweenScale(1, actionDuration).From(StartScale).Ease(Ease.CubicOut).Unscaled();
+            for (var waited = 0f; waited < actionDuration && !isSkip; waited += Time.UnscaledDelta)
+                yield return null;
+            _growth.Kill();
+            card.Main_Root.LocalScale = Vector3.One;
+        }
+
+        MarkNewItems();
+        buttonHideInScrollRect.Interactable = false;
+        _isRevealing = false;
         buttonClose.Label = LocalizerUtility.L("Popup_ItemReward_Close");
-        if (gacha != null)
-            objReGacha.Show(gacha, _items.Count, Hide);
+        if (GachaType != Gacha_Type.Gacha_None)
+            ShowReGacha();
+        callback?.Invoke();
+        if (IsWide)
+            yield break; // clicks and drags belong to the list
+        yield return Wait.RealSeconds(actionDuration);
+        buttonHideInScrollRect.Interactable = true;
     }
 
-    private void Uncover(TItem item)
+    // The row has its final width from the start, so no card moves when the next one comes.
+    private void LayOut()
     {
-        if (Card_Item.Spawn(rectItem_Root) is not { } card)
-            return;
-        _cards.Add(card);
-        card.showsName = true;
-        card.Initialize(item);
-        card.Reveal(actionDuration);
+        var columns = Math.Clamp(itemDatas.Count, 1, ROW_COUNT_MAX);
+        var padding = rectItem_Root.Padding;
+        rectItem_Root.GameObject.Rectangle!.Width =
+            padding.Left + padding.Right + defaultItemWidth * columns + rectItem_Root.Gap.X * (columns - 1);
+        scrollRect.GameObject.Rectangle!.Height = IsWide ? contentHeight_OverWidth : contentHeight;
+        scrollRect.ScrollToTop();
+    }
+
+    private Card_Item AddCard(int index)
+    {
         GameManager.Get().Play_Get();
-        scrollRect.ScrollToBottom();
+        var card = Card_Item.Spawn(rectItem_Root.Transform);
+        card.Initialize(itemDatas[index]);
+        card.InitCallback();
+        card.SetButtonLockButton(false);
+        itemUIs.Add(card);
+
+        if (index >= 2 * ROW_COUNT_MAX && index % ROW_COUNT_MAX == 0)
+        {
+            scrollRect.Content!.LayoutNow();
+            scrollRect.ScrollTo(card.GameObject.Rectangle!, isSkip ? 0 : actionDuration);
+        }
+
+        var isGreat = itemDatas[index].GetData()?.grade >= GreatGrade;
+        if (!isSkip || RowsOf(index + 1) >= RowsOf(itemDatas.Count) - 1)
+            Tint(AddEffect("fx_itemReward", card.Back_Root), isGreat ? GreatColor : Color.White);
+        if (isGreat)
+            AddEffect("fx_itemunique", card.Zero_Root);
+        return card;
     }
 
-    /// <summary>Money is counted in the lobby, so it goes there.</summary>
-    private void FlyMoney()
+    private static GameObject? AddEffect(string name, Transform? root) =>
+        GameEffectManager.AddEffect(E_GAME_EFFECT.LOBBY, name, parent: root, isLocal: true);
+
+    private static void Tint(GameObject? effect, Color color)
     {
-        var counters = Bezier_Manager.Get();
-        if (_items.Any(static item => item.dataID == ItemIDs.COIN))
-            counters?.StartBezier(0, FLYING_COUNT);
-        if (_items.Any(static item => item.dataID is ItemIDs.RED_SOUL or ItemIDs.RUBY))
-            counters?.StartBezier(1, FLYING_COUNT);
-        _items = [];
+        foreach (var particles in effect?.GetComponentsInChildren<Particles>() ?? [])
+            particles.Colors = [color];
     }
 
-    /// <summary>The bag in the lobby says that something new is in it.</summary>
-    private void TellBag()
+    /// <summary>Lights the badge on the lobby's bag.</summary>
+    private void MarkNewItems()
     {
-        if (!_items.Any(static item => item.GetData() is { } row && ResourceItem.IsInventoryItem(row.type)))
+        if (!itemDatas.Any(static item => item.GetData() is { } row && ResourceItem.IsInventoryItem(row.type)))
             return;
         Preferences.Set(Constants.Key.NEW_INVENTORY_ITEM, 1);
         Preferences.Flush();

@@ -48,30 +48,22 @@ public sealed partial class AdvertisementManager
         inUICallback?.Invoke(true);
         if (l.addItems.Count == 0 || resItem.ContainsTag(Tag.SKIP_REWARD_POPUP))
             return true;
-        if (SpawnCinematic(resItem, CheckUniqeItem(l)) is { } cinematic)
+        if (Cinematic_Reward.Spawn(resItem, CheckUniqeItem(l)) is { } cinematic)
             cinematic.Initialize(() => OnBuyCashItemResult(l.addItems, cinematic));
         else
-            OnBuyCashItemResult(l.addItems, null);
+            Popup_ItemReward.Open(l.addItems);
         return true;
     }
 
     /// <summary>Something better than the common grades came out.</summary>
-    public static bool CheckUniqeItem(BuyCashItem.Result l) => l.addItems.Exists(static item => item.GetData() is { grade: > 1 });
+    public static bool CheckUniqeItem(BuyCashItem.Result l) => Popup_BuyItem.CheckUniqeItem(l);
 
     /// <summary>Uncovers the items, over the cut-scene if there is one. A video's reward never offers another turn.</summary>
     public static void OnBuyCashItemResult(List<TItem> items, Cinematic_Reward? cinematic) =>
-        Popup_ItemReward.Open(items, parent: cinematic?.canvas.Transform)?.AddCallback_Hide(_ => cinematic?.Hide());
+        Popup_ItemReward.OpenOver(cinematic, items, isAdReward: true);
 
     private static ResourceItem? RewardOf(AdUnit unit) =>
         GameData.Get().GetIntArray("Advertisement_Reward_Id") is { } ids && (uint)unit < ids.Length
             ? ResourceItem.Get(ids[(int)unit])
             : null;
-
-    private static Cinematic_Reward? SpawnCinematic(ResourceItem reward, bool isUnique)
-    {
-        if (reward.prefab.Get() is not { } usual)
-            return null;
-        var model = isUnique ? reward.prefab_other.Get() ?? usual : usual;
-        return ObjectPoolManager.LoadGameObject(model, GameManager.Get().scene.OrNull()?.Transform)?.GetComponent<Cinematic_Reward>();
-    }
 }

@@ -1,3 +1,4 @@
+using Hubbub.Engine.Animation;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
@@ -13,28 +14,27 @@ public sealed class Popup_ItemInfo : UIPopup
     public Text txtName = null!;
     public OptionUI prefab = null!;
 
-    private UnitStage? _mirror;
-
     public override void Refresh()
     {
         if (MyPlayer.Get() is not { } player)
             return;
-        txtName.Text =
-            $"{LocalizerUtility.L("LV", player.@public.level)} {GlobalUtility.ColorfyName(player.@public.name, player.@public.nameColor)}";
-        ShowUnit(player);
+        txtName.Text = $"Lv{player.@public.level} {player.@public.name}";
+        txtName.Color = Utility.ColorFrom(player.@public.nameColor);
         ShowActions();
     }
 
-    /// <summary>A zombie sees a zombie.</summary>
-    private void ShowUnit(MyPlayer player)
+    protected override void OnCreate()
     {
-        if (_mirror == null)
-            managedObjects.Add((_mirror = stage.Create<UnitStage>()).GameObject);
-        _mirror.ShowIn(goUnit);
-        _mirror.Bring(
-            MyPlayerUnit.Get() is { isZombie: true } ? player.@public.zombieAvatar : player.@public.avatar,
-            player.tplayer.clothes
-        );
+        base.OnCreate();
+        var unit = Match.Scene == null ? null : MyPlayerUnit.Get()?.resUnit;
+        goUnit.Transform.Parent!.GameObject.SetActive(unit != null);
+        if (unit == null)
+            return;
+        var mirror = stage.Create<UnitStage>();
+        managedObjects.Add(mirror.GameObject);
+        mirror.ShowIn(goUnit);
+        mirror.Bring(unit, ResourceItem.GetByUnitID(unit.id), MyPlayer.Get()?.tplayer.clothes);
+        mirror.place.GameObject.GetComponentInChildren<Animator>()?.Set("Grounded", true);
     }
 
     private void ShowActions()

@@ -65,7 +65,7 @@ public abstract partial class Scene_Base
                 game.myPlayer?.wallet.UpdateCurrency(currency);
                 break;
             case ShowGotItems got:
-                Popup_ItemReward.Open(got.addItems, isGreat: got.playGreat);
+                Popup_GotItems.Open(got.addItems, got.playGreat);
                 break;
             case SuperSoulNotify soul:
                 game.myPlayer?.wallet.UpdateSuperSoul(soul.amountHigh, soul.amountLow);

@@ -33,7 +33,7 @@ public sealed class AchievementClaims : Component
                     if (reply?.Get<GetAchievementReward.Result>() is not { } result)
                         return;
                     if (GameManager.Get().HandleCommonStatus(result) && result.addItems.Count > 0)
-                        Popup_ItemReward.Open(result.addItems);
+                        Popup_GotItems.Open(result.addItems);
                     if (this.IsAlive())
                         Answered.Invoke();
                 },

@@ -137,7 +137,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     private void Infect(Fighter fighter)
     {
         var unit = fighter.Unit;
-        unit.dataID = ZombieOf(fighter);
+        fighter.Become(ZombieOf(fighter));
         (unit.teamTag, unit.hp, unit.maxHP, unit.moveSpeed) = (Zombies, ZombieHealth, ZombieHealth, ZombieSpeed);
         fighter.Game.team = Zombies;
         fighter.Game.equipSkills.Clear();

@@ -1,0 +1,154 @@
+using System.Numerics;
+using Hubbub.Engine.Input;
+using Hubbub.Engine.Objects;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Tests.Session;
+using network;
+
+namespace Hubbub.Game.Tests.Inventory;
+
+/// <summary>How received items are shown: the reveal, the cut-scene before it, and the older list.</summary>
+public sealed class RewardTests : IDisposable
+{
+    private const int Cone = 51004,
+        Cake = 51006,
+        Button = 61001,
+        Parcel = 7810,
+        StyleCapsule = 7003;
+
+    private readonly SignInWorld _world = new(withLobby: true);
+
+    public RewardTests()
+    {
+        _world.SignUp("Otter");
+        _world.Tap();
+        _world.Host.StepUntil(() => _world.Host.Host.Scenes.IsLoaded("Square"), "the square was there");
+        _world.Host.StepSeconds(1); // the curtain goes
+    }
+
+    public void Dispose() => _world.Dispose();
+
+    private static Popup_ItemReward? Reward => GameManager.Get().GetPopup<Popup_ItemReward>();
+    private static List<Card_Item> Cards => Reward!.GameObject.GetComponentsInChildren<Card_Item>();
+    private static MyPlayer Me => MyPlayer.Get()!;
+
+    [Fact]
+    public void CardsComeOneASecondAndAClickClosesASecondAfterTheLast()
+    {
+        var ends = 0;
+        GameManager.Get().SpawnPopup_Normal<Popup_ItemReward>().Initialize(Items(Cone, Cake), () => ends++, Gacha_Type.Gacha_None, false);
+        _world.Host.StepSeconds(0.4f);
+        Assert.Empty(Cards);
+        _world.Host.StepSeconds(0.9f);
+        Assert.Single(Cards);
+        _world.Host.StepSeconds(0.4f);
+        Assert.Equal([0, 1], Cards.Select(static card => card.Zero_Root.Children.Count)); // only the cake is precious
+        Assert.DoesNotContain(Cards, static card => card.imageButton_Lock!.IsActive());
+
+        _world.Host.StepUntil(() => ends == 1, "the reveal ended");
+        ClickAnywhere();
+        Assert.NotNull(Reward);
+        _world.Host.StepSeconds(1);
+        ClickAnywhere();
+        Assert.Null(Reward);
+    }
+
+    [Fact]
+    public void ALongListIsSkippedAtOnceAndClosesOnlyByItsButton()
+    {
+        Popup_ItemReward.Open(Items([.. Enumerable.Repeat(Button, 15)]));
+        _world.Host.StepSeconds(0.6f);
+        Reward!.OnClickToScreen();
+        _world.Host.Step();
+        Assert.Equal("100001111111111", string.Concat(Cards.Select(static card => card.Back_Root!.Children.Count)));
+
+        _world.Host.StepSeconds(2);
+        ClickAnywhere();
+        Assert.Equal(15, Cards.Count);
+        _world.Click("OK");
+        Assert.Null(Reward);
+    }
+
+    [Fact]
+    public void ADrawPlaysOverTheWholeScreenAndIsOfferedAgainUntilTheSoulsRunOut()
+    {
+        GameManager.Get().SpawnPopup_Normal<Popup_BuyItem>().Initialize(ResourceItem.Get(StyleCapsule)!);
+        for (var souls = Me.wallet.redSoul - 20; souls >= 0; souls -= 20)
+        {
+            _world.Click("Buy");
+            Cinematic_Reward? scene = null;
+            _world.Host.StepUntil(() => (scene = Playing()) != null, "one could skip");
+            Assert.Equal(scene!.picture.GameObject.Rectangle!.Size, ((RectTransform)GameManager.Get().scene!.PopupRoot!).Size);
+            _world.Host.Press(Key.Escape);
+            _world.Host.StepUntil(() => Reward is { IsDone: true }, "the prize was there");
+            Assert.Equal((souls, Gacha_Type.Gacha_Acc, "20"), (Me.wallet.redSoul, Reward!.GachaType, Reward.Get<Text>("txPrice")!.Text));
+            _world.Click("Turn once");
+        }
+        Assert.Equal(LocalizerUtility.L("-118"), SignInWorld.Alert);
+        GameManager.Get().GetPopup<Popup_Alert>()!.OnClickToOK();
+        Assert.Null(Reward);
+        Assert.Null(_world.Host.Host.Objects.FindFirst<Cinematic_Reward>());
+
+        Cinematic_Reward? Playing() => _world.Host.Host.Objects.FindAll<Cinematic_Reward>().Find(static each => each.buttonSkip.IsActive());
+    }
+
+    [Theory]
+    [InlineData(10, false, "Turn ten times 180")]
+    [InlineData(3, false, " ")]
+    [InlineData(1, true, null)]
+    public void TheOfferToDrawAgainFollowsTheDraw(int count, bool isAdReward, string? offer)
+    {
+        var reward = GameManager.Get().SpawnPopup_Normal<Popup_ItemReward>();
+        reward.Initialize(Items([.. Enumerable.Repeat(Cone, count)]), null, Gacha_Type.Gacha_Acc, isAdReward);
+        reward.OnCancel();
+        _world.Host.StepSeconds(1);
+        Assert.Equal(
+            offer,
+            reward.objReGacha!.ActiveSelf ? $"{reward.Get<Text>("txCount")!.Text} {reward.Get<Text>("txPrice")!.Text}" : null
+        );
+    }
+
+    [Fact]
+    public void AParcelListsWhatWasInItAndWaitsFourSeconds()
+    {
+        Assert.Contains(Me.bag, static item => item is { dataID: Button, count: > 0 }); // the list must not show the new total
+        Popup_ItemTooltip.Show(Me.bag.Single(static item => item.dataID == Parcel)).OnUse();
+        _world.Click("Yes");
+        Popup_GotItems? list = null;
+        _world.Host.StepUntil(() => (list = _world.Host.Host.Objects.FindFirst<Popup_GotItems>()) != null, "it was opened");
+        Assert.Equal(["Gold x500", "Lost Button x3"], Names(list!));
+
+        _world.Host.StepSeconds(3.8f);
+        list!.OnOK();
+        _world.Host.Press(Key.Escape);
+        _world.Host.StepSeconds(0.3f);
+        Assert.True(list.IsAlive);
+        var effect = list.fxOpenGacha;
+        _world.Click("OK");
+        _world.Host.Step();
+        Assert.False(list.IsAlive || effect.IsAlive);
+    }
+
+    [Theory]
+    [InlineData(Button, false, false, "1000")]
+    [InlineData(Cone, true, false, "0110")]
+    [InlineData(Cone, true, true, "0001")]
+    public void TheListChoosesItsOpeningAndNamesUnknownItems(int dataID, bool playGreat, bool isEvent, string effects)
+    {
+        var list = Popup_GotItems.Open(Items(dataID, 4), playGreat, Event: isEvent);
+        GameObject[] all = [list.fxOpenGacha, list.fxOpenGachaGreat, list.fxOpenAccessory, list.fxEvent];
+        Assert.Equal(effects, string.Concat(all.Select(static effect => effect.ActiveSelf ? 1 : 0)));
+        Assert.Single(Names(list));
+        Assert.Equal("Not found item. dataID=4", SignInWorld.Alert);
+    }
+
+    private static TItem[] Items(params int[] dataIDs) => Array.ConvertAll(dataIDs, static id => new TItem { dataID = id, count = 1 });
+
+    private static IEnumerable<string> Names(Popup_GotItems list) =>
+        list
+            .GameObject.GetComponentsInChildren<Text>()
+            .Where(static text => text.GameObject.Name == "ItemName")
+            .Select(static text => text.Text);
+
+    private void ClickAnywhere() => _world.Host.Click(new Vector2(20, 20));
+}
