@@ -39,6 +39,7 @@ internal static class Fields
             else
                 Use(match, me, used.id);
         });
+        Playing.On<FireRoomEvent>(router, static (_, _, _) => { }); // he has reloaded; magazines never run out, so nothing is counted
         Playing.On<SwitchWeapon>(router, static (match, me, taken) => Use(match, me, taken.itemID)); // nobody holds a sandwich for long
         Playing.On<SwapGameItem>(router, static (match, me, swap) =>
         {
