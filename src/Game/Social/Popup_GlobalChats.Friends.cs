@@ -21,6 +21,9 @@ public sealed partial class Popup_GlobalChats
     public GameObject objNoFriends = null!,
         objNoRecommended = null!;
 
+    /// <summary>Says what a click on a friend does.</summary>
+    public Text txtFriendHint = null!;
+
     private bool _searching;
     private List<TPlayer> _searched = [];
 
@@ -49,8 +52,7 @@ public sealed partial class Popup_GlobalChats
         else if (panelFriendRequestList.ActiveSelf)
             tableFriendRequestList.ReloadData();
         else if (panelFriendList.ActiveSelf)
-            ShowFriends(tableFriendList);
-        objNoFriends.SetActive(FriendManager.Get().initialized && FriendManager.Get().friends.Count == 0);
+            ShowFriendList();
     }
 
     public void OnClickToBackFriendList()
@@ -146,6 +148,15 @@ public sealed partial class Popup_GlobalChats
         panelChat.SetActive(false);
         panel.SetActive(true);
         Refresh();
+    }
+
+    private void ShowFriendList()
+    {
+        var hasFriends = FriendManager.Get().friends.Count > 0;
+        objNoFriends.SetActive(FriendManager.Get().initialized && !hasFriends);
+        txtFriendHint.SetActive(hasFriends);
+        txtFriendHint.Text = LocalizerUtility.L(inviteType == InviteType.NONE ? "Popup_GlobalChats_ClickToChat" : "Popup_GlobalChats_ClickToInvite");
+        ShowFriends(tableFriendList);
     }
 
     private static void ShowFriends(UIMultiSectionTableView table)

@@ -78,7 +78,21 @@ public sealed class ChatTests : IDisposable
         host.Press(Key.Return);
         _world.ReadAlert(LocalizerUtility.L("-83"));
         host.StepSeconds(2);
-        Assert.Equal((2, "again"), (sent.Count, window.inputChat.Text));
+        Assert.Equal(["Hi", "there"], sent.Where(packet => packet.type == Packet.Type.WriteChat).Select(packet => packet.Get<WriteChat>()!.text));
+        Assert.Equal("again", window.inputChat.Text);
+    }
+
+    [Theory]
+    [InlineData(TChat.Type.Clan, 100, 2)]
+    [InlineData(TChat.Type.Direct, 101, 1)]
+    public void OnlyCrowdedChatsDropTheirOldestLines(TChat.Type type, int kept, long oldest)
+    {
+        var chat = ChatManager.Get().GetOrUpdateChat(new TChat { id = 900, type = type });
+        for (var id = 1; id <= 101; id++)
+            chat.AddMessage(new TChatMessage { id = id });
+        chat.MarkAsRead(101);
+        ChatManager.Get().GetOrUpdateChat(new TChat { id = 900, type = type, lastMessageID = 7, readID = 5 }); // a late, older record
+        Assert.Equal((kept, oldest, 101, false), (chat.messages.Count, chat.messages.Keys.First(), chat.lastMessageID, chat.is_new));
     }
 
     [Fact]
@@ -189,7 +203,7 @@ public sealed class ChatTests : IDisposable
         var chat = heron.Ask<JoinChat.Result>(heron.World, new JoinChat { targetID = _world.Otter }).chat!;
         heron.Ask<WriteChat.Result>(heron.World, new WriteChat { chatID = chat.id, text = "Swim?" });
         _world.World.Host.StepUntil(() => ChatManager.Get().badgeNewMessages, "something was new");
-        _world.Click("Back");
+        _world.Click("Friends");
         _world.Click("Heron");
         _world.World.Host.StepUntil(() => window.txtChatName.Text == "Heron", "their chat was open");
         _world.Read(window.tableMessages, "Swim?");

@@ -208,8 +208,7 @@ public sealed class ProfileTests : IDisposable
         change.inputName.Text = "Heron";
         change.OnOK();
         var sent = _world.RecordSent();
-        EdgeClient.Get().sendCallback = sent.Add;
-        _world.Click("50");
+        _world.Click("Buy");
         _world.World.Host.StepUntil(() => SignInWorld.Alert != null, "the player read why");
         Assert.Equal([Packet.Type.BuyChangeName, Packet.Type.LoginEdge, Packet.Type.GetPlayerInfo], sent.Take(3).Select(packet => packet.type));
         Assert.Equal("Otter", MyPlayer.Get()!.@public.name);

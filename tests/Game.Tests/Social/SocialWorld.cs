@@ -42,11 +42,15 @@ public sealed class SocialWorld : IDisposable
         return player;
     }
 
-    /// <summary>All that Otter sends to the world server from now on.</summary>
+    /// <summary>All that Otter sends from now on, pings aside.</summary>
     public List<Packet> RecordSent()
     {
         List<Packet> sent = [];
-        WorldClient.Get().sendCallback = sent.Add;
+        WorldClient.Get().sendCallback = EdgeClient.Get().sendCallback = packet =>
+        {
+            if (packet.type != Packet.Type.Ping)
+                sent.Add(packet);
+        };
         return sent;
     }
 

@@ -25,7 +25,7 @@ internal sealed class SocialOpeners : Openers
         });
         In<Popup_Community>(RoomMode.TOWN);
         Via<Popup_FriendMenu>(_ => Popup_FriendMenu.Show(Friend, null, null, btChatEnabled: true, null));
-        Via<Popup_GlobalChats>(_ => Popup_GlobalChats.Open(Popup_GlobalChats.ToggleType.World));
+        Via<Popup_GlobalChats>(_ => Popup_GlobalChats.Open());
         In<Popup_Invate>(RoomMode.TOWN);
         Via<Popup_PlayerInfo>(_ => Popup_PlayerInfo.Open(Me.id));
     }
