@@ -19,8 +19,7 @@ internal static class LogoUpload
         Pick(title, path => PlatformManager.Get().Run(Upload(null, path, address, done)));
 
     /// <summary>Opens the file dialog. Nothing runs when the player cancels it.</summary>
-    public static void Pick(string title, Action<string> picked) =>
-        Device.ChooseFile(LocalizerUtility.L(title), Endings, path =>
+    public static void Pick(string title, Action<string> picked) => Device.ChooseFile(LocalizerUtility.L(title), Endings, path =>
         {
             if (path != null)
                 picked(path);

@@ -40,7 +40,9 @@ public sealed class Popup_BuyMegaphone : UIPopup
         var text = input.Text.Trim();
         if (text == "" || !Prompts.IsClean(text))
             return;
-        WorldClient.Get().Ask<BuyMegaphone.Result>(new BuyMegaphone { text = text, color = Utility.ToColor(input.Ink ?? Color.White) }, _ => Hide(null));
+        WorldClient
+            .Get()
+            .Ask<BuyMegaphone.Result>(new BuyMegaphone { text = text, color = Utility.ToColor(input.Ink ?? Color.White) }, _ => Hide(null));
     }
 
     public void OnNo()

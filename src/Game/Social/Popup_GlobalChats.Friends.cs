@@ -155,7 +155,9 @@ public sealed partial class Popup_GlobalChats
         var hasFriends = FriendManager.Get().friends.Count > 0;
         objNoFriends.SetActive(FriendManager.Get().initialized && !hasFriends);
         txtFriendHint.SetActive(hasFriends);
-        txtFriendHint.Text = LocalizerUtility.L(inviteType == InviteType.NONE ? "Popup_GlobalChats_ClickToChat" : "Popup_GlobalChats_ClickToInvite");
+        txtFriendHint.Text = LocalizerUtility.L(
+            inviteType == InviteType.NONE ? "Popup_GlobalChats_ClickToChat" : "Popup_GlobalChats_ClickToInvite"
+        );
         ShowFriends(tableFriendList);
     }
 

@@ -68,7 +68,11 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base
     }
 
     /// <summary>Opens it anew: on the friends' or the clan's tab if asked, otherwise on the chat of where the player is.</summary>
-    public static Popup_GlobalChats Open(ToggleType tab = ToggleType.None, InviteType invite = InviteType.NONE, Action<TPlayer>? clicked = null)
+    public static Popup_GlobalChats Open(
+        ToggleType tab = ToggleType.None,
+        InviteType invite = InviteType.NONE,
+        Action<TPlayer>? clicked = null
+    )
     {
         GameManager.Get().HideAllPopups<Popup_GlobalChats>();
         var popup = GameManager.Get().SpawnPopup_Normal<Popup_GlobalChats>();

@@ -25,7 +25,8 @@ public sealed partial class Popup_PlayerInfo
     }
 
     // All stages stand in the same place, so only the newest profile may use its own
-    protected override void OnUpdate() => panelUnitContainer?.GameObject.SetActive(GameManager.Get().GetPopupNew<Popup_PlayerInfo>() == this);
+    protected override void OnUpdate() =>
+        panelUnitContainer?.GameObject.SetActive(GameManager.Get().GetPopupNew<Popup_PlayerInfo>() == this);
 
     protected override void OnDestroy()
     {

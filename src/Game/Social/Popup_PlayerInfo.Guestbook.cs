@@ -44,7 +44,14 @@ public sealed partial class Popup_PlayerInfo
         if (text == "" || !Prompts.IsClean(text))
             return;
         inputGuestbook!.Text = "";
-        Post(new TGuestbook { player = new TPlayer { id = playerID }, text = text }, RequestGetGuestbook);
+        Post(
+            new TGuestbook
+            {
+                player = new TPlayer { id = playerID },
+                text = text,
+            },
+            RequestGetGuestbook
+        );
     }
 
     private void ShowGuestbook()
@@ -73,8 +80,7 @@ public sealed partial class Popup_PlayerInfo
                     choices[index].Run(entry);
             });
 
-    private void Edit(TGuestbook entry) =>
-        AskForText("Edit", entry.text, text =>
+    private void Edit(TGuestbook entry) => AskForText("Edit", entry.text, text =>
         {
             // The whole entry goes out as it came. It is a copy, so that a refused edit does not look saved.
             var edited = new TGuestbook
@@ -93,10 +99,15 @@ public sealed partial class Popup_PlayerInfo
             });
         });
 
-    private void Answer(TGuestbook entry) =>
-        AskForText("Select_GuestbookMenu_Reply", entry.reply?.text ?? "", text =>
-            Post(new TGuestbook { text = text, parentID = entry.id, player = new TPlayer { id = playerID } }, RequestGetGuestbook)
-        );
+    private void Answer(TGuestbook entry) => AskForText("Select_GuestbookMenu_Reply", entry.reply?.text ?? "", text => Post(
+                new TGuestbook
+                {
+                    text = text,
+                    parentID = entry.id,
+                    player = new TPlayer { id = playerID },
+                },
+                RequestGetGuestbook
+            ));
 
     private void Delete(TGuestbook entry) =>
         WorldClient

@@ -147,7 +147,10 @@ internal static class Profiles
             return Refusal.TextTooLong;
         if (note.parentID != 0)
         {
-            if (note.player?.id != me.ID || server.Society.CircleOf(me.ID).Guestbook.Find(entry => entry.ID == note.parentID) is not { } answered)
+            if (
+                note.player?.id != me.ID
+                || server.Society.CircleOf(me.ID).Guestbook.Find(entry => entry.ID == note.parentID) is not { } answered
+            )
                 return NoEntry;
             answered.Reply = text;
         }

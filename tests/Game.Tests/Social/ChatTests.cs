@@ -78,7 +78,10 @@ public sealed class ChatTests : IDisposable
         host.Press(Key.Return);
         _world.ReadAlert(LocalizerUtility.L("-83"));
         host.StepSeconds(2);
-        Assert.Equal(["Hi", "there"], sent.Where(packet => packet.type == Packet.Type.WriteChat).Select(packet => packet.Get<WriteChat>()!.text));
+        Assert.Equal(
+            ["Hi", "there"],
+            sent.Where(packet => packet.type == Packet.Type.WriteChat).Select(packet => packet.Get<WriteChat>()!.text)
+        );
         Assert.Equal("again", window.inputChat.Text);
     }
 
@@ -91,7 +94,17 @@ public sealed class ChatTests : IDisposable
         for (var id = 1; id <= 101; id++)
             chat.AddMessage(new TChatMessage { id = id });
         chat.MarkAsRead(101);
-        ChatManager.Get().GetOrUpdateChat(new TChat { id = 900, type = type, lastMessageID = 7, readID = 5 }); // a late, older record
+        ChatManager
+            .Get()
+            .GetOrUpdateChat(
+                new TChat
+                {
+                    id = 900,
+                    type = type,
+                    lastMessageID = 7,
+                    readID = 5,
+                }
+            ); // a late, older record
         Assert.Equal((kept, oldest, 101, false), (chat.messages.Count, chat.messages.Keys.First(), chat.lastMessageID, chat.is_new));
     }
 

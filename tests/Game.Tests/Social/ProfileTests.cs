@@ -164,7 +164,12 @@ public sealed class ProfileTests : IDisposable
         _world.Read(profile.tableGuestbooks, "Nice nest!");
 
         var entry = ReadBook();
-        var answer = new TGuestbook { parentID = entry.id, text = "Thanks!", player = new TPlayer { id = id } };
+        var answer = new TGuestbook
+        {
+            parentID = entry.id,
+            text = "Thanks!",
+            player = new TPlayer { id = id },
+        };
         heron.Ask<PostGuestbook.Result>(heron.World, new PostGuestbook { guestbook = answer });
         profile.RequestGetGuestbook();
         _world.Read(profile, "Thanks!");
@@ -210,7 +215,10 @@ public sealed class ProfileTests : IDisposable
         var sent = _world.RecordSent();
         _world.Click("Buy");
         _world.World.Host.StepUntil(() => SignInWorld.Alert != null, "the player read why");
-        Assert.Equal([Packet.Type.BuyChangeName, Packet.Type.LoginEdge, Packet.Type.GetPlayerInfo], sent.Take(3).Select(packet => packet.type));
+        Assert.Equal(
+            [Packet.Type.BuyChangeName, Packet.Type.LoginEdge, Packet.Type.GetPlayerInfo],
+            sent.Take(3).Select(packet => packet.type)
+        );
         Assert.Equal("Otter", MyPlayer.Get()!.@public.name);
     }
 

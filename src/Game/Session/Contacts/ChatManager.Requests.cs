@@ -7,11 +7,18 @@ public sealed partial class ChatManager
 
     /// <summary>Chats that the server no longer lists go; the others keep their lines.</summary>
     public void RequestChatList(Action? onSuccess, GameObject? loading) =>
-        WorldClient.Get().Ask<ListChat.Result>(new ListChat(), result =>
-        {
-            ReplaceChats(result.chats);
-            onSuccess?.Invoke();
-        }, loading: loading, judge: Judge.Quiet);
+        WorldClient
+            .Get()
+            .Ask<ListChat.Result>(
+                new ListChat(),
+                result =>
+                {
+                    ReplaceChats(result.chats);
+                    onSuccess?.Invoke();
+                },
+                loading: loading,
+                judge: Judge.Quiet
+            );
 
     public void RequestJoinChat(long chatID, Action<Chat?>? callback, GameObject? loading) =>
         Join(new JoinChat { chatID = chatID }, callback, loading);
@@ -65,12 +72,20 @@ public sealed partial class ChatManager
 
     /// <param name="callback">Hears whether the chat is gone.</param>
     public void CloseChat(long id, Action<bool>? callback) =>
-        WorldClient.Get().Ask<CloseChat.Result>(new CloseChat { chatID = id }, _ =>
-        {
-            Forget(id);
-            callback?.Invoke(true);
-            DispatchEvent(GameEventType.CHAT_LIST_UPDATED);
-        }, withLoading: true, judge: Judge.Quiet, onRefusal: _ => callback?.Invoke(false));
+        WorldClient
+            .Get()
+            .Ask<CloseChat.Result>(
+                new CloseChat { chatID = id },
+                _ =>
+                {
+                    Forget(id);
+                    callback?.Invoke(true);
+                    DispatchEvent(GameEventType.CHAT_LIST_UPDATED);
+                },
+                withLoading: true,
+                judge: Judge.Quiet,
+                onRefusal: _ => callback?.Invoke(false)
+            );
 
     public void HandleJoinChatResult(Packet packet, Action<Chat?>? callback)
     {
@@ -106,11 +121,17 @@ public sealed partial class ChatManager
     }
 
     private void Join(JoinChat request, Action<Chat?>? callback, GameObject? loading) =>
-        WorldClient.Get().SendPacket(request, reply =>
-        {
-            if (reply != null)
-                HandleJoinChatResult(reply, callback);
-        }, loading: loading);
+        WorldClient
+            .Get()
+            .SendPacket(
+                request,
+                reply =>
+                {
+                    if (reply != null)
+                        HandleJoinChatResult(reply, callback);
+                },
+                loading: loading
+            );
 
     private void ReplaceChats(List<TChat> listed)
     {

@@ -98,30 +98,46 @@ public sealed partial class FriendManager
 
     /// <summary>Asks on which edge server a friend plays, moves there if need be, and goes on.</summary>
     public static void GoToServerOf(TPlayer target, Action onArrival) =>
-        WorldClient.Get().Ask<FollowFriend.Result>(new FollowFriend { playerID = target.id }, found =>
-        {
-            if (found.serverID == GameManager.Get().loginEdgeResult?.serverID)
-                onArrival();
-            else
-                GameManager.Get().scene?.ConnectEdge(found.serverID, onArrival);
-        }, withLoading: true);
+        WorldClient
+            .Get()
+            .Ask<FollowFriend.Result>(
+                new FollowFriend { playerID = target.id },
+                found =>
+                {
+                    if (found.serverID == GameManager.Get().loginEdgeResult?.serverID)
+                        onArrival();
+                    else
+                        GameManager.Get().scene?.ConnectEdge(found.serverID, onArrival);
+                },
+                withLoading: true
+            );
 
     /// <param name="targetID">-1 for all.</param>
     public void ClearUnreadFriends(long targetID, Action? callback, GameObject? loading) =>
-        WorldClient.Get().Ask<ClearUnreadFriend.Result>(new ClearUnreadFriend { allClear = targetID == -1, targetID = targetID }, result =>
-        {
-            if (!StatusCode.IsSuccess(result.status)) // this result has no message, so it is not judged for us
-                return;
-            unreadIDs.Clear();
-            UpdateBadgeNewFriends(false);
-            callback?.Invoke();
-        }, loading: loading);
+        WorldClient
+            .Get()
+            .Ask<ClearUnreadFriend.Result>(
+                new ClearUnreadFriend { allClear = targetID == -1, targetID = targetID },
+                result =>
+                {
+                    if (!StatusCode.IsSuccess(result.status)) // this result has no message, so it is not judged for us
+                        return;
+                    unreadIDs.Clear();
+                    UpdateBadgeNewFriends(false);
+                    callback?.Invoke();
+                },
+                loading: loading
+            );
 
     private void SendAddFriend(long playerID, Action? callback, GameObject? loading, bool withLoading) =>
-        WorldClient.Get().Ask<AddFriend.Result>(new AddFriend { playerID = playerID }, _ => GetFriends(callback, loading), withLoading, loading);
+        WorldClient
+            .Get()
+            .Ask<AddFriend.Result>(new AddFriend { playerID = playerID }, _ => GetFriends(callback, loading), withLoading, loading);
 
     private static void FollowIntoRoom(TPlayer target) =>
-        EdgeClient.Get().Ask<FollowFriend.Result>(new FollowFriend { playerID = target.id }, HandleFollowed, withLoading: true, judge: Judge.None);
+        EdgeClient
+            .Get()
+            .Ask<FollowFriend.Result>(new FollowFriend { playerID = target.id }, HandleFollowed, withLoading: true, judge: Judge.None);
 
     private static void HandleFollowed(FollowFriend.Result result)
     {
@@ -132,11 +148,20 @@ public sealed partial class FriendManager
     }
 
     private static void AskForSecret(long roomID, string roomName) =>
-        GameManager.Get().ShowPopup<Popup_Input>().Initialize($"{roomName}'s Secret", "", secret =>
-        {
-            GameManager.Get().JoinRoom(roomID, secret);
-            return true;
-        }, LongestSecret, setFocus: true);
+        GameManager
+            .Get()
+            .ShowPopup<Popup_Input>()
+            .Initialize(
+                $"{roomName}'s Secret",
+                "",
+                secret =>
+                {
+                    GameManager.Get().JoinRoom(roomID, secret);
+                    return true;
+                },
+                LongestSecret,
+                setFocus: true
+            );
 
     private static void Confirm(string question, TPlayer player, Action onYes) =>
         Prompts.Confirm(LocalizerUtility.L(question, player.@public?.name), onYes);

@@ -35,7 +35,9 @@ public sealed class Popup_RedSoul_PremiumInfo : UIPopup_Base
             var next = criteria.GetSafe(tier + 1) / 100m;
             var own = criteria[tier] / 100m;
             PremiumTier.RowOf(tier, cells, cellPrefab, cellContents).Get<Text>("Text_Percent")!.Text =
-                next > 0 ? LocalizerUtility.L("Popup_RedSoul_PremiumInfo_8", next, own) : LocalizerUtility.L("Popup_RedSoul_PremiumInfo_9", own);
+                next > 0
+                    ? LocalizerUtility.L("Popup_RedSoul_PremiumInfo_8", next, own)
+                    : LocalizerUtility.L("Popup_RedSoul_PremiumInfo_9", own);
         }
     }
 

@@ -20,8 +20,14 @@ public sealed class RedSoul_Premium_Benefit_Creator : Component
         for (var tier = rewards.Length - 1; tier > 0; tier--)
         {
             var row = PremiumTier.RowOf(tier, cells, cellPrefab, Transform);
-            row.Get<Text>("Text_RedSoulAdditional")!.Text = LocalizerUtility.L("RedSoul_Premium_Additional_Reward", Utility.ToMoneyNum(rewards[tier]));
-            row.Get<Text>("Text_PremiumMaxAddQuantity")!.Text = LocalizerUtility.L("PlayerInfo_RedSoul_Bonus_Max", Utility.ToMoneyNum(limits.GetSafe(tier)));
+            row.Get<Text>("Text_RedSoulAdditional")!.Text = LocalizerUtility.L(
+                "RedSoul_Premium_Additional_Reward",
+                Utility.ToMoneyNum(rewards[tier])
+            );
+            row.Get<Text>("Text_PremiumMaxAddQuantity")!.Text = LocalizerUtility.L(
+                "PlayerInfo_RedSoul_Bonus_Max",
+                Utility.ToMoneyNum(limits.GetSafe(tier))
+            );
         }
     }
 
