@@ -15,27 +15,21 @@ internal static class LogoUpload
     /// <param name="title">The key of what the player reads above his files.</param>
     /// <param name="address">Behind the service's "api/".</param>
     /// <param name="done">Runs when the service has the picture.</param>
-    public static void Choose(string title, string address, Action done) => Pick(title, path => SendFile(path, address, done));
+    public static void Choose(string title, string address, Action done) =>
+        Pick(title, path => PlatformManager.Get().Run(Upload(null, path, address, done)));
 
-    /// <summary>Opens the file dialog; nothing follows when the player cancels it.</summary>
+    /// <summary>Opens the file dialog. Nothing runs when the player cancels it.</summary>
     public static void Pick(string title, Action<string> picked) => Device.ChooseFile(LocalizerUtility.L(title), Endings, path =>
         {
             if (path != null)
                 picked(path);
         });
 
-    public static void SendFile(string path, string address, Action done) =>
-        Send(() => new FileInfo(path).Length <= MostBytes ? File.ReadAllBytes(path) : [], address, done);
-
-    /// <summary>Sends a picture file that is in memory.</summary>
-    public static void Send(byte[] file, string address, Action done) => Send(() => file, address, done);
-
-    private static void Send(Func<byte[]> read, string address, Action done) =>
-        PlatformManager.Get().Run(Send(Task.Run(() => PictureFile.Shrink(read(), LongestSide)), address, done));
-
     /// <summary>Only the picture itself goes out, small: nothing else that the file may hold.</summary>
-    private static IEnumerator<Wait?> Send(Task<byte[]?> picture, string address, Action done)
+    /// <param name="bytes">The picture; without it the file at the path is read.</param>
+    public static IEnumerator<Wait?> Upload(byte[]? bytes, string path, string address, Action done)
     {
+        var picture = Task.Run(() => PictureFile.Shrink(bytes ?? Read(path), LongestSide));
         var game = GameManager.Get();
         game.ShowLoading();
         yield return Wait.Until(() => picture.IsCompleted);
@@ -61,6 +55,8 @@ internal static class LogoUpload
         TextureManager.Get().Clear();
         done();
     }
+
+    private static byte[] Read(string path) => new FileInfo(path).Length <= MostBytes ? File.ReadAllBytes(path) : [];
 
     /// <summary>What the service wants the player to know, if anything.</summary>
     private static string? TextOf(string answer)

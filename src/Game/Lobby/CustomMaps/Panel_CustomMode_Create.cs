@@ -79,21 +79,14 @@ public sealed class Panel_CustomMode_Create : UIPanel_New
     {
         PlayClick();
         if (selectedMap != null)
-            LogoUpload.Pick("Select", path => UploadMapLogo(null, path));
+            LogoUpload.Pick("Select", path => PlatformManager.Get().Run(UploadMapLogo(null, path))); // it outlasts the tab
     }
 
-    /// <summary>Gives the selected map a logo, from a file or from the bytes of one.</summary>
-    public void UploadMapLogo(byte[]? bytes, string? path)
+    /// <summary>Gives the selected map a logo: the picture in those bytes, or without them the file at that path.</summary>
+    public IEnumerator<Wait?> UploadMapLogo(byte[]? bytes, string path)
     {
-        if (selectedMap is not { } map)
-            return;
-        var address = $"maps/{map.id}/logo";
-        if (path != null)
-            LogoUpload.SendFile(path, address, Reload);
-        else if (bytes != null)
-            LogoUpload.Send(bytes, address, Reload);
-
-        void Reload() => mode.OrNull()?.RequestGet();
+        if (selectedMap is { } map)
+            yield return Wait.For(LogoUpload.Upload(bytes, path, $"maps/{map.id}/logo", () => mode.OrNull()?.RequestGet()));
     }
 
     public void OnClickPublishMap() => Ask("Popup_CustomMode_ApplyPublish", delete: false);
