@@ -30,7 +30,7 @@ public sealed class Lobby_Emotions : Component
     public void OnClickToTakeScreenshot()
     {
         ShowEmotions(false);
-        snapShot.Take();
+        snapShot.OnClickToTakeScreenshot();
     }
 
     public void Refresh()

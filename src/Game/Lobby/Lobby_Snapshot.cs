@@ -10,7 +10,7 @@ namespace Hubbub.Game.Lobby;
 [Rectangle]
 public sealed class Lobby_Snapshot : Component
 {
-    public void Take() => Run(TakePicture());
+    public void OnClickToTakeScreenshot() => Run(TakePicture());
 
     private IEnumerator<Wait?> TakePicture()
     {

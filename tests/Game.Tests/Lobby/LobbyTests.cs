@@ -147,6 +147,16 @@ public sealed class LobbyTests : IDisposable
         Assert.Equal([102, 100], Lobby_BottomMenu.GetInventoryDatas().Costumes.Select(item => item.dataID));
     }
 
+    [Fact]
+    public void TicketsAreCountedWithoutSeparatorsAndAMissingTextIsSkipped()
+    {
+        MyPlayer.Get()!.bag.Insert(0, new TItem { dataID = ItemIDs.SCROLL_DYE, count = 1234 });
+        var tickets = _lobby.Main_Manager.GameObject.AddComponent<Lobby_Tickets>();
+        tickets.textDyeRecipeCount = ChatLines[0];
+        tickets.Refresh();
+        Assert.Equal("1234", ChatLines[0].Text);
+    }
+
     private static List<Text> ChatLines => Panel_LobbyChat.instance!.scrollRect.GameObject.GetComponentsInChildren<Text>();
 
     [Fact]
