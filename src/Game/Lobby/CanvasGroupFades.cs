@@ -12,10 +12,12 @@ internal static class CanvasGroupFades
         if (shown)
             group.GameObject.SetActive(true);
         group.Interactable = shown;
-        group.TweenAlpha(shown ? 1 : 0, seconds).OnComplete(() =>
-{
-group.GameObject.SetActive(shown);
-done?.Invoke();
-});
+        group
+            .TweenAlpha(shown ? 1 : 0, seconds)
+            .OnComplete(() =>
+            {
+                group.GameObject.SetActive(shown);
+                done?.Invoke();
+            });
     }
 }

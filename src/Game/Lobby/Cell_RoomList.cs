@@ -38,7 +38,8 @@ public sealed class Cell_RoomList : UICell
 
     public void SetCustomMode(string customMapName, int value) => textMode?.Text = $"{customMapName} - {ModeInfo.NameOf(value)}";
 
-    public void SetMembers(int players, int maxPlayers) => textMembers?.Text = LocalizerUtility.L("Popup_CustomMode_Room_Members", players, maxPlayers);
+    public void SetMembers(int players, int maxPlayers) =>
+        textMembers?.Text = LocalizerUtility.L("Popup_CustomMode_Room_Members", players, maxPlayers);
 
     public void SetLock(bool value) => objLocked?.SetActive(value);
 

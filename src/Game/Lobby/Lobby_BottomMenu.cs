@@ -112,8 +112,14 @@ public sealed class Lobby_BottomMenu : Component
     public static List<TItem> GetInventoryData(params ItemType[] types)
     {
         var now = WorldClient.Get().serverTime;
-        var usable = MyPlayer.Get()?.bag.FindAll(item => item.count > 0 && item.IsAliveAt(now) && item.GetData() is { visible: true }) ?? [];
-        return [.. types.SelectMany(type => usable.Where(item => item.GetData()!.type == type).OrderByDescending(static item => item.GetData()!.grade))];
+        var usable = MyPlayer.Get()?.bag.FindAll(item => item.count > 0 && item.IsAliveAt(now) && item.GetData() is { visible: true })
+            ?? [];
+        return
+        [
+            .. types.SelectMany(type =>
+                usable.Where(item => item.GetData()!.type == type).OrderByDescending(static item => item.GetData()!.grade)
+            ),
+        ];
     }
 
     public void OnClickToClan() => LobbyScreens.Spawn<Popup_Clan>();

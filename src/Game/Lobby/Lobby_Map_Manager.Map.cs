@@ -49,7 +49,13 @@ public sealed partial class Lobby_Map_Manager
         if (map == null)
             Fail();
         else
-            AssetBundleManager.Get().DownloadAndLoad("Map_" + map.fileName, (isThere, _, _) => OnDownloaded(map, isThere), GameManager.Get().SetLoadingProgress);
+            AssetBundleManager
+                .Get()
+                .DownloadAndLoad(
+                    "Map_" + map.fileName,
+                    (isThere, _, _) => OnDownloaded(map, isThere),
+                    GameManager.Get().SetLoadingProgress
+                );
     }
 
     private void OnDownloaded(ResourceMap map, bool isThere)

@@ -127,8 +127,7 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
     /// <summary>Shows or hides the buttons, as <see cref="Scene_NewLobby.showMainOrCapture"/> says.</summary>
     public void RefreshCanvasGroupFade() => RefreshCanvasGroupFade(!Scene_NewLobby.showMainOrCapture);
 
-    public void RefreshCanvasGroupFade(bool show) =>
-        canvasGroup.FadeTo(show, FadeSeconds, () =>
+    public void RefreshCanvasGroupFade(bool show) => canvasGroup.FadeTo(show, FadeSeconds, () =>
         {
             if (!show)
                 emotions.ShowEmotions(false);

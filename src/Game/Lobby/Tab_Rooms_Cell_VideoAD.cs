@@ -38,11 +38,17 @@ public sealed class Tab_Rooms_Cell_VideoAD : Component
             if (!isWatched)
                 return;
             PlatformManager.Get().SendAdViewEventLog("reward");
-            WorldClient.Get().Ask<BuyCashItem.Result>(new BuyCashItem { itemID = itemID }, _ =>
-{
-granted?.Invoke();
-_tableRooms.OrNull()?.ReloadData();
-}, withLoading: true);
+            WorldClient
+                .Get()
+                .Ask<BuyCashItem.Result>(
+                    new BuyCashItem { itemID = itemID },
+                    _ =>
+                    {
+                        granted?.Invoke();
+                        _tableRooms.OrNull()?.ReloadData();
+                    },
+                    withLoading: true
+                );
         });
         PlatformManager.Get().LogEvent("watch_ad", "lobby", label, 0);
     }

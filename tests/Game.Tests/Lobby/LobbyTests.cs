@@ -143,7 +143,14 @@ public sealed class LobbyTests : IDisposable
         bag.Add(new TItem { dataID = 100, count = 1 });
         bag.Add(new TItem { dataID = 101, count = 0 });
         bag.Add(new TItem { dataID = 102, count = 1 }); // of a higher grade
-        bag.Add(new TItem { dataID = 103, count = 1, untilAt = 1 });
+        bag.Add(
+            new TItem
+            {
+                dataID = 103,
+                count = 1,
+                untilAt = 1,
+            }
+        );
         Assert.Equal([102, 100], Lobby_BottomMenu.GetInventoryDatas().Costumes.Select(item => item.dataID));
     }
 

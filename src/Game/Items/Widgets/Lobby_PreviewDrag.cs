@@ -16,7 +16,10 @@ public sealed class Lobby_PreviewDrag : Component, IDraggable
     void IDraggable.OnDrag(PointerEvent pointer)
     {
         if (target.OrNull() is { } model && Host.Current.Display.Dpi is > 0 and var dpi)
-            model.LocalRotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(-DegreesPerInch * pointer.Delta.X / dpi));
+            model.LocalRotation *= Quaternion.CreateFromAxisAngle(
+                Vector3.UnitY,
+                float.DegreesToRadians(-DegreesPerInch * pointer.Delta.X / dpi)
+            );
     }
 
     void IDraggable.OnDragEnd(PointerEvent pointer) { }
