@@ -108,9 +108,11 @@ public sealed class Lobby_BottomMenu : Component
             GetInventoryData(ItemType.TRAIL, ItemType.AVATAR_EMOTION, ItemType.NAMETAG, ItemType.NAME_COLOR)
         );
 
-    /// <summary>What the player can use of these types: type by type, the best first.</summary>
+    /// <summary>What the player can use of these types: type by type, the best first. It ends the shop's preview.</summary>
     public static List<TItem> GetInventoryData(params ItemType[] types)
     {
+        ShopPreview.selectedItemID = MyPlayer.Get()?.@public.avatar;
+        GameManager.Get().DispatchEvent(GameEventType.TAB_SHOP_ITEM_SELECTED);
         var now = WorldClient.Get().serverTime;
         var usable = MyPlayer.Get()?.bag.FindAll(item => item.count > 0 && item.IsAliveAt(now) && item.GetData() is { visible: true })
             ?? [];

@@ -29,11 +29,14 @@ public sealed partial class Scene_Lobby : ILobbyScene
     public ResourceItem? Costume => _avatar.Costume;
     public ResourceItem? SelectedSummon => null; // its shop has no summons
 
+    private static IEnumerable<TItem> Selections =>
+        new[] { ShopPreview.selectedHatID, ShopPreview.selectedFaceID, ShopPreview.selectedBackID, ShopPreview.selectedTrailID, ShopPreview.selectedItemID }.OfType<TItem>();
+
     /// <summary>Shows the player's own costume, whatever is selected in the shop.</summary>
     public void RefreshHuman() => ShowCostume(LobbyAvatar.CostumeOf(showHumanOrZombie));
 
     /// <param name="forced">Also what he wears already is put on anew.</param>
-    public void RefreshWithMyAccessory(bool forced) => _avatar.Dress(_triedOn, forced);
+    public void RefreshWithMyAccessory(bool forced) => _avatar.Dress([.. _triedOn, .. Selections], forced);
 
     public void ChangeUnitHumanOrZombie() => ShowUnit(!showHumanOrZombie);
 
@@ -49,9 +52,6 @@ public sealed partial class Scene_Lobby : ILobbyScene
     {
         _triedOn = items;
         RefreshAvatar();
-        foreach (var item in items)
-            if (item.GetData() is { type: ResourceItem.Type.AVATAR_EMOTION } emotion && emotion.IsEmotionFor(Costume))
-                PlayEmotion(emotion.id);
     }
 
     public void PlayEmotion(int emotionID) => _avatar.Skin?.PlayEmotion(emotionID);
@@ -76,7 +76,23 @@ public sealed partial class Scene_Lobby : ILobbyScene
             Host.Current.Scenes.Unload(loaded);
     }
 
-    private void RefreshAvatar() => ShowCostume(LobbyAvatar.CostumeAmong(_triedOn) ?? LobbyAvatar.CostumeOf(showHumanOrZombie));
+    private void RefreshAvatar()
+    {
+        var selected = tabBar.selected == TAB_SHOP ? ShopPreview.selectedItemID?.GetData() : null;
+        ShowCostume(selected ?? LobbyAvatar.CostumeAmong(_triedOn) ?? LobbyAvatar.CostumeOf(showHumanOrZombie));
+    }
+
+    private void PreviewEmotion()
+    {
+        if (ShopPreview.selectedItemID?.GetData() is { type: ResourceItem.Type.AVATAR_EMOTION } emotion && emotion.IsEmotionFor(Costume))
+            PlayEmotion(emotion.id);
+    }
+
+    private void ClearSelections()
+    {
+        _triedOn = [];
+        ShopPreview.ClearSelections();
+    }
 
     private void ShowCostume(ResourceItem? costume)
     {

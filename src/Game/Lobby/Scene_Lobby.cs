@@ -71,12 +71,16 @@ public sealed partial class Scene_Lobby : Scene_LobbyBase
             case GameEventType.EDGE_PING_UPDATED:
                 RefreshLatency();
                 break;
-            case GameEventType.MY_PLAYER_UPDATED or GameEventType.MY_ACHIEVEMENT_UPDATED or GameEventType.TAB_SHOP_ITEM_SELECTED:
+            case GameEventType.MY_PLAYER_UPDATED or GameEventType.MY_ACHIEVEMENT_UPDATED:
             case GameEventType.EDGE_LOGINED: // another server has another name
                 Refresh();
                 break;
+            case GameEventType.TAB_SHOP_ITEM_SELECTED:
+                Refresh();
+                PreviewEmotion();
+                break;
             case GameEventType.TAB_SHOP_ITEM_RESET:
-                _triedOn = [];
+                ClearSelections();
                 Refresh();
                 RefreshWithMyAccessory(forced: true);
                 break;
@@ -127,7 +131,7 @@ public sealed partial class Scene_Lobby : Scene_LobbyBase
     public void OnCloset()
     {
         GameManager.Get().SpawnPopup_Normal<Popup_Inventory_New>();
-        _triedOn = [];
+        ClearSelections();
         showHumanOrZombie = true;
         GameManager.Get().DispatchEvent(GameEventType.TAB_SHOP_ITEM_SELECTED);
     }
