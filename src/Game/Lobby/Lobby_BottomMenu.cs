@@ -15,6 +15,7 @@ public sealed class Lobby_BottomMenu : Component
 
     private Popup_SelectMode? _selectMode;
     private Popup_Shop? _shop;
+    private Popup_Clan? clanPopup;
     private Popup_Inventory_New? _inventory;
 
     /// <summary>The one thing to do next; the tour of the lobby points at it.</summary>
@@ -62,7 +63,23 @@ public sealed class Lobby_BottomMenu : Component
         _inventory.AddCallback_Hide(_ => scene.Cameras_Manager.OnInventory(false));
     }
 
-    public void OnClickToClan() => LobbyScreens.Spawn<Popup_Clan>();
+    public void OnClickToClan()
+    {
+        GameManager.Get().PlayClick_Default();
+        OpenClanPopup();
+    }
+
+    public void OpenClanPopup()
+    {
+        clanPopup = GameManager.Get().SpawnPopup_Normal<Popup_Clan>();
+        clanPopup.AddCallback_Hide(_ => clanPopup = null);
+    }
+
+    public void RefreshClanPlayerUpdate(long clanID) => clanPopup?.RefreshPlayerUpdate(clanID);
+
+    public void RefreshClanUpdate() => clanPopup?.RefreshClanUpdate();
+
+    public void RefreshClanDonate(ClanDonateHistory clanDonateHistory) => clanPopup?.RefreshDonate(clanDonateHistory);
 
     public void OnClickToSqure() => LobbyScreens.Spawn<Popup_SelectTown>().Initialize(Scene_NewLobby.rooms);
 

@@ -95,8 +95,14 @@ public partial class Scene_NewLobby : Scene_Base
             case GameEventType.SOCKET_GOT_PACKET when !gatheringPackets && e.args[0] is Packet packet:
                 HandlePacket(packet);
                 break;
-            case GameEventType.MY_PLAYER_UPDATED
-            or GameEventType.MY_ACHIEVEMENT_UPDATED
+            case GameEventType.MY_PLAYER_UPDATED:
+                Refresh();
+                main_Manager.BottomMenu.RefreshClanPlayerUpdate(MyPlayer.Get()?.@public.clanID ?? 0);
+                break;
+            case GameEventType.MY_CLAN_UPDATED:
+                main_Manager.BottomMenu.RefreshClanUpdate();
+                break;
+            case GameEventType.MY_ACHIEVEMENT_UPDATED
             or GameEventType.TAB_SHOP_ITEM_RESET
             or GameEventType.CHANGE_DAY:
                 Refresh();
@@ -159,6 +165,8 @@ public partial class Scene_NewLobby : Scene_Base
     {
         if (packet.type == Packet.Type.GetRoomsResult && packet.Get<GetRooms.Result>() is { } list)
             SetRooms(list.rooms);
+        else if (packet.type == Packet.Type.ClanDonateHistory && packet.Get<ClanDonateHistory>() is { } history)
+            main_Manager.BottomMenu.RefreshClanDonate(history);
     }
 
     internal static void SetRooms(List<TRoomStub> list)
