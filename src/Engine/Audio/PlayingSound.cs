@@ -32,6 +32,13 @@ public readonly struct PlayingSound
             instance.Volume = volume;
     }
 
+    /// <summary>Instead of the sound's own: up to where it has its full volume, and from where it is silent.</summary>
+    public void SetRange(float near, float far)
+    {
+        Instance?.Near = near;
+        Instance?.Far = far;
+    }
+
     /// <summary>2 is an octave higher and twice as fast.</summary>
     public void SetPitch(float pitch)
     {

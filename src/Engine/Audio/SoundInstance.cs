@@ -21,12 +21,16 @@ internal sealed class SoundInstance
     public SoundEntry Entry { get; private set; } = null!;
     public float Volume { get; set; }
     public float Pitch { get; set; }
+    public float Near { get; set; }
+    public float Far { get; set; }
 
     /// <summary>It was told to stop and may still fade.</summary>
     public bool IsLeaving { get; private set; }
 
     public void SetUp(SoundEntry entry, SoundVariant variant, SoundClip clip, Transform? place, float delay, Random random)
     {
+        Near = entry.Sound.Near;
+        Far = entry.Sound.Far;
         (Entry, _variant, _place) = (entry, variant, place);
         (_level, _levelStep, IsLeaving) = (1, 0, false);
         _position = place?.Position ?? default;
@@ -92,7 +96,7 @@ internal sealed class SoundInstance
 
         var way = _position - listener.Position;
         var distance = way.Length();
-        var left = Math.Clamp((Entry.Sound.Far - distance) / Math.Max(Entry.Sound.Far - Entry.Sound.Near, 1e-3f), 0, 1);
+        var left = Math.Clamp((Far - distance) / Math.Max(Far - Near, 1e-3f), 0, 1);
         volume *= float.Lerp(1, Entry.Sound.FadesEvenly ? left : left * left, Entry.Sound.Spatial);
         var width = WidestPan * Entry.Sound.Spatial * MathF.Cos(float.DegreesToRadians(Entry.Sound.Spread) / 2);
         if (distance > 1e-3f)

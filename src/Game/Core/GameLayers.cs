@@ -12,6 +12,9 @@ public static class GameLayers
         Cars = 14,
         Skills = 15;
 
+    /// <summary>Posts and lamps: in the way of who walks, but not of the camera.</summary>
+    public const int Thin = 16;
+
     /// <summary>What soaks up one more of a skill's hits than others do.</summary>
     public const int Shields = 25;
 
@@ -31,6 +34,7 @@ public static class GameLayers
         Layers.Define(DropItems, Constants.Layers.DROP_ITEMS);
         Layers.Define(Cars, Constants.Layers.CARS);
         Layers.Define(Skills, Constants.Layers.SKILLS);
+        Layers.Define(Thin, "Thin");
         Layers.Define(Shields, "Shields");
     }
 }

@@ -113,7 +113,7 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
             return;
         _currentResUnit = unit;
         _unitSkin.OrNull()?.GameObject.Destroy();
-        _unitSkin = unit.SpawnPrefab(trUnitSpawnRoot);
+        _unitSkin = unit.SpawnSkin(trUnitSpawnRoot);
         _unitSkin?.restingEmotion = Greets;
     }
 
@@ -126,6 +126,6 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
             return;
         foreach (var item in _triedOn)
             if (item.GetData() is { } row)
-                _unitSkin?.SetAccessory(row.type, item);
+                _unitSkin?.PutOn(row.type, item);
     }
 }

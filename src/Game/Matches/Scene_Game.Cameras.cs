@@ -5,15 +5,14 @@ namespace Hubbub.Game.Matches;
 // Who looks at the match: the camera behind a unit, its own eyes, or a camera of the map.
 public sealed partial class Scene_Game
 {
-    private const float FieldOfViewFromAbove = 62,
-        FieldOfViewFromInside = 58;
+    private const float FieldOfViewFromAbove = 62;
 
     /// <summary>Follows the unit that the player is or watches.</summary>
-    public OrbitCamera observeCamera = null!;
+    public bl_LocalOrbitCamera observeCamera = null!;
 
     private Camera? _customCamera;
 
-    OrbitCamera? IMatchScene.observeCamera => observeCamera.OrNull();
+    bl_LocalOrbitCamera? IMatchScene.observeCamera => observeCamera.OrNull();
 
     public CameraType cameraType { get; private set; } = CameraType.THIRD_PERSON;
 
@@ -26,6 +25,12 @@ public sealed partial class Scene_Game
         cameraType = type;
         GameManager.Get().DispatchEvent(GameEventType.CAMERA_TYPE_CHANGED);
         RefreshCamera();
+    }
+
+    public void LookThroughScope(bool looks)
+    {
+        if (cameraType is CameraType.FIRST_PERSON or CameraType.THIRD_PERSON)
+            SetCamera(looks ? CameraType.FIRST_PERSON : CameraType.THIRD_PERSON);
     }
 
     /// <summary>Shows a cut scene of the map; an empty name brings the player back to his unit.</summary>

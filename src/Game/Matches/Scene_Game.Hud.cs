@@ -134,7 +134,7 @@ public sealed partial class Scene_Game
 
     bool IMatchScene.isTownAutoAttackOn => panel_TownAutoAttack.OnAutoAttack;
 
-    public IMapMarker AddMarker(MovableUnit unit) => miniMap.Add(unit.Transform);
+    public IMapMarker AddMarker(MovableUnit unit, Engine.Rendering.Sprite? sprite) => miniMap.Add(unit.Transform, sprite);
 
     public void ShowHitText()
     {

@@ -170,7 +170,7 @@ public sealed partial class Scene_Game
     private void FaceAhead()
     {
         if (MyPlayerUnit.Get() is { } me)
-            observeCamera.heading = me.Transform.Euler.Y;
+            observeCamera.SetView(me.Transform.Euler.Y, observeCamera.rotationXAxis);
     }
 
     /// <summary>How far one sees depends on the map, on what one is, and on what the server or a buff makes of it.</summary>

@@ -97,6 +97,7 @@ public sealed partial class Scene_Game
             case StartStage start:
                 currentStage = start.stage;
                 panelStages.ShowStage(start.stage);
+                AllDestroyShotSkill();
                 break;
             case ClearStage clear when room.isPVEMode:
                 panelStages.HandleCleared(clear);
@@ -156,8 +157,8 @@ public sealed partial class Scene_Game
             case UnitAttacked attack:
                 GetUnitByID(attack.targetID)?.HandleAttacked(attack);
                 break;
-            case UnitShotSkill shot when SkillCast.From(shot) is { IsFinite: true } cast:
-                GetUnitByID(shot.unitID)?.UseSkill(cast);
+            case UnitShotSkill shot:
+                GetUnitByID(shot.unitID)?.UseSkill(shot);
                 break;
         }
     }

@@ -18,14 +18,22 @@ public sealed partial class Scene_Game
 
     private bool isInTown => room.mode == RoomMode.TOWN;
 
-    public void RefreshTown()
+    public void EnteredSetButtonChangeTeamZoneAndTownAutoAttack(bool showHP, bool changeTeamZone, bool isChangeTeam)
+    {
+        bt_TownChangeTeam.SetActive(isChangeTeam && !changeTeamZone && !showHP);
+        panel_TownAutoAttack.GameObject.SetActive(changeTeamZone && !showHP);
+    }
+
+    private void RefreshTown()
     {
         if (_room == null)
             return;
-        var unit = MyPlayerUnit.Get();
-        var (duels, practises) = (unit?.IsIn(MovableUnit.DuelZone) == true, unit?.isMinning == true);
-        bt_TownChangeTeam.SetActive(isInTown && !duels && !practises && unit?.HasBuff(BuffIDs.TOWN_TRANSFORMING_OBJECT) == false);
-        panel_TownAutoAttack.GameObject.SetActive(practises && !duels && room.myTRoomPlayer.game!.equipSkills.ElementAtOrDefault(0) != 0);
+        var unit = isInTown ? MyPlayerUnit.Get() : null;
+        EnteredSetButtonChangeTeamZoneAndTownAutoAttack(
+            unit?.IsIn(MovableUnit.DuelZone) == true,
+            unit?.isMinning == true,
+            unit?.HasBuff(BuffIDs.TOWN_TRANSFORMING_OBJECT) == false
+        );
         TownTv.SetActive(isInTown);
         imgTownTv.Shape = GameManager.Get().bTownTv ? "tvOn" : "tv";
     }

@@ -7,6 +7,7 @@ public sealed partial class Scene_Game
 {
     private readonly List<MovableUnit> _units = [];
     private readonly Dictionary<long, MovableUnit> _unitsByID = [];
+    private readonly List<ShotSkill> shotSkills = [];
 
     /// <summary>The units live below it.</summary>
     public Transform unitRoot = null!;
@@ -25,7 +26,6 @@ public sealed partial class Scene_Game
         _units.Add(unit);
         if (isMyPlayer)
         {
-            unit.starter.fpsView.AddComponent<Camera>().FieldOfView = FieldOfViewFromInside;
             if (room is { mode: RoomMode.CUSTOM, troom.playMode: false })
                 unit.GameObject.AddComponent<Builder>();
             RefreshCamera();
@@ -38,6 +38,38 @@ public sealed partial class Scene_Game
     {
         if (_unitsByID.Remove(id, out var unit))
             _units.Remove(unit);
+    }
+
+    public MovableUnit? GetTargetEnemyUnit(float? attackRange = null, Vector3? basePos = null, List<MovableUnit>? ignoreUnit = null)
+    {
+        if ((basePos ?? MyPlayerUnit.Get()?.center) is not { } start)
+            return null;
+        MovableUnit? nearest = null;
+        var least = attackRange ?? float.PositiveInfinity;
+        foreach (var unit in _units)
+        {
+            if (!unit.resUnit.ContainsTag(Tag.MONSTER) || unit.tunit.hp < 1 || ignoreUnit?.Contains(unit) == true)
+                continue;
+            var distance = Vector3.Distance(start, unit.center);
+            if (distance > least || distance == least && nearest != null)
+                continue;
+            nearest = unit;
+            least = distance;
+        }
+        return nearest;
+    }
+
+    public void AddShotSkill(ShotSkill shot) => shotSkills.Add(shot);
+
+    public void RemoveShotSkill(ShotSkill shot) => shotSkills.Remove(shot);
+
+    /// <summary>Clears the field, before another stage begins.</summary>
+    public void AllDestroyShotSkill()
+    {
+        var ending = shotSkills.ToArray(); // an end may begin another shot
+        shotSkills.Clear();
+        foreach (var shot in ending)
+            shot.OrNull()?.Destroy();
     }
 
     /// <summary>Everybody may move again.</summary>

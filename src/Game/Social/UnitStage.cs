@@ -32,7 +32,7 @@ public sealed class UnitStage : Component
     public void Bring(ResourceUnit? unit, ResourceItem? costume, TUnitClothes? clothes)
     {
         _skin.OrNull()?.GameObject.Destroy();
-        _skin = unit?.SpawnPrefab(place);
+        _skin = unit?.SpawnSkin(place);
         _skin?.Wear(unit!.ContainsTag(Tag.ZOMBIE) ? null : clothes, costume, unit);
         place.LocalEuler = new Vector3(0, FromBehind, 0);
         place.TweenLocalRotation(Vector3.Zero, TurnSeconds);

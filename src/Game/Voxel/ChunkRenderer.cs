@@ -21,6 +21,7 @@ public sealed class ChunkRenderer : Component
         var renderer = made.AddComponent<ChunkRenderer>();
         renderer._look = made.AddComponent<MeshRenderer>();
         renderer._look.Materials = map.blockSet.Materials;
+        made.Tag = GameTags.Wall;
         renderer._collider = made.AddComponent<MeshCollider>();
         return renderer;
     }

@@ -19,6 +19,9 @@ internal sealed class Weapon(XElement row)
     /// <summary>How far it shoots; 0 for what has to touch.</summary>
     public float Reach => row.Text("OverlapDamage") == "true" ? 0 : float.Parse(row.Text("Distance"), CultureInfo.InvariantCulture);
 
+    /// <summary>The item that reloads it; 0 for one that needs none.</summary>
+    public int Magazine => row.Number("BulletItem");
+
     public float AttackAt(int level) => Grown("StatParam1", level);
 
     /// <summary>Copies of itself that the next level takes.</summary>

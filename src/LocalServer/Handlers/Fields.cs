@@ -6,6 +6,9 @@ namespace Hubbub.LocalServer.Handlers;
 /// <summary>What players do with the things in a field, and with what they carry.</summary>
 internal static class Fields
 {
+    /// <summary>Seconds. A client asks for a refused drop again as soon as it has the answer.</summary>
+    private const double WarningPause = 3;
+
     private const uint White = 0xFFFFFFFF;
 
     public static void AddTo(Router router)
@@ -24,10 +27,19 @@ internal static class Fields
         {
             var isHis = match.Things.Drops.Take(me, wish.dropItemID);
             Reply(me, new GetDropItem.Result { status = isHis ? StatusCode.SUCCESS : StatusCode.FAILED });
-            if (!isHis && Pockets.IsFull(me))
-                me.Owner!.Edge!.Send(new SendCenterLabel { text = Texts.BagFull.In(me.Owner.Language), color = White });
+            if (isHis || !Pockets.IsFull(me) || match.Now < me.WarnedAt + WarningPause)
+                return;
+            me.WarnedAt = match.Now;
+            me.Owner!.Edge!.Send(new SendCenterLabel { text = Texts.BagFull.In(me.Owner.Language), color = White });
         });
-        Playing.On<UseGameItem>(router, static (match, me, used) => Use(match, me, used.id));
+        Playing.On<UseGameItem>(router, static (match, me, used) =>
+        {
+            if (Pockets.Find(me, used.id) is { } item && item.dataID == Weapon.Find(me.Weapon?.dataID ?? 0)?.Magazine)
+                Reply(me, new RoomPlayerUpdated { player = me.Player }); // his weapon waits for any answer
+            else
+                Use(match, me, used.id);
+        });
+        Playing.On<FireRoomEvent>(router, static (_, _, _) => { }); // he has reloaded; magazines never run out, so nothing is counted
         Playing.On<SwitchWeapon>(router, static (match, me, taken) => Use(match, me, taken.itemID)); // nobody holds a sandwich for long
         Playing.On<SwapGameItem>(router, static (match, me, swap) =>
         {

@@ -8,6 +8,25 @@ internal static class Armoury
     /// <summary>Rows of the clients' item table, from the pencil to the water pistol.</summary>
     private const int Weapons = 14;
 
+    /// <summary>The row of a zombie's weapon.</summary>
+    private const int Bite = 8;
+
+    /// <summary>Nobody owns them, so their id is none that an item of a player could have.</summary>
+    public static TItem Teeth() =>
+        new()
+        {
+            id = -Bite,
+            dataID = Bite,
+            level = 1,
+        };
+
+    /// <summary>Whoever has a weapon that needs magazines carries one. It never runs out: reloading only costs time.</summary>
+    public static void Supply(Fighter fighter)
+    {
+        if (Weapon.Find(fighter.Weapon?.dataID ?? 0) is { Magazine: > 0 and var magazine } && !Pockets.Has(fighter, magazine))
+            Pockets.Put(fighter, new TItem { dataID = magazine, count = 1 });
+    }
+
     /// <summary>The clothes of a player as his unit wears them, with a weapon in his hand.</summary>
     public static TUnitClothes Arm(TUnitClothes? clothes, long playerID)
     {
@@ -26,9 +45,8 @@ internal static class Armoury
     public static float GainOf(TItem? item) =>
         Weapon.Find(item?.dataID ?? 0) is { } weapon ? weapon.AttackAt(item!.level) - weapon.AttackAt(1) : 0;
 
-    /// <summary>How far beyond his arm's length he can hurt somebody. Zombies have no weapon.</summary>
-    public static float ReachOf(Fighter fighter) =>
-        fighter.IsZombie ? 0 : Weapon.Find(fighter.Unit.clothes?.weapon?.dataID ?? 0)?.Reach ?? 0;
+    /// <summary>How far beyond his arm's length he can hurt somebody. A zombie's bite has no reach.</summary>
+    public static float ReachOf(Fighter fighter) => Weapon.Find(fighter.Unit.clothes?.weapon?.dataID ?? 0)?.Reach ?? 0;
 
     /// <summary>What somebody holds until he finds something better.</summary>
     public static int WeaponOf(long playerID) => ItemIDs.WEAPON_1 + (int)(Math.Abs(playerID) % Weapons);

@@ -40,6 +40,36 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
 
     public Vector3 Place => new(unit.posX, unit.posY, unit.posZ);
 
+    /// <summary>His own, which he puts away while he is a zombie. Monsters have none.</summary>
+    public TItem? Weapon { get; private set; } = unit.clothes?.weapon;
+
+    /// <summary>When he was last told that his bag is full.</summary>
+    public double WarnedAt { get; set; } = double.NegativeInfinity;
+
+    /// <summary>Turns into a unit of another row, with the weapon that goes with it.</summary>
+    public void Become(int dataID)
+    {
+        unit.dataID = dataID;
+        Take(Weapon);
+    }
+
+    /// <summary>The mode of his match, which decides the traits that count.</summary>
+    public int Mode { get; init; }
+
+    /// <summary>Gives him that speed, and what his traits add to it. Clients know of traits only through the record.</summary>
+    public void SetSpeed(int usual)
+    {
+        var tag = IsZombie ? "TRAIT_ADD_UNIT_MOVE_SPEED_IN_ZOMBIE" : "TRAIT_ADD_UNIT_MOVE_SPEED_IN_HUMAN";
+        unit.moveSpeed = (int)MathF.Round(usual * (1 + (owner == null ? 0 : Trait.BonusOf(owner, Mode, tag))));
+    }
+
+    public void Take(TItem? weapon)
+    {
+        Weapon = weapon;
+        unit.clothes?.weapon = IsZombie ? Armoury.Teeth() : weapon;
+        Armoury.Supply(this);
+    }
+
     public void PutAt(Vector3 place, Vector3 direction)
     {
         (unit.posX, unit.posY, unit.posZ) = (place.X, place.Y, place.Z);

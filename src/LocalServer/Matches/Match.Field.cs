@@ -7,6 +7,10 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed partial class Match
 {
     private const double RiseAfter = 4;
+
+    /// <summary>The rescue delay of a unit that nobody can help up or use; with 0 a touch would do so at once.</summary>
+    private const float Untouchable = -1;
+
     private const float Sniff = 2.5f,
         Depth = 7,
         Elbows = 1.5f;
@@ -112,6 +116,7 @@ internal sealed partial class Match
     public TUnit Put(TUnit prop)
     {
         (prop.id, prop.type) = (_nextUnit++, UnitType.FURNITURE);
+        prop.rescueDelay = Untouchable;
         _props.Add(prop);
         Tell(new UnitJoined { unit = prop });
         return prop;
@@ -200,8 +205,9 @@ internal sealed partial class Match
     {
         if (Record.state != (int)Stage.Idle || fighter.Owner!.FindOwned(itemID) is not { } weapon || Weapon.Find(weapon.dataID) == null)
             return;
-        fighter.Unit.clothes!.weapon = weapon;
+        fighter.Take(weapon);
         Update(fighter);
+        Tell(new RoomPlayerUpdated { player = fighter.Player });
     }
 
     /// <summary>Never repeats the last line, whoever said it.</summary>
@@ -277,7 +283,8 @@ internal sealed partial class Match
     private Fighter Add(TPlayer player, Player? owner, TUnit unit, Vector3 place)
     {
         unit.id = _nextUnit++;
-        var fighter = new Fighter(unit, player, owner);
+        unit.rescueDelay = Untouchable;
+        var fighter = new Fighter(unit, player, owner) { Mode = Record.mode };
         fighter.PutAt(place, -Vector3.UnitZ);
         _fighters.Add(fighter);
         if (owner == null)

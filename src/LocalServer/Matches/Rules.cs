@@ -98,8 +98,10 @@ internal abstract class Rules(Match match)
     public static void MakeHuman(Fighter fighter)
     {
         var unit = fighter.Unit;
-        (unit.dataID, unit.teamTag) = (fighter.Player.@public?.avatar?.dataID ?? ItemIDs.AVATAR_1, Humans);
-        (unit.hp, unit.maxHP, unit.moveSpeed) = (FullHealth, FullHealth, FullSpeed);
+        fighter.Become(fighter.Player.@public?.avatar?.dataID ?? ItemIDs.AVATAR_1);
+        unit.teamTag = Humans;
+        unit.hp = unit.maxHP = FullHealth;
+        fighter.SetSpeed(FullSpeed);
         unit.buffs = new TUnitBuffs();
         fighter.Player.game = new TPlayerGame { team = Humans };
         fighter.Game.equipSkills.AddRange([

@@ -29,6 +29,9 @@ internal static class StarterKit
     /// <summary>Enough for a first try at the workbench, and for a trait.</summary>
     private static readonly (int, int)[] Drawer = [(61001, 6), (61002, 6), (61003, 4), (61004, 3)];
 
+    /// <summary>The pea shooter and the water balloon, which nobody starts with in his hand.</summary>
+    private static readonly int[] LoadedWeapons = [32015, 32016];
+
     public static void GiveTo(Player player)
     {
         player.Earn(CurrencyType.GOLD, 3000);
@@ -40,7 +43,7 @@ internal static class StarterKit
         foreach (var worn in Outfit)
             Wardrobe.PutOn(player, player.Give(worn, 1));
         Wardrobe.PutOn(player, player.Give(Armoury.WeaponOf(player.ID), 1));
-        foreach (var spare in Spares.Concat(Pins))
+        foreach (var spare in Spares.Concat(Pins).Concat(LoadedWeapons))
             player.Give(spare, 1);
         foreach (var (material, count) in Drawer)
             player.Give(material, count);

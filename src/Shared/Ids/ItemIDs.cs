@@ -25,9 +25,6 @@ public static class ItemIDs
     // What every player starts with, and names
     public const int HAND = 1;
 
-    /// <summary>What zombies fight with.</summary>
-    public const int TEETH = 8;
-
     public const int AUTO_ATTACK = 7;
     public const int DAILY_BUY_ITEM_STAMINA = 10;
     public const int AVATAR_1 = 100;

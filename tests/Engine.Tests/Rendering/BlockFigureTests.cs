@@ -11,8 +11,20 @@ public class BlockFigureTests
     [Fact]
     public void FiguresWearThingsAndCopiesAreDyedAlone()
     {
-        using var test = new TestHost(new HostOptions { ContentRoots = [TestContent.Shipped] });
-        var pip = Template.Create<BlockFigure>("Models/Cast/Pip");
+        using var content = new TestContent().Write(
+            "Figure.xml",
+            """
+            <BlockFigure face="Smile" dye1="#E8743B">
+              <wear on="hat" model="Models/Hats/Egg"/>
+              <wear on="back" model="Models/Backs/WindUpKey"/>
+              <Object name="hat"/>
+              <Object name="back"/>
+              <Object name="faces"><Object name="Smile"/><Object name="Joy" active="false"/></Object>
+            </BlockFigure>
+            """
+        );
+        using var test = new TestHost(new HostOptions { ContentRoots = [content.Folder, TestContent.Shipped] });
+        var pip = Template.Create<BlockFigure>("Figure");
         var hat = pip.GameObject.Find("hat")!.Transform;
         Assert.Single(hat.Children);
 

@@ -40,7 +40,9 @@ public class CharacterMovesTests
     [Fact]
     public void EveryMovedBoneIsThere()
     {
-        using var host = new TestHost(new HostOptions { ContentRoots = [TestContent.Shipped] });
+        using var host = new TestHost(
+            new HostOptions { ContentRoots = [TestContent.Shipped], ComponentAssemblies = GameSetup.ComponentAssemblies }
+        );
         var avatar = Template.Create("Models/Avatar");
         foreach (var file in host.Host.Content.List("Animations/Avatar", ".xml"))
         {

@@ -37,11 +37,11 @@ public sealed class BagTests : IDisposable
         OpenHats(() => Find<Popup_Inventory_New>().toggleTabs);
         ClickCard(Cap);
         _world.Click("Put on");
-        _world.Host.StepUntil(() => Skin.HasAccessory(ResourceItem.Type.HAT), "the avatar wore it");
+        _world.Host.StepUntil(() => Skin.HasAccessory(Skin.hatTarget), "the avatar wore it");
         Assert.True(Player.IsEquippedByDataID(Cap));
 
         _world.Click("Take off");
-        _world.Host.StepUntil(() => !Skin.HasAccessory(ResourceItem.Type.HAT), "it was off again");
+        _world.Host.StepUntil(() => !Skin.HasAccessory(Skin.hatTarget), "it was off again");
         _world.Click("Put on");
         _world.Host.StepUntil(() => Player.IsEquippedByDataID(Cap), "it was on again");
         _world.Host.StepSeconds(1); // the edge login covers the screen for a moment
@@ -53,7 +53,8 @@ public sealed class BagTests : IDisposable
         _world.Click("Open a room");
         _world.Click("Open it");
         _world.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the match had begun", 20);
-        Assert.True(MyPlayerUnit.Get()!.unitSkin!.HasAccessory(ResourceItem.Type.HAT));
+        var inRoom = MyPlayerUnit.Get()!.unitSkin!;
+        Assert.True(inRoom.HasAccessory(inRoom.hatTarget));
     }
 
     [Fact]
@@ -168,7 +169,10 @@ public sealed class BagTests : IDisposable
 
         _world.Host.Press(Engine.Input.Key.Escape);
         ClickPins(Find<Panel_Inventory_Badge>().freeBadges, StarPin);
-        _world.Host.StepUntil(() => Skin.HasAccessory(ResourceItem.Type.BADGE_HAT), "the avatar wore the pin");
+        _world.Host.StepUntil(
+            () => Skin.hatTarget!.Transform.Children.Any(worn => worn.Name.StartsWith("BH_", StringComparison.Ordinal)),
+            "the avatar wore the pin"
+        );
     }
 
     [Fact]

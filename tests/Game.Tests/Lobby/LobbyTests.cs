@@ -97,7 +97,7 @@ public sealed class LobbyTests : IDisposable
         Test.Step(2);
         var texts = _lobby.Main_Manager.GameObject.GetComponentsInChildren<Text>().ConvertAll(text => text.Text);
         Assert.Equal([], new[] { "<b>Otter", "28", "1,234,567", "7" }.Except(texts));
-        Assert.False(Avatar.HasAccessory(ResourceItem.Type.HAT));
+        Assert.False(Avatar.HasAccessory(Avatar.hatTarget));
 
         var first = Avatar;
         player.tplayer = player.tplayer;

@@ -41,6 +41,7 @@ public sealed class MatchTests : IDisposable
         Assert.Equal(12, Scene.units.Count);
         _world.Host.StepUntil(() => Scene.units.Any(unit => unit.isZombie), "somebody was hungry", seconds: 15);
         Assert.False(Me.isZombie);
+        Assert.True(Scene.units.First(unit => unit.isZombie).mainWeapon!.resItem!.ContainsTag(Tag.ZOMBIE_ONLY));
         _world.PlayToTheEnd();
         Assert.Equal(Room.State.ENDED, Room.state);
         Assert.True(Room.myTRoomPlayer.game!.gotEXP > 0);
@@ -58,7 +59,7 @@ public sealed class MatchTests : IDisposable
         _world.Host.StepUntil(() => Room.isPlaying, "the match began");
 
         var usual = Me.tunit.moveSpeed;
-        Me.UseSkill(new SkillCast(SaleSprint));
+        Me.UseSkill(SaleSprint);
         _world.Host.StepUntil(() => Me.tunit.moveSpeed > usual, "he was fast", 1);
         _world.Host.StepUntil(() => Me.tunit.moveSpeed == usual, "he was out of breath", 5);
 
@@ -66,13 +67,13 @@ public sealed class MatchTests : IDisposable
         var hungry = Scene.units.First(unit => unit.isZombie);
         Me.ClearState(hungry.position + hungry.direction * 2, -hungry.direction);
         _world.Host.StepSeconds(0.2f);
-        Me.UseSkill(new SkillCast(LoudHello));
+        Me.UseSkill(LoudHello);
         _world.Host.StepUntil(() => hungry.HasBuffByTag(Tag.CANNOT_ATTACK), "he saw stars", 1);
         Assert.True(hungry.tunit.hp > 0);
     }
 
     [Fact]
-    public void TraitsHelpWhoWearsThem()
+    public void TraitsCountOnlyThroughTheUnitsRecord()
     {
         const int line = 82000,
             headStart = 82001,
@@ -91,7 +92,7 @@ public sealed class MatchTests : IDisposable
                 }
             );
         Me.RefreshMoveSpeed();
-        Assert.Equal(usual * 1.05f, Me.GetMoveSpeed(), 0.01f);
+        Assert.Equal(usual, Me.GetMoveSpeed(), 0.01f);
         Assert.Null(Room.GetTraitByTag(Tag.TRAIT_ADD_FOG_DISTANCE));
 
         var mirror = GameManager.Get().ShowPopup<Popup_ItemInfo>()!;
@@ -124,7 +125,7 @@ public sealed class MatchTests : IDisposable
             baguetteRecipe = 62012;
         Enter(RoomMode.STORY1);
         var (weapon, recipe, name) =
-            Me.mainWeapon.titem.dataID == swatter // everybody begins with another one
+            Me.mainWeapon!.titem!.dataID == swatter // everybody begins with another one
                 ? (baguette, baguetteRecipe, "Day-old Baguette")
                 : (swatter, swatterRecipe, "Fly Swatter");
         WorldClient.Get().SendPacket(new StartCraft { itemID = recipe });
@@ -132,7 +133,7 @@ public sealed class MatchTests : IDisposable
         _world.Host.StepSeconds(1);
         Scene.btChangeWeapon.Press();
         _world.Click(name);
-        _world.Host.StepUntil(() => Me.mainWeapon.titem.dataID == weapon, "he held it");
+        _world.Host.StepUntil(() => Me.mainWeapon!.titem!.dataID == weapon, "he held it");
         Assert.Equal(weapon, MyPlayer.Get()!.@public.storyWeapon!.dataID);
     }
 
@@ -274,6 +275,51 @@ public sealed class MatchTests : IDisposable
     }
 
     private static Scene_Game Scene => Scene_Game.Get()!;
+
+    [Theory]
+    [InlineData(32015, 5, true)] // the pea shooter
+    [InlineData(32016, 2, false)] // the water balloon
+    public void AWeaponReloadsFromTheMagazineThatTheServerHandsOut(int dataID, int clip, bool hasScope)
+    {
+        Enter(RoomMode.STORY1);
+        EdgeClient.Get().SendPacket(new UseCashItem { itemID = MyPlayer.Get()!.bag.First(item => item.dataID == dataID).id });
+        _world.Host.StepUntil(() => Me.mainWeapon is { count: > 0 } held && held.titem!.dataID == dataID, "it was loaded");
+        var weapon = Me.mainWeapon!;
+        Assert.Equal($"{clip}/0", weapon.leftAmmoText);
+
+        Tap(Key.C);
+        Assert.Equal(hasScope ? CameraType.FIRST_PERSON : CameraType.THIRD_PERSON, Scene.cameraType);
+        Assert.Equal(hasScope, Me.fpsItem!.IsActiveAndEnabled);
+        for (var left = clip - 1; left >= 0; left--)
+        {
+            _world.Host.StepSeconds(1);
+            Tap(Key.F);
+            Assert.Equal(left, weapon.count);
+        }
+        Assert.Equal(!hasScope, _world.Host.Host.Objects.FindFirst<ShotSkill>() != null);
+        _world.Host.StepUntil(() => weapon.count == clip, "it was loaded again", 3);
+
+        void Tap(Key key)
+        {
+            _world.Host.Host.Input.Post(InputEvent.KeyDown(key));
+            _world.Host.Step(2);
+            _world.Host.Host.Input.Post(InputEvent.KeyUp(key));
+            _world.Host.Step(2);
+        }
+    }
+
+    [Fact]
+    public void TheServerPutsASpeedTraitIntoTheRecord()
+    {
+        const int headStart = 82001;
+        Enter(RoomMode.ZOMBIE_INFECTION);
+        var usual = Me.tunit.moveSpeed;
+        _world.Click("Start!");
+        _world.PlayToTheEnd(); // for the experience that it takes
+        WorldClient.Get().SendPacket(new LearnTrait { itemID = headStart }, static _ => { });
+        WorldClient.Get().SendPacket(new EquipTrait { itemID = headStart }, static _ => { });
+        _world.Host.StepUntil(() => Me.tunit.moveSpeed == usual * 105 / 100, "he was faster in the next match", 60);
+    }
 
     private void Enter(int mode)
     {

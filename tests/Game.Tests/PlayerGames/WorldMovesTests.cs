@@ -30,5 +30,5 @@ public class WorldMovesTests
     }
 
     private static NetworkState Sample(double time, float x, float latency = 0) =>
-        new(new Vector3(x, 0, 0), new Vector3(2, 0, 0), default, time, latency);
+        new(valid: true, state: 0, new Vector3(x, 0, 0), new Vector3(2, 0, 0), default, time, latency);
 }

@@ -44,7 +44,7 @@ public sealed class ProfileTests : IDisposable
 
         MyPlayer.Get()!.wallet.UpdateCurrency(new TCurrency { type = (int)CurrencyType.RED_SOUL, amount = 50 });
         change.OnOK();
-        _world.Click("50");
+        _world.Click("Buy");
         _world.World.Host.StepUntil(() => profile.txtName.Text.Contains("Heron"), "the new name was there");
         Assert.Equal((0, "Heron"), (MyPlayer.Get()!.wallet.redSoul, MyPlayer.Get()!.@public.name));
     }

@@ -21,14 +21,16 @@ public sealed class DressingTests : IDisposable
     {
         var ground = new GameObject("ground").AddComponent<BoxCollider>();
         (ground.Size, ground.Center) = (new Vector3(4, 1, 4), new Vector3(0, -0.5f, 0));
-        var shadow = new GameObject("ball").AddComponent<BlobShadow>();
-        shadow.GameObject.AddComponent<FakeShadow>();
-        shadow.Transform.Position = new Vector3(0, 1.5f, 0);
+        var ball = new GameObject("ball").Transform;
+        var shadow = new GameObject("shadow").AddComponent<FakeShadow>();
+        shadow.Transform.SetParent(ball);
+        shadow.offset = new Vector3(0, 0.1f, 0);
+        ball.Position = new Vector3(1, 1.5f, 0);
         _game.Host.Step(2);
-        Assert.Equal(1.5f, shadow.Height, 0.01f);
-        shadow.Transform.Position = new Vector3(9, 1.5f, 0); // beside it is nothing
+        Assert.True(Vector3.Distance(new Vector3(1, 0.1f, 0), shadow.Transform.Position) < 0.01f);
+        ball.Position = new Vector3(9, 1.5f, 0); // beside it is nothing
         _game.Host.Step(2);
-        Assert.True(shadow.Height > 2, "It floats.");
+        Assert.True(shadow.Transform.Position.Y > 100, "It hangs in the air.");
     }
 
     [Fact]

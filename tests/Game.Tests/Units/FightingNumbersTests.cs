@@ -27,45 +27,6 @@ public class FightingNumbersTests
     [InlineData(3, new[] { 0.5f, 0, -0.5f })]
     public void SeveralShotsStartSideBySide(int count, float[] places) =>
         Assert.All(places.Index(), place =>
-            Assert.Equal(place.Item, Throwing.PlaceInLine(place.Index, count, default, Vector3.UnitZ).X, 1e-4f)
+            Assert.Equal(place.Item, MovableUnit.GetMultiShotPos(place.Index, count, default, Vector3.UnitZ).X, 1e-4f)
         );
-
-    [Fact]
-    public void ChargesComeBackOneAfterTheOther()
-    {
-        var now = 100.0;
-        var skills = new SkillCoolings(static _ => 2, static _ => 2, () => now);
-        skills.Mark(7);
-        now = 101;
-        skills.Mark(7);
-        Assert.False(skills.CanUse(7));
-        Assert.Equal(0.5f, skills.GetShare(7), 1e-4f);
-
-        now = 102.1;
-        Assert.Equal(1, skills.CountReady(7));
-        now = 104.1;
-        Assert.Equal(2, skills.CountReady(7));
-
-        skills.Mark(7);
-        skills.Delay(7, 5); // another skill holds this one back
-        now = 108;
-        Assert.Equal(1, skills.CountReady(7));
-        skills.Clear();
-        Assert.True(skills.CanUse(7));
-    }
-
-    [Fact]
-    public void OfSeveralBlowsTheStrongestCountsForTheLongestTime()
-    {
-        var stun = new Debuff();
-        Assert.Equal(1, stun.Factor);
-        stun.Add(5, 0.6f);
-        stun.Add(2, 0.3f);
-        stun.Add(1, 0.9f);
-        Assert.Equal((5, 0.3f), (stun.Left, stun.Factor));
-        stun.Run(5.1f);
-        Assert.Equal(1, stun.Factor);
-        stun.Add(1, 0.9f); // the next one begins anew
-        Assert.Equal(0.9f, stun.Factor);
-    }
 }

@@ -88,9 +88,10 @@ public sealed class MotorTests : IDisposable
         Assert.True(Me.Unit.position.Z < 7.5f);
 
         var start = Me.Unit.position;
-        Motor.Knockback3D(new Vector3(6, 3, 0), 0.5f);
-        Me.Host.StepSeconds(0.5f);
-        Assert.InRange(Me.Unit.position.X - start.X, 2.5f, 3.5f);
-        Assert.Equal(start.Z, Me.Unit.position.Z, 0.2f);
+        Motor.Knockback3D(new Vector3(1, 0, 0), 0.2f); // added in each of 12 frames, of which the feet brake a half
+        Me.Host.StepSeconds(0.2f);
+        Assert.InRange(Motor.movement.velocity.X, 6, 9);
+        Assert.InRange(Me.Unit.position.X - start.X, 0.6f, 1.2f);
+        Assert.Equal(start.Z, Me.Unit.position.Z, 0.6f);
     }
 }

@@ -72,5 +72,7 @@ public class MoveSamplesTests
     }
 
     private void Add(double timestamp, float x, float latency = 0.05f) =>
-        _samples.Add(new NetworkState(new Vector3(x, 0, 0), new Vector3(10, 0, 0), Vector3.UnitX, timestamp, latency));
+        _samples.Add(
+            new NetworkState(valid: true, state: 0, new Vector3(x, 0, 0), new Vector3(10, 0, 0), Vector3.UnitX, timestamp, latency)
+        );
 }

@@ -27,7 +27,7 @@ public sealed class UnitSkinTests : IDisposable
     public void AHatTakesThePlaceOfTheCostumesOwnAndIsChangedOnlyForAnotherLook()
     {
         var skin = Spawn(Pip);
-        var own = On(skin, "hat").Single();
+        var own = skin.hatTarget!.placeholder!;
         skin.Wear(
             new TUnitClothes
             {
@@ -36,21 +36,21 @@ public sealed class UnitSkinTests : IDisposable
                 badgeHat = new TItem { dataID = Pin },
             }
         );
-        var cap = On(skin, "hat").Single();
+        var cap = On(skin, "H_").Single();
         var peak = cap.GetComponent<BlockFigure>()!.Dye2;
         Assert.False(own.ActiveSelf);
-        Assert.Single(On(skin, "hatPin"));
+        Assert.Single(On(skin, "BH_"));
 
-        skin.SetAccessory(ResourceItem.Type.HAT, new TItem { dataID = Cap });
-        Assert.Same(cap, On(skin, "hat").Single());
-        skin.SetAccessory(ResourceItem.Type.HAT, new TItem { dataID = Cap, color1 = 0xFFFF0000 });
-        var dyed = On(skin, "hat").Single().GetComponent<BlockFigure>()!;
+        skin.PutOn(ResourceItem.Type.HAT, new TItem { dataID = Cap });
+        Assert.Same(cap, On(skin, "H_").Single());
+        skin.PutOn(ResourceItem.Type.HAT, new TItem { dataID = Cap, color1 = 0xFFFF0000 });
+        var dyed = On(skin, "H_").Single().GetComponent<BlockFigure>()!;
         Assert.NotSame(cap, dyed.GameObject);
         Assert.Equal((new Color(1, 0, 0), peak), (dyed.Dye1, dyed.Dye2));
 
         skin.Wear(null);
-        Assert.Same(own, On(skin, "hat").Single());
-        Assert.Empty(On(skin, "hatPin"));
+        Assert.True(own.ActiveSelf);
+        Assert.False(skin.HasAccessory(skin.hatTarget));
     }
 
     [Fact]
@@ -64,14 +64,9 @@ public sealed class UnitSkinTests : IDisposable
             badgeHat = new TItem { dataID = Pin },
         };
         skin.Wear(clothes, null, ResourceUnit.Get(Crate));
-        Assert.Equal(
-            (false, false, true),
-            (
-                skin.HasAccessory(ResourceItem.Type.HAT),
-                skin.HasAccessory(ResourceItem.Type.TRAIL),
-                skin.HasAccessory(ResourceItem.Type.BADGE_HAT)
-            )
-        );
+        Assert.Empty(On(skin, "H_"));
+        Assert.Single(On(skin, "BH_"));
+        Assert.False(skin.HasAccessory(skin.trailTarget));
     }
 
     [Fact]
@@ -85,8 +80,8 @@ public sealed class UnitSkinTests : IDisposable
         _world.Host.StepSeconds(1);
         var face = skin.GetComponent<BlockFigure>()!;
         Assert.Equal(("Emotion", "Joy"), (skin.animator.CurrentState.Tag, face.Face));
-        _world.Host.StepUntil(() => skin.animator.CurrentState.Name == "Idle", "it was over");
-        Assert.Equal("Smile", face.Face);
+        _world.Host.StepUntil(() => face.Face == "Smile", "the face's time was over");
+        Assert.Equal("Dance", skin.animator.CurrentState.Name); // until he walks off
 
         skin.PlayEmotion(Dance);
         _world.Host.StepSeconds(0.5f);
@@ -117,8 +112,9 @@ public sealed class UnitSkinTests : IDisposable
         Assert.Equal("Run", skin.animator.CurrentState.Name);
     }
 
-    private UnitSkin Spawn(int unit) => ResourceUnit.Get(unit)!.SpawnPrefab(_world.Scene.Transform)!;
+    private UnitSkin Spawn(int unit) => ResourceUnit.Get(unit)!.SpawnSkin(_world.Scene.Transform)!;
 
-    private static IEnumerable<GameObject> On(UnitSkin skin, string place) =>
-        skin.GameObject.Find(place)!.Transform.Children.Select(child => child.GameObject).Where(worn => worn.ActiveSelf);
+    private static IEnumerable<GameObject> On(UnitSkin skin, string prefix) =>
+        skin.hatTarget!.Transform.Children.Select(child => child.GameObject)
+            .Where(worn => worn.Name.StartsWith(prefix, StringComparison.Ordinal));
 }

@@ -36,7 +36,7 @@ public class UnitTests
     [Fact]
     public void WhoIsHitOftenEnoughFallsAndRisesAgain()
     {
-        using var world = new YardWorld(Human(0, 6), Zombie(0, 4.3f), Human(0.8f, 4.6f));
+        using var world = new YardWorld(Human(0, 6), Zombie(0, 4.3f), Human(0.8f, 3.9f));
         var (me, victim, friend) = (world.Me, world.Players[1], world.Players[2]);
         me.Hold(Key.F);
         me.Host.StepUntil(() => victim.Unit.tunit.dead, "he fell");
@@ -44,7 +44,7 @@ public class UnitTests
         me.Host.StepSeconds(0.2f);
         Assert.Equal("Dead", me.See(victim).animator!.CurrentState.Name);
         Assert.False(victim.Unit.starter.charController.Enabled);
-        Assert.Equal(100, friend.Unit.tunit.hp); // he stood in the way all the time
+        Assert.Equal(100, friend.Unit.tunit.hp); // he stood in reach all the time
         Assert.Equal(5, me.Yard.hits);
 
         victim.Hold(Key.D); // the dead do not walk
@@ -74,14 +74,14 @@ public class UnitTests
         using var world = new YardWorld(Human(0, 8), Zombie(3, 8));
         var (me, victim) = (world.Me, world.Players[1]);
         using (me.Host.Host.Enter())
-            me.Unit.UseSkill(new SkillCast(BananaPeel));
+            me.Unit.UseSkill(BananaPeel);
         me.Host.StepSeconds(0.5f);
         victim.PutAt(new Vector3(0, 0, 9));
         victim.Hold(Key.W);
         me.Host.StepUntil(() => victim.Unit.tunit.hp < 100, "he slipped", 3);
         me.Host.StepSeconds(0.5f);
         Assert.Equal(80, victim.Unit.tunit.hp);
-        Assert.Null(me.Host.Host.Objects.FindFirst<TouchSkill>());
+        Assert.Null(me.Host.Host.Objects.FindFirst<ShotSkill>());
     }
 
     [Fact]
@@ -138,11 +138,11 @@ public class UnitTests
         var (me, victim) = (world.Me, world.Players[1]);
         me.Unit.starter.FPSmotor.Reset(180, 0);
         me.Hold(Key.F);
-        me.Host.StepUntil(() => me.Unit.starter.FPSmotor.kickPower > 1, "it went off", 1);
+        me.Host.StepUntil(() => me.Unit.starter.FPSmotor.kickPower.Y > 1, "it went off", 1);
         me.Host.StepUntil(() => victim.Unit.tunit.hp < 100, "somebody was wet", 3);
         me.LetGo(Key.F);
-        Assert.NotEmpty(victim.Host.Host.Objects.FindAll<ProjectileMove>());
+        Assert.True(victim.See(me).HasState(UnitState.SHOOTING));
         me.Host.StepSeconds(1.5f);
-        Assert.Equal(0, me.Unit.starter.FPSmotor.kickPower, 0.05f);
+        Assert.Equal(0, me.Unit.starter.FPSmotor.kickPower.Y, 0.05f);
     }
 }

@@ -65,6 +65,15 @@ internal sealed class YardWorld : IDisposable
             posZ = z,
             dirZ = 1,
             teamTag = Constants.TeamTag.ZOMBIE,
+            clothes = new TUnitClothes
+            {
+                weapon = new TItem
+                {
+                    id = -8,
+                    dataID = 8,
+                    level = 1,
+                },
+            },
         };
 
     public void Dispose()

@@ -23,6 +23,7 @@ public sealed class BlocksTests : IDisposable
 
     public BlocksTests()
     {
+        GameLayers.Define();
         _host.Host.Scenes.Load("Workshop_Blocks");
         _host.Step(20);
         _runner = _host.Host.Objects.FindFirst<Runner>()!;

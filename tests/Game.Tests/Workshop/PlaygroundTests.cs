@@ -15,7 +15,7 @@ public sealed class PlaygroundTests : IDisposable
         new HostOptions
         {
             ContentRoots = [Path.Combine(TestContent.Shipped, "../tests/Workshop/content"), TestContent.Shipped],
-            ComponentAssemblies = [typeof(StartPage).Assembly],
+            ComponentAssemblies = [.. GameSetup.ComponentAssemblies, typeof(StartPage).Assembly],
         }
     );
     private readonly Runner _runner;

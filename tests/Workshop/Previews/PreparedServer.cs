@@ -1,5 +1,4 @@
 using Hubbub.LocalServer;
-using Hubbub.LocalServer.Games;
 using Hubbub.LocalServer.Players;
 using Hubbub.LocalServer.Rooms;
 using Hubbub.LocalServer.Web;

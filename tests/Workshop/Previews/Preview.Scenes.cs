@@ -31,6 +31,7 @@ public sealed partial class Preview
     public void EnterMatch(RoomChoice choice = default)
     {
         SignIn();
+        Preferences.Set(Ingameguide.Key, 1); // the hints for a first match would lie over everything
         var (mode, map) = Resolve(choice);
         if (mode == RoomMode.CUSTOM)
             GameManager.Get().CreateRoom("Under construction", mode, "", 1, 0, playMode: false);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Physics;
@@ -13,7 +14,7 @@ public sealed class UnitYard : Component, IMatchScene, IMatchRoom, IHPDisplay, E
 {
     public const int Port = 20100;
 
-    public OrbitCamera orbit = null!;
+    public bl_LocalOrbitCamera orbit = null!;
 
     /// <summary>Everything in there is solid.</summary>
     public GameObject map = null!;
@@ -24,7 +25,7 @@ public sealed class UnitYard : Component, IMatchScene, IMatchRoom, IHPDisplay, E
     public IReadOnlyList<MovableUnit> units => _units;
     public ResourceMap? resMap => null;
     public CameraType cameraType => CameraType.THIRD_PERSON;
-    public OrbitCamera? observeCamera => orbit.OrNull();
+    public bl_LocalOrbitCamera? observeCamera => orbit.OrNull();
     public IHPDisplay modeManager => this;
     public int mode { get; set; } = RoomMode.TOWN;
     public bool isIdle => false;
@@ -48,7 +49,16 @@ public sealed class UnitYard : Component, IMatchScene, IMatchRoom, IHPDisplay, E
 
     public void RefreshCamera() { }
 
-    public IMapMarker? AddMarker(MovableUnit unit) => null;
+    public IMapMarker? AddMarker(MovableUnit unit, Sprite? sprite) => null;
+
+    public MovableUnit? GetTargetEnemyUnit(float? attackRange, Vector3? basePos, List<MovableUnit>? ignoreUnit)
+    {
+        var start = basePos ?? MyPlayerUnit.Get()!.center;
+        return _units
+            .Except(ignoreUnit ?? [])
+            .Where(unit => unit.resUnit.ContainsTag(Tag.MONSTER) && !(Vector3.Distance(start, unit.center) > attackRange))
+            .MinBy(unit => Vector3.Distance(start, unit.center));
+    }
 
     public void ShowHitText() => hits++;
 
@@ -86,7 +96,7 @@ public sealed class UnitYard : Component, IMatchScene, IMatchRoom, IHPDisplay, E
                 Find(hit.targetID)?.HandleAttacked(hit);
                 break;
             case UnitShotSkill shot:
-                Find(shot.unitID)?.UseSkill(SkillCast.From(shot));
+                Find(shot.unitID)?.UseSkill(shot);
                 break;
             case UnitComponentMessage call:
                 Find(call.unitID)?.HandleComponentMessage(call);

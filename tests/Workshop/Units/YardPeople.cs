@@ -9,6 +9,8 @@ namespace Hubbub.Workshop.Units;
 /// <summary>A server within the scene, with some people of its own, for whoever plays alone. It comes before the yard, which connects to it.</summary>
 public sealed class YardPeople : Component
 {
+    private const int Bite = 8;
+
     private const int Pencil = 32001,
         Hammer = 32002,
         EggBeret = 51001,
@@ -68,7 +70,7 @@ public sealed class YardPeople : Component
                 posY = place.Y,
                 posZ = place.Z,
                 dirZ = 1,
-                clothes = new TUnitClothes { weapon = team == Constants.TeamTag.HUMAN ? Item(Pencil) : Item(ItemIDs.TEETH) },
+                clothes = new TUnitClothes { weapon = team == Constants.TeamTag.HUMAN ? Item(Pencil) : Item(Bite) },
             },
             path
         );

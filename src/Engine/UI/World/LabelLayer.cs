@@ -73,7 +73,7 @@ internal sealed class LabelLayer(InterfaceSystem owner, Painter painter) : IPain
         {
             var label = _labels[i];
             var place = i;
-            for (; place > 0 && _labels[place - 1].Place.Z < label.Place.Z; place--)
+            for (; place > 0 && _labels[place - 1].Covers(label); place--)
                 _labels[place] = _labels[place - 1];
             _labels[place] = label;
         }

@@ -28,6 +28,9 @@ public sealed class WorldLabel : Row
     /// <summary>Nobody sees it from farther away; 0 for no end.</summary>
     public float VisibleWithin { get; set; }
 
+    /// <summary>A higher one is drawn over a lower one; of equals the nearer is on top.</summary>
+    public int Order { get; set; }
+
     /// <summary>What it hangs over; the object above it unless told otherwise.</summary>
     public Transform? Target { get; set; }
 
@@ -53,6 +56,8 @@ public sealed class WorldLabel : Row
         (Place, Size) = (place, size);
         return true;
     }
+
+    internal bool Covers(WorldLabel other) => Order == other.Order ? Place.Z < other.Place.Z : Order > other.Order;
 
     /// <summary>Its content changed.</summary>
     internal void Expire() => _isStale = true;

@@ -23,7 +23,7 @@ public sealed class DpadItemSlot : EventBehaviour
     {
         if (MyPlayerUnit.Get() is not { } unit)
             return;
-        imgAttack.Sprite = unit.mainWeapon.resItem.sprite.Get();
+        imgAttack.Sprite = (unit.mainWeapon ?? unit.weaponHand).resItem?.sprite.Get();
         imgAttack.Color = unit.HasBuffByTag(Tag.CANNOT_ATTACK) ? Impossible : Color.White;
     }
 
@@ -32,7 +32,7 @@ public sealed class DpadItemSlot : EventBehaviour
         if (MyPlayerUnit.Get() is not { } unit)
             return;
         imgCooltime.Amount = unit.GetItemCooling();
-        var left = unit.mainWeapon.leftAmmoText;
+        var left = unit.mainWeapon?.leftAmmoText ?? "";
         if (txtWeaponCount.Text != left)
             txtWeaponCount.Text = left;
     }

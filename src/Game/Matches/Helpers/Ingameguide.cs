@@ -7,7 +7,7 @@ namespace Hubbub.Game.Matches;
 [Rectangle]
 public sealed class Ingameguide : Component
 {
-    private const string Key = "IngameHelp";
+    public const string Key = "IngameHelp";
 
     public GameObject Back = null!;
 

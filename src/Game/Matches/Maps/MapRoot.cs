@@ -13,6 +13,9 @@ public sealed class MapRoot : Component
     /// <summary>Whatever has this name is for those who build the map.</summary>
     private const string Tools = "@Tools";
 
+    private const float WidestPost = 1.3f;
+    private const float ShortestPost = 1.5f;
+
     // Cameras for the two ways in which a match ends; without them the player goes on looking at his unit
     public Camera? escapeCamera;
     public Camera? defeatCamera;
@@ -104,12 +107,25 @@ public sealed class MapRoot : Component
 
     private void MakeSolid()
     {
+        var tag = Room.Get()?.isPVEMode == true ? GameTags.Wall : GameTags.Scene;
         foreach (var model in GameObject.GetComponentsInChildren<BlockModel>(includeInactive: true))
-            if (
-                model.GetComponent<MeshCollider>() == null
-                && model.GetComponentInParent<Podium>() == null
-                && model.GetComponentInParent<CloudManager>() == null
-            )
-                model.GameObject.AddComponent<MeshCollider>();
+        {
+            if (model.GetComponent<MeshCollider>() != null)
+                continue;
+            if (model.GetComponentInParent<Podium>() != null || model.GetComponentInParent<CloudManager>() != null)
+                continue;
+            if (model.GameObject.Tag == "")
+                model.GameObject.Tag = tag;
+            if (model.GameObject.Layer == Layers.Default && IsThin(model))
+                model.GameObject.Layer = GameLayers.Thin;
+            model.GameObject.AddComponent<MeshCollider>();
+        }
+    }
+
+    /// <summary>A post, a lamp or a sign.</summary>
+    private static bool IsThin(BlockModel model)
+    {
+        var size = model.Bounds.Size * model.Transform.LocalScale;
+        return Math.Max(size.X, size.Z) < WidestPost && size.Y > ShortestPost;
     }
 }

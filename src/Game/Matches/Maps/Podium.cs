@@ -26,11 +26,11 @@ public sealed class Podium : Component
         {
             var player = i < best.Count ? best[i] : null;
             names[i].Text = player?.@public?.name ?? "";
-            if (player?.@public?.avatar?.GetData() is not { unit: { } unit } costume || unit.SpawnPrefab(places[i]) is not { } figure)
+            if (player?.@public?.avatar?.GetData() is not { unit: { } unit } costume || unit.SpawnSkin(places[i]) is not { } figure)
                 continue;
             figure.Wear(player.clothes, costume, unit);
             if (i == 0)
-                figure.SetAccessory(ResourceItem.Type.HAT, new TItem { dataID = Crown });
+                figure.PutOn(ResourceItem.Type.HAT, new TItem { dataID = Crown });
             figure.restingEmotion = Cheers;
             figure.SetFace(i == 0 ? Joy : Smile);
             _figures.Add(figure);

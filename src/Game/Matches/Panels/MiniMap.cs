@@ -1,3 +1,4 @@
+using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
@@ -57,9 +58,13 @@ public sealed class MiniMap : Component
         imgBlocks.GameObject.Rectangle!.SizeDelta = terrain.Extent * scale;
     }
 
-    public IMapMarker Add(Transform unit)
+    public IMapMarker Add(Transform unit, Sprite? sprite)
     {
-        var mark = new Mark(this, unit, prefabMark.Clone(content, active: false));
+        var panel = prefabMark.Clone(content, active: false);
+        var face = panel.GetComponentInChildren<Image>(includeInactive: true)!;
+        face.Sprite = sprite;
+        face.SetActive(sprite != null);
+        var mark = new Mark(this, unit, panel);
         _marks.Add(mark);
         return mark;
     }

@@ -44,7 +44,7 @@ public sealed class Panel_Menu_Game : UIPanel_New
         GameManager.Get().Play_Check();
         Preferences.Set("OnFollowMode", follows.ToString());
         if (Scene_Game.Get() is { } match)
-            match.observeCamera.isFollow = follows;
+            match.observeCamera.SetFollowMode(follows);
     }
 
     public void OnFriendRequests(bool allows)

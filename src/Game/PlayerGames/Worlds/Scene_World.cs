@@ -27,7 +27,7 @@ public sealed partial class Scene_World : Scene_Base
     public Panel_Items_Bag panelBag = null!;
     public WorldTerrain terrain = null!;
     public Camera tpsCamera = null!;
-    public OrbitCamera orbit = null!;
+    public bl_LocalOrbitCamera orbit = null!;
     public DpadController leftController = null!,
         btJump = null!;
 

@@ -126,7 +126,7 @@ public partial class WorldMovableUnit : Component
     /// <summary>The model of its kind, in its own clothes.</summary>
     private void Dress()
     {
-        if (_unitSkin == null && ResourceUnit.Get(tunit.dataID)?.SpawnPrefab(Transform) is { } skin)
+        if (_unitSkin == null && ResourceUnit.Get(tunit.dataID)?.SpawnSkin(Transform) is { } skin)
         {
             modelObject = skin.GameObject;
             _unitSkin = modelObject.AddComponent<WorldUnitSkin>();

@@ -111,7 +111,7 @@ public sealed class WorldMyPlayerUnit : WorldMovableUnit, ITriggerListener
     private void Steer()
     {
         var push = Scene.Push;
-        var heading = IsFirstPerson ? Look() : Scene.orbit.heading;
+        var heading = IsFirstPerson ? Look() : Scene.orbit.rotationYAxis;
         var way = Vector3.Transform(new Vector3(push.X, 0, push.Y), Rotation.FromEuler(0, heading, 0));
         _motor.Direction = way;
         if (way != default && !IsFirstPerson)

@@ -42,9 +42,9 @@ public abstract partial class MovableUnit
                 starter.charSystem.PlayJumpAnimation();
                 break;
             case Command.ATTACK:
-                if (scene.room.isPVEMode && mainWeapon.resItem.overlapDamage)
-                    mainWeapon.PlaySound();
-                starter.charSystem.PlayAttackAnimation(args is [var type] ? (int)type : mainWeapon.resItem.animationID);
+                if (scene.room.isPVEMode && _weapons[0] is { resItem.overlapDamage: true } weapon)
+                    weapon.PlaySound();
+                starter.charSystem.PlayAttackAnimation(true, args is [var type] ? (int)type : 1);
                 break;
             case Command.ZOMBIE_FIND_HUMAN:
                 GameManager.Get().PlayFX("zombie_find_you", Transform);

@@ -9,14 +9,14 @@ namespace Hubbub.Game.Units;
 /// </summary>
 public abstract partial class MovableUnit : Unit
 {
-    private const float ShortestRest = 5,
-        LongestRest = 10;
+    private const float ShortestRest = 5;
+    private const float LongestRest = 10;
 
     private static readonly int Stay = StateMachine.Hash("Stay");
 
     private readonly List<UnitComponent> _components = [];
-    private float _restSeconds,
-        _rested;
+    private float _stayTimer;
+    private float _stayTimerDelta;
     private bool _isKnown;
 
     public virtual bool isLocalPlayer => false;
@@ -34,7 +34,22 @@ public abstract partial class MovableUnit : Unit
 
     /// <summary>Frozen in hide and seek.</summary>
     [RuntimeState]
-    public bool isFreeze { get; private set; }
+    public bool isFreeze { get; set; }
+
+    /// <summary>No attack is shown in this frame.</summary>
+    [RuntimeState]
+    public bool disableAttackAnimation { get; set; }
+
+    /// <summary>The drop that it looks at.</summary>
+    [RuntimeState]
+    public IDropItem? rayDropItem { get; set; }
+
+    /// <summary>The drop that it is busy with, and for how many seconds.</summary>
+    [RuntimeState]
+    public IDropItem? activateItem { get; set; }
+
+    [RuntimeState]
+    public float activateTime { get; set; }
 
     public Vector3 position
     {
@@ -49,11 +64,13 @@ public abstract partial class MovableUnit : Unit
     /// <summary>The player looks at the match from here.</summary>
     public bool isCameraTarget => scene.room is { observing: true, observeUnit: { } watched } ? watched == this : isLocalPlayer;
 
-    protected IMatchScene scene { get; private set; } = null!;
+    public IMatchScene scene { get; private set; } = null!;
 
     protected static double now => EdgeClient.Get().ServerTimeAndPause;
 
     protected bool isMyAlly => MyPlayerUnit.Get()?.IsAllyWith(this) == true;
+
+    protected bool isInHideAndSeek => scene.room.mode == RoomMode.HIDEANDSEEK;
 
     /// <summary>Makes the unit of a record. The player's own comes first: the others are friends or foes to it.</summary>
     public static MovableUnit Create(TUnit tunit, bool isMyPlayer, Transform? parent = null)
@@ -62,44 +79,82 @@ public abstract partial class MovableUnit : Unit
         MovableUnit unit = isMyPlayer ? body.AddComponent<MyPlayerUnit>() : body.AddComponent<PlayerUnit>();
         body.Name = $"{tunit.name} {tunit.id}";
         body.SetActive(true);
+        unit.Initialize(tunit);
         unit.HandleTUnit(tunit, fixPosition: true);
         return unit;
     }
 
-    /// <summary>Takes the unit out of the field.</summary>
+    /// <summary>Before the first record. Only the player's own unit walks by its own strength.</summary>
+    public virtual void Initialize(TUnit tunit) => starter.motor.Enabled = starter.FPSmotor.Enabled = isLocalPlayer;
+
+    /// <summary>Takes the unit out of the field at once; its body stays for as long as its end takes to show.</summary>
     public override void Destroy()
     {
-        GameObject.Destroy();
+        if (GetComponentInChildren<IDestroyDelay>()?.DestoryTime() is > 0 and var seconds)
+            GameObject.Destroy(seconds);
+        else
+            GameObject.Destroy();
         scene.DestroyUnit(tunit.id);
     }
 
     public override void HandleComponentMessage(UnitComponentMessage message)
     {
+        var args = message.args.Select(Deserialize).ToArray();
         foreach (var component in _components)
             if (component.GetType().Name == message.componentName)
-                component.HandleCall(message.funcName, message.args);
+                component.HandleCall(message.funcName, args);
+    }
+
+    /// <summary>None for a kind of value that calls do not carry.</summary>
+    public static object? Deserialize(TArgument argument) =>
+        argument.type switch
+        {
+            ArgumentType.Integer => argument.intval,
+            ArgumentType.Float => argument.floatval,
+            ArgumentType.String => argument.stringval,
+            ArgumentType.Vector3 => new Vector3(argument.vector3_x, argument.vector3_y, argument.vector3_z),
+            ArgumentType.Quaternion => new Quaternion(
+                argument.quaternion_x,
+                argument.quaternion_y,
+                argument.quaternion_z,
+                argument.quaternion_w
+            ),
+            _ => null,
+        };
+
+    public virtual void HandleEvent(GameEvent e)
+    {
+        foreach (var component in _components)
+            component.HandleEvent(e);
     }
 
     protected override void OnCreate()
     {
         scene = Match.Scene ?? throw new InvalidOperationException("Units live in a match, and there is none.");
         starter = GetComponent<UnitStarter>()!;
-        starter.motor.Enabled = starter.FPSmotor.Enabled = isLocalPlayer;
+        starter.unit = this;
+        CreateHand();
+        starter.charController.Enabled = false; // it is in nobody's way before it stands where it belongs
         GameObject.CollectComponents(_components);
-        _restSeconds = float.Lerp(ShortestRest, LongestRest, Random.Shared.NextSingle());
+        _stayTimer = float.Lerp(ShortestRest, LongestRest, Random.Shared.NextSingle());
     }
 
     protected override void OnDestroy()
     {
-        _marker?.Remove();
-        _loopAudio.Stop();
+        _minimapItem?.Remove();
+        loopAudio.Stop();
         if (isLocalPlayer && scene.IsAlive())
             scene.RefreshCamera();
     }
 
     protected override void OnUpdate()
     {
+        disableAttackAnimation = false;
+        if (HasState(UnitState.SHOOTING))
+            ShootWeapon();
         UpdateMove();
+        if (unitSkin.OrNull()?.trailTarget is { hideInAir: true } trail)
+            trail.SetEmission(starter.motor.grounded, force: false);
         Rest();
         UpdateHPBar();
     }
@@ -107,13 +162,20 @@ public abstract partial class MovableUnit : Unit
     /// <summary>Who has been standing for a while looks around.</summary>
     private void Rest()
     {
-        _rested = starter.motor.OjectVelocity.LengthSquared() > float.Epsilon ? 0 : _rested + Time.Delta;
-        if (_rested < _restSeconds)
+        _stayTimerDelta = starter.motor.OjectVelocity.LengthSquared() > float.Epsilon ? 0 : _stayTimerDelta + Time.Delta;
+        if (_stayTimerDelta < _stayTimer)
             return;
-        _rested = 0;
+        _stayTimerDelta = 0;
         animator?.Set(Stay, true);
     }
 }
 
 /// <summary>Any unit but the player's own.</summary>
 public class PlayerUnit : MovableUnit;
+
+/// <summary>Something on a unit that has an end of its own to show.</summary>
+public interface IDestroyDelay
+{
+    /// <summary>Plays its end, and says how many seconds the unit has to wait for it.</summary>
+    float DestoryTime();
+}

@@ -34,7 +34,7 @@ public abstract class Unit : Component
     public virtual void HandleTUnit(TUnit tunit, bool fixPosition) => this.tunit = tunit;
 
     /// <summary>The message is used again afterwards: keep its numbers, not it.</summary>
-    public abstract void HandleUnitMove(UnitMove move);
+    public virtual void HandleUnitMove(UnitMove move) { }
 
-    public abstract void HandleComponentMessage(UnitComponentMessage message);
+    public virtual void HandleComponentMessage(UnitComponentMessage message) { }
 }

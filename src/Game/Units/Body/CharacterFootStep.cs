@@ -3,23 +3,30 @@ namespace Hubbub.Game.Units;
 /// <summary>The sound of a unit's steps, by the way it has gone.</summary>
 public sealed class CharacterFootStep : UnitComponent
 {
-    private IReadOnlyList<string> _sounds = [];
-    private float _length = 3,
-        _way;
-    private int _next;
+    /// <summary>Played in turn.</summary>
+    public List<string> Footsteps = [];
 
-    /// <param name="length">Blocks from one step to the next.</param>
-    public void Use(IReadOnlyList<string> sounds, float length) => (_sounds, _length) = (sounds, length);
+    /// <summary>Blocks from one step to the next.</summary>
+    public float Delay = 3;
+
+    private CharacterMotor motor = null!;
+    private float delay;
+    private uint _id;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        motor = GetComponent<CharacterMotor>()!;
+    }
 
     protected override void OnUpdate()
     {
-        var motor = unit.starter.motor;
-        if (_sounds.Count == 0 || unit.tunit.dead || isLocalPlayer && !(motor.IsActive && motor.grounded))
+        if (Footsteps.Count == 0 || !motor.grounded || isLocalPlayer && !motor.IsActive)
             return;
-        _way += motor.OjectVelocity.Length() * Time.Delta;
-        if (_way < _length)
+        delay += motor.movement.velocity.Length() * Time.Delta;
+        if (delay < Delay || unit.tunit.dead)
             return;
-        _way = 0;
-        GameManager.Get().PlayFX(_sounds[_next++ % _sounds.Count], Transform);
+        GameManager.Get().PlayFX(Footsteps[(int)(_id++ % Footsteps.Count)], Transform);
+        delay = 0;
     }
 }

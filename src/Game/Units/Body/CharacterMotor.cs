@@ -8,174 +8,276 @@ namespace Hubbub.Game.Units;
 /// </summary>
 public sealed partial class CharacterMotor : UnitComponent, IControllerListener
 {
-    /// <summary>Surfaces steeper than this carry nobody.</summary>
+    /// <summary>A surface whose normal points up less than this is no ground.</summary>
     private const float SteepestGround = 0.01f;
 
-    // Blocks and seconds
-    public float maxSpeed = 5;
-    public float maxGroundAcceleration = 30;
-    public float maxAirAcceleration = 20;
-    public float gravity = 10;
-    public float maxFallSpeed = 20;
+    public bool useFixedUpdate;
+    public CharacterMotorJumping jumping = new();
+    public CharacterMotorMovingPlatform movingPlatform = new();
+    public CharacterMotorSliding sliding = new();
 
-    private readonly PlatformRide _ride = new();
-    private CharacterController _body = null!;
-    private Vector3 _velocity,
-        _groundNormal;
-    private Transform? _ground;
-    private double _moveDisabledUntil;
-    private bool _climbs,
-        _touchesGround;
+    private CharacterController? controller;
+    private double moveDisabledUntilAt;
+    private Vector3 lastGroundNormal;
+    private bool isFreeze;
 
-    /// <summary>Where to run in the world. A length of 1 is full speed.</summary>
+    /// <summary>Lowers the cap on the upward speed the longer the unit is in the air.</summary>
+    private float jumpDown;
+
+    /// <summary>It climbed in this frame.</summary>
+    private bool climb;
+
+    /// <summary>It touched ground in this frame.</summary>
+    private bool ongroundtest;
+
+    public CharacterMotorMovement movement { get; } = new();
+
+    [RuntimeState]
+    public bool canControl { get; set; } = true;
+
+    /// <summary>Where to run in the world. Its length scales the speed.</summary>
     [RuntimeState]
     public Vector3 inputMoveDirection { get; set; }
 
     /// <summary>The jump button is held.</summary>
     [RuntimeState]
-    public bool inputJump { get; set; }
+    public bool inputJump
+    {
+        get;
+        set
+        {
+            field = value;
+            jumping.lastButtonDownTime = Time.Now;
+        }
+    }
 
     /// <summary>Off: it flies where it looks.</summary>
     [RuntimeState]
     public bool applyGravity { get; set; } = true;
 
     [RuntimeState]
-    public bool grounded { get; private set; } = true;
+    public bool grounded { get; set; } = true;
 
-    /// <summary>How fast it really was; of other units, how fast their moves say they are.</summary>
+    public Vector3 groundNormal { get; private set; }
+
+    /// <summary>How fast the capsule really was; of other units, how fast their moves say they are.</summary>
     [RuntimeState]
     public Vector3 OjectVelocity { get; set; }
+
+    /// <summary>The last offset that the capsule was given.</summary>
+    public Vector3 VelocityDirection { get; private set; }
 
     /// <summary>It took its step in this frame.</summary>
     public bool IsActive { get; private set; }
 
     /// <summary>Cannot move by itself, but is still in the way.</summary>
     [RuntimeState]
-    public bool isFreeze
+    public bool _isFreeze
     {
-        get;
+        get => isFreeze;
         set
         {
-            field = value;
+            isFreeze = value;
             if (value)
                 inputMoveDirection = OjectVelocity = default;
         }
     }
 
-    public bool IsSliding => grounded && _groundNormal.Y <= MathF.Cos(_body.SlopeLimit * MathF.PI / 180);
+    public void SetControllable(bool value) => canControl = value;
+
+    public bool IsJumping() => jumping.jumping;
+
+    public bool IsSliding() => grounded && sliding.enabled && TooSteep();
+
+    public bool IsTouchingCeiling() => (movement.collisionFlags & TouchedSides.Above) != 0;
+
+    public bool IsGrounded() => grounded;
+
+    public Vector3 GetDirection() => inputMoveDirection;
 
     /// <summary>Holds the feet still. Of several such times the longest counts.</summary>
-    public void DisableMove(float seconds) => _moveDisabledUntil = Math.Max(_moveDisabledUntil, Time.Now + seconds);
+    public void DisableMove(float seconds) => moveDisabledUntilAt = Math.Max(moveDisabledUntilAt, Time.Now + seconds);
 
-    public void EnableMove() => _moveDisabledUntil = Time.Now;
+    public void EnableMove() => moveDisabledUntilAt = Time.Now;
 
     /// <summary>Takes it off the ground with that speed.</summary>
-    public void SetVelocity(Vector3 velocity) => (grounded, _velocity) = (false, velocity);
+    public void SetVelocity(Vector3 velocity)
+    {
+        grounded = false;
+        movement.velocity = velocity;
+    }
 
     /// <summary>It was put somewhere else and no longer stands on what it stood on.</summary>
-    public void ResetPlatformMove() => _ride.End();
+    public void ResetPlatformMove() => movingPlatform = new CharacterMotorMovingPlatform();
 
     /// <summary>Goes up a ladder, or down it at a speed below zero. To be called in each physics step.</summary>
     public void Climb(float speed)
     {
-        _climbs = true;
-        Move(new Vector3(0, speed * Time.Delta, 0));
+        climb = true;
+        ControllerMove(new Vector3(0, speed * Time.Delta, 0));
     }
 
-    public override void HandleTUnit(TUnit tunit, bool fixPosition) =>
-        (_jumpHeight, _extraHeight) = (unit.resUnit.jumpBaseHeight, unit.resUnit.jumpExtraHeight);
+    public override void HandleTUnit(TUnit tunit, bool fixPosition)
+    {
+        jumping.baseHeight = unit.resUnit.jumpBaseHeight;
+        jumping.extraHeight = unit.resUnit.jumpExtraHeight;
+    }
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        _body = GetComponent<CharacterController>()!;
+        controller = GetComponent<CharacterController>();
     }
 
     protected override void OnUpdate()
     {
-        IsActive = _body.IsActiveAndEnabled;
-        if (!IsActive || Time.Delta == 0)
-            return;
-        var wish = Time.Now < _moveDisabledUntil ? default : Steer(_velocity);
-        wish = applyGravity ? FallOrJump(wish) : wish;
-        if (grounded)
-            RideAlong();
-        Go(TakeBlows(wish));
+        if (!useFixedUpdate)
+            UpdateFunction();
     }
+
+    protected override void OnFixedUpdate()
+    {
+        if (useFixedUpdate)
+            UpdateFunction();
+    }
+
+    private void UpdateFunction()
+    {
+        IsActive = isLocalPlayer && controller is { IsActiveAndEnabled: true };
+        if (!IsActive)
+            return;
+        if (Time.Delta <= 0)
+        {
+            movement.velocity = default;
+            return;
+        }
+        var velocity = Time.Now < moveDisabledUntilAt ? default : ApplyInputVelocityChange(movement.velocity);
+        velocity = ApplyGravityAndJumping(velocity);
+        if (MoveWithPlatform())
+            RideAlong();
+        velocity = ApplyUnitEffects(velocity);
+
+        var lastPosition = Transform.Position;
+        var pushDown = Advance(velocity);
+        Measure(velocity, (Transform.Position - lastPosition) / Time.Delta);
+        if (applyGravity)
+            FollowGround(velocity, pushDown);
+        else
+            movement.velocity.Y = velocity.Y;
+
+        if (MoveWithPlatform())
+        {
+            var lowerCap = controller!.Center.Y - controller.Height / 2 + controller.Radius;
+            movingPlatform.Remember(Transform.Position + Vector3.UnitY * lowerCap, Transform.Rotation);
+        }
+        ongroundtest = false;
+        climb = false;
+        OjectVelocity = controller!.Velocity;
+    }
+
+    private bool MoveWithPlatform() =>
+        movingPlatform.enabled
+        && (grounded || movingPlatform.movementTransfer == MovementTransferOnJump.PermaLocked)
+        && movingPlatform.activePlatform.IsAlive();
 
     private void RideAlong()
     {
-        var (way, turn) = _ride.Moved;
-        if (way.LengthSquared() > 1e-10f)
-            Move(way);
-        if (turn != 0)
-            Transform.Turn(new Vector3(0, turn, 0));
-    }
-
-    private void Go(Vector3 wish)
-    {
-        var (start, way) = (Transform.Position, wish * Time.Delta);
-        // Pressed to the ground it stays there, down slopes and stairs, too.
-        var press = grounded && !isFreeze && !_climbs ? MathF.Max(_body.StepOffset, (way with { Y = 0 }).Length()) : 0;
-        way.Y -= press;
-        if (_climbs)
+        var way = movingPlatform.Way;
+        if (!IsZero(way))
         {
-            way.Y = 0;
-            if (Vector3.Dot(Transform.Forward, wish) < 0 && !_touchesGround)
-                way = default; // nobody backs off a ladder by accident
+            VelocityDirection = way;
+            ControllerMove(way);
         }
-        (_groundNormal, _ground) = (default, null);
-        Move(way);
-
-        Measure(wish, (Transform.Position - start) / Time.Delta);
-        if (applyGravity)
-            FindGround(press);
-        if (grounded)
-            _ride.Remember(_ground, Transform);
-        (_climbs, _touchesGround) = (false, false);
-        OjectVelocity = _body.Velocity;
+        if (movingPlatform.Turn is not 0 and var degrees)
+            Transform.Turn(new Vector3(0, degrees, 0));
     }
+
+    /// <returns>How far the capsule was pressed down, which keeps it on slopes and stairs.</returns>
+    private float Advance(Vector3 velocity)
+    {
+        var offset = velocity * Time.Delta;
+        var pushDown = isFreeze || OutrunsPushDown(velocity) ? 0 : MathF.Max(controller!.StepOffset, (offset with { Y = 0 }).Length());
+        if (grounded)
+            offset.Y -= pushDown;
+        if (climb)
+        {
+            offset.Y = 0;
+            if (Vector3.Dot(Transform.Forward, velocity) < 0 && !ongroundtest)
+                offset = default; // nobody backs off a ladder by accident
+        }
+
+        movingPlatform.hitPlatform = null;
+        VelocityDirection = offset;
+        groundNormal = default;
+        movement.collisionFlags = ControllerMove(offset);
+        movement.lastHitPoint = movement.hitPoint;
+        lastGroundNormal = groundNormal;
+        if (movingPlatform.enabled && movingPlatform.hitPlatform != null)
+            movingPlatform.activePlatform = movingPlatform.hitPlatform;
+        return climb ? 0 : pushDown;
+    }
+
+    /// <summary>A push that lifts the unit at the reference frame rate lifts it at any other, too.</summary>
+    private bool OutrunsPushDown(Vector3 velocity) => velocity.Y / ReferenceRate > controller!.StepOffset;
 
     /// <summary>What was in the way has slowed it down. It never turns it or makes it faster.</summary>
-    private void Measure(Vector3 wish, Vector3 real)
+    private void Measure(Vector3 wished, Vector3 real)
     {
-        var flat = wish with { Y = 0 };
-        var share = flat.LengthSquared() > 1e-10f ? Math.Clamp(Vector3.Dot(real, flat) / flat.LengthSquared(), 0, 1) : 0;
-        var height = !applyGravity || grounded ? wish.Y : MathF.Min(real.Y, MathF.Max(wish.Y, 0));
-        if (!grounded && real.Y < wish.Y - 0.001f && applyGravity)
-        {
-            if (real.Y < 0)
-                height = wish.Y;
-            else
-                _holdsJump = false; // a ceiling
-        }
-        _velocity = flat * share + new Vector3(0, height, 0);
+        if (!grounded)
+            real.Y = MathF.Min(real.Y, JumpSpeed + jumpDown);
+        var flat = wished with { Y = 0 };
+        var share = IsZero(flat) ? 0 : Math.Clamp(Vector3.Dot(real, flat) / flat.LengthSquared(), 0, 1);
+        movement.velocity = (flat * share) with { Y = real.Y };
     }
 
-    private void FindGround(float press)
+    private void FollowGround(Vector3 wished, float pushDown)
     {
-        var stands = _groundNormal.Y > SteepestGround;
+        if (movement.velocity.Y < wished.Y - 0.001f)
+        {
+            if (movement.velocity.Y < 0)
+                movement.velocity.Y = wished.Y;
+            else
+                jumping.holdingJumpButton = false; // a ceiling
+        }
+
+        var stands = groundNormal.Y > SteepestGround;
         if (grounded && !stands)
         {
-            // Over an edge: there was nothing to press it to, and it drops rather than sails on.
             grounded = false;
-            _velocity = default;
-            Transform.Position += new Vector3(0, press, 0);
+            if (movingPlatform.DropsMomentum)
+                movement.velocity = default;
+            Transform.Position += new Vector3(0, pushDown, 0);
         }
         else if (!grounded && stands)
         {
+            jumpDown = 0;
             grounded = true;
-            PlayLandSound();
+            jumping.jumping = false;
+            PlayMyUnitLandSound();
         }
     }
 
     /// <summary>A frozen unit touches what it stands at and stays there.</summary>
-    private void Move(Vector3 way) => _body.Move(isFreeze && !unit.tunit.dead ? default : way);
+    private TouchedSides ControllerMove(Vector3 offset) => controller?.Move(isFreeze && !unit.tunit.dead ? default : offset) ?? default;
+
+    private void PlayMyUnitLandSound()
+    {
+        if (unit == MyPlayerUnit.Get() && !unit.isZombie)
+            GameManager.Get().PlayFX(unit.resUnit.landSound);
+    }
 
     void IControllerListener.OnControllerHit(in ControllerHit hit)
     {
-        if (hit.Direction.Y >= 0 || hit.Normal.Y <= MathF.Max(0, _groundNormal.Y))
+        if (hit.Direction.Y >= 0 || hit.Normal.Y <= MathF.Max(0, groundNormal.Y))
             return;
-        (_groundNormal, _ground, _touchesGround) = (hit.Normal, hit.Collider.Transform, true);
+        var hasMoved = Vector3.DistanceSquared(hit.Point, movement.lastHitPoint) > 0.001f;
+        groundNormal = hasMoved || IsZero(lastGroundNormal) ? hit.Normal : lastGroundNormal;
+        movingPlatform.hitPlatform = hit.Collider.Transform;
+        movement.hitPoint = hit.Point;
+        ongroundtest = true;
     }
+
+    private static bool IsZero(Vector3 vector) => vector.LengthSquared() < 1e-10f;
+
+    private static Vector3 Normalised(Vector3 vector) => IsZero(vector) ? default : Vector3.Normalize(vector);
 }

@@ -2,54 +2,75 @@ using Hubbub.Engine.Physics;
 
 namespace Hubbub.Game.Units;
 
-/// <summary>For solid things that come and go: whoever stands where one appears can walk out of it. Then it is solid for him, too.</summary>
+/// <summary>For solid boxes that come and go: whoever stands where one appears can walk out of it. Then it is solid for him, too.</summary>
 public sealed class IgnoreFirstOverlapBox : Component
 {
+    private const string PlayerTag = "Player";
+
     /// <summary>Steps of physics that somebody has to be outside. Who turns round at once may still go back.</summary>
     private const int StepsOutside = 15;
 
-    private readonly Dictionary<Collider, int> _inside = [];
-    private readonly Collider[] _found = new Collider[32];
-    private bool _isNew;
+    /// <summary>Who only leans on the box is not inside it.</summary>
+    private const float Skin = 0.03f;
 
-    protected override void OnEnable() => _isNew = true;
+    /// <summary>Who may pass, and for how many steps he has been outside.</summary>
+    private readonly Dictionary<Collider, int> _overlappedColliders = [];
+
+    private readonly Collider[] _tempColliders = new Collider[32];
+    private readonly List<Collider> _passing = [];
+    private BoxCollider? _collider;
+
+    protected override void OnStart()
+    {
+        _collider = GetComponent<BoxCollider>();
+        Enabled = _collider != null;
+        OnFixedUpdate();
+    }
 
     protected override void OnDisable()
     {
-        foreach (var player in _inside.Keys.ToArray())
+        foreach (var player in _overlappedColliders.Keys.ToArray())
             LockOut(player);
     }
 
     protected override void OnFixedUpdate()
     {
-        if (!_isNew && _inside.Count == 0 || GetComponent<Collider>() is not { } box)
+        if (_collider == null)
             return;
-        var count = PhysicsWorld.Current.OverlapBox(
-            box.Bounds.Center,
-            box.Bounds.Size / 2,
-            Quaternion.Identity,
-            _found,
-            1 << GameLayers.Players
-        );
-        var overlapping = _found.AsSpan(0, count);
-        if (_isNew)
-            foreach (var player in overlapping)
-            {
-                _inside[player] = 0;
-                box.Ignore(player);
-            }
-        _isNew = false;
-        foreach (var player in _inside.Keys.ToArray())
+        var extents = Vector3.Max(Vector3.Abs(Transform.LossyScale * _collider.Size) / 2 - new Vector3(Skin), Vector3.Zero);
+        var count = PhysicsWorld.Current.OverlapBox(Transform.Position + _collider.Center, extents, Transform.Rotation, _tempColliders);
+        var overlapping = _tempColliders.AsSpan(0, count);
+        if (_overlappedColliders.Count == 0)
+            LetPass(overlapping);
+        Refresh(overlapping);
+    }
+
+    private void LetPass(Span<Collider> overlapping)
+    {
+        foreach (var player in overlapping)
+        {
+            if (player.GameObject.Tag != PlayerTag)
+                continue;
+            _overlappedColliders[player] = 0;
+            _collider!.Ignore(player);
+        }
+    }
+
+    private void Refresh(Span<Collider> overlapping)
+    {
+        _passing.Clear();
+        _passing.AddRange(_overlappedColliders.Keys);
+        foreach (var player in _passing)
             if (overlapping.Contains(player))
-                _inside[player] = 0;
-            else if (!player.IsAlive || ++_inside[player] >= StepsOutside)
+                _overlappedColliders[player] = 0;
+            else if (!player.IsAlive || _overlappedColliders[player]++ >= StepsOutside)
                 LockOut(player);
     }
 
     private void LockOut(Collider player)
     {
-        _inside.Remove(player);
-        if (player.IsAlive)
-            GetComponent<Collider>()?.Ignore(player, false);
+        _overlappedColliders.Remove(player);
+        if (player.IsAlive && _collider.IsAlive())
+            _collider.Ignore(player, false);
     }
 }

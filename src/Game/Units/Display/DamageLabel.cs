@@ -6,11 +6,13 @@ namespace Hubbub.Game.Units;
 /// <summary>A number that flies up from a blow.</summary>
 public sealed class DamageLabel : GameObjectPool
 {
-    private const float Seconds = 0.6f,
-        RiseSeconds = 0.3f,
-        PopSeconds = 0.16f,
-        Rise = 0.6f,
-        Width = 0.6f;
+    private const float RiseSeconds = 0.3f;
+    private const float PopSeconds = 0.16f;
+    private const float HighestRise = 0.8f;
+    private const float Width = 0.6f;
+
+    /// <summary>Up to this distance a label of scale 1 keeps its size.</summary>
+    private const float FullSizeWithin = 9;
 
     public WorldLabel label = null!;
     public Panel plate = null!;
@@ -23,14 +25,16 @@ public sealed class DamageLabel : GameObjectPool
     public override void Release() { }
 
     /// <param name="start">From the unit's feet.</param>
-    public void Show(string text, Color color, bool isCritical, Vector3 start)
+    /// <param name="scale">For a camera that is far away.</param>
+    public void Show(string text, Color color, bool isCritical, Vector3 start, float scale)
     {
-        (number.Text, number.Color, number.TextSize) = (text, color, isCritical ? criticalSize : size);
+        number.Text = text;
+        number.Color = color;
+        number.TextSize = isCritical ? criticalSize : size;
+        label.FullSizeWithin = FullSizeWithin * scale;
         plate.Transform.TweenScale(Vector3.One, PopSeconds).From(new Vector3(0.3f)).Ease(Ease.BackOut, isCritical ? 3 : 1.6f);
         start.X += (Random.Shared.NextSingle() - 0.5f) * Width;
-        Tween
-            .Start(label, static l => l.Offset, static (l, value) => l.Offset = value, start + Vector3.UnitY * Rise, RiseSeconds)
-            .From(start);
-        Utility.DestroyPool(GameObject, Seconds);
+        var end = start + Vector3.UnitY * (HighestRise * Random.Shared.NextSingle());
+        Tween.Start(label, static l => l.Offset, static (l, value) => l.Offset = value, end, RiseSeconds).From(start);
     }
 }

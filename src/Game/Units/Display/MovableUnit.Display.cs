@@ -4,22 +4,22 @@ namespace Hubbub.Game.Units;
 public abstract partial class MovableUnit
 {
     // Zones of a map that change what is shown
-    public const string DuelZone = "Makgora",
-        TeamZone = "ChangeTeamZone";
+    public const string DuelZone = "Makgora";
+    public const string TeamZone = "ChangeTeamZone";
     private const string Checkpoint = "index_";
 
-    private static readonly Color AllyMark = new(0, 0.6f, 1),
-        EnemyMark = new(1, 0.2f, 0);
+    private static readonly Color AllyMark = new(0, 0.6f, 1);
+    private static readonly Color EnemyMark = new(1, 0.2f, 0);
 
     private readonly Dictionary<string, int> _entered = [];
-    private IMapMarker? _marker;
+    private IMapMarker? _minimapItem;
     private bool _showHP;
     private double _showHPUntil = double.MaxValue;
 
     /// <summary>Stands where teams are changed; nobody shoots at those.</summary>
     public bool isMinning => scene.room.mode == RoomMode.TOWN && _entered.ContainsKey(TeamZone);
 
-    public void Say(string text) => starter.Say(text);
+    public void Say(string text) => starter.Say(name: null, text, color: 0xFFFFFFFF, enableLongText: false, delay: 4.5f);
 
     public void PlayEmotion(int emotionID) => unitSkin?.PlayEmotion(emotionID);
 
@@ -50,28 +50,34 @@ public abstract partial class MovableUnit
         RefreshHP();
     }
 
-    /// <summary>The names of friends; in a town and among zombies those of everybody. Who he is himself, the player knows.</summary>
+    /// <summary>The names of friends; in a town those of all players.</summary>
     public void RefreshName()
     {
         var room = scene.room;
-        var isShown =
-            room.mode is RoomMode.TOWN or RoomMode.ZOMBIE_INFECTION && type == UnitType.PLAYER
-            || isMyAlly && !resUnit.ContainsTag(Tag.HIDE_NAME);
-        starter.ShowName(isShown && !isLocalPlayer && !tunit.dead && tunit.name != "", withPlate: !room.isPVEMode);
+        var isHidden =
+            isLocalPlayer && room is { isStoryMode: true, isIdle: false }
+            || !isMyAlly
+            || starter.panelSay.GameObject.ActiveSelf
+            || tunit.name == ""
+            || resUnit.ContainsTag(Tag.HIDE_NAME);
+        if (room.mode == RoomMode.TOWN && type == UnitType.PLAYER)
+            isHidden = false;
+        starter.ShowName(!isHidden && !tunit.dead, withPlate: !room.isPVEMode);
     }
 
     public void RefreshHP()
     {
-        var (room, shows) = (scene.room, scene.room.modeManager);
+        var room = scene.room;
+        var shows = room.modeManager;
         var isAlly = isMyAlly;
-        if (isLocalPlayer)
-            scene.RefreshTown();
         _showHP = room.mode switch
         {
-            RoomMode.TOWN => _entered.ContainsKey(DuelZone),
+            RoomMode.TOWN => IsIn(DuelZone),
             RoomMode.HIDEANDSEEK => true,
-            _ => room.isPVEMode || shows.isDisplayOtherHP && tunit.maxHP > 9, // his own stands at the foot of the screen
+            _ => room.isPVEMode || (shows.isDisplayOtherHP || isLocalPlayer) && tunit.maxHP > 9,
         };
+        if (room.mode == RoomMode.TOWN && isLocalPlayer)
+            scene.EnteredSetButtonChangeTeamZoneAndTownAutoAttack(_showHP, isMinning, !HasBuff(BuffIDs.TOWN_TRANSFORMING_OBJECT));
         _showHP &= (isAlly ? shows.isDisplayAllyHP : shows.isDisplayEnemyHP) && tunit.hp >= 0;
         if (!_showHP)
             return;
@@ -102,30 +108,26 @@ public abstract partial class MovableUnit
         starter.HPBar.SetActive(visible);
     }
 
-    private void RefreshMinimap()
+    public void RefreshMinimap()
     {
-        if (_marker == null)
+        if (_minimapItem == null)
             return;
-        var isAlly = isMyAlly;
-        var color =
-            resUnit.miniMapColor is { } own ? new Color(own.X, own.Y, own.Z)
-            : isAlly ? AllyMark
-            : tunit.teamTag == Constants.TeamTag.INDIVIDUAL ? Color.White
-            : EnemyMark;
-        var visible =
-            scene.room.mode == RoomMode.CUSTOM
-                ? type != UnitType.FURNITURE
-                : !tunit.dead
-                    && (
-                        isAlly && tunit.teamTag != Constants.TeamTag.NETURAL
-                        || HasBuffByTag(Tag.SHOW_OUTLINE)
-                        || resUnit.ContainsTag(Tag.SHOW_MINIMAP)
-                    );
-        _marker.Show(visible, color);
+        var isFurnishing = scene.room.mode == RoomMode.CUSTOM && type == UnitType.FURNITURE;
+        var isKnown = isMyAlly && !isNeutral || HasBuffByTag(Tag.SHOW_OUTLINE) || resUnit.ContainsTag(Tag.SHOW_MINIMAP);
+        _minimapItem.Show(isKnown && !isFurnishing && !tunit.dead, GetMarkerColor());
+    }
+
+    private Color GetMarkerColor()
+    {
+        if (resUnit.miniMapColor is { } own)
+            return new Color(own.X, own.Y, own.Z);
+        if (isMyAlly)
+            return AllyMark;
+        return tunit.teamTag == Constants.TeamTag.INDIVIDUAL ? Color.White : EnemyMark;
     }
 
     /// <summary>Its team changed. When that was the player's own, everybody is seen with other eyes.</summary>
-    private void RefreshTeamTag(bool forced)
+    public void RefreshTeamTag(bool forced)
     {
         var changed = _oldTeamTag != tunit.teamTag;
         if (!changed && !forced)

@@ -16,22 +16,35 @@ public sealed class UnitStarter : Component
     private const int LongestSay = 51,
         MostTicks = 20,
         HPOfTick = 10;
-    private const float SaySeconds = 4.5f,
-        Gap = 0.42f;
+    private const int FirstSayOrder = 10;
+    private const float SayAlpha = 0.9f;
+    private const float PVELabelScale = 2.5f;
+    private const float Gap = 0.42f;
 
     public CharacterController charController = null!;
     public CharacterMotor motor = null!;
-    public HumanCharacter charSystem = null!;
+    public CharacterSystem charSystem = null!;
     public FPSController FPSmotor = null!;
     public CharacterFootStep footstep = null!;
 
     /// <summary>The eyes: what they see, and whatever the hands hold before them.</summary>
     public GameObject fpsView = null!;
 
-    public GameObject redLight = null!;
+    /// <summary>Weapons aim along it in every view.</summary>
+    public Camera fpsCamera = null!;
 
-    /// <summary>What its feet stir up when it runs.</summary>
-    public ParticleSystem dust = null!;
+    public ItemSticker itemFPSItemView = null!;
+    public List<string> humanFootsteps = [];
+    public List<string> zombieFootsteps = [];
+
+    /// <summary>At its feet. The model's shadow shows while this is active.</summary>
+    public GameObject shadow = null!;
+
+    public GameObject redLight = null!;
+    public GameObject imgEnemyMark = null!;
+
+    /// <summary>Its marker on the small map, unless its row has another.</summary>
+    public Sprite? iconCircle;
 
     // Above it
     public WorldLabel label = null!;
@@ -47,6 +60,8 @@ public sealed class UnitStarter : Component
     public Text txtHpBar = null!;
     public WorldLabel panelSay = null!;
     public CanvasGroup groupSay = null!;
+    public Image imgChatBalloon = null!;
+    public Image imgChatBalloonTail = null!;
     public Text txtSay = null!;
     public Template prefabDamage = null!;
 
@@ -62,13 +77,19 @@ public sealed class UnitStarter : Component
     /// <summary>First, second, third: whoever comes later gets no badge.</summary>
     public Color[] rankColors = [];
 
+    private static readonly HostLocal<int> sortingSay = new();
+
     private int _nametagID = -1;
     private bool _showsName,
         _showsPlate;
 
+    [RuntimeState]
+    public MovableUnit unit { get; set; } = null!;
+
     protected override void OnCreate()
     {
         panelSay.SetActive(false);
+        jumpMode_Rank.SetActive(false);
         HPTick.SetActive(false);
     }
 
@@ -137,36 +158,51 @@ public sealed class UnitStarter : Component
     public void AllDisable()
     {
         label.SetActive(false);
-        foreach (
-            Component part in (ReadOnlySpan<Component>)[GetComponent<MovableUnit>()!, charSystem, motor, footstep, charController, FPSmotor]
-        )
-            part.Enabled = false;
+        foreach (var part in (ReadOnlySpan<Component?>)[unit, charSystem, charSystem.rayActive, motor, footstep, charController, FPSmotor])
+            part?.Enabled = false;
     }
 
-    /// <summary>Shows a bubble with what it says. Players' texts come as they are; a long one is cut.</summary>
-    public void Say(string text)
+    /// <summary>Shows a balloon with what it says, above those of others. Players' texts come as they are.</summary>
+    /// <param name="color">0xAABBGGRR</param>
+    /// <param name="delay">Seconds until it fades.</param>
+    public void Say(string? name, string text, uint color, bool enableLongText, float delay)
     {
-        var letters = StringInfo.ParseCombiningCharacters(text);
-        txtSay.Text = letters.Length > LongestSay ? text[..letters[LongestSay]] + "…" : text;
         groupSay.KillTweens();
-        groupSay.Alpha = 1;
+        sortingSay.Value = sortingSay.Value + FirstSayOrder >= short.MaxValue ? 1 : sortingSay.Value + 1;
+        panelSay.Order = sortingSay.Value + FirstSayOrder;
         panelSay.SetActive(true);
-        ShowName(_showsName, _showsPlate);
+        unit.RefreshName();
+
+        if (!string.IsNullOrEmpty(name))
+            text = $"{name}: {text}";
+        txtSay.Text = enableLongText ? text : Shorten(text);
+        txtSay.Color = new Color((byte)color / 255f, (byte)(color >> 8) / 255f, (byte)(color >> 16) / 255f, (color >> 24) / 255f);
+        groupSay.Alpha = SayAlpha;
         groupSay
             .TweenAlpha(0, 1)
-            .Delay(SaySeconds)
+            .Delay(delay)
             .OnComplete(() =>
             {
                 panelSay.SetActive(false);
-                ShowName(_showsName, _showsPlate);
+                unit.RefreshName();
             });
     }
 
-    public void ShowDamageLabel(string text, Color color, bool isCritical) =>
-        ObjectPoolManager
-            .LoadGameObject(prefabDamage, Transform)!
-            .GetComponent<DamageLabel>()!
-            .Show(text, color, isCritical, label.Offset - Vector3.UnitY * 0.5f);
+    /// <param name="lifetime">Seconds.</param>
+    public void ShowDamageLabel(string text, Color color, bool critical, float lifetime)
+    {
+        var number = ObjectPoolManager.LoadGameObject(prefabDamage, Transform)!;
+        var scale = Match.Scene?.room.isPVEMode == true ? PVELabelScale : 1;
+        number.GetComponent<DamageLabel>()!.Show(text, color, critical, label.Offset - Vector3.UnitY * 0.5f, scale);
+        Utility.DestroyPool(number, lifetime);
+    }
+
+    /// <summary>Cuts between characters as they are seen, never through an emoji.</summary>
+    private static string Shorten(string text)
+    {
+        var letters = StringInfo.ParseCombiningCharacters(text);
+        return letters.Length > LongestSay ? text[..letters[LongestSay]] + "..." : text;
+    }
 
     private void ShowTicks(int hp, int maxHP)
     {

@@ -7,13 +7,14 @@ public sealed class CameraFogSettings : Component
 {
     public bool enableFog = true;
 
-    private bool _previousFogState;
+    private bool previousFogState;
 
     protected override void OnEnable()
     {
         var camera = GetComponent<Camera>()!;
-        (_previousFogState, camera.HasFog) = (camera.HasFog, enableFog);
+        previousFogState = camera.HasFog;
+        camera.HasFog = enableFog;
     }
 
-    protected override void OnDisable() => GetComponent<Camera>()!.HasFog = _previousFogState;
+    protected override void OnDisable() => GetComponent<Camera>()!.HasFog = previousFogState;
 }

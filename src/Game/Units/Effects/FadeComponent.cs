@@ -15,15 +15,20 @@ public sealed class FadeComponent : Component
     /// <summary>The share of the way that it goes in a second.</summary>
     public float Delay = 0.5f;
 
-    private float _alphaTarget;
+    private float alphaTarget;
 
-    public void Fade(float start, float end, float delay = 1) => (Alpha, _alphaTarget, Delay) = (start, end, delay);
+    public void Fade(float start, float end, float delay = 1)
+    {
+        Alpha = start;
+        alphaTarget = end;
+        Delay = delay;
+    }
 
-    protected override void OnCreate() => _alphaTarget = Alpha;
+    protected override void OnCreate() => alphaTarget = Alpha;
 
     protected override void OnUpdate()
     {
-        Alpha += (_alphaTarget - Alpha) * Math.Clamp(Delay * Time.Delta, 0, 1);
+        Alpha += (alphaTarget - Alpha) * Math.Clamp(Delay * Time.Delta, 0, 1);
         BG.Alpha = Alpha > Faintest ? Alpha : 0;
         LoadingBG?.SetActive(Host.Current.Scenes.IsLoading);
     }

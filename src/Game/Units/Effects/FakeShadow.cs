@@ -1,23 +1,34 @@
 using Hubbub.Engine.Physics;
-using Hubbub.Engine.Rendering;
 
 namespace Hubbub.Game.Units;
 
-/// <summary>Keeps the shadow beside it on the ground while their object flies. Over a deep gap there is none.</summary>
+/// <summary>Keeps its object, a shadow, on the ground below its parent. Over a deep gap it is parked out of sight.</summary>
 public sealed class FakeShadow : Component
 {
-    private const float Lift = 0.02f,
-        Deepest = 5;
+    private const float Lift = 0.02f;
+    private const float Deepest = 5;
 
-    private BlobShadow _shadow = null!;
+    private static readonly Vector3 Parking = new(0, 1000, 0);
 
-    protected override void OnCreate() => _shadow = GetComponent<BlobShadow>()!;
+    public Vector3 offset;
+
+    /// <summary>A bit for each layer that counts as ground.</summary>
+    public int layerMask = GameLayers.Ground;
+
+    /// <summary>It lies flat on slopes, too.</summary>
+    public bool enableRotate;
 
     protected override void OnLateUpdate()
     {
-        var start = Transform.Position + Vector3.UnitY * Lift;
-        _shadow.Height = PhysicsWorld.Current.Raycast(start, -Vector3.UnitY, Deepest, out var ground, GameLayers.Ground)
-            ? Transform.Position.Y - ground.Point.Y
-            : Deepest;
+        if (Transform.Parent is not { } caster)
+            return;
+        if (!PhysicsWorld.Current.Raycast(caster.Position + Vector3.UnitY * Lift, -Vector3.UnitY, Deepest, out var ground, layerMask))
+        {
+            Transform.Position = Parking;
+            return;
+        }
+        Transform.Position = ground.Point + offset;
+        if (enableRotate)
+            Transform.Rotation = Rotation.LookAt(Vector3.Cross(Vector3.UnitX, ground.Normal), ground.Normal);
     }
 }

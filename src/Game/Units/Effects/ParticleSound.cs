@@ -6,17 +6,23 @@ namespace Hubbub.Game.Units;
 public sealed class ParticleSound : Component
 {
     public ParticleSystem particles = null!;
-    public string audio_Id = "";
+    public string Audio_Id = "";
 
-    protected override void OnStart() => Run(Steps());
+    private float Particletimer;
+
+    protected override void OnStart()
+    {
+        Particletimer = particles.Lifetime.Y;
+        Run(Steps());
+    }
 
     private IEnumerator<Wait?> Steps()
     {
         while (true)
         {
-            GameManager.Get().PlayFX(audio_Id, Transform);
+            GameManager.Get().PlayFX(Audio_Id, Transform);
             particles.Restart();
-            yield return Wait.Seconds(particles.Lifetime.Y);
+            yield return Wait.Seconds(Particletimer);
         }
     }
 }

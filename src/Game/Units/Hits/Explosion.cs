@@ -2,38 +2,51 @@ using Hubbub.Engine.Physics;
 
 namespace Hubbub.Game.Units;
 
-/// <summary>Blows away whatever stands near and is not behind a wall, as soon as it is there.</summary>
-public sealed class Explosion : Component
+/// <summary>Hits and pushes everything near that no blocker shields, once, as soon as it appears.</summary>
+public sealed class Explosion : DamageBase
 {
-    private const int MostHits = 64;
+    private const int MostColliders = 512;
+    private const int MostExamined = 10;
     private const float Lift = 3;
+    private const float Overshoot = 0.2f;
+
+    /// <summary>Seconds until it is removed.</summary>
+    public float Duration = 3;
 
     public float Force = 100;
     public float Radius = 30;
 
-    /// <summary>In the middle of it; less towards its edge.</summary>
+    /// <summary>At its centre; it falls to 0 at the edge.</summary>
     public int Damage = 100;
 
-    /// <summary>Things with such a tag protect those behind them.</summary>
+    /// <summary>Objects with one of these tags shield what lies behind them.</summary>
     public List<string> BlockerTag = ["Scene"];
 
-    /// <summary>Whose doing it is. Without him it only frightens.</summary>
-    [RuntimeState]
-    public MovableUnit? owner { get; set; }
+    private bool _hasExploded;
+    private float _age;
 
-    [RuntimeState]
-    public UnitWeapon? weapon { get; set; }
+    public bool tagDestroyerCheck(GameObject obj) => BlockerTag.Contains(obj.Tag);
 
-    private bool _isOver;
+    protected override void OnEnable()
+    {
+        _hasExploded = false;
+        _age = 0;
+    }
 
-    protected override void OnEnable() => _isOver = false;
-
+    // Not in the start step: a pooled one starts only once, and its place is set after it is enabled.
     protected override void OnUpdate()
     {
-        if (_isOver)
-            return;
-        _isOver = true;
-        var found = new Collider[MostHits];
+        if (!_hasExploded)
+            Explode();
+        _age += Time.Delta;
+        if (_age >= Duration)
+            GameObjectManager.Instance.Dismiss(GameObject);
+    }
+
+    private void Explode()
+    {
+        _hasExploded = true;
+        var found = new Collider[MostColliders];
         var count = PhysicsWorld.Current.OverlapSphere(Transform.Position, Radius, found, triggers: Triggers.Include);
         foreach (var collider in found.AsSpan(0, count))
             if (IsExposed(collider))
@@ -42,27 +55,46 @@ public sealed class Explosion : Component
 
     private bool IsExposed(Collider collider)
     {
-        var (start, way) = (Transform.Position, collider.Transform.Position - Transform.Position);
-        if (way.LengthSquared() < 1e-6f)
+        var way = collider.Transform.Position - Transform.Position;
+        if (way.LengthSquared() < 1e-10f)
             return true;
-        var hits = new CastHit[MostHits];
-        var count = PhysicsWorld.Current.RaycastAll(start, Vector3.Normalize(way), way.Length(), hits);
-        foreach (var hit in hits.AsSpan(0, count))
-            if (hit.Collider.GameObject != collider.GameObject && BlockerTag.Contains(hit.Collider.GameObject.Tag))
+        var buffer = FPSRayActive.raycastResults;
+        var length = way.Length() + Overshoot;
+        var count = PhysicsWorld.Current.RaycastAll(Transform.Position, Vector3.Normalize(way), length, buffer, triggers: Triggers.Include);
+        var hits = buffer.AsSpan(0, count);
+        hits.Sort(static (a, b) => a.Distance.CompareTo(b.Distance));
+
+        var examined = 0;
+        foreach (var hit in hits)
+        {
+            var met = hit.Collider.GameObject;
+            if (met == GameObject)
+                continue;
+            if (met == collider.GameObject)
+                return true;
+            if (tagDestroyerCheck(met))
                 return false;
+            if (++examined == MostExamined)
+                break;
+        }
         return true;
     }
 
     private void Hit(Collider collider)
     {
         var way = collider.Transform.Position - Transform.Position;
-        collider.Body?.AddExplosion(Force, Transform.Position, Radius, Lift);
-        var damage = (int)(Math.Max(0, 1 - way.Length() / Radius) * Damage);
-        var direction = way.LengthSquared() > 1e-10f ? Vector3.Normalize(way) * Force : default;
-        collider
-            .GetComponent<IHitMark>()
-            ?.OnHit(
-                new DamagePackage(collider.Transform.Position, direction, collider.Transform.Forward, damage, owner, weapon, IsAttack: true)
-            );
+        collider.GetComponent<Rigidbody>()?.AddExplosion(Force, Transform.Position, Radius, Lift);
+        var share = Radius > 0 ? Math.Max(0, 1 - way.Length() / Radius) : 0;
+        var pack = new DamagePackage
+        {
+            Position = collider.Transform.Position,
+            Direction = way.LengthSquared() > 1e-10f ? Vector3.Normalize(way) * Force : default,
+            Normal = collider.Transform.Forward,
+            Damage = (int)(share * Damage),
+            unit = owner.OrNull(),
+            weapon = weapon,
+            isAttack = true,
+        };
+        collider.GetComponent<IHitMark>()?.OnHit(pack);
     }
 }

@@ -2,112 +2,185 @@ using Hubbub.Engine.Physics;
 
 namespace Hubbub.Game.Units;
 
-/// <summary>Finds what a unit's weapon hits, nearest first, and tells it.</summary>
-internal sealed class FPSRayActive(MovableUnit unit)
+/// <summary>The physics tests of a unit: what its shots and swings hit, and what it looks at or reaches for.</summary>
+public sealed class FPSRayActive : UnitComponent
 {
     private const int MostHits = 128;
+    private const float Reach = 5;
+    private const int SwingLayers = GameLayers.Weapons | 1 << Layers.Default;
+    private const int LookLayers = 1 << GameLayers.PlayersNonHit | 1 << GameLayers.DropItems;
 
-    private readonly CastHit[] _rayHits = new CastHit[MostHits];
-    private readonly Collider[] _found = new Collider[MostHits];
-    private readonly float[] _distances = new float[MostHits];
+    private static readonly HostLocal<CastHit[]> RayBuffer = new(() => new CastHit[MostHits]);
+    private static readonly HostLocal<Collider[]> ColliderBuffer = new(() => new Collider[MostHits]);
+    private static readonly Comparison<CastHit> comparer = static (a, b) => a.Distance.CompareTo(b.Distance);
 
-    /// <summary>
-    /// A shot. It goes through everything that is no mark, and through as many marks as it can.
-    /// </summary>
-    public bool ShootRay(Vector3 origin, Vector3 direction, float length, int mostMarks, int damage, UnitWeapon weapon)
+    /// <summary>Shared by all units and map triggers: whoever fills one is done with it before he returns.</summary>
+    public static CastHit[] raycastResults => RayBuffer.Value;
+
+    /// <inheritdoc cref="raycastResults"/>
+    public static Collider[] colliderResults => ColliderBuffer.Value;
+
+    /// <summary>How many hiders the last checked swing found.</summary>
+    [RuntimeState]
+    public int hideAndSeek_hitCount { get; private set; }
+
+    /// <summary>A shot: one ray for each direction. What has no mark does not stop a ray. True when any mark was hit.</summary>
+    /// <param name="size">The length of the rays.</param>
+    /// <param name="hitmax">How many marks one ray reaches, nearest first.</param>
+    public bool ShootRay(Vector3 origin, ReadOnlySpan<Vector3> dirs, int damage, float size, int hitmax, string team, UnitWeapon? weapon)
     {
-        var count = PhysicsWorld.Current.RaycastAll(origin, direction, length, _rayHits, GameLayers.Weapons, Triggers.Include);
-        for (var i = 0; i < count; i++)
-            _distances[i] = _rayHits[i].Distance;
-        Array.Sort(_distances, _rayHits, 0, count);
-
-        var marks = 0;
-        for (var i = 0; i < count && marks < mostMarks; i++)
+        var result = false;
+        foreach (var direction in dirs)
         {
-            var hit = _rayHits[i];
-            if (IsOwn(hit.Collider) || hit.Collider.GetComponent<IHitMark>() is not { } mark)
-                continue;
-            mark.OnHit(new DamagePackage(hit.Point, direction, hit.Normal, damage, unit, weapon, IsAttack: true));
-            marks++;
+            var castHits = Cast(origin, direction, size, GameLayers.Weapons);
+            castHits.Sort(comparer);
+            var delivered = 0;
+            foreach (var hit in castHits)
+            {
+                if (delivered >= hitmax)
+                    break;
+                if (UnitOf(hit.Collider) == unit || hit.Collider.GetComponent<IHitMark>() is not { } mark)
+                    continue;
+                mark.OnHit(Pack(hit.Point, direction, hit.Normal, damage, team, weapon));
+                delivered++;
+                result = true;
+            }
         }
-        return marks > 0;
+        return result;
     }
 
     /// <summary>
-    /// A blow with something in the hand. It reaches every thing and every monster before the unit, but only one player.
+    /// A swing. It reaches every object and monster in a sphere ahead, but ends at the first player. True when it hit a mark of something
+    /// that is no unit.
     /// </summary>
-    /// <param name="distance">How far ahead the middle of the blow is, and <paramref name="size"/> how far around that it reaches.</param>
-    /// <param name="dot">How straight ahead units have to be: 1 exactly, 0 anywhere in front.</param>
-    public SwingOutcome Overlap(
+    /// <param name="size">The radius of the sphere, whose centre lies <paramref name="distance"/> ahead.</param>
+    /// <param name="dot">How straight ahead a unit has to stand: 1 exactly, 0 anywhere in front.</param>
+    /// <param name="isHitCheck">Keeps the number of hiders hit in <see cref="hideAndSeek_hitCount"/>.</param>
+    public bool Overlap(
         Vector3 origin,
-        Vector3 direction,
-        float distance,
-        float size,
-        float dot,
+        Vector3 dir,
         int damage,
-        UnitWeapon weapon,
-        bool isAttack
+        float size,
+        float distance,
+        float dot,
+        string team,
+        UnitWeapon? weapon,
+        bool isAttack = true,
+        bool isHitCheck = false
     )
     {
-        var count = PhysicsWorld.Current.OverlapSphere(
-            origin + direction * distance,
-            size,
-            _found,
-            GameLayers.Weapons | 1 << Layers.Default,
-            Triggers.Include
-        );
-        for (var i = 0; i < count; i++)
-            _distances[i] = Vector3.DistanceSquared(origin, _found[i].ClosestPoint(origin));
-        Array.Sort(_distances, _found, 0, count);
-
-        var outcome = default(SwingOutcome);
-        for (var i = 0; i < count && !outcome.HitsPlayer; i++)
+        var count = 0;
+        var result = false;
+        foreach (var hit in Sweep(origin, dir, size, distance))
         {
-            var collider = _found[i];
-            var target = collider.GetComponentInParent<MovableUnit>();
-            if (IsOwn(collider) || target != null && !IsAhead(origin, direction, target.position, dot))
+            var collider = hit.Collider;
+            var target = UnitOf(collider);
+            if (target == unit || !IsInCone(collider, target, origin, dir, dot) || collider.GetComponent<IHitMark>() == null)
                 continue;
-            // Bare hands touch others, but hurt nobody.
-            var pack = new DamagePackage(
-                collider.Transform.Position,
-                direction,
-                -direction,
-                damage,
-                unit,
-                weapon,
-                isAttack && (target == null || weapon.resItem.id != ItemIDs.HAND)
-            );
-            if (!Tell(collider, pack))
-                continue;
-            if (target == null)
-                outcome.HitsThing = true;
-            else
-                outcome.HitsPlayer = target.type == UnitType.PLAYER && !target.tunit.dead && !IsSpared(target, weapon);
+
+            var isBody = target != null && collider.GameObject.Layer == GameLayers.Players;
+            var pack = Pack(collider.Transform.Position, dir, hit.Normal, damage, team, weapon);
+            TellAll(collider, pack with { isAttack = isAttack && !(isBody && weapon?.titem?.dataID == ItemIDs.HAND) });
+            result |= !isBody;
+            if (target != null && EndsSwing(target, isBody))
+            {
+                count++;
+                break;
+            }
         }
-        Array.Clear(_found, 0, count);
-        return outcome;
+        if (isHitCheck)
+            hideAndSeek_hitCount = count;
+        return result;
     }
 
-    /// <summary>A friend in the way saves no foe.</summary>
-    private bool IsSpared(MovableUnit target, UnitWeapon weapon) => unit.IsAllyWith(target) && !weapon.resItem.attackSameTeam;
-
-    private static bool IsAhead(Vector3 origin, Vector3 direction, Vector3 target, float dot) =>
-        Vector3.Dot(NetworkState.Heading(direction.X, direction.Z), NetworkState.Heading(target.X - origin.X, target.Z - origin.Z)) >= dot;
-
-    private static bool Tell(Collider collider, in DamagePackage pack)
+    /// <summary>Notes the drop that the unit looks at, and lets anything else there show its info.</summary>
+    public void CheckingRay(Vector3 origin, Vector3 direction)
     {
-        var isMark = false;
-        foreach (var component in collider.GameObject.Components)
-        {
-            if (component is not IHitMark mark)
-                continue;
-            isMark = true;
-            mark.OnHit(pack);
-        }
-        return isMark;
+        unit.rayDropItem = null;
+        foreach (var hit in Cast(origin, direction, Reach, LookLayers))
+            if (hit.Collider.GetComponent<IDropItem>() is { } drop)
+                unit.rayDropItem = drop;
+            else
+                hit.Collider.GetComponent<IInfoSource>()?.GetInfo();
     }
 
-    private bool IsOwn(Collider collider) => collider.GetComponentInParent<MovableUnit>() == unit;
-}
+    /// <summary>Picks up what lies ahead. True only when something that is no drop was taken.</summary>
+    public bool ActiveRay(Vector3 origin, Vector3 direction)
+    {
+        var character = unit.starter.charSystem;
+        character.tempBool = false;
+        foreach (var hit in Cast(origin, direction, Reach, GameLayers.Pickups))
+        {
+            var drop = hit.Collider.GetComponent<IDropItem>();
+            if (drop is { dropLocked: true })
+                continue;
+            if (drop != null)
+            {
+                unit.activateItem = drop;
+                unit.activateTime += Time.Delta;
+            }
+            hit.Collider.GetComponent<IPickup>()?.Pickup(character);
+            if (drop != null || character.tempBool)
+                return drop == null;
+        }
+        return false;
+    }
 
-internal record struct SwingOutcome(bool HitsThing, bool HitsPlayer);
+    private static Span<CastHit> Cast(Vector3 origin, Vector3 direction, float length, int layers)
+    {
+        if (direction.LengthSquared() < 1e-10f)
+            return [];
+        var count = PhysicsWorld.Current.RaycastAll(origin, Vector3.Normalize(direction), length, raycastResults, layers, Triggers.Include);
+        return raycastResults.AsSpan(0, count);
+    }
+
+    /// <summary>What overlaps the sphere of a swing, the nearest to the attacker first.</summary>
+    private static Span<CastHit> Sweep(Vector3 origin, Vector3 dir, float size, float distance)
+    {
+        var count = PhysicsWorld.Current.OverlapSphere(origin + dir * distance, size, colliderResults, SwingLayers, Triggers.Include);
+        var hits = raycastResults.AsSpan(0, count);
+        for (var i = 0; i < count; i++)
+        {
+            var point = colliderResults[i].ClosestPoint(origin);
+            hits[i] = new CastHit(colliderResults[i], point, -dir, Vector3.Distance(origin, point));
+        }
+        hits.Sort(comparer);
+        return hits;
+    }
+
+    private static MovableUnit? UnitOf(Collider collider) => collider.GetComponentInParent<MovableUnit>();
+
+    private static bool IsInCone(Collider collider, MovableUnit? target, Vector3 origin, Vector3 dir, float dot)
+    {
+        if (collider.GameObject.Layer != GameLayers.Players || collider.GetComponent<IAllRoundHitMark>() != null)
+            return true;
+        var way = (target?.position ?? collider.Transform.Position) - origin;
+        return Vector3.Dot(NetworkState.Heading(dir.X, dir.Z), NetworkState.Heading(way.X, way.Z)) >= dot;
+    }
+
+    private static bool EndsSwing(MovableUnit target, bool isBody) =>
+        Match.Scene?.room.mode == RoomMode.HIDEANDSEEK
+            ? target.tunit is { teamTag: Constants.TeamTag.HUMAN, dead: false }
+            : isBody && target.type == UnitType.PLAYER;
+
+    private static void TellAll(Collider collider, in DamagePackage pack)
+    {
+        var components = collider.GameObject.Components;
+        for (var i = 0; i < components.Count; i++)
+            if (components[i] is IHitMark mark)
+                mark.OnHit(pack);
+    }
+
+    private DamagePackage Pack(Vector3 position, Vector3 direction, Vector3 normal, int damage, string team, UnitWeapon? weapon) =>
+        new()
+        {
+            Position = position,
+            Direction = direction,
+            Normal = normal,
+            Damage = damage,
+            unit = unit,
+            Team = team,
+            weapon = weapon,
+            isAttack = true,
+        };
+}

@@ -5,22 +5,23 @@ namespace Hubbub.Game.Units;
 /// <summary>Somebody to practise on: comes after the player, snaps at him, and is offended when a stone hits. No server knows him.</summary>
 public sealed class FakeEnemyUnit : Component
 {
-    private const float StunSeconds = 2,
-        SnapEvery = 3,
-        SnapSeconds = 1,
-        TurnSpeed = 5;
+    private const float StunSeconds = 2;
+    private const float SnapEvery = 3;
+    private const float SnapSeconds = 1;
+    private const float TurnSpeed = 5;
 
     public Animator animator = null!;
 
     /// <summary>The share of the way to the player that he makes in a second.</summary>
     public float moveSpeed = 10;
 
-    private float _stands,
-        _sinceSnap;
+    private float _disableTimer;
+    private float _attackTimer;
+    private float _attackingTimer;
 
     public void HandleAttacked()
     {
-        _stands = StunSeconds;
+        _disableTimer = StunSeconds;
         animator.SetTrigger(Constants.keyHurt);
         GameManager.Get().DispatchEvent(GameEventType.ATTACKED_FAKE_ENEMY_UNIT, this);
     }
@@ -31,19 +32,27 @@ public sealed class FakeEnemyUnit : Component
     {
         if (MyPlayerUnit.Get() is not { } player)
             return;
-        _stands -= Time.Delta;
-        if (_stands > 0)
-            return;
-        _sinceSnap += Time.Delta;
-        if (_sinceSnap >= SnapEvery)
+        if (_disableTimer > 0)
+            _disableTimer -= Time.Delta;
+        else if (_attackingTimer > 0)
+            _attackingTimer -= Time.Delta;
+        else
+            Chase(player);
+    }
+
+    private void Chase(MovableUnit player)
+    {
+        _attackTimer += Time.Delta;
+        if (_attackTimer >= SnapEvery)
         {
-            (_sinceSnap, _stands) = (0, SnapSeconds);
+            _attackTimer = 0;
+            _attackingTimer = SnapSeconds;
             animator.SetTrigger(Constants.keyShoot);
         }
         var way = player.position - Transform.Position;
-        var ahead = NetworkState.Heading(way.X, way.Z);
-        if (ahead != default)
-            Transform.Forward = Vector3.Lerp(Transform.Forward, ahead, Math.Min(1, Time.Delta * TurnSpeed));
+        var ahead = Vector3.Lerp(Transform.Forward, Throwing.Normalised(way), Math.Min(1, Time.Delta * TurnSpeed));
+        if (!Throwing.IsZero(ahead))
+            Transform.Forward = ahead;
         Transform.Position += way * Math.Min(1, Time.Delta * moveSpeed);
     }
 }

@@ -3,27 +3,33 @@ namespace Hubbub.Game.Units;
 // Blows: those that the server has judged are shown, the player's own are reported. What they do to anybody is the server's business.
 public abstract partial class MovableUnit
 {
-    private const float BarSeconds = 5,
-        FlashSeconds = 0.25f;
+    private const float BarSeconds = 5;
+    private const float LabelSeconds = 0.6f;
+    private const float FlashSeconds = 0.3f;
 
-    private static readonly Color Critical = Utility.ColorFrom(0xFFFFD54C),
-        Plain = Utility.ColorFrom(0xFFFFD2B7),
-        Own = Utility.ColorFrom(0xFFFF7A66);
+    /// <summary>The damage of a hit against the machine that is not to be shown at all.</summary>
+    private const int Unseen = -1;
+
+    private static readonly Color Critical = Utility.ColorFrom(0xFFFFD54C);
+    private static readonly Color Plain = Utility.ColorFrom(0xFFFFD2B7);
+    private static readonly Color OnPlayer = new(1, 0, 0, 1);
     private static readonly Color StoryCritical = new(1, 0.92156863f, 0.015686275f, 1);
 
+    private bool isInStatueGame => scene.room.mode is RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD;
+
     /// <summary>The server says that this unit was hit.</summary>
-    public void HandleAttacked(UnitAttacked message)
+    public virtual void HandleAttacked(UnitAttacked message)
     {
         var room = scene.room;
-        if (room.isPVEMode && message.damage <= 0)
+        if (room.isPVEMode && message.damage is Unseen or 0)
         {
             if (message.damage == 0)
-                starter.ShowDamageLabel(LocalizerUtility.L("Unit_Miss"), Plain, isCritical: false);
+                ShowDamageLabel("Miss", Plain, critical: false);
             return;
         }
         var me = MyPlayerUnit.Get();
         var isMine = me != null && message.attackerID == me.tunit.id;
-        if (!IsDollsThrow(message))
+        if (!IsCaughtMoving(message))
             starter.charSystem.PlayDamageAnimation();
         if (!isMine)
             ShowHit();
@@ -35,22 +41,19 @@ public abstract partial class MovableUnit
             scene.ShowHitText();
         if (!isMyAlly)
             _showHPUntil = Time.Now + BarSeconds;
-        if (message.damage < 1 || !isLocalPlayer && !isMine)
-            return;
-        if (room.isStoryMode)
-            ShowDamage(message, StoryCritical, Color.White);
-        else if (room.isPVEMode)
-        {
-            ShowDamage(message, Critical, Plain);
-            if (message.critical)
-                scene.observeCamera?.ShakeCam(0.1f, 0.1f);
-            else if (type == UnitType.PLAYER)
-                scene.observeCamera?.ShakeCam(0.05f, 0.1f);
-        }
+        if (room.isStoryMode && isLocalPlayer)
+            unitSkin?.Highlight(FlashSeconds);
+        if (message.damage > 0 && (isLocalPlayer || isMine))
+            ShowDamage(message);
     }
 
     /// <summary>A weapon hit this unit. Each client speaks for its own player's weapon.</summary>
-    public void HandleAttackedLocal(MovableUnit? sender)
+    public virtual void HandleAttackedLocal(
+        MovableUnit? sender,
+        UnitWeapon? weapon = null,
+        Vector3 position = default,
+        string bodyPart = ""
+    )
     {
         if (sender is { isLocalPlayer: true })
             EdgeClient.Get().SendPacket(new UnitAttacked { targetID = tunit.id });
@@ -71,44 +74,56 @@ public abstract partial class MovableUnit
     /// <summary>Something hurts it that is no blow.</summary>
     protected virtual void HandleHurt() { }
 
-    /// <summary>The giant doll of the squid games hits whoever moves; they fall in their own way.</summary>
-    private bool IsDollsThrow(UnitAttacked message) =>
-        scene.room.mode is RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD
-        && (message.dataSkillID == SkillIDs.SQUIDGAME_SHOT || message.dataBuffID == BuffIDs.MOVE_DIE);
+    /// <summary>Who moves at the wrong time in the statue game falls in a way of his own.</summary>
+    private bool IsCaughtMoving(UnitAttacked message) =>
+        isInStatueGame && (message.dataSkillID == SkillIDs.SQUIDGAME_SHOT || message.dataBuffID == BuffIDs.MOVE_DIE);
 
-    private void ShowDamage(UnitAttacked message, Color critical, Color others) =>
-        starter.ShowDamageLabel(
-            message.damage.ToString(),
-            message.critical ? critical
-                : type == UnitType.PLAYER ? Own
-                : others,
-            message.critical
-        );
+    private void ShowDamage(UnitAttacked message)
+    {
+        var text = message.damage.ToString(System.Globalization.CultureInfo.InvariantCulture);
+        var isPlayer = type == UnitType.PLAYER;
+        if (scene.room.isStoryMode)
+        {
+            var usual = isPlayer ? OnPlayer : Color.White;
+            ShowDamageLabel(text, message.critical ? StoryCritical : usual, message.critical);
+        }
+        else if (scene.room.isPVEMode)
+        {
+            var usual = isPlayer ? OnPlayer : Plain;
+            ShowDamageLabel(text, message.critical ? Critical : usual, message.critical);
+            if (message.critical || isPlayer)
+                scene.observeCamera?.ShakeCam(message.critical ? 0.1f : 0.05f, 0.1f);
+        }
+    }
+
+    private void ShowDamageLabel(string text, Color color, bool critical) => starter.ShowDamageLabel(text, color, critical, LabelSeconds);
 
     private void PlayHitSounds(UnitAttacked message, bool isMine)
     {
-        var game = GameManager.Get();
-        var (skill, buff) = (ResourceSkill.Get(message.dataSkillID), ResourceBuff.Get(message.dataBuffID));
-        if (!isMine)
+        if (message.dataSkillID != 0 || message.dataBuffID != 0)
+            PlaySkillHitSounds(message, isMine);
+        else if (message.attackerID > 0 && scene.room.isPVEMode)
+            GameManager.Get().PlayFX(isZombie ? "SFX_Hit_Common_Default_01" : "melee_hit", Transform);
+        else if (message.attackerID > 0)
+            starter.charSystem.PlayDamageSound();
+    }
+
+    private void PlaySkillHitSounds(UnitAttacked message, bool isMine)
+    {
+        var skill = ResourceSkill.Get(message.dataSkillID);
+        var buff = ResourceBuff.Get(message.dataBuffID);
+        if (!isMine) // the player has heard his own hit when it happened
         {
             if (skill != null)
-                PlayHitBy(skill); // the player has heard his own hit when it happened
-            game.PlayFX(buff?.hitSound, Transform);
+                PlayHitBy(skill);
+            GameManager.Get().PlayFX(buff?.hitSound, Transform);
         }
-        if (message.attackerID < 1 || !string.IsNullOrEmpty(skill?.hitSound) || !string.IsNullOrEmpty(buff?.hitSound))
-            return;
-        if (scene.room.isPVEMode && skill == null && buff == null)
-            game.PlayFX(isZombie ? "SFX_Hit_Common_Default_01" : "melee_hit", Transform);
-        else if (scene.room.mode is not (RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD))
+        if (message.attackerID > 0 && string.IsNullOrEmpty(skill?.hitSound) && string.IsNullOrEmpty(buff?.hitSound) && !isInStatueGame)
             starter.charSystem.PlayDamageSound();
     }
 
     /// <summary>Sparks fly. The player sees those of his own hits at once, the others when the server has judged them.</summary>
-    internal void ShowHit()
-    {
-        GameEffectManager.AddEffect(E_GAME_EFFECT.INGAME, "Hit", center + Vector3.UnitY * (resUnit.height / 4));
-        unitSkin?.Highlight(FlashSeconds);
-    }
+    internal void ShowHit() => GameEffectManager.AddEffect(E_GAME_EFFECT.INGAME, "Hit", center + Vector3.UnitY * (resUnit.height / 4));
 
     /// <summary>Its own cry, or else the skill's noise. Some noises are only for zombies.</summary>
     internal void PlayHitBy(ResourceSkill skill)

@@ -31,9 +31,6 @@ public interface IMatchRoom
 
     TPlayer? GetTPlayerByID(long playerID);
 
-    /// <summary>The trait with that mark that helps him here.</summary>
-    ResourceItem? GetTraitByTag(Tag tag) => null;
-
     // The bag that the player carries in the room
     int CountGameItemByDataID(int itemDataID);
     bool UseGameBagItem(int itemDataID);

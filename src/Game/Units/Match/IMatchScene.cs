@@ -1,3 +1,5 @@
+using Hubbub.Engine.Rendering;
+
 namespace Hubbub.Game.Units;
 
 public enum CameraType
@@ -20,7 +22,7 @@ public interface IMatchScene
 
     ResourceMap? resMap { get; }
     CameraType cameraType { get; }
-    OrbitCamera? observeCamera { get; }
+    bl_LocalOrbitCamera? observeCamera { get; }
 
     /// <summary>Null while the layout does not have that control.</summary>
     IPad? GetPad(PadKey key);
@@ -31,14 +33,33 @@ public interface IMatchScene
     /// <summary>The unit that the cameras follow has come, changed or gone.</summary>
     void RefreshCamera();
 
-    /// <summary>Null where there is no map to show it on.</summary>
-    IMapMarker? AddMarker(MovableUnit unit);
+    /// <summary>The player has raised the scope of his weapon, or lowered it.</summary>
+    void LookThroughScope(bool looks) { }
 
-    /// <summary>Whether friends can help the unit up, and how long that takes, has changed.</summary>
-    void RefreshRescue(MovableUnit unit) { }
+    /// <summary>Heard when the player picks something up.</summary>
+    string soundPickup => "SFX_UI_Acquire_Default";
+
+    /// <summary>The nearest living monster.</summary>
+    /// <param name="basePos">Where to measure from, instead of the middle of the player's unit.</param>
+    MovableUnit? GetTargetEnemyUnit(float? attackRange = null, Vector3? basePos = null, List<MovableUnit>? ignoreUnit = null);
+
+    bool HasTargetMonster(float? attackRange) => GetTargetEnemyUnit(attackRange) != null;
+
+    // What flies and lies about, so that a new stage can clear it away
+    void AddShotSkill(ShotSkill shot) { }
+    void RemoveShotSkill(ShotSkill shot) { }
+
+    /// <summary>Null where there is no map to show it on.</summary>
+    /// <param name="sprite">Without one it is a plain dot.</param>
+    IMapMarker? AddMarker(MovableUnit unit, Sprite? sprite);
+
+    /// <summary>Lets the player help the unit up by holding still for so long; below zero nobody can.</summary>
+    void SetRescueMark(MovableUnit unit, float seconds) { }
 
     /// <summary>The player's unit has come into a zone of the town, or has left it.</summary>
-    void RefreshTown() { }
+    /// <param name="showHP">It stands where duels are fought.</param>
+    /// <param name="isChangeTeam">No buff keeps it from changing sides.</param>
+    void EnteredSetButtonChangeTeamZoneAndTownAutoAttack(bool showHP, bool changeTeamZone, bool isChangeTeam) { }
 
     /// <summary>Stops a match that can stand still, or lets it go on. The callback runs when the server has agreed.</summary>
     void OnPause(bool value, Action? callback) => callback?.Invoke();

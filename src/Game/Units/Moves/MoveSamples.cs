@@ -4,10 +4,20 @@ namespace Hubbub.Game.Units;
 /// <param name="direction">Along the ground, of length 1; zero when it does not say.</param>
 /// <param name="timestamp">On the server's clock, in seconds.</param>
 /// <param name="latency">How old it was when it came.</param>
-public readonly record struct NetworkState(Vector3 pos, Vector3 velocity, Vector3 direction, double timestamp, float latency)
+public readonly record struct NetworkState(
+    bool valid,
+    int state,
+    Vector3 pos,
+    Vector3 velocity,
+    Vector3 direction,
+    double timestamp,
+    float latency
+)
 {
     public static NetworkState From(UnitMove move, double now) =>
         new(
+            valid: true,
+            move.state,
             new Vector3(move.posX, move.posY, move.posZ),
             new Vector3(move.velX, move.velY, move.velZ),
             Heading(move.dirX, move.dirZ),
@@ -17,11 +27,7 @@ public readonly record struct NetworkState(Vector3 pos, Vector3 velocity, Vector
 
     public bool IsFinite => double.IsFinite(timestamp) && float.IsFinite((pos + velocity + direction).LengthSquared());
 
-    public static Vector3 Heading(float x, float z)
-    {
-        var length = MathF.Sqrt(x * x + z * z);
-        return length > 1e-5f ? new Vector3(x, 0, z) / length : default;
-    }
+    public static Vector3 Heading(float x, float z) => Throwing.Normalised(new Vector3(x, 0, z));
 }
 
 /// <summary>Where a unit should be now.</summary>
@@ -34,97 +40,83 @@ public readonly record struct MovePlace(Vector3 Position, Vector3 Direction, Vec
 public sealed class MoveSamples
 {
     private const int Capacity = 20;
-    private const float Tenth = 0.1f,
-        LongestGuess = 1;
+    private const float Tenth = 0.1f;
+    private const double m_ExtrapolationLimit = 1;
 
-    // How jumps go on: units fall with twice their gravity
-    private const float Gravity = 20,
-        LongestFall = 0.2f,
-        SlowestFall = 0.1f;
-
-    private readonly NetworkState[] _samples = new NetworkState[Capacity];
-    private readonly float[] _latencies = new float[Capacity];
-    private int _count,
-        _latencyCount;
-    private double _newest;
+    private readonly NetworkState[] states = new NetworkState[Capacity];
+    private readonly float[] _lastLatencies = new float[Capacity];
+    private int m_TimestampCount;
+    private float _latency;
+    private double _interpolationBackTime = 0.1;
 
     /// <summary>The worst of the latest samples, in seconds.</summary>
-    public float Latency { get; private set; }
+    public float Latency => _latency;
 
     /// <summary>How long ago the shown moment is.</summary>
-    public double Delay { get; private set; } = Tenth;
+    public double Delay => _interpolationBackTime;
 
     /// <summary>Moves may overtake each other on their way; only those that lead on count.</summary>
-    public bool IsNews(double timestamp) => timestamp > _newest;
+    public bool IsNews(double timestamp) => timestamp > states[0].timestamp;
 
     public void Add(in NetworkState sample)
     {
-        Array.Copy(_samples, 0, _samples, 1, Capacity - 1);
-        _samples[0] = sample;
-        _count = Math.Min(_count + 1, Capacity);
-        _newest = sample.timestamp;
+        Array.Copy(states, 0, states, 1, Capacity - 1);
+        states[0] = sample;
+        m_TimestampCount = Math.Min(m_TimestampCount + 1, Capacity);
 
-        Array.Copy(_latencies, 0, _latencies, 1, Capacity - 1);
-        _latencies[0] = sample.latency;
-        _latencyCount = Math.Min(_latencyCount + 1, Capacity);
-        Latency = 0;
-        for (var i = 0; i < _latencyCount; i++)
-            Latency = Math.Max(Latency, _latencies[i]);
+        Array.Copy(_lastLatencies, 0, _lastLatencies, 1, Capacity - 1);
+        _lastLatencies[0] = sample.latency;
+        _latency = 0;
+        foreach (var latency in _lastLatencies)
+            _latency = Math.Max(_latency, latency);
         // In steps, so that the moment does not jump with every single message.
-        Delay = Latency > (double)Tenth ? (int)(Latency / Tenth) * 0.1 + 0.1 : 0.1;
+        _interpolationBackTime = _latency > 0.1 ? (int)(_latency / Tenth) * 0.1 + 0.1 : 0.1;
     }
 
     /// <summary>The unit was put somewhere else; how it came about is over.</summary>
-    public void Clear() => _count = 0;
+    public void Clear()
+    {
+        for (var i = 0; i < Capacity; i++)
+            states[i] = states[i] with { valid = false };
+    }
 
     /// <summary>False when the samples do not say where it is: it stays where it was.</summary>
-    /// <param name="flies">It does not fall.</param>
+    /// <param name="flies">Beyond the last sample it goes on rising or sinking; anything else keeps that sample's height.</param>
     public bool TryPlace(double now, bool flies, out MovePlace place)
     {
         place = default;
-        if (_count == 0)
+        if (!states[0].valid)
             return false;
-        var time = Math.Max(0, now - Delay);
-        return _samples[0].timestamp > time ? TryStandBetween(time, out place) : TryGuess(time, flies, out place);
+        var time = Math.Max(0, now - _interpolationBackTime);
+        return states[0].timestamp > time ? TryInterpolate(time, out place) : TryExtrapolate(time, flies, out place);
     }
 
-    private bool TryStandBetween(double time, out MovePlace place)
+    private bool TryInterpolate(double time, out MovePlace place)
     {
+        for (var i = 1; i < m_TimestampCount; i++)
+        {
+            ref readonly var older = ref states[i];
+            if (!older.valid || older.timestamp > time && i < m_TimestampCount - 1)
+                continue;
+            ref readonly var newer = ref states[i - 1];
+            var length = (float)(newer.timestamp - older.timestamp);
+            var share = length > 0.0001f ? Math.Clamp((float)((time - older.timestamp) / length), 0, 1) : 0;
+            place = new MovePlace(Vector3.Lerp(older.pos, newer.pos, share), newer.direction, newer.velocity);
+            return true;
+        }
         place = default;
-        if (_count < 2)
-            return false;
-        var before = 1;
-        while (before < _count - 1 && _samples[before].timestamp > time)
-            before++;
-
-        ref readonly var older = ref _samples[before];
-        ref readonly var newer = ref _samples[before - 1];
-        var length = (float)(newer.timestamp - older.timestamp);
-        var share = length > 0.0001f ? Math.Clamp((float)((time - older.timestamp) / length), 0, 1) : 0;
-        place = new MovePlace(Vector3.Lerp(older.pos, newer.pos, share), newer.direction, newer.velocity);
-        return true;
+        return false;
     }
 
-    private bool TryGuess(double time, bool flies, out MovePlace place)
+    private bool TryExtrapolate(double time, bool flies, out MovePlace place)
     {
-        ref readonly var last = ref _samples[0];
+        ref readonly var last = ref states[0];
         var ahead = (float)(time - last.timestamp);
         var position = last.pos + last.velocity * ahead;
+        // Not the height it is drawn at: with a latency just under the delay it is always here, and would hang in the air for good.
         if (!flies)
-            position.Y = GuessHeight(last, ahead);
+            position.Y = last.pos.Y;
         place = new MovePlace(position, last.direction, last.velocity);
-        return ahead < LongestGuess;
-    }
-
-    /// <summary>A jump goes on as jumps do, but not deeper than the unit has been lately: there the ground was.</summary>
-    private float GuessHeight(in NetworkState last, float ahead)
-    {
-        if (MathF.Abs(last.velocity.Y) < SlowestFall)
-            return last.pos.Y;
-        var ground = last.pos.Y;
-        for (var i = 1; i < _count; i++)
-            ground = MathF.Min(ground, _samples[i].pos.Y);
-        ahead = MathF.Min(ahead, LongestFall);
-        return MathF.Max(ground, last.pos.Y + last.velocity.Y * ahead - Gravity / 2 * ahead * ahead);
+        return ahead < m_ExtrapolationLimit;
     }
 }

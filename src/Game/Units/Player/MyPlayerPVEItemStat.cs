@@ -40,8 +40,10 @@ public sealed class MyPlayerPVEItemStat
 
     public float GetDECSkillCoolDown() => GetStats(ZimoStatType.DEC_SKILL_COOL_PERCENT);
 
+    public void Init() => ApplyPvEItemStat();
+
     /// <summary>Adds everything up anew, from what he wears and owns now.</summary>
-    public void Init()
+    public void ApplyPvEItemStat()
     {
         _stats.Clear();
         var clothes = MyPlayer.Get()?.tplayer.clothes;
@@ -52,32 +54,50 @@ public sealed class MyPlayerPVEItemStat
         if (clothes?.avatar?.GetData() is { } avatar)
             AddCharacter(avatar.parentID == 0 ? avatar : ResourceItem.Get(avatar.parentID));
         foreach (var worn in (ReadOnlySpan<TItem?>)[clothes?.hat, clothes?.face, clothes?.back, clothes?.avatar])
-        foreach (var option in worn?.options ?? [])
-            Add((ZimoStatType)option.statID, option.value);
+            AddOptionListItem(worn);
 
         var enchantment = GetTraitValue(ItemIDs.PVE_ENCHANT);
         foreach (var stat in Enchanted)
-            Add(stat, enchantment);
+            AddStats(stat, enchantment);
     }
 
     /// <summary>What an improvement that the player owns is worth at its level; 0 without it.</summary>
     public static float GetTraitValue(int itemDataID) =>
-        MyPlayer.Get()?.GetItemByDataID(itemDataID, checkUntilAt: false, checkCount: false) is { } item && item.GetData() is { } row
-            ? Utility.GetSafe(row.addStats, item.level - 1)?.value ?? 0
-            : 0;
+        Owned(itemDataID) is { } item && item.GetData() is { } row ? Utility.GetSafe(row.addStats, item.level - 1)?.value ?? 0 : 0;
 
-    private void Add(ZimoStatType statType, float value) => _stats[statType] = GetStats(statType) + value;
+    public void AddStats(ZimoStatType statType, float value) => _stats[statType] = GetStats(statType) + value;
+
+    /// <summary>Adds what a list of stats has for exactly that level and grade.</summary>
+    public void AddBaseStatItem(int baseStatDataId, int level, int grade)
+    {
+        if (baseStatDataId == 0 || ResourceItem.Get(baseStatDataId) is not { } list)
+            return;
+        foreach (var stat in list.FindAddStats(level, grade))
+            AddStats(stat.stat, stat.value);
+    }
+
+    /// <summary>Adds what a character's level has unlocked. Some of that counts only while the character is worn.</summary>
+    public void AddCharacterOption(TItem? tItem, int equipCharacterOptionListId)
+    {
+        if (tItem?.GetData() is not { } row)
+            return;
+        foreach (var stat in row.addStats)
+            if (tItem.level >= stat.level && (!stat.check || equipCharacterOptionListId == row.id))
+                AddStats(stat.stat, stat.value);
+    }
+
+    public void AddOptionListItem(TItem? tItem)
+    {
+        foreach (var option in tItem?.options ?? [])
+            AddStats((ZimoStatType)option.statID, option.value);
+    }
+
+    private static TItem? Owned(int itemID) => MyPlayer.Get()?.GetItemByDataID(itemID, checkUntilAt: false, checkCount: false);
 
     private void AddGear(int statListID, int level, int grade)
     {
-        AddList(statListID, 0, 0);
-        AddList(statListID, level, grade);
-    }
-
-    private void AddList(int statListID, int level, int grade)
-    {
-        foreach (var stat in ResourceItem.Get(statListID)?.FindAddStats(level, grade) ?? [])
-            Add(stat.stat, stat.value);
+        AddBaseStatItem(statListID, 0, 0);
+        AddBaseStatItem(statListID, level, grade);
     }
 
     /// <summary>A character grows with its own item, and gains a little from those of the others.</summary>
@@ -86,16 +106,8 @@ public sealed class MyPlayerPVEItemStat
         if (character == null)
             return;
         var own = Levels.FirstOrDefault(level => character.ContainsTag(level.Character)).ItemID;
-        AddList(character.baseStatListID, Owned(own)?.level ?? 1, 0);
+        AddBaseStatItem(character.baseStatListID, Owned(own)?.level ?? 1, 0);
         foreach (var (_, itemID) in Levels)
-        {
-            if (Owned(itemID) is not { } item || item.GetData() is not { } row)
-                continue;
-            foreach (var stat in row.addStats)
-                if (item.level >= stat.level && (!stat.check || character.characterLevelOptionListID == row.id))
-                    Add(stat.stat, stat.value);
-        }
-
-        static TItem? Owned(int itemID) => MyPlayer.Get()?.GetItemByDataID(itemID, checkUntilAt: false, checkCount: false);
+            AddCharacterOption(Owned(itemID), character.characterLevelOptionListID);
     }
 }

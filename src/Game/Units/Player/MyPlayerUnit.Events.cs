@@ -5,21 +5,22 @@ namespace Hubbub.Game.Units;
 // What the player's own unit makes of what happens to it, beyond what is seen of every unit.
 public sealed partial class MyPlayerUnit
 {
-    private Routine? _addWatch,
-        _removeWatch;
+    private Routine? _coMoveAddBuff;
+    private Routine? _coMoveRemoveBuff;
 
     public override void HandleTUnit(TUnit tunit, bool fixPosition)
     {
         base.HandleTUnit(tunit, fixPosition);
         if (fixPosition)
         {
+            starter.FPSmotor.zooming = false;
             starter.FPSmotor.Face(NetworkState.Heading(tunit.dirX, tunit.dirZ));
             SendUnitMove(Command.NONE, fixPosition: true);
         }
         GameManager.Get().DispatchEvent(GameEventType.MY_UNIT_UPDATED);
     }
 
-    public void HandleEvent(GameEvent e)
+    public override void HandleEvent(GameEvent e)
     {
         switch (e.type)
         {
@@ -55,63 +56,60 @@ public sealed partial class MyPlayerUnit
 
     protected override void HandleRevive() => starter.motor.knockbacked3D = null;
 
-    protected override void HandleBuffAdded(ResourceBuff row, TBuff buff)
+    protected override void HandleBuffAdded(TBuff buff)
     {
-        base.HandleBuffAdded(row, buff);
+        base.HandleBuffAdded(buff);
+        if (ResourceBuff.Get(buff.dataID) is not { } row)
+            return;
+        StopWatches(row);
         if (row.moveAddBuffID > 0)
-            Watch(ref _addWatch, row.id, row.moveAddBuffDistance, row.moveAddBuffDelay / (buff.level + 1));
+            _coMoveAddBuff = Run(Buff_CheckTrigger(row.id, row.moveAddBuffDistance, row.moveAddBuffDelay / Math.Max(1, buff.level + 1)));
         if (row.moveRemoveBuffID > 0)
-            Watch(ref _removeWatch, row.id, row.moveRemoveBuffDistance, row.moveRemoveBuffDelay);
+            _coMoveRemoveBuff = Run(Buff_CheckTrigger(row.id, row.moveRemoveBuffDistance, row.moveRemoveBuffDelay));
     }
 
-    protected override void HandleBuffRemoved(ResourceBuff row)
+    protected override void HandleBuffRemoved(int id)
     {
-        base.HandleBuffRemoved(row);
+        base.HandleBuffRemoved(id);
+        if (ResourceBuff.Get(id) is { } row)
+            StopWatches(row);
+    }
+
+    private void StopWatches(ResourceBuff row)
+    {
         if (row.moveAddBuffID > 0)
-            _addWatch?.Stop();
+            _coMoveAddBuff?.Stop();
         if (row.moveRemoveBuffID > 0)
-            _removeWatch?.Stop();
+            _coMoveRemoveBuff?.Stop();
     }
 
     /// <summary>Shows the circle, and fills the clip when that is full.</summary>
-    internal void HandleItemReloading(UnitWeapon weapon) => scene.ShowReloading(weapon.resItem.chargingDelay, () =>
+    public override void HandleItemReloading(FPSItemEquipment fpsItem)
+    {
+        if (fpsItem.unitWeapon is not { titem: { } item, resItem: { } row } weapon)
+            return;
+        scene.ShowReloading(row.chargingDelay, () =>
         {
             weapon.Reload();
             var charged = new FireRoomEvent { type = Room.Event.WEAPON_CHARGING };
-            charged.args.Add(weapon.titem.id.ToString(CultureInfo.InvariantCulture));
+            charged.args.Add(item.id.ToString(CultureInfo.InvariantCulture));
             charged.args.Add(weapon.totalAmmoCount.ToString(CultureInfo.InvariantCulture));
             EdgeClient.Get().SendPacket(charged);
         });
-
-    internal TItem? FindMagazine(UnitWeapon weapon) => scene.room.GetMagazineItem(weapon.resItem);
-
-    /// <summary>Seekers who strike at nobody pay for it in hide and seek.</summary>
-    internal void HandleMissed()
-    {
-        if (scene.room.mode == RoomMode.HIDEANDSEEK && tunit.teamTag == Constants.TeamTag.ZOMBIE)
-            EdgeClient.Get().SendPacket(new UnitAttacked { targetID = tunit.id });
     }
 
     /// <summary>Some buffs turn into others, or end, when their bearer has come far enough.</summary>
-    private void Watch(ref Routine? watch, int buffID, float distance, float delay)
+    private IEnumerator<Wait?> Buff_CheckTrigger(int dataID, float distance, float delay)
     {
-        watch?.Stop();
-        watch = Run(Steps());
-
-        IEnumerator<Wait?> Steps()
+        yield return Wait.Seconds(delay);
+        var last = position;
+        var way = 0f;
+        while (way < distance)
         {
-            yield return Wait.Seconds(delay);
-            var (last, way) = (position, 0f);
-            while (true)
-            {
-                // The depth of the map does not count.
-                way += new Vector2(position.X - last.X, position.Y - last.Y).Length();
-                last = position;
-                if (way >= distance)
-                    break;
-                yield return null;
-            }
-            EdgeClient.Get().SendPacket(new BuffTriggered { dataID = buffID });
+            yield return null;
+            way += new Vector2(position.X - last.X, position.Y - last.Y).Length(); // the depth of the map does not count
+            last = position;
         }
+        EdgeClient.Get().SendPacket(new BuffTriggered { dataID = dataID });
     }
 }

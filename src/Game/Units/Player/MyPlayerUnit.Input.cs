@@ -1,38 +1,43 @@
-using Hubbub.Engine.Physics;
-
 namespace Hubbub.Game.Units;
 
 // From the controls to the motor, the weapon and the skills.
 public sealed partial class MyPlayerUnit
 {
-    private const float TouchTurn = 0.1f,
-        TurnSpeed = 30,
-        FogPause = 1,
-        ZombieReach = 4,
-        PickupReach = 5;
+    private const float TurnSpeed = 30;
+    private const float FogPause = 1;
+    private const float ZombieReach = 4;
 
-    private bool _jumped,
-        _diesOfMoving,
-        _asksToTransform;
-    private float _untilFogReport;
+    // From the pixels that a free finger moves to the turn of the eyes
+    public float touchXSpeed = 0.1f;
+    public float touchYSpeed = 0.1f;
+
+    private bool _oldJump;
+    private bool isMoveDieState;
+    private float _fogAttackedAt = -1;
 
     /// <summary>Runs, or would if it could.</summary>
-    public bool IsMoving() => isFreeze ? _controls.Direction != default : starter.charSystem.IsMoving;
+    public bool IsMoving() => isFreeze ? _controls.Direction != default : animator is { } body && body.GetInt(Constants.keyLowerState) != 0;
 
     /// <summary>It strikes by itself: the player stands still and has switched that on.</summary>
     public bool CanAutoAttack(bool checkMonster) =>
-        IsAutoAttacking && !IsMoving() && (!checkMonster || FindEnemy(isZombie ? ZombieReach : float.PositiveInfinity) != null);
+        IsAutoAttacking && !IsMoving() && (!checkMonster || scene.HasTargetMonster(isZombie ? ZombieReach : null));
+
+    /// <summary>It would strike by itself, but the player walks on.</summary>
+    public bool IsAutoCancel() => IsAutoAttacking && IsMoving();
+
+    public bool IsAutoAttackInTown() =>
+        scene.room.mode == RoomMode.TOWN && scene.isTownAutoAttackOn && !IsMoving() && CanUseSkill(EquippedSkill(0));
 
     private bool IsAutoAttacking => scene.room is { isPVEMode: true, isPlaying: true } && scene.isAutoAttackOn;
 
-    private bool IsAutoAttackInTown =>
-        scene.room.mode == RoomMode.TOWN && scene.isTownAutoAttackOn && !IsMoving() && CanUseSkill(EquippedSkill(0));
-
     private bool CanAct => !tunit.dead && moveEnabled && !scene.room.observing;
+
+    private bool CanJump =>
+        !HasBuffByTag(Tag.CANNOT_JUMP) && resUnit.jumpBaseHeight > 0 && (deJumpTimer < 0 || deJumpRatio > float.Epsilon);
 
     private void UpdateLocalInput()
     {
-        var stopsBlow = IsAutoAttacking && IsMoving();
+        var stopsBlow = IsAutoCancel();
         if (stopsBlow)
             CancelBlows();
         starter.charSystem.CancelAnimation(stopsBlow);
@@ -43,7 +48,7 @@ public sealed partial class MyPlayerUnit
             var fire = !stopsBlow && (isInPVE && scene.isAutoAttackOn ? CanAutoAttack(checkMonster: true) : _controls.IsHeld(PadKey.Shot));
             if (StandsForItsLife(jump || fire))
                 return;
-            jump &= !HasBuffByTag(Tag.CANNOT_JUMP) && resUnit.jumpBaseHeight > 0 && dejump.Factor > 0;
+            jump &= CanJump;
             Steer();
             Jump(jump);
             UseWeapon(fire && !HasBuffByTag(Tag.CANNOT_ATTACK));
@@ -55,115 +60,108 @@ public sealed partial class MyPlayerUnit
         else
         {
             if (tunit.dead)
-                _diesOfMoving = false;
+                isMoveDieState = false;
             RemoveState(UnitState.SHOOTING | UnitState.AIM_GRENADE);
             starter.motor.inputMoveDirection = default;
             starter.motor.inputJump = false;
         }
-        if (_controls.IsChosen(PadKey.Skill) || IsAutoAttackInTown)
-            UseSkill(new SkillCast(EquippedSkill(0)));
+        if (_controls.IsChosen(PadKey.Skill) || IsAutoAttackInTown())
+            UseSkill(EquippedSkill(0));
         if (_controls.IsChosen(PadKey.Skill2))
-            UseSkill(new SkillCast(EquippedSkill(1)));
-        _jumped = jump;
+            UseSkill(EquippedSkill(1));
+        _oldJump = jump;
     }
 
-    /// <summary>In the squid games whoever moves at the wrong time is done for: from then on nothing he does counts.</summary>
+    /// <summary>In the statue game whoever moves at the wrong time is done for: from then on nothing he does counts.</summary>
     private bool StandsForItsLife(bool acts)
     {
-        if (!_diesOfMoving && (acts || _controls.Direction != default) && HasBuffByTag(Tag.PLAY_MOVE_DIE))
+        if ((acts || _controls.Direction != default) && HasBuffByTag(Tag.PLAY_MOVE_DIE))
         {
-            _diesOfMoving = true;
+            isMoveDieState = true;
             RemoveBuff(BuffIDs.MOVE_DIE);
-            UseSkill(new SkillCast(SkillIDs.MOVE_DIE) { Position = position, Target = position });
+            UseSkill(SkillIDs.MOVE_DIE, position, target: position);
         }
-        if (_diesOfMoving)
-            starter.FPSmotor.Move(default, flies: false);
-        return _diesOfMoving;
+        if (isMoveDieState)
+            starter.FPSmotor.Move(default);
+        return isMoveDieState;
     }
 
     private void Steer()
     {
-        var (push, controller) = (_controls.Direction, starter.FPSmotor);
-        var move = new Vector3(push.X, 0, push.Y);
-        var reverses = HasBuffByTag(Tag.REVERSE_MOVE);
+        var controller = starter.FPSmotor;
+        var move = new Vector3(_controls.Direction.X, 0, _controls.Direction.Y);
+        var sign = HasBuffByTag(Tag.REVERSE_MOVE) ? -1 : 1;
         if (scene.cameraType != CameraType.THIRD_PERSON || scene.observeCamera.OrNull() is not { } camera)
         {
             controller.Enabled = true;
-            var look = TouchUtility.GetFreeTouch(check: true) is { } touch ? touch.Delta * TouchTurn : default;
-            controller.mouseDirection = look;
+            controller.mouseDirection = (TouchUtility.GetFreeTouch(check: true)?.Delta ?? default) * new Vector2(touchXSpeed, touchYSpeed);
         }
         else
         {
-            // The unit turns to where the stick points on the screen, and runs straight ahead.
-            controller.Enabled = false;
-            var heading = Transform.LocalEuler.Y;
-            if (push != default && !isFreeze && !HasBuffByTag(Tag.CANNOT_ROTATION))
+            controller.mouseDirection = default; // the last drag of another view must not turn it for ever
+            if (!Throwing.IsZero(move) && !isFreeze && !HasBuffByTag(Tag.CANNOT_ROTATION))
             {
-                var wish = Vector3.Transform(reverses ? -move : move, Rotation.FromEuler(0, camera.heading, 0));
-                var turned = Quaternion.Slerp(Transform.LocalRotation, Rotation.LookAt(wish), Math.Min(1, Time.Delta * TurnSpeed));
-                heading = Rotation.ToEuler(turned).Y;
-                move = Vector3.UnitZ;
-                reverses = false;
+                TurnTo(move * sign, camera.Transform);
+                move = Vector3.UnitZ * sign;
             }
-            controller.Reset(heading, -camera.pitch);
         }
-        controller.Move(reverses ? -move : move, flies: scene.cameraType == CameraType.FLY_CAMERA);
+        controller.Move(move * sign);
+    }
+
+    /// <summary>Turns to where the stick points on the screen.</summary>
+    private void TurnTo(Vector3 push, Transform camera)
+    {
+        var wish = Rotation.LookAt(Vector3.Transform(push, camera.LocalRotation));
+        var turned = Quaternion.Lerp(Transform.Rotation, wish, Math.Min(1, Time.Delta * TurnSpeed));
+        starter.FPSmotor.Enabled = false;
+        starter.FPSmotor.Reset(Rotation.ToEuler(turned).Y, -Rotation.Difference(0, camera.LocalEuler.X));
     }
 
     private void Jump(bool jump)
     {
         starter.FPSmotor.Jump(jump);
-        if (jump && !_jumped && GetBuffByTag(Tag.JUMP_TRIGGER) is { } buff)
+        if (jump && !_oldJump && GetBuffByTag(Tag.JUMP_TRIGGER) is { } buff)
             EdgeClient.Get().SendPacket(new BuffTriggered { dataID = buff.id });
     }
 
     private void UseWeapon(bool fire)
     {
-        if (fire && !_controls.IsHeld(PadKey.Grenade) && !_controls.IsHeld(PadKey.Aim))
+        if (fire && fpsItem != null && !_controls.IsHeld(PadKey.Grenade) && !_controls.IsHeld(PadKey.Aim))
         {
-            _held.Trigger();
+            fpsItem.Trigger();
             GameManager.Get().DispatchEvent(GameEventType.MY_ITEM_COOLTIME_STARTED);
+            if (CanAutoAttack(checkMonster: true))
+                fpsItem.EnableMove();
         }
         else
-            _held.OnTriggerRelease();
+        {
+            RemoveState(UnitState.SHOOTING);
+            fpsItem?.OnTriggerRelease();
+        }
         if (_controls.IsHeld(PadKey.Reload))
-            _held.Reload();
+            fpsItem?.Reload();
+        if (_controls.IsChosen(PadKey.Aim))
+            fpsItem?.Trigger2();
     }
 
     /// <summary>What lies before him he takes along.</summary>
     private void PickUp()
     {
-        var (origin, direction) = Aim;
-        if (
-            !GameManager.Get().isPopupOpening
-            && PhysicsWorld.Current.Raycast(origin, direction, PickupReach, out var hit, GameLayers.Pickups, Triggers.Include)
-        )
-            hit.Collider.GetComponentInParent<ItemData>()?.Pickup();
+        var eyes = starter.fpsCamera.Transform;
+        if (!GameManager.Get().isPopupOpening && starter.charSystem.Interactive(eyes.Position, eyes.Forward))
+            return;
+        activateItem = null;
+        activateTime = 0;
     }
 
     /// <summary>The fog bites once a second.</summary>
     private void ReportFog()
     {
         var isInFog = scene.IsInFog(position);
-        _untilFogReport = isInFog ? _untilFogReport - Time.Delta : FogPause;
-        if (_untilFogReport > 0)
+        _fogAttackedAt = isInFog ? _fogAttackedAt - Time.Delta : FogPause;
+        if (_fogAttackedAt > 0)
             return;
-        _untilFogReport = FogPause;
+        _fogAttackedAt = FogPause;
         HandleStateChanged(Command.IN_FOG);
-    }
-
-    private void AskToTransform()
-    {
-        if (_asksToTransform || isZombie || !CanZombieTransforms())
-            return;
-        _asksToTransform = true;
-        EdgeClient
-            .Get()
-            .SendPacket(new ZombieTransforms { id = MyPlayer.Get()?.id ?? 0 }, reply =>
-            {
-                _asksToTransform = false;
-                if (reply?.Get<ZombieTransforms.Result>() is { } result)
-                    HandleTransformed(result);
-            });
     }
 }

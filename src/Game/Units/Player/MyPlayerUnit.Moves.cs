@@ -9,7 +9,7 @@ public sealed partial class MyPlayerUnit
     private const float LongestDebt = 1;
 
     private readonly UnitMove _move = new();
-    private float _untilMove;
+    private float _syncTimer;
 
     public override void HandleStateChanged(Command command, IReadOnlyList<long>? args = null)
     {
@@ -19,21 +19,26 @@ public sealed partial class MyPlayerUnit
 
     private void SendDueMove()
     {
-        _untilMove = Math.Max(_untilMove - Time.Delta, -LongestDebt);
-        if (_untilMove > 0)
+        _syncTimer = Math.Max(_syncTimer - Time.Delta, -LongestDebt);
+        if (_syncTimer > 0)
             return;
-        _untilMove += Interval;
+        _syncTimer += Interval;
         SendUnitMove(Command.NONE);
     }
 
     /// <param name="fixPosition">Confirms that it stands where the server has put it.</param>
-    private void SendUnitMove(Command command, IReadOnlyList<long>? args = null, bool fixPosition = false)
+    public void SendUnitMove(Command command, IReadOnlyList<long>? args = null, bool fixPosition = false)
     {
-        var (place, ahead, velocity, edge) = (Transform.LocalPosition, Transform.Forward, starter.motor.OjectVelocity, EdgeClient.Get());
+        var edge = EdgeClient.Get();
         _move.unitID = edge.moveForm == MoveForm.Message ? 0 : tunit.id; // a message's sender is known
-        (_move.state, _move.command, _move.fixPosition, _move.timestamp) = ((int)state, (int)command, fixPosition, edge.serverTime);
+        _move.state = (int)state;
+        _move.command = (int)command;
+        _move.fixPosition = fixPosition;
+        _move.timestamp = edge.serverTime;
+        var place = Transform.LocalPosition;
+        var velocity = starter.motor.OjectVelocity;
         (_move.posX, _move.posY, _move.posZ) = (place.X, place.Y, place.Z);
-        (_move.dirX, _move.dirZ) = (ahead.X, ahead.Z);
+        (_move.dirX, _move.dirZ) = (direction.X, direction.Z);
         (_move.velX, _move.velY, _move.velZ) = (velocity.X, velocity.Y, velocity.Z);
         _move.args.Clear();
         if (args != null)

@@ -3,121 +3,128 @@ namespace Hubbub.Game.Units;
 // Which skills he may use now. The server judges again; here the buttons learn it at once.
 public sealed partial class MyPlayerUnit
 {
-    private const float ShortestCoolTime = 0.1f;
     private const int BiggerStone = 25;
-    private const uint Refusal = 0xFFFF0000;
+    private const int SkillSlots = 2;
+    private const uint RefusalColor = 0xFFFF0000;
 
-    private readonly SkillCoolings _coolings;
-    private readonly Dictionary<string, double> _saidAt = [];
+    private double _lastNoItemsMessage;
+    private double _lastSkillCoolingMessage;
     private Routine? _delayedCast;
 
-    public MyPlayerUnit() =>
-        _coolings = new SkillCoolings(
-            GetSkillCoolTime,
-            id => ResourceSkill.Get(id)?.stackCount.Get(GetWeaponLevel(), 0) ?? 0,
-            static () => EdgeClient.Get().ServerTimeAndPause
-        );
-
-    public bool CanUseSkill(int skillID) => _coolings.CanUse(skillID);
-
-    /// <summary>How much of the next charge's time is still to come, 1 at first.</summary>
-    public float GetSkillCooling(int skillID) => _coolings.GetShare(skillID);
-
-    /// <summary>How many charges are ready.</summary>
-    public int GetSkillStackCount(int skillID) => _coolings.CountReady(skillID);
-
-    public void ResetSkillCooling(int skillID) => _coolings.Forget(skillID);
-
-    public void ClearAllCooltimes() => _coolings.Clear();
-
-    public int GetWeaponLevel() => Math.Max(1, mainWeapon.titem.level);
+    public int GetWeaponLevel() => equipItems[0]?.level ?? 1;
 
     /// <summary>The part of the weapon's pause that is still to come.</summary>
-    public float GetItemCooling() => _held.Cooling;
+    public float GetItemCooling() =>
+        fpsItem is FPSWeaponEquipment { FireRate: > 0 and var rate, unitWeapon: { } weapon }
+            ? (float)Math.Clamp((weapon.timeTemp + rate - now) / rate, 0, 1)
+            : 0;
 
     /// <summary>In percent of the usual, for the player's sheet.</summary>
     public float GetFireSpeed() =>
-        GameData.Get().GetPVE_BaseAttackSpeed() is > 0 and var usual ? 100 + (1 - _held.FireRate / usual) * 100 : 0;
+        fpsItem is FPSWeaponEquipment held && GameData.Get().GetPVE_BaseAttackSpeed() is > 0 and var usual
+            ? 100 + (1 - held.FireRate / usual) * 100
+            : 0;
 
     public float GetMoveSpeed() =>
         GameData.Get().GetPVE_BaseMoveSpeed() is > 0 and var usual ? starter.charSystem.MoveSpeed / usual * 100 : 0;
 
-    public override void UseSkill(SkillCast cast)
+    public override void UseSkill(
+        int dataID,
+        Vector3? pos = null,
+        Vector3? dir = null,
+        int param1 = 0,
+        int param2 = 0,
+        int param3 = 0,
+        int param4 = 0,
+        bool forced = false,
+        Vector3? target = null,
+        bool send = true
+    )
     {
-        if (tunit.dead || ResourceSkill.Get(cast.SkillID) is not { type: not ResourceSkill.Type.PASSIVE } skill)
+        if (dataID < 1 || ResourceSkill.Get(dataID) is not { } skill || !IsAbleTo(skill))
             return;
-        if (HasBuffByTag(Tag.CANNOT_USE_SKILL) || skill.ContainsTag(Tag.GROUND) && !starter.motor.grounded)
+        if (skill.ContainsTag(Tag.TOGGLE_BOX) && HasBuff(Utility.GetSafe(skill.addBuffs, 0)))
+        {
+            param1 = 1;
+            forced = true;
+        }
+        if (!Pay(skill, forced))
             return;
-        if (skill.ContainsTag(Tag.TOGGLE_BOX) && skill.addBuffs is [var box, ..] && HasBuff(box))
-            cast = cast with { Bonus = 1, IsForced = true };
-        if (skill.bulletItemID > 0 && scene.room.CountGameItemByDataID(skill.bulletItemID) == 0)
-            Refuse("System_NoItems");
-        else if (!cast.IsForced && !CanUseSkill(skill.id))
-            Refuse("System_SkillCooling");
+        WindUp(skill);
+        if (skill.ContainsTag(Tag.THROW_STONE))
+            PickStone(ref param1, ref param2, ref param3, ref param4);
+        else if (skill.ContainsTag(Tag.HEALER_SKILL))
+            param1 = (int)Worn(ZimoStatType.HEALER_SKILL_TIME_UP);
+
+        if (skill.shotDelay > 0)
+            Delay(skill, () => Cast(extraForce: 0, isForced: false));
         else
-            Cast(skill, cast);
+            Cast(param4, isForced: send);
+
+        void Cast(int extraForce, bool isForced)
+        {
+            base.UseSkill(dataID, pos, dir, param1, param2, param3, extraForce, isForced);
+            GameManager.Get().DispatchEvent(GameEventType.MY_UNIT_USED_SKILL, dataID);
+        }
     }
 
-    /// <summary>Turns to the nearest foe if the unit fights by itself.</summary>
-    internal void AutoRotation()
+    /// <summary>Turns to the nearest foe if the unit fights by itself, and says whether it does.</summary>
+    public bool AutoRotation()
     {
-        if (!CanAutoAttack(checkMonster: false) || FindEnemy() is not { } enemy)
-            return;
-        var way = enemy.center - center;
-        starter.FPSmotor.Face(NetworkState.Heading(way.X, way.Z));
+        if (!CanAutoAttack(checkMonster: false))
+            return false;
+        if (scene.GetTargetEnemyUnit() is { } enemy)
+            starter.FPSmotor.Face(NetworkState.Heading(enemy.center.X - center.X, enemy.center.Z - center.Z));
+        return true;
     }
 
     private int EquippedSkill(int slot) => Utility.GetSafe(scene.room.myTRoomPlayer.game?.equipSkills, slot);
 
-    private void Cast(ResourceSkill skill, SkillCast cast)
+    private bool IsAbleTo(ResourceSkill skill) =>
+        !tunit.dead
+        && skill.type != ResourceSkill.Type.PASSIVE
+        && !HasBuffByTag(Tag.CANNOT_USE_SKILL)
+        && (starter.motor.grounded || !skill.ContainsTag(Tag.GROUND));
+
+    /// <summary>Takes a charge and what the skill needs from the bag, or tells him what is missing.</summary>
+    private bool Pay(ResourceSkill skill, bool forced)
     {
-        Cool(skill);
-        if (skill.bulletItemID > 0 && !scene.room.UseGameBagItem(skill.bulletItemID))
-            return;
+        if (skill.bulletItemID > 0 && scene.room.CountGameItemByDataID(skill.bulletItemID) == 0)
+        {
+            Refuse("System_NoItems", ref _lastNoItemsMessage);
+            return false;
+        }
+        if (!forced && !CanUseSkill(skill.id))
+        {
+            Refuse("System_SkillCooling", ref _lastSkillCoolingMessage);
+            return false;
+        }
+        MarkSkillCooling(skill.id);
+        if (skill.globalCoolTime > 0)
+            for (var slot = 0; slot < SkillSlots; slot++)
+                if (EquippedSkill(slot) != skill.id)
+                    MarkSkillCooling(EquippedSkill(slot), skill.globalCoolTime);
+        return skill.bulletItemID < 1 || scene.room.UseGameBagItem(skill.bulletItemID);
+    }
+
+    private void WindUp(ResourceSkill skill)
+    {
         if (skill.moveDisableTime > 0)
             starter.motor.DisableMove(skill.moveDisableTime);
         if (skill.ContainsTag(Tag.ONLY_ONCE))
             Replace(skill);
         if (skill.attackAnimationID > 0)
             starter.charSystem.SendAttackAnimation(skill.attackAnimationID);
-        cast = Equip(skill, cast);
-        if (skill.shotDelay > 0)
-        {
-            AutoRotation();
-            _delayedCast = this.Run(() => Release(cast), skill.shotDelay);
-        }
-        else
-            Release(cast);
     }
 
-    private void Release(SkillCast cast)
+    private void Delay(ResourceSkill skill, Action cast)
     {
-        base.UseSkill(cast);
-        GameManager.Get().DispatchEvent(GameEventType.MY_UNIT_USED_SKILL, cast.SkillID);
+        AutoRotation();
+        _delayedCast = this.Run(cast, skill.shotDelay);
     }
 
     /// <summary>Who fights by himself and walks off lets go of what has not happened yet.</summary>
-    private void CancelBlows()
-    {
-        _delayedCast?.Stop();
-        _held.Cancel();
-    }
-
-    private void Cool(ResourceSkill skill)
-    {
-        _coolings.Mark(skill.id);
-        GameManager.Get().DispatchEvent(GameEventType.MY_SKILL_COOLTIME_STARTED, skill.id, GetSkillCoolTime(skill.id));
-        if (skill.globalCoolTime <= 0)
-            return;
-        for (var slot = 0; slot < 2; slot++)
-        {
-            var other = EquippedSkill(slot);
-            if (other == skill.id)
-                continue;
-            _coolings.Delay(other, skill.globalCoolTime);
-            GameManager.Get().DispatchEvent(GameEventType.MY_SKILL_COOLTIME_STARTED, other, skill.globalCoolTime);
-        }
-    }
+    private void CancelBlows() => _delayedCast?.Stop();
 
     /// <summary>Another skill takes the place of one that works only once.</summary>
     private void Replace(ResourceSkill skill)
@@ -128,53 +135,31 @@ public sealed partial class MyPlayerUnit
         GameManager.Get().DispatchEvent(GameEventType.MY_ROOM_PLAYER_UPDATED);
     }
 
-    /// <summary>What the player owns and wears makes of it.</summary>
-    private SkillCast Equip(ResourceSkill skill, SkillCast cast)
+    /// <summary>What the player owns and wears makes of a throw.</summary>
+    private void PickStone(ref int size, ref int stoneID, ref int badgeID, ref int extraForce)
     {
-        if (MyPlayer.Get() is not { } player)
-            return cast;
-        if (skill.ContainsTag(Tag.HEALER_SKILL))
-            return cast with { Bonus = (int)player.GetOptionData((int)ZimoStatType.HEALER_SKILL_TIME_UP) };
-        if (!skill.ContainsTag(Tag.THROW_STONE))
-            return cast;
-        return cast with
-        {
-            Bonus =
-                cast.Bonus
-                + (player.HasItem(ItemIDs.BIGGER_STONE, checkUntilAt: true) ? BiggerStone : 0)
-                + (int)(player.GetOptionData((int)ZimoStatType.STONE_BIGGER_PERCENT) * 10),
-            ExtraForce =
-                cast.ExtraForce
-                + (int)(player.GetOptionData((int)ZimoStatType.ATTACK_DISTANCE_PERCENT) * 10)
-                + (int)Learned(Tag.TRAIT_ADD_SHOT_FORCE),
-            StoneID = scene.room.mode is RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD
-                ? ItemIDs.DEFAULT_STONE_AVATAR
-                : player.@public.stoneAvatar?.dataID ?? cast.StoneID,
-        };
+        var player = MyPlayer.Get();
+        if (player?.HasItem(ItemIDs.BIGGER_STONE, checkUntilAt: true) == true)
+            size = BiggerStone;
+        size += (int)(Math.Max(0, Worn(ZimoStatType.STONE_BIGGER_PERCENT)) * 10);
+        extraForce += (int)(Math.Max(0, Worn(ZimoStatType.ATTACK_DISTANCE_PERCENT)) * 10);
+        if (scene.room.mode is RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD)
+            stoneID = ItemIDs.DEFAULT_STONE_AVATAR;
+        else if (player?.@public.stoneAvatar is { } stone)
+            stoneID = stone.dataID;
+        if (tunit.clothes?.badgeWeapon?.GetData() is { } badge)
+            badgeID = badge.id;
     }
 
-    private float GetSkillCoolTime(int skillID)
-    {
-        if (ResourceSkill.Get(skillID) is not { coolTime: > 0 } skill)
-            return ShortestCoolTime;
-        var time = skill.coolTime * (1 - (skill.ContainsTag(Tag.DEFAULT_ATTACK) ? tunit.decAttackCool : tunit.decSkillCool));
-        if (isInPVE)
-        {
-            var share =
-                (myPlayerPVEItemStat.GetDECSkillCoolDown() + MyPlayerPVEItemStat.GetTraitValue(ItemIDs.PVE_SKILLCOOLDOWN)) * 0.01f
-                + GetBuffLevel(Tag.PVE_SKILLCOOL_TIME, BuffIDs.PVE_SKILLCOOL_TIME) * 0.05f;
-            time -= time * share;
-        }
-        return Math.Max(0, time + Learned(Tag.TRAIT_ADD_SKILL_COOLTIME));
-    }
+    private static float Worn(ZimoStatType stat) => MyPlayer.Get()?.GetOptionData((int)stat) ?? 0;
 
     /// <summary>Says why not, at most once a second for each reason.</summary>
-    private void Refuse(string reason)
+    private void Refuse(string reason, ref double saidAt)
     {
         var clock = WorldClient.Get().serverTime;
-        if (clock <= _saidAt.GetValueOrDefault(reason) + 1)
+        if (clock <= saidAt + 1)
             return;
-        _saidAt[reason] = clock;
-        scene.Say("", LocalizerUtility.L(reason), Refusal, 1);
+        saidAt = clock;
+        scene.Say("", LocalizerUtility.L(reason), RefusalColor, 1);
     }
 }

@@ -3,10 +3,11 @@ namespace Hubbub.Game.Units;
 // Turning into a zombie for a while, once enough anger has gathered.
 public sealed partial class MyPlayerUnit
 {
-    private const int MAX_ZOMBIE_GAUGE = 100;
+    public const int MAX_ZOMBIE_GAUGE = 100;
 
-    private double _zombieUntil;
-    private float _zombieDuration;
+    private float zombieDuration;
+    private double? zombieUntilTime;
+    private bool _asksToTransform;
 
     public int zombieGauge { get; private set; }
 
@@ -15,21 +16,43 @@ public sealed partial class MyPlayerUnit
     public void SetZombieGauge(int value) => zombieGauge = Math.Clamp(value, 0, MAX_ZOMBIE_GAUGE);
 
     /// <summary>What the gauge still lacks: 0 when it is full.</summary>
-    public float GetZombieGaugeCooling() => 1 - (float)zombieGauge / MAX_ZOMBIE_GAUGE;
+    public float GetZombieGaugeCooling() => 1 - Math.Clamp((float)zombieGauge / MAX_ZOMBIE_GAUGE, 0, 1);
 
-    /// <summary>How much of its time as a zombie is left; none when it is no such zombie.</summary>
+    /// <summary>How much of its time as a zombie is left; 0 once when it has turned back early, and none from then on.</summary>
     public float? GetZombieUntilCooling()
     {
-        if (!isZombie || _zombieDuration <= 0 || now >= _zombieUntil)
+        if (zombieUntilTime is not { } until)
             return null;
-        return (float)Math.Min(1, (_zombieUntil - now) / _zombieDuration);
+        if (isZombie && zombieDuration > 0 && now < until)
+            return (float)Math.Min(1, (until - now) / zombieDuration);
+        zombieUntilTime = null;
+        return isZombie ? null : 0;
+    }
+
+    /// <summary>One request at a time, however long the button is held.</summary>
+    private void AskToTransform()
+    {
+        if (_asksToTransform || isZombie || !CanZombieTransforms())
+            return;
+        _asksToTransform = true;
+        EdgeClient
+            .Get()
+            .Ask<ZombieTransforms.Result>(
+                new ZombieTransforms { id = MyPlayer.Get()?.id ?? 0 },
+                HandleTransformed,
+                judge: Judge.None,
+                onEnd: () => _asksToTransform = false
+            );
     }
 
     private void HandleTransformed(ZombieTransforms.Result result)
     {
-        SetZombieGauge(result.zombieGauge);
+        zombieGauge = result.zombieGauge;
         if (result.success)
-            (_zombieDuration, _zombieUntil) = (result.duration, now + result.duration);
+        {
+            zombieDuration = result.duration;
+            zombieUntilTime = now + result.duration;
+        }
         GameManager.Get().DispatchEvent(GameEventType.CLEAR_STAGE);
     }
 }

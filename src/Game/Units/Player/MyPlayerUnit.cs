@@ -5,10 +5,11 @@ namespace Hubbub.Game.Units;
 /// </summary>
 public sealed partial class MyPlayerUnit : PlayerUnit, EventListener
 {
-    private static readonly HostLocal<MyPlayerUnit?> Mine = new();
+    private static readonly HostLocal<MyPlayerUnit?> _singleton = new();
 
     private PlayerControls _controls = null!;
-    private FPSWeaponEquipment _held = null!;
+
+    public float moveVelocitySpeed = 0.2f;
 
     public override bool isLocalPlayer => true;
 
@@ -20,29 +21,20 @@ public sealed partial class MyPlayerUnit : PlayerUnit, EventListener
 
     internal bool isInPVE => scene.room.isPVEMode;
 
-    /// <summary>Where blows and shots begin, and where they go.</summary>
-    internal (Vector3 Origin, Vector3 Direction) Aim => (starter.fpsView.Transform.Position, starter.fpsView.Transform.Forward);
-
-    /// <summary>How the player pushes the stick, right and forward.</summary>
-    internal Vector2 Push => _controls.Direction;
-
-    /// <summary>He only looks on.</summary>
-    internal bool isObserver => scene.room.observing && (scene.room.mode != RoomMode.HIDEANDSEEK || tunit.dead);
-
-    internal float PVEAttackSpeedUp =>
-        myPlayerPVEItemStat.GetAttackCoolPercent() * 0.01f + MyPlayerPVEItemStat.GetTraitValue(ItemIDs.PVE_ATTACKSPEED) * 0.01f;
+    /// <summary>How far a free camera flies in this frame, right and forward.</summary>
+    public Vector2 moveVelocity => _controls.Direction * moveVelocitySpeed;
 
     /// <summary>The unit's id in the field; 0 outside a match.</summary>
     public static long id => Get()?.tunit.id ?? 0;
 
     /// <summary>None outside a match.</summary>
-    public static MyPlayerUnit? Get() => Mine.Value.OrNull();
+    public static MyPlayerUnit? Get() => _singleton.Value.OrNull();
 
     protected override void OnCreate()
     {
-        Mine.Value = this;
+        _singleton.Value = this;
         base.OnCreate();
-        (_controls, _held) = (new PlayerControls(scene.GetPad), new FPSWeaponEquipment(this));
+        _controls = new PlayerControls(scene.GetPad);
         GameManager.Get().AddListener(this);
         if (isInPVE)
             myPlayerPVEItemStat.Init();
@@ -51,12 +43,16 @@ public sealed partial class MyPlayerUnit : PlayerUnit, EventListener
     protected override void OnDestroy()
     {
         base.OnDestroy();
+        pvebuffLsit.Clear();
         GameManager.Get().RemoveListener(this);
     }
 
+    /// <summary>He only looks on.</summary>
+    public bool isObserver() => scene.room.observing && (!isInHideAndSeek || tunit.dead);
+
     /// <summary>He may fly off as soon as he has fallen over and wants to move.</summary>
-    internal bool CanHideAndSeekObserving() =>
-        !(tunit.dead && animator is { CurrentState.Name: "Dead", NormalizedTime: < 1 }) && IsMoving();
+    public bool CanHideAndSeekObserving() =>
+        !(tunit.dead && animator is { NormalizedTime: < 1 } && animator.GetBool(Constants.keyDead)) && IsMoving();
 
     protected override void OnUpdate()
     {
@@ -67,6 +63,6 @@ public sealed partial class MyPlayerUnit : PlayerUnit, EventListener
     protected override void OnLateUpdate()
     {
         SendDueMove();
-        _held.DOLateUpdate();
+        fpsItem?.DOLateUpdate();
     }
 }

@@ -5,124 +5,125 @@ namespace Hubbub.Game.Units;
 // What happens to it for a time.
 public abstract partial class MovableUnit
 {
+    private const float BurstSeconds = 10000;
+
     private static readonly Color BurstTint = new(1, 0, 0, 1);
     private static readonly int MoveType = StateMachine.Hash(Constants.keyMoveType);
 
-    private readonly List<ActiveBuff> _buffs = [];
+    private readonly Dictionary<int, TBuff> _buffs = [];
 
-    public bool HasBuff(int id) => FindBuff(id) >= 0;
+    /// <summary>Their rows, in the order of their arrival.</summary>
+    private readonly List<ResourceBuff> _resBuffs = [];
+
+    public bool HasBuff(int id)
+    {
+        foreach (var row in _resBuffs)
+            if (row.id == id)
+                return true;
+        return false;
+    }
 
     public bool HasBuffByTag(Tag tag) => GetBuffByTag(tag) != null;
 
     /// <summary>The first one with that mark.</summary>
     public ResourceBuff? GetBuffByTag(Tag tag)
     {
-        for (var i = 0; i < _buffs.Count; i++)
-            if (_buffs[i].Row.ContainsTag(tag))
-                return _buffs[i].Row;
+        foreach (var row in _resBuffs)
+            if (row.ContainsTag(tag))
+                return row;
         return null;
     }
 
-    public TBuff? GetBuff(int buffID) => FindBuff(buffID) is >= 0 and var place ? _buffs[place].Record : null;
+    public TBuff? GetBuff(int buffID) => _buffs.GetValueOrDefault(buffID);
 
     /// <summary>The level that a buff with that mark gives, counted from 1; 0 without one.</summary>
-    public int GetBuffLevel(Tag tag, int buffID) => HasBuffByTag(tag) ? (GetBuff(buffID)?.level ?? 0) + 1 : 0;
+    public int GetBuffLevel(Tag tag, int buffID) => HasBuffByTag(tag) && GetBuff(buffID) is { } buff ? buff.level + 1 : 0;
 
     /// <summary>By how much the buffs together speed up attacks.</summary>
     public float GetBuffAttackSpeedRatio()
     {
         var sum = 0f;
-        foreach (var buff in _buffs)
-            sum += buff.Row.addAttackSpeedRatio;
+        foreach (var row in _resBuffs)
+            sum += row.addAttackSpeedRatio;
         return sum;
     }
 
-    /// <summary>Ends a buff without waiting for the server.</summary>
     public void RemoveBuff(int buffID)
     {
-        if (FindBuff(buffID) is >= 0 and var place)
-            EndBuff(place);
+        _buffs.Remove(buffID);
+        HandleBuffRemoved(buffID);
     }
 
-    protected virtual void HandleBuffAdded(ResourceBuff row, TBuff buff)
+    protected virtual void HandleBuffAdded(TBuff buff)
     {
+        if (ResourceBuff.Get(buff.dataID) is not { } row)
+            return;
+        if (!_resBuffs.Contains(row))
+            _resBuffs.Add(row);
         if (row.ContainsTag(Tag.ZOMBIE_BURST))
-            unitSkin?.Tint(BurstTint);
-        if (row.ContainsTag(Tag.PLAY_HURT))
-        {
-            animator?.Set(Constants.keyHurt, true);
-            HandleHurt();
-        }
-        else if (row.ContainsTag(Tag.PLAY_SCARED))
-            animator?.Set(Constants.keyScared, true);
-        else if (row.ContainsTag(Tag.PLAY_BLOCK))
-            animator?.Set(Constants.keyBlock, true);
+            Tint(BurstTint, BurstSeconds);
+        ShowBuffEffect(row);
+        PlayBuffCue(row);
+        if (isInHideAndSeek && HasBuff(BuffIDs.HIDEANDSEEK_FREEZE))
+            isFreeze = true;
+        HandleBuffChanged();
         PlayOwnSound(row.sound, row, row.soundDelay);
         if (row.ContainsTag(Tag.FAKE_RUNNING))
             AddState(UnitState.FAKE_RUNNING);
     }
 
-    protected virtual void HandleBuffRemoved(ResourceBuff row)
+    protected virtual void HandleBuffRemoved(int id)
     {
+        if (ResourceBuff.Get(id) is not { } row)
+            return;
+        _resBuffs.Remove(row);
         if (row.ContainsTag(Tag.ZOMBIE_BURST))
-            unitSkin?.Tint(Color.White);
+            CancelTint();
         if (row.ContainsTag(Tag.FAKE_RUNNING))
             RemoveState(UnitState.FAKE_RUNNING);
-    }
-
-    private int FindBuff(int id)
-    {
-        for (var i = 0; i < _buffs.Count; i++)
-            if (_buffs[i].Row.id == id)
-                return i;
-        return -1;
-    }
-
-    private void TakeBuffs()
-    {
-        if (tunit.buffs is not { } told)
-            return;
-        foreach (var buff in told.buffs)
+        HideBuffEffect(id);
+        if (isInHideAndSeek && !HasBuff(BuffIDs.HIDEANDSEEK_FREEZE))
         {
-            var place = FindBuff(buff.dataID);
-            var rises = place >= 0 && scene.room.isPVEMode && _buffs[place].Record.level < buff.level;
-            if (place >= 0)
-                _buffs[place].Record = buff;
-            if (place >= 0 && !rises || ResourceBuff.Get(buff.dataID) is not { } row)
-                continue;
-            if (!rises)
-                _buffs.Add(new ActiveBuff(row, buff));
-            HandleBuffAdded(row, buff);
+            isFreeze = false;
+            if (isLocalPlayer)
+                scene.observeCamera?.IsFrezeMove = false;
         }
-        for (var i = _buffs.Count - 1; i >= 0; i--)
-            if (!told.buffs.Exists(buff => buff.dataID == _buffs[i].Row.id))
-                EndBuff(i);
-        RefreshBuffs();
+        HandleBuffChanged();
     }
 
-    private void EndBuff(int place)
+    private void HandleBuffChanged() => animator?.Set(MoveType, HasBuffByTag(Tag.SLOW) ? 1 : 0);
+
+    private void PlayBuffCue(ResourceBuff row)
     {
-        var ended = _buffs[place];
-        _buffs.RemoveAt(place);
-        ended.HideEffect();
-        HandleBuffRemoved(ended.Row);
-        RefreshBuffs();
+        if (row.ContainsTag(Tag.PLAY_HURT))
+        {
+            animator?.SetTrigger(Constants.keyHurt);
+            HandleHurt();
+        }
+        else if (row.ContainsTag(Tag.PLAY_SCARED))
+            animator?.SetTrigger(Constants.keyScared);
+        else if (row.ContainsTag(Tag.PLAY_BLOCK))
+            animator?.SetTrigger(Constants.keyBlock);
     }
 
-    /// <summary>What all buffs together make of it.</summary>
-    private void RefreshBuffs()
+    private void TakeBuffs(List<TBuff> told)
     {
-        isFreeze = scene.room.mode == RoomMode.HIDEANDSEEK && HasBuff(BuffIDs.HIDEANDSEEK_FREEZE);
-        if (!isFreeze && isLocalPlayer)
-            scene.observeCamera?.isFrezeMove = false;
-        animator?.Set(MoveType, HasBuffByTag(Tag.SLOW) ? 1 : 0);
-        RefreshTeamBuff();
-    }
+        foreach (var buff in told)
+        {
+            if (GetBuff(buff.dataID) is not { } held || scene.room.isPVEMode && held.level < buff.level)
+                HandleBuffAdded(buff);
+            _buffs[buff.dataID] = buff;
+        }
+        foreach (var id in _buffs.Keys)
+            if (!Lists(told, id))
+                RemoveBuff(id);
 
-    /// <summary>Friends and foes may see different things of one buff.</summary>
-    private void RefreshTeamBuff()
-    {
-        foreach (var buff in _buffs)
-            buff.ShowEffect(this, tunit.teamTag == Constants.TeamTag.NETURAL ? null : isMyAlly);
+        static bool Lists(List<TBuff> buffs, int id)
+        {
+            foreach (var buff in buffs)
+                if (buff.dataID == id)
+                    return true;
+            return false;
+        }
     }
 }

@@ -1,4 +1,5 @@
 using Hubbub.Engine.Audio;
+using Hubbub.Engine.Rendering;
 
 namespace Hubbub.Game.Units;
 
@@ -8,68 +9,66 @@ public abstract partial class MovableUnit
     private const float ZombieStep = 2.5f,
         HumanStep = 1.5f;
 
-    private static readonly string[] FootSteps = ["step"];
-
-    private PlayingSound _loopAudio;
-    private GameObject? _remains;
-    private int _oldHP,
-        _oldMaxHP;
+    private readonly List<BlockModel> _deadRenderers = [];
+    private PlayingSound loopAudio;
+    private GameObject? _deadUnit;
+    private Vector3 _deadUnitScale;
+    private int _oldHP;
+    private int _oldMaxHP;
     private uint _oldTeamTag;
 
     public override void HandleTUnit(TUnit tunit, bool fixPosition)
     {
-        var (old, isNew) = (this.tunit, !_isKnown);
+        var old = this.tunit;
+        var isNew = !_isKnown;
         _isKnown = true;
         base.HandleTUnit(tunit, fixPosition);
 
-        if (isNew || resUnit.id != tunit.dataID)
-            HandleResUnitChanged();
+        TakeMainWeapon();
+        if (isNew || old.dataID != tunit.dataID)
+            HandleResUnitChanged(tunit);
+        else
+            UpdateAllSlots(old, tunit, forced: false);
         if (isNew)
             Introduce();
         else if (old.dataID != tunit.dataID || old.dead && !tunit.dead)
             GameEffectManager.AddEffect(E_GAME_EFFECT.INGAME, "Poof", center);
-        TakeWeapon(tunit.clothes?.weapon);
-        unitSkin?.Wear(tunit.clothes, resUnit);
         ShowName();
         ShowLife(isNew, old.dead);
         if (fixPosition)
             TakePosition();
-        TakeBuffs();
+        if (tunit.buffs != null)
+            TakeBuffs(tunit.buffs.buffs);
 
         RefreshMinimap();
         RefreshTeamTag(forced: false);
         RefreshVisibility();
+        animator?.Set(Constants.keyDead, tunit.dead);
         foreach (var component in _components)
             component.HandleTUnit(tunit, fixPosition);
+        starter.imgEnemyMark.SetActive(false);
+        UpdateWeaponSlots();
         if (isNew || tunit.hp != _oldHP || tunit.maxHP != _oldMaxHP || tunit.dataID != old.dataID || tunit.teamTag != old.teamTag)
         {
             if (tunit.hp == 0)
                 _entered.Clear();
             RefreshHP();
-            (_oldHP, _oldMaxHP) = (tunit.hp, tunit.maxHP);
+            _oldHP = tunit.hp;
+            _oldMaxHP = tunit.maxHP;
         }
-        if (tunit.rescueDelay != old.rescueDelay)
-            scene.RefreshRescue(this);
-        if (isNew || tunit.animationState != old.animationState)
-            animator?.Set(Constants.keyAnimationState, tunit.animationState);
+        if (isNew || tunit.rescueDelay != old.rescueDelay)
+            scene.SetRescueMark(this, tunit.rescueDelay);
 
-        MyPlayerUnit.Get()?.RefreshMoveSpeed(); // how fast it is may depend on who is near
         if (isCameraTarget)
             GameManager.Get().DispatchEvent(GameEventType.CAMERA_TARGET_UNIT_UPDATED, this, fixPosition);
+        MyPlayerUnit.Get()?.RefreshMoveSpeed();
+        if (isNew || tunit.animationState != old.animationState)
+            animator?.Set(Constants.keyAnimationState, tunit.animationState);
         GameManager.Get().DispatchEvent(GameEventType.UNIT_UPDATED, this);
     }
 
-    /// <summary>In thousandths of a full run.</summary>
-    public void RefreshMoveSpeed() =>
-        starter.charSystem.MoveSpeed = Math.Max(
-            0,
-            tunit.moveSpeed
-                / 1000f
-                * (1 + Learned(isZombie ? Tag.TRAIT_ADD_UNIT_MOVE_SPEED_IN_ZOMBIE : Tag.TRAIT_ADD_UNIT_MOVE_SPEED_IN_HUMAN))
-        );
-
-    /// <summary>What a trait of the player adds to his own unit; 0 without it.</summary>
-    internal float Learned(Tag trait) => isLocalPlayer ? scene.room.GetTraitByTag(trait)?.paramFloat ?? 0 : 0;
+    /// <summary>The record has it in thousandths of a full run.</summary>
+    public void RefreshMoveSpeed() => starter.charSystem.MoveSpeed = Math.Max(0, tunit.moveSpeed / 1000f);
 
     /// <summary>Shows the body, unless the player looks out of it.</summary>
     public void RefreshCamera()
@@ -85,7 +84,7 @@ public abstract partial class MovableUnit
     }
 
     /// <summary>It is something else now: another model, another size, another voice.</summary>
-    private void HandleResUnitChanged()
+    private void HandleResUnitChanged(TUnit tunit)
     {
         if (ResourceUnit.Get(tunit.dataID) is not { } row)
         {
@@ -95,18 +94,21 @@ public abstract partial class MovableUnit
         resUnit = row;
         var body = starter.charController;
         (body.Height, body.Center) = (row.height, new Vector3(0, row.height / 2, 0));
-        starter.footstep.Use(type == UnitType.ENEMY ? [] : FootSteps, isZombie ? ZombieStep : HumanStep);
+        var steps = isZombie ? starter.zombieFootsteps : starter.humanFootsteps;
+        starter.footstep.Footsteps = type == UnitType.ENEMY ? [] : steps;
+        starter.footstep.Delay = isZombie ? ZombieStep : HumanStep;
         starter.PlaceAbove(row);
 
         unitSkin.OrNull()?.GameObject.Destroy();
-        unitSkin = row.SpawnPrefab(Transform);
-        unitSkin?.GameObject.SetLayerRecursively(GameObject.Layer);
-        starter.charSystem.HandleSkinChanged();
+        unitSkin = row.CreateModel(Transform);
+        unitSkin?.Init(isLocalPlayer);
+        CollectItemStickers();
+        UpdateAllSlots(null, tunit, forced: true);
         if (row.ContainsTag(Tag.SHOW_NAME_IN_PREFAB) && unitSkin?.Get<Engine.UI.Text>("Name") is { } label)
             label.Text = tunit.name;
 
-        _loopAudio.Stop();
-        _loopAudio = GameManager.Get().PlayFX(row.loopSound, Transform);
+        loopAudio.Stop();
+        loopAudio = GameManager.Get().PlayFX(row.loopSound, Transform);
         RefreshTeamTag(forced: true);
         RefreshCamera();
         if (isLocalPlayer)
@@ -115,8 +117,8 @@ public abstract partial class MovableUnit
 
     private void Introduce()
     {
-        if (!isLocalPlayer)
-            _marker = scene.AddMarker(this);
+        if (!isLocalPlayer && scene.room is { isPVEMode: false, isJumpMode: false, mode: not RoomMode.TOWN })
+            _minimapItem = scene.AddMarker(this, resUnit.miniMapSprite.Get());
         var player = scene.room.GetTPlayerByID(tunit.playerID)?.@public;
         starter.ShowOrigin(player?.clanName ?? "", player?.title?.GetData()?.name ?? "");
     }
@@ -125,18 +127,33 @@ public abstract partial class MovableUnit
     {
         if (tunit.dead)
         {
-            _remains ??= resUnit.deadPrefab.Get()?.Create(Transform);
+            ShowRemains();
             if (!wasDead)
                 HandleDead();
+            return;
         }
-        else
+        _deadUnit.OrNull()?.Destroy();
+        _deadUnit = null;
+        if (wasDead && type == UnitType.PLAYER)
+            scene.SetRescueMark(this, seconds: -1);
+        if (isNew || wasDead)
+            HandleRevive();
+    }
+
+    private void ShowRemains()
+    {
+        if (!_deadUnit.IsAlive())
         {
-            _remains.OrNull()?.Destroy();
-            _remains = null;
-            if (isNew || wasDead)
-                HandleRevive();
+            if (resUnit.deadPrefab.Get() is not { } template)
+                return;
+            _deadUnit = template.Create(Transform);
+            _deadUnit.Transform.LocalPosition = default;
+            _deadUnitScale = _deadUnit.Transform.LocalScale;
+            _deadRenderers.Clear();
+            _deadUnit.CollectComponents(_deadRenderers, includeInactive: true);
         }
-        animator?.Set(Constants.keyDead, tunit.dead);
+        _deadUnit.SetActive(true);
+        _deadUnit.Transform.LocalScale = _deadUnitScale;
     }
 
     private void TakePosition()
@@ -145,7 +162,8 @@ public abstract partial class MovableUnit
         var place = new Vector3(tunit.posX, tunit.posY, tunit.posZ);
         if (!float.IsFinite((place + direction).LengthSquared()))
             return;
-        starter.motor.ResetPlatformMove();
+        if (scene.room.isJumpMode)
+            starter.motor.ResetPlatformMove();
         ClearState(place, direction);
         if (isLocalPlayer && scene.room is { isJumpMode: true, isPlaying: true })
             scene.observeCamera?.SetDirectionView(direction);
@@ -159,6 +177,7 @@ public abstract partial class MovableUnit
         unitSkin?.ShowOutline(
             !isLocalPlayer && (HasBuffByTag(Tag.SHOW_OUTLINE) || HasBuffByTag(isMyAlly ? Tag.SHOW_OUTLINE_ALLY : Tag.SHOW_OUTLINE_ENEMY))
         );
+        starter.shadow.SetActive(!hidden && !resUnit.ContainsTag(Tag.HIDE_SHADOW));
         starter.motor.Enabled = isLocalPlayer && !hidden;
         starter.ShowRedLight(ShowsRedLight);
     }
@@ -181,10 +200,10 @@ public abstract partial class MovableUnit
     /// <summary>A sound at the unit that, as its row may say, only the unit's player or only its team hears.</summary>
     private void PlayOwnSound(string sound, ResourceBase row, float delay = 0)
     {
-        if (row.ContainsTag(Tag.PLAY_SOUND_TO_ME) && !isLocalPlayer)
-            return;
-        if (row.ContainsTag(Tag.PLAY_SOUND_MYTEAM) && tunit.teamTag != MyPlayerUnit.Get()?.tunit.teamTag)
-            return;
-        GameManager.Get().PlayFX(sound, Transform, delay: delay);
+        var isHeard = row.ContainsTag(Tag.PLAY_SOUND_TO_ME)
+            ? isLocalPlayer
+            : !row.ContainsTag(Tag.PLAY_SOUND_MYTEAM) || tunit.teamTag == MyPlayerUnit.Get()?.tunit.teamTag;
+        if (isHeard)
+            GameManager.Get().PlayFX(sound, Transform, delay: delay);
     }
 }

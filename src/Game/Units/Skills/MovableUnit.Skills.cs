@@ -6,50 +6,80 @@ namespace Hubbub.Game.Units;
 // Using skills. Each client runs each cast, the player's own as well as those it is told of; who hits whom is found out later.
 public abstract partial class MovableUnit
 {
-    private string _lastPitched = "";
-    private float _pitch = 1;
+    /// <summary>Rows may name each other as their replacement.</summary>
+    private const int MostReplacements = 8;
+
+    private string oldSoundName = "";
+    private float pitValue = 1;
+    private int _replacements;
     private double _dashesUntil;
 
     /// <summary>Its own skill throws it ahead.</summary>
     public bool isDashing => Time.Now < _dashesUntil;
 
-    public virtual void UseSkill(SkillCast cast)
+    /// <param name="pos">Where it starts; at the unit's eyes without one.</param>
+    /// <param name="dir">Where it goes; straight ahead without one.</param>
+    /// <param name="param1">How many percent larger a stone is, or how many seconds longer a healer's field stays.</param>
+    /// <param name="param2">The item that is thrown instead of the skill's own stone.</param>
+    /// <param name="param3">The badge on the weapon.</param>
+    /// <param name="param4">How many times the skill's force is added to the throw.</param>
+    /// <param name="forced">The player's own unit uses it although it is still cooling.</param>
+    /// <param name="send">The player's own unit tells the server.</param>
+    public virtual void UseSkill(
+        int dataID,
+        Vector3? pos = null,
+        Vector3? dir = null,
+        int param1 = 0,
+        int param2 = 0,
+        int param3 = 0,
+        int param4 = 0,
+        bool forced = false,
+        Vector3? target = null,
+        bool send = true
+    )
     {
-        if (ResourceSkill.Get(cast.SkillID) is not { } skill || !cast.IsFinite)
+        var isFinite = float.IsFinite(((pos ?? default) + (dir ?? default) + (target ?? default)).LengthSquared());
+        if (ResourceSkill.Get(dataID) is not { } skill || !isFinite)
             return;
-        if (isLocalPlayer && !cast.IsReplacement && FindReplacement(skill) is { } other)
+        if (isLocalPlayer && _replacements < MostReplacements && FindReplacement(skill) is { } other)
         {
-            UseSkill(cast with { SkillID = other, IsReplacement = true });
+            _replacements++;
+            UseSkill(other, pos, dir, param1, param2, param3, param4, forced, target, send);
+            _replacements--;
             return;
         }
-        var shot = Prepare(skill, cast);
-        if (FindShotTemplate(skill, cast) is { } template)
+
+        var ahead = isLocalPlayer && skill.ContainsTag(Tag.RANDOM_DIRECTION) ? RandomDirection() : dir ?? direction;
+        var aim = Rotation.LookAt(ahead);
+        var start = FindStart(skill, pos, aim);
+        if (FindShotTemplate(skill, param2) is { } body)
         {
-            if (isLocalPlayer && skill.ContainsTag(Tag.THROW))
-                shot = TakeAim(shot);
-            if (type != UnitType.PLAYER && skill.shotDelay > 0)
-                this.Run(() => Fire(template, shot), skill.shotDelay);
-            else
-                Fire(template, shot);
+            var aimPoint = (target ?? default) + Vector3.Transform(skill.targetOffset, aim);
+            ahead = Launch(new Shot(skill, body, start, ahead, aimPoint, param1, param4));
         }
-        if (skill.touchPrefab.Get() is { } trap)
-            TouchSkill.Put(trap, this, skill, shot.Start);
-        if (skill.ContainsTag(Tag.PLAY_INSTALL))
-            animator?.Set(Constants.keyInstall, true);
-        PlaySkillSound(skill);
-        if (skill.ContainsTag(Tag.KNOCKBACK_SELF))
-            Dash(skill);
-        if (skill.playEmotion > 0)
-            PlayEmotion(skill.playEmotion);
-        if (isLocalPlayer)
-            Announce(cast, shot);
+        Perform(skill);
+        if (send && isLocalPlayer)
+            Announce(dataID, start, ahead, param1, param2);
     }
+
+    /// <summary>What the server passes on of somebody's cast.</summary>
+    public void UseSkill(UnitShotSkill told) =>
+        UseSkill(
+            told.dataSkillID,
+            new Vector3(told.posX, told.posY, told.posZ),
+            new Vector3(told.dirX, told.dirY, told.dirZ),
+            told.param1,
+            told.param2,
+            target: new Vector3(told.targetX, told.targetY, told.targetZ)
+        );
 
     /// <summary>With some weapons another skill may come by chance.</summary>
     private int? FindReplacement(ResourceSkill skill)
     {
         var game = scene.room.GetTPlayerByID(tunit.playerID)?.game;
-        var (luck, weapon, level) = (Random.Shared.NextSingle(), game?.storyWeaponDataID ?? 0, game?.storyWeaponLevel ?? 0);
+        var weapon = game?.storyWeaponDataID ?? 0;
+        var level = game?.storyWeaponLevel ?? 0;
+        var luck = Random.Shared.NextSingle();
         foreach (var other in skill.randomReplaceSkills)
         {
             if (other.weaponID > 0 && (other.weaponID != weapon || level < other.weaponMinLevel || level > other.weaponMaxLevel))
@@ -61,128 +91,86 @@ public abstract partial class MovableUnit
         return null;
     }
 
-    private Shot Prepare(ResourceSkill skill, SkillCast cast)
+    private static Vector3 RandomDirection()
     {
-        var ahead = cast.Direction ?? direction;
-        if (isLocalPlayer && skill.ContainsTag(Tag.RANDOM_DIRECTION))
-            ahead = Throwing.Turn(Vector3.UnitZ, Random.Shared.NextSingle() * 360);
-        var aim = Rotation.LookAt(ahead);
-        var start = (cast.Position ?? starter.fpsView.Transform.Position) + Vector3.Transform(skill.shotOffset, aim);
-        if (
-            skill.ContainsTag(Tag.SNAP_TO_MAP)
-            && PhysicsWorld.Current.Raycast(start, -Vector3.UnitY, skill.range, out var ground, GameLayers.Ground)
-        )
-            start = ground.Point + new Vector3(0, 0.001f, 0);
-        return new Shot(this, skill, start, ahead)
-        {
-            Target = cast.Target is { } target ? target + Vector3.Transform(skill.targetOffset, aim) : null,
-            Bonus = cast.Bonus,
-            ExtraForce = cast.ExtraForce,
-        };
+        var angle = Random.Shared.NextSingle() * MathF.Tau;
+        return new Vector3(MathF.Cos(angle), 0, MathF.Sin(angle));
+    }
+
+    private Vector3 FindStart(ResourceSkill skill, Vector3? pos, Quaternion aim)
+    {
+        var start = (pos ?? starter.fpsView.Transform.Position) + Vector3.Transform(skill.shotOffset, aim);
+        if (!skill.ContainsTag(Tag.SNAP_TO_MAP))
+            return start;
+        return PhysicsWorld.Current.Raycast(start, -Vector3.UnitY, skill.range, out var ground, GameLayers.Ground)
+            ? ground.Point + new Vector3(0, 0.001f, 0)
+            : start;
     }
 
     /// <summary>Whoever throws a stone throws the one that he wears.</summary>
-    private static Template? FindShotTemplate(ResourceSkill skill, SkillCast cast) =>
-        (skill.ContainsTag(Tag.THROW_STONE) ? ResourceItem.Get(cast.StoneID)?.prefab.Get() : null) ?? skill.prefab.Get();
-
-    /// <summary>Helps with the aim: at whoever is most straight ahead, and as high as it takes.</summary>
-    private Shot TakeAim(Shot shot)
+    private static Template? FindShotTemplate(ResourceSkill skill, int stoneID)
     {
-        var (skill, best) = (shot.Skill, shot.Skill.shotCorrection);
-        var picksAllies = skill.ContainsTag(Tag.SHOT_CORRECTION_ALLY);
-        if (best != 0)
-            foreach (var unit in scene.units)
-            {
-                var way = unit.position - position;
-                if (
-                    unit.tunit.dead
-                    || (unit.tunit.teamTag & tunit.teamTag) != 0 != picksAllies
-                    || way.Length() > skill.shotCorrectionMaxDistance
-                    || unit.resUnit.ContainsTag(Tag.INVINCIBLE)
-                    || unit.HasBuffByTag(Tag.INVINCIBLE)
-                )
-                    continue;
-                var flat = NetworkState.Heading(way.X, way.Z);
-                var straightness = shot.Direction.X * flat.X + shot.Direction.Z * flat.Z;
-                if (straightness < best)
-                    continue;
-                best = straightness;
-                shot = shot with { Target = unit.starter.charController.ClosestPoint(shot.Start), Direction = flat };
-            }
-        if (!skill.ContainsTag(Tag.PLAYER_ADJUST_ANGLE) || shot.Target is not { } target)
-            return shot;
-        return shot with { Direction = Vector3.Normalize(shot.Aim(target - shot.Start)) };
+        if (skill.prefab.Get() is not { } own)
+            return null;
+        return skill.ContainsTag(Tag.THROW_STONE) && stoneID > 0 ? ResourceItem.Get(stoneID)?.prefab.Get() ?? own : own;
     }
 
-    private void Fire(Template template, Shot shot)
+    /// <summary>What the caster does, with or without a shot.</summary>
+    private void Perform(ResourceSkill skill)
     {
-        if (!shot.IsPVEAttack)
-        {
-            ShotSkill.Launch(template, shot);
-            return;
-        }
-        // In PvE buffs multiply a shot: side by side, one after the other, and in a fan.
-        var skill = shot.Skill;
-        var perVolley = 1 + GetBuffLevel(Tag.PVE_DOUBLESHOT, BuffIDs.PVE_DOUBLESHOT) + skill.dubleShotCount;
-        var volleys = 1 + GetBuffLevel(Tag.PVE_MULTISHOT, BuffIDs.PVE_MULTISHOT) + skill.multiShotCount;
-        var pairs = GetBuffLevel(Tag.PVE_OBLIQUESHOT, BuffIDs.PVE_OBLIQUESHOT) + skill.obliqueShotCount;
-        shot = shot with { Target = null };
-        for (var volley = 0; volley < volleys; volley++)
-            this.Run(
-                () =>
-                {
-                    for (var i = 0; i < perVolley; i++)
-                        ShotSkill.Launch(template, shot with { Start = Throwing.PlaceInLine(i, perVolley, shot.Start, shot.Direction) });
-                },
-                volley * 0.1f
-            );
-        for (var pair = 1; pair <= pairs; pair++)
-        {
-            ShotSkill.Launch(template, shot with { Direction = Throwing.Turn(shot.Direction, 30 * pair) });
-            ShotSkill.Launch(template, shot with { Direction = Throwing.Turn(shot.Direction, -30 * pair) });
-        }
+        if (skill.ContainsTag(Tag.PLAY_INSTALL))
+            animator?.SetTrigger(Constants.keyInstall);
+        PlaySkillSound(skill);
+        if (skill.ContainsTag(Tag.KNOCKBACK_SELF))
+            Dash(skill);
+        if (skill.playEmotion > 0)
+            PlayEmotion(skill.playEmotion);
     }
 
     private void Dash(ResourceSkill skill)
     {
         _dashesUntil = Time.Now + skill.knockbackDuration;
-        GameEffectManager.AddEffect(E_GAME_EFFECT.INGAME, "Dust", position);
-        if (isLocalPlayer)
-            starter.motor.Knockback3D(Vector3.Transform(skill.knockbackVelocity, Transform.Rotation), skill.knockbackDuration);
+        if (isLocalPlayer) // the others' motors are off, so a push would never wear off
+            starter.motor.Knockback3D(Vector3.Transform(skill.knockbackVelocity, Rotation.LookAt(direction)), skill.knockbackDuration);
     }
 
     private void PlaySkillSound(ResourceSkill skill)
     {
         var sound = skill.skillSounds.Count > 0 ? skill.GetSkillSound() : skill.sound;
         if (skill.ContainsTag(Tag.PLAY_SOUND_PITCH))
-        {
-            // The same one again and again rises.
-            _pitch =
-                sound != _lastPitched ? 1
-                : _pitch < skill.SoundPitchMax ? _pitch + skill.SoundAddPitch
-                : skill.SoundPitchMax;
-            _lastPitched = sound;
-            GameManager.Get().PlayPitchFX(sound, Transform, _pitch);
-        }
-        else
+            PlayRising(sound, skill);
+        else if (skill.ContainsTag(Tag.PLAY_SOUND_TO_ME) || skill.ContainsTag(Tag.PLAY_SOUND_MYTEAM))
             PlayOwnSound(sound, skill);
+        else
+            GameManager.Get().PlayFX(sound);
     }
 
-    private static void Announce(SkillCast cast, Shot shot) =>
+    /// <summary>The same sound again and again rises.</summary>
+    private void PlayRising(string sound, ResourceSkill skill)
+    {
+        if (sound != oldSoundName)
+            pitValue = 1;
+        else
+            pitValue = pitValue < skill.SoundPitchMax ? pitValue + skill.SoundAddPitch : skill.SoundPitchMax;
+        oldSoundName = sound;
+        GameManager.Get().PlayPitchFX(sound, Transform, pitValue);
+    }
+
+    private static void Announce(int dataID, Vector3 pos, Vector3 dir, int param1, int param2) =>
         EdgeClient
             .Get()
             .SendPacket(
                 new UnitShotSkill
                 {
-                    dataSkillID = cast.SkillID,
-                    posX = shot.Start.X,
-                    posY = shot.Start.Y,
-                    posZ = shot.Start.Z,
-                    dirX = shot.Direction.X,
-                    dirY = shot.Direction.Y,
-                    dirZ = shot.Direction.Z,
-                    param1 = cast.Bonus,
-                    param2 = cast.StoneID,
+                    dataSkillID = dataID,
+                    posX = pos.X,
+                    posY = pos.Y,
+                    posZ = pos.Z,
+                    dirX = dir.X,
+                    dirY = dir.Y,
+                    dirZ = dir.Z,
+                    param1 = param1,
+                    param2 = param2,
                 }
             );
 }

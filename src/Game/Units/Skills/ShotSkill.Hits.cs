@@ -3,11 +3,8 @@ using Hubbub.Engine.Physics;
 namespace Hubbub.Game.Units;
 
 // Whom it meets.
-public sealed partial class ShotSkill : ITriggerListener, ICollisionListener
+public sealed partial class ShotSkill : ITriggerListener
 {
-    private const string Wall = "Wall";
-    private const float BounceReach = 6;
-
     /// <summary>Its sender can be hit, too.</summary>
     public bool includeMe;
 
@@ -28,53 +25,29 @@ public sealed partial class ShotSkill : ITriggerListener, ICollisionListener
     public bool showHit = true;
 
     /// <summary>Who was met, and until when that unit is safe from it.</summary>
-    private readonly Dictionary<long, double> _safeUntil = [];
-
-    private readonly List<MovableUnit> _bouncedFrom = [];
-    private int _enemyBounces,
-        _wallBounces;
-    private Collider? _lastWall;
-
-    private static int Level => MyPlayerUnit.Get()?.GetWeaponLevel() ?? 1;
+    private readonly Dictionary<long, double> _targets = [];
 
     public void OnTriggerEnter(Collider other) => Meet(other);
 
     public void OnTriggerStay(Collider other)
     {
-        if (attackInterval > 0)
+        if (attackInterval != 0)
             Meet(other);
-    }
-
-    public void OnCollisionEnter(in Collision collision) => BounceOffWall(collision);
-
-    public void OnCollisionExit(Collider other) => _lastWall = null;
-
-    private void TakeCounts()
-    {
-        if (_shot.Skill.penerationCount.Get(Level, 0) is > 0 and var hits)
-            penerationCount = hits;
-        if (!_shot.IsPVEAttack)
-            return;
-        var sender = _shot.Sender;
-        _enemyBounces = sender.GetBuffLevel(Tag.PVE_ENEMYREBOUND, BuffIDs.PVE_ENEMYREBOUND);
-        _wallBounces = sender.GetBuffLevel(Tag.PVE_WALLREBOUND, BuffIDs.PVE_WALLREBOUND);
-        if (sender.GetBuffLevel(Tag.PVE_PENETRATESHOT, BuffIDs.PVE_PENETRATESHOT) is > 0 and var more)
-            penerationCount = more + 1;
     }
 
     private void Meet(Collider other)
     {
-        if (_hasEnded || !other.IsAlive())
+        if (!IsLaunched || isdestroy || !other.IsAlive())
             return;
         if (other.GetComponentInParent<MovableUnit>() is { } unit)
         {
-            if (CanHit(unit) && UseUp(unit, other))
+            if (CanHit(unit) && (IsDefaultAttack_PVE ? PierceAgainstTheMachine(unit) : Pierce(unit, other)))
                 Report(unit);
         }
-        else if (other.GetComponentInParent<FakeEnemyUnit>() is { } target)
+        else if (other.GetComponentInParent<FakeEnemyUnit>() is { } dummy)
         {
-            GameManager.Get().PlayFX(_shot.Skill.hitSound, other.Transform);
-            target.HandleAttacked();
+            GameManager.Get().PlayFX(_resSkill.hitSound, dummy.Transform);
+            dummy.HandleAttacked();
             Destroy();
         }
         else if (destroyWhenCollideNonUnit && !other.IsTrigger)
@@ -85,43 +58,68 @@ public sealed partial class ShotSkill : ITriggerListener, ICollisionListener
     {
         if (IsOutOfBounds(unit))
             return false;
-        var (id, now) = (unit.tunit.id, EdgeClient.Get().ServerTimeAndPause);
-        var isKnown = _safeUntil.TryGetValue(id, out var safeUntil);
+        var id = unit.tunit.id;
+        var now = EdgeClient.Get().ServerTimeAndPause;
+        var isKnown = _targets.TryGetValue(id, out var safeUntil);
         if (isKnown && now < safeUntil)
             return false;
         if (isKnown)
-            _safeUntil[id] = now + attackInterval;
-        if (unit.tunit.dead || unit == _shot.Sender && !includeMe)
+            _targets[id] = now + attackInterval;
+        if (unit.tunit.dead || unit == _sender && !includeMe)
             return false;
-        if (((unit.tunit.teamTag & _senderTeam) != 0) != attackSameTeam)
+        if (((unit.tunit.teamTag & _senderTeamTag) != 0) != attackSameTeam)
             return false;
-        _safeUntil[id] = now + attackInterval;
+        _targets[id] = now + attackInterval;
         return true;
     }
 
     private bool IsOutOfBounds(MovableUnit unit)
     {
         var room = Match.Scene?.room;
-        if (room?.isPVEMode == true && _shot.Skill.id is SkillIDs.PVE_HEALING_STONE or SkillIDs.PVE_HEALING_BOX)
-            return unit != _shot.Sender;
-        return room is { isPVEMode: true } or { isStoryMode: true }
-            && (unit.resUnit.ContainsTag(Tag.INVINCIBLE) || unit.HasBuffByTag(Tag.INVINCIBLE));
+        if (room?.isPVEMode == true && _resSkill.id is SkillIDs.PVE_HEALING_STONE or SkillIDs.PVE_HEALING_BOX)
+            return unit != _sender;
+        return room is { isPVEMode: true } or { isStoryMode: true } && unit.isInvincible;
     }
 
     /// <summary>False when it had no hit left for this one.</summary>
-    private bool UseUp(MovableUnit unit, Collider other)
+    private bool Pierce(MovableUnit unit, Collider other)
     {
-        if (_shot.IsPVEAttack && BounceToEnemy(unit))
-            return true;
-        if (!_shot.IsPVEAttack && unit.isMinning)
-            return true;
-        if (penerationCount-- < 1 && !_shot.IsPVEAttack)
-            return false;
         if (other.GameObject.Layer == GameLayers.Shields)
+            UseUpHit();
+        if (unit.isMinning)
+            return true;
+        if (penerationCount < 1)
+            return false;
+        UseUpHit();
+        return true;
+    }
+
+    private bool PierceAgainstTheMachine(MovableUnit unit)
+    {
+        if (!BounceToEnemy(unit))
             penerationCount--;
+        if (!destroyWhenAttackDone)
+            return true;
+        if (penerationCount < 1)
+            Destroy();
+        if (unit.tunit.teamTag != _senderTeamTag && HitEffectOf(unit.tunit.teamTag)?.prefab.Get() is { } effect)
+            ObjectPoolManager.LoadGameObject(effect, unit.Transform);
+        return true;
+    }
+
+    private static ResourceBuff? HitEffectOf(uint teamTag) =>
+        teamTag switch
+        {
+            Constants.TeamTag.HUMAN => ResourceBuff.Get(BuffIDs.PVE_HIT_HUMAN),
+            Constants.TeamTag.ZOMBIE => ResourceBuff.Get(BuffIDs.PVE_HIT_ZOMBIE),
+            _ => null,
+        };
+
+    private void UseUpHit()
+    {
+        penerationCount--;
         if (penerationCount < 1 && destroyWhenAttackDone)
             Destroy();
-        return true;
     }
 
     private void Report(MovableUnit unit)
@@ -129,7 +127,7 @@ public sealed partial class ShotSkill : ITriggerListener, ICollisionListener
         var report = new UnitAttacked
         {
             targetID = unit.tunit.id,
-            dataSkillID = _shot.Skill.id,
+            dataSkillID = _resSkill.id,
             showHit = showHit,
         };
         if (sendMeAttacked)
@@ -140,42 +138,14 @@ public sealed partial class ShotSkill : ITriggerListener, ICollisionListener
             report.attackerID = _senderID;
             EdgeClient.Get().SendPacket(report);
         }
-        else if (_shot.Sender is { IsAlive: true, isLocalPlayer: true })
+        else if (_sender is { IsAlive: true, isLocalPlayer: true })
         {
-            if (_shot.Skill.ContainsTag(Tag.PVE_HEALSOUND))
+            if (Match.Scene?.room.isPVEMode == true && _resSkill.ContainsTag(Tag.PVE_HEALSOUND))
                 GameManager.Get().PlayFX("SFX_Skill_Buff_Heal");
             EdgeClient.Get().SendPacket(report);
-            unit.PlayHitBy(_shot.Skill);
-            unit.ShowHit();
+            unit.PlayHitBy(_resSkill);
+            if (!IsDefaultAttack_PVE)
+                unit.ShowHit();
         }
-    }
-
-    /// <summary>Flies on to the next one.</summary>
-    private bool BounceToEnemy(MovableUnit from)
-    {
-        if (_enemyBounces < 1 || rigidbody == null || !_shot.Sender.IsAlive())
-            return false;
-        _bouncedFrom.Add(from);
-        if (_shot.Sender.FindEnemy(BounceReach, from.center, _bouncedFrom) is not { } next)
-            return false;
-        _enemyBounces--;
-        Push(_shot.Aim(next.center - from.center));
-        return true;
-    }
-
-    private void BounceOffWall(in Collision collision)
-    {
-        if (_hasEnded || !_shot.IsPVEAttack || rigidbody == null || collision.Other.GameObject.Tag != Wall || collision.Other == _lastWall)
-            return;
-        if (_wallBounces-- < 1)
-        {
-            Destroy();
-            return;
-        }
-        var way = Transform.Position - _start;
-        _lastWall = collision.Other;
-        _start = Transform.Position;
-        _safeUntil.Clear(); // from here on it is another shot
-        Push(_shot.Aim(Vector3.Reflect(way with { Y = 0 }, collision.Normal)));
     }
 }

@@ -1,58 +1,50 @@
 using Hubbub.Engine.Physics;
-using Hubbub.Engine.Templates;
 
 namespace Hubbub.Game.Units;
 
 /// <summary>
-/// A trap: it waits where its owner put it for the first foe to touch it. He is the one who tells the server: his own client knows best where
-/// he stepped.
+/// Stands where its caster stood, for a while. When the player's unit is a foe and touches it, his client tells the server, once.
 /// </summary>
 public sealed class TouchSkill : Component, ITriggerListener
 {
-    /// <summary>Seconds that it lies there.</summary>
-    public float duration = 20;
+    /// <summary>Seconds that it stays.</summary>
+    public float duration;
 
-    /// <summary>What is seen of its end.</summary>
-    public Template? endEffect;
+    private MovableUnit? _sender;
+    private ResourceSkill _resSkill = null!;
+    private uint _senderTeamTag;
+    private bool _active = true;
 
-    private MovableUnit _sender = null!;
-    private ResourceSkill _skill = null!;
-    private uint _senderTeam;
-
-    /// <param name="place">Where, and turned how, it lies.</param>
-    internal static void Put(Template template, MovableUnit sender, ResourceSkill skill, Vector3 place)
+    public void Initialize(MovableUnit sender, ResourceSkill resSkill)
     {
-        var trap = template.Create<TouchSkill>();
-        (trap.Transform.Position, trap.Transform.Rotation) = (place, sender.Transform.Rotation);
-        (trap._sender, trap._skill, trap._senderTeam) = (sender, skill, sender.tunit.teamTag);
-        trap.Run(trap.Destroy, trap.duration);
+        Transform.Position = sender.position;
+        Transform.Rotation = sender.Transform.Rotation;
+        _sender = sender;
+        _senderTeamTag = sender.tunit.teamTag;
+        _resSkill = resSkill;
+        Run(WaitAndDestroy());
     }
 
     public void OnTriggerEnter(Collider other)
     {
-        if (other.GetComponentInParent<MovableUnit>() is not { tunit.dead: false } unit || (unit.tunit.teamTag & _senderTeam) != 0)
+        if (!_active || _sender == null || other.GetComponentInParent<MovableUnit>() is not { isLocalPlayer: true, tunit.dead: false } unit)
             return;
-        if (unit.isLocalPlayer)
+        if ((unit.tunit.teamTag & _senderTeamTag) != 0)
+            return;
+        var report = new UnitAttacked
         {
-            EdgeClient
-                .Get()
-                .SendPacket(
-                    new UnitAttacked
-                    {
-                        attackerID = _sender.tunit.id,
-                        targetID = unit.tunit.id,
-                        dataSkillID = _skill.id,
-                    }
-                );
-            unit.PlayHitBy(_skill);
-        }
-        Destroy();
+            attackerID = _sender.tunit.id,
+            targetID = unit.tunit.id,
+            dataSkillID = _resSkill.id,
+        };
+        EdgeClient.Get().SendPacket(report);
+        unit.PlayHitBy(_resSkill);
+        _active = false;
     }
 
-    public override void Destroy()
+    private IEnumerator<Wait?> WaitAndDestroy()
     {
-        if (endEffect != null)
-            GameEffectManager.AddEffect(endEffect, Transform.Position);
+        yield return Wait.Seconds(duration);
         GameObject.Destroy();
     }
 }

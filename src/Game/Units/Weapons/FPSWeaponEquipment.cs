@@ -1,183 +1,194 @@
+using Hubbub.Engine.Animation;
+
 namespace Hubbub.Game.Units;
 
-/// <summary>The weapon in the hands of the player's own unit: when it may strike, and whom it reaches.</summary>
-internal sealed class FPSWeaponEquipment(MyPlayerUnit unit)
+/// <summary>A gun or melee weapon in the local player's hands: its pace, its ammunition and its scope.</summary>
+public sealed partial class FPSWeaponEquipment : FPSItemEquipment
 {
-    /// <summary>A second leaves next to nothing of a kick.</summary>
-    private const float KickFade = 3;
+    private const string ReloadTrigger = "reloading";
+    private const float PanicFade = 5;
+    private const float SpeedUpOfBuffLevel = 0.1f;
 
-    private readonly FPSRayActive _ray = new(unit);
-    private Routine? _blow;
-    private bool _reloads;
-    private double _touchesAgainAt;
+    /// <summary>Fires for as long as the trigger is held; otherwise once for each press.</summary>
+    public bool HoldFire = true;
 
-    public UnitWeapon Weapon => unit.mainWeapon;
+    public bool InfinityAmmo;
+    public string SoundReload = "";
+    public string SoundReloadComplete = "";
 
-    /// <summary>Seconds from one blow to the next.</summary>
+    /// <summary>Heard when its owner hits something, or is hit.</summary>
+    public List<string> DamageSound = [];
+
+    /// <summary>The field of view through its scope, in degrees.</summary>
+    public float FOVZoom = 65;
+
+    public float SpreadZoomMult = 1;
+    public bool HideWhenZoom;
+
+    private CharacterSystem? character;
+    private FPSController? fpsController;
+    private Animator? animator;
+    private bool animatorContainsKeyShootType;
+    private float _FireRate = 0.09f;
+    private float _distance;
+    private float _overlapDot;
+    private float _moveDisableTime;
+    private float _shotDelay;
+    private bool _inited;
+
+    public ResourceItem? resItem { get; private set; }
+    public int animationID { get; private set; }
+    public bool reloading { get; private set; }
+
+    /// <summary>The share of the pause between shots that buffs and equipment take away.</summary>
+    public float Rate
+    {
+        get
+        {
+            var rate = owner?.GetBuffAttackSpeedRatio() ?? 0;
+            if (!IsInPVE)
+                return rate;
+            if (owner is MyPlayerUnit me)
+                rate += me.myPlayerPVEItemStat.GetAttackCoolPercent() * 0.01f;
+            return rate + MyPlayerPVEItemStat.GetTraitValue(ItemIDs.PVE_ATTACKSPEED) * 0.01f;
+        }
+    }
+
+    /// <summary>Seconds from one shot to the next.</summary>
     public float FireRate
     {
         get
         {
-            var rate = BaseRate * (1 - SpeedUp);
-            if (!unit.isInPVE)
-                return Math.Max(0, rate);
-            rate -= rate * unit.GetBuffLevel(Tag.PVE_ATTACKSPEED_UP, BuffIDs.PVE_ATTACKSPEED_UP) * 0.1f;
+            var seconds = _FireRate - _FireRate * Rate;
+            if (!IsInPVE || owner == null)
+                return seconds;
+            if (owner.HasBuffByTag(Tag.PVE_ATTACKSPEED_UP) && owner.GetBuff(BuffIDs.PVE_ATTACKSPEED_UP) is { } buff)
+                seconds -= seconds * (buff.level + 1) * SpeedUpOfBuffLevel;
             var limits = GameData.Get();
-            return Math.Max(
-                rate,
-                Math.Max(0, unit.isZombie ? limits.PVE_AttackCooldownLimit_Zombie : limits.PVE_AttackCooldownLimit_Human)
-            );
+            return Math.Max(seconds, owner.isZombie ? limits.PVE_AttackCooldownLimit_Zombie : limits.PVE_AttackCooldownLimit_Human);
         }
     }
 
-    /// <summary>The part of that which is still to come.</summary>
-    public float Cooling => FireRate is > 0 and var rate ? (float)Math.Clamp((Weapon.timeTemp + rate - Now) / rate, 0, 1) : 0;
+    /// <summary>How long an attack holds the feet still, at the pace that attacks have now.</summary>
+    public float MoveDisableTime => _FireRate > 0 ? FireRate * (_moveDisableTime / _FireRate) : 0;
 
+    public float AttackAnimationScale => _FireRate > 0 && FireRate is > 0 and var seconds ? _FireRate / seconds : 1;
+
+    private static bool IsInPVE => Match.Scene?.room.isPVEMode == true;
     private static double Now => EdgeClient.Get().ServerTimeAndPause;
-    private ResourceItem Row => Weapon.resItem;
-    private float BaseRate => Row.fireRate * (1 - unit.tunit.decAttackCool);
-    private float SpeedUp => unit.GetBuffAttackSpeedRatio() + (unit.isInPVE ? unit.PVEAttackSpeedUp : 0);
 
-    /// <summary>A hold on the ground for as long as a blow takes, at the speed that blows have now.</summary>
-    private float MoveDisableTime => BaseRate > 0 ? Row.moveDisableTime * FireRate / BaseRate : Row.moveDisableTime;
-
-    /// <summary>Strikes if it is time to. To be called as long as the button is held.</summary>
-    public void Trigger()
+    public override void Initialize(MovableUnit? owner, UnitWeapon unitWeapon, UnitWeapon realUnitWeapon)
     {
-        if (!unit.isZombie && ReachesOut())
+        base.Initialize(owner, unitWeapon, realUnitWeapon);
+        unitWeapon.reloadLocked = false;
+        resItem = unitWeapon.resItem;
+        if (resItem == null)
             return;
-        if (Now <= Weapon.timeTemp + FireRate || Now < Weapon.chargedAt)
+        _FireRate = resItem.fireRate * (1 - (owner?.tunit.decAttackCool ?? 0));
+        _distance = resItem.distance;
+        _overlapDot = resItem.overlapDot;
+        _moveDisableTime = resItem.moveDisableTime;
+        _shotDelay = resItem.shotDelay;
+        animationID = resItem.animationID;
+    }
+
+    public override void Init()
+    {
+        if (_inited)
             return;
-        if (!Weapon.isInfinite && Weapon.count < 1)
+        _inited = true;
+        base.Init();
+        animator = GetComponentInChildren<Animator>(includeInactive: true);
+        animatorContainsKeyShootType = animator?.Has(Constants.keyShootType) == true;
+        reloading = false;
+        character = GetComponentInParent<CharacterSystem>();
+        character?.DamageSound = DamageSound;
+        fpsController = GetComponentInParent<FPSController>();
+        fpsController?.zooming = false;
+        Hide(visible: true);
+        BulletNum = Math.Max(1, BulletNum);
+    }
+
+    /// <summary>Raises or lowers the scope, if the item has one.</summary>
+    public override void Trigger2()
+    {
+        base.Trigger2();
+        if (resItem?.ContainsTag(Tag.SNIPER) == true)
+            fpsController?.Zoom(FOVZoom);
+    }
+
+    public override void Reload()
+    {
+        if (unitWeapon == null || unitWeapon.count >= unitWeapon.clipCount)
+            return;
+        if (!reloading)
         {
-            OnTriggerRelease();
-            return;
+            PlayOwnSound(SoundReload);
+            unitWeapon.chargedAt = Now + (resItem?.chargingDelay ?? 0);
+            owner?.HandleItemReloading(this);
         }
-        Weapon.timeTemp = Now;
-        _reloads = false;
-        unit.AutoRotation();
-        if (Row.shotDelay > 0)
-            _blow = unit.Run(Strike, Row.shotDelay);
-        else
-            Strike();
-
-        if (Row.animationID > 0 && !unit.HasState(UnitState.ACTIVATING))
-        {
-            unit.starter.charSystem.SendAttackAnimation(Row.animationID);
-            unit.starter.charSystem.SetAttackSpeed(FireRate > 0 ? BaseRate / FireRate : 1);
-        }
-        if (MoveDisableTime > 0)
-            unit.starter.motor.DisableMove(MoveDisableTime);
+        animator?.SetTrigger(ReloadTrigger);
+        reloading = true;
     }
 
-    public void OnTriggerRelease()
+    public override void ReloadComplete()
     {
-        unit.RemoveState(UnitState.SHOOTING);
-        _touchesAgainAt = 0;
+        if (unitWeapon?.count > 0)
+            reloading = false;
+        PlayOwnSound(SoundReloadComplete);
     }
 
-    /// <summary>Breaks off a blow that has not landed yet; the next one may come at once.</summary>
-    public void Cancel()
+    public override void EnableMove() => character?.Motor?.EnableMove();
+
+    public override void DOLateUpdate()
     {
-        if (_blow is not { IsRunning: true })
+        if (isLocalPlayer && unitWeapon != null)
+            KeepLoaded(unitWeapon);
+
+        var hides = HideWhenZoom && fpsController is { zooming: true };
+        Hide(visible: !hides);
+        spreadmult = hides ? SpreadZoomMult : 1;
+
+        if (panicfire < 0.01f)
+            panicfire = 0;
+        panicfire -= panicfire * Math.Min(1, PanicFade * Time.Delta);
+        if (animatorContainsKeyShootType)
+            animator!.Set(ShootType, animationID);
+    }
+
+    protected override void OnStart() => Init();
+
+    /// <summary>An empty weapon reloads by itself, or asks for another magazine.</summary>
+    private void KeepLoaded(UnitWeapon weapon)
+    {
+        if (weapon.count >= weapon.clipCount)
+            reloading = false;
+        else if (reloading || weapon.count > 0)
             return;
-        _blow.Stop();
-        Weapon.timeTemp = 0;
-    }
-
-    public void Reload()
-    {
-        if (_reloads || Weapon.count >= Weapon.clipCount || Weapon.totalAmmoCount < 1)
-            return;
-        _reloads = true;
-        Weapon.chargedAt = Now + Row.chargingDelay;
-        unit.HandleItemReloading(Weapon);
-    }
-
-    /// <summary>An empty weapon looks after itself: it reloads, or asks for another magazine.</summary>
-    public void DOLateUpdate()
-    {
-        unit.starter.FPSmotor.kickPower *= MathF.Exp(-KickFade * Time.Delta);
-        if (Weapon.isInfinite || Weapon.count > 0 || Weapon.clipCount < 1)
-            return;
-        if (Weapon.totalAmmoCount > 0)
+        else if (weapon.totalAmmoCount > 0)
             Reload();
-        else if (!Weapon.reloadLocked && unit.FindMagazine(Weapon) is { } magazine)
-        {
-            var asked = Weapon;
-            asked.reloadLocked = true;
-            EdgeClient.Get().SendPacket(new UseGameItem { id = magazine.id }, _ => asked.reloadLocked = false);
-        }
+        else if (!weapon.reloadLocked && Match.Scene?.room.GetMagazineItem(weapon.resItem!) is { } magazine)
+            UseMagazine(weapon, magazine);
     }
 
-    private void Strike()
+    /// <summary>A magazine that the server has taken from the bag puts one clip into the reserve.</summary>
+    private static void UseMagazine(UnitWeapon weapon, TItem magazine)
     {
-        unit.AddState(UnitState.SHOOTING);
-        if (!Weapon.isInfinite)
-            Weapon.AddCount(-1);
-        Weapon.PlaySound();
-        if (Row.skillID > 0)
-        {
-            unit.UseSkill(new SkillCast(Row.skillID) { IsForced = true });
-            return;
-        }
-        var (origin, direction) = unit.Aim;
-        if (!Row.overlapDamage)
-        {
-            Shoot(origin, direction);
-            return;
-        }
-        var reach = Row.distance + unit.Learned(Tag.TRAIT_ADD_ATTACK_DISTANCE);
-        var outcome = _ray.Overlap(
-            origin,
-            direction,
-            reach,
-            Row.overlapSize,
-            Row.overlapDot + unit.Learned(Tag.TRAIT_ADD_ATTACK_OVERLAP_DOT),
-            Row.attack,
-            Weapon,
-            isAttack: true
-        );
-        if (!outcome.HitsPlayer)
-            unit.HandleMissed();
+        weapon.reloadLocked = true;
+        EdgeClient
+            .Get()
+            .SendPacket(new UseGameItem { id = magazine.id }, reply =>
+            {
+                weapon.reloadLocked = false;
+                if (reply != null)
+                    weapon.totalAmmoCount += weapon.clipCount;
+            });
     }
 
-    private void Shoot(Vector3 origin, Vector3 direction)
+    /// <summary>The model's own sounds are heard only while it is seen.</summary>
+    private void PlayOwnSound(string sound)
     {
-        if (unit.unitSkin.OrNull()?.GetComponentInChildren<ItemWeaponEquipment>() is not { } gun)
-        {
-            _ray.ShootRay(origin, direction, Row.distance, 1, Row.attack, Weapon);
-            return;
-        }
-        for (var i = 0; i < gun.BulletNum; i++)
-        {
-            var way = gun.Stray(direction);
-            _ray.ShootRay(origin, way, Row.distance, gun.MaxPenetrate, Row.attack, Weapon);
-            gun.Action(way);
-        }
-        unit.starter.FPSmotor.kickPower = gun.KickPower;
-    }
-
-    /// <summary>Doors and switches come before fights: the hand touches what it can reach, and does not drum on it while the button is held.</summary>
-    private bool ReachesOut()
-    {
-        if (Now < _touchesAgainAt)
-            return true;
-        if (ResourceItem.Get(ItemIDs.HAND) is not { } hand)
-            return false;
-        var (origin, direction) = unit.Aim;
-        var touches = _ray.Overlap(
-            origin,
-            direction,
-            hand.distance,
-            hand.overlapSize,
-            hand.overlapDot,
-            0,
-            Weapon,
-            isAttack: false
-        ).HitsThing;
-        if (touches)
-            _touchesAgainAt = Now + hand.fireRate;
-        return touches;
+        if (IsActiveAndEnabled)
+            GameManager.Get().PlayFX(sound, Transform);
     }
 }

@@ -2,39 +2,36 @@ using Hubbub.Engine.Templates;
 
 namespace Hubbub.Game.Units;
 
-/// <summary>Sits on the model of a weapon that shoots: how its shots stray, how it kicks, and what is seen of them.</summary>
-public sealed class ItemWeaponEquipment : Component
+/// <summary>A gun as it is seen from outside: it fires at its own pace for as long as its unit is shooting.</summary>
+public sealed class ItemWeaponEquipment : SoundingItemEquipment
 {
-    /// <summary>Fly at once.</summary>
-    public int BulletNum = 1;
+    private const float EffectSeconds = 2;
 
-    /// <summary>How far a shot may stray to each side, in thousandths of its way.</summary>
-    public float Spread = 20;
-
-    /// <summary>How many it goes through.</summary>
-    public int MaxPenetrate = 1;
-
-    /// <summary>How far a shot throws up the barrel, in degrees.</summary>
-    public float KickPower;
-
-    public Transform? MuzzlePoint;
     public Template? MuzzleFX;
 
-    /// <summary>What flies, to be seen only.</summary>
-    public Template? ProjectileFX;
+    /// <summary>Seconds from one shot to the next.</summary>
+    public float FireRate = 0.09f;
 
-    /// <summary>One of its shots, somewhere near that direction.</summary>
-    public Vector3 Stray(Vector3 direction) => Vector3.Normalize(direction + new Vector3(Stray(), Stray(), Stray()));
+    /// <summary>The attack animation of each shot; none when negative.</summary>
+    public int UsingType = -1;
 
-    /// <summary>Shows a shot.</summary>
-    public void Action(Vector3 direction)
+    public int MaxPenetrate = 2;
+
+    /// <summary>From the owner's feet to the start of the ray.</summary>
+    public Vector3 DamageOffset = Vector3.UnitY;
+
+    private double _timeTemp = double.NegativeInfinity;
+
+    public override void Action()
     {
-        var muzzle = (MuzzlePoint ?? Transform).Position;
-        if (MuzzleFX != null)
-            GameEffectManager.AddEffect(MuzzleFX, muzzle);
-        if (ProjectileFX != null)
-            GameEffectManager.AddEffect(ProjectileFX, muzzle).Transform.Rotation = Rotation.LookAt(direction);
+        if (!IsActiveAndEnabled || Time.Now - _timeTemp < FireRate)
+            return;
+        _timeTemp = Time.Now;
+        GameManager.Get().PlayFX(SoundFire, Transform);
+        PooledEffect.Show(MuzzleFX, Transform.Position, Transform.Rotation, EffectSeconds, Transform);
+        if (UsingType >= 0)
+            character?.attackAnimation(UsingType);
+        if (owner != null && unitWeapon?.resItem is { attack: >= 1 } row)
+            character?.DoDamage(owner.position + DamageOffset, [owner.direction], row.attack, row.distance, MaxPenetrate, "", unitWeapon);
     }
-
-    private float Stray() => (Random.Shared.NextSingle() * 2 - 1) * Spread / 1000;
 }

@@ -6,25 +6,30 @@ namespace Hubbub.Game.Units;
 /// </summary>
 public sealed class UnitWeapon
 {
-    public UnitWeapon(TItem titem)
+    /// <param name="unit">None for the weapon of a preview.</param>
+    public UnitWeapon(MovableUnit? unit, TItem? titem)
     {
+        this.unit = unit;
         this.titem = titem;
-        resItem = titem.GetData() ?? new ResourceItem();
-        clipCount = Math.Max(0, resItem.maxCount);
+        resItem = titem?.GetData();
+        Refill();
+        count = 0;
     }
 
-    public TItem titem { get; }
+    public MovableUnit? unit { get; }
+    public TItem? titem { get; }
+    public ResourceItem? resItem { get; }
 
-    /// <summary>An empty row for an item that the tables do not know.</summary>
-    public ResourceItem resItem { get; }
-
-    /// <summary>What is left in the clip; a new weapon comes without.</summary>
+    /// <summary>What is left in the clip; a new weapon comes empty.</summary>
     public int count { get; private set; }
 
-    public int clipCount { get; }
+    public int clipCount { get; private set; }
 
-    /// <summary>In reserve; negative for a weapon that does not count.</summary>
+    /// <summary>In reserve; a negative one hides the ammunition text.</summary>
     public int totalAmmoCount { get; set; }
+
+    /// <summary>Set by each change of the counters.</summary>
+    public bool changed { get; set; }
 
     /// <summary>On the server's clock: the last shot.</summary>
     public double timeTemp { get; set; }
@@ -35,30 +40,41 @@ public sealed class UnitWeapon
     /// <summary>A new magazine has been asked for.</summary>
     public bool reloadLocked { get; set; }
 
-    public bool isInfinite => resItem.ContainsTag(Tag.INFINITE);
     public bool isRechargable => count < clipCount && totalAmmoCount > 0;
     public int leftAmmoCount => totalAmmoCount >= 0 ? totalAmmoCount : clipCount;
-    public string leftAmmoText => isInfinite || totalAmmoCount < 0 ? "" : $"{count}/{totalAmmoCount}";
+    public string leftAmmoText => resItem?.ContainsTag(Tag.INFINITE) == true || totalAmmoCount < 0 ? "" : $"{count}/{totalAmmoCount}";
 
-    public void Refill() => (count, totalAmmoCount) = (clipCount, 0);
+    public void Refill()
+    {
+        count = clipCount = resItem?.maxCount ?? 0;
+        totalAmmoCount = 0;
+        changed = true;
+    }
 
-    public void Reset() => (timeTemp, chargedAt) = (0, 0);
+    public void Reset() => timeTemp = chargedAt = 0;
 
     /// <summary>Fills the clip from the reserve. What was still in it is lost.</summary>
     public void Reload()
     {
-        if (totalAmmoCount < 1)
+        if (resItem == null || totalAmmoCount < 1)
             return;
         count = Math.Min(totalAmmoCount, clipCount);
         totalAmmoCount -= count;
+        changed = true;
     }
 
-    /// <summary>The noise of its use: one of several, if it has them.</summary>
-    public void PlaySound(Transform? at = null)
+    public void AddCount(int count)
     {
-        var sounds = resItem.idleSounds;
-        GameManager.Get().PlayFX(sounds.Count > 0 ? sounds[Random.Shared.Next(sounds.Count)] : resItem.sound, at);
+        this.count = Math.Max(0, this.count + count);
+        changed = true;
     }
 
-    public void AddCount(int count) => this.count = Math.Max(0, this.count + count);
+    /// <summary>The sound of its use: one of several, if it has them.</summary>
+    public void PlaySound()
+    {
+        if (resItem is { idleSounds.Count: > 0 })
+            resItem.idleSounds.PlayOne(at: null);
+        else
+            GameManager.Get().PlayFX(resItem?.sound);
+    }
 }

@@ -10,8 +10,11 @@ internal sealed class BuffSkills(Match match)
         Springs = 6,
         TeaHeals = 30,
         Nuisance = 4;
-    private const float SpringSpeed = 11,
-        PushSeconds = 0.05f;
+
+    // A push is added to the unit's speed in each of its frames. This one lifts a jump to three blocks and makes up for the air's drag.
+    private const float SpringSpeed = 6;
+    private const float SpringDrive = 1 / 15f;
+    private const float PushSeconds = 0.25f;
 
     /// <summary>Seconds; nothing that was thrown or put down is still there after that.</summary>
     private const double Longest = 30;
@@ -72,9 +75,9 @@ internal sealed class BuffSkills(Match match)
             new UnitKnockbacked3D
             {
                 unitID = fighter.Unit.id,
-                velX = fighter.Velocity.X,
+                velX = fighter.Velocity.X * SpringDrive,
                 velY = SpringSpeed,
-                velZ = fighter.Velocity.Z,
+                velZ = fighter.Velocity.Z * SpringDrive,
                 duration = PushSeconds,
             }
         );

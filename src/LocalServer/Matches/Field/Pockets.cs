@@ -32,6 +32,8 @@ internal static class Pockets
         return true;
     }
 
+    public static bool Has(Fighter fighter, int dataID) => ItemsOf(fighter).Exists(item => item.dataID == dataID);
+
     public static bool IsFull(Fighter fighter) => ItemsOf(fighter).TrueForAll(item => item.dataID != 0);
 
     public static void Take(TItem item, int count)

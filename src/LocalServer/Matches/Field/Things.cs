@@ -50,7 +50,10 @@ internal sealed class Things
         _supplied.Clear();
         Drops.Clear();
         foreach (var fighter in _match.Fighters)
+        {
             fighter.Player.gameBag = Pockets.New();
+            Armoury.Supply(fighter);
+        }
         _thieves.Clear();
     }
 

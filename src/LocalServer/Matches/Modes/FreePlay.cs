@@ -17,7 +17,8 @@ internal sealed class FreePlay(Match match) : Rules(match)
         MakeHuman(fighter);
         if (!wasZombie)
         {
-            (fighter.Unit.dataID, fighter.Unit.teamTag) = (ZombieOf(fighter), Zombies);
+            fighter.Become(ZombieOf(fighter));
+            fighter.Unit.teamTag = Zombies;
             fighter.Game.team = Zombies;
         }
         Match.Tell(new RoomPlayerUpdated { player = fighter.Player });

@@ -178,7 +178,8 @@ internal sealed class HideAndSeek(Match match) : Rules(match)
     private void MakeSeeker(Fighter fighter)
     {
         var unit = fighter.Unit;
-        (unit.dataID, unit.teamTag) = (FirstZombie + ServerRandom.Current.Next(ZombieKinds), Zombies);
+        fighter.Become(FirstZombie + ServerRandom.Current.Next(ZombieKinds));
+        unit.teamTag = Zombies;
         fighter.Game.team = Zombies;
         fighter.Game.equipSkills.Clear();
         if (_isSeeking)

@@ -137,8 +137,10 @@ internal abstract class Hunt(Match match) : Rules(match)
     private void Infect(Fighter fighter)
     {
         var unit = fighter.Unit;
-        unit.dataID = ZombieOf(fighter);
-        (unit.teamTag, unit.hp, unit.maxHP, unit.moveSpeed) = (Zombies, ZombieHealth, ZombieHealth, ZombieSpeed);
+        fighter.Become(ZombieOf(fighter));
+        unit.teamTag = Zombies;
+        unit.hp = unit.maxHP = ZombieHealth;
+        fighter.SetSpeed(ZombieSpeed);
         fighter.Game.team = Zombies;
         fighter.Game.equipSkills.Clear();
         fighter.Game.equipSkills.Add(Dashes);

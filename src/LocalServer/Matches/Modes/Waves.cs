@@ -165,7 +165,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
             return new ZombieTransforms.Result { zombieGauge = _anger };
         _anger = 0;
         _angry[fighter] = (fighter.Unit.dataID, Match.Now + AngrySeconds);
-        fighter.Unit.dataID = FirstZombie;
+        fighter.Become(FirstZombie);
         Match.Update(fighter);
         return new ZombieTransforms.Result { success = true, duration = AngrySeconds };
     }
@@ -176,7 +176,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
             if (Match.Now >= until)
             {
                 _angry.Remove(fighter);
-                fighter.Unit.dataID = human;
+                fighter.Become(human);
                 Match.Update(fighter);
             }
     }

@@ -6,7 +6,7 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Matches;
 
 /// <summary>Something that lies in the field for whoever comes first. The server owns it: it says what is there and who got it.</summary>
-public sealed class DropItem : Component, ITriggerListener
+public sealed class DropItem : Component, IDropItem, IPickup, ITriggerListener
 {
     private const float TurnSpeed = 70,
         ModelSize = 0.75f;
@@ -22,6 +22,9 @@ public sealed class DropItem : Component, ITriggerListener
 
     public TDropItem tdropItem { get; private set; } = new();
     public ResourceItem? resItem { get; private set; }
+
+    [RuntimeState]
+    public bool dropLocked { get; set; }
 
     /// <summary>It falls and rolls; otherwise it hovers where the server put it.</summary>
     [RuntimeState]
@@ -61,18 +64,18 @@ public sealed class DropItem : Component, ITriggerListener
             : resItem.dropPrefab.Get() is { } model ? ShowModel(model)
             : ShowPicture(resItem);
         _pickup = go?.GetOrAddComponent<ItemData>();
-        _pickup?.HandleTDropItem(tdropItem);
+        _pickup?.HandleTDropItem(this);
     }
 
-    public void Pickup() => _pickup?.Pickup();
+    public void Pickup(CharacterSystem character) => _pickup?.Pickup(character);
 
     public void OnTriggerEnter(Collider other) => OnTriggerStay(other);
 
     /// <summary>Whoever has just made room in his bag gets it after all.</summary>
     public void OnTriggerStay(Collider other)
     {
-        if (other.GetComponentInParent<MovableUnit>() is { isLocalPlayer: true, tunit.dead: false })
-            Pickup();
+        if (other.GetComponentInParent<MovableUnit>() is { isLocalPlayer: true, tunit.dead: false } unit)
+            Pickup(unit.starter.charSystem);
     }
 
     protected override void OnUpdate() => go?.Transform.Turn(new Vector3(0, TurnSpeed * Time.Delta, 0));

@@ -31,7 +31,7 @@ public class DoorObjectHitMark : EventBehaviour, IHitMark
 
     public void OnHit(in DamagePackage pack)
     {
-        if (openFieldVarID < 0 || !enableOpen || pack.Unit is not { isLocalPlayer: true } unit || unit.isZombie && !enableZombie)
+        if (openFieldVarID < 0 || !enableOpen || pack.unit is not { isLocalPlayer: true } unit || unit.isZombie && !enableZombie)
             return;
         if (_leaf.isLocked)
             DoorLeaf.Refuse("System_CannotOpenDoor");

@@ -21,7 +21,7 @@ public class DoorObjectLoadingHitMark : LoadingHitMark
 
     public override void OnHit(in DamagePackage pack)
     {
-        if (pack.Unit is not { isLocalPlayer: true } unit || unit.isZombie && !enableZombie)
+        if (pack.unit is not { isLocalPlayer: true } unit || unit.isZombie && !enableZombie)
             return;
         if (_leaf.isLocked)
             DoorLeaf.Refuse(lockedMessage);

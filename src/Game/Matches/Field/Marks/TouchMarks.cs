@@ -10,7 +10,7 @@ public sealed class TouchObjectHitMark : Component, IHitMark
 
     public void OnHit(in DamagePackage pack)
     {
-        if (pack.Unit is not { isLocalPlayer: true })
+        if (pack.unit is not { isLocalPlayer: true })
             return;
         EdgeClient.Get().SendPacket(new ObjectTouched { name = key });
         if (touchAndRemove)
@@ -25,7 +25,7 @@ public sealed class TouchObjectHideHitMark : Component, IHitMark
 
     public void OnHit(in DamagePackage pack)
     {
-        if (pack.Unit is not { isLocalPlayer: true })
+        if (pack.unit is not { isLocalPlayer: true })
             return;
         var place = Transform.Position;
         EdgeClient
@@ -47,7 +47,7 @@ public sealed class TouchUnitHitMark : Component, IHitMark
 {
     public void OnHit(in DamagePackage pack)
     {
-        if (pack.Unit != null)
-            GetComponentInParent<MovableUnit>()?.HandleTouched(pack.Unit);
+        if (pack.unit != null)
+            GetComponentInParent<MovableUnit>()?.HandleTouched(pack.unit);
     }
 }

@@ -3,7 +3,7 @@ using Hubbub.Engine.Audio;
 namespace Hubbub.Game.Matches;
 
 /// <summary>A lever, a bell, somebody to free: what comes of it is the server's business.</summary>
-public class TouchObjectLoadingHitMark : LoadingHitMark
+public class TouchObjectLoadingHitMark : LoadingHitMark, IAllRoundHitMark
 {
     private const string UsualSound = "fx_beep",
         Rescue = "rescue";
@@ -29,7 +29,7 @@ public class TouchObjectLoadingHitMark : LoadingHitMark
 
     public override void OnHit(in DamagePackage pack)
     {
-        if (pack.Unit is not { isLocalPlayer: true } unit || touching || unit.isZombie && !enableZombie)
+        if (pack.unit is not { isLocalPlayer: true } unit || touching || unit.isZombie && !enableZombie)
             return;
         if (checkObjectState)
             Ask(unit);

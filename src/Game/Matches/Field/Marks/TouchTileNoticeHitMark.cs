@@ -16,7 +16,7 @@ public sealed class TouchTileNoticeHitMark : Component, IHitMark
     public void OnHit(in DamagePackage pack)
     {
         if (
-            pack.Unit is not { isLocalPlayer: true }
+            pack.unit is not { isLocalPlayer: true }
             || Scene_Game.Get() is not { } scene
             || GetComponentInParent<TerrainTileObject>() is not { } place
         )

@@ -5,7 +5,7 @@ using Hubbub.Engine.Rendering;
 namespace Hubbub.Game.Matches;
 
 /// <summary>Somebody who needs a hand for a while, like a friend who was knocked down.</summary>
-public sealed class TouchUnitLoadingHitMark : LoadingHitMark
+public sealed class TouchUnitLoadingHitMark : LoadingHitMark, IDestroyDelay
 {
     private const float Rest = 1;
 
@@ -23,7 +23,7 @@ public sealed class TouchUnitLoadingHitMark : LoadingHitMark
 
     public override void OnHit(in DamagePackage pack)
     {
-        if (pack.Unit is { isLocalPlayer: true } unit && !touching && (!unit.isZombie || enableZombie))
+        if (pack.unit is { isLocalPlayer: true } unit && !touching && (!unit.isZombie || enableZombie))
             Begin(unit, unit.isZombie ? zombieOpenTimer : openTimer, message);
     }
 

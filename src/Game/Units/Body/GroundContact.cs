@@ -1,0 +1,72 @@
+using Hubbub.Engine.Animation;
+using Hubbub.Engine.Physics;
+using Hubbub.Engine.Rendering;
+
+namespace Hubbub.Game.Units;
+
+/// <summary>How a unit's model meets the ground: soft steps, the falling pose, its shadow and the dust of its feet. For the look only.</summary>
+public sealed class GroundContact : UnitComponent
+{
+    /// <summary>The capsule takes a step at once; the figure follows at this rate.</summary>
+    private const float StepSpeed = 16;
+
+    private const float HighestStep = 0.6f;
+
+    /// <summary>Seconds; whoever was off the ground for less only took a step.</summary>
+    private const float ShortestJump = 0.2f;
+
+    private const float DeepestShadow = 10;
+    private const float SlowestRun = 1;
+
+    /// <summary>Other units do not say whether they stand: nearer to the ground than this they do.</summary>
+    private const float StandingGap = 0.2f;
+
+    private static readonly int Grounded = StateMachine.Hash(Constants.keyGrounded);
+
+    public ParticleSystem dust = null!;
+
+    private UnitSkin? _skin;
+    private BlobShadow? _shadow;
+    private float _height = float.NaN;
+    private float _secondsInAir;
+
+    protected override void OnLateUpdate()
+    {
+        if (unit.unitSkin.OrNull() is not { } skin)
+            return;
+        if (skin != _skin)
+        {
+            _skin = skin;
+            _shadow = skin.GetComponentInChildren<BlobShadow>(includeInactive: true);
+        }
+        var feet = Transform.Position;
+        var depth = DepthBelow(feet);
+        var stands = isLocalPlayer ? unit.starter.motor.grounded : depth < StandingGap;
+        StirDust(stands, isSeen: skin.GameObject.ActiveSelf);
+
+        var takesStep = stands && MathF.Abs(feet.Y - _height) < HighestStep;
+        _height = takesStep ? float.Lerp(feet.Y, _height, MathF.Exp(-StepSpeed * Time.Delta)) : feet.Y;
+        skin.Transform.Position = feet with { Y = _height };
+        skin.animator.Set(Grounded, stands);
+        if (_shadow == null)
+            return;
+        _shadow.Enabled = unit.starter.shadow.ActiveSelf;
+        _shadow.Height = MathF.Max(0, depth + _height - feet.Y);
+    }
+
+    private static float DepthBelow(Vector3 feet) =>
+        PhysicsWorld.Current.Raycast(feet + Vector3.UnitY * 0.5f, -Vector3.UnitY, DeepestShadow, out var ground, GameLayers.Ground)
+            ? feet.Y - ground.Point.Y
+            : DeepestShadow;
+
+    private void StirDust(bool stands, bool isSeen)
+    {
+        if (stands && isSeen && _secondsInAir > ShortestJump)
+            GameEffectManager.AddEffect(E_GAME_EFFECT.INGAME, "Dust", Transform.Position);
+        _secondsInAir = stands ? 0 : _secondsInAir + Time.Delta;
+        if (stands && isSeen && !unit.tunit.dead && unit.starter.motor.OjectVelocity.Length() > SlowestRun)
+            dust.Play();
+        else
+            dust.Stop();
+    }
+}

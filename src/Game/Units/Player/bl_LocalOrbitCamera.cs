@@ -1,0 +1,197 @@
+using Hubbub.Engine.Physics;
+using Hubbub.Engine.Rendering;
+
+namespace Hubbub.Game.Units;
+
+/// <summary>
+/// Looks at the player's unit from behind. A drag turns it, walls keep it before them, and who has not touched it for a while finds it
+/// turning along with his steps. It can also look down from above, or fly about for those who only watch.
+/// </summary>
+public sealed partial class bl_LocalOrbitCamera : Component
+{
+    private const float Thickness = 0.3f;
+    private const float DirectionPitch = 10;
+
+    /// <summary>What it turns about.</summary>
+    public Transform? target;
+
+    public Vector3 targetOffset = new(0, 1, 0);
+    public float distance = 30;
+    public float distanceMin = 1;
+
+    /// <summary>Also how far back it looks for walls.</summary>
+    public float distanceMax = 40;
+
+    // Degrees down
+    public float yMinLimit = 50;
+    public float yMaxLimit = 50;
+
+    /// <summary>How far it stays away from a wall.</summary>
+    public float raycastOffset = 0.2f;
+
+    // From above
+    public bool enableTopView;
+    public float smoothTime = 0.3f;
+    public float distanceXToTarget;
+    public float distanceZToTarget = -8;
+    public float minY = 2;
+    public Vector3 angleStart;
+
+    private readonly CastHit[] _hits = new CastHit[32];
+    private Vector2 _currentVelocity;
+    private Vector3 shakePos;
+
+    public Camera? camera { get; private set; }
+
+    /// <summary>Degrees: where it looks along the ground.</summary>
+    public float rotationYAxis { get; private set; }
+
+    /// <summary>Degrees: how far down it looks.</summary>
+    public float rotationXAxis { get; private set; }
+
+    /// <summary>Stands still and does not listen.</summary>
+    [RuntimeState]
+    public bool isLock { get; set; }
+
+    /// <summary>Flies about where the player likes, until somebody calls it back.</summary>
+    [RuntimeState]
+    public bool IsFrezeMove { get; set; }
+
+    public static float ClampAngle(float angle, float min, float max)
+    {
+        if (angle < -360)
+            angle += 360;
+        if (angle > 360)
+            angle -= 360;
+        return Math.Clamp(angle, min, max);
+    }
+
+    public void SetLock(bool isLock) => this.isLock = isLock;
+
+    /// <summary>Looks along a direction on the ground.</summary>
+    public void SetDirectionView(Vector3 dir) => SetView(float.RadiansToDegrees(MathF.Atan2(dir.X, dir.Z)), DirectionPitch);
+
+    /// <summary>Looks that way, in degrees: to the right, and down.</summary>
+    public void SetView(float yaw, float pitch)
+    {
+        rotationYAxis = yaw;
+        rotationXAxis = pitch;
+        Transform.Rotation = Rotation.FromEuler(pitch, yaw, 0);
+    }
+
+    /// <summary>Goes on from the way that its transform looks now.</summary>
+    public void TakeRotation()
+    {
+        velocityX = velocityY = 0;
+        rotationYAxis = Transform.LocalEuler.Y;
+        rotationXAxis = Rotation.Difference(0, Transform.LocalEuler.X); // 350 is a little up, not far down
+        isLock = false;
+    }
+
+    public void ShakeCam(float amount, float duration)
+    {
+        Run(Steps());
+
+        IEnumerator<Wait?> Steps()
+        {
+            try
+            {
+                for (var passed = 0f; passed <= duration; passed += Time.Delta)
+                {
+                    var angle = Random.Shared.NextSingle() * MathF.Tau;
+                    shakePos = new Vector3(MathF.Cos(angle), MathF.Sin(angle), 0) * (MathF.Sqrt(Random.Shared.NextSingle()) * amount);
+                    yield return null;
+                }
+            }
+            finally
+            {
+                shakePos = default;
+            }
+        }
+    }
+
+    /// <summary>One step of following the target from above.</summary>
+    public void SetEnableTopView()
+    {
+        var wish = target!.Position + new Vector3(distanceXToTarget, minY, distanceZToTarget);
+        if (smoothTime > 0)
+        {
+            // A speed for each axis: with one for both, a step to the side would also rock the camera back and forth.
+            wish.X = SmoothDamp(Transform.Position.X, wish.X, ref _currentVelocity.X);
+            wish.Z = SmoothDamp(Transform.Position.Z, wish.Z, ref _currentVelocity.Y);
+        }
+        Transform.Position = wish + shakePos;
+        Transform.Rotation = Rotation.FromEuler(angleStart);
+    }
+
+    protected override void OnEnable() => TakeRotation();
+
+    protected override void OnStart()
+    {
+        camera = GetComponent<Camera>();
+        GetComponent<Rigidbody>()?.Constraints |= BodyConstraints.FreezeRotation;
+        isFollow = MyPlayer.Get()?.isFollowCamearMode == true;
+        isLock = false;
+    }
+
+    protected override void OnDisable() => Reset();
+
+    protected override void OnLateUpdate()
+    {
+        if (isLock)
+            return;
+        ReadTouches();
+        if (!target.IsAlive())
+            return;
+        if (enableTopView)
+        {
+            SetEnableTopView();
+            return;
+        }
+        var sensitivity = 2 * Math.Max(0.1f, GameManager.Get().sensitivity);
+        SetView(rotationYAxis + velocityX * sensitivity, ClampAngle(rotationXAxis - velocityY * sensitivity, yMinLimit, yMaxLimit));
+        if (!Fly())
+            Transform.Position = FindPlace(target.Position + targetOffset) + shakePos;
+    }
+
+    /// <summary>Behind the pivot, or before the first wall on the way there.</summary>
+    private Vector3 FindPlace(Vector3 pivot)
+    {
+        distance = Math.Clamp(distance, Math.Min(distanceMin, distanceMax), distanceMax);
+        var back = -Transform.Forward;
+        var place = pivot + back * distance;
+        var nearest = float.PositiveInfinity;
+        var count = PhysicsWorld.Current.SweepSphereAll(pivot, Thickness, back, distanceMax, _hits, GameLayers.Ground);
+        foreach (var hit in _hits.AsSpan(0, count))
+        {
+            // What the pivot is in, like the lintel of a door, has no side to stay on.
+            if (hit.Distance <= 0 || hit.Distance >= nearest)
+                continue;
+            nearest = hit.Distance;
+            place = hit.Point + hit.Normal * raycastOffset;
+        }
+        return place;
+    }
+
+    /// <summary>A spring that never swings past its aim.</summary>
+    private float SmoothDamp(float from, float to, ref float speed)
+    {
+        var stiffness = 2 / smoothTime;
+        var offset = from - to;
+        var ebb = MathF.Exp(-stiffness * Time.Delta);
+        var pull = (speed + stiffness * offset) * Time.Delta;
+        speed = (speed - stiffness * pull) * ebb;
+        return to + (offset + pull) * ebb;
+    }
+
+    /// <summary>In hide and seek those who only watch look on from wherever they like.</summary>
+    private bool Fly()
+    {
+        if (Match.Scene?.room is not { mode: RoomMode.HIDEANDSEEK, observing: true } || MyPlayerUnit.Get() is not { } me)
+            return false;
+        IsFrezeMove = IsFrezeMove || me.CanHideAndSeekObserving();
+        if (IsFrezeMove)
+            Transform.Position += Transform.Forward * me.moveVelocity.Y + Transform.Right * me.moveVelocity.X;
+        return IsFrezeMove;
+    }
+}

@@ -1,0 +1,137 @@
+using Hubbub.Engine.Physics;
+using Hubbub.Engine.Templates;
+
+namespace Hubbub.Game.Units;
+
+// Aiming and spawning what a skill sends on its way.
+public abstract partial class MovableUnit
+{
+    private const float VolleyPause = 0.1f;
+    private const float FanAngle = 30;
+
+    /// <summary>Its kind or a buff keeps it from harm.</summary>
+    public bool isInvincible => resUnit.ContainsTag(Tag.INVINCIBLE) || HasBuffByTag(Tag.INVINCIBLE);
+
+    /// <summary>Where shot <paramref name="i"/> of <paramref name="max"/> starts when they fly side by side.</summary>
+    public static Vector3 GetMultiShotPos(int i, int max, Vector3 basePos, Vector3 forwardDir, float distance = 0.5f) =>
+        basePos + GetAngleDir(forwardDir, 90) * (((max - 1) / 2f - i) * distance);
+
+    /// <summary>The direction turned to the right by so many degrees, and of length 1.</summary>
+    public static Vector3 GetAngleDir(Vector3 dir, float addAngle) =>
+        Throwing.Normalised(Vector3.Transform(dir, Rotation.FromEuler(0, addAngle, 0)));
+
+    public void SpawnThrowShot(
+        Template objBase,
+        Template? objTrail,
+        ResourceSkill resSkill,
+        Vector3 pos,
+        Vector3 dir,
+        Vector3 _target,
+        int _param1,
+        int _param2
+    )
+    {
+        var made = objBase.Create();
+        if (made.GetComponentInChildren<ShotSkill>() is not { } shot)
+        {
+            Log.Warning($"Skill {resSkill.id} shoots '{objBase.Name}', which has no {nameof(ShotSkill)}.");
+            made.Destroy(); // nothing else would ever end it
+            return;
+        }
+        if (objTrail != null && scene.room.isPVEMode)
+            objTrail.Create(made.Transform).Transform.LocalPosition = default;
+        made.SetLayerRecursively(GameLayers.Skills);
+        shot.Initialize(this, resSkill, pos, dir, _target, _param1, _param2);
+    }
+
+    /// <returns>The direction that it takes after aiming.</returns>
+    private Vector3 Launch(Shot shot)
+    {
+        if (isLocalPlayer && shot.Skill.ContainsTag(Tag.THROW))
+            shot = AdjustAngle(CorrectAim(shot));
+        if (type != UnitType.PLAYER && shot.Skill.shotDelay != 0)
+            this.Run(() => Fire(shot), shot.Skill.shotDelay);
+        else
+            Fire(shot);
+        return shot.Direction;
+    }
+
+    /// <summary>Helps with the aim: at whoever is most straight ahead.</summary>
+    private Shot CorrectAim(Shot shot)
+    {
+        if (shot.Skill.shotCorrection == 0)
+            return shot;
+        var aimed = shot;
+        var best = Math.Max(-1, shot.Skill.shotCorrection);
+        foreach (var unit in scene.units)
+        {
+            if (unit.unitSkin == null || unit.starter.charController is not { } collider || !CanAimAt(unit, shot.Skill))
+                continue;
+            var way = unit.position - position;
+            var flat = NetworkState.Heading(way.X, way.Z);
+            var straightness = shot.Direction.X * flat.X + shot.Direction.Z * flat.Z;
+            if (straightness < best)
+                continue;
+            best = straightness;
+            aimed = shot with { Target = Vector3.Clamp(shot.Start, collider.Bounds.Min, collider.Bounds.Max), Direction = flat };
+        }
+        return aimed;
+    }
+
+    private bool CanAimAt(MovableUnit unit, ResourceSkill skill)
+    {
+        var sharesTeam = (unit.tunit.teamTag & tunit.teamTag) != 0;
+        return !unit.tunit.dead
+            && sharesTeam == skill.ContainsTag(Tag.SHOT_CORRECTION_ALLY)
+            && !unit.isInvincible
+            && Vector3.Distance(unit.position, position) <= skill.shotCorrectionMaxDistance;
+    }
+
+    /// <summary>Throws as high as it takes to come down on the target.</summary>
+    private static Shot AdjustAngle(Shot shot)
+    {
+        var skill = shot.Skill;
+        if (!skill.ContainsTag(Tag.PLAYER_ADJUST_ANGLE) || skill.shotCorrection > 0 && Throwing.IsZero(shot.Target))
+            return shot;
+        var sample = shot.Body.Create(active: false); // only a made object tells its weight
+        if (sample.GetComponentInChildren<Rigidbody>(includeInactive: true) is { } body)
+        {
+            var pull = sample.GetComponentInChildren<ConstantForce>(includeInactive: true);
+            shot = shot with { Direction = Throwing.Normalised(Throwing.Solve(shot.Target - shot.Start, skill.force, skill, body, pull)) };
+        }
+        sample.Destroy();
+        return shot;
+    }
+
+    private void Fire(Shot shot)
+    {
+        if (Throwing.IsDefaultAttack_PVE(shot.Skill))
+            FireVolleys(shot with { Target = default });
+        else
+            Spawn(shot, shot.Start, shot.Direction);
+    }
+
+    /// <summary>Against the machine buffs multiply a shot: side by side, one after the other, and in a fan.</summary>
+    private void FireVolleys(Shot shot)
+    {
+        var perVolley = 1 + GetBuffLevel(Tag.PVE_DOUBLESHOT, BuffIDs.PVE_DOUBLESHOT) + shot.Skill.dubleShotCount;
+        var volleys = 1 + GetBuffLevel(Tag.PVE_MULTISHOT, BuffIDs.PVE_MULTISHOT) + shot.Skill.multiShotCount;
+        var pairs = GetBuffLevel(Tag.PVE_OBLIQUESHOT, BuffIDs.PVE_OBLIQUESHOT) + shot.Skill.obliqueShotCount;
+        for (var volley = 0; volley < volleys; volley++)
+            this.Run(FireVolley, volley * VolleyPause);
+        for (var pair = 1; pair <= pairs; pair++)
+        {
+            Spawn(shot, shot.Start, GetAngleDir(shot.Direction, FanAngle * pair));
+            Spawn(shot, shot.Start, GetAngleDir(shot.Direction, -FanAngle * pair));
+        }
+
+        void FireVolley()
+        {
+            for (var i = 0; i < perVolley; i++)
+                Spawn(shot, GetMultiShotPos(i, perVolley, shot.Start, shot.Direction), shot.Direction);
+        }
+    }
+
+    private void Spawn(Shot shot, Vector3 start, Vector3 dir) =>
+        SpawnThrowShot(shot.Body, shot.Skill.ballTailPrefab.Get(), shot.Skill, start, dir, shot.Target, shot.Param1, shot.Param4);
+}

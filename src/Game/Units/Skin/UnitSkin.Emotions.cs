@@ -1,0 +1,55 @@
+using Hubbub.Engine.Animation;
+
+namespace Hubbub.Game.Units;
+
+// Emotions: a movement, an expression and perhaps an effect. The animator decides when the movement is over.
+public partial class UnitSkin
+{
+    // Where an emotion's row wants its effect; anything else leaves it in the world
+    private const int OnBody = 0;
+    private const int OnHead = 1;
+
+    private static readonly int Emotion = StateMachine.Hash("Emotion");
+
+    public GameObject? emotionEffect { get; private set; }
+
+    /// <summary>What the figure does when it has nothing to do, instead of just standing there.</summary>
+    public int restingEmotion { get; set; }
+
+    /// <summary>Plays an emotion by the id of its item; anything else is no emotion.</summary>
+    public void PlayEmotion(int emotionID)
+    {
+        if (ResourceItem.Get(emotionID) is not { type: ResourceItem.Type.AVATAR_EMOTION } emotion)
+            return;
+        SetAnimatorInteger(Emotion, emotion.actionID, forced: true);
+        SetEmotionEffect(emotion);
+        _faceDt = emotion.time;
+        if (!isFacePiovt)
+            SetFace(emotion.faceID, forced: true);
+    }
+
+    public void SetEmotionEffect(ResourceItem resEmotion)
+    {
+        ClearEmotionEffect();
+        var parent = resEmotion.emotionEffectPosType switch
+        {
+            OnBody => Transform,
+            OnHead => GameObject.Find("head")?.Transform,
+            _ => null,
+        };
+        emotionEffect = resEmotion.emotionEffectprefab.Get()?.Create(parent);
+        emotionEffect?.GetComponent<EmotionEffect>()?.SetEmotionEffect(resEmotion.emotionEffectNextEffectTime);
+    }
+
+    public void ClearEmotionEffect()
+    {
+        emotionEffect.OrNull()?.Destroy();
+        emotionEffect = null;
+    }
+
+    private void Rest()
+    {
+        if (restingEmotion != 0 && animator.GetFloat(Emotion) == 0)
+            SetAnimatorInteger(Emotion, restingEmotion, forced: true);
+    }
+}

@@ -1,0 +1,112 @@
+using Hubbub.Engine.Animation;
+using Hubbub.Engine.Physics;
+using Hubbub.Engine.Rendering;
+using Hubbub.Engine.Tweens;
+
+namespace Hubbub.Game.Units;
+
+/// <summary>
+/// The look of a unit: its face, its emotions and what it has on. It sits on the model that the unit's row names, beside the figure and the
+/// animator. Its parts are found when first asked for, since a model may be dressed before it is ever active.
+/// </summary>
+public partial class UnitSkin : Component
+{
+    private const string HighlightProperty = "_Highlight";
+
+    private static readonly Color OutlineColor = new(1, 0, 0, 1);
+
+    /// <summary>Its colliders go to the players' layer in a match.</summary>
+    public bool isPlayer = true;
+
+    public bool enableOutline = true;
+
+    private readonly Dictionary<int, int> _animatorParams = [];
+    private bool _outlineVisible;
+
+    public Animator animator => field ??= GameObject.GetOrAddComponent<Animator>();
+
+    /// <summary>The bone that leans when the unit looks up or down.</summary>
+    public Transform? upperSpine => field ??= GameObject.Find("spine")?.Transform;
+
+    /// <summary>The body, as weapons and buffs find it.</summary>
+    public Collider? collider => field ??= GetComponentInChildren<Collider>(includeInactive: true);
+
+    /// <summary>Below 1 one sees through it, and through what it has on.</summary>
+    [RuntimeState]
+    public float Alpha
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            foreach (var figure in Figures)
+                figure.Alpha = value;
+        }
+    } = 1;
+
+    private BlockFigure? Figure => field ??= GetComponent<BlockFigure>();
+
+    /// <summary>Its own, and those of what it has on.</summary>
+    private List<BlockFigure> Figures => GameObject.GetComponentsInChildren<BlockFigure>(includeInactive: true);
+
+    /// <summary>Makes it the model of a unit in a match.</summary>
+    public void Init(bool isLocalPlayer)
+    {
+        ShowOutline(false);
+        isFacePiovt = false;
+        if (!isPlayer)
+            return;
+        foreach (var part in GameObject.GetComponentsInChildren<Collider>(includeInactive: true))
+            part.GameObject.Layer = GameLayers.Players;
+    }
+
+    /// <param name="id">The parameter's hash.</param>
+    /// <param name="forced">Also when that is the value it was last given.</param>
+    public void SetAnimatorInteger(int id, int value, bool forced)
+    {
+        if (!forced && _animatorParams.TryGetValue(id, out var last) && last == value)
+            return;
+        _animatorParams[id] = value;
+        animator.Set(id, value);
+    }
+
+    /// <summary>A red line around the figure, and around what it has on.</summary>
+    public void ShowOutline(bool visible)
+    {
+        if (visible == _outlineVisible || !enableOutline)
+            return;
+        _outlineVisible = visible;
+        foreach (var figure in Figures)
+            figure.Outline = visible ? OutlineColor : Color.Clear;
+    }
+
+    /// <summary>The moment of a hit: white, and back within so many seconds.</summary>
+    public void Highlight(float time)
+    {
+        foreach (var figure in Figures)
+        {
+            figure.Material.KillTweens();
+            figure.Highlight = 1;
+            figure.Material.TweenFloat(HighlightProperty, 0, time);
+        }
+    }
+
+    /// <summary>Colours the whole figure; white takes the colour away.</summary>
+    public void Tint(Color color) => Figure?.Material.Set("_Color", color);
+
+    protected override void OnEnable()
+    {
+        _animatorParams.Clear();
+        isFacePiovt = false;
+    }
+
+    protected override void OnUpdate()
+    {
+        UpdateFace();
+        Rest();
+    }
+
+    protected override void OnDestroy() => ClearEmotionEffect();
+}
