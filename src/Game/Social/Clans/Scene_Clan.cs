@@ -38,6 +38,6 @@ public sealed class Scene_Clan : Scene_Base
     {
         base.OnStart();
         if (!WorldClient.Get().connected)
-            Host.Scenes.Load(Scenes.Login);
+            Host.Current.Scenes.Load(Scenes.Login);
     }
 }

@@ -1,20 +1,20 @@
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
-namespace Hubbub.Game.Session;
+namespace Hubbub.Game.Items;
 
-/// <summary>A bar of the player's balances. Its owner says when to redraw it; any of the texts may be absent.</summary>
+/// <summary>A bar of balances that its screen keeps up to date. A layout has those of the texts that it needs.</summary>
 [Rectangle]
 public sealed class Lobby_Currency : Component
 {
-    private const int ShopTabForMoney = 4;
+    public const int ShopTabForMoney = 4;
 
     public Text? textGameMoney,
         textCashMoney,
         textStaminaMoney,
         textRedSoulMoney;
 
-    /// <summary>The blue souls stay hidden until the red ones are clicked.</summary>
+    /// <summary>The blue souls show only after a click on the red ones.</summary>
     public bool isShowBlueSoulWenClicked;
 
     private GameObject? BlueSoulField => textCashMoney?.Transform.Parent?.GameObject;
