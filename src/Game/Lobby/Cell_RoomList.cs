@@ -31,6 +31,6 @@ public sealed class Cell_RoomList : UICell
     public override void OnClickToButton()
     {
         GameManager.Get().PlayClick_Default();
-        RoomDoor.Knock(_room);
+        RoomDoor.KnockWithTicket(_room);
     }
 }

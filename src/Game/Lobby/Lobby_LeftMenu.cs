@@ -40,6 +40,7 @@ public sealed class Lobby_LeftMenu : Component
     private static void OpenChats(Popup_GlobalChats.ToggleType tab)
     {
         GameManager.Get().PlayClick_Default();
-        Popup_GlobalChats.Open(tab);
+        if (ChatManager.Get().edgeServerChat != null)
+            Popup_GlobalChats.Open(tab);
     }
 }

@@ -41,7 +41,7 @@ public sealed class Panel_RoomList : EventBehaviour
     public void OnQuickJoin()
     {
         GameManager.Get().Play_Sub();
-        RoomDoor.Knock(Waiting.MaxBy(static room => room.players)!);
+        RoomDoor.KnockWithTicket(Waiting.MaxBy(static room => room.players)!);
     }
 
     public override void HandleEvent(GameEvent e)

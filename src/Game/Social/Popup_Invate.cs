@@ -64,6 +64,7 @@ public sealed class Popup_Invate : UIPopup
     private static void Fill(TPlayer player, GameObject cell)
     {
         FriendRow.Fill(player, cell);
+        FriendRow.ShowLastLine(player, cell);
         var invite = cell.Get<Button>("Invate")!;
         invite.SetActive(player.@public?.online == true);
         invite.SetOnClick(() => Friends.InviteFriend(player, null, null));

@@ -15,8 +15,7 @@ public sealed class RoomLobbyTests : IDisposable
         _world.SignUp("Otter");
         _world.Tap();
         WaitForSquare();
-        _world.Click("Play");
-        _world.Click("Rooms");
+        GameManager.Get().SpawnPopup_Normal<Popup_RoomList>();
         _world.Click("Make this my lobby");
         _world.Host.StepUntil(() => Scene_NewLobby.instance is Scene_Lobby, "the list of rooms was the lobby");
         WaitForSquare();
@@ -67,21 +66,12 @@ public sealed class RoomLobbyTests : IDisposable
     {
         OpenRoom("Garden", RoomMode.SQUIDGAME_HARD);
         _world.Click("Garden");
-        Assert.StartsWith("No ticket, no garden.", SignInWorld.Alert);
-        _world.Click("OK");
+        Assert.Equal("Entry costs 1 Statue Ticket.\nYou have 1. Go in?", SignInWorld.Alert);
+        _world.Click("No");
 
-        MyPlayer
-            .Get()!
-            .bag.Add(
-                new TItem
-                {
-                    id = 900,
-                    dataID = ItemIDs.SQUID_GAME_HARD_TICKET,
-                    count = 2,
-                }
-            );
+        MyPlayer.Get()!.bag.RemoveAll(item => item.dataID == ItemIDs.SQUID_GAME_HARD_TICKET);
         _world.Click("Garden");
-        Assert.Equal("This garden takes a ticket.\nYou have 2. Go in?", SignInWorld.Alert);
+        Assert.StartsWith("You have no Statue Ticket.", SignInWorld.Alert);
         Assert.Null(Room.Get());
     }
 

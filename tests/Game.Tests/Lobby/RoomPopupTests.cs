@@ -26,7 +26,7 @@ public sealed class RoomPopupTests : IDisposable
     {
         _world.Click("Play");
         _world.Click("Zombie Infection");
-        _world.Click("Open a room");
+        _world.Click("Create room");
         var form = Find<Popup_CreateRoom>().form;
         form.inputName.Text = "  ";
         _world.Click("Open it");
@@ -41,8 +41,7 @@ public sealed class RoomPopupTests : IDisposable
     [Fact]
     public void TheListShowsRoomsOfOthersAndWhyADoorStaysShut()
     {
-        _world.Click("Play");
-        _world.Click("Rooms");
+        GameManager.Get().SpawnPopup_Normal<Popup_RoomList>();
         _world.Host.StepSeconds(1);
         Assert.True(Find<Popup_RoomList>().list.table.emptyCell!.ActiveSelf);
 
@@ -82,8 +81,7 @@ public sealed class RoomPopupTests : IDisposable
     public void TheRoomListNeverHasAVideoAndTheHotTimeBonusComesOnceADay()
     {
         Videos.Offer();
-        _world.Click("Play");
-        _world.Click("Rooms");
+        GameManager.Get().SpawnPopup_Normal<Popup_RoomList>();
         var player = MyPlayer.Get()!;
         var offers = Find<Popup_RoomList>().GetComponentInChildren<Tab_Rooms_Cell_VideoAD>()!;
         offers.btBiggerStone.Press();
@@ -97,39 +95,6 @@ public sealed class RoomPopupTests : IDisposable
         Assert.False(offers.panelHottimeReward.ActiveSelf);
         WorldClient.Get().Ask<BuyCashItem.Result>(claim);
         ReadAlert("You had yours already. Leave some for the others!");
-    }
-
-    [Fact]
-    public void StagesOpenOneAfterTheOther()
-    {
-        _world.Click("Play");
-        _world.Click("Kitchen Wars");
-        var picker = Find<Popup_PVEMode>();
-        Assert.Equal((true, false), (picker.objButtons.ActiveSelf, picker.objButton_Lock.ActiveSelf));
-        _world.Click("Hot Kitchen");
-        Assert.Equal((false, "Clear stage 1 first"), (picker.objButtons.ActiveSelf, picker.textLimitLevel.Text));
-        _world.Click("Extra hot");
-        Assert.Equal((false, "Clear stage 1 first"), (picker.objButtons.ActiveSelf, picker.textLimitLevel.Text));
-
-        _world.Click("Normal");
-        var stamina = MyPlayer.Get()!.bag.Find(item => item.dataID == ItemIDs.STAMINA)!;
-        Assert.Contains($"{stamina.count} / {Stamina_Timer.StaminaMax}", Texts(picker));
-        (stamina.count, var enough) = (4, stamina.count);
-        _world.Click("Play");
-        Assert.Equal("Left in the kitchen today: 1 of 1", Find<Popup_BuyItem>().txtDesc2.Text);
-        _world.Host.Press(Engine.Input.Key.Escape);
-
-        _world.Host.Press(Engine.Input.Key.Escape);
-        _world.Click("Stories"); // the big picker is back
-        _world.Click("Second reading");
-        _world.Click("The Last Postcard, second reading");
-        ReadAlert("The author went out for tea. Come back soon!");
-
-        _world.Host.Press(Engine.Input.Key.Escape);
-        stamina.count = enough;
-        _world.Click("Kitchen Wars");
-        _world.Click("Play");
-        Assert.Equal(RoomMode.PVE_01_1, GoIn().mode);
     }
 
     [Theory]

@@ -19,6 +19,11 @@ internal sealed class SessionOpeners : Openers
         With<Popup_Input>(popup => popup.Initialize("Introduction", "", null, 16, setFocus: true));
         With<Popup_Loading>(popup => popup.ShowProgress(0.45f));
         With<Popup_Select>(popup => popup.Initialize("Where to?", "", ["Seoul", "Tokyo", "Frankfurt"], null));
+        Variant("Popup_Select_Scroll", _ =>
+            Popup_Select
+                .ShowScrolling()
+                .Initialize(L("Popup_ReportPlayer"), "", [.. Enumerable.Range(1, 29).Select(n => $"Player {n}")], null)
+        );
         With<Popup_SelectChannel>(
             popup => popup.Initialize(["Seoul", "Tokyo", "Frankfurt"], cancelable: true, _ => { }),
             scene: Scenes.Login

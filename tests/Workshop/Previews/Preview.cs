@@ -83,7 +83,7 @@ public sealed partial class Preview : IDisposable
     /// <summary>Opens a popup over the present scene and waits until it is there.</summary>
     public GameObject Open(string popup)
     {
-        if (Screens.ClassOf(popup) is not { } type)
+        if ((Screens.ClassOf(popup) ?? Openers.ClassOfVariant(popup)) is not { } type)
             return Template.Create(Screens.Popups[popup], Host.Objects.FindFirst<Canvas>()!.Transform, active: true);
         Openers.For(popup).Open(this);
         Component? opened = null;

@@ -47,6 +47,7 @@ internal static class Regular
 
         var map = server.Maps.Add(player, server.Now);
         map.name = "Grandma's Attic";
+        map.mode = RoomMode.NO_RULE;
         map.desc = "Mind the third step. It is not there.";
         return player;
     }

@@ -113,7 +113,7 @@ public sealed class Popup_ClanPlayerMenu : UIPopup_Base
         canvasGroup.Alpha = 0;
         yield return null;
         canvasGroup.Alpha = 1;
-        contents!.Rectangle!.HangAt(screenPoint);
+        contents!.Rectangle!.HangAtPointer(screenPoint);
     }
 
     private void Change<T>(string question, Message request)

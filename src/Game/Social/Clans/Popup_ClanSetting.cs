@@ -59,7 +59,21 @@ public sealed class Popup_ClanSetting : UIPopup_Base
         if (!isMaster)
             return;
         GameManager.Get().Play_Sub();
-        Popup_ChangeName.Open(Popup_ChangeName.OpenType.ClanNickName, () => popupClan?.RequestUpdate());
+        Popup_ChangeName.OpenForClan(HandleRenamed);
+    }
+
+    private void HandleRenamed(Packet? reply)
+    {
+        if (reply?.Get<ChangeClanName.Result>() is not { } result)
+            return;
+        result.message = result.status switch
+        {
+            StatusCode.ALREADY_EXIST_NAME => LocalizerUtility.L("Popup_Clan_Name_Overlap"),
+            StatusCode.NAME_TOO_LONG => LocalizerUtility.L("Popup_Clan_Name_Long"),
+            _ => result.message,
+        };
+        if (GameManager.Get().HandleCommonStatus(result))
+            popupClan?.RequestUpdate();
     }
 
     public void OnClickToLeaveClan() => Prompts.Confirm(LocalizerUtility.L("Alert_LeaveClan"), () =>

@@ -67,9 +67,20 @@ public sealed class Scene_Clan_Home : ClanPanel
     {
         GameManager.Get().PlayClick();
         if (IsLeading)
-            LogoUpload.Choose("Popup_Clan_SelectLogo", $"clans/{MyPlayer.Get()!.tclan!.id}/logo", () => ClanRequests.Reload(popupClan));
+            LogoUpload.Pick("Popup_Clan_SelectLogo", path => PlatformManager.Get().Run(UploadClanLogo(null, path)));
         else
             Popup_Zoom.Open(imgClanLogo.Sprite);
+    }
+
+    /// <summary>Run it on something that outlives the window: it hides the loading indicator at its end.</summary>
+    /// <param name="bytes">The picture; without it the file at the path is sent.</param>
+    public IEnumerator<Wait?> UploadClanLogo(byte[]? bytes, string path)
+    {
+        if (MyPlayer.Get()?.tclan is not { } clan)
+            yield break;
+        using var upload = LogoUpload.Upload(bytes, path, $"clans/{clan.id}/logo", () => ClanRequests.Reload(popupClan), showsAnswer: false);
+        while (upload.MoveNext())
+            yield return upload.Current;
     }
 
     public void OnClickToClanRoom()
