@@ -102,9 +102,7 @@ public partial class Scene_NewLobby : Scene_Base
             case GameEventType.MY_CLAN_UPDATED:
                 main_Manager.BottomMenu.RefreshClanUpdate();
                 break;
-            case GameEventType.MY_ACHIEVEMENT_UPDATED
-            or GameEventType.TAB_SHOP_ITEM_RESET
-            or GameEventType.CHANGE_DAY:
+            case GameEventType.MY_ACHIEVEMENT_UPDATED or GameEventType.TAB_SHOP_ITEM_RESET or GameEventType.CHANGE_DAY:
                 Refresh();
                 break;
             case GameEventType.SHOW_SHOP when e.args[0] is int tab:

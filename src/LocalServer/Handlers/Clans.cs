@@ -43,7 +43,9 @@ internal static class Clans
         router.On<GiveClan, GiveClan.Result>(Place.World, HandOver);
         router.On<SetClanRole, SetClanRole.Result>(Place.World, SetRole);
         router.On<SetClanJoinType, SetClanJoinType.Result>(Place.World, (session, request) =>
-            Change(session, ClanRole.MASTER, "", clan => clan.JoinType = Math.Clamp(request.joinType, ClanJoinType.Immediate, ClanJoinType.Private))
+            Change(session, ClanRole.MASTER, "", clan =>
+                clan.JoinType = Math.Clamp(request.joinType, ClanJoinType.Immediate, ClanJoinType.Private)
+            )
         );
         router.On<ChangeClanDesc, ChangeClanDesc.Result>(Place.World, (session, request) =>
             Change(session, ClanRole.SUB_MASTER, request.text, clan => clan.Desc = request.text.Trim())

@@ -41,11 +41,13 @@ public sealed class Popup_Clan : UIPopup_Base
     }
 
     public void RequestUpdate() =>
-        WorldClient.Get().Ask<GetClan.Result>(new GetClan(), Take, withLoading: true, judge: Judge.None, onReply: result =>
-        {
-            if (result == null && GameManager.Get().IsOpen(this))
-                Prompts.GiveUp(this);
-        });
+        WorldClient
+            .Get()
+            .Ask<GetClan.Result>(new GetClan(), Take, withLoading: true, judge: Judge.None, onReply: result =>
+            {
+                if (result == null && GameManager.Get().IsOpen(this))
+                    Prompts.GiveUp(this);
+            });
 
     public void RefreshPlayerUpdate(long clanID)
     {

@@ -19,9 +19,7 @@ public sealed class Popup_ClanInfo : UIPopup
     public void Initialize(long clanID)
     {
         contents!.SetActive(false);
-        WorldClient
-            .Get()
-            .Ask<GetClanInfo.Result>(new GetClanInfo { clanID = clanID }, withLoading: true, judge: Judge.None, onReply: Show);
+        WorldClient.Get().Ask<GetClanInfo.Result>(new GetClanInfo { clanID = clanID }, withLoading: true, judge: Judge.None, onReply: Show);
     }
 
     public override void Refresh()
@@ -46,14 +44,16 @@ public sealed class Popup_ClanInfo : UIPopup
     {
         if (_tclan == null)
             return;
-        WorldClient.Get().Ask<JoinClan.Result>(new JoinClan { id = _tclan.id }, withLoading: true, onSuccess: _ =>
-        {
-            if (!this.IsAlive())
-                return;
-            _showJoinButton = false;
-            Refresh();
-            Hide(null);
-        });
+        WorldClient
+            .Get()
+            .Ask<JoinClan.Result>(new JoinClan { id = _tclan.id }, withLoading: true, onSuccess: _ =>
+            {
+                if (!this.IsAlive())
+                    return;
+                _showJoinButton = false;
+                Refresh();
+                Hide(null);
+            });
     }
 
     private void Show(GetClanInfo.Result? result)

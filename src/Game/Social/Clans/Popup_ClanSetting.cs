@@ -77,11 +77,11 @@ public sealed class Popup_ClanSetting : UIPopup_Base
     }
 
     public void OnClickToLeaveClan() => Prompts.Confirm(LocalizerUtility.L("Alert_LeaveClan"), () =>
-    {
-        PlayClick_Default();
-        Hide();
-        ClanRequests.Leave(popupClan);
-    });
+        {
+            PlayClick_Default();
+            Hide();
+            ClanRequests.Leave(popupClan);
+        });
 
     public void OnClickToDestroyClan()
     {

@@ -136,12 +136,14 @@ public sealed class Popup_Clan_Cell : Component
         button.Clicked.Clear();
     }
 
-    private static void Buy(ResourceItem row, BuyCashItem request) => Prompts.Confirm(LocalizerUtility.L("AlertBuyItem", row.name), () =>
-        WorldClient.Get().Ask<BuyCashItem.Result>(request, withLoading: true, judge: Judge.None, onReply: result =>
-        {
-            Popup_BuyItem.HandleBuyCashItemResult(result, row.ContainsTag(Tag.PLAY_GREAT));
-            GameManager.Get().GetPopupNew<Popup_Clan>()?.RequestUpdate();
-        }));
+    private static void Buy(ResourceItem row, BuyCashItem request) =>
+        Prompts.Confirm(LocalizerUtility.L("AlertBuyItem", row.name), () => WorldClient
+                .Get()
+                .Ask<BuyCashItem.Result>(request, withLoading: true, judge: Judge.None, onReply: result =>
+                {
+                    Popup_BuyItem.HandleBuyCashItemResult(result, row.ContainsTag(Tag.PLAY_GREAT));
+                    GameManager.Get().GetPopupNew<Popup_Clan>()?.RequestUpdate();
+                }));
 
     /// <summary>False when the player already holds as many of the first granted item as anybody may.</summary>
     private static bool HasRoomFor(MyPlayer player, ResourceItem row) =>

@@ -61,5 +61,7 @@ public sealed class Scene_Clan_Donate : ClanPanel
 
     /// <summary>The reply is not read: the new history reaches the window by way of the lobby.</summary>
     private void Donate(string question, int amount, ClanDonate donation) =>
-        Prompts.Confirm(LocalizerUtility.L(question, amount), () => WorldClient.Get().SendPacket(donation, _ => this.OrNull()?.Refresh(), withLoading: true));
+        Prompts.Confirm(LocalizerUtility.L(question, amount), () =>
+            WorldClient.Get().SendPacket(donation, _ => this.OrNull()?.Refresh(), withLoading: true)
+        );
 }

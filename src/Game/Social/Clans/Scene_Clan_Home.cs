@@ -78,7 +78,13 @@ public sealed class Scene_Clan_Home : ClanPanel
     {
         if (MyPlayer.Get()?.tclan is not { } clan)
             yield break;
-        using var upload = LogoUpload.Upload(bytes, path, $"clans/{clan.id}/logo", () => ClanRequests.Reload(popupClan), showsAnswer: false);
+        using var upload = LogoUpload.Upload(
+            bytes,
+            path,
+            $"clans/{clan.id}/logo",
+            () => ClanRequests.Reload(popupClan),
+            showsAnswer: false
+        );
         while (upload.MoveNext())
             yield return upload.Current;
     }
@@ -96,11 +102,11 @@ public sealed class Scene_Clan_Home : ClanPanel
     }
 
     public void OnClickToLeaveClan() => Prompts.Confirm(LocalizerUtility.L("Alert_LeaveClan"), () =>
-    {
-        PlayClick_Default();
-        GameManager.Get().HideAllPopups<Popup_Clan>();
-        ClanRequests.Leave(popupClan);
-    });
+        {
+            PlayClick_Default();
+            GameManager.Get().HideAllPopups<Popup_Clan>();
+            ClanRequests.Leave(popupClan);
+        });
 
     public void OnClickToDestroyClan()
     {
@@ -142,7 +148,11 @@ public sealed class Scene_Clan_Home : ClanPanel
         void Invite(TPlayer friend) =>
             WorldClient
                 .Get()
-                .Ask<InviteClan.Result>(new InviteClan { name = friend.@public?.name ?? "" }, _ => chats.OrNull()?.Hide(), withLoading: true);
+                .Ask<InviteClan.Result>(
+                    new InviteClan { name = friend.@public?.name ?? "" },
+                    _ => chats.OrNull()?.Hide(),
+                    withLoading: true
+                );
     }
 
     public void OnClickToOpenOption()

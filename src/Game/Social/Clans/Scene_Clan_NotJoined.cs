@@ -46,11 +46,15 @@ public sealed class Scene_Clan_NotJoined : UIPanel_New
         if (_clans is not { } clans)
             return;
         selectedFinder.Clear();
-        table.Initialize(clans.Count, (row, cell) => Fill(clans[row], row, cell), row =>
-        {
-            _selected = clans[row];
-            RefreshSelected();
-        });
+        table.Initialize(
+            clans.Count,
+            (row, cell) => Fill(clans[row], row, cell),
+            row =>
+            {
+                _selected = clans[row];
+                RefreshSelected();
+            }
+        );
         RefreshSelected();
     }
 
@@ -90,11 +94,13 @@ public sealed class Scene_Clan_NotJoined : UIPanel_New
     public void OnJoinSelected()
     {
         GameManager.Get().PlayClick();
-        WorldClient.Get().Ask<JoinClan.Result>(new JoinClan { id = _selected!.id }, withLoading: true, onSuccess: _ =>
-        {
-            ClanRequests.Reload(parent);
-            GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE);
-        });
+        WorldClient
+            .Get()
+            .Ask<JoinClan.Result>(new JoinClan { id = _selected!.id }, withLoading: true, onSuccess: _ =>
+            {
+                ClanRequests.Reload(parent);
+                GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE);
+            });
     }
 
     public void OnCancelJoin()

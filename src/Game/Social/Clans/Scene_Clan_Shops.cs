@@ -57,8 +57,7 @@ public sealed class Scene_Clan_Shops : ClanPanel
 
     /// <param name="fill">Gets none for the cells past the end.</param>
     private static void Show<T>(UITableView table, T[] entries, Action<Popup_Clan_Cell, T?> fill)
-        where T : class =>
-        table.Initialize((entries.Length + ShopRowCnt - 1) / ShopRowCnt, (row, line) =>
+        where T : class => table.Initialize((entries.Length + ShopRowCnt - 1) / ShopRowCnt, (row, line) =>
         {
             foreach (var (column, cell) in line.GetComponentsInChildren<Popup_Clan_Cell>(includeInactive: true).Index())
                 fill(cell, entries.ElementAtOrDefault(row * ShopRowCnt + column));
