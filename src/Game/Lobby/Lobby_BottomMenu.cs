@@ -19,6 +19,7 @@ public sealed class Lobby_BottomMenu : Component
 
     private Action? onCallbackChangeUnit;
 
+    private static Popup_Clan? clanPopup => GameManager.Get().GetPopupNew<Popup_Clan>();
     private static Popup_Inventory_New? inventory => GameManager.Get().GetPopupNew<Popup_Inventory_New>();
 
     public void Initialize(Action onCallbackChangeUnit) => this.onCallbackChangeUnit = onCallbackChangeUnit;
@@ -51,6 +52,12 @@ public sealed class Lobby_BottomMenu : Component
 
     /// <summary>The rooms are others now.</summary>
     public void RefreshSelectMode() => GameManager.Get().GetPopupNew<Popup_SelectMode>()?.Refresh();
+
+    public void RefreshClanPlayerUpdate(long clanID) => clanPopup?.RefreshPlayerUpdate(clanID);
+
+    public void RefreshClanUpdate() => clanPopup?.RefreshClanUpdate();
+
+    public void RefreshClanDonate(ClanDonateHistory clanDonateHistory) => clanPopup?.RefreshDonate(clanDonateHistory);
 
     public void OnClickToPlayGame() => LobbyScreens.SpawnOnce<Popup_SelectMode>();
 

@@ -165,6 +165,8 @@ public partial class Scene_NewLobby : Scene_LobbyBase
     {
         if (packet.type == Packet.Type.UpgradeItemResult)
             main_Manager.BottomMenu.RefreshInventory();
+        else if (packet.type == Packet.Type.ClanDonateHistory && packet.Get<ClanDonateHistory>() is { } history)
+            main_Manager.BottomMenu.RefreshClanDonate(history);
     }
 
     /// <summary>One thing at a time: a question about the game, or the news and the tour.</summary>
