@@ -30,7 +30,14 @@ public sealed partial class Scene_Lobby : ILobbyScene
     public ResourceItem? SelectedSummon => null; // its shop has no summons
 
     private static IEnumerable<TItem> Selections =>
-        new[] { ShopPreview.selectedHatID, ShopPreview.selectedFaceID, ShopPreview.selectedBackID, ShopPreview.selectedTrailID, ShopPreview.selectedItemID }.OfType<TItem>();
+        new[]
+        {
+            ShopPreview.selectedHatID,
+            ShopPreview.selectedFaceID,
+            ShopPreview.selectedBackID,
+            ShopPreview.selectedTrailID,
+            ShopPreview.selectedItemID,
+        }.OfType<TItem>();
 
     /// <summary>Shows the player's own costume, whatever is selected in the shop.</summary>
     public void RefreshHuman() => ShowCostume(LobbyAvatar.CostumeOf(showHumanOrZombie));
