@@ -59,6 +59,7 @@ public sealed partial class Preview : IDisposable
             case nameof(Scene_Clan):
                 EnterLobby();
                 GameManager.Get().scene!.GoScene(scene);
+                Test.StepSeconds(0.5f);
                 break;
             case Scenes.World:
                 EnterPlayerGame(choice.Map);
