@@ -43,8 +43,6 @@ public sealed partial class Scene_Game
     public Ingameguide guide = null!;
     public Panel_Building panelBuilding = null!;
 
-    /// <summary>Not a part of the screen, but steered from there.</summary>
-    public MyBuilder myBuilder = null!;
     public CanvasGroup panelZombieBurst = null!;
 
     /// <summary>Fills while the player's weapon is loaded again.</summary>

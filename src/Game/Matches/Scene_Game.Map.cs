@@ -114,7 +114,7 @@ public sealed partial class Scene_Game
         foreach (var unit in welcome.units)
             if (ResourceUnit.Get(unit.dataID) != null && unit.id != welcome.me?.id)
                 CreateUnit(unit, isMyPlayer: false);
-        myBuilder.HandleTField(welcome.field!);
+        MyBuilder.singleton?.HandleTField(welcome.field!);
         foreach (var drop in welcome.dropItems)
             CreateDropItem(drop, erupt: false);
         FaceAhead();

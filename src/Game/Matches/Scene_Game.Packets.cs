@@ -72,7 +72,7 @@ public sealed partial class Scene_Game
                 DestroyDropItem(removed.dropItemID);
                 break;
             case BuildObject { @object: { } built }:
-                myBuilder.CreateObject(built);
+                MyBuilder.singleton?.CreateObject(built);
                 break;
 
             // Who is in it
