@@ -119,6 +119,6 @@ public sealed partial class Room : IMatchRoom, IJoinedRoom
             return; // another one was joined while the server thought about it
         GameManager.Get().DestroyRoom();
         if (returnToLobby)
-            GameManager.Get().scene.OrNull()?.GoScene(Scenes.Home);
+            GameManager.Get().scene.OrNull()?.GoScene(Scenes.Lobby);
     }
 }
