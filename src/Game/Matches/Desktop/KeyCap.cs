@@ -16,6 +16,7 @@ public sealed class KeyCap : Component
 
     private readonly PlayerControls _controls = new(static key => Scene_Game.Get()?.GetPad(key));
     private MouseButton? _shownButton;
+    private PointerTrigger? _held;
 
     private static string NameOf(Key key) =>
         key switch
@@ -23,8 +24,8 @@ public sealed class KeyCap : Component
             >= Key.Digit0 and <= Key.Digit9 => $"{key - Key.Digit0}",
             Key.Return => "Enter",
             Key.Escape => "Esc",
-            Key.Left => "←",
-            Key.Right => "→",
+            Key.Comma => ",",
+            Key.Period => ".",
             _ => key.ToString(),
         };
 
@@ -34,15 +35,29 @@ public sealed class KeyCap : Component
     {
         if (pad != PadKey.Move)
             ShowButton(_controls.ButtonOf(pad));
-        else if (Inputs.IsPressed(key) && key is not (Key.Return or Key.Escape)) // those two are the scene's to hand out
+        else if (Inputs.IsPressed(key) && key is not (Key.Return or Key.Escape or Key.Tab)) // those are the scene's to hand out
             Press();
+        else if (_held != null && !Inputs.IsHeld(key))
+            Release();
     }
+
+    protected override void OnDisable() => Release();
 
     /// <summary>Only what the pointer could press, too: nothing below a dialog.</summary>
     private void Press()
     {
-        if (GetComponentInParent<Button>() is { } button && Host.Current.Interface.Focus.IsReachable(button))
-            button.Press();
+        if (GetComponentInParent<Button>() is not { } button || !Host.Current.Interface.Focus.IsReachable(button))
+            return;
+        _held = button.GetComponent<PointerTrigger>();
+        _held?.Pressed.Invoke();
+        button.Press();
+    }
+
+    /// <summary>Some buttons act for as long as they are held.</summary>
+    private void Release()
+    {
+        _held?.Released.Invoke();
+        _held = null;
     }
 
     private void ShowButton(MouseButton? button)

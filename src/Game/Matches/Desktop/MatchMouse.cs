@@ -18,7 +18,6 @@ public sealed class MatchMouse : Component
     {
         var input = Host.Current.Input;
         var isBusy = DialogKeys.Get().IsAnyOpen || !PlayerControls.HasKeys;
-        Host.Current.Interface.Focus.FollowsTab = isBusy; // otherwise Tab shows the scores
         input.WantsPointer =
             !isBusy
             && !input.UsesTouch
@@ -29,9 +28,5 @@ public sealed class MatchMouse : Component
             && !Array.Exists(offers, static offer => offer.ActiveInHierarchy);
     }
 
-    protected override void OnDisable()
-    {
-        Host.Current.Input.WantsPointer = false;
-        Host.Current.Interface.Focus.FollowsTab = true;
-    }
+    protected override void OnDisable() => Host.Current.Input.WantsPointer = false;
 }

@@ -3,7 +3,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>The line in which the player writes to the room, and the window on the rows above it. The match goes on around them.</summary>
+/// <summary>The line in which the player writes to the room, and the window on what was said. The match goes on around them.</summary>
 [Rectangle]
 public sealed class Panel_Chat : Component
 {
@@ -17,6 +17,9 @@ public sealed class Panel_Chat : Component
 
     public InputField inputChat = null!;
 
+    /// <summary>Stands in the place of the line while that is closed.</summary>
+    public Button btOpen = null!;
+
     /// <summary>Shows the newest rows and cuts off the rest.</summary>
     public RectTransform maskBox = null!;
 
@@ -29,6 +32,7 @@ public sealed class Panel_Chat : Component
 
     public void OnStartChat()
     {
+        btOpen.SetActive(false);
         inputChat.SetActive(true);
         inputChat.Focus();
     }
@@ -62,7 +66,11 @@ public sealed class Panel_Chat : Component
         EdgeClient.Get().SendPacket(new Say { text = BadWordFilter.FilterString(text) });
     }
 
-    public void Close() => inputChat.SetActive(false);
+    public void Close()
+    {
+        inputChat.SetActive(false);
+        btOpen.SetActive(true);
+    }
 
     public void ChatMaskSize()
     {
@@ -73,5 +81,10 @@ public sealed class Panel_Chat : Component
 
     protected override void OnStart() => SizeMask();
 
-    private void SizeMask() => maskBox.SizeDelta = maskInitSize * new Vector2(1, isFullSizeChat ? Enlarged : 1);
+    /// <summary>It grows with its rows, up to that size.</summary>
+    private void SizeMask()
+    {
+        maskBox.MaxWidth = maskInitSize.X;
+        maskBox.MaxHeight = maskInitSize.Y * (isFullSizeChat ? Enlarged : 1);
+    }
 }

@@ -42,7 +42,7 @@ public sealed class Panel_Emotions : EventBehaviour
     public void OnTakeScreenshot()
     {
         GameObject.SetActive(false);
-        GetComponentInParent<Snapshot>()?.Take(); // it sits further up, where it goes on when this panel is hidden
+        GetComponentInParent<Snapshot>()?.OnClickToTakeScreenshot(); // it sits further up, where it goes on when this panel is hidden
     }
 
     protected override void OnEnable() => Refresh();

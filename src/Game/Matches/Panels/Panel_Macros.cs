@@ -56,6 +56,12 @@ public sealed class Panel_Macros : EventBehaviour
         btStartChat.SetActive(Scene_Game.Get()?.panel_chat.ActiveSelf == true);
     }
 
+    public void OnStartChat()
+    {
+        Toggle();
+        Scene_Game.Get()?.panelChat.OnStartChat();
+    }
+
     protected override void OnEnable() => Refresh();
 
     private void Show(int index, string label, Action clicked)
