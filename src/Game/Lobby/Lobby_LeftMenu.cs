@@ -21,8 +21,8 @@ public sealed class Lobby_LeftMenu : Component
         objbadge_Mailbox.ShowCount(MyPlayer.Get() is { } player ? Math.Max(player.mails.Count, player.hasNewMails ? 1 : 0) : 0);
         objbadge_Chat.SetActive(ChatManager.Get().badgeNewMessages);
         objbadge_Friends.SetActive(FriendManager.Get().badgeNewFriends);
-        btFreeGold.SetActive(Panel_Ad_FreeGolds.IsActive());
-        objbadge_AdFreeGolds.SetActive(Popup_Events.HasNew(Popup_Events.TAB_FREE_GOLD));
+        btFreeGold.SetActive(Popup_Ad_FreeGolds.IsActive());
+        objbadge_AdFreeGolds.SetActive(Popup_Ad_FreeGolds.HasNew(-1));
     }
 
     public void OnClickToMails() => LobbyScreens.Spawn<Popup_Mailbox>();
@@ -31,7 +31,7 @@ public sealed class Lobby_LeftMenu : Component
 
     public void OnClickToEvent() => LobbyScreens.Show<Popup_Events>();
 
-    public void OnClickToAdFreeGolds() => LobbyScreens.Show<Popup_Events>().Initialize(Popup_Events.TAB_FREE_GOLD);
+    public void OnClickToAdFreeGolds() => LobbyScreens.Show<Popup_Ad_FreeGolds>();
 
     public void OnClickToChat() => OpenChats(Popup_GlobalChats.ToggleType.World);
 
