@@ -113,6 +113,26 @@ public sealed class EventWindowTests : IDisposable
         Assert.Equal([pieces[1].id], Claims(sent));
     }
 
+    [Fact]
+    public void TheRoomListLobbyHasTheBoardsAsAPageAndTheWeekSwitchOnlyForLevels()
+    {
+        GameManager.Get().scene!.GoScene(Scenes.Rooms);
+        _world.Find<Scene_Lobby>();
+        var sent = _world.RecordSent();
+        _world.Click("Ranks");
+        var page = _world.Find<Tab_Rankings>();
+        _world.Click("This week");
+        _world.Read(page, "Ranked by total EXP");
+        _world.Click("Clans");
+        Assert.False(page.btDateRange.IsActive());
+        Assert.Equal(
+            [(2, true), (1, false), (3000, true)],
+            sent.Where(static packet => packet.type == Packet.Type.GetRankings)
+                .Select(static packet => packet.Get<GetRankings>()!)
+                .Select(static request => (request.type, request.weekly))
+        );
+    }
+
     private static IEnumerable<int> Claims(List<Packet> sent) =>
         sent.Where(static packet => packet.type == Packet.Type.GetAchievementReward)
             .Select(static packet => packet.Get<GetAchievementReward>()!.achievementID);

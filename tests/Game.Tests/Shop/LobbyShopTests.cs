@@ -88,7 +88,7 @@ public sealed class LobbyShopTests : IDisposable
     public void TheStampOfTheDayIsTakenOnce()
     {
         var gold = Me.wallet.gold;
-        _world.Click("Melon Week");
+        _world.Click("Events");
         var events = Find<Popup_Events>();
         _world.Click("Collect");
         _world.Host.StepUntil(() => Find<Popup_ItemReward>().IsDone, "the present was there");
