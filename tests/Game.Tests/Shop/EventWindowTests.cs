@@ -109,7 +109,7 @@ public sealed class EventWindowTests : IDisposable
         _world.Read(popup, pieces[1].desc);
         Assert.DoesNotContain(popup.GameObject.GetComponentsInChildren<Text>(), text => text.Text == pieces[0].desc);
         var sent = _world.RecordSent();
-        _world.Click("Collect");
+        _world.ClickSign("Completed");
         Assert.Equal([pieces[1].id], Claims(sent));
     }
 
@@ -118,6 +118,7 @@ public sealed class EventWindowTests : IDisposable
     {
         GameManager.Get().scene!.GoScene(Scenes.Rooms);
         _world.Find<Scene_Lobby>();
+        _world.Find<Popup_Notice>().Hide();
         var sent = _world.RecordSent();
         _world.Click("Ranks");
         var page = _world.Find<Tab_Rankings>();
