@@ -38,7 +38,14 @@ public sealed class EventWindowTests : IDisposable
     {
         var row = ResourceManager.Get().items.Values.First(static row => row.ContainsTag(Tag.EVENT_INFINITE_AVATAR));
         Assert.False(Popup_Events_Old.HasNew(-1));
-        var rented = new TItem { id = 9000, dataID = row.id, count = 1, untilAt = uint.MaxValue, param1 = row.eventInfiniteAvatarDays };
+        var rented = new TItem
+        {
+            id = 9000,
+            dataID = row.id,
+            count = 1,
+            untilAt = uint.MaxValue,
+            param1 = row.eventInfiniteAvatarDays,
+        };
         Me.tplayer.privateBag!.items.Add(rented);
         Assert.True(Popup_Events_Old.HasNew(-1));
         Assert.False(Popup_Events_Old.HasNew(Popup_Events_Old.TAB_EVENT_ATTENDANCE));
@@ -76,7 +83,12 @@ public sealed class EventWindowTests : IDisposable
     [Theory]
     [InlineData(nameof(Tab_Event_Christmas), ResourceAchievement.Type.CHRISTMAS_EVENT, 10, 6030)]
     [InlineData(nameof(Tab_Event_Halloween), ResourceAchievement.Type.HALLOWEEN, 5, 5007)]
-    public void TheFinalRewardOpensByClaimedMissionsWhateverItsOwnState(string name, ResourceAchievement.Type missions, int needed, int finalID)
+    public void TheFinalRewardOpensByClaimedMissionsWhateverItsOwnState(
+        string name,
+        ResourceAchievement.Type missions,
+        int needed,
+        int finalID
+    )
     {
         var page = Template.Create<SeasonMissions>($"Prefabs/Commons/{name}", GameManager.Get().scene!.PopupRoot);
         _world.World.Host.Step(2);

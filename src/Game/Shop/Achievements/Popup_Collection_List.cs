@@ -84,12 +84,14 @@ public sealed class Popup_Collection_List : AchievementPopup
         PlayClick();
         if (MyPlayer.Get()?.GetItemByDataID(title.id, checkUntilAt: false, checkCount: false) is not { } item)
             return;
-        WorldClient.Get().Ask<UseCashItem.Result>(new UseCashItem { itemID = item.id }, onEnd: () =>
-        {
-            if (!this.IsAlive())
-                return;
-            Refresh();
-            Hide(null);
-        });
+        WorldClient
+            .Get()
+            .Ask<UseCashItem.Result>(new UseCashItem { itemID = item.id }, onEnd: () =>
+            {
+                if (!this.IsAlive())
+                    return;
+                Refresh();
+                Hide(null);
+            });
     }
 }

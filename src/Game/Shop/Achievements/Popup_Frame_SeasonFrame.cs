@@ -115,15 +115,22 @@ public sealed class Popup_Frame_SeasonFrame : EventBehaviour
     private void RefreshRewards(List<Cell_SeasonReward> cells, IReadOnlyList<ResourceItem.AddItem> rewards, bool isUnlocked)
     {
         foreach (var (piece, cell) in cells.Index())
-            cell.Show(rewards.GetSafe(piece), isTaken: isUnlocked && piece < _item.param1, isThere: piece < _item.exp, isLocked: !isUnlocked);
+            cell.Show(
+                rewards.GetSafe(piece),
+                isTaken: isUnlocked && piece < _item.param1,
+                isThere: piece < _item.exp,
+                isLocked: !isUnlocked
+            );
     }
 
     private void Use(int action) =>
-        WorldClient.Get().Ask<UseCashItem.Result>(new UseCashItem { itemID = _item.id, param1 = action }, withLoading: true, onSuccess: _ =>
-        {
-            if (!this.IsAlive())
-                return;
-            _parent.Refresh();
-            Refresh();
-        });
+        WorldClient
+            .Get()
+            .Ask<UseCashItem.Result>(new UseCashItem { itemID = _item.id, param1 = action }, withLoading: true, onSuccess: _ =>
+            {
+                if (!this.IsAlive())
+                    return;
+                _parent.Refresh();
+                Refresh();
+            });
 }

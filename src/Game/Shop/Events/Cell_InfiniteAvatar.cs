@@ -15,7 +15,8 @@ public sealed class Cell_InfiniteAvatar : UICell
     public Button btComplete = null!;
 
     /// <summary>The goal is reached, and the avatar is not yet permanent.</summary>
-    public static bool IsDue(ResourceItem row) => ItemOf(row) is var item && !IsPermanent(item) && (item?.param1 ?? 0) >= row.eventInfiniteAvatarDays;
+    public static bool IsDue(ResourceItem row) =>
+        ItemOf(row) is var item && !IsPermanent(item) && (item?.param1 ?? 0) >= row.eventInfiniteAvatarDays;
 
     public void Show(ResourceItem row, Action claim)
     {

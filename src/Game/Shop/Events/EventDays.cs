@@ -53,17 +53,23 @@ internal static class EventDays
     public static void Receive(int eventType, bool isAd) =>
         WorldClient
             .Get()
-            .Ask<EventRewardReceive.Result>(new EventRewardReceive { eventType = eventType, isAd = isAd }, withLoading: true, onSuccess: static result =>
-            {
-                if (result.addItems.Count > 0)
-                    Popup_ItemReward.Open(result.addItems);
-            });
+            .Ask<EventRewardReceive.Result>(
+                new EventRewardReceive { eventType = eventType, isAd = isAd },
+                withLoading: true,
+                onSuccess: static result =>
+                {
+                    if (result.addItems.Count > 0)
+                        Popup_ItemReward.Open(result.addItems);
+                }
+            );
 
     /// <summary>Runs <paramref name="onEarned"/> only when the video was watched to its end.</summary>
     public static void ShowVideo(AdUnit unit, Action onEarned) =>
-        AdvertisementManager.Get().ClickRewardAd(unit, inUICallback: null, isRewardItem: false, inEndCallback: isEarned =>
-        {
-            if (isEarned)
-                onEarned();
-        });
+        AdvertisementManager
+            .Get()
+            .ClickRewardAd(unit, inUICallback: null, isRewardItem: false, inEndCallback: isEarned =>
+            {
+                if (isEarned)
+                    onEarned();
+            });
 }

@@ -7,8 +7,8 @@ public sealed class Popup_Event_Attendance_Old : UIPopup
     public Cell_EventDay?[] cells = [];
 
     public void Initialize(ShowEventAttendance l) => EventDays.Fill(cells, ItemIDs.EVENT_ATTENDANCE, (day, cell, item) =>
-    {
-        cell.Show(LocalizerUtility.L("Day_F", day), item);
-        cell.Mark(isTaken: day <= l.dayContinued, isOpen: false);
-    });
+        {
+            cell.Show(LocalizerUtility.L("Day_F", day), item);
+            cell.Mark(isTaken: day <= l.dayContinued, isOpen: false);
+        });
 }

@@ -74,15 +74,17 @@ public sealed class Popup_Events_Old : UIPopup
     }
 
     public void RequestGet() =>
-        WorldClient.Get().Ask<GetNotices.Result>(new GetNotices { inEvent = true }, withLoading: true, judge: Judge.None, onReply: result =>
-        {
-            if (!this.IsAlive())
-                return;
-            if (result == null)
-                Hide(null);
-            else
-                Show(result);
-        });
+        WorldClient
+            .Get()
+            .Ask<GetNotices.Result>(new GetNotices { inEvent = true }, withLoading: true, judge: Judge.None, onReply: result =>
+            {
+                if (!this.IsAlive())
+                    return;
+                if (result == null)
+                    Hide(null);
+                else
+                    Show(result);
+            });
 
     public override void Refresh() => tableInfiniteAvatars.ReloadData();
 
@@ -95,7 +97,11 @@ public sealed class Popup_Events_Old : UIPopup
     public void OnEventRecommend() =>
         WorldClient
             .Get()
-            .Ask<EventRecommendPlayer.Result>(new EventRecommendPlayer { name = inputRecommendName.Text }, _ => this.OrNull()?.RequestGet(), withLoading: true);
+            .Ask<EventRecommendPlayer.Result>(
+                new EventRecommendPlayer { name = inputRecommendName.Text },
+                _ => this.OrNull()?.RequestGet(),
+                withLoading: true
+            );
 
     public void OnFacebook() => Links.Open(PageAddress);
 
@@ -190,7 +196,12 @@ public sealed class Popup_Events_Old : UIPopup
         panelRecommendNotDone.SetActive(!recommend.done);
         txtRecommendCount.Text = LocalizerUtility.L("Popup_Notice_Recommend_Count_F", recommend.count);
         cellRecommendRewards.Show(ResourceItem.Get(ItemIDs.EVENT_RECOMMEND)?.addItems ?? [], (cell, step) =>
-            RefreshRecommendCell(LocalizerUtility.L("Popup_Notice_Recommend_Cell_F", step.param1), cell, EventDays.ToItem(step), recommend.count >= step.param1)
+            RefreshRecommendCell(
+                LocalizerUtility.L("Popup_Notice_Recommend_Cell_F", step.param1),
+                cell,
+                EventDays.ToItem(step),
+                recommend.count >= step.param1
+            )
         );
     }
 
@@ -204,7 +215,11 @@ public sealed class Popup_Events_Old : UIPopup
             PlayClick();
             WorldClient
                 .Get()
-                .Ask<GetInfiniteAvatarEventReward.Result>(new GetInfiniteAvatarEventReward { dataID = row.id }, _ => this.OrNull()?.Refresh(), withLoading: true);
+                .Ask<GetInfiniteAvatarEventReward.Result>(
+                    new GetInfiniteAvatarEventReward { dataID = row.id },
+                    _ => this.OrNull()?.Refresh(),
+                    withLoading: true
+                );
         });
     }
 }

@@ -28,7 +28,9 @@ public abstract class SeasonMissions : SeasonPage
         cellFinal.SetActive(final != null);
         if (final != null)
             cellFinal.ShowAsEventMission(final, AchievementList.RecordOf(final));
-        table.Initialize(missions.Count, (index, cell) => RefreshCell(cell, missions[index], AchievementList.RecordOf(missions[index]), index));
+        table.Initialize(missions.Count, (index, cell) =>
+            RefreshCell(cell, missions[index], AchievementList.RecordOf(missions[index]), index)
+        );
     }
 
     public void RefreshCell(GameObject cell, ResourceAchievement row, TAchievement? record, int index)

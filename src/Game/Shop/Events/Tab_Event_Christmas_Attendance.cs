@@ -15,7 +15,10 @@ public sealed class Tab_Event_Christmas_Attendance : SeasonPage
     {
         if (MyPlayer.Get() == null)
             return;
-        var days = AchievementList.Of(static row => row.type == ResourceAchievement.Type.CHRISTMAS_DAILY_EVENT).OrderBy(static row => row.id).ToArray();
+        var days = AchievementList
+            .Of(static row => row.type == ResourceAchievement.Type.CHRISTMAS_DAILY_EVENT)
+            .OrderBy(static row => row.id)
+            .ToArray();
         foreach (var (i, cell) in cells.Index())
         {
             cell.SetActive(i < days.Length);

@@ -38,10 +38,10 @@ public sealed class Popup_Ranking : UIPopup_Base
     public override void Refresh() => btDateRange.Label = RankingBoard.PeriodText(weekly);
 
     public void RequestGet() => new RankingBoard(table, myCell, txtScoring).Request(tabBar.selected, weekly, result =>
-    {
-        txtMyRanking.Text = Utility.ToMoneyNum(result.myRank);
-        txtMyWeeklyRanking.Text = Utility.ToMoneyNum(result.myWeeklyRank);
-    });
+        {
+            txtMyRanking.Text = Utility.ToMoneyNum(result.myRank);
+            txtMyWeeklyRanking.Text = Utility.ToMoneyNum(result.myWeeklyRank);
+        });
 
     public void OnToggleWeekly()
     {

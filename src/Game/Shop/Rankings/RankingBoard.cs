@@ -27,16 +27,23 @@ internal sealed class RankingBoard(UITableView table, GameObject myCell, Text tx
     {
         myCell.SetActive(false);
         var type = rankingIDs.ElementAtOrDefault(tab) + (tab == LevelTab && weekly ? 1 : 0);
-        WorldClient.Get().Ask<GetRankings.Result>(new GetRankings { type = type, weekly = weekly }, withLoading: true, judge: Judge.None, onSuccess: result =>
-        {
-            if (!table.IsAlive())
-                return;
-            if (!StatusCode.IsSuccess(result.status))
-                GameManager.Get().HandleCommonStatus(result);
-            onResult?.Invoke(result);
-            Show(type, result);
-            GameManager.Get().DispatchEvent(GameEventType.MY_PLAYER_UPDATED);
-        });
+        WorldClient
+            .Get()
+            .Ask<GetRankings.Result>(
+                new GetRankings { type = type, weekly = weekly },
+                withLoading: true,
+                judge: Judge.None,
+                onSuccess: result =>
+                {
+                    if (!table.IsAlive())
+                        return;
+                    if (!StatusCode.IsSuccess(result.status))
+                        GameManager.Get().HandleCommonStatus(result);
+                    onResult?.Invoke(result);
+                    Show(type, result);
+                    GameManager.Get().DispatchEvent(GameEventType.MY_PLAYER_UPDATED);
+                }
+            );
     }
 
     /// <param name="rank">From 1; -1 for somebody who is not on the board.</param>
