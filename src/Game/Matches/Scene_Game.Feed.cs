@@ -109,5 +109,6 @@ public sealed partial class Scene_Game : ICenterLabelScene
             rows.RemoveAt(0);
         }
         rows.Add(row);
+        row.Transform.SetAsFirstSibling();
     }
 }

@@ -16,7 +16,6 @@ public sealed class KeyCap : Component
 
     private readonly PlayerControls _controls = new(static key => Scene_Game.Get()?.GetPad(key));
     private MouseButton? _shownButton;
-    private PointerTrigger? _held;
 
     private static string NameOf(Key key) =>
         key switch
@@ -37,27 +36,13 @@ public sealed class KeyCap : Component
             ShowButton(_controls.ButtonOf(pad));
         else if (Inputs.IsPressed(key) && key is not (Key.Return or Key.Escape or Key.Tab)) // those are the scene's to hand out
             Press();
-        else if (_held != null && !Inputs.IsHeld(key))
-            Release();
     }
-
-    protected override void OnDisable() => Release();
 
     /// <summary>Only what the pointer could press, too: nothing below a dialog.</summary>
     private void Press()
     {
-        if (GetComponentInParent<Button>() is not { } button || !Host.Current.Interface.Focus.IsReachable(button))
-            return;
-        _held = button.GetComponent<PointerTrigger>();
-        _held?.Pressed.Invoke();
-        button.Press();
-    }
-
-    /// <summary>Some buttons act for as long as they are held.</summary>
-    private void Release()
-    {
-        _held?.Released.Invoke();
-        _held = null;
+        if (GetComponentInParent<Button>() is { } button && Host.Current.Interface.Focus.IsReachable(button))
+            button.Press();
     }
 
     private void ShowButton(MouseButton? button)

@@ -81,10 +81,5 @@ public sealed class Panel_Chat : Component
 
     protected override void OnStart() => SizeMask();
 
-    /// <summary>It grows with its rows, up to that size.</summary>
-    private void SizeMask()
-    {
-        maskBox.MaxWidth = maskInitSize.X;
-        maskBox.MaxHeight = maskInitSize.Y * (isFullSizeChat ? Enlarged : 1);
-    }
+    private void SizeMask() => maskBox.SizeDelta = maskInitSize * new Vector2(1, isFullSizeChat ? Enlarged : 1);
 }
