@@ -101,7 +101,7 @@ public sealed class ControlTests : IDisposable
     {
         Enter();
         var pad = Scene.lpad;
-        Assert.False(pad.Enabled);
+        Assert.Equal(0, pad.GetComponent<CanvasGroup>()!.Alpha);
         Do(InputEvent.TouchDown(1, PointOn(pad, 30)));
         Assert.False(Input.IsPointerCaught);
         Assert.Equal(0.6f, pad.sizeDirection.X, 0.01f);
@@ -127,13 +127,15 @@ public sealed class ControlTests : IDisposable
         Enter();
         GameManager.Get().LKeyScaleIndex = GameManager.Get().RKeyScaleIndex = 3;
         Scene.SetKeySettings();
-        _preview.Test.Step();
         DpadController[] all = [.. Scene.btCustomKeys, Scene.btSkill2, Scene.btAim, Scene.btReload, Scene.btGrenade];
+        foreach (var pad in all)
+            pad.SetActive(true);
+        Scene.panelController.Rectangle!.LayoutNow();
         foreach (var one in all)
         foreach (var other in all.Where(each => each != one))
         {
             var apart = Vector2.Abs(PointOn(one, 0) - PointOn(other, 0));
-            Assert.True(Math.Max(apart.X, apart.Y) > HalfOf(one) + HalfOf(other), $"{one.Name} lies on {other.Name}.");
+            Assert.True(Math.Max(apart.X, apart.Y) > HalfOf(one) + HalfOf(other), $"{Array.IndexOf(all, one)} lies on {Array.IndexOf(all, other)}.");
         }
 
         static float HalfOf(DpadController pad) => PointOn(pad, pad.GameObject.Rectangle!.Size.X / 2).X - PointOn(pad, 0).X;

@@ -35,6 +35,9 @@ public sealed class DpadController : Component, IPad
     /// <summary>Takes a finger anywhere on its rectangle instead of within a distance.</summary>
     public bool checkInRectTransform;
 
+    /// <summary>It is not drawn for keys and mouse, so a click must not take hold of it.</summary>
+    public bool touchOnly;
+
     /// <summary>It counts as held in every frame.</summary>
     public bool alwaysTouched;
 
@@ -152,6 +155,8 @@ public sealed class DpadController : Component, IPad
 
     private void OfferTouches()
     {
+        if (touchOnly && !Host.Current.Input.UsesTouch)
+            return;
         var touches = Inputs.Touches;
         for (var i = 0; i < touches.Count; i++)
             if (touches[i] is { IsDown: true } touch && HandleTouchMove(touch.Finger, touch.Position))

@@ -9,12 +9,10 @@ public sealed class ForDevice : Component
     public bool touch;
 
     private CanvasGroup _group = null!;
-    private DpadController? _pad;
 
     protected override void OnCreate()
     {
         _group = GameObject.GetOrAddComponent<CanvasGroup>();
-        _pad = GetComponent<DpadController>();
         OnUpdate();
     }
 
@@ -23,6 +21,5 @@ public sealed class ForDevice : Component
         var isShown = Host.Current.Input.UsesTouch == touch;
         _group.Alpha = isShown ? 1 : 0;
         _group.BlocksPointer = isShown && touch;
-        _pad?.Enabled = isShown;
     }
 }
