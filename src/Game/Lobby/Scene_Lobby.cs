@@ -56,7 +56,6 @@ public sealed class Scene_Lobby : Scene_NewLobby
         sliderAchievements.Value = completed / (float)Math.Max(total, 1);
         imgAchievementBadge.SetActive(isClaimable);
         ShowSeason();
-        tabBar.selectedPage?.GetComponent<Tab_Shop>()?.Initialize();
     }
 
     public override void HandleEvent(GameEvent e)
