@@ -15,7 +15,7 @@ public partial class Scene_NewLobby : ILobbyScene
 
     public void TryOn(IReadOnlyList<TItem> items) => map_Manager.TryOn(items);
 
-    public ResourceItem? SelectedSummon => Host.Current.Objects.FindFirst<Tab_Shop_Spawn>()?.selected;
+    public ResourceItem? SelectedSummon => null; // its shop has no summon tab
 
     public void RefreshShop()
     {

@@ -32,7 +32,7 @@ public sealed class Popup_Events : UIPopup
                 isChristmas,
                 AchievementList.Of(static row => row.type == ResourceAchievement.Type.HALLOWEEN).Count > 0,
                 Panel_Ad_FreeGolds.IsActive(),
-                EventShop.Coin != 0,
+                GameData.Get().IsEventDayEndTime(GameData.EndTimeTag.ChristmasEventShopEnd),
             ];
         }
     }

@@ -10,8 +10,9 @@ internal static class ShopLayout
 
     public static int ColumnsOf(UIMultiSectionTableView list, int maxColumns)
     {
-        list.Rectangle.LayoutNow();
-        var columns = (int)(list.Rectangle.Size.X / CellWidth);
+        var box = list.GameObject.Rectangle!;
+        box.LayoutNow();
+        var columns = (int)(box.Size.X / CellWidth);
         return columns < FewestColumns ? FewestColumns : Math.Min(columns, maxColumns);
     }
 
