@@ -64,7 +64,7 @@ public sealed partial class Scene_Lobby : ILobbyScene
     public void PlayEmotion(int emotionID) => _avatar.Skin?.PlayEmotion(emotionID);
 
     /// <summary>This lobby has one view, and it leaves room for every screen.</summary>
-    void ILobbyScene.ShowShopView(ShopView view) { }
+    void ILobbyScene.ShowShopView(bool isOpen) { }
 
     public void RefreshShop() => Refresh();
 

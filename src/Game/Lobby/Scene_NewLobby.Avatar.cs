@@ -23,12 +23,9 @@ public partial class Scene_NewLobby : ILobbyScene
             shop.RefreshPanel(shop.select_Tab);
     }
 
-    public void ShowShopView(ShopView view)
+    public void ShowShopView(bool isOpen)
     {
-        map_Manager.OnShop(view != ShopView.None);
-        if (view == ShopView.Fitting)
-            camera_Manager.OnFitting();
-        else
-            camera_Manager.OnShop(view == ShopView.Counter);
+        map_Manager.OnShop(isOpen);
+        camera_Manager.OnShop(isOpen);
     }
 }

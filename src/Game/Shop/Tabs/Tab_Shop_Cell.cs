@@ -29,6 +29,9 @@ public sealed partial class Tab_Shop_Cell : Component
     /// <summary>The mark of what is equipped.</summary>
     public GameObject selected = null!;
 
+    /// <summary>Fills the price plate of an owned item that has nothing to say there.</summary>
+    public GameObject? txtOwned;
+
     public GameObject cashMoneyIcon = null!,
         gameMoneyIcon = null!,
         watchADIcon = null!;
@@ -62,6 +65,7 @@ public sealed partial class Tab_Shop_Cell : Component
         ShowPriceOrLevel();
         BindSideButtons();
         BindMainButton();
+        txtOwned?.SetActive(_owned != null && txtPrice.Text == "");
     }
 
     private void ShowItem()

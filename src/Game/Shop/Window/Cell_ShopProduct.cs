@@ -64,7 +64,7 @@ public sealed class Cell_ShopProduct : UICell
     {
         var name = ResourceItem.Get(entry.id)?.name ?? "";
         if (entry.days > 0)
-            return $"{name} ({LocalizerUtility.L("Day_F", entry.days)})";
+            return $"{name} ({LocalizerUtility.L(entry.days < 2 ? "Day_F" : "Days_F", entry.days)})";
         return entry.count > 1 ? $"{name} {LocalizerUtility.L("Count_F", entry.count)}" : name;
     }
 

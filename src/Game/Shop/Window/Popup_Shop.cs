@@ -46,14 +46,14 @@ public sealed class Popup_Shop : UIPopup_Base
             CreateTabs();
         }
         RefreshPanel(0);
-        LobbyScene.Current?.ShowShopView(ShopView.Counter);
+        LobbyScene.Current?.ShowShopView(true);
     }
 
     public override void Release()
     {
         base.Release();
         currentShowPopup.OrNull()?.Refresh();
-        LobbyScene.Current?.ShowShopView(ShopView.None);
+        LobbyScene.Current?.ShowShopView(false);
     }
 
     /// <summary>Selects a tab. For the selected one it only refreshes the panels.</summary>
