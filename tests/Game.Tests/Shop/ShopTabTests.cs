@@ -150,18 +150,18 @@ public sealed class ShopTabTests() : ShopWorld(Scenes.Rooms)
         var cell = Shown<Tab_Shop_Event_Cell>()[0];
         cell.init(ResourceItem.Get(107)!, ItemIDs.CHRISTMAS_COIN);
         Assert.True(cell.black.ActiveSelf);
+        cell.init(ResourceItem.Get(51047)!, ItemIDs.CHRISTMAS_COIN); // too dear
+        cell.button.Press();
+        Preview.Do("Buy,OK");
+        Assert.Single(Shown<Popup_BuySummerItem>()).OnCancel();
+
         cell.init(ResourceItem.Get(109)!, ItemIDs.CHRISTMAS_COIN);
         Assert.False(cell.black.ActiveSelf);
         cell.button.Press();
-        Preview.Do("Buy,OK");
-        var dialog = Assert.Single(Shown<Popup_BuySummerItem>());
-
-        Preview.Server.Player.Give(ItemIDs.CHRISTMAS_COIN, 10);
-        dialog.OnOK();
-        Settle();
+        Preview.Do("Buy,wait:0.5");
         var request = Sent<BuyEventCashItem>(Packet.Type.BuyEventCashItem)[^1];
         Assert.Equal((109, 7, 1, ItemIDs.CHRISTMAS_COIN), (request.itemID, request.days, request.cnt, request.currenyTypeID));
-        Assert.Equal((false, 1), (dialog.IsAlive, Shown<Popup_GotItems>().Count));
+        Assert.Equal((0, 1), (Shown<Popup_BuySummerItem>().Count, Shown<Popup_GotItems>().Count));
     }
 
     [Fact]
