@@ -19,8 +19,19 @@ public sealed class ShopListTests() : ShopWorld(Scenes.Lobby)
         grid.Initialize(Rows(51006, 51004), null);
         grid.RefreshItem(
             [
-                new() { price = 300, cashPrice = 50, grade = 1 },
-                new() { price = 0, cashPrice = 0, grade = 3, type = ResourceItem.Type.TRAIL },
+                new()
+                {
+                    price = 300,
+                    cashPrice = 50,
+                    grade = 1,
+                },
+                new()
+                {
+                    price = 0,
+                    cashPrice = 0,
+                    grade = 3,
+                    type = ResourceItem.Type.TRAIL,
+                },
                 new() { cashPrice = 1200, grade = 3 },
             ],
             null

@@ -50,17 +50,75 @@ public sealed class ShopTabTests() : ShopWorld(Scenes.Rooms)
     {
         ResourceItem[] rows =
         [
-            new() { id = 1, shopTab = 0, tags = [Tag.FEATURED] },
-            new() { id = 2, shopTab = 3, shopOrder = 5 },
-            new() { id = 3, shopTab = 6, shopOrder = 4 },
-            new() { id = 4, shopTab = 3, tags = [Tag.PACKAGE, Tag.SPECIAL] },
-            new() { id = 5, shopTab = 3, initVisible = false },
-            new() { id = OwnedHat, shopTab = 3, shopOrder = 900, initVisible = false },
-            new() { id = 6, shopTab = 9, tierID = 2, initVisible = false },
-            new() { id = 51006, shopTab = 9, tierID = 2, shopOrder = 1 },
-            new() { id = 7, shopTab = 9, tierID = 1 },
-            new() { id = 8, shopTab = 5, parentID = 101 },
-            new() { id = 9, shopTab = 5, parentID = 100 },
+            new()
+            {
+                id = 1,
+                shopTab = 0,
+                tags = [Tag.FEATURED],
+            },
+            new()
+            {
+                id = 2,
+                shopTab = 3,
+                shopOrder = 5,
+            },
+            new()
+            {
+                id = 3,
+                shopTab = 6,
+                shopOrder = 4,
+            },
+            new()
+            {
+                id = 4,
+                shopTab = 3,
+                tags = [Tag.PACKAGE, Tag.SPECIAL],
+            },
+            new()
+            {
+                id = 5,
+                shopTab = 3,
+                initVisible = false,
+            },
+            new()
+            {
+                id = OwnedHat,
+                shopTab = 3,
+                shopOrder = 900,
+                initVisible = false,
+            },
+            new()
+            {
+                id = 6,
+                shopTab = 9,
+                tierID = 2,
+                initVisible = false,
+            },
+            new()
+            {
+                id = 51006,
+                shopTab = 9,
+                tierID = 2,
+                shopOrder = 1,
+            },
+            new()
+            {
+                id = 7,
+                shopTab = 9,
+                tierID = 1,
+            },
+            new()
+            {
+                id = 8,
+                shopTab = 5,
+                parentID = 101,
+            },
+            new()
+            {
+                id = 9,
+                shopTab = 5,
+                parentID = 100,
+            },
         ];
         var page = ShopPage.Of(rows, tab, subTab, Me);
         Assert.Equal((packages, featured, items), (IDs(page.Packages), IDs(page.Featured), IDs(page.Items)));
@@ -82,7 +140,16 @@ public sealed class ShopTabTests() : ShopWorld(Scenes.Rooms)
                 (ResourceItem.Get(RentedWings)!, "15 souls", 1f),
                 (new ResourceItem { cashPrice = 9, tags = [Tag.FREE_IF_PARAM1_ZERO] }, "0 souls", 1f),
                 (new ResourceItem { cashPrice = 9, tags = [Tag.WATCH_AD] }, "Watch a video", 1f),
-                (new ResourceItem { id = 101, price = 9, function = "Other" }, "9 gold", 1f),
+                (
+                    new ResourceItem
+                    {
+                        id = 101,
+                        price = 9,
+                        function = "Other",
+                    },
+                    "9 gold",
+                    1f
+                ),
             }
         )
         {
@@ -135,7 +202,14 @@ public sealed class ShopTabTests() : ShopWorld(Scenes.Rooms)
         Settle();
         Assert.Equal("Badger", Me.@public.name);
 
-        var cell = CellFor(new ResourceItem { id = 32003, upgradable = true, upgradeCount = new(4) });
+        var cell = CellFor(
+            new ResourceItem
+            {
+                id = 32003,
+                upgradable = true,
+                upgradeCount = new(4),
+            }
+        );
         var weapon = Me.GetItemByDataID(32003, true, true)!;
         Assert.Equal($"{weapon.count} / 4", cell.txtUpgradeText!.Text);
         cell.btUpgrade!.Press();

@@ -26,7 +26,10 @@ public sealed class ShopWindowTests() : ShopWorld(Scenes.Lobby)
         Open(2).Close();
         Settle();
         var shop = Open();
-        Assert.Equal(["Characters", "Outfits", "Packages", "Currency", "Supplies"], Shown<Cell_ShopTab>().Select(static tab => tab.toggle.Label));
+        Assert.Equal(
+            ["Characters", "Outfits", "Packages", "Currency", "Supplies"],
+            Shown<Cell_ShopTab>().Select(static tab => tab.toggle.Label)
+        );
         Assert.Equal((Panel_Category.PanelCategory_Package, true), (shop.cell_ShopContents.Shown!.Category, shop.Tickets[0]!.ActiveSelf));
         shop.RefreshPanel(2);
         Assert.Equal(Panel_Category.PanelCategory_SkinGacha, Assert.Single(Shown<Shop_Panel>()).Category);

@@ -94,7 +94,9 @@ public abstract class Popup_ShopBase : UIPopup
     }
 
     private void Buy(ResourceItem resItem) =>
-        WorldClient.Get().Ask<BuyCashItem.Result>(new BuyCashItem { itemID = resItem.id }, ShowResult, withLoading: true, judge: Judge.None);
+        WorldClient
+            .Get()
+            .Ask<BuyCashItem.Result>(new BuyCashItem { itemID = resItem.id }, ShowResult, withLoading: true, judge: Judge.None);
 
     private void ShowResult(BuyCashItem.Result result)
     {

@@ -41,7 +41,9 @@ public sealed class Popup_SoulExchange_Confirm : UIPopup_Base
             amountHigh = exchangeAmountHigh,
             amountLow = exchangeAmountLow,
         };
-        WorldClient.Get().Ask<ExchangeSoul.Result>(request, result => Report(request.type, result.status), withLoading: true, judge: Judge.None);
+        WorldClient
+            .Get()
+            .Ask<ExchangeSoul.Result>(request, result => Report(request.type, result.status), withLoading: true, judge: Judge.None);
     }
 
     private static void Report(int type, int status)

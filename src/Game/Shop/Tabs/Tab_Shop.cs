@@ -91,8 +91,7 @@ public sealed partial class Tab_Shop : ShopPreview
         cell.GetComponent<Tab_Shop_Cell>()!.Fill(this, resItem);
     }
 
-    public void SendBuyItem(int id, int param1, bool playGreat) =>
-        ShopRequests.Buy(id, param1, result =>
+    public void SendBuyItem(int id, int param1, bool playGreat) => ShopRequests.Buy(id, param1, result =>
         {
             if (Popup_BuyItem.HandleBuyCashItemResult(result, playGreat) && IsAlive)
                 Refresh();

@@ -85,8 +85,7 @@ public sealed class Tab_Shop_Spawn : EventBehaviour
     }
 
     /// <param name="param1">The bit of the bonus that is claimed.</param>
-    public void SendBuyItem(int id, int param1, bool playGreat) =>
-        ShopRequests.Buy(id, param1, result =>
+    public void SendBuyItem(int id, int param1, bool playGreat) => ShopRequests.Buy(id, param1, result =>
         {
             if (!Popup_BuyItem.HandleBuyCashItemResult(result, playGreat))
                 return;
@@ -97,7 +96,9 @@ public sealed class Tab_Shop_Spawn : EventBehaviour
 
     protected override void OnCreate()
     {
-        items = ShopCatalog.Sorted(ResourceManager.Get().items.Values.Where(static row => row.visible && row.ContainsTag(Tag.TAB_SHOP_SPAWN)));
+        items = ShopCatalog.Sorted(
+            ResourceManager.Get().items.Values.Where(static row => row.visible && row.ContainsTag(Tag.TAB_SHOP_SPAWN))
+        );
         ShopLayout.CreateSubTabs(tabSpawn, cellSpawnTab, items.Select(static row => row.name), OnSubTabChanged);
         selected = items.GetSafe(0);
     }

@@ -59,8 +59,7 @@ public sealed class Panel_ShopContents : UIPanel
         Find(row => row.type == type && row.ContainsTag(tag));
 
     /// <param name="playGreat">Has no effect.</param>
-    public void SendBuyItem(int id, int param1, bool playGreat) =>
-        ShopRequests.Buy(id, param1, static result =>
+    public void SendBuyItem(int id, int param1, bool playGreat) => ShopRequests.Buy(id, param1, static result =>
         {
             if (result.addItems.Count > 0)
                 Popup_ItemReward.Open(result.addItems);
