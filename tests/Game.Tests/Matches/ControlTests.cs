@@ -135,7 +135,10 @@ public sealed class ControlTests : IDisposable
         foreach (var other in all.Where(each => each != one))
         {
             var apart = Vector2.Abs(PointOn(one, 0) - PointOn(other, 0));
-            Assert.True(Math.Max(apart.X, apart.Y) > HalfOf(one) + HalfOf(other), $"{Array.IndexOf(all, one)} lies on {Array.IndexOf(all, other)}.");
+            Assert.True(
+                Math.Max(apart.X, apart.Y) > HalfOf(one) + HalfOf(other),
+                $"{Array.IndexOf(all, one)} lies on {Array.IndexOf(all, other)}."
+            );
         }
 
         static float HalfOf(DpadController pad) => PointOn(pad, pad.GameObject.Rectangle!.Size.X / 2).X - PointOn(pad, 0).X;

@@ -67,8 +67,7 @@ public sealed class MapRoot : Component
     }
 
     /// <summary>The picture of the floor at that height; none below the lowest one.</summary>
-    public Template? MiniMapAt(float height) =>
-        minimapTextures.ElementAtOrDefault(minmapHeights.FindLastIndex(floor => height >= floor));
+    public Template? MiniMapAt(float height) => minimapTextures.ElementAtOrDefault(minmapHeights.FindLastIndex(floor => height >= floor));
 
     public void BeginEnding()
     {

@@ -94,8 +94,7 @@ public sealed class KeySetting : Component, IPressable
     }
 
     protected override void OnCreate() =>
-        _targets =
-        [
+        _targets = [
             .. GameObject
                 .GetComponentsInChildren<Graphic>()
                 .Where(static graphic => graphic.GameObject.Tag == Target)
