@@ -1,6 +1,6 @@
 namespace Hubbub.Game.Inventory;
 
-public sealed partial class Panel_Inventory
+public abstract partial class Panel_Inventory
 {
     /// <summary>The order in which all screens of the bag show items. What is equal in it stands by its kind, the highest number first.</summary>
     /// <param name="predicate">Which items stay.</param>
