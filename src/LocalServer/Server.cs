@@ -11,6 +11,7 @@ public sealed class Server : IDisposable
 {
     private const double PingInterval = 3,
         SaveInterval = 2,
+        RefillInterval = 1,
         PostInterval = 1;
 
     private readonly ConcurrentQueue<Session> _newcomers = new();
@@ -25,7 +26,8 @@ public sealed class Server : IDisposable
     private readonly RoomBots _roomBots;
     private double _nextPing,
         _nextSave,
-        _nextPost;
+        _nextPost,
+        _nextRefill;
     private int _today;
 
     /// <exception cref="FolderInUseException">Another server has the data folder.</exception>
@@ -98,6 +100,9 @@ public sealed class Server : IDisposable
     /// <summary>The player-made games; each has a port of its own.</summary>
     public IReadOnlyList<Game> Games { get; }
 
+    /// <summary>Where clients find the pictures of maps; none without a web service.</summary>
+    public string? WebAddress { get; set; }
+
     /// <summary>Seconds since 1970, UTC: the clock that all clients follow.</summary>
     internal double Now => (_clock.Read() - DateTimeOffset.UnixEpoch).TotalSeconds;
 
@@ -168,6 +173,9 @@ public sealed class Server : IDisposable
             BeginDay();
         if (IsDue(ref _nextPost, PostInterval))
             Post.Step(Players.All, Now);
+        if (IsDue(ref _nextRefill, RefillInterval))
+            foreach (var player in Players.All.Where(static player => player.World != null))
+                Admission.Refill(player, Now);
         if (IsDue(ref _nextSave, SaveInterval))
             Save();
     }

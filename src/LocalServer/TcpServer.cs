@@ -40,6 +40,7 @@ public sealed class TcpServer : IDisposable
             }
             if (options.DataFolder is { } folder)
                 _web = new LogoServer(Path.Combine(folder, "Logos"), _server, webPort);
+            _server.WebAddress = _web?.Address;
         }
         catch
         {

@@ -2,16 +2,6 @@ using Hubbub.Engine.Rendering;
 
 namespace Hubbub.Game.Lobby;
 
-/// <summary>Under which tab players look for a mode.</summary>
-public enum ModeKind
-{
-    All,
-    Versus,
-    Jump,
-    Stages,
-    ByPlayers,
-}
-
 /// <summary>How a mode presents itself, wherever there is a card, a row or a sheet for it.</summary>
 public static class ModeInfo
 {
@@ -30,24 +20,16 @@ public static class ModeInfo
     public static Color ColorOf(int mode)
     {
         var colors = Host.Current.Templates.Theme.Colors;
-        if (colors.TryGetValue($"mode{mode}", out var own))
-            return own;
-        return colors[KindOf(mode) == ModeKind.Stages ? FamilyOf(mode) : "modeOther"];
+        return colors.TryGetValue($"mode{mode}", out var own) ? own : colors[FamilyOf(mode)];
     }
 
-    public static ModeKind KindOf(int mode) =>
+    private static string FamilyOf(int mode) =>
         mode switch
         {
-            RoomMode.TOWN or RoomMode.CLAN_HOME or RoomMode.NO_RULE or RoomMode.TUTORIAL => ModeKind.All,
-            RoomMode.JUMP => ModeKind.Jump,
-            _ when RoomMode.isPVEMode(mode) || RoomMode.isStoryMode(mode) => ModeKind.Stages,
-            _ when RoomMode.isCustomMode(mode) => ModeKind.ByPlayers,
-            _ => ModeKind.Versus,
+            _ when RoomMode.isPVEHardMode(mode) => "modePVEHard",
+            _ when RoomMode.isPVEMode(mode) => "modePVE",
+            _ when RoomMode.isStoryHardMode(mode) => "modeStoryHard",
+            _ when RoomMode.isStoryMode(mode) => "modeStory",
+            _ => "modeOther",
         };
-
-    private static string FamilyOf(int mode) =>
-        RoomMode.isPVEHardMode(mode) ? "modePVEHard"
-        : RoomMode.isPVEMode(mode) ? "modePVE"
-        : RoomMode.isStoryHardMode(mode) ? "modeStoryHard"
-        : "modeStory";
 }

@@ -1,3 +1,4 @@
+using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
@@ -12,11 +13,13 @@ public sealed class ModePlate : Component
 
     public Image picture = null!;
 
-    public void Show(int mode)
+    public void Show(int mode) => Show(mode, ModeInfo.PictureOf(mode));
+
+    public void Show(int mode, Sprite? sprite)
     {
         var panel = GetComponent<Panel>()!;
         panel.ColorBelow = ModeInfo.ColorOf(mode);
         panel.Color = Color.Lerp(panel.ColorBelow.Value, Color.White, Light);
-        picture.Sprite = ModeInfo.PictureOf(mode);
+        picture.Sprite = sprite;
     }
 }

@@ -8,7 +8,7 @@ namespace Hubbub.Game.Lobby;
 [PopupFolder("GameMode")]
 public sealed class Popup_GameMode : UIPopup_Base
 {
-    public Text textTitle = null!,
+    public Text textTtile = null!,
         textDesc = null!;
     public ModePlate modeImage = null!;
 
@@ -16,40 +16,57 @@ public sealed class Popup_GameMode : UIPopup_Base
     public GameObject Cell_help = null!,
         Cell_next = null!;
 
-    public RewardRow reward = null!;
+    public RectTransform reward = null!;
 
-    private readonly List<GameObject> _steps = [];
+    private readonly List<GameObject> cellList = [];
+    private readonly List<ItemUI> items = [];
 
     [RuntimeState]
     public int Mode { get; private set; } = -1;
 
+    /// <summary>The game data list of the mode's maps.</summary>
+    public string ModeKey => $"Mode_{(Mode < 1 ? RoomMode.ESCAPE_EASY : Mode)}_Maps";
+
     public void Initialize(int mode)
     {
         Mode = mode;
-        textTitle.Text = ModeInfo.NameOf(mode);
+        textTtile.Text = ModeInfo.NameOf(mode);
         textDesc.Text = ModeInfo.DescOf(mode);
         modeImage.Show(mode);
-        ShowSteps((int)GameData.Get().GetInt($"Mode_{mode}_help", 0));
-        reward.Show(ModeInfo.MapOf(mode));
+        RemoveHelpCell();
+        AddHelpCells((int)GameData.Get().GetInt($"Mode_{mode}_help", 0));
+        Refresh();
+    }
+
+    public override void Refresh() => RefreshReward(ModeInfo.MapOf(Mode));
+
+    public void RefreshReward(ResourceMap? resMap)
+    {
+        RewardIcons.Replace(items, reward, resMap);
+        reward.Parent!.GameObject.SetActive(items.Count > 0); // with its heading
+    }
+
+    public void RemoveHelpCell()
+    {
+        foreach (var cell in cellList)
+            cell.Destroy();
+        cellList.Clear();
     }
 
     public void OnClickToRoom_Create()
     {
-        GameManager.Get().Play_Sub();
-        GameManager.Get().SpawnPopup_Normal<Popup_CreateRoom>().Initialize(Mode, 0);
+        Play_Sub();
+        RoomDoor.OpenCreation(Mode);
     }
 
     public void OnClickToRoom_QuickJoin()
     {
-        GameManager.Get().Play_Sub();
+        Play_Sub();
         GameManager.Get().JoinRoom(Mode + Constants.QUICK_JOIN_ROOM_ID);
     }
 
-    private void ShowSteps(int count)
+    private void AddHelpCells(int count)
     {
-        foreach (var step in _steps)
-            step.Destroy();
-        _steps.Clear();
         Cell_help.SetActive(false);
         Cell_next.SetActive(false);
         for (var n = 1; n <= count; n++)
@@ -57,9 +74,9 @@ public sealed class Popup_GameMode : UIPopup_Base
             var step = Utility.Clone(Cell_help);
             step.Get<Image>("icon")?.Sprite = Utility.LoadResource<Sprite>($"ModeIcon/modeicon_{Mode}_help_{n}.png");
             step.Get<Text>("dec")?.Text = LocalizerUtility.L($"Mode_{Mode}_help_{n}");
-            _steps.Add(step);
+            cellList.Add(step);
             if (n < count)
-                _steps.Add(Utility.Clone(Cell_next));
+                cellList.Add(Utility.Clone(Cell_next));
         }
     }
 }

@@ -3,35 +3,103 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Lobby;
 
-/// <summary>The stages in PvE. Each opens the next one, and its own hard version; a match costs stamina.</summary>
+/// <summary>The PvE stages. Each opens the next one and its own hard version; a match costs stamina.</summary>
 [PopupFolder("GameMode")]
 public sealed class Popup_PVEMode : StagePicker
 {
+    private const int LastStage = RoomMode.PVE_HARD_05_2 - RoomMode.PVE_HARD_BASE;
+
+    public Switch switchHard = null!;
     public Text start_Stamina = null!;
+
+    /// <summary>Shows the player's stamina by itself.</summary>
+    public RectTransform currency = null!;
 
     private IReadOnlyList<int> pveDatas = [],
         pveHardDatas = [];
+    private bool isHardMode,
+        isImpassableJoinCheck;
+
+    public UITabBar DifficultyTab => tab;
 
     /// <summary>How many stages the player has won.</summary>
     [RuntimeState]
     public int clearStage { get; private set; }
 
+    protected override bool ShowsHardStage => isHardMode;
+
     public void Initialize(IReadOnlyList<int> pveDatas, IReadOnlyList<int> pveHardDatas)
     {
-        (this.pveDatas, this.pveHardDatas) = (pveDatas, pveHardDatas);
-        start_Stamina.Text = Utility.ToMoneyNum(GameData.Get().GetPVE_Use_StaminaQuantity());
-        tabBar.selected = 0;
+        this.pveDatas = pveDatas;
+        this.pveHardDatas = pveHardDatas;
+        isHardMode = false;
+        tab.OnClick(0);
         WorldClient
             .Get()
-            .SendPacket(new GetGreatEscapeInfo(), reply =>
-            {
-                if (reply?.Get<GetGreatEscapeInfo.Result>() is { status: >= StatusCode.SUCCESS } result)
-                    TakeProgress(result.clearStage);
-            });
+            .Ask<GetGreatEscapeInfo.Result>(
+                new GetGreatEscapeInfo(),
+                result =>
+                {
+                    clearStage = result.clearStage;
+                    if (this.IsAlive())
+                        Refresh();
+                },
+                judge: Judge.Quiet
+            );
+    }
+
+    public override void Release()
+    {
+        base.Release();
+        pveDatas = pveHardDatas = [];
+    }
+
+    public void OnChangeHard()
+    {
+        isHardMode = !isHardMode;
+        RefreshMode();
+    }
+
+    public override void RefreshMode()
+    {
+        if (tab.selected < 0)
+            return;
+        int[] stages = isHardMode
+            ? [.. pveHardDatas.Where(static mode => mode is > RoomMode.PVE_HARD_BASE and < RoomMode.PVE_HARD_MAX)]
+            : [.. pveDatas.Where(static mode => mode is > RoomMode.PVE_BASE and < RoomMode.PVE_MAX)];
+        selectedMode = stages.FirstOrDefault();
+        switchHard.SetWithoutNotify(isHardMode);
+        tableModes.Initialize(stages.Length, (row, cell) => Fill(cell.GetComponent<Cell_PVEMode_Type>()!, stages[row]));
+        tableModes.ScrollsToTop();
+        Refresh();
+    }
+
+    public void OnClickToMode(int mode)
+    {
+        PlayClick_Default();
+        selectedMode = mode;
+        Refresh();
+    }
+
+    public void LockText(ResourceMap resMap)
+    {
+        var stage = RequiredStage(resMap) is > 0 and var required ? required : LastStage;
+        var secondHalf = stage % 2 == 0 ? "_2" : "";
+        textLimitLevel_2.Text = LocalizerUtility.L($"PVEMode_Check_Chapter_{(stage + 1) / 2}{secondHalf}");
+    }
+
+    public void RefreshButton(ResourceMap resMap)
+    {
+        isImpassableJoinCheck = IsLocked(resMap);
+        objButton_QuckStart.SetActive(!isImpassableJoinCheck);
+        objButton_Lock.SetActive(isImpassableJoinCheck);
+        start_Stamina.Text = Utility.ToMoneyNum(GameData.Get().GetPVE_Use_StaminaQuantity());
     }
 
     public void OnQuickJoin()
     {
+        if (isImpassableJoinCheck || SelectedMap == null)
+            return;
         var stamina = MyPlayer.Get()?.GetItemCountByDataID(ItemIDs.STAMINA, checkUntilAt: false, checkCount: false) ?? 0;
         if (stamina >= GameData.Get().GetPVE_Use_StaminaQuantity())
             JoinAnyRoom();
@@ -39,24 +107,27 @@ public sealed class Popup_PVEMode : StagePicker
             GameManager.Get().ShowPopupCheckCurrency(ItemIDs.DAILY_BUY_ITEM_STAMINA);
     }
 
-    protected override IEnumerable<int> StagesOf(bool hard) =>
-        hard
-            ? pveHardDatas.Where(static mode => mode is > RoomMode.PVE_HARD_BASE and < RoomMode.PVE_HARD_MAX)
-            : pveDatas.Where(static mode => mode is > RoomMode.PVE_BASE and < RoomMode.PVE_MAX);
-
-    protected override string? LockOf(ResourceMap map)
+    protected override void ShowAccess(ResourceMap resMap)
     {
-        // A normal stage needs the one before it, a hard one its normal version.
-        var needed = RoomMode.isPVEHardMode(map.id) ? map.id - RoomMode.PVE_HARD_BASE : map.id - RoomMode.PVE_BASE - 1;
-        if (clearStage >= needed)
-            return null;
-        var (chapter, half) = ((needed + 1) / 2, needed % 2 == 0 ? "_2" : "");
-        return LocalizerUtility.L($"PVEMode_Check_Chapter_{chapter}{half}");
+        textLimitLevel_1.Text = resMap.shortDesc;
+        LockText(resMap);
+        RefreshButton(resMap);
     }
 
-    private void TakeProgress(int cleared)
+    /// <summary>A normal stage needs the one before it, a hard one its normal version. Maps on other rows are open.</summary>
+    private static int RequiredStage(ResourceMap map) =>
+        map.id switch
+        {
+            >= RoomMode.PVE_01_1 and <= RoomMode.PVE_05_2 => map.id - RoomMode.PVE_01_1,
+            >= RoomMode.PVE_HARD_01_1 and <= RoomMode.PVE_HARD_05_2 => map.id - RoomMode.PVE_HARD_BASE,
+            _ => 0,
+        };
+
+    private bool IsLocked(ResourceMap map) => clearStage < RequiredStage(map);
+
+    private void Fill(Cell_PVEMode_Type cell, int mode)
     {
-        clearStage = cleared;
-        ShowChange();
+        cell.Initialize(mode, selectedMode, OnClickToMode);
+        cell.objLocked.SetActive(ModeInfo.MapOf(mode) is not { } map || IsLocked(map));
     }
 }

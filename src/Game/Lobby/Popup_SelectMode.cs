@@ -1,37 +1,23 @@
-using Hubbub.Engine.Services;
-using Hubbub.Engine.UI;
+using Hubbub.Engine.Templates;
 
 namespace Hubbub.Game.Lobby;
 
-/// <summary>
-/// All that can be played. A card opens the popup of its mode, and this one hides until that is closed. The bar below leads straight back
-/// into the mode that was picked last.
-/// </summary>
+/// <summary>A card for each playable mode. A card opens the popup of its mode, and this one hides until that is closed.</summary>
 [PopupFolder("GameMode")]
 public sealed class Popup_SelectMode : UIPopup_Base
 {
     public Popup_SelectMode_Cell mainModePrefab = null!;
 
-    /// <summary>Their places are those of <see cref="ModeKind"/>.</summary>
-    public UITabBar tabBar = null!;
-
-    public Text txtMode = null!,
-        txtDesc = null!;
-    public Button btHelp = null!;
-    public GamesCard gamesCard = null!;
-
     private readonly List<Popup_SelectMode_Cell> _cells = [];
     private UIPopup_Base? currentShowPopup;
-    private int _chosen;
+    private bool isInit;
 
     public override void Initialize()
     {
         base.Initialize();
-        if (_cells.Count == 0)
+        if (!isInit)
             BuildCells();
-        tabBar.selected = (int)ModeKind.All;
-        Choose(Preferences.GetInt(Lobby_ModeTile.LastModeKey));
-        Refresh();
+        GameObject.Rectangle!.LayoutNow();
     }
 
     public override void Release()
@@ -40,102 +26,47 @@ public sealed class Popup_SelectMode : UIPopup_Base
         CurrentPopupHide();
     }
 
-    /// <summary>The lobby's rooms are others now.</summary>
-    public override void Refresh()
-    {
-        if (currentShowPopup != null)
-            currentShowPopup.Refresh();
-        else
-            CountRooms(Scene_NewLobby.rooms);
-    }
-
-    /// <summary>Shows the cards of the chosen kind.</summary>
-    public void OnTab()
-    {
-        var kind = (ModeKind)tabBar.selected;
-        foreach (var cell in _cells)
-            cell.GameObject.SetActive(kind == ModeKind.All || ModeInfo.KindOf(cell.Mode) == kind);
-        gamesCard.IsWanted = kind is ModeKind.All or ModeKind.ByPlayers;
-    }
+    /// <summary>The lobby's room list has changed.</summary>
+    public override void Refresh() => currentShowPopup?.Refresh();
 
     /// <summary>Opens the popup of a mode.</summary>
     public void OnSubmit(int mode)
     {
         if (currentShowPopup != null)
             return;
-        GameManager.Get().PlayClick_Default();
-        var popup = OpenPopupOf(mode);
-        Choose(mode);
-        switch (popup)
-        {
-            case Popup_GameMode sheet:
-                sheet.Initialize(mode);
-                break;
-            case Popup_PVEMode stages:
-                stages.Initialize(ModesOf("PVEModes"), ModesOf("PVEHardModes"));
-                break;
-            case Popup_StoryMode stories:
-                stories.Initialize(ModesOf("StoryModes"), ModesOf("DevModes"));
-                break;
-            case Popup_SelectTown towns:
-                towns.Initialize(Scene_NewLobby.rooms);
-                break;
-        }
-        currentShowPopup = popup;
-        popup.AddCallback_Hide(HideChildPopup);
+        PlayClick_Default();
+        currentShowPopup = OpenPopupOf(mode);
+        currentShowPopup.AddCallback_Hide(HideChildPopup);
         CheckActive();
     }
 
-    /// <summary>Into any room of the mode that the bar shows. Where there is more to choose, its popup opens.</summary>
-    public void OnPlay()
-    {
-        if (_chosen is RoomMode.CUSTOM or RoomMode.TOWN || RoomMode.isStoryMode(_chosen) || RoomMode.isPVEMode(_chosen))
-            OnSubmit(_chosen);
-        else
-        {
-            GameManager.Get().Play_Sub();
-            GameManager.Get().JoinRoom(_chosen + Constants.QUICK_JOIN_ROOM_ID);
-        }
-    }
-
-    public void OnClickToRoomList()
-    {
-        GameManager.Get().Play_Sub();
-        GameManager.Get().SpawnPopup_Normal<Popup_RoomList>();
-    }
-
-    public void OnClickToHelp() => OnHelp(_chosen);
-
     public void OnHelp(int mode)
     {
-        GameManager.Get().Play_Sub();
+        Play_Sub();
         if (HelpPagesOf(mode) is { } pages)
-            GameManager.Get().ShowPopup<Popup_Help>().Initialize(pages, null);
+            ShowPopup<Popup_Help>().Initialize(pages, null);
     }
 
-    /// <summary>The card that leads to the stages in PvE; the tour of the lobby points at it.</summary>
-    public GameObject? GetPvEModeCell() => _cells.Find(cell => RoomMode.isPVEMode(cell.Mode))?.GameObject;
-
-    private void CountRooms(IReadOnlyList<TRoomStub> rooms)
-    {
-        foreach (var cell in _cells)
-            cell.RefreshRoomCount(rooms);
-    }
+    /// <summary>The card that leads to the PvE stages; the lobby tutorial points at it.</summary>
+    public GameObject? GetPvEModeCell() => _cells.Find(static cell => RoomMode.isPVEMode(cell.Mode))?.GameObject;
 
     private void BuildCells()
     {
+        isInit = true;
         mainModePrefab.GameObject.SetActive(false);
         foreach (var mode in ModesOf("MainModes"))
         {
             var cell = mainModePrefab.Clone(mainModePrefab.Transform.Parent, active: true);
             cell.Initialize(OnSubmit, mode);
+            cell.btHelp.SetActive(HelpPagesOf(mode) != null);
+            cell.btHelp.Clicked.Set(() => OnHelp(mode));
             _cells.Add(cell);
         }
     }
 
     private static int[] ModesOf(string list) => GameData.Get().GetIntArray(list) ?? [];
 
-    /// <summary>What the pages of help are called; none for a mode without any.</summary>
+    /// <summary>The key of a mode's help pages; none for a mode without any.</summary>
     private static string? HelpPagesOf(int mode) =>
         mode switch
         {
@@ -149,46 +80,43 @@ public sealed class Popup_SelectMode : UIPopup_Base
             _ => null,
         };
 
-    private static UIPopup_Base OpenPopupOf(int mode) =>
-        mode switch
-        {
-            RoomMode.CUSTOM => GameManager.Get().SpawnPopup_Normal<Popup_CustomMode>(),
-            RoomMode.TOWN => GameManager.Get().SpawnPopup_Normal<Popup_SelectTown>(),
-            _ when RoomMode.isStoryMode(mode) => GameManager.Get().SpawnPopup_Normal<Popup_StoryMode>(),
-            _ when RoomMode.isPVEMode(mode) => GameManager.Get().SpawnPopup_Normal<Popup_PVEMode>(),
-            _ => GameManager.Get().SpawnPopup_Normal<Popup_GameMode>(),
-        };
-
-    private static bool AreStagesOfOneKind(int one, int other) =>
-        (RoomMode.isStoryMode(one) && RoomMode.isStoryMode(other)) || (RoomMode.isPVEMode(one) && RoomMode.isPVEMode(other));
-
-    /// <summary>Later stages have no card of their own; their first one stands for them.</summary>
-    private void Choose(int mode)
+    private static UIPopup_Base OpenPopupOf(int mode)
     {
-        if (_cells.Count == 0)
-            return;
-        _chosen = (_cells.Find(cell => cell.Mode == mode) ?? _cells.Find(cell => AreStagesOfOneKind(cell.Mode, mode)) ?? _cells[0]).Mode;
-        foreach (var cell in _cells)
-            cell.IsChosen = cell.Mode == _chosen;
-        txtMode.Text = ModeInfo.NameOf(_chosen);
-        txtDesc.Text = ModeInfo.DescOf(_chosen);
-        btHelp.GameObject.SetActive(HelpPagesOf(_chosen) != null);
+        var game = GameManager.Get();
+        if (mode == RoomMode.CUSTOM)
+            return game.SpawnPopup_Normal<Popup_CustomMode>();
+        if (RoomMode.isStoryMode(mode))
+        {
+            var episodes = game.SpawnPopup_Normal<Popup_StoryMode>();
+            episodes.Initialize(ModesOf("StoryModes"), ModesOf("DevStoryModes"), ModesOf("DevModes"));
+            return episodes;
+        }
+        if (RoomMode.isPVEMode(mode))
+        {
+            var stages = game.SpawnPopup_Normal<Popup_PVEMode>();
+            stages.Initialize(ModesOf("PVEModes"), ModesOf("PVEHardModes"));
+            return stages;
+        }
+        var sheet = game.SpawnPopup_Normal<Popup_GameMode>();
+        sheet.Initialize(mode);
+        return sheet;
     }
 
     private void CurrentPopupHide()
     {
         if (currentShowPopup == null)
             return;
-        GameManager.Get().Play_Back();
+        Play_Back();
         currentShowPopup.Hide();
     }
 
-    private void HideChildPopup(GameObject hidden)
+    private void HideChildPopup(GameObject obj)
     {
-        if (currentShowPopup?.GameObject == hidden)
+        if (currentShowPopup?.GameObject == obj)
             currentShowPopup = null;
         CheckActive();
     }
 
-    private void CheckActive() => GameObject.SetActive(currentShowPopup == null);
+    // A picker that was closed together with its mode popup stays in the pool.
+    private void CheckActive() => GameObject.SetActive(currentShowPopup == null && GameManager.Get().IsOpen(this));
 }

@@ -4,40 +4,32 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Lobby;
 
 /// <summary>The card of a mode, with the number of rooms that wait for players.</summary>
-public sealed class Popup_SelectMode_Cell : UICell
+[Rectangle]
+public sealed class Popup_SelectMode_Cell : Component
 {
-    private const float RingGap = 5,
-        RingWidth = 7;
-
     public ModePlate modeImage = null!;
     public Text textTitle = null!,
         textRoomCount = null!;
-
-    public Panel badgeNew = null!;
+    public Button btHelp = null!;
 
     private Action<int>? callbackButton;
 
     public int Mode { get; private set; } = -1;
 
-    /// <summary>The mode that was picked last.</summary>
-    [RuntimeState]
-    public bool IsChosen
-    {
-        set => (Card.HaloGap, Card.Halo) = value ? (RingGap, RingWidth) : (0, 0);
-    }
-
-    private Button Card => GetComponent<Button>()!;
-
     public void Initialize(Action<int> callbackButton, int modeId)
     {
-        (this.callbackButton, Mode) = (callbackButton, modeId);
+        this.callbackButton = callbackButton;
+        Mode = modeId;
         modeImage.Show(modeId);
-        textTitle.Text = RoomMode.isStoryMode(modeId) ? LocalizerUtility.L("Popup_StoryMode") : ModeInfo.NameOf(modeId);
-        badgeNew.GameObject.SetActive(GameData.Get().GetIntArray("NewModes")?.Contains(modeId) == true);
+        RefreshTitle();
+        RefreshRoomCount();
     }
 
-    public void RefreshRoomCount(IEnumerable<TRoomStub> rooms) =>
-        textRoomCount.Text = Utility.ToMoneyNum(rooms.Count(room => room.mode == Mode && room.state == 0));
+    public void RefreshTitle() =>
+        textTitle.Text = RoomMode.isStoryMode(Mode) ? LocalizerUtility.L("Popup_StoryMode") : ModeInfo.NameOf(Mode);
 
-    public override void OnClickToButton() => callbackButton?.Invoke(Mode);
+    public void RefreshRoomCount() =>
+        textRoomCount.Text = Utility.ToMoneyNum(Scene_NewLobby.rooms.Count(room => room.mode == Mode && room.state == 0));
+
+    public void OnClickToButton() => callbackButton?.Invoke(Mode);
 }

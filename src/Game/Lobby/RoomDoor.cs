@@ -1,22 +1,23 @@
 namespace Hubbub.Game.Lobby;
 
-/// <summary>The way from a list of rooms into one of them.</summary>
+/// <summary>The ways from the lobby's screens into a room.</summary>
 internal static class RoomDoor
 {
     private const int LongestSecret = 255;
 
-    /// <summary>Joins a room; where it has a password or takes a ticket, the player is asked for it.</summary>
+    /// <summary>Joins a listed room; where it has a password, the player is asked for it.</summary>
     public static void Knock(TRoomStub room)
     {
-        if (!room.hasSecret && room.mode == RoomMode.SQUIDGAME_HARD)
-            ShowTicket(room);
-        else if (!room.hasSecret)
-            Enter(room, "");
-        else
+        if (!room.hasSecret)
         {
-            var question = GameManager.Get().ShowPopup<Popup_Input>();
-            question.Initialize(
-                LocalizerUtility.L("Popup_RoomList_Secret"),
+            Enter(room, "");
+            return;
+        }
+        GameManager
+            .Get()
+            .ShowPopup<Popup_Input>()
+            .Initialize(
+                room.name + "'s Secret",
                 "",
                 secret =>
                 {
@@ -27,8 +28,23 @@ internal static class RoomDoor
                 LongestSecret,
                 setFocus: true
             );
-            question.SetDesc(room.name);
-        }
+    }
+
+    /// <summary>The same, but an open room that costs a ticket is confirmed first.</summary>
+    public static void KnockWithTicket(TRoomStub room)
+    {
+        if (!room.hasSecret && room.mode == RoomMode.SQUIDGAME_HARD)
+            ShowTicket(room);
+        else
+            Knock(room);
+    }
+
+    /// <summary>Opens the dialog for a new room of a mode, titled with the mode's map.</summary>
+    public static void OpenCreation(int mode)
+    {
+        var dialog = GameManager.Get().SpawnPopup_Normal<Popup_CreateRoom>();
+        dialog.Initialize(mode, 0);
+        dialog.txtTitle.Text = ModeInfo.MapOf(mode)?.name ?? ModeInfo.NameOf(mode);
     }
 
     private static void ShowTicket(TRoomStub room)
@@ -50,7 +66,7 @@ internal static class RoomDoor
             });
     }
 
-    private static void Enter(TRoomStub room, string secret)
+    public static void Enter(TRoomStub room, string secret)
     {
         PlatformManager.Get().LogEvent("join_room", $"mode_{room.mode}", "", 0);
         GameManager.Get().JoinRoom(room, secret);

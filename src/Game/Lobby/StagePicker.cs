@@ -1,101 +1,85 @@
+using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Lobby;
 
 /// <summary>
-/// Stages in a list, each a mode of its own, and a sheet about the chosen one. There are easy and hard ones. How far the player has come,
-/// the world server tells; until then all but the first are locked.
+/// Stages in a list, each a mode of its own, and a sheet about the selected one. The world server tells how far the player has come; the
+/// stages beyond that are locked.
 /// </summary>
 public abstract class StagePicker : UIPopup_Base
 {
-    /// <summary>The easy stages and the hard ones.</summary>
-    public UITabBar tabBar = null!;
-
+    public UITabBar tab = null!;
     public UITableView tableModes = null!;
     public ModePlate imgMode = null!;
+
+    /// <summary>For a stage without a picture.</summary>
+    public Sprite? spriteModeUnknown;
+
     public Text txtName = null!,
-        txtDesc = null!;
-    public RewardRow rewards = null!;
+        txtDesc = null!,
+        textLimitLevel_1 = null!,
+        textLimitLevel_2 = null!;
+    public ScrollView scrollRectReward = null!;
+    public GameObject objModeGradation_HardBack = null!,
+        objModeGradation_HardTabBack = null!;
+    public Button objButton_QuckStart = null!;
 
-    /// <summary>The ways in, and what stands there instead while the stage is locked.</summary>
-    public GameObject objButtons = null!,
-        objButton_Lock = null!;
+    /// <summary>Stands in the place of the buttons while the stage is locked.</summary>
+    public GameObject objButton_Lock = null!;
 
-    public Text textLimitLevel = null!;
+    private readonly List<ItemUI> items = [];
 
-    private int[] _stages = [];
+    /// <summary>-1 before the first list, 0 when the list has nothing to select.</summary>
+    [RuntimeState]
+    public int selectedMode { get; protected set; } = -1;
 
-    /// <summary>0 when there is none to choose.</summary>
-    protected int SelectedMode { get; private set; }
+    /// <summary>None also when the tables give the stage no map; nothing can be started then.</summary>
+    protected ResourceMap? SelectedMap => selectedMode > 0 ? ModeInfo.MapOf(selectedMode) : null;
 
-    /// <summary>Lists the stages of the chosen difficulty and picks the first one that can be played at all.</summary>
-    public void RefreshMode()
+    protected abstract bool ShowsHardStage { get; }
+
+    /// <summary>Lists the stages of the chosen difficulty and selects the first.</summary>
+    public abstract void RefreshMode();
+
+    public void OnClickToTab() => RefreshMode();
+
+    public override void Refresh()
     {
-        _stages = [.. StagesOf(hard: tabBar.selected == 1)];
-        SelectedMode = Array.Find(_stages, IsWritten);
-        tableModes.Initialize(_stages.Length, Fill, row => OnClickToMode(_stages[row]));
-        tableModes.ScrollsToTop();
-        ShowStage();
-    }
-
-    /// <summary>Another stage is chosen, or other ones are open.</summary>
-    protected void ShowChange()
-    {
+        if (selectedMode < 0)
+            return;
         tableModes.ReloadData();
-        ShowStage();
-    }
-
-    protected void OnClickToMode(int mode)
-    {
-        GameManager.Get().PlayClick_Default();
-        if (IsWritten(mode))
-        {
-            SelectedMode = mode;
-            ShowChange();
-        }
-        else
-            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Popup_StoryMode_ComingSoon_Alert"));
-    }
-
-    /// <summary>Into any room of the chosen stage.</summary>
-    protected void JoinAnyRoom()
-    {
-        GameManager.Get().Play_Sub();
-        GameManager.Get().JoinRoom(SelectedMode + Constants.QUICK_JOIN_ROOM_ID);
-    }
-
-    protected abstract IEnumerable<int> StagesOf(bool hard);
-
-    /// <summary>What the player has to do before that stage, or null when it is open.</summary>
-    protected abstract string? LockOf(ResourceMap map);
-
-    /// <summary>False for one that is announced and not there yet.</summary>
-    protected virtual bool IsWritten(int mode) => true;
-
-    private void Fill(int row, GameObject cell)
-    {
-        var (mode, map) = (_stages[row], ModeInfo.MapOf(_stages[row]));
-        cell.GetComponent<StageCell>()!
-            .Show(
-                map?.name ?? ModeInfo.NameOf(mode),
-                IsWritten(mode) ? map?.shortDesc ?? "" : LocalizerUtility.L("Popup_StoryMode_ComingSoon"),
-                isChosen: mode == SelectedMode,
-                isLocked: !IsWritten(mode) || map == null || LockOf(map) != null
-            );
-    }
-
-    private void ShowStage()
-    {
-        var map = SelectedMode == 0 ? null : ModeInfo.MapOf(SelectedMode);
-        var condition = map == null ? "" : LockOf(map);
+        imgMode.Show(selectedMode, Utility.LoadResource<Sprite>($"Units/Modes/mode_{selectedMode}.png") ?? spriteModeUnknown);
+        objModeGradation_HardBack.SetActive(ShowsHardStage);
+        objModeGradation_HardTabBack.SetActive(ShowsHardStage);
+        var map = SelectedMap;
         txtName.Text = map?.name ?? "";
         txtDesc.Text = map?.desc ?? "";
         if (map != null)
-            imgMode.Show(SelectedMode);
-        textLimitLevel.Text = condition ?? "";
-        objButtons.SetActive(condition == null);
-        objButton_Lock.SetActive(condition != null);
-        rewards.Show(map);
+            ShowAccess(map);
+        else
+            HideAccess();
+        RefreshReward(map);
+    }
+
+    public void RefreshReward(ResourceMap? resMap) => RewardIcons.Replace(items, scrollRectReward.Content!, resMap);
+
+    /// <summary>Shows the buttons that start the stage, or its lock and what opens it.</summary>
+    protected abstract void ShowAccess(ResourceMap resMap);
+
+    protected virtual void HideAccess()
+    {
+        textLimitLevel_1.Text = "";
+        textLimitLevel_2.Text = "";
+        objButton_QuckStart.SetActive(false);
+        objButton_Lock.SetActive(false);
+    }
+
+    /// <summary>Joins any room of the selected stage.</summary>
+    protected void JoinAnyRoom()
+    {
+        Play_Sub();
+        GameManager.Get().JoinRoom(selectedMode + Constants.QUICK_JOIN_ROOM_ID);
     }
 }

@@ -32,7 +32,7 @@ public sealed partial class Scene_Game
         GameManager
             .Get()
             .SpawnPopup_Normal<Popup_SelectWeapon>()
-            .Initialize(weapons, index =>
+            .Initialize("", "", weapons, index =>
             {
                 if (index < 0 || !room.isIdle)
                     return;

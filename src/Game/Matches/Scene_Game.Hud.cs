@@ -21,6 +21,9 @@ public sealed partial class Scene_Game
     /// <summary>Those that the player may put elsewhere.</summary>
     public DpadController[] btCustomKeys = [];
 
+    /// <summary>On the pad's knob: for the newer style, then for the classic one.</summary>
+    public Engine.Rendering.Sprite?[] spArrowKey = [];
+
     public DpadSkillSlot dpadSkillSlot = null!;
     public DpadSkillSlot dpadSkillSlot2 = null!;
 

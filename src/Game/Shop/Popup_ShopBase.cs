@@ -22,7 +22,7 @@ public abstract class Popup_ShopBase : UIPopup
         if (resItem.function == "ChangeName")
             AskForName(resItem);
         else if (resItem.function == "ChangeClanName")
-            Popup_ChangeName.Open(Popup_ChangeName.OpenType.ClanNickName, Refresh);
+            Popup_ChangeName.OpenForClan(HandleClanRenamed);
         else if (resItem.function == "ChangeNameColor")
             AskForColor(resItem);
         else if (showAlert)
@@ -75,6 +75,12 @@ public abstract class Popup_ShopBase : UIPopup
         if (lack != null)
             GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L(lack));
         return lack == null;
+    }
+
+    private static void HandleClanRenamed(Packet? reply)
+    {
+        if (reply?.Get<ChangeClanName.Result>() is { } result)
+            GameManager.Get().HandleCommonStatus(result);
     }
 
     private static void Buy(ResourceItem resItem) =>

@@ -12,24 +12,19 @@ internal static class LogoUpload
         MostBytes = 20 << 20;
     private const string Endings = "png;jpg;jpeg;webp";
 
-    /// <param name="title">The key of what the player reads above his files.</param>
-    /// <param name="address">Behind the service's "api/".</param>
-    /// <param name="done">Runs when the service has the picture.</param>
-    public static void Choose(string title, string address, Action done) => Device.ChooseFile(LocalizerUtility.L(title), Endings, path =>
+    /// <summary>Opens the file dialog. Nothing runs when the player cancels it.</summary>
+    public static void Pick(string title, Action<string> picked) => Device.ChooseFile(LocalizerUtility.L(title), Endings, path =>
         {
             if (path != null)
-                Send(() => new FileInfo(path).Length <= MostBytes ? File.ReadAllBytes(path) : [], address, done);
+                picked(path);
         });
 
-    /// <summary>Sends a picture that the player drew.</summary>
-    public static void Send(byte[] file, string address, Action done) => Send(() => file, address, done);
-
-    private static void Send(Func<byte[]> read, string address, Action done) =>
-        PlatformManager.Get().Run(Send(Task.Run(() => PictureFile.Shrink(read(), LongestSide)), address, done));
-
     /// <summary>Only the picture itself goes out, small: nothing else that the file may hold.</summary>
-    private static IEnumerator<Wait?> Send(Task<byte[]?> picture, string address, Action done)
+    /// <param name="bytes">The picture; without it the file at the path is read.</param>
+    /// <param name="showsAnswer">The player reads the text in the service's answer.</param>
+    public static IEnumerator<Wait?> Upload(byte[]? bytes, string path, string address, Action done, bool showsAnswer = true)
     {
+        var picture = Task.Run(() => PictureFile.Shrink(bytes ?? Read(path), LongestSide));
         var game = GameManager.Get();
         game.ShowLoading();
         yield return Wait.Until(() => picture.IsCompleted);
@@ -50,11 +45,13 @@ internal static class LogoUpload
             game.SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertUploadFailed"));
             yield break;
         }
-        if (TextOf(request.Text) is { } text)
+        if (showsAnswer && TextOf(request.Text) is { } text)
             game.SpawnPopup_Alert(Popup_Alert.Type.OK, text);
         TextureManager.Get().Clear();
         done();
     }
+
+    private static byte[] Read(string path) => new FileInfo(path).Length <= MostBytes ? File.ReadAllBytes(path) : [];
 
     /// <summary>What the service wants the player to know, if anything.</summary>
     private static string? TextOf(string answer)

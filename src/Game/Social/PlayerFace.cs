@@ -1,3 +1,4 @@
+using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
@@ -14,12 +15,18 @@ public sealed class PlayerFace : Component
     public Image picture = null!;
 
     /// <param name="unit">What he is at the moment, if that is not what he chose.</param>
-    public void Show(TPlayer player, ResourceUnit? unit = null)
+    /// <param name="fallback">For a player whose avatar is not known.</param>
+    public void Show(TPlayer player, ResourceUnit? unit = null, Sprite? fallback = null)
     {
         unit ??= player.@public?.avatar?.GetData()?.unit;
         GetComponent<Panel>()?.Color = unit?.ContainsTag(Tag.ZOMBIE) == true ? ZombieWall : Walls[(unit?.id ?? 0) % Walls.Length];
-        var head = unit?.miniMapSprite.Get();
-        var address = ServerAddresses.Images == null ? null : GlobalUtility.GetPlayerImageURL(player.id);
-        picture.LoadImage(address, loadingSprite: head, failSprite: head);
+        Load(picture, player.id, unit?.miniMapSprite.Get() ?? fallback);
+    }
+
+    /// <summary>Loads a player's picture from the image host; the fallback shows meanwhile and when there is none.</summary>
+    public static void Load(Image image, long playerID, Sprite? fallback)
+    {
+        var address = ServerAddresses.Images == null ? null : GlobalUtility.GetPlayerImageURL(playerID);
+        image.LoadImage(address, loadingSprite: fallback, failSprite: fallback);
     }
 }

@@ -9,11 +9,12 @@ internal static class PointerMenu
         Margin = 12;
 
     /// <summary>Hangs a menu below the pointer, as a whole inside of what it lies on.</summary>
-    public static void HangAtPointer(this RectTransform menu)
+    /// <param name="screenPoint">Stands in for the pointer's position.</param>
+    public static void HangAtPointer(this RectTransform menu, Vector2? screenPoint = null)
     {
         menu.LayoutNow();
         var screen = (RectTransform)menu.Parent!;
-        if (!screen.TryFromScreen(Inputs.MousePosition, out var point))
+        if (!screen.TryFromScreen(screenPoint ?? Inputs.MousePosition, out var point))
             return;
         var (area, half) = (screen.Rect, menu.Width / 2 + Margin);
         menu.AnchorMin = menu.AnchorMax = new Vector2(0.5f);

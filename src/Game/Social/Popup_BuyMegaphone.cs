@@ -11,9 +11,7 @@ public sealed class Popup_BuyMegaphone : UIPopup
     public Button btOK = null!;
 
     /// <summary>Stays hidden; each colour has a copy of it.</summary>
-    public Toggle prefabColor = null!;
-
-    private Color _color = Color.White;
+    public Button prefabColor = null!;
 
     public string okText
     {
@@ -24,7 +22,11 @@ public sealed class Popup_BuyMegaphone : UIPopup
         set => input.Placeholder = value;
     }
 
-    public void Initialize(string title, string text) => (txtTitle.Text, input.Text) = (title, text);
+    public void Initialize(string title, string text)
+    {
+        txtTitle.Text = title;
+        input.Text = text;
+    }
 
     public void SetDesc(string desc)
     {
@@ -38,7 +40,9 @@ public sealed class Popup_BuyMegaphone : UIPopup
         var text = input.Text.Trim();
         if (text == "" || !Prompts.IsClean(text))
             return;
-        WorldClient.Get().Ask<BuyMegaphone.Result>(new BuyMegaphone { text = text, color = Utility.ToColor(_color) }, _ => Hide(null));
+        WorldClient
+            .Get()
+            .Ask<BuyMegaphone.Result>(new BuyMegaphone { text = text, color = Utility.ToColor(input.Ink ?? Color.White) }, _ => Hide(null));
     }
 
     public void OnNo()
@@ -50,24 +54,16 @@ public sealed class Popup_BuyMegaphone : UIPopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        txtDesc.SetActive(txtDesc.Text != "");
+        txtDesc.SetActive(false);
         prefabColor.SetActive(false);
-    }
-
-    protected override void OnStart()
-    {
-        base.OnStart();
         foreach (var value in GameData.Get().GetIntArray("MegaphoneColors") ?? [])
-        {
-            var (swatch, color) = (prefabColor.Clone(prefabColor.Transform.Parent, active: true), Utility.ColorFrom((uint)value));
-            swatch.Color = swatch.OnColor = color;
-            swatch.SetOnClick(() => Choose(color));
-        }
+            AddSwatch(Utility.ColorFrom((uint)value));
     }
 
-    private void Choose(Color color)
+    private void AddSwatch(Color color)
     {
-        GameManager.Get().Play_Sub();
-        (_color, input.Ink) = (color, color);
+        var swatch = prefabColor.Clone(prefabColor.Transform.Parent, active: true);
+        swatch.Color = color;
+        swatch.SetOnClick(() => input.Ink = color);
     }
 }

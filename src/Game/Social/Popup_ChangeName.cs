@@ -1,8 +1,9 @@
+using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Social;
 
-/// <summary>A new name for the player or for his clan. Both cost souls.</summary>
+/// <summary>Renames the player or his clan, for red souls.</summary>
 public sealed class Popup_ChangeName : UIPopup_Base
 {
     private const int LongestClanName = 8,
@@ -10,20 +11,31 @@ public sealed class Popup_ChangeName : UIPopup_Base
 
     public InputField inputName = null!;
 
-    /// <summary>Says the price; grey for who cannot pay it.</summary>
-    public Button changeButton = null!;
+    /// <summary>Grey when the player cannot pay.</summary>
+    public CanvasGroup changeButton = null!;
 
-    /// <summary>Players may ask for a suggestion, clans know what they want.</summary>
+    /// <summary>The button's caption when the player can pay, and when not.</summary>
+    public Text change_enableTxt = null!,
+        change_disableTxt = null!;
+
+    public Text priceTxt = null!;
     public Button randomButton = null!;
-
     public Text textHeader = null!,
         textTitle = null!,
         textDesc = null!;
 
-    private OpenType currOpenType;
-    private Action? onComplete;
+    /// <summary>Runs after the reply to a player's rename, whatever it says.</summary>
+    [RuntimeState]
+    public Action? action;
 
-    /// <summary>Names that the server suggests are fine as they come.</summary>
+    /// <summary>Gets the reply to a clan's rename.</summary>
+    [RuntimeState]
+    public Client.PacketCallback? onComplete;
+
+    private OpenType currOpenType;
+    private int price;
+
+    /// <summary>False while the field holds a name that the server suggested.</summary>
     private bool checkBadWord = true;
 
     public enum OpenType
@@ -33,45 +45,51 @@ public sealed class Popup_ChangeName : UIPopup_Base
         ClanNickName,
     }
 
-    private ResourceItem PriceItem =>
-        ResourceItem.Get(currOpenType == OpenType.ClanNickName ? ItemIDs.CHANGE_CLAN_NAME : ItemIDs.CHANGE_NAME)!;
+    private bool IsForClan => currOpenType == OpenType.ClanNickName;
+    private bool CanPay => MyPlayer.Get()?.wallet.redSoul >= price;
+    private string TitleKey => IsForClan ? "Popup_Clan_Name_Input" : "ChangeNickName_Title";
 
-    /// <param name="onComplete">Runs when the server has answered.</param>
-    public static void Open(OpenType type, Action onComplete)
+    private ResourceItem? PriceItem =>
+        currOpenType switch
+        {
+            OpenType.UserNickName => ResourceItem.Get(ItemIDs.CHANGE_NAME),
+            OpenType.ClanNickName => ResourceItem.Get(ItemIDs.CHANGE_CLAN_NAME),
+            _ => null,
+        };
+
+    public static void OpenForClan(Client.PacketCallback onComplete)
     {
         var popup = GameManager.Get().SpawnPopup_Normal<Popup_ChangeName>();
-        popup.SetOpen(type);
-        popup.onComplete = onComplete;
+        popup.SetOpen(OpenType.ClanNickName);
         popup.Refresh();
+        popup.SetOnComplete(onComplete);
     }
 
     public void SetOpen(OpenType type)
     {
-        var isClan = type == OpenType.ClanNickName;
         currOpenType = type;
-        textHeader.Text = LocalizerUtility.L(isClan ? "Popup_Clan_ChangeName" : "ChangeName");
-        textTitle.Text = LocalizerUtility.L(isClan ? "Popup_Clan_Name_Input" : "ChangeNickName_Title");
-        textDesc.Text = LocalizerUtility.L(isClan ? "Popup_Clan_Name_Warnning" : "ChangeNickName_Warring");
-        inputName.Placeholder = LocalizerUtility.L(isClan ? "Scene_Clan_Search_Placeholder" : "Popup_CreateAccount_Placeholder");
-        inputName.Limit = isClan ? LongestClanName : LongestName;
-        randomButton.SetActive(!isClan);
-        cancelable = isClan;
+        if (type is not (OpenType.UserNickName or OpenType.ClanNickName))
+            return;
+        textHeader.Text = LocalizerUtility.L(IsForClan ? "Popup_Clan_ChangeName" : "ChangeName");
+        textTitle.Text = LocalizerUtility.L(TitleKey);
+        textDesc.Text = LocalizerUtility.L(IsForClan ? "Popup_Clan_Name_Warnning" : "ChangeNickName_Warring");
+        inputName.Placeholder = LocalizerUtility.L(IsForClan ? "Scene_Clan_Search_Placeholder" : "Popup_CreateAccount_Placeholder");
+        inputName.Limit = IsForClan ? LongestClanName : LongestName;
+        randomButton.SetActive(!IsForClan);
+        cancelable = IsForClan;
     }
 
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        PlatformManager.Get().LogEvent(nameof(Popup_ChangeName), "Awake", "", 0);
-    }
+    public void SetOnComplete(Client.PacketCallback? on) => onComplete = on;
 
     public override void Refresh()
     {
+        price = PriceItem?.cashPrice ?? price;
         inputName.Text = "";
-        changeButton.Label = Utility.ToMoneyNum(PriceItem.cashPrice);
-        changeButton.Alpha = CanPay ? 1 : 0.5f;
+        changeButton.Greyscale = !CanPay;
+        change_enableTxt.SetActive(CanPay);
+        change_disableTxt.SetActive(!CanPay);
+        priceTxt.Text = $"{price}";
     }
-
-    public void OnNameChanged(string text) => checkBadWord = true;
 
     public void OnRandom()
     {
@@ -85,9 +103,10 @@ public sealed class Popup_ChangeName : UIPopup_Base
                     inputName.Text = result.name;
                     checkBadWord = false;
                 },
-                withLoading: true
+                withLoading: true,
+                judge: Judge.None
             );
-        PlatformManager.Get().LogEvent(nameof(Popup_ChangeName), "Random", "", 0);
+        LogEvent("Random");
     }
 
     public void OnOK()
@@ -97,54 +116,56 @@ public sealed class Popup_ChangeName : UIPopup_Base
         if (!CanPay)
             Tell("-118");
         else if (name == "")
-            Tell(currOpenType == OpenType.ClanNickName ? "Popup_Clan_Name_Input" : "ChangeNickName_Title");
-        else if (!checkBadWord || Prompts.IsClean(name))
-        {
-            GameManager.Get().SpawnPopup_Normal<Popup_BuyItem>().Initialize(PriceItem, callback: () => Send(name), isBuyAction: false);
-            Hide();
-        }
+            Tell(TitleKey);
+        else if (!checkBadWord || Prompts.IsClean(name.ToLowerInvariant()))
+            Confirm(name);
     }
 
     public void OnNo()
     {
+        inputName.Text = "";
         GameManager.Get().PlayFX("click");
         Hide();
     }
 
-    private bool CanPay => MyPlayer.Get()?.wallet.redSoul >= PriceItem.cashPrice;
-
-    private void Send(string name)
+    protected override void OnCreate()
     {
-        if (currOpenType == OpenType.ClanNickName)
+        base.OnCreate();
+        LogEvent("Awake");
+        inputName.Changed.Add(_ => checkBadWord = true);
+    }
+
+    private void Confirm(string name)
+    {
+        if (PriceItem is not { } row)
         {
-            WorldClient
-                .Get()
-                .SendPacket(new ChangeClanName { name = name }, reply => Finish(reply?.Get<ChangeClanName.Result>()), withLoading: true);
+            Tell("ChangeName_NotOffered");
             return;
         }
-        PlatformManager.Get().LogEvent(nameof(Popup_ChangeName), "ChangeName", "", 0);
-        WorldClient
-            .Get()
-            .SendPacket(new BuyChangeName { name = name }, reply => Finish(reply?.Get<BuyChangeName.Result>()), withLoading: true);
+        Action<string> send = IsForClan ? RenameClan : RenamePlayer;
+        GameManager.Get().SpawnPopup_Normal<Popup_BuyItem>().Initialize(row, callback: () => send(name), isBuyAction: false);
+        Hide();
     }
 
-    private void Finish(IReply? result)
+    private void RenameClan(string name) => WorldClient.Get().SendPacket(new ChangeClanName { name = name }, onComplete, withLoading: true);
+
+    private void RenamePlayer(string name)
     {
-        if (result == null)
-            return;
-        var reason =
-            currOpenType != OpenType.ClanNickName
-                ? null
-                : result.status switch
-                {
-                    StatusCode.ALREADY_EXIST_NAME => "Popup_Clan_Name_Overlap",
-                    StatusCode.NAME_TOO_LONG => "Popup_Clan_Name_Long",
-                    _ => null,
-                };
-        if (GameManager.Get().HandleCommonStatus(result.status, reason == null ? result.message : LocalizerUtility.L(reason)))
-            GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE); // others see it there, too
-        onComplete?.Invoke();
+        WorldClient
+            .Get()
+            .Ask<BuyChangeName.Result>(new BuyChangeName { name = name }, HandleRenamed, withLoading: true, onRefusal: HandleRenamed);
+        LogEvent("ChangeName");
     }
+
+    private void HandleRenamed(BuyChangeName.Result result)
+    {
+        if (IsAlive)
+            Refresh();
+        GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE); // brings the name to the edge server
+        action?.Invoke();
+    }
+
+    private static void LogEvent(string action) => PlatformManager.Get().LogEvent(nameof(Popup_ChangeName), action, "", 0);
 
     private static void Tell(string key) => GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L(key));
 }

@@ -2,7 +2,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Social;
 
-/// <summary>What one can do with another player, beside the finger that touched him. There is only one at a time.</summary>
+/// <summary>The context menu for another player, at the pointer. Only one is open at a time.</summary>
 public sealed class Popup_FriendMenu : UIPopup
 {
     private static readonly HostLocal<Popup_FriendMenu?> Current = new();
@@ -20,62 +20,103 @@ public sealed class Popup_FriendMenu : UIPopup
         btUnblockChat = null!;
 
     private TPlayer target = new();
+    private Vector2? mousePt,
+        canvasPt;
     private bool btChatEnabled;
     private GameObject? loading;
 
+    /// <param name="mousePt">Counts only together with <paramref name="canvasPt"/>; otherwise the menu opens at the pointer.</param>
     /// <param name="loading">Visible while one of the menu's requests is on its way.</param>
-    public static void Show(TPlayer target, bool btChatEnabled, GameObject? loading)
+    /// <returns>None for the local player.</returns>
+    public static Popup_FriendMenu? Show(TPlayer target, Vector2? mousePt, Vector2? canvasPt, bool btChatEnabled, GameObject? loading)
     {
-        HideOpen();
         if (target.id == MyPlayer.Get()?.id)
-            return;
+            return null;
+        Hide();
         var opened = GameManager.Get().ShowPopup<Popup_FriendMenu>();
         Current.Value = opened;
-        (opened.target, opened.btChatEnabled, opened.loading) = (target, btChatEnabled, loading);
+        opened.btChatEnabled = btChatEnabled;
+        opened.loading = loading;
+        opened.Initialize(target, mousePt, canvasPt);
+        return opened;
     }
 
-    public static void HideOpen() => Current.Value.OrNull()?.Hide(null);
+    /// <summary>Closes the open menu.</summary>
+    public static void Hide() => Current.Value.OrNull()?.Hide(null);
+
+    public void Initialize(TPlayer? target, Vector2? mousePt, Vector2? canvasPt)
+    {
+        if (target == null)
+        {
+            Hide();
+            return;
+        }
+        this.target = target;
+        this.mousePt = mousePt;
+        this.canvasPt = canvasPt;
+        Refresh();
+    }
 
     /// <summary>Offers what fits how the two know each other, and where the player is.</summary>
     public override void Refresh()
     {
-        var (friends, id) = (FriendManager.Get(), target.id);
-        var (isFriend, hasAsked, wasAsked) = (friends.IsFriend(id), friends.IsFollowing(id), friends.IsFollower(id));
-        var isClose = isFriend || friends.IsClanMember(id);
-        var (room, isInMatch) = (JoinedRoom.Current, Host.Current.Scenes.IsLoaded(Scenes.Game));
         txtName.Text = target.@public?.name ?? "";
-        btChat.SetActive(isClose && btChatEnabled);
-        btAddFriend.SetActive(!isFriend && !hasAsked && !wasAsked);
-        btRemoveFriend.SetActive(isFriend || hasAsked);
-        btAccept.SetActive(wasAsked);
-        btDeny.SetActive(wasAsked);
-        btFollowFriend.SetActive(isFriend);
-        btInviteFriend.SetActive(isClose && isInMatch && room is { isIdle: true } && room.GetTPlayerByID(id) == null);
-        btBlockChat.SetActive(isInMatch && room?.IsBlockedChat(id) != true);
-        btUnblockChat.SetActive(isInMatch && room?.IsBlockedChat(id) == true);
-        menu.HangAtPointer();
+        RefreshFriendButtons();
+        RefreshRoomButtons();
+        menu.HangAtPointer(canvasPt == null ? null : mousePt);
     }
 
-    public void OnInfo() => Do(() => Popup_PlayerInfo.Open(target.id));
+    public void OnInfo() => CloseAnd(() => Popup_PlayerInfo.Open(target.id));
 
-    public void OnChat() => Do(() => ChatManager.Get().DispatchEvent(GameEventType.JOIN_CHAT, target.id));
+    public void OnChat() => CloseAnd(() => ChatManager.Get().DispatchEvent(GameEventType.JOIN_CHAT, target.id));
 
-    public void OnAddFriend() => Do(() => FriendManager.Get().AddFriendAndTell(target.id, loading));
+    public void OnAddFriend() => CloseAnd(() => FriendManager.Get().AddFriendAndTell(target.id, loading));
 
-    public void OnRemoveFriend() => Do(() => FriendManager.Get().RemoveFriend(target, null, loading));
+    public void OnRemoveFriend() => CloseAnd(() => FriendManager.Get().RemoveFriend(target, null, loading));
 
-    public void OnInviteFriend() => Do(() => FriendManager.Get().InviteFriend(target, null, loading));
+    public void OnInviteFriend() => CloseAnd(() => FriendManager.Get().InviteFriend(target, null, loading));
 
-    public void OnFollowFriend() => Do(() => FriendManager.Get().FollowFriend(target));
+    /// <summary>Unlike the friend list's button this never asks for a room's password: the edge server's reply is only judged.</summary>
+    public void OnFollowFriend() =>
+        CloseAnd(() =>
+            FriendManager.GoToServerOf(target, () =>
+                EdgeClient.Get().Ask<FollowFriend.Result>(new FollowFriend { playerID = target.id }, withLoading: true)
+            )
+        );
 
-    public void OnBlockChat() => Do(() => JoinedRoom.Current?.AddBlockChat(target.id, true));
+    public void OnBlockChat() => CloseAnd(() => JoinedRoom.Current?.AddBlockChat(target.id, true));
 
-    public void OnUnblockChat() => Do(() => JoinedRoom.Current?.AddBlockChat(target.id, false));
+    public void OnUnblockChat() => CloseAnd(() => JoinedRoom.Current?.AddBlockChat(target.id, false));
 
-    private void Do(Action action)
+    private bool IsFriendOrClanMember => FriendManager.Get().IsFriend(target.id) || FriendManager.Get().IsClanMember(target.id);
+
+    private void RefreshFriendButtons()
     {
-        GameManager.Get().Play_Sub();
-        Hide(null);
+        var isFriend = FriendManager.Get().IsFriend(target.id);
+        var hasSentRequest = FriendManager.Get().IsFollowing(target.id);
+        var hasGotRequest = FriendManager.Get().IsFollower(target.id);
+        btChat.SetActive(IsFriendOrClanMember && btChatEnabled);
+        btAddFriend.SetActive(!isFriend && !hasSentRequest && !hasGotRequest);
+        btRemoveFriend.SetActive(isFriend || hasSentRequest);
+        btRemoveFriend.Label = LocalizerUtility.L(isFriend ? "Popup_GlobalChats_Remove" : "Popup_GlobalChats_TakeBack");
+        btAccept.SetActive(hasGotRequest);
+        btDeny.SetActive(hasGotRequest);
+        btFollowFriend.SetActive(isFriend);
+    }
+
+    private void RefreshRoomButtons()
+    {
+        var room = JoinedRoom.Current;
+        var isInMatch = Host.Current.Scenes.IsLoaded(Scenes.Game);
+        var isBlocked = room?.IsBlockedChat(target.id) == true;
+        btInviteFriend.SetActive(IsFriendOrClanMember && isInMatch && room is { isIdle: true } && room.GetTPlayerByID(target.id) == null);
+        btBlockChat.SetActive(isInMatch && !isBlocked);
+        btUnblockChat.SetActive(isInMatch && isBlocked);
+    }
+
+    private static void CloseAnd(Action action)
+    {
+        Hide();
         action();
     }
 }

@@ -9,9 +9,6 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
         Theirs = 1,
         Notice = 2;
 
-    /// <summary>Nobody reads faster.</summary>
-    private const double SecondsBetweenLines = 1.5;
-
     /// <summary>The widest that a line gets, and what is around it, by the kind of row.</summary>
     private static readonly (int Width, int Height)[] Bubbles = [(640, 40), (640, 78), (900, 26)];
 
@@ -27,13 +24,14 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
 
     private ChatManager.Chat? _selected;
     private ChatManager.ChatMessage[] _messages = [];
-    private double _lastSendAt;
 
     /// <summary>Shows a chat; none leaves the page empty.</summary>
     public void SelectChat(ChatManager.Chat? chat)
     {
         HideFriendPanels();
         panelChat.SetActive(true);
+        if (chat?.id != _selected?.id || chat?.type != _selected?.type)
+            DropDraft();
         _selected = chat;
         ChatManager.Get().selectedChatID = chat?.id ?? 0;
         ChatManager.Get().RefreshBadgeNewMessages();
@@ -41,43 +39,24 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
         if (chat == null)
             inputChat.Leave();
         else
-            tableMessages.ScrollsToBottom();
-    }
-
-    public void OnEndEdit(string text)
-    {
-        text = BadWordFilter.FilterString(text.Trim());
-        if (text == "" || _selected == null)
-            return;
-        if (WorldClient.Get().serverTime - _lastSendAt < SecondsBetweenLines)
         {
-            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L($"{StatusCode.TOO_MANY_REQUESTS}"));
-            inputChat.Leave();
-            return;
+            tableMessages.ScrollsToBottom();
+            RefreshLayout(SlideSeconds);
+            FocusIfOnTop();
         }
-        _lastSendAt = WorldClient.Get().serverTime;
-        inputChat.SetWithoutNotify("");
-        if (_selected == ChatManager.Get().fakeRoomChat)
-            ChatManager.Get().SendFakeRoomMessage(text);
-        else
-            ChatManager.Get().SendMessage(_selected.id, text);
-        tableMessages.ScrollsToBottom();
     }
 
-    public void OnClickToMegaphone()
-    {
-        GameManager.Get().Play_Sub();
-        GameManager.Get().ShowPopup<Popup_BuyMegaphone>().Initialize(LocalizerUtility.L("Popup_BuyMegaphone"), inputChat.Text);
-    }
-
-    public int NumberOfSections() => 1;
+    public int NumberOfSections() => _selected == null ? 0 : 1;
 
     public int NumberOfRowsInSection(int section) => _messages.Length;
 
-    public int PrefabIndexForRow(int section, int row) =>
-        _messages[row].senderID == 0 ? Notice
-        : _messages[row].senderID == MyPlayer.Get()?.id ? Mine
-        : Theirs;
+    public int PrefabIndexForRow(int section, int row)
+    {
+        var sender = _messages[row].senderID;
+        if (sender == 0)
+            return Notice;
+        return sender == MyPlayer.Get()?.id ? Mine : Theirs;
+    }
 
     public int GetHeightForRow(int section, int row)
     {
@@ -95,11 +74,18 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
         if (cell.Get<Text>("Name") is not { } name)
             return;
         name.Text = line.senderName;
-        cell.Get<PlayerFace>("Profile")!.Show(FindWriter(line.senderID));
-        cell.Get<Button>("Profile")!.SetOnClick(() => Popup_PlayerInfo.Open(line.senderID));
+        cell.Get<PlayerFace>("Profile")!.Show(FindWriter(line.senderID), fallback: spriteDefaultProfile);
+        cell.Get<Button>("Profile")!.SetOnClick(() => Popup_PlayerInfo.OpenAlone(line.senderID));
     }
 
     public void RowClicked(int section, int row) { }
+
+    /// <summary>A reply that comes after the popup was closed must not mark its chat as being read.</summary>
+    private void SelectJoinedChat(ChatManager.Chat? chat)
+    {
+        if (IsAlive && GameManager.Get().IsOpen(this))
+            SelectChat(chat);
+    }
 
     private void RefreshChat()
     {
@@ -107,8 +93,6 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
         channleMove.SetActive(panelChat.ActiveSelf && _selected?.type == TChat.Type.Edge && ChatManager.Get().fakeRoomChat == null);
         btMegaphone.SetActive(_selected?.type == TChat.Type.Edge);
         txtQuiet.SetActive(_selected?.messages.Count == 0);
-        if (_selected == null && _messages.Length == 0)
-            return;
         _messages = _selected == null ? [] : [.. _selected.messages.Values];
         tableMessages.ReloadData();
     }
@@ -122,15 +106,16 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
             tableMessages.ScrollsToBottom();
     }
 
-    private void ClearChatIfNotFriend()
+    /// <summary>Only for direct chats: any other that names a sender would be left and reloaded without end.</summary>
+    public void ClearChatIfNotFriend()
     {
         if (_selected is { type: TChat.Type.Direct } chat && !FriendManager.Get().IsFriend(chat.GetTargetID()))
             LeaveLostChat();
     }
 
-    private void ClearChatIfClanNotMember()
+    public void ClearChatIfClanNotMember()
     {
-        if (_selected != null && _selected.data.clanID != 0 && _selected.data.clanID != MyPlayer.Get()?.@public.clanID)
+        if (_selected != null && _selected.data.clanID != 0 && _selected.data.clanID != ClanID)
             LeaveLostChat();
     }
 

@@ -1,3 +1,4 @@
+using Hubbub.Engine.Input;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Social;
@@ -16,8 +17,19 @@ public sealed partial class Popup_GlobalChats
     public InputField inputSearch = null!;
     public GameObject NoResult = null!;
 
+    /// <summary>Say why a list is empty.</summary>
+    public GameObject objNoFriends = null!,
+        objNoRecommended = null!;
+
+    /// <summary>Says what a click on a friend does.</summary>
+    public Text txtFriendHint = null!;
+
     private bool _searching;
     private List<TPlayer> _searched = [];
+
+    /// <summary>Sent and received requests whose player's name matches the search: they get no button.</summary>
+    private List<TPlayer> _searchedAlreadyFollowing = [],
+        _searchedAlreadyFollower = [];
 
     public void HideFriendPanels()
     {
@@ -33,40 +45,50 @@ public sealed partial class Popup_GlobalChats
         if (panelFriendAdd.ActiveSelf)
         {
             FriendManager.Get().InitRecommendFriends();
-            tableFriendAdd.ReloadData();
+            ReloadFound();
         }
         else if (panelFriendManage.ActiveSelf)
             ShowFriends(tableFriendManageList);
         else if (panelFriendRequestList.ActiveSelf)
             tableFriendRequestList.ReloadData();
         else if (panelFriendList.ActiveSelf)
-            ShowFriends(tableFriendList);
+            ShowFriendList();
     }
 
     public void OnClickToBackFriendList()
     {
-        GameManager.Get().Play_Sub();
+        Play_Sub();
         ShowPanel(panelFriendList);
     }
 
     /// <summary>Whoever sees the list has seen who is new in it.</summary>
     public void OnClickToFriendRequestList()
     {
-        GameManager.Get().Play_Sub();
+        Play_Sub();
         FriendManager.Get().ClearUnreadFriends(-1, () => ShowPanel(panelFriendRequestList), null);
     }
 
     public void OnClickToFriendManage()
     {
-        GameManager.Get().Play_Sub();
+        Play_Sub();
         ShowPanel(panelFriendManage);
     }
 
     public void OnClickToFriendAdd()
     {
-        GameManager.Get().Play_Sub();
+        Play_Sub();
         ShowPanel(panelFriendAdd);
+        inputSearch.PassesEscape = true;
+        inputSearch.Focus();
     }
+
+    public void OnEndSearchEdit(string text, EditEnd reason)
+    {
+        if (reason == EditEnd.Submitted)
+            SubmitSearch(text);
+    }
+
+    public void OnClickToSearch() => SubmitSearch(inputSearch.Text);
 
     /// <summary>Looks for players by a part of their name; without one the recommended ones are back.</summary>
     public void SubmitSearch(string text)
@@ -74,22 +96,14 @@ public sealed partial class Popup_GlobalChats
         if (text == "")
         {
             _searching = false;
-            NoResult.SetActive(false);
-            tableFriendAdd.ReloadData();
+            _searchedAlreadyFollowing = [];
+            _searchedAlreadyFollower = [];
+            tableFriendList.ReloadData();
+            ReloadFound();
             return;
         }
-        FriendManager
-            .Get()
-            .SearchPlayers(
-                text.Trim(),
-                players =>
-                {
-                    (_searching, _searched) = (true, players);
-                    NoResult.SetActive(players.Count == 0);
-                    tableFriendAdd.ReloadData();
-                },
-                loading
-            );
+        var query = text.Trim();
+        FriendManager.Get().SearchPlayers(query, players => this.OrNull()?.ShowSearched(query, players), loading);
     }
 
     public void ClearSearch()
@@ -104,16 +118,24 @@ public sealed partial class Popup_GlobalChats
         if (onClickPlayer != null)
             onClickPlayer(player);
         else
-            Popup_FriendMenu.Show(player, btChatEnabled, loading);
+            Popup_FriendMenu.Show(player, Inputs.MousePosition, null, btChatEnabled, loading);
     }
 
-    private void InitFriendTables()
+    /// <summary>The picture, which opens the profile, and the online mark.</summary>
+    public void SetFriendItemProfileAndOnline(TPlayer player, GameObject cell)
+    {
+        cell.Get<Button>("Profile")?.SetOnClick(() => Popup_PlayerInfo.OpenAlone(player.id));
+        cell.Get<PlayerFace>("Profile")?.Show(player, fallback: spriteDefaultProfile);
+        cell.Get("Online")?.SetActive(player.@public?.online == true);
+    }
+
+    public void InitFriendTables()
     {
         var friends = FriendManager.Get();
         tableFriendList.Initialize(
             _ => friends.friends.Count,
             (_, row, cell) => FillFriend(friends.friends[row], cell),
-            (_, row) => ChooseFriend(friends.friends[row])
+            (_, row) => TableItemClickFriendList(friends.friends[row])
         );
         tableFriendManageList.Initialize(_ => friends.friends.Count, (_, row, cell) => FillManaged(friends.friends[row], cell));
         tableFriendRequestList.Initialize(CountRequests, FillRequest);
@@ -128,13 +150,24 @@ public sealed partial class Popup_GlobalChats
         Refresh();
     }
 
+    private void ShowFriendList()
+    {
+        var hasFriends = FriendManager.Get().friends.Count > 0;
+        objNoFriends.SetActive(FriendManager.Get().initialized && !hasFriends);
+        txtFriendHint.SetActive(hasFriends);
+        txtFriendHint.Text = LocalizerUtility.L(
+            inviteType == InviteType.NONE ? "Popup_GlobalChats_ClickToChat" : "Popup_GlobalChats_ClickToInvite"
+        );
+        ShowFriends(tableFriendList);
+    }
+
     private static void ShowFriends(UIMultiSectionTableView table)
     {
         FriendManager.Get().SortFriends();
         table.ReloadData();
     }
 
-    private void ChooseFriend(TPlayer friend)
+    private void TableItemClickFriendList(TPlayer friend)
     {
         switch (inviteType)
         {
@@ -153,7 +186,7 @@ public sealed partial class Popup_GlobalChats
                         {
                             if (FriendManager.Get().unreadIDs.Contains(friend.id))
                                 FriendManager.Get().ClearUnreadFriends(friend.id, RefreshBadge, null);
-                            SelectChat(chat);
+                            SelectJoinedChat(chat);
                         },
                         loading
                     );
@@ -161,24 +194,31 @@ public sealed partial class Popup_GlobalChats
         }
     }
 
+    private void FillPlayer(TPlayer player, GameObject cell)
+    {
+        cell.Get<Text>("Name")!.Text = player.@public?.name ?? "";
+        SetFriendItemProfileAndOnline(player, cell);
+    }
+
     private void FillFriend(TPlayer friend, GameObject cell)
     {
-        FriendRow.Fill(friend, cell);
+        FillPlayer(friend, cell);
+        FriendRow.ShowLastLine(friend, cell);
         var chat = ChatManager.Get().GetChatByTargetID(friend.id);
         cell.Get("New")!.SetActive(chat?.is_new == true || FriendManager.Get().unreadIDs.Contains(friend.id));
-        cell.Get<Button>("Menu")!.SetOnClick(() => OnClickPlayer(friend, btChatEnabled: true));
 
-        var (room, follow, invite) = (JoinedRoom.Current, cell.Get<Button>("Btn_FollowFriend")!, cell.Get<Button>("Btn_InviteFriend")!);
+        var room = JoinedRoom.Current;
+        var follow = cell.Get<Button>("Btn_FollowFriend")!;
         follow.SetActive(room == null);
-        follow.Interactable = friend.@public?.online == true;
         follow.SetOnClick(() => FriendManager.Get().FollowFriend(friend));
+        var invite = cell.Get<Button>("Btn_InviteFriend")!;
         invite.SetActive(room != null && room.GetTPlayerByID(friend.id) == null);
         invite.SetOnClick(() => FriendManager.Get().InviteFriend(friend, null, loading));
     }
 
     private void FillManaged(TPlayer friend, GameObject cell)
     {
-        FriendRow.Fill(friend, cell);
+        FillPlayer(friend, cell);
         OnButton(cell, "Button", () => FriendManager.Get().RemoveFriend(friend, null, loading));
     }
 
@@ -188,7 +228,7 @@ public sealed partial class Popup_GlobalChats
             0 => 1,
             1 => FriendManager.Get().followers.Count,
             2 => FriendManager.Get().followers.Count == 0 ? 1 : 0,
-            3 => Math.Min(1, FriendManager.Get().followings.Count),
+            3 => 1,
             4 => FriendManager.Get().followings.Count,
             _ => 0,
         };
@@ -198,9 +238,27 @@ public sealed partial class Popup_GlobalChats
         if (section is not (1 or 4))
             return;
         var player = section == 1 ? FriendManager.Get().followers[row] : FriendManager.Get().followings[row];
-        FriendRow.Fill(player, cell);
+        FillPlayer(player, cell);
         OnButton(cell, "Accept", () => FriendManager.Get().AddFriendAndTell(player.id, loading));
-        OnButton(cell, "Refuse", () => FriendManager.Get().RemoveFriend(player, null, loading));
+        OnButton(cell, section == 1 ? "Refuse" : "Button", () => FriendManager.Get().RemoveFriend(player, null, loading));
+    }
+
+    private void ShowSearched(string query, List<TPlayer> players)
+    {
+        _searching = true;
+        _searched = players;
+        _searchedAlreadyFollowing = FriendManager.Get().followings.FindAll(Matches);
+        _searchedAlreadyFollower = FriendManager.Get().followers.FindAll(Matches);
+        ReloadFound();
+
+        bool Matches(TPlayer player) => player.@public?.name.Contains(query, StringComparison.OrdinalIgnoreCase) == true;
+    }
+
+    private void ReloadFound()
+    {
+        NoResult.SetActive(_searching && _searched.Count == 0);
+        objNoRecommended.SetActive(!_searching && FriendManager.Get().recommendedFriends.Count == 0);
+        tableFriendAdd.ReloadData();
     }
 
     private int CountFound(int section) =>
@@ -208,7 +266,6 @@ public sealed partial class Popup_GlobalChats
         {
             0 => _searching ? 0 : 1,
             1 => _searching ? _searched.Count : FriendManager.Get().recommendedFriends.Count,
-            2 => !_searching && FriendManager.Get().recommendedFriends.Count == 0 ? 1 : 0,
             _ => 0,
         };
 
@@ -217,16 +274,17 @@ public sealed partial class Popup_GlobalChats
         if (section != 1)
             return;
         var player = _searching ? _searched[row] : FriendManager.Get().recommendedFriends[row];
-        FriendRow.Fill(player, cell);
+        FillPlayer(player, cell);
         OnButton(cell, "Button", () => FriendManager.Get().AddFriendAndTell(player.id, loading));
-        cell.Get("Button")!.SetActive(!FriendManager.Get().IsFollower(player.id) && !FriendManager.Get().IsFollowing(player.id));
+        cell.Get("Button")!.SetActive(!_searchedAlreadyFollower.Concat(_searchedAlreadyFollowing).Any(other => other.id == player.id));
+        cell.Get("Offline")!.SetActive(_searching); // beneath the online mark; of a recommended player neither is known
     }
 
-    private static void OnButton(GameObject cell, string name, Action action) =>
+    private void OnButton(GameObject cell, string name, Action action) =>
         cell.Get<Button>(name)
             ?.SetOnClick(() =>
             {
-                GameManager.Get().Play_Sub();
+                Play_Sub();
                 action();
             });
 }

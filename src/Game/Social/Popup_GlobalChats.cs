@@ -1,3 +1,5 @@
+using Hubbub.Engine.Rendering;
+using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Social;
@@ -18,8 +20,17 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base
         newFriendBadge = null!,
         newFriendButtneBadge = null!;
 
-    private InviteType inviteType;
-    private Action<TPlayer>? onClickPlayer;
+    /// <summary>Shown while a player's picture loads, and when he has none.</summary>
+    public Sprite spriteDefaultProfile = null!;
+
+    // What an opener sets holds until the popup hides
+    [RuntimeState]
+    public InviteType inviteType;
+
+    /// <summary>Takes the clicked friend in the place of the friend menu.</summary>
+    [RuntimeState]
+    public Action<TPlayer>? onClickPlayer;
+
     private ToggleType isOnToggleType = ToggleType.None;
 
     public enum ToggleType
@@ -32,7 +43,7 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base
         Max,
     }
 
-    /// <summary>What a touch on a friend does.</summary>
+    /// <summary>What a click on a friend does.</summary>
     public enum InviteType
     {
         NONE,
@@ -40,14 +51,35 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base
         INVITE_CLAN,
     }
 
-    /// <summary>Opens it anew on one of its tabs.</summary>
-    /// <param name="clicked">Takes friends that the player touches, instead of a chat with them.</param>
-    public static Popup_GlobalChats? Open(ToggleType tab, InviteType invite = InviteType.NONE, Action<TPlayer>? clicked = null)
+    /// <summary>Opens on the friends' tab.</summary>
+    [RuntimeState]
+    public bool modeFriends
+    {
+        get;
+        set => SetMode(ref field, value);
+    }
+
+    /// <summary>Opens on the clan's tab, unless <see cref="modeFriends"/> is set.</summary>
+    [RuntimeState]
+    public bool modeClan
+    {
+        get;
+        set => SetMode(ref field, value);
+    }
+
+    /// <summary>Opens it anew: on the friends' or the clan's tab if asked, otherwise on the chat of where the player is.</summary>
+    public static Popup_GlobalChats Open(
+        ToggleType tab = ToggleType.None,
+        InviteType invite = InviteType.NONE,
+        Action<TPlayer>? clicked = null
+    )
     {
         GameManager.Get().HideAllPopups<Popup_GlobalChats>();
         var popup = GameManager.Get().SpawnPopup_Normal<Popup_GlobalChats>();
-        (popup.inviteType, popup.onClickPlayer) = (invite, clicked);
-        popup.SetToggleIsOnOnevalue(tab);
+        popup.inviteType = invite;
+        popup.onClickPlayer = clicked;
+        popup.modeFriends = tab == ToggleType.Friend;
+        popup.modeClan = tab == ToggleType.Clan;
         return popup;
     }
 
@@ -68,10 +100,9 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base
             publisher.AddListener(this);
         tableMessages.Initialize(this);
         ChatManager.Get().RefreshBadgeNewMessages();
+        WatchKeyboard();
         InitFriendTables();
-        SetActiveToggle(ToggleType.Game, ChatManager.Get().fakeRoomChat != null);
-        SetActiveToggle(ToggleType.Clan, MyPlayer.Get()?.@public.clanID > 0);
-        SetToggleIsOnOnevalue(ChatManager.Get().fakeRoomChat != null ? ToggleType.Game : ToggleType.World);
+        InitToggle();
     }
 
     public override void Release()
@@ -80,11 +111,14 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base
         RemoveManagerListner();
         SelectChat(null);
         HideFriendPanels();
-        (inviteType, onClickPlayer, isOnToggleType) = (InviteType.NONE, null, ToggleType.None);
+        inviteType = InviteType.NONE;
+        onClickPlayer = null;
+        modeFriends = modeClan = false;
     }
 
     public override void Refresh()
     {
+        base.Refresh();
         RefreshChat();
         RefreshBadge();
         RefreshFriendPanel();
@@ -104,7 +138,6 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base
                     HandleDataChanged(change);
                 break;
             case GameEventType.MY_PLAYER_UPDATED:
-                SetActiveToggle(ToggleType.Clan, MyPlayer.Get()?.@public.clanID > 0);
                 Refresh();
                 ClearChatIfClanNotMember();
                 break;
@@ -118,7 +151,7 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base
                 FollowMessages();
                 break;
             case GameEventType.JOIN_CHAT when e.args[0] is long playerID:
-                ChatManager.Get().RequestJoinTargetChat(playerID, SelectChat, loading);
+                ChatManager.Get().RequestJoinTargetChat(playerID, SelectJoinedChat, loading);
                 break;
             case GameEventType.FRIEND_LIST_CHANGED:
                 ClearSearch();
@@ -134,13 +167,13 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base
 
     public void OnClose()
     {
-        GameManager.Get().Play_Close();
+        Play_Close();
         Hide();
     }
 
     public void OnClan()
     {
-        GameManager.Get().PlayClick_Default();
+        PlayClick_Default();
         GameManager.Get().HideAllPopups<Popup_Clan>();
         GameManager.Get().SpawnPopup_Normal<Popup_Clan>();
     }
@@ -150,15 +183,15 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base
     {
         if (LobbyScene.Current is not { } lobby)
             return;
-        GameManager.Get().Play_Sub();
+        Play_Sub();
         lobby.OnSelectChannel();
     }
 
-    /// <summary>A touch on a tab, also on the one that is on: it leads back to its first page.</summary>
+    /// <summary>A click on a tab, also on the one that is on: it leads back to its first page.</summary>
     public void OnClickToggle()
     {
         isOnToggleType = GetIsOnToggleType();
-        GameManager.Get().Play_Sub();
+        Play_Sub();
         switch (isOnToggleType)
         {
             case ToggleType.Game when ChatManager.Get().fakeRoomChat != null:
@@ -177,6 +210,20 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base
         }
     }
 
+    /// <summary>Shows the tabs that the player has, and chooses the first one.</summary>
+    public void InitToggle()
+    {
+        var isInRoom = ChatManager.Get().fakeRoomChat != null;
+        SetActiveToggle(ToggleType.Game, isInRoom);
+        SetActiveToggle(ToggleType.Clan, ClanID != 0);
+        if (modeFriends)
+            SetToggleIsOnOnevalue(ToggleType.Friend);
+        else if (modeClan)
+            SetToggleIsOnOnevalue(ToggleType.Clan);
+        else
+            SetToggleIsOnOnevalue(isInRoom ? ToggleType.Game : ToggleType.World);
+    }
+
     public void SetToggleIsOnOnevalue(ToggleType type)
     {
         for (var i = 0; i < toggles.Length; i++)
@@ -184,7 +231,7 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base
         OnClickToggle();
     }
 
-    public void SetActiveToggle(ToggleType type, bool active) => toggles[(int)type].SetActive(active);
+    public void SetActiveToggle(ToggleType type, bool active) => toggles.GetSafe((int)type)?.SetActive(active);
 
     public ToggleType GetIsOnToggleType() => (ToggleType)Array.FindIndex(toggles, static toggle => toggle.IsOn);
 
@@ -192,7 +239,11 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base
 
     public void SelectFakeRoomChat() => SelectChat(ChatManager.Get().fakeRoomChat);
 
-    public void SelectClanChat() => ChatManager.Get().RequestJoinClanChat(MyPlayer.Get()?.@public.clanID ?? 0, SelectChat, loading);
+    public void SelectClanChat()
+    {
+        HideFriendPanels();
+        ChatManager.Get().RequestJoinClanChat(ClanID, SelectJoinedChat, loading);
+    }
 
     public void RequestChatAndGetFriends()
     {
@@ -203,7 +254,8 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base
     /// <summary>Marks what is new: in the clan's chat, with friends, and who asks to be one.</summary>
     public void RefreshBadge()
     {
-        var (chats, friends) = (ChatManager.Get(), FriendManager.Get());
+        var chats = ChatManager.Get();
+        var friends = FriendManager.Get();
         var hasRequests = friends.unreadIDs.Any(friends.IsFollower);
         newClanBadge.SetActive(chats.badgeNewMessages && chats.GetClanChat()?.is_new == true);
         newFriendBadge.SetActive(
@@ -222,6 +274,12 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base
         ChatManager.Get().selectedChatID = 0;
     }
 
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        inputSearch.EditEnded.Add(reason => OnEndSearchEdit(inputSearch.Text, reason));
+    }
+
     protected override void OnDestroy()
     {
         base.OnDestroy();
@@ -229,6 +287,16 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base
     }
 
     private static IEnumerable<EventPublisher> Publishers => [WorldClient.Get(), EdgeClient.Get(), ChatManager.Get(), FriendManager.Get()];
+
+    private static long ClanID => MyPlayer.Get()?.@public.clanID ?? 0;
+
+    // Openers set a mode after the spawn, when the first tab is chosen already
+    private void SetMode(ref bool mode, bool value)
+    {
+        mode = value;
+        if (value)
+            InitToggle();
+    }
 
     private void HandleDataChanged(DataChanged changed)
     {

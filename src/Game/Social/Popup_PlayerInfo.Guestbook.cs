@@ -2,19 +2,12 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Social;
 
-// What others wrote to the player, each with at most one reply.
-public sealed partial class Popup_PlayerInfo : UIAdvancedTableViewDelegate
+// What others wrote to the player, each entry with at most one reply.
+public sealed partial class Popup_PlayerInfo
 {
-    private const int LongestEntry = 255,
-        Entry = 0,
-        EntryWithReply = 1;
-    private const int TextWidth = 640,
-        ReplyWidth = 560,
-        Frame = 84,
-        ReplyFrame = 44;
+    private const int LongestEntry = 255;
 
     public UIAdvancedTableView tableGuestbooks = null!;
-    public InputField inputGuestbook = null!;
     public GameObject objNoGuestbook = null!;
 
     /// <summary>Measures entries before they have a row.</summary>
@@ -22,129 +15,203 @@ public sealed partial class Popup_PlayerInfo : UIAdvancedTableViewDelegate
 
     private List<TGuestbook> guestbooks = [];
 
-    public void RequestGetGuestbook() =>
+    /// <summary>The field of the list's first row; none before that row was drawn.</summary>
+    public InputField? inputGuestbook { get; private set; }
+
+    /// <summary>The own guestbook has unread entries.</summary>
+    public static bool HasNew() =>
+        MyPlayer.Get()?.GetItemByDataID(ItemIDs.BADGE_GUESTBOOK, checkUntilAt: false, checkCount: false)?.param1 == 1;
+
+    public void RequestGetGuestbook()
+    {
+        var owner = playerID;
         WorldClient
             .Get()
-            .Ask<GetGuestbook.Result>(new GetGuestbook { playerID = playerID }, result =>
+            .Ask<GetGuestbook.Result>(new GetGuestbook { playerID = owner }, result =>
             {
+                if (!Shows(owner))
+                    return;
                 guestbooks = result.guestbooks;
-                ShowGuestbook();
+                Refresh();
+                tableGuestbooks.ReloadData(); // also when the other tab was chosen meanwhile
             });
+    }
 
     public void OnPostGuestbook()
     {
-        GameManager.Get().Play_Sub();
-        var text = inputGuestbook.Text.Trim();
+        Play_Sub();
+        var text = inputGuestbook?.Text.Trim() ?? "";
         if (text == "" || !Prompts.IsClean(text))
             return;
-        inputGuestbook.SetWithoutNotify("");
+        inputGuestbook!.Text = "";
         Post(
             new TGuestbook
             {
                 player = new TPlayer { id = playerID },
                 text = text,
-            }
+            },
+            RequestGetGuestbook
         );
     }
 
-    public int NumberOfSections() => 1;
-
-    public int NumberOfRowsInSection(int section) => guestbooks.Count;
-
-    public int PrefabIndexForRow(int section, int row) => guestbooks[row].reply == null ? Entry : EntryWithReply;
-
-    public int GetHeightForRow(int section, int row)
+    private void ShowGuestbook()
     {
-        var entry = guestbooks[row];
-        var height = (int)txtGuestbookDesc.SizeOf(entry.text, TextWidth).Y + Frame;
-        return entry.reply == null ? height : height + (int)txtGuestbookDesc.SizeOf(entry.reply.text, ReplyWidth).Y + ReplyFrame;
+        objNoGuestbook.SetActive(guestbooks.Count == 0);
+        tableGuestbooks.SetActive(true);
+        tableGuestbooks.ReloadData();
     }
 
-    public void RefreshCellForRow(int section, int row, GameObject cell)
+    /// <summary>The writer may edit or delete an entry, the guestbook's owner delete or answer it.</summary>
+    private void ShowEntryMenu(TGuestbook entry)
     {
-        var entry = guestbooks[row];
-        cell.Get<PlayerFace>("Profile")!.Show(entry.player ?? new TPlayer());
-        cell.Get<Button>("Profile")!
-            .SetOnClick(() =>
-            {
-                if (entry.player is { } writer && writer.id != playerID)
-                    Open(writer.id);
-            });
-        cell.Get<Text>("Name")!.Text = entry.player?.@public?.name ?? "";
-        cell.Get<Text>("Desc")!.Text = entry.text;
-        cell.Get<Text>("CreatedAt")!.Text = Utility.ToPrettyFormatAgo((int)(WorldClient.Get().serverTime - entry.createdAt));
-        if (entry.reply != null)
-            cell.Get<Text>("OwnerDesc")!.Text = entry.reply.text;
+        if (entry.player?.id == MyPlayer.Get()?.id)
+            Offer(entry, ("Edit", Edit), ("Delete", Delete));
+        else if (IsOwn)
+            Offer(entry, ("Delete", Delete), ("Select_GuestbookMenu_Reply", Answer));
     }
 
-    /// <summary>Its writer may change or delete an entry, the owner of the book delete or answer it.</summary>
-    public void RowClicked(int section, int row)
-    {
-        var entry = guestbooks[row];
-        var isWriter = entry.player?.id == MyPlayer.Get()?.id;
-        if (!isWriter && !IsOwn)
-            return;
-        GameManager.Get().PlayClick();
-        string[] choices = isWriter ? ["Edit", "Delete"] : ["Delete", "Select_GuestbookMenu_Reply"];
+    private static void Offer(TGuestbook entry, params (string Key, Action<TGuestbook> Run)[] choices) =>
         GameManager
             .Get()
             .SpawnPopup_Normal<Popup_Tooltip_Select>()
-            .Initialize(Array.ConvertAll(choices, static key => LocalizerUtility.L(key)), choice =>
+            .Initialize(Array.ConvertAll(choices, static choice => LocalizerUtility.L(choice.Key)), index =>
             {
-                if (choice < 0)
-                    return;
-                if (choices[choice] != "Delete")
-                    Write(entry, choices[choice], isReply: !isWriter);
-                else
-                    WorldClient
-                        .Get()
-                        .Ask<DeleteGuestbook.Result>(
-                            new DeleteGuestbook { guestbookID = entry.id },
-                            _ => RequestGetGuestbook(),
-                            withLoading: true
-                        );
+                if (index >= 0)
+                    choices[index].Run(entry);
             });
-    }
 
-    private void Write(TGuestbook entry, string title, bool isReply) =>
-        GameManager
-            .Get()
-            .ShowPopup<Popup_Input>()
-            .Initialize(
-                LocalizerUtility.L(title),
-                (isReply ? entry.reply?.text : entry.text) ?? "",
-                text =>
+    private void Edit(TGuestbook entry) => AskForText("Edit", entry.text, text =>
+        {
+            // The whole entry goes out as it came. It is a copy, so that a refused edit does not look saved.
+            var edited = new TGuestbook
+            {
+                id = entry.id,
+                player = entry.player,
+                text = text,
+                createdAt = entry.createdAt,
+                parentID = entry.parentID,
+                reply = entry.reply,
+            };
+            Post(edited, () =>
+            {
+                entry.text = text;
+                tableGuestbooks.ReloadData();
+            });
+        });
+
+    private void Answer(TGuestbook entry) => AskForText("Select_GuestbookMenu_Reply", entry.reply?.text ?? "", text => Post(
+                new TGuestbook
                 {
-                    if (!Prompts.IsClean(text))
-                        return false;
-                    var owner = new TPlayer { id = playerID };
-                    Post(
-                        isReply
-                            ? new TGuestbook
-                            {
-                                text = text,
-                                parentID = entry.id,
-                                player = owner,
-                            }
-                            : new TGuestbook
-                            {
-                                id = entry.id,
-                                text = text,
-                                player = owner,
-                            }
-                    );
+                    text = text,
+                    parentID = entry.id,
+                    player = new TPlayer { id = playerID },
+                },
+                RequestGetGuestbook
+            ));
+
+    private void Delete(TGuestbook entry) =>
+        WorldClient
+            .Get()
+            .Ask<DeleteGuestbook.Result>(new DeleteGuestbook { guestbookID = entry.id }, _ => RequestGetGuestbook(), withLoading: true);
+
+    /// <summary>The dialog itself trims the text and refuses an empty or banned one.</summary>
+    private void AskForText(string titleKey, string text, Action<string> send) =>
+        ShowPopup<Popup_Input>()
+            .Initialize(
+                LocalizerUtility.L(titleKey),
+                text,
+                typed =>
+                {
+                    send(typed);
                     return true;
                 },
                 LongestEntry,
                 setFocus: false
             );
 
-    private void Post(TGuestbook entry) =>
-        WorldClient.Get().Ask<PostGuestbook.Result>(new PostGuestbook { guestbook = entry }, _ => RequestGetGuestbook(), withLoading: true);
+    private void Post(TGuestbook entry, Action onSuccess) =>
+        WorldClient
+            .Get()
+            .Ask<PostGuestbook.Result>(
+                new PostGuestbook { guestbook = entry },
+                _ =>
+                {
+                    if (IsAlive)
+                        onSuccess();
+                },
+                withLoading: true
+            );
 
-    private void ShowGuestbook()
+    /// <summary>Section 0 is the row to write in, section 1 the entries.</summary>
+    private sealed class GuestbookTableViewDelegate(Popup_PlayerInfo parent) : UIAdvancedTableViewDelegate
     {
-        objNoGuestbook.SetActive(guestbooks.Count == 0);
-        tableGuestbooks.ReloadData();
+        private const int WriteSection = 0;
+
+        // The list's templates
+        private const int EntryRow = 0,
+            WriteRow = 1,
+            AnsweredRow = 2;
+
+        // The room for the texts in a row, and the height around them
+        private const int TextWidth = 760,
+            ReplyWidth = 680,
+            Frame = 76,
+            ReplyFrame = 32;
+
+        public int NumberOfSections() => 2;
+
+        public int NumberOfRowsInSection(int section) => section == WriteSection ? 1 : parent.guestbooks.Count;
+
+        public int PrefabIndexForRow(int section, int row)
+        {
+            if (section == WriteSection)
+                return WriteRow;
+            return parent.guestbooks[row].reply == null ? EntryRow : AnsweredRow;
+        }
+
+        public int GetHeightForRow(int section, int row)
+        {
+            if (section == WriteSection)
+                return 0;
+            var entry = parent.guestbooks[row];
+            var height = HeightOf(entry.text, TextWidth) + Frame;
+            return entry.reply == null ? height : height + HeightOf(entry.reply.text, ReplyWidth) + ReplyFrame;
+        }
+
+        public void RefreshCellForRow(int section, int row, GameObject cell)
+        {
+            if (section == WriteSection)
+                parent.inputGuestbook = cell.Get<InputField>("Input");
+            else
+                Fill(parent.guestbooks[row], cell);
+        }
+
+        public void RowClicked(int section, int row)
+        {
+            if (section == WriteSection)
+                return;
+            GameManager.Get().PlayClick();
+            parent.ShowEntryMenu(parent.guestbooks[row]);
+        }
+
+        private int HeightOf(string text, int width) => (int)parent.txtGuestbookDesc.SizeOf(text, width).Y;
+
+        private void Fill(TGuestbook entry, GameObject cell)
+        {
+            var writer = entry.player ?? new TPlayer();
+            cell.Get<PlayerFace>("Profile")!.Show(writer);
+            cell.Get<Button>("Profile")!
+                .SetOnClick(() =>
+                {
+                    if (writer.id != parent.playerID)
+                        Open(writer.id);
+                });
+            cell.Get<Text>("Name")!.Text = writer.@public?.name ?? "";
+            cell.Get<Text>("Desc")!.Text = entry.text;
+            cell.Get<Text>("CreatedAt")!.Text = Utility.ToPrettyFormat((int)(Utility.GetTime() - entry.createdAt));
+            cell.Get("HasMenu")!.SetActive(parent.IsOwn || writer.id == MyPlayer.Get()?.id);
+            if (entry.reply != null)
+                cell.Get<Text>("OwnerDesc")!.Text = entry.reply.text;
+        }
     }
 }

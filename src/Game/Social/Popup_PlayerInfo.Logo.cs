@@ -5,21 +5,30 @@ namespace Hubbub.Game.Social;
 // The picture that others see of the player.
 public sealed partial class Popup_PlayerInfo
 {
-    /// <summary>The own one can be replaced, any other is shown large.</summary>
+    /// <summary>The own logo can be replaced, any other is shown large.</summary>
     public void OnChangeLogo()
     {
-        GameManager.Get().Play_Sub();
-        if (!IsOwn)
-            Popup_Zoom.Open(imgLogo.picture.Sprite);
+        Play_Sub();
+        if (IsOwn)
+            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Popup_Profile_Warring"), _ => PickLogo());
         else
-            GameManager
-                .Get()
-                .SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Popup_Profile_Warring"), _ =>
-                    LogoUpload.Choose("Popup_PlayerInfo_ChangeLogo", $"players/{playerID}/changeLogo", () =>
-                    {
-                        Initialize(playerID);
-                        GameManager.Get().DispatchEvent(GameEventType.MY_PROFILE_LOGO_UPDATE);
-                    })
-                );
+            Popup_Zoom.Open(imgLogo.Sprite);
+    }
+
+    /// <param name="bytes">The picture; without it the file at the path is read.</param>
+    public IEnumerator<Wait?> UploadLogo(byte[]? bytes, string path) =>
+        LogoUpload.Upload(bytes, path, $"players/{MyPlayer.Get()?.id}/changeLogo", () =>
+        {
+            Reload();
+            GameManager.Get().DispatchEvent(GameEventType.MY_PROFILE_LOGO_UPDATE);
+        });
+
+    // Not run on the popup: closing it would stop the upload and leave the loading overlay up
+    private void PickLogo() => LogoUpload.Pick("Popup_PlayerInfo_ChangeLogo", path => PlatformManager.Get().Run(UploadLogo(null, path)));
+
+    private void ShowLogo(long id)
+    {
+        PlayerFace.Load(imgLogo, id, spriteDefaultLogo);
+        PlayerFace.Load(imgLogo2, id, spriteDefaultLogo);
     }
 }

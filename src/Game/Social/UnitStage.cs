@@ -15,6 +15,9 @@ public sealed class UnitStage : Component
 
     private UnitSkin? _skin;
 
+    /// <summary>The model on the stage; none while it is empty.</summary>
+    public UnitSkin? Skin => _skin.OrNull();
+
     /// <param name="picture">Gets what the stage's camera sees.</param>
     public void ShowIn(RawImage picture)
     {

@@ -48,7 +48,8 @@ internal static class BotLines
 
     public static IReadOnlyList<Player> People =>
         [
-            Person(-1, "Bao", 101, 12, "Rises before the dough."),
+            // Not -1: as the target of ClearUnreadFriend that means everybody
+            Person(-9, "Bao", 101, 12, "Rises before the dough."),
             Person(-2, "민아", 102, 19, "우와! 내 소개를 읽다니!"),
             Person(-3, "Grub", 2001, 7, "Vegetarian on Mondays."),
             Person(-4, "Otto", 103, 23, "Postman. Knows where you live, in a nice way."),

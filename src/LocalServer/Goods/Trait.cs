@@ -29,6 +29,24 @@ internal sealed record Trait(int ID, int LineID, int Points, int Experience)
 
     public static Trait? Find(int id) => All.Value.GetValueOrDefault(id);
 
+    /// <summary>The sum of what the traits with that tag add, of those that a player wears in a mode.</summary>
+    public static float BonusOf(Player player, int mode, string tag)
+    {
+        var bonus = 0f;
+        foreach (var line in player.Bag.Where(item => LinesOf(mode).Contains(item.dataID)))
+        foreach (var id in (int[])[line.param1, line.param2, line.param3, line.param4])
+            if (Find(id) != null && Rows.Value[id].Tags().Contains(tag))
+                bonus += (float?)Rows.Value[id].Element("ParamFloat") ?? 0;
+        return bonus;
+    }
+
+    /// <summary>The ids of a mode's lines; most modes have none.</summary>
+    public static IEnumerable<int> LinesOf(int mode) =>
+        Enumerable
+            .Range(0, Tuning.Count("TraitModes"))
+            .Where(place => (int)Tuning.Get("TraitModes", place) == mode)
+            .Select(static place => (int)Tuning.Get("TraitEXPIDs", place));
+
     /// <summary>Those of the line that has this number, which is not its id.</summary>
     public static IEnumerable<Trait> OfLine(int number) =>
         All.Value.Values.Where(trait => Rows.Value[trait.LineID].Number("Param1") == number);

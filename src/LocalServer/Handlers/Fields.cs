@@ -39,7 +39,8 @@ internal static class Fields
             else
                 Use(match, me, used.id);
         });
-        Playing.On<SwitchWeapon>(router, static (match, me, taken) => Use(match, me, taken.itemID)); // nobody holds a sandwich for long
+        Playing.On<FireRoomEvent>(router, static (_, _, _) => { }); // he has reloaded; magazines never run out, so nothing is counted
+        Playing.On<SwitchWeapon>(router, static (match, me, taken) => Use(match, me, taken.itemID)); // the bag holds no weapons, so choosing an item uses it
         Playing.On<SwapGameItem>(router, static (match, me, swap) =>
         {
             Pockets.Swap(me, swap.srcIndex, swap.destIndex);

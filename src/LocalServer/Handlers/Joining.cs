@@ -48,7 +48,14 @@ internal static class Joining
         var name = request.name.Trim();
         if (Mode.Find(request.mode) is not { } mode)
             Refuse(session, NoSuchMode);
-        else if ((CheckName(name) ?? CheckMap(session, mode, request.customMapID, request.playMode)) is { } refusal)
+        else if (
+            (
+                CheckName(name)
+                ?? CheckMap(session, mode, request.customMapID, request.playMode)
+                ?? Admission.Check(session.Player, mode.ID)
+            ) is
+            { } refusal
+        )
             Refuse(session, refusal);
         else
         {
@@ -84,7 +91,9 @@ internal static class Joining
             Refuse(session, Gone);
         else if (room.Record.mode == RoomMode.CLAN_HOME && Clans.FindHome(session) != room)
             Refuse(session, Clans.NoClan);
-        else if (!room.Has(player) && Check(room, player, request.secret.Trim()) is { } refusal)
+        else if (
+            !room.Has(player) && (Check(room, player, request.secret.Trim()) ?? Admission.Check(player, room.Record.mode)) is { } refusal
+        )
             Refuse(session, refusal);
         else
             Enter(session, room);
@@ -102,7 +111,7 @@ internal static class Joining
         }
         else if (mode is < 0 or > int.MaxValue || Mode.Find((int)mode) is not { } known)
             Refuse(session, NoSuchMode);
-        else if (CheckMap(session, known, mapID, playMode: true) is { } refusal)
+        else if ((CheckMap(session, known, mapID, playMode: true) ?? Admission.Check(player, known.ID)) is { } refusal)
             Refuse(session, refusal);
         else if (hall.FindFor(player, known.ID, mapID) is { } room)
             Enter(session, room);
@@ -140,6 +149,8 @@ internal static class Joining
 
     private static void Enter(Session session, Room room)
     {
+        if (!room.Has(session.Player))
+            Admission.Charge(session.Player, room.Record.mode);
         session.Server.Hall.Enter(room, session.Player);
         session.Send(new JoinRoom.Result { room = room.Record, me = room.Record.players.Find(player => player.id == session.Player.ID) });
         room.Match ??= new Match(room, session.Server.Now, () => session.Server.Hall.Fill(room, session.Server.Options.MatchSize));

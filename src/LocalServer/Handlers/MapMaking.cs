@@ -22,7 +22,7 @@ internal static class MapMaking
             foreach (var map in result.bests.Concat(result.latests).Concat(result.mines).Concat(result.searchResults))
             {
                 map.roomCount = session.Server.Hall.Rooms.Count(room => room.Record.customMapID == map.id && room.Record.playMode);
-                map.imageURL = $"maps/{map.id}.jpg";
+                map.imageURL = session.Server.WebAddress is { } web ? $"{web}maps/{map.id}.jpg" : "";
             }
             session.Reply(result);
         });

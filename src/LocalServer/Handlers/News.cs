@@ -11,9 +11,9 @@ internal static class News
 
     private static readonly Notice[] Board =
     [
-        new(new DateTime(2026, 12, 21), "Models/Town/Carousel", new("Server_News_Notice1_Title"), new("Server_News_Notice1_Text")),
-        new(new DateTime(2026, 12, 14), "Models/Hats/Toaster", new("Server_News_Notice2_Title"), new("Server_News_Notice2_Text")),
-        new(new DateTime(2026, 12, 1), "", new("Server_News_Notice3_Title"), new("Server_News_Notice3_Text")),
+        new(new DateTime(2026, 12, 21), new("Server_News_Notice1_Title"), new("Server_News_Notice1_Text")),
+        new(new DateTime(2026, 12, 14), new("Server_News_Notice2_Title"), new("Server_News_Notice2_Text")),
+        new(new DateTime(2026, 12, 1), new("Server_News_Notice3_Title"), new("Server_News_Notice3_Text")),
     ];
 
     public static void AddTo(Router router)
@@ -31,7 +31,6 @@ internal static class News
                 {
                     name = notice.Title.In(player.Language),
                     text = notice.Words.In(player.Language),
-                    imageURL = notice.Picture,
                     createdAt = (uint)(notice.Day - DateTime.UnixEpoch).TotalSeconds,
                 }
             );
@@ -71,6 +70,5 @@ internal static class News
         session.Reply(result);
     }
 
-    /// <param name="Picture">What the game has a picture of; empty for none.</param>
-    private sealed record Notice(DateTime Day, string Picture, Text Title, Text Words);
+    private sealed record Notice(DateTime Day, Text Title, Text Words);
 }

@@ -147,13 +147,16 @@ internal static class Profiles
             return Refusal.TextTooLong;
         if (note.parentID != 0)
         {
-            if (server.Society.CircleOf(me.ID).Guestbook.Find(entry => entry.ID == note.parentID) is not { } answered)
+            if (
+                note.player?.id != me.ID
+                || server.Society.CircleOf(me.ID).Guestbook.Find(entry => entry.ID == note.parentID) is not { } answered
+            )
                 return NoEntry;
             answered.Reply = text;
         }
         else if (note.id != 0)
         {
-            if (Find(server, note.id) is not var (_, own) || own.Writer != me.ID)
+            if (Find(server, note.id) is not var (_, own) || own.Writer != me.ID || note.player?.id != own.Writer)
                 return NoEntry;
             own.Text = text;
         }

@@ -58,9 +58,8 @@ internal static class Traits
     /// <summary>Adds the trait experience of a finished match.</summary>
     public static void Practise(Player player, int mode, int experience)
     {
-        var line = Enumerable.Range(0, Tuning.Count("TraitModes")).Where(place => (int)Tuning.Get("TraitModes", place) == mode);
-        foreach (var place in line)
-            player.Give((int)Tuning.Get("TraitEXPIDs", place), experience);
+        foreach (var line in Trait.LinesOf(mode))
+            player.Give(line, experience);
     }
 
     private static Refusal? Learn(Player player, int id)

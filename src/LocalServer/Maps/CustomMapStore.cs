@@ -108,7 +108,6 @@ internal sealed class CustomMapStore
         {
             id = id,
             createdAt = (uint)now,
-            imageURL = $"maps/{id}.jpg",
             creator = new TPlayer
             {
                 id = maker.ID,

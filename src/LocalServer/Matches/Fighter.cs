@@ -53,6 +53,16 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
         Take(Weapon);
     }
 
+    /// <summary>The mode of his match, which decides the traits that count.</summary>
+    public int Mode { get; init; }
+
+    /// <summary>Gives him that speed, and what his traits add to it. Clients know of traits only through the record.</summary>
+    public void SetSpeed(int usual)
+    {
+        var tag = IsZombie ? "TRAIT_ADD_UNIT_MOVE_SPEED_IN_ZOMBIE" : "TRAIT_ADD_UNIT_MOVE_SPEED_IN_HUMAN";
+        unit.moveSpeed = (int)MathF.Round(usual * (1 + (owner == null ? 0 : Trait.BonusOf(owner, Mode, tag))));
+    }
+
     public void Take(TItem? weapon)
     {
         Weapon = weapon;

@@ -284,7 +284,7 @@ internal sealed partial class Match
     {
         unit.id = _nextUnit++;
         unit.rescueDelay = Untouchable;
-        var fighter = new Fighter(unit, player, owner);
+        var fighter = new Fighter(unit, player, owner) { Mode = Record.mode };
         fighter.PutAt(place, -Vector3.UnitZ);
         _fighters.Add(fighter);
         if (owner == null)

@@ -100,7 +100,8 @@ internal abstract class Rules(Match match)
         var unit = fighter.Unit;
         fighter.Become(fighter.Player.@public?.avatar?.dataID ?? ItemIDs.AVATAR_1);
         unit.teamTag = Humans;
-        (unit.hp, unit.maxHP, unit.moveSpeed) = (FullHealth, FullHealth, FullSpeed);
+        unit.hp = unit.maxHP = FullHealth;
+        fighter.SetSpeed(FullSpeed);
         unit.buffs = new TUnitBuffs();
         fighter.Player.game = new TPlayerGame { team = Humans };
         fighter.Game.equipSkills.AddRange([

@@ -174,7 +174,8 @@ internal sealed class Player(LoginResult record)
     public TItem Give(int dataID, int count)
     {
         var isSingle = Item.Find(dataID)?.IsSingle == true;
-        var item = (isSingle ? null : Bag.Find(item => item.dataID == dataID && item.untilAt == 0)) ?? Add(dataID);
+        var canExpire = dataID != ItemIDs.STAMINA; // its untilAt is the time of the next point
+        var item = (isSingle ? null : Bag.Find(item => item.dataID == dataID && (item.untilAt == 0 || !canExpire))) ?? Add(dataID);
         item.count = checked(item.count + count);
         Changed(item);
         return item;

@@ -38,7 +38,7 @@ internal static class StarterKit
         player.Earn(CurrencyType.RED_SOUL, 50);
         player.Earn(CurrencyType.TRAIT_POINT, 2);
         player.Give(ItemIDs.STONE, 1);
-        player.Give(ItemIDs.STAMINA, 60);
+        player.Give(ItemIDs.STAMINA, Admission.MostStamina);
         player.Give(Hello, 1);
         foreach (var worn in Outfit)
             Wardrobe.PutOn(player, player.Give(worn, 1));
@@ -51,5 +51,6 @@ internal static class StarterKit
         player.Give(WelcomeBox, 1);
         player.Give(ItemIDs.SCROLL_DYE, 2);
         player.Give(ItemIDs.SCROLL_OPTION, 2);
+        player.Give(ItemIDs.SQUID_GAME_HARD_TICKET, 1);
     }
 }

@@ -50,7 +50,7 @@ public sealed class BagTests : IDisposable
         _world.Host.Press(Engine.Input.Key.Escape);
         _world.Click("Play");
         _world.Click("Zombie Infection");
-        _world.Click("Open a room");
+        _world.Click("Create room");
         _world.Click("Open it");
         _world.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the match had begun", 20);
         var inRoom = MyPlayerUnit.Get()!.unitSkin!;

@@ -41,7 +41,7 @@ public sealed class WorkbenchTests : IDisposable
         _world.Host.Press(Engine.Input.Key.Escape);
         _world.Click("Play");
         _world.Click("Zombie Infection");
-        _world.Click("Open a room");
+        _world.Click("Create room");
         _world.Click("Open it");
         _world.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the match had begun", 20);
         Assert.Equal(weapon, MyPlayerUnit.Get()!.tunit.clothes!.weapon!.dataID);

@@ -38,6 +38,59 @@ public sealed class CustomMapTests : IDisposable
         Assert.Equal(("Grandma's Lawn", true), (Room.Get()!.troom.customMapName, Room.Get()!.troom.playMode));
     }
 
+    [Theory]
+    [InlineData("", 1)]
+    [InlineData("0", 0)]
+    [InlineData("x", null)]
+    public void ARoomIsCreatedAsTyped(string level, int? expected)
+    {
+        var sent = new List<network.CreateRoom>();
+        EdgeClient.Get().sendCallback = packet =>
+            sent.AddRange(packet.type == network.Packet.Type.CreateRoom ? [packet.Get<network.CreateRoom>()!] : []);
+        var map = _browser.CustomMaps.bests[0];
+        _browser.Maps.ShowPopupCustomMode(map);
+        var dialog = GameManager.Get().GetPopup<Popup_CustomMode_Details>()!;
+        dialog.inputName.Text = " Lawn ";
+        dialog.inputLevel.Text = level;
+        dialog.OnCreateRoom();
+        Assert.Equal(expected, sent.SingleOrDefault()?.levelLimit);
+        Assert.All(sent, room =>
+            Assert.Equal((" Lawn ", RoomMode.CUSTOM, map.id, true), (room.name, room.mode, room.customMapID, room.playMode))
+        );
+    }
+
+    [Fact]
+    public void ARoomStaysSelectedAcrossPollsAndAsksForItsSecret()
+    {
+        var other = _world.Servers.Join();
+        other.EnterEdge(other.SignIn());
+        other.Ask<network.JoinRoom.Result>(
+            other.Edge,
+            new network.CreateRoom
+            {
+                name = "Psst",
+                secret = "coo",
+                mode = RoomMode.CUSTOM,
+                customMapID = _browser.CustomMaps.bests[0].id,
+                playMode = true,
+            }
+        );
+        _world.Host.StepUntil(() => Scene_NewLobby.rooms.Count == 1, "the room was listed");
+        _browser.tab.selected = Popup_CustomMode.TAB_ROOMS;
+        _world.Click("Psst");
+        _browser.Refresh();
+        _world.Host.Step(2);
+        var cell = _browser.Rooms.tableRooms.GetComponentInChildren<Cell_CustomMode_Room>()!;
+        Assert.Equal((true, false), (cell.selectImage!.ActiveSelf, cell.textlevelLimit!.GameObject.ActiveSelf));
+
+        _world.Click("Join");
+        var question = _world.Host.Host.Objects.FindFirst<Popup_Input>()!;
+        Assert.Equal("Psst's Secret", question.txtTitle.Text);
+        question.input.Text = "coo";
+        question.OnOK();
+        _world.Host.StepUntil(() => Room.Get() != null, "the player was let in");
+    }
+
     [Fact]
     public void AMapIsMadeAndOpensToBuildOnIt()
     {
@@ -77,6 +130,7 @@ public sealed class CustomMapTests : IDisposable
         dialog.inputName.Text = "Sock Mountain";
         dialog.OnOK();
         _world.Host.StepUntil(() => create.textSelectedMapName.Text == "Sock Mountain", "it had the new name");
+        _world.Click("Close");
 
         create.OnClickPublishMap();
         _world.Click("Yes");
@@ -91,7 +145,7 @@ public sealed class CustomMapTests : IDisposable
     {
         using var folder = new TestContent();
         using var service = new LogoServer(folder.Folder, _world.Servers.Server);
-        Config.fixWebHost = service.Address;
+        Config.fixWebHost = _world.Servers.Server.WebAddress = service.Address;
         using (var canvas = SKSurface.Create(new SKImageInfo(30, 20)))
         using (var picture = canvas.Snapshot())
             File.WriteAllBytes(Path.Combine(folder.Folder, "sock.png"), picture.Encode().ToArray());
@@ -103,11 +157,6 @@ public sealed class CustomMapTests : IDisposable
         ((HeadlessDesktop)_world.Host.Host.Desktop).Choices.Enqueue(Path.Combine(folder.Folder, "sock.png"));
         create.OnChangeMapLogo();
         _world.Host.Await(() => create.imageSelectedMap.Sprite?.Texture is { Width: 30, Height: 20 }, "the picture was there");
-
-        create.OnDrawMapLogo();
-        _world.Host.StepSeconds(1);
-        _world.Click("OK");
-        _world.Host.Await(() => create.imageSelectedMap.Sprite?.Texture is { Width: > 30 }, "the drawing was there");
     }
 
     private void Save(string name, long id) =>

@@ -21,33 +21,60 @@ public sealed class FirstVisitTests : IDisposable
         _world.Click("Shop"); // lies in the dark
         Assert.Null(SignInWorld.Alert);
 
-        _world.Click("Play");
+        var play = Scene_NewLobby.instance!.Main_Manager.BottomMenu.GetGamePlayButton().GameObject.Rectangle!;
+        ClickWhatIsFramed(0);
         _world.Click("Next");
-        _world.Click("Kitchen Wars");
-        for (var i = 0; i < 4; i++)
+        Assert.NotSame(Tour!.copy_Transform, play.Parent);
+        ClickWhatIsFramed(1);
+        _world.Click("Next");
+        ClickWhatIsFramed(3); // a picture of the start button, which starts nothing
+        for (var i = 0; i < 3; i++)
             _world.Click("Next");
         _world.Host.StepUntil(() => Tour == null, "the tour was over");
         Assert.NotNull(GameManager.Get().GetPopup<Popup_PVEMode>());
-        Assert.False(Popup_LobbyTutorial.IsWanted);
+        Assert.Null(Room.Get());
+        GameManager.Get().SpawnPopup_System<Popup_LobbyTutorial>();
+        Assert.Null(Tour);
 
+        Engine.Services.Preferences.Set(Robbyguide.ReadyKey, 1);
         Return();
-        _world.Host.StepUntil(() => Guide.Back.GameObject.ActiveInHierarchy, "the guide greeted him when he was back");
-        var guide = Guide;
+        var guide = Guide!;
         for (var i = 0; i < guide.Steps.Length; i++)
             _world.Host.Click(new Vector2(640, 360));
         Assert.False(guide.GameObject.ActiveSelf);
         Return();
-        _world.Host.StepSeconds(2);
-        Assert.False(Guide.Back.GameObject.ActiveInHierarchy);
+        Assert.Null(Guide);
 
         void Return()
         {
             GameManager.Get().scene!.GoScene(Scenes.Lobby, forced: true);
-            _world.Host.StepSeconds(0.5f);
+            _world.Host.StepSeconds(2);
         }
     }
 
-    private Robbyguide Guide => _world.Host.Host.Objects.FindFirst<Robbyguide>()!;
+    [Fact]
+    public void TheTutorialEndsEarlyWithoutTheModePicker()
+    {
+        _world.SignUp("Otter");
+        _world.Tap(isNewcomer: true);
+        ClickWhatIsFramed(0);
+        GameManager.Get().GetPopup<Popup_SelectMode>()!.Hide();
+        _world.Click("Next");
+        _world.Host.StepUntil(() => Tour == null, "the tour was over");
+        Assert.False(Popup_LobbyTutorial.IsWanted);
+        _world.Click("Play"); // it is back in its place
+        Assert.NotNull(GameManager.Get().GetPopup<Popup_SelectMode>());
+    }
+
+    private void ClickWhatIsFramed(int focusBox)
+    {
+        _world.Host.StepUntil(() => Tour?.focusBox[focusBox].GameObject.ActiveSelf == true, "something was framed");
+        _world.Host.StepSeconds(0.5f);
+        var control = (Engine.Objects.RectTransform)Tour!.copy_Transform.Children[0];
+        _world.Host.Click(control.ToScreen(control.Rect.Center));
+    }
+
+    private Robbyguide? Guide => _world.Host.Host.Objects.FindFirst<Robbyguide>();
 
     private static Popup_LobbyTutorial? Tour => GameManager.Get().GetPopup<Popup_LobbyTutorial>();
 }

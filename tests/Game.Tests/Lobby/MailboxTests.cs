@@ -15,10 +15,10 @@ public sealed class MailboxTests
         world.SignUp("Otter");
         world.Tap();
         var gold = MyPlayer.Get()!.@private.gameMoney;
-        Assert.True(MyPlayer.Get()!.hasNewMails);
+        Assert.True(Popup_Mailbox.HasNew(-1));
 
         world.ClickIcon("mail");
-        world.Click("Take it");
+        world.Click("Collect");
         world.Host.StepUntil(() => GameManager.Get().GetPopup<Popup_ItemReward>() is { IsDone: true }, "the present was uncovered");
         world.Click("OK");
         var box = GameManager.Get().GetPopup<Popup_Mailbox>()!;
@@ -26,13 +26,44 @@ public sealed class MailboxTests
             (gold + 200, "0 of 100 letters", false),
             (MyPlayer.Get()!.@private.gameMoney, box.txtTotal.Text, box.btReceiveAll.Interactable)
         );
-        Assert.Equal((true, false), (box.tableMails.emptyCell!.ActiveSelf, MyPlayer.Get()!.hasNewMails));
+        Assert.Equal((true, false), (box.tableMails.emptyCell!.ActiveSelf, Popup_Mailbox.HasNew(-1)));
+        Assert.True(box.btReceiveAll.Get("ReceiveCompleted")!.ActiveSelf);
 
         world.Host.StepUntil(() => MyPlayer.Get()!.hasNewMails, "somebody else wrote", 130);
         world.Host.Press(Key.Escape);
         world.ClickIcon("mail");
         world.Host.StepUntil(() => box.tableMails.Count == 1, "the new letter was there");
         Assert.Contains(box.tableMails.GameObject.GetComponentsInChildren<Text>(), text => text.Text == "Mina");
+    }
+
+    [Fact]
+    public void NoticesUnfoldAndOnlyLinksWithAnAddressAreOffered()
+    {
+        using var world = new SignInWorld(withLobby: true);
+        world.SignUp("Otter");
+        world.Tap();
+        var board = Open();
+        var rows = board.prefabNotice.Transform.Parent!.GameObject.GetComponentsInChildren<Button>();
+        Assert.Equal(3, rows.Count); // none is left from the lobby's own opening
+        Assert.DoesNotContain(rows, row => row.Get("Opened")!.ActiveSelf);
+        rows[1].Press();
+        Assert.Equal([false, true, false], rows.Select(row => row.Get("Opened")!.ActiveSelf));
+        Assert.False(board.toggles[1].CanPress);
+
+        board.Hide();
+        Localizer.Get().AddString("DiscordURL", "https://example.org/chat");
+        Localizer.Get().AddString("CafeURL", "https://example.org/cafe"); // for Korean devices only
+        board = Open();
+        board.toggles[1].Press();
+        Assert.Single(board.tabs[1]!.GameObject.GetComponentsInChildren<Button>()).Press();
+        Assert.Equal("/chat", Assert.Single(((Engine.Services.HeadlessDesktop)world.Host.Host.Desktop).Browsed).AbsolutePath);
+
+        Popup_Notice Open()
+        {
+            var popup = GameManager.Get().SpawnPopup_Normal<Popup_Notice>();
+            world.Host.StepSeconds(1);
+            return popup;
+        }
     }
 
     [Fact]

@@ -32,8 +32,9 @@ public sealed class SettingsTests : IDisposable
         var panel = (Panel_Menu_Game)Menu.tabs[0]!;
         (panel.sliderBGM.Value, panel.sliderSensitivity.Value) = (0.25f, 0.537f);
         panel.switchLessMotion.IsOn = true;
-        panel.switchFollowCamera.IsOn = false;
-        panel.switchFriendRequests.IsOn = false;
+        panel.switchFollowCamera.Press();
+        panel.switchFriendRequests.Press();
+        panel.switchFriendRequests.Press(); // before the server's update it asks for the same again
         Assert.Equal(
             (0.25f, 0.53f, true),
             (GameManager.Get().bgmVolume, GameManager.Get().sensitivity, _world.Host.Host.Interface.LessMotion)
@@ -56,7 +57,7 @@ public sealed class SettingsTests : IDisposable
     public void ControlsStandInTheMatchWhereThePlayerPutThem()
     {
         _world.ClickIcon("gear");
-        _world.Click("Controls");
+        _world.Click("Touch controls");
         var editor = GameManager.Get().GetPopup<Popup_KeySettings>()!;
         _world.Host.StepSeconds(0.5f);
         var pad = editor.keySettings[0].GameObject.Rectangle!;
@@ -66,26 +67,35 @@ public sealed class SettingsTests : IDisposable
         Assert.NotEqual(designed, pad.AnchoredPosition);
 
         _world.Host.Press(Key.Escape);
-        _world.Click("Yes"); // forget it all
+        _world.Click("Yes");
+        Assert.Equal((2, false), (GameManager.Get().LKeyScaleIndex, Preferences.Has("LKeyScaleIndex"))); // in force, but not stored
         _world.ClickIcon("gear");
-        _world.Click("Controls");
+        _world.Click("Touch controls");
         _world.Host.StepSeconds(0.5f);
-        Assert.Equal((designed, 1f, 1), (pad.AnchoredPosition, editor.sliderArrowKeyScale.Value, GameManager.Get().LKeyScaleIndex));
+        Assert.Equal((designed, 0f, 0), (pad.AnchoredPosition, editor.sliderArrowKeyScale.Value, GameManager.Get().LKeyScaleIndex));
+
+        editor.OnSliderBegin();
+        Drag(pad, new Vector2(60, 40));
+        editor.OnSliderEnd();
+        Assert.Equal(designed, pad.AnchoredPosition);
 
         Drag(pad, new Vector2(60, 40));
+        Assert.Equal(0, pad.GetComponent<Graphic>()!.Alpha);
+        _world.Click("Knob only");
         var chosen = pad.AnchoredPosition;
         editor.sliderArrowKeyScale.Value = 3;
         _world.Click("OK");
         EnterMatch();
         var control = Scene_Game.Get()!.lpad.GameObject.Rectangle!;
         Assert.Equal((chosen, GameManager.Get().GetLKeyScale()), (control.AnchoredPosition, control.LocalScale.X));
+        Assert.Equal((1, true), (control.GetComponent<Graphic>()!.Alpha, control.Get<Image>("Ball")!.Sprite != null));
     }
 
     [Fact]
     public void OwnQuickWordsAreSaidInAMatchAndUnkindPeopleReported()
     {
         _world.ClickIcon("gear");
-        _world.Click("Quick words");
+        _world.Click("Quick chat");
         _world.Host.StepSeconds(0.5f);
         var editor = GameManager.Get().GetPopup<Popup_Menu_Macros>()!;
         editor.inputs[0].Focus();
@@ -104,13 +114,13 @@ public sealed class SettingsTests : IDisposable
         Assert.Equal("My soup!", said?.Get<Say>()?.text);
 
         GameManager.Get().SpawnPopup_Normal<Popup_Menu>();
-        _world.Click("Report");
-        Assert.Equal("Nobody else is here. Was it the pigeon?", SignInWorld.Alert);
+        _world.Click("Report player");
+        Assert.Equal(LocalizerUtility.L("Popup_ReportPlayer_None"), SignInWorld.Alert);
         _world.Click("OK");
         _world.Click("Start!");
         _world.Host.StepUntil(() => Room.Get()!.isPlaying, "others had come");
         GameManager.Get().SpawnPopup_Normal<Popup_Menu>();
-        _world.Click("Report");
+        _world.Click("Report player");
         var other = Room.Get()!.troom.players.Find(player => player.id != MyPlayer.Get()!.id)!;
         _world.Click(other.@public!.name);
         _world.Click("Report");
@@ -122,9 +132,8 @@ public sealed class SettingsTests : IDisposable
     {
         var id = MyPlayer.Get()!.id;
         _world.ClickIcon("gear");
-        _world.Click("You");
-        _world.Click("Leaving town?");
-        _world.Click("Delete my account");
+        _world.Click("Account");
+        ((Panel_Menu_Info)Menu.tabs[1]!).OnClickToWithdrawal();
         _world.Click("Yes");
         _world.Host.StepSeconds(0.5f);
         GameManager.Get().GetPopup<Popup_Withdrawal>()!.inputName.Text = "Otter";
@@ -141,18 +150,56 @@ public sealed class SettingsTests : IDisposable
     {
         var (id, guest) = (MyPlayer.Get()!.id, GameManager.Get().GetSNSID());
         OutsideServices.Accounts[LoginType.FACEBOOK] = new Accounts("42");
+        Localizer.Get().AddString("SupportEmail", "help@example.org");
         _world.ClickIcon("gear");
-        _world.Click("You");
-        _world.Click("Write to us");
+        _world.Click("Account");
+        _world.Click("Email support");
         var mail = Assert.Single(Desktop.Browsed);
         Assert.Equal(("mailto", false, true), (mail.Scheme, mail.Query.Contains(guest), mail.Query.Contains($"{id}")));
 
         _world.Click("Link an account");
         _world.Click("Facebook");
         _world.Host.StepUntil(() => GameManager.Get().GetSNSID() == "FB_42", "the account was linked");
+        Assert.Null(GameManager.Get().GetPopup<Popup_Menu>());
         _world.Start();
         _world.Tap();
         Assert.Equal(id, MyPlayer.Get()!.id);
+    }
+
+    [Fact]
+    public void AGuestIsWarnedBeforeSigningOutTakesHisAccountAway()
+    {
+        var id = MyPlayer.Get()!.id;
+        _world.ClickIcon("gear");
+        _world.Click("Account");
+        foreach (var answer in (string[])["No", "Yes"])
+        {
+            Assert.True(WorldClient.Get().connected);
+            _world.Click("Sign out");
+            _world.Click("Yes");
+            Assert.Equal(LocalizerUtility.L("Popup_Logout_Guest"), SignInWorld.Alert);
+            _world.Click(answer);
+        }
+        Assert.All([Constants.Key.SNS_ID, Constants.Key.GUEST_SNS_ID, Constants.Key.LOGIN_TYPE], key => Assert.False(Preferences.Has(key)));
+        _world.SignUp("Newt");
+        _world.Tap();
+        Assert.NotEqual(id, MyPlayer.Get()!.id);
+    }
+
+    [Fact]
+    public void AWalletThatConnectsAfterTheMenuClosedLinksNothing()
+    {
+        var wallet = new Wallet { IsSlow = true, Address = "0xAB" };
+        OutsideServices.Wallet = wallet;
+        var guest = GameManager.Get().GetSNSID();
+        GameManager.Get().SpawnPopup_Normal<Popup_Menu>().Login(LoginType.ETH_ADDRESS);
+        Menu.Hide();
+        wallet.Answer();
+        _world.Host.StepSeconds(1);
+        Assert.Equal((guest, "0xAB"), (GameManager.Get().GetSNSID(), PlatformManager.Get().GetEthAddress()));
+
+        GameManager.Get().SpawnPopup_Normal<Popup_Menu>().Login(LoginType.ETH_ADDRESS); // the address is known now
+        _world.Host.StepUntil(() => GameManager.Get().GetSNSID() == "ETH_0xAB", "the account was linked");
     }
 
     private void EnterMatch()

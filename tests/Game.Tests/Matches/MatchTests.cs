@@ -41,6 +41,7 @@ public sealed class MatchTests : IDisposable
         Assert.Equal(12, Scene.units.Count);
         _world.Host.StepUntil(() => Scene.units.Any(unit => unit.isZombie), "somebody was hungry", seconds: 15);
         Assert.False(Me.isZombie);
+        Assert.True(Scene.units.First(unit => unit.isZombie).mainWeapon!.resItem!.ContainsTag(Tag.ZOMBIE_ONLY));
         _world.PlayToTheEnd();
         Assert.Equal(Room.State.ENDED, Room.state);
         Assert.True(Room.myTRoomPlayer.game!.gotEXP > 0);
@@ -274,6 +275,51 @@ public sealed class MatchTests : IDisposable
     }
 
     private static Scene_Game Scene => Scene_Game.Get()!;
+
+    [Theory]
+    [InlineData(32015, 5, true)] // the pea shooter
+    [InlineData(32016, 2, false)] // the water balloon
+    public void AWeaponReloadsFromTheMagazineThatTheServerHandsOut(int dataID, int clip, bool hasScope)
+    {
+        Enter(RoomMode.STORY1);
+        EdgeClient.Get().SendPacket(new UseCashItem { itemID = MyPlayer.Get()!.bag.First(item => item.dataID == dataID).id });
+        _world.Host.StepUntil(() => Me.mainWeapon is { count: > 0 } held && held.titem!.dataID == dataID, "it was loaded");
+        var weapon = Me.mainWeapon!;
+        Assert.Equal($"{clip}/0", weapon.leftAmmoText);
+
+        Tap(Key.C);
+        Assert.Equal(hasScope ? CameraType.FIRST_PERSON : CameraType.THIRD_PERSON, Scene.cameraType);
+        Assert.Equal(hasScope, Me.fpsItem!.IsActiveAndEnabled);
+        for (var left = clip - 1; left >= 0; left--)
+        {
+            _world.Host.StepSeconds(1);
+            Tap(Key.F);
+            Assert.Equal(left, weapon.count);
+        }
+        Assert.Equal(!hasScope, _world.Host.Host.Objects.FindFirst<ShotSkill>() != null);
+        _world.Host.StepUntil(() => weapon.count == clip, "it was loaded again", 3);
+
+        void Tap(Key key)
+        {
+            _world.Host.Host.Input.Post(InputEvent.KeyDown(key));
+            _world.Host.Step(2);
+            _world.Host.Host.Input.Post(InputEvent.KeyUp(key));
+            _world.Host.Step(2);
+        }
+    }
+
+    [Fact]
+    public void TheServerPutsASpeedTraitIntoTheRecord()
+    {
+        const int headStart = 82001;
+        Enter(RoomMode.ZOMBIE_INFECTION);
+        var usual = Me.tunit.moveSpeed;
+        _world.Click("Start!");
+        _world.PlayToTheEnd(); // for the experience that it takes
+        WorldClient.Get().SendPacket(new LearnTrait { itemID = headStart }, static _ => { });
+        WorldClient.Get().SendPacket(new EquipTrait { itemID = headStart }, static _ => { });
+        _world.Host.StepUntil(() => Me.tunit.moveSpeed == usual * 105 / 100, "he was faster in the next match", 60);
+    }
 
     private void Enter(int mode)
     {

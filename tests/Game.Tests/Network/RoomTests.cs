@@ -119,9 +119,8 @@ public sealed class RoomTests
     {
         var maps = ReadMaps();
         using var world = new TestWorld();
-        var player = Enter(world);
-        foreach (var (mode, known) in maps)
-            Assert.Contains(Create(player, new CreateRoom { name = "Test", mode = mode }).mapID, known);
+        foreach (var (mode, known) in maps) // one player's stamina would not last
+            Assert.Contains(Create(Enter(world), new CreateRoom { name = "Test", mode = mode }).mapID, known);
     }
 
     /// <summary>The maps of each mode that a player can choose, as the client knows them.</summary>

@@ -164,7 +164,7 @@ public sealed class PlayerGameTests : IDisposable
     public void TheCardOfTheGamesShowsWhereTheWebServiceHasSome(string service, bool shows)
     {
         Config.fixWebHost += service;
-        var card = GameManager.Get().SpawnPopup_Normal<Popup_SelectMode>().gamesCard.card;
+        var card = GameManager.Get().SpawnPopup_Normal<Popup_SelectMode>().GetComponent<GamesCard>()!.card;
         Assert.False(card.ActiveSelf);
         _world.Host.Await(() => Volatile.Read(ref _webRequests) > 0, "the service was asked");
         if (!shows)

@@ -26,7 +26,7 @@ public sealed class SignInTests : IDisposable
         _world.Tap(); // nothing else to click
         Assert.Equal((id, "Otter"), (MyPlayer.Get()!.id, MyPlayer.Get()!.@public.name));
 
-        GameManager.Get().scene!.SignOut();
+        GameManager.Get().scene!.RestartSignIn();
         _world.PlayAsGuest();
         _world.Tap();
         Assert.Equal(id, MyPlayer.Get()!.id);
@@ -61,7 +61,7 @@ public sealed class SignInTests : IDisposable
         _world.SignUp("Otter");
         _world.Tap();
         Engine.Services.Preferences.Delete(Constants.Key.GUEST_SNS_ID); // another player on the same machine
-        GameManager.Get().scene!.SignOut();
+        GameManager.Get().scene!.RestartSignIn();
 
         _world.PlayAsGuest();
         _world.EnterName("otter");
@@ -88,7 +88,7 @@ public sealed class SignInTests : IDisposable
             var (label, name, id) in new[] { ("Wallet", "Rich", "ETH_7"), ("Facebook", "Known", "FB_7"), ("Apple", "Ripe", "APPLE2_7") }
         )
         {
-            GameManager.Get().scene!.SignOut();
+            GameManager.Get().scene!.RestartSignIn();
             wallet.Address = accounts.Id = null; // the player thinks better of it, and then does it
             _world.Click(label);
             wallet.Address = accounts.Id = "7";
@@ -100,7 +100,7 @@ public sealed class SignInTests : IDisposable
         }
         OutsideServices.Wallet = null; // guests are for where there is no other way
         OutsideServices.Accounts.Clear();
-        GameManager.Get().scene!.SignOut();
+        GameManager.Get().scene!.RestartSignIn();
         _world.PlayAsGuest();
         _world.Tap();
         Assert.Equal(guest, MyPlayer.Get()!.id);

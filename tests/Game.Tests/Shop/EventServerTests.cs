@@ -13,7 +13,7 @@ public sealed class EventServerTests : IDisposable
         Reached = 100,
         Rewarded = 101;
 
-    private readonly RichPlayer _player = new((ItemIDs.CHRISTMAS_COIN, 20));
+    private readonly RichPlayer _player = new((ItemIDs.CHRISTMAS_COIN, 20), (ItemIDs.STAMINA, 60));
 
     public void Dispose() => _player.Dispose();
 
@@ -133,7 +133,8 @@ public sealed class EventServerTests : IDisposable
     {
         var player = _player.Player;
         player.EnterEdge(_player.Return());
-        player.Ask<JoinRoom.Result>(player.Edge, new CreateRoom { name = "Melons at eight", mode = RoomMode.PVE_01_1 });
+        var joined = player.Ask<JoinRoom.Result>(player.Edge, new CreateRoom { name = "Melons at eight", mode = RoomMode.PVE_01_1 });
+        Assert.Equal("", joined.message);
         using (player.Host.Host.Enter())
             player.Edge.SendPacket(new StartGame());
         player.Packets.Clear();

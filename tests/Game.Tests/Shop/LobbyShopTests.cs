@@ -88,7 +88,7 @@ public sealed class LobbyShopTests : IDisposable
     public void TheStampOfTheDayIsTakenOnce()
     {
         var gold = Me.wallet.gold;
-        _world.Click("Melon Week");
+        _world.Click("Events");
         var events = Find<Popup_Events>();
         _world.Click("Stamp me");
         _world.Host.StepUntil(() => Find<Popup_ItemReward>().IsDone, "the present was there");
@@ -102,7 +102,7 @@ public sealed class LobbyShopTests : IDisposable
     {
         Videos.Offer();
         var gold = Me.wallet.gold;
-        _world.Click("Melon Week");
+        _world.Click("Events");
         foreach (var (watched, sum) in new[] { (1, 100), (2, 250) })
         {
             _world.Click("Free gold");
@@ -124,17 +124,31 @@ public sealed class LobbyShopTests : IDisposable
         _world.Click("Missions");
         var missions = Find<Popup_Mission>();
         _world.Host.StepSeconds(0.5f);
-        Tasks().Single(static task => task.txtName.Text == "Good Morning").btComplete.Press();
+        Tasks().Single(static task => task.objButtonComplete!.CanPress).objButtonComplete!.Press();
         _world.Host.StepUntil(() => Find<Popup_GotItems>().IsDone, "the reward was there");
         _world.Click("OK");
         Assert.Equal(gold + 100, Me.wallet.gold);
-        Assert.DoesNotContain(Tasks(), static task => task.btComplete.Interactable); // the others have to be done first
+        Assert.DoesNotContain(Tasks(), static task => task.objButtonComplete!.CanPress); // the others have to be done first
+        Assert.EndsWith(" (0 / ", Tasks().First().textContentsDesc!.Text.TrimEnd(")0123456789".ToCharArray()));
 
-        _world.Click("Pictures");
+        var sent = new List<Packet>();
+        WorldClient.Get().sendCallback = sent.Add;
+        missions.OnRewardData(
+            new ResourceAchievement(new TXMLElement("Achievement", "", [new TXMLAttribute("ID", "1")]))
+            {
+                webURL = "https://example.org/visit",
+            }
+        );
+        _world.Host.StepSeconds(1);
+        Assert.Single(((Engine.Services.HeadlessDesktop)_world.Host.Host.Desktop).Browsed);
+        Assert.DoesNotContain(sent, static packet => packet.type == Packet.Type.GetAchievementReward);
+
+        missions.Hide();
+        GameManager.Get().ShowPopup<Popup_Achievements>().tabBar.defaultPage = Popup_Achievements.Frames;
         _world.Click("Holiday Frame");
         Assert.Equal("Holiday Frame (0/9)", Find<Popup_Frame>().txtHeader.Text);
 
-        IEnumerable<Cell_Achievement> Tasks() => missions.table.cells.Select(static cell => cell.GetComponent<Cell_Achievement>()!);
+        IEnumerable<Popup_Mission_Cell> Tasks() => missions.table.cells.Select(static cell => cell.GetComponent<Popup_Mission_Cell>()!);
     }
 
     [Fact]
@@ -142,9 +156,8 @@ public sealed class LobbyShopTests : IDisposable
     {
         const int talkOfTheTown = 204,
             stillAwake = 4605;
-        _world.Click("Missions");
-        _world.Click("Album");
-        _world.Click("Every week");
+        GameManager.Get().ShowPopup<Popup_Collection_List>();
+        _world.Click("Weekly");
         var album = Find<Popup_Collection_List>();
         for (var i = 0; i < 6; i++)
             WorldClient
@@ -173,8 +186,7 @@ public sealed class LobbyShopTests : IDisposable
     [Fact]
     public void ThePiecesOfThePuzzleFitTogether()
     {
-        _world.Click("Missions");
-        _world.Click("Album");
+        GameManager.Get().ShowPopup<Popup_Collection_List>();
         _world.Click("Holiday Frame");
         var puzzle = Find<Popup_Collection>();
         _world.Host.Step(2);

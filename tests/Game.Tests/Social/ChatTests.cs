@@ -1,4 +1,6 @@
+using Hubbub.Engine.Input;
 using Hubbub.Engine.UI;
+using Hubbub.Game.Tests.Session;
 using network;
 
 namespace Hubbub.Game.Tests.Social;
@@ -43,16 +45,151 @@ public sealed class ChatTests : IDisposable
         _world.Click(_world.Find<Popup_GlobalChats>().btMegaphone);
         var megaphone = _world.Find<Popup_BuyMegaphone>();
         megaphone.input.Text = "FISH!";
-        _world.Click(megaphone.prefabColor.Transform.Parent!.Children[2].GameObject.GetComponent<Toggle>()!);
-        _world.Click("Shout");
+        _world.Click(megaphone.prefabColor.Transform.Parent!.Children[3].GameObject.GetComponent<Button>()!);
+        _world.Click("Pay and send");
         var shout = heron.Await<SayMegaphone>();
         Assert.Equal(("Otter: FISH!", 0xFFFFC53A), (shout.text, shout.color));
         Assert.Equal(2500, MyPlayer.Get()!.wallet.gold);
+    }
 
-        var strip = _world.Find<Panel_LobbyChat>();
-        for (var line = 0; line < 15; line++)
-            strip.AddChat("Heron", $"{line}", Panel_LobbyChat.UserChatColor);
-        Assert.Equal(10, strip.scrollRect.GameObject.GetComponentsInChildren<Text>().Count);
+    [Fact]
+    public void AnEarlyReturnWaitsForThePauseAndOnlyASecondOneIsRefused()
+    {
+        var window = Popup_GlobalChats.Open();
+        var host = _world.World.Host;
+        host.StepSeconds(0.5f);
+        var sent = _world.RecordSent();
+        foreach (var line in (string[])["   ", "Hi", "there"])
+        {
+            window.inputChat.Text = line;
+            host.Press(Key.Return);
+        }
+        Assert.Equal("Hi", Assert.Single(sent).Get<WriteChat>()!.text);
+        _world.Read(window.tableMessages, "there");
+        Assert.Null(SignInWorld.Alert);
+
+        window.inputChat.Text = "again";
+        host.Press(Key.Return);
+        host.Press(Key.Return);
+        _world.ReadAlert(LocalizerUtility.L("-83"));
+        host.StepSeconds(2);
+        Assert.Equal(
+            ["Hi", "there"],
+            sent.Where(packet => packet.type == Packet.Type.WriteChat).Select(packet => packet.Get<WriteChat>()!.text)
+        );
+        Assert.Equal("again", window.inputChat.Text);
+    }
+
+    [Theory]
+    [InlineData(TChat.Type.Clan, 100, 2)]
+    [InlineData(TChat.Type.Direct, 101, 1)]
+    public void OnlyCrowdedChatsDropTheirOldestLines(TChat.Type type, int kept, long oldest)
+    {
+        var chat = ChatManager.Get().GetOrUpdateChat(new TChat { id = 900, type = type });
+        for (var id = 1; id <= 101; id++)
+            chat.AddMessage(new TChatMessage { id = id });
+        chat.MarkAsRead(101);
+        ChatManager
+            .Get()
+            .GetOrUpdateChat(
+                new TChat
+                {
+                    id = 900,
+                    type = type,
+                    lastMessageID = 7,
+                    readID = 5,
+                }
+            ); // a late, older record
+        Assert.Equal((kept, oldest, 101, false), (chat.messages.Count, chat.messages.Keys.First(), chat.lastMessageID, chat.is_new));
+    }
+
+    [Fact]
+    public void TheChatRidesAboveAnOnScreenKeyboard()
+    {
+        var window = Popup_GlobalChats.Open();
+        foreach (var (height, isLifted) in ((int, bool)[])[(500, true), (20, false)])
+        {
+            window.OnKeyboardHeightChanged(height);
+            _world.World.Host.StepSeconds(1);
+            Assert.Equal(isLifted, window.panelChat.Rectangle!.AnchoredPosition.Y > 0);
+        }
+    }
+
+    [Fact]
+    public void APlayerIsFoundAskedAndWrittenToInPrivate()
+    {
+        var heron = _world.Join("Heron", out var id);
+        var newt = _world.Join("Newt", out _);
+        newt.Ask<JoinChat.Result>(newt.World, new JoinChat { edgeServerID = 1 });
+        var window = Popup_GlobalChats.Open(Popup_GlobalChats.ToggleType.Friend);
+        _world.Click("Find friends");
+        Search(" her ");
+        _world.Click("Add friend");
+        _world.ReadAlert("Friend request sent.");
+        Assert.Equal(_world.Otter, Assert.Single(heron.Ask<GetFriends.Result>(heron.World, new GetFriends()).followers).id);
+
+        Search("HERON");
+        Assert.False(window.tableFriendAdd.GameObject.GetComponentsInChildren<Button>().Exists(button => button.Label == "Add friend"));
+        heron.Ask<AddFriend.Result>(heron.World, new AddFriend { playerID = _world.Otter });
+        _world.World.Host.StepUntil(() => FriendManager.Get().IsFriend(id), "they were friends");
+        Search("Heron");
+        Assert.True(window.NoResult.ActiveSelf);
+
+        window.SetToggleIsOnOnevalue(Popup_GlobalChats.ToggleType.World);
+        window.inputChat.Text = "Meant for everybody";
+        _world.Click(window.toggles[(int)Popup_GlobalChats.ToggleType.Friend]);
+        _world.Click("Heron");
+        _world.World.Host.StepUntil(() => window.txtChatName.Text == "Heron", "their chat was open");
+        Assert.Equal("", window.inputChat.Text);
+        window.inputChat.Text = "Swim?";
+        _world.World.Host.Press(Key.Return);
+        var line = heron.Await<WriteChat>();
+        Assert.Equal((_world.Otter, "Swim?"), (line.message!.senderID, line.message.text));
+        heron.Ask<WriteChat.Result>(heron.World, new WriteChat { chatID = line.chatID, text = "Coming!" });
+        _world.Read(window.tableMessages, "Coming!");
+        Assert.False(ChatManager.Get().badgeNewMessages);
+        Assert.DoesNotContain(newt.Packets, packet => packet.type == Packet.Type.WriteChat);
+
+        // A line that comes after the window was closed is news
+        window.OnClose();
+        heron.Ask<WriteChat.Result>(heron.World, new WriteChat { chatID = line.chatID, text = "Where are you?" });
+        _world.World.Host.StepUntil(() => ChatManager.Get().badgeNewMessages, "something was new");
+
+        void Search(string name)
+        {
+            _world.World.Host.StepSeconds(0.5f);
+            window.inputSearch.Focus();
+            window.inputSearch.Text = name;
+            _world.World.Host.Press(Key.Return);
+            _world.World.Host.StepSeconds(0.5f);
+        }
+    }
+
+    [Fact]
+    public void TheFriendMenuOffersWhatFitsTheRelation()
+    {
+        _world.Befriend("Heron", out var friend);
+        var newt = _world.Join("Newt", out var asking);
+        newt.Ask<AddFriend.Result>(newt.World, new AddFriend { playerID = _world.Otter });
+        _world.Join("Toad", out var asked);
+        FriendManager.Get().AddFriend(asked);
+        _world.World.Host.StepUntil(() => FriendManager.Get().IsFollowing(asked), "Toad was asked");
+
+        (long ID, string Offers)[] cases =
+        [
+            (friend, "Profile, Chat, Join game, Remove friend"),
+            (asking, "Profile, Accept, Decline"),
+            (asked, "Profile, Cancel request"),
+            (987_654, "Profile, Add friend"),
+        ];
+        foreach (var (id, offers) in cases)
+        {
+            var menu = Popup_FriendMenu.Show(new TPlayer { id = id }, null, null, btChatEnabled: true, null)!;
+            Assert.Equal(offers, string.Join(", ", menu.GameObject.GetComponentsInChildren<Button>().Select(button => button.Label)));
+        }
+        Assert.Null(Popup_FriendMenu.Show(new TPlayer { id = _world.Otter }, null, null, btChatEnabled: true, null));
+        _world.World.Host.Step();
+        Assert.Single(_world.World.Host.Host.Objects.FindAll<Popup_FriendMenu>());
     }
 
     [Fact]
@@ -63,7 +200,8 @@ public sealed class ChatTests : IDisposable
         heron.Ask<AddFriend.Result>(heron.World, new AddFriend { playerID = _world.Otter });
         _world.World.Host.StepUntil(() => FriendManager.Get().badgeNewFriends, "the lobby showed that somebody asked");
 
-        _world.Click(_world.Find<Lobby_Friends>().GetComponentInChildren<Button>()!);
+        _world.Click(_world.Find<Panel_LobbyChat>());
+        _world.Click("Friends");
         var window = _world.Find<Popup_GlobalChats>();
         _world.Click("Requests");
         _world.Read(window, "Heron");

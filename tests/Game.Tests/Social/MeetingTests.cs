@@ -1,4 +1,3 @@
-using Hubbub.Game.Tests.Network;
 using network;
 
 namespace Hubbub.Game.Tests.Social;
@@ -10,8 +9,8 @@ public sealed class MeetingTests
     public void OneFollowsAFriendAndInvitesAnother()
     {
         using var world = new SocialWorld();
-        var heron = Befriend(world, "Heron", out var id);
-        var newt = Befriend(world, "Newt", out _);
+        var heron = world.Befriend("Heron", out var id);
+        var newt = world.Befriend("Newt", out _);
 
         FriendManager.Get().FollowFriend(FriendManager.Get().FindKnown(id)!);
         world.ReadAlert("They are not playing right now.\nPerhaps it is tea time.");
@@ -24,9 +23,11 @@ public sealed class MeetingTests
                 mode = RoomMode.TOWN,
             }
         );
+        Popup_FriendMenu.Show(FriendManager.Get().FindKnown(id)!, null, null, btChatEnabled: true, null)!.OnFollowFriend();
+        world.ReadAlert("Your friend’s room needs a password."); // only the friend list asks for it
         FriendManager.Get().FollowFriend(FriendManager.Get().FindKnown(id)!);
         var question = world.Find<Popup_Input>();
-        Assert.Equal("The password of Pond", question.txtTitle.Text);
+        Assert.Equal("Pond's Secret", question.txtTitle.Text);
         question.input.Text = "coo";
         world.Click("OK");
         world.World.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the player was inside", 20);
@@ -53,8 +54,8 @@ public sealed class MeetingTests
         world.Click("Clan");
         world.Find<Scene_Clan_NotJoined>();
         world.Click("Tofu Club");
-        world.Click("Let me in");
-        world.Click("Go in");
+        world.Click("Join");
+        world.Click("Clan house");
         world.World.Host.StepUntil(() => Room.Get()?.troom.players.Count == 3, "two members had looked in", 30);
         Assert.Equal(RoomMode.CLAN_HOME, Room.Get()!.mode);
 
@@ -71,15 +72,5 @@ public sealed class MeetingTests
         FriendManager.Get().InitRecommendFriends();
         Assert.Contains(FriendManager.Get().recommendedFriends, player => (player.id, player.@public!.name) == (5000, "A^B"));
         Assert.DoesNotContain(FriendManager.Get().recommendedFriends, player => player.@public!.name == "Bao"); // a friend already
-    }
-
-    private static TestPlayer Befriend(SocialWorld world, string name, out long id)
-    {
-        var player = world.Join(name, out id);
-        player.Ask<AddFriend.Result>(player.World, new AddFriend { playerID = world.Otter });
-        var (friend, isFriend) = (id, false);
-        FriendManager.Get().AddFriend(friend, () => isFriend = FriendManager.Get().IsFriend(friend));
-        world.World.Host.StepUntil(() => isFriend, "they were friends");
-        return player;
     }
 }

@@ -1,5 +1,7 @@
 using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Input;
 using Hubbub.Engine.Maths;
+using Hubbub.Engine.Objects;
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
@@ -58,11 +60,22 @@ public sealed class ProfileTests : IDisposable
         Assert.Equal((1, 5000, 50, 0), (place.premiumLevel, place.premiumRate, place.premiumScore, place.todayBonusReward));
 
         Popup_PlayerInfo.Open(id);
-        _world.Read(_world.Find<Popup_PlayerInfo>(), "50 red souls used, top 50%");
+        _world.Read(_world.Find<Popup_PlayerInfo>(), "50 souls spent, top 50%");
 
         // His own place comes from the server, too
         GameManager.Get().SpawnPopup_Normal<Popup_RedSoul_PremiumInfo>();
-        _world.Read(_world.Find<Popup_RedSoul_PremiumInfo>(), "0 red souls used, top 100%");
+        _world.Read(_world.Find<Popup_RedSoul_PremiumInfo>(), "0 souls spent, top 100%");
+        var overview = _world.Find<Popup_RedSoul_PremiumInfo>();
+        Assert.Equal(["Top 3%", "Top 3–10%", "Top 10–20%", "Top 20–50%", "Top 50–100%"], Texts(overview, "Text_Percent"));
+
+        _world.Click("Tier rewards");
+        var benefits = _world.Find<Popup_RedSoul_PremiumInfo_Benefit>();
+        Assert.Equal(["Premium 4", "Premium 3", "Premium 2", "Premium 1"], Texts(benefits, "Text_Premium"));
+        _world.World.Host.Press(Key.Escape);
+        Assert.Equal((false, true), (benefits.IsActiveAndEnabled, overview.IsActiveAndEnabled));
+
+        static IEnumerable<string> Texts(Component popup, string name) =>
+            popup.GameObject.GetComponentsInChildren<Text>().Where(text => text.GameObject.Name == name).Select(text => text.Text);
     }
 
     [Fact]
@@ -78,11 +91,11 @@ public sealed class ProfileTests : IDisposable
         var desktop = (HeadlessDesktop)_world.World.Host.Host.Desktop;
 
         var profile = OpenOwn();
-        foreach (var (file, alert) in ((string, string?)[])[("pond.txt", "This is no picture."), ("pond.png", null)])
+        foreach (var (file, alert) in ((string, string?)[])[("pond.txt", LocalizerUtility.L("AlertNoPicture")), ("pond.png", null)])
         {
             desktop.Choices.Enqueue(Path.Combine(folder.Folder, file));
             profile.OnChangeLogo();
-            _world.ReadAlert("Please choose a picture that everybody may see.");
+            _world.ReadAlert(LocalizerUtility.L("Popup_Profile_Warring"));
             if (alert == null)
                 continue;
             _world.World.Host.Await(() => SignInWorld.Alert != null, "the player read something");
@@ -111,7 +124,7 @@ public sealed class ProfileTests : IDisposable
         _world.World.Host.StepUntil(Popup_PlayerInfo.HasNew, "the owner knew that somebody wrote");
 
         var profile = OpenOwn();
-        _world.Click(profile.tabGuestbook);
+        _world.Click("Guestbook");
         _world.Read(profile, "Nice pond!");
         _world.World.Host.StepUntil(() => !Popup_PlayerInfo.HasNew(), "it was no news any more");
         _world.Click("Nice pond!");
@@ -133,6 +146,80 @@ public sealed class ProfileTests : IDisposable
         _world.Click("Nice pond!");
         _world.Click("Delete");
         _world.World.Host.StepUntil(() => profile.objNoGuestbook.ActiveSelf, "the page was blank");
+    }
+
+    [Fact]
+    public void AVisitorWritesAnEntryAndEditsItWhole()
+    {
+        var heron = _world.Join("Heron", out var id);
+        Popup_PlayerInfo.Open(id);
+        var profile = _world.Find<Popup_PlayerInfo>();
+        _world.Click("Guestbook");
+        _world.World.Host.StepUntil(() => profile.inputGuestbook != null, "there was a field to write in");
+        profile.inputGuestbook!.Text = "You BASTARD";
+        _world.Click("Post");
+        _world.ReadAlert(LocalizerUtility.L("AlertContainsBadWord"));
+        profile.inputGuestbook.Text = " Nice nest! ";
+        _world.Click("Post");
+        _world.Read(profile.tableGuestbooks, "Nice nest!");
+
+        var entry = ReadBook();
+        var answer = new TGuestbook
+        {
+            parentID = entry.id,
+            text = "Thanks!",
+            player = new TPlayer { id = id },
+        };
+        heron.Ask<PostGuestbook.Result>(heron.World, new PostGuestbook { guestbook = answer });
+        profile.RequestGetGuestbook();
+        _world.Read(profile, "Thanks!");
+
+        var sent = _world.RecordSent();
+        Edit("Nice nest!", "Lovely nest!");
+        _world.Read(profile.tableGuestbooks, "Lovely nest!");
+        var edited = Assert.Single(sent).Get<PostGuestbook>()!.guestbook!;
+        Assert.Equal(
+            (entry.id, _world.Otter, "Otter", entry.createdAt, "Thanks!"),
+            (edited.id, edited.player!.id, edited.player.@public!.name, edited.createdAt, edited.reply!.text)
+        );
+        Assert.Equal("Lovely nest!", ReadBook().text);
+
+        // A refused edit does not look saved
+        heron.Ask<DeleteGuestbook.Result>(heron.World, new DeleteGuestbook { guestbookID = entry.id });
+        Edit("Lovely nest!", "Still there?");
+        _world.ReadAlert(LocalizerUtility.L("Server_Profiles_NoEntry"));
+        profile.Refresh();
+        _world.World.Host.Step(2);
+        _world.Read(profile.tableGuestbooks, "Lovely nest!");
+
+        TGuestbook ReadBook() => heron.Ask<GetGuestbook.Result>(heron.World, new GetGuestbook { playerID = id }).guestbooks.Single();
+
+        void Edit(string shown, string text)
+        {
+            _world.Click(shown);
+            _world.Click("Edit");
+            _world.Find<Popup_Input>().input.Text = text;
+            _world.Click("OK");
+        }
+    }
+
+    [Fact]
+    public void ARefusedNameStillSignsInAgainAndReloadsTheProfile()
+    {
+        _world.Join("Heron", out _);
+        var profile = OpenOwn();
+        profile.OnChangeName();
+        var change = _world.Find<Popup_ChangeName>();
+        change.inputName.Text = "Heron";
+        change.OnOK();
+        var sent = _world.RecordSent();
+        _world.Click("Buy");
+        _world.World.Host.StepUntil(() => SignInWorld.Alert != null, "the player read why");
+        Assert.Equal(
+            [Packet.Type.BuyChangeName, Packet.Type.LoginEdge, Packet.Type.GetPlayerInfo],
+            sent.Take(3).Select(packet => packet.type)
+        );
+        Assert.Equal("Otter", MyPlayer.Get()!.@public.name);
     }
 
     private Popup_PlayerInfo OpenOwn()

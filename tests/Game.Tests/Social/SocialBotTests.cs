@@ -28,6 +28,12 @@ public sealed class SocialBotTests
 
         host.StepUntil(() => FriendManager.Get().followers.Count == 1, "Grub had thought about it", 30);
         Assert.True(FriendManager.Get().badgeNewFriends);
+
+        // Clearing one friend's mark leaves Grub's on the server
+        var isReloaded = false;
+        FriendManager.Get().ClearUnreadFriends(bao.id, () => FriendManager.Get().GetFriends(() => isReloaded = true), null);
+        host.StepUntil(() => isReloaded, "the lists had come again");
+        Assert.Equal([FriendManager.Get().followers[0].id], FriendManager.Get().unreadIDs);
     }
 
     [Fact]

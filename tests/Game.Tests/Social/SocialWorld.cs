@@ -31,6 +31,29 @@ public sealed class SocialWorld : IDisposable
         return player;
     }
 
+    /// <summary>Signs another player up, who is Otter's friend then.</summary>
+    public TestPlayer Befriend(string name, out long id)
+    {
+        var player = Join(name, out id);
+        player.Ask<AddFriend.Result>(player.World, new AddFriend { playerID = Otter });
+        var friend = id;
+        FriendManager.Get().AddFriend(friend);
+        World.Host.StepUntil(() => FriendManager.Get().IsFriend(friend), "they were friends");
+        return player;
+    }
+
+    /// <summary>All that Otter sends from now on, pings aside.</summary>
+    public List<Packet> RecordSent()
+    {
+        List<Packet> sent = [];
+        WorldClient.Get().sendCallback = EdgeClient.Get().sendCallback = packet =>
+        {
+            if (packet.type != Packet.Type.Ping)
+                sent.Add(packet);
+        };
+        return sent;
+    }
+
     public void Click(string text) => World.Click(text);
 
     /// <summary>Clicks a button that shows only a sign, by its name in the layout.</summary>

@@ -40,7 +40,7 @@ internal sealed class MatchesOpeners : Openers
         In<Popup_TeamSelect>(RoomMode.TOWN);
         In<Popup_EditRoom>(RoomMode.TOWN);
         With<Popup_ReportPlayer>(popup => popup.Initialize(Friend), scene: Scenes.Lobby);
-        With<Popup_SelectWeapon>(popup => popup.Initialize([32000, 32001, 32003, 32012], null), scene: Scenes.Lobby);
+        With<Popup_SelectWeapon>(popup => popup.Initialize("", "", [.. Enumerable.Range(32001, 16)], null), scene: Scenes.Lobby);
         In<Popup_KeySettings>(scene: Scenes.Lobby);
         In<Popup_Menu>(scene: Scenes.Lobby);
         In<Popup_Menu_Macros>(scene: Scenes.Lobby);

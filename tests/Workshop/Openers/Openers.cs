@@ -33,6 +33,10 @@ internal abstract class Openers
         return new Opener(preview => preview.Show(type!), SceneOf(type, mode: null));
     }
 
+    /// <summary>The class behind a second layout that has an opener: Popup_Select for Popup_Select_Scroll.</summary>
+    public static Type? ClassOfVariant(string layout) =>
+        All.ContainsKey(layout) ? Screens.ClassOf(layout[..layout.LastIndexOf('_')]) : null;
+
     protected static string L(string key) => LocalizerUtility.L(key);
 
     /// <summary>The entry of the player's bag for that row of the item table.</summary>
@@ -46,6 +50,9 @@ internal abstract class Openers
     /// <summary>Does what leads there: clicks, a message from the server, a call.</summary>
     protected void Via<T>(Action<Preview> steps, int? mode = null, string? scene = null, bool needsWeb = false)
         where T : Component => _own.Add(typeof(T).Name, new Opener(steps, scene ?? SceneOf(typeof(T), mode), mode, needsWeb));
+
+    /// <summary>For a second layout of a class, which has no class of its own.</summary>
+    protected void Variant(string layout, Action<Preview> steps) => _own.Add(layout, new Opener(steps, Scenes.Lobby));
 
     /// <summary>It needs nothing but another place than the usual one.</summary>
     protected void In<T>(int? mode = null, string? scene = null)

@@ -7,7 +7,7 @@ internal sealed class SessionOpeners : Openers
 {
     public SessionOpeners()
     {
-        Via<Popup_ExitGame>(_ => Popup_ExitGame.Ask());
+        With<Popup_ExitGame>(popup => popup.Initialize(LocalizerUtility.L("AlertExitGame"), null));
         With<Popup_Alert>(popup => popup.Initialize(Popup_Alert.Type.YES_NO, L("Popup_Logout"), null));
         With<Popup_Briefing>(popup => popup.Initialize("", "Careful! The zombies are queueing.", 60));
         With<Popup_CenterLabel>(popup => popup.Initialize(L("AlertContainsBadWord"), Color.White));
@@ -19,6 +19,11 @@ internal sealed class SessionOpeners : Openers
         With<Popup_Input>(popup => popup.Initialize("Introduction", "", null, 16, setFocus: true));
         With<Popup_Loading>(popup => popup.ShowProgress(0.45f));
         With<Popup_Select>(popup => popup.Initialize("Where to?", "", ["Seoul", "Tokyo", "Frankfurt"], null));
+        Variant("Popup_Select_Scroll", _ =>
+            Popup_Select
+                .ShowScrolling()
+                .Initialize(L("Popup_ReportPlayer"), "", [.. Enumerable.Range(1, 29).Select(n => $"Player {n}")], null)
+        );
         With<Popup_SelectChannel>(
             popup => popup.Initialize(["Seoul", "Tokyo", "Frankfurt"], cancelable: true, _ => { }),
             scene: Scenes.Login

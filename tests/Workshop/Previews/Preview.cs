@@ -56,6 +56,11 @@ public sealed partial class Preview : IDisposable
             case Scenes.Game:
                 EnterMatch(choice);
                 break;
+            case nameof(Scene_Clan):
+                EnterLobby();
+                GameManager.Get().scene!.GoScene(scene);
+                Test.StepSeconds(0.5f);
+                break;
             case Scenes.World:
                 EnterPlayerGame(choice.Map);
                 break;
@@ -79,7 +84,7 @@ public sealed partial class Preview : IDisposable
     /// <summary>Opens a popup over the present scene and waits until it is there.</summary>
     public GameObject Open(string popup)
     {
-        if (Screens.ClassOf(popup) is not { } type)
+        if ((Screens.ClassOf(popup) ?? Openers.ClassOfVariant(popup)) is not { } type)
             return Template.Create(Screens.Popups[popup], Host.Objects.FindFirst<Canvas>()!.Transform, active: true);
         Openers.For(popup).Open(this);
         Component? opened = null;

@@ -47,6 +47,7 @@ internal static class Regular
 
         var map = server.Maps.Add(player, server.Now);
         map.name = "Grandma's Attic";
+        map.mode = RoomMode.NO_RULE;
         map.desc = "Mind the third step. It is not there.";
         return player;
     }
@@ -73,7 +74,7 @@ internal static class Regular
             Name = "Melon Patrol",
             Desc = "Round outside, sweet inside. Everybody is welcome.",
             Notice = "Meeting at four. There is cake.",
-            JoinType = Clan.ByRequest,
+            JoinType = ClanJoinType.ByRequest,
             Experience = 2450,
             Money = 1350,
         };

@@ -66,6 +66,6 @@ internal static partial class TextCheck
     private static partial Regex Place();
 
     /// <summary>Colours, addresses, and what has no words.</summary>
-    [GeneratedRegex(@"^([0-9A-F]{8}|https?://\S+|\S+@\S+|(\{[^}]*\}|\P{L})+)$")]
+    [GeneratedRegex(@"^([0-9A-F]{8}|https?://\S+|\S+@\S+|(\{[^}]*\}|\P{L})*)$")]
     private static partial Regex SameEverywhere();
 }

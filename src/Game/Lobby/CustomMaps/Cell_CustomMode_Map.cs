@@ -2,7 +2,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Lobby;
 
-/// <summary>A map of a list.</summary>
+/// <summary>A player-made map in a list.</summary>
 public sealed class Cell_CustomMode_Map : UICell
 {
     public GameObject objSelected = null!;
@@ -12,29 +12,42 @@ public sealed class Cell_CustomMode_Map : UICell
         textRooms = null!,
         textLikeCount = null!;
 
-    private TCustomMap _data = null!;
-    private Action<TCustomMap>? _callback;
+    private TCustomMap data = new();
+    private Action<TCustomMap>? callback;
 
-    public void Initialize(TCustomMap data, Action<TCustomMap> callback, bool selected)
+    public void Initialize(TCustomMap data, Action<TCustomMap>? callback, bool selected)
     {
-        (_data, _callback) = (data, callback);
-        objSelected.SetActive(selected);
-        CustomMapInfo.ShowLogo(imageLogo, data.imageURL, data.mode);
-        textTitle.Text = data.name;
-        textMode.Text = ModeInfo.NameOf(data.mode);
-        textRooms.Text = $"{LocalizerUtility.L("Popup_CustomMode_Playing")} : {data.roomCount}";
-        textLikeCount.Text = CustomMapInfo.Popularity(data.likeCount, data.playCount);
+        this.data = data;
+        this.callback = callback;
+        SetSeleceted(selected);
+        SetImageLogo(data.imageURL);
+        SetTitle(data.name);
+        SetMode(data.mode);
+        SetRooms(data.roomCount);
+        SetLikeCount(data.likeCount, data.playCount);
     }
+
+    public void SetSeleceted(bool value) => objSelected.SetActive(value);
+
+    public void SetTitle(string value) => textTitle.Text = value;
+
+    public void SetImageLogo(string value) => CustomMapInfo.ShowLogo(imageLogo, value, data.mode);
+
+    public void SetMode(int value) => textMode.Text = ModeInfo.NameOf(value);
+
+    public void SetRooms(int value) => textRooms.Text = $"{LocalizerUtility.L("Popup_CustomMode_Playing")} : {value}";
+
+    public void SetLikeCount(int likeCount, int playCount) => textLikeCount.Text = CustomMapInfo.Popularity(likeCount, playCount);
 
     public override void OnClickToButton()
     {
-        GameManager.Get().PlayFX("click");
-        _callback?.Invoke(_data);
+        PlayClick();
+        callback?.Invoke(data);
     }
 
     public void OnClickToLogo()
     {
-        GameManager.Get().PlayFX("click");
+        PlayClick();
         Popup_Zoom.Open(imageLogo.Sprite);
     }
 }

@@ -2,37 +2,70 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Lobby;
 
-/// <summary>A room in which a player-made map is played.</summary>
+/// <summary>A room in which a player-made map is played. A layout may leave out any of its widgets.</summary>
 public sealed class Cell_CustomMode_Room : UICell
 {
-    public Text textName = null!,
-        textMode = null!,
-        textMembers = null!,
-        textlevelLimit = null!;
-    public GameObject objLocked = null!,
-        objLevel = null!,
-        selectImage = null!;
-    public Image image_Icon = null!;
+    public Text? textName,
+        textMode,
+        textMembers,
+        textLikeCountAndPlayCount,
+        textlevelLimit;
+    public GameObject? objLocked,
+        selectImage;
+    public Image? image_Icon;
 
-    private TRoomStub _data = null!;
-    private Action<TRoomStub>? _callback;
+    private TRoomStub? data;
+    private Action<Cell_CustomMode_Room, TRoomStub?>? callback;
 
-    public void Initialize(TRoomStub data, bool selectRoom, Action<TRoomStub> callback)
+    public long RoomId => data?.id ?? -1;
+
+    public void Initialize(TRoomStub? data, bool selectRoom, Action<Cell_CustomMode_Room, TRoomStub?>? callback)
     {
-        (_data, _callback) = (data, callback);
-        selectImage.SetActive(selectRoom);
-        textName.Text = data.name;
-        textMode.Text = $"{data.customMapName} - {ModeInfo.NameOf(data.customMapMode)}";
-        textMembers.Text = $"{data.players}/{data.maxPlayers}";
-        objLocked.SetActive(data.hasSecret);
-        objLevel.SetActive(data.levelLimit > 1);
-        textlevelLimit.Text = LocalizerUtility.L("Scene_Lobby_Room_LevelLimit", data.levelLimit);
-        CustomMapInfo.ShowLogo(image_Icon, data.customMapImageUrl, data.customMapMode);
+        if (data == null)
+            return;
+        this.data = data;
+        this.callback = callback;
+        SetActiveSelectImage(false);
+        SetName(data.name);
+        SetMode(data.customMapName, data.customMapMode);
+        SetMembers(data.players, data.maxPlayers);
+        SetLock(data.hasSecret);
+        SetLevelLimit(data.levelLimit);
+        SetLikeCountAndPlayCount(data.customMapLikeCount, data.customMapPlayCount);
+        SetImageIcon(data.customMapImageUrl);
+        if (selectRoom)
+            callback?.Invoke(this, data); // without the click's sound: the list is refilled every few seconds
+    }
+
+    public void SetActiveSelectImage(bool active) => selectImage?.SetActive(active);
+
+    public void SetName(string value) => textName?.Text = value;
+
+    public void SetMode(string customMapName, int value) => textMode?.Text = $"{customMapName} - {ModeInfo.NameOf(value)}";
+
+    public void SetMembers(int players, int maxPlayers) =>
+        textMembers?.Text = LocalizerUtility.L("Popup_CustomMode_Room_Members", players, maxPlayers);
+
+    public void SetLock(bool value) => objLocked?.SetActive(value);
+
+    public void SetLevelLimit(int levelLimit)
+    {
+        textlevelLimit?.GameObject.SetActive(levelLimit > 1);
+        textlevelLimit?.Text = LocalizerUtility.L("Scene_Lobby_Room_LevelLimit", levelLimit);
+    }
+
+    public void SetLikeCountAndPlayCount(int likeCount, int playCount) =>
+        textLikeCountAndPlayCount?.Text = CustomMapInfo.Popularity(likeCount, playCount);
+
+    public void SetImageIcon(string url)
+    {
+        if (image_Icon != null)
+            CustomMapInfo.ShowLogo(image_Icon, url, data?.customMapMode ?? RoomMode.CUSTOM);
     }
 
     public override void OnClickToButton()
     {
-        GameManager.Get().PlayFX("click");
-        _callback?.Invoke(_data);
+        PlayClick();
+        callback?.Invoke(this, data);
     }
 }

@@ -13,8 +13,11 @@ internal static class CustomMapInfo
     {
         var usual = ModeInfo.PictureOf(mode);
         if (string.IsNullOrEmpty(url))
-            (image.Sprite, image.Enabled) = (usual, true);
+        {
+            image.Sprite = usual;
+            image.Enabled = true;
+        }
         else
-            image.LoadImage(url.Contains("://") ? url : Config.fixWebHost + url, loadingSprite: usual, failSprite: usual);
+            image.LoadImage(url, loadingSprite: usual, failSprite: usual);
     }
 }

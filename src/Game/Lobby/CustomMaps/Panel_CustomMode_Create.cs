@@ -45,7 +45,7 @@ public sealed class Panel_CustomMode_Create : UIPanel_New
         if (!GameObject.ActiveSelf)
             return;
         var maps = mode.CustomMaps.mines;
-        selectedMap = maps.Find(map => map.id == selectedMap?.id) ?? maps.FirstOrDefault();
+        selectedMap = maps.FirstOrDefault();
         InitTable(tableMyMaps, maps);
         textPublishedMaps.Text = Total("Popup_CustomMode_PublishCount", maps.Count);
         textTotalLikes.Text = Total("Popup_CustomMode_TotalLikes", maps.Sum(map => map.likeCount));
@@ -57,45 +57,45 @@ public sealed class Panel_CustomMode_Create : UIPanel_New
 
     public void OnClickToCreateMap()
     {
-        Click();
+        PlayClick();
         OpenDialog();
     }
 
     public void OnClickEditMapInfo()
     {
-        Click();
+        PlayClick();
         if (selectedMap is { } map)
-            OpenDialog()?.Initialize(map, join: false, edit: true, mode.RequestGet);
+            OpenDialog().Initialize(map, join: false, edit: true, mode.RequestGet);
     }
 
     public void OnClickEditMap()
     {
-        Click();
+        PlayClick();
         if (selectedMap is { } map)
             Build(map.name, map.id);
     }
 
     public void OnChangeMapLogo()
     {
-        Click();
-        if (selectedMap is { } map)
-            LogoUpload.Choose("Select", LogoAddress(map), mode.RequestGet);
+        PlayClick();
+        if (selectedMap != null)
+            LogoUpload.Pick("Select", path => PlatformManager.Get().Run(UploadMapLogo(null, path))); // it outlasts the tab
     }
 
-    public void OnDrawMapLogo()
+    /// <summary>Gives the selected map a logo: the picture in those bytes, or without them the file at that path.</summary>
+    public IEnumerator<Wait?> UploadMapLogo(byte[]? bytes, string path)
     {
-        Click();
         if (selectedMap is { } map)
-            Popup_Painter.Open(picture => LogoUpload.Send(picture, LogoAddress(map), mode.RequestGet));
+            yield return Wait.For(LogoUpload.Upload(bytes, path, $"maps/{map.id}/logo", () => mode.OrNull()?.RequestGet()));
     }
 
-    public void OnClickPublishMap() => Ask("Popup_CustomMode_ApplyPublish", isGoodbye: false);
+    public void OnClickPublishMap() => Ask("Popup_CustomMode_ApplyPublish", delete: false);
 
-    public void OnClickDeleteMap() => Ask("Popup_CustomMode_ApplyDelete", isGoodbye: true);
+    public void OnClickDeleteMap() => Ask("Popup_CustomMode_ApplyDelete", delete: true);
 
     public void OnClickToCreateRoom()
     {
-        Click();
+        PlayClick();
         if (selectedMap is not { } map)
             return;
         var dialog = GameManager.Get().SpawnPopup_Normal<Popup_CreateRoom>();
@@ -105,16 +105,12 @@ public sealed class Panel_CustomMode_Create : UIPanel_New
 
     public void OnClickQuickJoin()
     {
-        Click();
+        PlayClick();
         if (selectedMap is { } map)
             GameManager.Get().JoinRoom(RoomMode.CUSTOM + Constants.QUICK_JOIN_ROOM_ID, customMapID: map.id, name: map.name);
     }
 
-    private static Popup_CustomMode_Create? OpenDialog() => GameManager.Get().SpawnPopup_Normal<Popup_CustomMode_Create>();
-
-    private static string LogoAddress(TCustomMap map) => $"maps/{map.id}/logo";
-
-    private static void Click() => GameManager.Get().PlayFX("click");
+    private static Popup_CustomMode_Create OpenDialog() => GameManager.Get().SpawnPopup_Normal<Popup_CustomMode_Create>();
 
     private static string Total(string key, int count) => $"{LocalizerUtility.L(key)} : {count}";
 
@@ -147,9 +143,9 @@ public sealed class Panel_CustomMode_Create : UIPanel_New
         objPanelSelected.SetActive(!active);
     }
 
-    private void Ask(string question, bool isGoodbye)
+    private void Ask(string question, bool delete)
     {
-        Click();
+        PlayClick();
         if (selectedMap is not { } map)
             return;
         GameManager
@@ -157,20 +153,16 @@ public sealed class Panel_CustomMode_Create : UIPanel_New
             .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L(question), answer =>
             {
                 if (answer == 1)
-                    Publish(map.id, isGoodbye);
+                    Publish(map.id, delete);
             });
     }
 
-    private void Publish(long mapID, bool isGoodbye) =>
+    private void Publish(long mapID, bool delete) =>
         WorldClient
             .Get()
-            .SendPacket(
-                new PublishCustomMap { id = mapID, delete = isGoodbye },
-                reply =>
-                {
-                    if (reply?.Get<PublishCustomMap.Result>() is { } result && GameManager.Get().HandleCommonStatus(result))
-                        mode.RefreshInputKeyword();
-                },
+            .Ask<PublishCustomMap.Result>(
+                new PublishCustomMap { id = mapID, delete = delete },
+                _ => mode.OrNull()?.RefreshInputKeyword(),
                 withLoading: true
             );
 }

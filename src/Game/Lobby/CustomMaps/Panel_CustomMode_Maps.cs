@@ -26,8 +26,8 @@ public sealed class Panel_CustomMode_Maps : UIPanel_New
         if (mode == null)
             return;
         var isSearch = mode.TypeInputKeyword == 1;
-        textBestMapsHeader.Text = LocalizerUtility.L(isSearch ? "Popup_CustomMode_SearchResults" : "Popup_CustomMode_TopCraftMaps");
-        textNewMapsHeader.Text = isSearch ? "" : LocalizerUtility.L("Popup_CustomMode_NewCraftMaps");
+        SetBestMapsTitle(LocalizerUtility.L(isSearch ? "Popup_CustomMode_SearchResults" : "Popup_CustomMode_TopCraftMaps"));
+        SetNewMapsTitle(isSearch ? "" : LocalizerUtility.L("Popup_CustomMode_NewCraftMaps"));
         newCraftTitle.SetActive(!isSearch);
         InitTable(tableBestMaps, isSearch ? mode.CustomMaps.searchResults : mode.CustomMaps.bests);
         InitTable(tableNewMaps, isSearch ? [] : mode.CustomMaps.latests);
@@ -37,6 +37,10 @@ public sealed class Panel_CustomMode_Maps : UIPanel_New
         table.Initialize(results.Count, (row, cell) =>
             cell.GetComponent<Cell_CustomMode_Map>()!.Initialize(results[row], ShowPopupCustomMode, selected: false)
         );
+
+    public void SetBestMapsTitle(string value) => textBestMapsHeader.Text = value;
+
+    public void SetNewMapsTitle(string value) => textNewMapsHeader.Text = value;
 
     public void BestMaps_ScrollsToTop() => tableBestMaps.ScrollsToTop();
 

@@ -2,21 +2,24 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Lobby;
 
-/// <summary>Where player-made maps are played now. One room is chosen, and tells more about itself.</summary>
+/// <summary>The rooms of the lobby's list in which player-made maps are played, and the details of the selected one.</summary>
 public sealed class Panel_CustomMode_Rooms : UIPanel_New
 {
     private const long None = -1;
 
     public UITableView tableRooms = null!;
     public Panel_CustomMode_RoomsInfo roomInfo = null!;
-    public GameObject emptyRoomListTextUI = null!;
+    public GameObject roomInfoUI = null!,
+        emptyRoomListTextUI = null!;
 
     private long selectId = None;
+    private Cell_CustomMode_Room? prevRoomCell;
 
     public override void Initialize(GameObject parent)
     {
         base.Initialize(parent);
         selectId = None;
+        ActiveEmptyCreateRoom(true);
         Refresh();
     }
 
@@ -30,31 +33,43 @@ public sealed class Panel_CustomMode_Rooms : UIPanel_New
     {
         base.Hide();
         selectId = None;
+        roomInfoUI.SetActive(false);
     }
 
     public override void Refresh()
     {
         if (!GameObject.ActiveSelf)
             return;
-        var rooms = Scene_NewLobby.rooms.FindAll(room => room.mode == RoomMode.CUSTOM);
+        var rooms = Scene_NewLobby.rooms.FindAll(static room => room.mode == RoomMode.CUSTOM);
+        ActiveEmptyCreateRoom(rooms.Count == 0);
         tableRooms.Initialize(rooms.Count, (row, cell) =>
             cell.GetComponent<Cell_CustomMode_Room>()!.Initialize(rooms[row], rooms[row].id == selectId, SetRoomInfo)
         );
-        emptyRoomListTextUI.SetActive(rooms.Count == 0);
-        if (rooms.Find(room => room.id == selectId) is { } chosen)
-            roomInfo.Init(chosen);
-        else
-            roomInfo.SetActive(false);
     }
 
-    private void SetRoomInfo(TRoomStub data)
+    public void ActiveEmptyCreateRoom(bool isEmpty)
     {
-        selectId = data.id;
-        Refresh();
+        emptyRoomListTextUI.SetActive(isEmpty);
+        if (isEmpty)
+            roomInfoUI.SetActive(false);
     }
+
+    public void SetRoomInfo(Cell_CustomMode_Room cell, TRoomStub? data)
+    {
+        if (prevRoomCell.IsAlive() && data?.id != selectId)
+            prevRoomCell.SetActiveSelectImage(false);
+        selectId = data?.id ?? None;
+        prevRoomCell = cell;
+        cell.SetActiveSelectImage(true);
+        roomInfoUI.SetActive(true);
+        if (data != null)
+            roomInfo.Init(data, OnJoinRoom);
+    }
+
+    public void OnJoinRoom(TRoomStub data) => RoomDoor.Knock(data);
 }
 
-/// <summary>The chosen room.</summary>
+/// <summary>The selected room.</summary>
 public sealed class Panel_CustomMode_RoomsInfo : UIPanel_New
 {
     public Text mapNameText = null!,
@@ -63,12 +78,13 @@ public sealed class Panel_CustomMode_RoomsInfo : UIPanel_New
         mapMemberText = null!;
     public Image mapLogoImage = null!;
 
-    private TRoomStub _data = null!;
+    private TRoomStub rData = new();
+    private Action<TRoomStub>? rCallback;
 
-    public void Init(TRoomStub data)
+    public void Init(TRoomStub data, Action<TRoomStub>? callback)
     {
-        _data = data;
-        GameObject.SetActive(true);
+        rData = data;
+        rCallback = callback;
         CustomMapInfo.ShowLogo(mapLogoImage, data.customMapImageUrl, data.customMapMode);
         mapNameText.Text = data.name;
         mapContentsText.Text = data.customMapName;
@@ -76,9 +92,5 @@ public sealed class Panel_CustomMode_RoomsInfo : UIPanel_New
         mapMemberText.Text = LocalizerUtility.L("Popup_CustomMode_Room_Members", data.players, data.maxPlayers);
     }
 
-    public void OnJoinButton()
-    {
-        GameManager.Get().PlayClick_Default();
-        RoomDoor.Knock(_data);
-    }
+    public void OnJoinButton() => rCallback?.Invoke(rData);
 }

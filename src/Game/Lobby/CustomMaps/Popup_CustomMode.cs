@@ -19,6 +19,7 @@ public sealed class Popup_CustomMode : UIPopup_Base
     public InputField inputKeyword = null!;
 
     private bool isInit;
+    private string _lastKeyword = "";
 
     public Panel_CustomMode_Maps Maps => (Panel_CustomMode_Maps)tabs[TAB_MAPS]!;
     public Panel_CustomMode_Rooms Rooms => (Panel_CustomMode_Rooms)tabs[TAB_ROOMS]!;
@@ -41,7 +42,7 @@ public sealed class Popup_CustomMode : UIPopup_Base
         isInit = true;
     }
 
-    /// <summary>The lobby's rooms are others now.</summary>
+    /// <summary>The lobby's room list has changed.</summary>
     public override void Refresh() => Rooms.Refresh();
 
     public void OnTab()
@@ -52,27 +53,27 @@ public sealed class Popup_CustomMode : UIPopup_Base
             RequestGet();
     }
 
-    /// <summary>The player has typed what he looks for.</summary>
+    /// <summary>The keyword was edited.</summary>
     public void OnSearch()
     {
+        // The field gets the caret by itself and loses it with any click or Escape, which is no edit.
+        if (inputKeyword.Text.Trim() == _lastKeyword)
+            return;
         RequestGet();
         ScrollToTop();
     }
 
     public void RequestGet()
     {
-        var keyword = inputKeyword.Text.Trim();
+        var keyword = _lastKeyword = inputKeyword.Text.Trim();
         TypeInputKeyword = keyword != "" ? 1 : 0;
         WorldClient
             .Get()
-            .SendPacket(
+            .Ask<GetCustomMaps.Result>(
                 new GetCustomMaps { type = TypeInputKeyword, keyword = keyword },
-                reply =>
-                {
-                    if (reply?.Get<GetCustomMaps.Result>() is { status: >= 0 } result)
-                        Show(result);
-                },
-                withLoading: true
+                Show,
+                withLoading: true,
+                judge: Judge.None
             );
     }
 
@@ -92,7 +93,8 @@ public sealed class Popup_CustomMode : UIPopup_Base
     private void Show(GetCustomMaps.Result result)
     {
         CustomMaps = result;
-        RefreshTabs();
+        if (this.IsAlive())
+            RefreshTabs();
     }
 
     private void ScrollToTop()

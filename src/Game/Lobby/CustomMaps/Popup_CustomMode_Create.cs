@@ -26,7 +26,9 @@ public sealed class Popup_CustomMode_Create : UIPopup_Base
     {
         base.Initialize();
         Fill(new TCustomMap { mode = Modes[0], duration = Preset });
-        (_id, _join, _callback) = (0, true, null);
+        _id = 0;
+        _join = true;
+        _callback = null;
         dropModes.Interactable = dropSize.Interactable = true;
     }
 
@@ -34,43 +36,34 @@ public sealed class Popup_CustomMode_Create : UIPopup_Base
     /// <param name="edit">Its mode and its size stay as they are.</param>
     public void Initialize(TCustomMap map, bool join, bool edit, Action callback)
     {
-        (_id, _join, _callback) = (map.id, join, callback);
+        _id = map.id;
+        _join = join;
+        _callback = callback;
         Fill(map);
+        if (!edit)
+            dropModes.Value = dropDuration.Value = 0;
         dropModes.Interactable = dropSize.Interactable = !edit;
     }
 
     public void OnOK()
     {
-        GameManager.Get().PlayFX("click");
+        PlayClick();
         var name = inputName.Text;
         if (name == "")
         {
             GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Popup_CustomMode_NameRequired"));
             return;
         }
-        WorldClient
-            .Get()
-            .SendPacket(
-                new CreateCustomMap
-                {
-                    id = _id,
-                    name = name,
-                    desc = inputDesc.Text,
-                    mode = Modes[dropModes.Value],
-                    size = Sizes[dropSize.Value],
-                    duration = Durations[dropDuration.Value],
-                },
-                reply =>
-                {
-                    if (reply?.Get<CreateCustomMap.Result>() is not { } result || !GameManager.Get().HandleCommonStatus(result))
-                        return;
-                    _callback?.Invoke();
-                    if (_join)
-                        Panel_CustomMode_Create.Build(name, result.mapID);
-                    Hide();
-                },
-                withLoading: true
-            );
+        var request = new CreateCustomMap
+        {
+            id = _id,
+            name = name,
+            desc = inputDesc.Text,
+            mode = Modes[dropModes.Value],
+            size = Sizes[dropSize.Value],
+            duration = Durations[dropDuration.Value],
+        };
+        WorldClient.Get().Ask<CreateCustomMap.Result>(request, result => HandleSaved(name, result.mapID), withLoading: true);
     }
 
     protected override void OnCreate()
@@ -81,11 +74,21 @@ public sealed class Popup_CustomMode_Create : UIPopup_Base
         dropDuration.Options = Array.ConvertAll(Durations, seconds => Label(seconds, Utility.ToPrettyFormat(seconds)));
     }
 
+    private void HandleSaved(string name, long mapID)
+    {
+        _callback?.Invoke();
+        if (_join)
+            Panel_CustomMode_Create.Build(name, mapID);
+        else
+            GameManager.Get().ShowToast(LocalizerUtility.L("Popup_CustomMode_Saved")); // the dialog stays open
+    }
+
     private static string Label(int value, string label) => value == Preset ? LocalizerUtility.L("Popup_CustomMode_Preset") : label;
 
     private void Fill(TCustomMap map)
     {
-        (inputName.Text, inputDesc.Text) = (map.name, map.desc);
+        inputName.Text = map.name;
+        inputDesc.Text = map.desc;
         dropModes.Value = Math.Max(0, Array.IndexOf(Modes, map.mode));
         dropDuration.Value = Math.Max(0, Array.IndexOf(Durations, map.duration));
         dropSize.Value = 0;

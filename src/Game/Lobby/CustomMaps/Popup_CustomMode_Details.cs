@@ -1,34 +1,45 @@
+using System.Globalization;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Lobby;
 
-/// <summary>One player-made map, and the two ways onto it.</summary>
+/// <summary>One player-made map: join any room on it, or create one.</summary>
 public sealed class Popup_CustomMode_Details : UIPopup_Base
 {
-    public RoomForm form = null!;
+    public InputField inputName = null!,
+        inputSecret = null!,
+        inputLevel = null!;
     public Image imgMapIcon = null!;
     public Text txtMapName = null!,
         txtMapDesc = null!,
-        txtMapLikeCount = null!,
-        txtMapMode = null!;
+        txtMapLikeCount = null!;
+
+    /// <summary>What the map's maker wrote about it.</summary>
+    public Text txtMakerNote = null!;
 
     private long _selectedCustomMapID = -1;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        inputSecret.Text = "";
+        inputLevel.Text = "1";
+    }
 
     public void Initialize(TCustomMap map)
     {
         _selectedCustomMapID = map.id;
         CustomMapInfo.ShowLogo(imgMapIcon, map.imageURL, map.mode);
         txtMapName.Text = map.name;
-        txtMapMode.Text = ModeInfo.NameOf(map.mode);
-        txtMapDesc.Text = map.desc;
+        txtMapDesc.Text = ModeInfo.NameOf(map.mode);
+        txtMakerNote.Text = map.desc;
         txtMapLikeCount.Text = CustomMapInfo.Popularity(map.likeCount, map.playCount);
-        form.Fill(map.name, "", 1);
+        inputName.Text = map.name;
     }
 
-    /// <summary>Into any room on this map.</summary>
     public void OnQuickJoin()
     {
-        GameManager.Get().PlayFX("click");
+        PlayClick();
         GameManager
             .Get()
             .JoinRoom(RoomMode.CUSTOM + Constants.QUICK_JOIN_ROOM_ID, customMapID: _selectedCustomMapID, name: txtMapName.Text);
@@ -36,16 +47,11 @@ public sealed class Popup_CustomMode_Details : UIPopup_Base
 
     public void OnCreateRoom()
     {
-        GameManager.Get().PlayFX("click");
-        if (form.Check())
-            GameManager
-                .Get()
-                .CreateRoom(form.RoomName, RoomMode.CUSTOM, form.Secret, form.LevelLimit, _selectedCustomMapID, playMode: true);
-    }
-
-    public override void HandleEvent(GameEvent e)
-    {
-        if (e.type == GameEventType.MY_ROOM_JOINED)
-            Hide();
+        PlayClick();
+        var level = 1;
+        if (inputLevel.Text == "" || int.TryParse(inputLevel.Text, CultureInfo.InvariantCulture, out level))
+            GameManager.Get().CreateRoom(inputName.Text, RoomMode.CUSTOM, inputSecret.Text, level, _selectedCustomMapID, playMode: true);
+        else
+            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Popup_CustomMode_LevelRequired"));
     }
 }

@@ -12,6 +12,9 @@ public sealed class Popup_Mailbox : UIPopup_Base
     public Button btReceiveAll = null!;
     public UITableView tableMails = null!;
 
+    /// <summary>For the mailbox badges. There are no tabs; callers pass -1.</summary>
+    public static bool HasNew(int tab) => MyPlayer.Get() is { } player && (player.hasNewMails || player.mails.Count > 0);
+
     public override void Initialize()
     {
         base.Initialize();
@@ -21,45 +24,48 @@ public sealed class Popup_Mailbox : UIPopup_Base
 
     public void OnReceiveAll()
     {
-        GameManager.Get().Play_Sub();
+        Play_Sub();
         Take(AllMails);
     }
 
-    public void OnNotice()
-    {
-        GameManager.Get().PlayClick_Default();
-        GameManager.Get().SpawnPopup_Normal<Popup_Notice>();
-    }
-
-    private void RequestGet() =>
+    public void RequestGet() =>
         WorldClient
             .Get()
-            .SendPacket(
-                new GetNotices { inEvent = true },
-                reply =>
-                {
-                    if (reply?.Get<GetNotices.Result>() is not { } result)
-                    {
-                        Hide();
-                        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertServerDisconnected"));
-                    }
-                    else if (GameManager.Get().HandleCommonStatus(result))
-                        Show(result.mails);
-                    else
-                        contents!.SetActive(true);
-                },
-                withLoading: true
-            );
+            .Ask<GetNotices.Result>(new GetNotices { inEvent = true }, withLoading: true, judge: Judge.None, onReply: HandleMails);
+
+    private void HandleMails(GetNotices.Result? result)
+    {
+        if (!this.IsAlive())
+            return;
+        if (result == null)
+        {
+            Hide();
+            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertServerDisconnected"));
+        }
+        else if (result is { status: < StatusCode.SUCCESS, mails.Count: 0 } && MyPlayer.Get() is { } player)
+            ShowList(player.mails); // a failure does not say that the mails are gone
+        else
+            Show(result.mails);
+    }
 
     private void Show(List<TMail> mails)
     {
-        contents!.SetActive(true);
         if (MyPlayer.Get() is { } player)
-            (player.mails, player.hasNewMails) = (mails, mails.Count > 0);
+        {
+            player.mails = mails;
+            player.hasNewMails = mails.Count > 0;
+        }
+        ShowList(mails);
+        GameManager.Get().DispatchEvent(GameEventType.MY_PLAYER_UPDATED);
+    }
+
+    private void ShowList(List<TMail> mails)
+    {
+        contents!.SetActive(true);
         txtTotal.Text = LocalizerUtility.L("Popup_Mailbox_Count_F", mails.Count, MostMails);
         btReceiveAll.Interactable = mails.Count > 0;
+        btReceiveAll.Get("ReceiveCompleted")?.SetActive(mails.Count == 0);
         tableMails.Initialize(mails.Count, (row, cell) => Fill(cell, mails[row]));
-        GameManager.Get().DispatchEvent(GameEventType.MY_PLAYER_UPDATED);
     }
 
     private void Fill(GameObject cell, TMail mail)
@@ -70,13 +76,16 @@ public sealed class Popup_Mailbox : UIPopup_Base
         cell.Get<Text>("CreatedAt")!.Text = mail.createdAt == 0 ? "" : Utility.ToPrettyFormat((int)Math.Max(0, now - mail.createdAt));
         cell.Get<Text>("UntilAt")!.Text =
             mail.untilAt == 0 ? LocalizerUtility.L("Price_Infinite") : Utility.ToPrettyFormat((int)(mail.untilAt - now));
-        cell.Get<Image>("Icon")!.Sprite = ResourceItem.Get(mail.item?.dataID ?? 0)?.sprite;
-        cell.Get<Text>("Count")!.Text = mail.item is { } item ? Utility.ToMoneyNum(item.count) : "";
+        var icon = cell.Get<Image>("Icon")!;
+        icon.Sprite = ResourceItem.Get(mail.item?.dataID ?? 0)?.sprite;
+        icon.Enabled = icon.Sprite != null;
+        cell.Get("letter")?.SetActive(!icon.Enabled);
+        cell.Get<Text>("Count")!.Text = $"{mail.item?.count}";
         var get = cell.Get<Button>("Get")!;
         get.Label = LocalizerUtility.L(mail.item == null ? "Popup_Mailbox_Read" : "Popup_Mailbox_Get");
         get.SetOnClick(() =>
         {
-            GameManager.Get().PlayClick_Default();
+            PlayClick_Default();
             Take(mail.id);
         });
     }
@@ -84,12 +93,10 @@ public sealed class Popup_Mailbox : UIPopup_Base
     private void Take(long mailID) =>
         WorldClient
             .Get()
-            .SendPacket(
+            .Ask<ReadMail.Result>(
                 new ReadMail { mailID = mailID },
-                reply =>
+                result =>
                 {
-                    if (reply?.Get<ReadMail.Result>() is not { } result || !GameManager.Get().HandleCommonStatus(result))
-                        return;
                     if (GameManager.Get().IsOpen(this))
                         RequestGet();
                     if (result.addItems.Count > 0)

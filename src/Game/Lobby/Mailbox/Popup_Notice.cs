@@ -4,12 +4,11 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Lobby;
 
-/// <summary>What is new in town, and where its players meet. A touch unfolds a notice.</summary>
+/// <summary>The operators' notices, which unfold on a click, and the links to the game's community pages.</summary>
 public sealed class Popup_Notice : UIPopup_Base
 {
-    private const int News = 0;
-
-    private static readonly string[] Titles = ["Popup_Notice", "Popup_Notice_Social", "Popup_Notice_Days"];
+    private const int Notices = 0,
+        Social = 1;
 
     public Toggle[] toggles = [];
     public Text txtHeader = null!;
@@ -17,89 +16,90 @@ public sealed class Popup_Notice : UIPopup_Base
     /// <summary>Stays hidden; each notice is a copy of it.</summary>
     public Button prefabNotice = null!;
 
-    public Popup_Notice_Event_Attendance panelEventAttendance = null!;
-
-    /// <summary>Says that there is nothing new.</summary>
+    /// <summary>Says that there are no notices.</summary>
     public GameObject objEmpty = null!;
 
-    // Communities of one language
-    public GameObject naverafe = null!,
+    public GameObject facebook = null!,
+        discord = null!,
+        naverafe = null!,
         twitter = null!;
 
     private readonly List<GameObject> _noticeCells = [];
+
+    /// <summary>Notices are not tracked as read, so their button never has a badge.</summary>
+    public static bool HasNew() => false;
 
     public override void Initialize()
     {
         base.Initialize();
         contents!.SetActive(false);
-        Choose(News);
-        RequestGet();
-    }
-
-    public void OnClickToTab(int tab)
-    {
-        GameManager.Get().Play_Sub();
-        Choose(tab);
-    }
-
-    /// <param name="page">The text that holds the address.</param>
-    public void OnLink(string page)
-    {
-        GameManager.Get().PlayClick_Default();
-        Device.Browse(LocalizerUtility.L(page));
-    }
-
-    protected override void OnCreate()
-    {
-        base.OnCreate();
         prefabNotice.SetActive(false);
-        naverafe.SetActive(Device.Language == "Korean");
-        twitter.SetActive(Device.Language == "Japanese");
+        RequestGet();
+        Set_Community();
+        foreach (var (i, toggle) in toggles.Index())
+            toggle.SetWithoutNotify(i == Notices);
+        OnClickToNotice();
     }
 
-    private void RequestGet() =>
-        WorldClient
-            .Get()
-            .SendPacket(
-                new GetNotices(),
-                reply =>
-                {
-                    if (reply?.Get<GetNotices.Result>() is { } result)
-                        Show(result.notices, result.eventAttendance);
-                    else
-                        Hide();
-                },
-                withLoading: true
-            );
+    public void RequestGet() =>
+        WorldClient.Get().Ask<GetNotices.Result>(new GetNotices(), withLoading: true, judge: Judge.None, onReply: HandleNotices);
 
-    private void Choose(int tab)
+    /// <summary>Offers the communities of the device's language. Without any address there is only one page, and so no tabs.</summary>
+    public void Set_Community()
     {
-        foreach (var (i, toggle) in toggles.Index())
-            toggle.SetWithoutNotify(i == tab);
-        txtHeader.Text = LocalizerUtility.L(Titles[tab]);
+        facebook.SetActive(Links.Has("FacebookPageURL"));
+        discord.SetActive(Links.Has("DiscordURL"));
+        naverafe.SetActive(Device.Language == "Korean" && Links.Has("CafeURL"));
+        twitter.SetActive(Device.Language == "Japanese" && Links.Has("TwitterURL"));
+        var hasLinks = facebook.ActiveSelf || discord.ActiveSelf || naverafe.ActiveSelf || twitter.ActiveSelf;
+        toggles[Social].Transform.Parent!.GameObject.SetActive(hasLinks);
+    }
+
+    public void OnClickToNotice() => ShowChosenTab(Notices, "Popup_Notice");
+
+    public void OnClicktoMain() => ShowChosenTab(Notices, "Popup_Main");
+
+    public void OnClickToSocial() => ShowChosenTab(Social, "Popup_Notice_Social");
+
+    public void OnFacebook() => Links.Open("FacebookPageURL");
+
+    public void OnTwitter() => Links.Open("TwitterURL");
+
+    public void OnDiscord() => Links.Open("DiscordURL");
+
+    public void OnCafe() => Links.Open("CafeURL");
+
+    private void ShowChosenTab(int tab, string title)
+    {
+        Play_Sub();
+        if (!toggles[tab].IsOn)
+            return;
+        txtHeader.Text = LocalizerUtility.L(title);
         ShowTab(tab);
     }
 
-    /// <param name="attendance">None while there is nothing for coming every day.</param>
-    private void Show(List<TNotice> notices, ShowEventAttendance? attendance)
+    private void HandleNotices(GetNotices.Result? result)
     {
+        if (!this.IsAlive())
+            return;
+        if (result == null)
+        {
+            Hide();
+            return;
+        }
         contents!.SetActive(true);
-        toggles[^1].SetActive(attendance != null);
-        if (attendance != null)
-            panelEventAttendance.Initialize(attendance);
-        objEmpty.SetActive(notices.Count == 0);
+        objEmpty.SetActive(result.notices.Count == 0);
         foreach (var cell in _noticeCells)
             cell.Destroy();
         _noticeCells.Clear();
-        foreach (var notice in notices)
+        foreach (var notice in result.notices)
             Add(notice);
     }
 
-    /// <summary>The newest is open from the beginning.</summary>
     private void Add(TNotice notice)
     {
         var cell = prefabNotice.Clone(prefabNotice.Transform.Parent, active: true);
-        var opened = cell.GameObject.Get("Opened")!;
+        _noticeCells.Add(cell.GameObject);
         cell.Get<Text>("Name")!.Text = notice.name;
         cell.Get<Text>("CreatedAt")!.Text = Utility
             .FromSeconds(notice.createdAt)
@@ -109,40 +109,31 @@ public sealed class Popup_Notice : UIPopup_Base
         text.Text = notice.text;
         text.SetActive(notice.text != "");
         ShowPicture(cell.Get<Image>("NoticeImage")!, notice);
+
+        var opened = cell.GameObject.Get("Opened")!;
+        opened.SetActive(false);
         cell.Clicked.Set(() =>
         {
-            GameManager.Get().Play_Check();
-            Turn();
-        });
-        opened.SetActive(false);
-        if (_noticeCells.Count == 0)
-            Turn();
-        _noticeCells.Add(cell.GameObject);
-
-        void Turn()
-        {
+            Play_Check();
             opened.SetActive(!opened.ActiveSelf);
             cell.Get<RotationUI>("arrow")!.RotationTarget();
-        }
+        });
     }
 
-    /// <summary>It comes from the web, or the game has it. Behind some of them is a page.</summary>
-    private static void ShowPicture(Image image, TNotice notice)
+    private void ShowPicture(Image image, TNotice notice)
     {
         image.SetActive(notice.imageURL != "");
         if (notice.imageURL == "")
             return;
-        if (WebAddress.TryParse(notice.imageURL, out _))
-            image.LoadImage(notice.imageURL);
-        else
-            image.Sprite = Utility.LoadResource<Engine.Rendering.Sprite>(notice.imageURL);
+        image.Enabled = false;
+        image.LoadImage(notice.imageURL);
+        if (notice.linkURL == "")
+            return;
         image
             .GameObject.GetComponent<PointerTrigger>()!
             .Clicked.Set(_ =>
             {
-                if (notice.linkURL == "")
-                    return;
-                GameManager.Get().Play_Check();
+                Play_Check();
                 Device.Browse(notice.linkURL);
             });
     }

@@ -81,7 +81,7 @@ public sealed partial class Scene_Login
     {
         PlayClick();
         _logining = false;
-        SignOut();
+        RestartSignIn();
     }
 
     public void ConnectNow()

@@ -37,7 +37,7 @@ public sealed partial class Scene_Login : Scene_Base
     public void OpenLobby()
     {
         PlayClick();
-        GoScene(Scenes.Home);
+        GoScene(Scenes.Lobby);
     }
 
     public void OnTerms() => OpenPage("TermsURL");
@@ -63,6 +63,7 @@ public sealed partial class Scene_Login : Scene_Base
     public override void Refresh()
     {
         txtTerms.Text = LocalizerUtility.L("SignIn_Accept", Link("Terms"), Link("Privacy"));
+        txtTerms.Transform.Parent!.GameObject.SetActive(Links.Has("TermsURL") || Links.Has("PrivacyURL"));
 
         static string Link(string name) => $"<link={name}><u>{LocalizerUtility.L($"SignIn_{name}")}</u></link>";
     }

@@ -1,3 +1,4 @@
+using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
 
@@ -15,6 +16,10 @@ public enum KeyPosType
 /// <summary>Where the player wants the controls of a match, and how he wants them. An upright screen has places of its own.</summary>
 public static class ControlLayout
 {
+    /// <summary>The styles of the pad.</summary>
+    public const int Classic = 0,
+        KnobOnly = 1;
+
     /// <summary>Puts a control there, as large as the player wants it. One that he never moved stays where it is.</summary>
     public static void Arrange(RectTransform area, KeyPosType control)
     {
@@ -23,16 +28,22 @@ public static class ControlLayout
             Preferences.GetFloat(KeyOf('X', control), place.X),
             Preferences.GetFloat(KeyOf('Y', control), place.Y)
         );
-        Dress(area, control);
+        Scale(area, control);
     }
 
-    /// <summary>Its size, and whether the pad has a plate below its knob.</summary>
-    public static void Dress(RectTransform area, KeyPosType control)
+    public static void Scale(RectTransform area, KeyPosType control)
     {
-        var (isPad, game) = (control == KeyPosType.KeyPos_LPad, GameManager.Get());
-        area.LocalScale = Vector3.One * (isPad ? game.GetLKeyScale() : game.GetRKeyScale());
-        if (isPad)
-            area.GameObject.GetComponent<Graphic>()!.Alpha = game.LKeyType == 1 ? 1 : 0;
+        var game = GameManager.Get();
+        area.LocalScale = Vector3.One * (control == KeyPosType.KeyPos_LPad ? game.GetLKeyScale() : game.GetRKeyScale());
+    }
+
+    /// <summary>Shows the pad in the chosen style: with its plate, or as the knob alone.</summary>
+    /// <param name="sprites">For the child "Ball": that of the knob alone, then the classic one.</param>
+    public static void StylePad(GameObject pad, Sprite?[] sprites)
+    {
+        var isKnobOnly = GameManager.Get().LKeyType == KnobOnly;
+        pad.GetComponent<Graphic>()!.Alpha = isKnobOnly ? 0 : 1;
+        pad.Get<Image>("Ball")?.Sprite = sprites.GetSafe(isKnobOnly ? 0 : 1);
     }
 
     public static void Keep(RectTransform area, KeyPosType control)

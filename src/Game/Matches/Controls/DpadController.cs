@@ -62,7 +62,12 @@ public sealed class DpadController : Component, IPad
     }
 
     /// <summary>Puts it where the player wants it.</summary>
-    public void SetKeySetting() => ControlLayout.Arrange(Area, keyType);
+    public void SetKeySetting()
+    {
+        ControlLayout.Arrange(Area, keyType);
+        if (keyType == KeyPosType.KeyPos_LPad)
+            ControlLayout.StylePad(GameObject, Scene_Game.Get()?.spArrowKey ?? []);
+    }
 
     protected override void OnCreate() => All.Value.Add(this);
 

@@ -3,7 +3,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>How the game sounds, looks and feels. Everything takes effect at once.</summary>
+/// <summary>The game tab: sound, camera, picture and language. Everything takes effect at once.</summary>
 public sealed class Panel_Menu_Game : UIPanel_New
 {
     public Slider sliderBGM = null!,
@@ -11,19 +11,37 @@ public sealed class Panel_Menu_Game : UIPanel_New
         sliderSensitivity = null!;
     public Switch switchFollowCamera = null!,
         switchFriendRequests = null!;
+
+    /// <summary>Beside the two switches: what each is set to, in a word.</summary>
+    public GameObject btFollowCamerMode = null!,
+        btNormalCamerMode = null!,
+        btAllowFriendRequests = null!,
+        btDisallowFriendRequests = null!;
+
     public Switch switchFullscreen = null!,
         switchSmoothEdges = null!,
         switchLessMotion = null!;
     public Dropdown dropLanguage = null!;
 
+    private bool _initialized;
+
+    private static bool FollowsWithCamera => MyPlayer.Get()?.isFollowCamearMode != false;
+    private static bool AllowsFriendRequests => MyPlayer.Get()?.@public.allowFollows != false;
+
+    public override void Initialize(GameObject parent)
+    {
+        base.Initialize(parent);
+        SetSlider();
+        _initialized = true;
+        OnSliderUpdated();
+    }
+
     public override void Refresh()
     {
-        var (game, host) = (GameManager.Get(), Host.Current);
-        sliderBGM.SetWithoutNotify(game.bgmVolume);
-        sliderFX.SetWithoutNotify(game.fxVolume);
-        sliderSensitivity.SetWithoutNotify(game.sensitivity);
-        switchFollowCamera.SetWithoutNotify(MyPlayer.Get()?.isFollowCamearMode != false);
-        switchFriendRequests.SetWithoutNotify(MyPlayer.Get()?.@public.allowFollows != false);
+        SetSlider();
+        ShowFriendRequests(AllowsFriendRequests);
+        ShowCameraMode(FollowsWithCamera);
+        var host = Host.Current;
         switchFullscreen.SetWithoutNotify(host.Display.IsFullscreen);
         switchSmoothEdges.SetWithoutNotify(host.Renderer.SmoothsEdges);
         switchLessMotion.SetWithoutNotify(host.Interface.LessMotion);
@@ -32,47 +50,100 @@ public sealed class Panel_Menu_Game : UIPanel_New
         dropLanguage.SetWithoutNotify(languages.FindIndex(static language => language.Name == Localizer.Get().GetLanguage()));
     }
 
-    public void OnSliderUpdated()
+    public void SetSlider()
     {
         var game = GameManager.Get();
-        (game.bgmVolume, game.fxVolume) = (sliderBGM.Value, sliderFX.Value);
-        game.sensitivity = (int)(sliderSensitivity.Value * 100) / 100f;
+        sliderBGM.SetWithoutNotify(game.bgmVolume);
+        sliderFX.SetWithoutNotify(game.fxVolume);
+        sliderSensitivity.SetWithoutNotify(ToHundredths(game.sensitivity));
     }
 
-    public void OnFollowCamera(bool follows)
+    public void OnSliderUpdated()
     {
-        GameManager.Get().Play_Check();
-        Preferences.Set("OnFollowMode", follows.ToString());
-        if (Scene_Game.Get() is { } match)
-            match.observeCamera.SetFollowMode(follows);
+        if (!_initialized)
+            return;
+        var game = GameManager.Get();
+        game.bgmVolume = sliderBGM.Value;
+        game.fxVolume = sliderFX.Value;
+        game.sensitivity = ToHundredths(sliderSensitivity.Value);
     }
 
-    public void OnFriendRequests(bool allows)
+    public void OnClickToCameraMode()
     {
-        GameManager.Get().Play_Check();
-        WorldClient.Get().SendPacket(new SetPlayerSettings { allowFollows = allows ? 1 : 0 });
+        PlayClick();
+        if (FollowsWithCamera)
+            OnNormalCameraMode();
+        else
+            OnFollowCameraMode();
     }
+
+    public void OnNormalCameraMode() => SetCameraMode(follows: false);
+
+    public void OnFollowCameraMode() => SetCameraMode(follows: true);
+
+    /// <summary>Asks for the opposite of what the player's record says, which changes only with the server's update.</summary>
+    public void OnClickToAllowFriendRequests()
+    {
+        PlayClick();
+        if (AllowsFriendRequests)
+            OnDisallowFriendRequests();
+        else
+            OnAllowFriendRequests();
+    }
+
+    public void OnAllowFriendRequests() => SetFriendRequests(allows: true);
+
+    public void OnDisallowFriendRequests() => SetFriendRequests(allows: false);
 
     public void OnPicture()
     {
-        GameManager.Get().Play_Check();
+        Play_Check();
         var host = Host.Current;
-        (host.Display.IsFullscreen, host.Renderer.SmoothsEdges, host.Interface.LessMotion) = (
-            switchFullscreen.IsOn,
-            switchSmoothEdges.IsOn,
-            switchLessMotion.IsOn
-        );
+        host.Display.IsFullscreen = switchFullscreen.IsOn;
+        host.Renderer.SmoothsEdges = switchSmoothEdges.IsOn;
+        host.Interface.LessMotion = switchLessMotion.IsOn;
     }
 
     public void OnLanguage(int choice)
     {
         Localizer.Get().SetLanguage(Localizer.Languages[choice].Name);
-        GameManager.Get().DispatchEvent(GameEventType.MY_PLAYER_UPDATED); // what code has written is written anew
+        GameManager.Get().DispatchEvent(GameEventType.MY_PLAYER_UPDATED); // texts that code has set are set anew
+        ObjectPoolManager.Bankrupt(); // parked popups keep those of their first opening
     }
 
     public void OnClickToMacros()
     {
-        GameManager.Get().PlayClick_Default();
+        PlayClick();
         GameManager.Get().SpawnPopup_Normal<Popup_Menu_Macros>();
+    }
+
+    /// <summary>Cuts off the rest. A value that is cut already stays: 0.53 times 100 is a little less than 53.</summary>
+    private static float ToHundredths(float value) => MathF.Round(value * 100) / 100 == value ? value : (int)(value * 100) / 100f;
+
+    private void SetCameraMode(bool follows)
+    {
+        Preferences.Set("OnFollowMode", follows.ToString());
+        Scene_Game.Get()?.observeCamera.SetFollowMode(follows);
+        ShowCameraMode(follows);
+    }
+
+    private void SetFriendRequests(bool allows)
+    {
+        WorldClient.Get().SendPacket(new SetPlayerSettings { allowFollows = allows ? 1 : 0 });
+        ShowFriendRequests(allows);
+    }
+
+    private void ShowCameraMode(bool follows)
+    {
+        switchFollowCamera.SetWithoutNotify(follows);
+        btFollowCamerMode.SetActive(follows);
+        btNormalCamerMode.SetActive(!follows);
+    }
+
+    private void ShowFriendRequests(bool allows)
+    {
+        switchFriendRequests.SetWithoutNotify(allows);
+        btAllowFriendRequests.SetActive(allows);
+        btDisallowFriendRequests.SetActive(!allows);
     }
 }

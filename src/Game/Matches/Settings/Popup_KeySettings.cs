@@ -1,9 +1,10 @@
+using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>The controls of a match, to be put where the player's thumbs are. Nothing is kept before he says so.</summary>
+/// <summary>Moves and sizes the on-screen controls of a match. Nothing is stored before the player confirms.</summary>
 public sealed class Popup_KeySettings : UIPopup_Base
 {
     /// <summary>The pad, then the buttons.</summary>
@@ -11,13 +12,21 @@ public sealed class Popup_KeySettings : UIPopup_Base
 
     public Slider sliderArrowKeyScale = null!,
         sliderBtnKeyScale = null!;
-    public Switch switchPadPlate = null!;
 
-    /// <summary>The sliders, which may be in the way.</summary>
+    /// <summary>Mark the chosen style of the pad.</summary>
+    public GameObject classicOn = null!,
+        renewalOn = null!;
+
+    /// <summary>On the pad's knob: for the newer style, then for the classic one.</summary>
+    public Sprite?[] spArrowKey = [];
+
+    /// <summary>The sliders and the style, which may be in the way.</summary>
     public GameObject settingBox = null!;
 
-    private KeySetting? _held;
-    private (int Pad, int Buttons, int Look) _before;
+    private bool btSettingToggle;
+
+    /// <summary>The layout was confirmed.</summary>
+    private bool bEdit;
 
     public override void Initialize()
     {
@@ -25,99 +34,117 @@ public sealed class Popup_KeySettings : UIPopup_Base
         LoadData();
     }
 
-    /// <summary>Takes hold of a control, unless another one is held.</summary>
-    public bool Hold(KeySetting key)
+    public void LoadData()
     {
-        _held ??= key;
-        return Holds(key);
-    }
-
-    public bool Holds(KeySetting key) => _held == key;
-
-    public void LetGo(KeySetting key)
-    {
-        if (Holds(key))
-            _held = null;
-    }
-
-    public void OnLookUpdated()
-    {
-        (Look.LKeyScaleIndex, Look.RKeyScaleIndex, Look.LKeyType) = (
-            (int)sliderArrowKeyScale.Value,
-            (int)sliderBtnKeyScale.Value,
-            switchPadPlate.IsOn ? 1 : 0
-        );
+        bEdit = false;
+        foreach (var key in keySettings)
+            key.Initalize();
+        sliderArrowKeyScale.SetWithoutNotify(Preferences.GetInt("LKeyScaleIndex"));
+        sliderBtnKeyScale.SetWithoutNotify(Preferences.GetInt("BKeyScaleIndex"));
+        GameManager.Get().LKeyType = Preferences.GetInt("LKeyType", ControlLayout.KnobOnly);
         Refresh();
+        GameManager.Get().DispatchEvent(GameEventType.KEY_SETTINGS_CHANGED);
     }
 
     public override void Refresh()
     {
+        RefreshLType();
+        OnSliderUpdated();
         foreach (var key in keySettings)
             key.Refresh();
     }
 
+    public void RefreshLType()
+    {
+        var isKnobOnly = GameManager.Get().LKeyType == ControlLayout.KnobOnly;
+        ControlLayout.StylePad(keySettings[0].GameObject, spArrowKey);
+        renewalOn.SetActive(isKnobOnly);
+        classicOn.SetActive(!isKnobOnly);
+    }
+
+    public void OnSliderUpdated()
+    {
+        GameManager.Get().LKeyScaleIndex = (int)sliderArrowKeyScale.Value;
+        GameManager.Get().RKeyScaleIndex = (int)sliderBtnKeyScale.Value;
+    }
+
+    public void OnKeyType()
+    {
+        var game = GameManager.Get();
+        game.LKeyType = game.LKeyType == ControlLayout.KnobOnly ? ControlLayout.Classic : ControlLayout.KnobOnly;
+        RefreshLType();
+    }
+
     public void OnButtonSetting()
     {
-        GameManager.Get().Play_Sub();
-        settingBox.SetActive(!settingBox.ActiveSelf);
+        settingBox.SetActive(btSettingToggle);
+        btSettingToggle = !btSettingToggle;
     }
 
     public void OnReset()
     {
-        GameManager.Get().Play_Sub();
         foreach (var key in keySettings)
-            key.ResetData();
-        ShowLook((0, 0, 1));
+            key.ReSetData();
+        GameManager.Get().LKeyType = ControlLayout.KnobOnly;
+        sliderArrowKeyScale.SetWithoutNotify(0);
+        sliderBtnKeyScale.SetWithoutNotify(0);
+        Refresh();
     }
 
-    public override void OnClickToOK()
+    public void OnOK()
     {
-        GameManager.Get().PlayClick_Default();
+        bEdit = true;
+        PlayClick();
         foreach (var key in keySettings)
             key.SaveData();
-        Preferences.Set("LKeyScaleIndex", Look.LKeyScaleIndex);
-        Preferences.Set("BKeyScaleIndex", Look.RKeyScaleIndex);
-        Preferences.Set("LKeyType", Look.LKeyType);
+        var game = GameManager.Get();
+        Preferences.Set("LKeyScaleIndex", game.LKeyScaleIndex);
+        Preferences.Set("BKeyScaleIndex", game.RKeyScaleIndex);
+        Preferences.Set("LKeyType", game.LKeyType);
         Preferences.Flush();
-        GameManager.Get().DispatchEvent(GameEventType.KEY_SETTINGS_CHANGED);
-        base.Hide();
+        Hide();
+        game.DispatchEvent(GameEventType.KEY_SETTINGS_CHANGED);
     }
 
-    /// <summary>Any way out but OK forgets what was changed, so it asks first.</summary>
-    public override void Hide() =>
+    /// <summary>Leaving stores nothing, so it asks first. Sizes and style stay in force until they are loaded again.</summary>
+    public void OnCancel()
+    {
+        if (bEdit)
+            return;
         GameManager
             .Get()
             .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("SettingCancelCheck"), answer =>
             {
-                if (answer != 1)
-                    return;
-                (Look.LKeyScaleIndex, Look.RKeyScaleIndex, Look.LKeyType) = _before;
-                base.Hide();
+                if (answer == 1)
+                    base.Hide();
             });
+    }
 
-    protected override void OnCreate()
+    public override void Hide()
     {
-        base.OnCreate();
+        if (bEdit)
+            base.Hide();
+        else
+            OnCancel();
+    }
+
+    /// <summary>Freezes all controls but the one at that place.</summary>
+    public void OnDisableKeyMove(int id)
+    {
+        foreach (var (i, key) in keySettings.Index())
+            if (i != id)
+                key.isScrollRect = true;
+    }
+
+    public void OnEnableKeyMove()
+    {
         foreach (var key in keySettings)
-            key.Initialize(this);
+            key.isScrollRect = false;
     }
 
-    private static GameManager Look => GameManager.Get();
+    public void OnSliderBegin() => OnDisableKeyMove(-1);
 
-    private void LoadData()
-    {
-        _held = null;
-        _before = (Look.LKeyScaleIndex, Look.RKeyScaleIndex, Look.LKeyType);
-        foreach (var key in keySettings)
-            key.LoadData();
-        ShowLook(_before);
-    }
+    public void OnSliderEnd() => OnEnableKeyMove();
 
-    private void ShowLook((int Pad, int Buttons, int Look) look)
-    {
-        sliderArrowKeyScale.SetWithoutNotify(look.Pad);
-        sliderBtnKeyScale.SetWithoutNotify(look.Buttons);
-        switchPadPlate.SetWithoutNotify(look.Look == 1);
-        OnLookUpdated();
-    }
+    public void OnSliderEnable(bool isEnable) => sliderArrowKeyScale.Interactable = sliderBtnKeyScale.Interactable = isEnable;
 }

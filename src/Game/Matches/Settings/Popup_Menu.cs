@@ -3,98 +3,110 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>The options, the player's account, and the ways out. What was changed is kept when it closes.</summary>
-public sealed class Popup_Menu : UIPopup_Base, IEndsWithPause
+/// <summary>The options, the player's account, and the ways out. The options are saved whenever it closes.</summary>
+public sealed partial class Popup_Menu : UIPopup_Base, IEndsWithPause
 {
     /// <summary>One for each of the tab panels.</summary>
     public Toggle[] toggleTabs = [];
 
-    /// <summary>For those who are in a room.</summary>
+    /// <summary>Shown in a room only.</summary>
     public Button btLeaveRoom = null!,
         btReport = null!;
+
+    /// <summary>Shown where there is a service to link to, and an address to write to.</summary>
+    public Button btConnect = null!,
+        btEmail = null!;
 
     public override void Initialize()
     {
         base.Initialize();
         btLeaveRoom.SetActive(Room.Get() != null);
         btReport.SetActive(Room.Get() != null);
-        Choose(0);
+        btConnect.SetActive(OfferedLinks.Length > 0);
+        btEmail.SetActive(LocalizerUtility.L("SupportEmail").Contains('@'));
+        foreach (var (i, toggle) in toggleTabs.Index())
+            toggle.SetWithoutNotify(i == 0);
+        OnClickToTab();
     }
 
-    public void OnClickToTab(int tab)
+    public override void Refresh() => GetUITab(currentTabIndex)?.Refresh();
+
+    public void OnClickToTab()
     {
-        GameManager.Get().Play_Sub();
-        Choose(tab);
+        foreach (var (i, toggle) in toggleTabs.Index())
+        {
+            if (!toggle.IsOn)
+                continue;
+            GetUITab(i)?.Refresh();
+            ShowTab(i);
+        }
     }
 
     public override void Hide()
     {
+        waitWalletConnected = false;
         base.Hide();
         GameManager.Get().SaveOptions();
     }
 
     public void OnLeaveRoom()
     {
-        GameManager.Get().Play_Close();
+        Play_Close();
         Hide();
         Room.Get()?.LeaveRoom(returnToLobby: true, forced: false);
     }
 
     public void OnExitGame()
     {
+        Play_Back();
         GameManager.Get().SaveOptions();
-        Popup_ExitGame.Ask();
+        Host.Current.Quit();
     }
 
-    public void OnKeySettings() => GoOn(static game => game.SpawnPopup_Normal<Popup_KeySettings>());
+    public void OnKeySettings()
+    {
+        Play_Sub();
+        Hide();
+        GameManager.Get().SpawnPopup_Normal<Popup_KeySettings>();
+    }
 
-    /// <summary>Asks whom of the room it is about.</summary>
-    public void OnReportPlayer() =>
-        GoOn(static game =>
+    /// <summary>Asks which player of the room the report is about.</summary>
+    public void OnReportPlayer()
+    {
+        Play_Sub();
+        Hide();
+        var game = GameManager.Get();
+        var others = Room.Get()?.troom.players.FindAll(static player => player.id != MyPlayer.Get()?.id) ?? [];
+        if (others.Count == 0)
         {
-            var others = Room.Get()?.troom.players.FindAll(static player => player.id != MyPlayer.Get()?.id) ?? [];
-            if (others.Count == 0)
-                game.SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Popup_ReportPlayer_None"));
-            else
-                game.ShowPopup<Popup_Select>()
-                    .Initialize(
-                        LocalizerUtility.L("Popup_ReportPlayer"),
-                        "",
-                        others.ConvertAll(static player => player.@public!.name),
-                        choice =>
-                        {
-                            if (choice >= 0)
-                                game.ShowPopup<Popup_ReportPlayer>().Initialize(others[choice]);
-                        }
-                    );
-        });
+            game.SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Popup_ReportPlayer_None"));
+            return;
+        }
+        Popup_Select
+            .ShowScrolling()
+            .Initialize(
+                LocalizerUtility.L("Popup_ReportPlayer"),
+                "",
+                others.ConvertAll(static player => player.@public?.name ?? ""),
+                index =>
+                {
+                    if (index >= 0)
+                        game.ShowPopup<Popup_ReportPlayer>().Initialize(others[index]);
+                }
+            );
+    }
 
-    /// <summary>Begins a mail that says who writes. The id that a guest signs in with stays a secret.</summary>
+    /// <summary>Begins a mail to support that says who writes. A guest's id opens his account, so it is left out.</summary>
     public void OnEmail()
     {
+        Play_Sub();
         var game = GameManager.Get();
-        game.Play_Sub();
-        var account = Panel_Menu_Info.IsGuest ? "" : $"\nSNS ID : {game.GetSNSID()}";
-        Device.WriteMail(
-            LocalizerUtility.L("SupportEmail"),
-            LocalizerUtility.L("EmailSubject"),
-            $"{LocalizerUtility.L("EmailBody")}PlayerID : {MyPlayer.Get()?.id}{account}\nv{CurrentBundleVersion.version}\nServer : {game.loginEdgeResult?.serverName}\n\n{LocalizerUtility.L("CS_Noti")}"
-        );
-    }
-
-    private void Choose(int tab)
-    {
-        foreach (var (i, toggle) in toggleTabs.Index())
-            toggle.SetWithoutNotify(i == tab);
-        GetUITab(tab)?.Refresh();
-        ShowTab(tab);
-    }
-
-    /// <summary>To another screen, instead of this one.</summary>
-    private void GoOn(Action<GameManager> open)
-    {
-        GameManager.Get().Play_Sub();
-        Hide();
-        open(GameManager.Get());
+        var body =
+            $"{LocalizerUtility.L("EmailBody")}PlayerID : {MyPlayer.Get()?.id}"
+            + $"\nSNS ID : {(Panel_Menu_Info.IsGuest ? "" : game.GetSNSID())}"
+            + $"\nv{CurrentBundleVersion.version}"
+            + $"\nServer : {game.loginEdgeResult?.serverName}"
+            + $"\n\n{LocalizerUtility.L("CS_Noti")}";
+        Device.WriteMail(LocalizerUtility.L("SupportEmail"), LocalizerUtility.L("EmailSubject"), body);
     }
 }

@@ -8,7 +8,9 @@ namespace Hubbub.Game.Matches;
 public sealed class Popup_Menu_Macros : UIPopup_Base
 {
     public const int MacroCnt = 6,
-        CustomMacroCnt = 2;
+        CustomMacroCnt = 2,
+        Tab_Survivor = 0,
+        Tab_Zombie = 1;
 
     private const string Survivor = "ChatMacro_Custom_",
         Zombie = "ChatMacro_Custom_Zombie_";
@@ -19,15 +21,17 @@ public sealed class Popup_Menu_Macros : UIPopup_Base
     public Text[] presets = [];
     public InputField[] inputs = [];
 
-    private bool _isZombie;
+    private int _tab = Tab_Survivor;
+
+    private string CustomKey => _tab == Tab_Zombie ? Zombie : Survivor;
 
     public static string GetSurvivorMacro(int mode, int i) =>
-        Preset(
-            RoomMode.isStoryMode(mode) ? "ChatMacro_Story_"
-                : mode == RoomMode.NEW_ESCAPE ? "ChatMacro_NewEscape_"
-                : "ChatMacro_",
-            i
-        );
+        mode switch
+        {
+            _ when RoomMode.isStoryMode(mode) => Preset("ChatMacro_Story_", i),
+            RoomMode.NEW_ESCAPE => Preset("ChatMacro_NewEscape_", i),
+            _ => Preset("ChatMacro_", i),
+        };
 
     public static string GetZombieMacro(int mode, int i) =>
         Preset(mode == RoomMode.NEW_ESCAPE ? "ChatMacro_NewEscape_Zombie_" : "ChatMacro_Zombie_", i);
@@ -36,38 +40,33 @@ public sealed class Popup_Menu_Macros : UIPopup_Base
 
     public static string GetZombieCustomMacro(int i) => Custom(Zombie, i);
 
-    public override void Initialize()
-    {
-        base.Initialize();
-        Show(isZombie: false);
-    }
-
     public void SelectTab(int tab)
     {
-        GameManager.Get().Play_Sub();
-        Show(tab == 1);
+        Play_Sub();
+        _tab = tab;
+        foreach (var (i, button) in tabButtons.Index())
+            button.SetWithoutNotify(i == tab);
+        foreach (var (i, text) in presets.Index())
+            text.Text = tab == Tab_Zombie ? GetZombieMacro(0, i) : GetSurvivorMacro(0, i);
+        foreach (var (i, input) in inputs.Index())
+            input.SetWithoutNotify(Custom(CustomKey, i));
     }
 
-    /// <summary>The player has left a field. One that he emptied says again what it said at first.</summary>
+    /// <summary>Stores both fields of the side. An emptied one shows its default again.</summary>
     public void OnEndEdit()
     {
         foreach (var (i, input) in inputs.Index())
         {
-            Preferences.Set(Key(_isZombie ? Zombie : Survivor, i), BadWordFilter.FilterString(input.Text.Trim()));
-            input.SetWithoutNotify(Custom(_isZombie ? Zombie : Survivor, i));
+            Preferences.Set(Key(CustomKey, i), BadWordFilter.FilterString(input.Text));
+            input.SetWithoutNotify(Custom(CustomKey, i));
         }
         Preferences.Flush();
     }
 
-    private void Show(bool isZombie)
+    protected override void OnCreate()
     {
-        _isZombie = isZombie;
-        foreach (var (i, tab) in tabButtons.Index())
-            tab.SetWithoutNotify(i == 1 == isZombie);
-        foreach (var (i, text) in presets.Index())
-            text.Text = isZombie ? GetZombieMacro(0, i) : GetSurvivorMacro(0, i);
-        foreach (var (i, input) in inputs.Index())
-            input.SetWithoutNotify(Custom(isZombie ? Zombie : Survivor, i));
+        base.OnCreate();
+        SelectTab(Tab_Survivor);
     }
 
     private static string Preset(string key, int i) => LocalizerUtility.L(Key(key, i));

@@ -2,11 +2,9 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>Tells whoever looks after the town that somebody spoils the fun.</summary>
+/// <summary>Reports a player of the room to the operators. The server gets the reason by its place in the list.</summary>
 public sealed class Popup_ReportPlayer : UIPopup
 {
-    private static readonly string[] Reasons = ["Words", "Cheating", "Spoiling", "Name", "Other"];
-
     public Text inputName = null!;
     public Dropdown dropReason = null!;
     public InputField inputReason = null!;
@@ -16,12 +14,12 @@ public sealed class Popup_ReportPlayer : UIPopup
     public void Initialize(TPlayer player)
     {
         _id = player.id;
-        inputName.Text = player.@public!.name;
+        inputName.Text = player.@public?.name ?? "";
     }
 
     public override void OnOK()
     {
-        GameManager.Get().PlayFX("click");
+        PlayClick();
         var report = new ReportPlayer
         {
             id = _id,
@@ -30,12 +28,10 @@ public sealed class Popup_ReportPlayer : UIPopup
         };
         WorldClient
             .Get()
-            .SendPacket(
+            .Ask<ReportPlayer.Result>(
                 report,
-                reply =>
+                _ =>
                 {
-                    if (reply?.Get<ReportPlayer.Result>() is not { } result || !GameManager.Get().HandleCommonStatus(result))
-                        return;
                     GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Popup_ReportPlayer_Success"));
                     if (this.IsAlive())
                         Hide(null);
@@ -47,6 +43,6 @@ public sealed class Popup_ReportPlayer : UIPopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        dropReason.Options = Array.ConvertAll(Reasons, static reason => LocalizerUtility.L("Popup_ReportPlayer_" + reason));
+        dropReason.Options = Array.ConvertAll(dropReason.Options, static key => LocalizerUtility.L(key));
     }
 }

@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Hubbub.Engine.Templates;
 
 namespace Hubbub.Game.PlayerGames;
 
@@ -7,20 +6,6 @@ namespace Hubbub.Game.PlayerGames;
 public sealed class GamesCard : Component
 {
     public GameObject card = null!;
-
-    private bool _isOffered;
-    private bool _isWanted = true;
-
-    /// <summary>False while the cards are narrowed to another kind.</summary>
-    [RuntimeState]
-    public bool IsWanted
-    {
-        set
-        {
-            _isWanted = value;
-            Refresh();
-        }
-    }
 
     public void OnGames()
     {
@@ -34,10 +19,7 @@ public sealed class GamesCard : Component
     {
         if (!IsAlive)
             return;
-        _isOffered = games.Length > 0;
         card.Transform.SetAsLastSibling();
-        Refresh();
+        card.SetActive(games.Length > 0);
     }
-
-    private void Refresh() => card.SetActive(_isOffered && _isWanted);
 }

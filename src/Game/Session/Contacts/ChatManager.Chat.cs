@@ -16,7 +16,8 @@ public sealed partial class ChatManager
 
         public Chat(TChat data)
         {
-            (id, type) = (data.id, data.type);
+            id = data.id;
+            type = data.type;
             Refresh(data);
         }
 
@@ -58,7 +59,8 @@ public sealed partial class ChatManager
                 TChat.Type.Room => LocalizerUtility.L("Popup_GlobalChats_Room"),
                 _ => data.name,
             };
-            (lastMessage, updatedAt) = (data.lastMessage ?? "", data.updatedAt);
+            lastMessage = data.lastMessage ?? "";
+            updatedAt = data.updatedAt;
             lastMessageID = Math.Max(lastMessageID, data.lastMessageID);
             MarkAsRead(data.readID);
         }
@@ -75,7 +77,8 @@ public sealed partial class ChatManager
         public ChatMessage AddMessage(TChatMessage line)
         {
             var added = _messages[line.id] = new ChatMessage(line);
-            (lastMessage, updatedAt) = (added.text, added.createdAt);
+            lastMessage = added.text;
+            updatedAt = added.createdAt;
             lastMessageID = Math.Max(lastMessageID, added.id);
             var most = type is TChat.Type.Clan or TChat.Type.Edge or TChat.Type.Room ? MostLines : MostPrivateLines;
             while (_messages.Count > most)

@@ -9,25 +9,15 @@ public sealed partial class ChatManager
     public void RequestChatList(Action? onSuccess, GameObject? loading) =>
         WorldClient
             .Get()
-            .SendPacket(
+            .Ask<ListChat.Result>(
                 new ListChat(),
-                reply =>
+                result =>
                 {
-                    if (reply?.Get<ListChat.Result>() is not { } result || !StatusCode.IsSuccess(result.status))
-                        return;
-                    _newUnknownMessages = 0;
-                    _chatsByTargetID.Clear();
-                    _chats.RemoveAll(chat => !result.chats.Exists(listed => listed.id == chat.id));
-                    foreach (var data in result.chats)
-                    {
-                        var chat = GetOrUpdateChat(data);
-                        _chatsByTargetID[chat.GetTargetID()] = chat;
-                    }
-                    DispatchEvent(GameEventType.CHAT_LIST_UPDATED);
-                    RefreshBadgeNewMessages();
+                    ReplaceChats(result.chats);
                     onSuccess?.Invoke();
                 },
-                loading: loading
+                loading: loading,
+                judge: Judge.Quiet
             );
 
     public void RequestJoinChat(long chatID, Action<Chat?>? callback, GameObject? loading) =>
@@ -84,43 +74,23 @@ public sealed partial class ChatManager
     public void CloseChat(long id, Action<bool>? callback) =>
         WorldClient
             .Get()
-            .SendPacket(
+            .Ask<CloseChat.Result>(
                 new CloseChat { chatID = id },
-                reply =>
+                _ =>
                 {
-                    if (reply?.Get<CloseChat.Result>() is not { } result)
-                        return;
-                    var isClosed = StatusCode.IsSuccess(result.status);
-                    if (isClosed)
-                    {
-                        _chats.RemoveAll(chat => chat.id == id);
-                        if (edgeServerChat?.id == id)
-                            edgeServerChat = null;
-                        if (roomChat?.id == id)
-                            roomChat = null;
-                    }
-                    callback?.Invoke(isClosed);
-                    if (isClosed)
-                        DispatchEvent(GameEventType.CHAT_LIST_UPDATED);
+                    Forget(id);
+                    callback?.Invoke(true);
+                    DispatchEvent(GameEventType.CHAT_LIST_UPDATED);
                 },
-                withLoading: true
+                withLoading: true,
+                judge: Judge.Quiet,
+                onRefusal: _ => callback?.Invoke(false)
             );
 
-    private void Join(JoinChat request, Action<Chat?>? callback, GameObject? loading) =>
-        WorldClient
-            .Get()
-            .SendPacket(
-                request,
-                reply =>
-                {
-                    if (reply?.Get<JoinChat.Result>() is { } result)
-                        HandleJoinChatResult(result, callback);
-                },
-                loading: loading
-            );
-
-    private void HandleJoinChatResult(JoinChat.Result result, Action<Chat?>? callback)
+    public void HandleJoinChatResult(Packet packet, Action<Chat?>? callback)
     {
+        if (packet.Get<JoinChat.Result>() is not { } result)
+            return;
         if (StatusCode.IsSuccess(result.status) && result.chat != null)
         {
             var chat = GetOrUpdateChat(result.chat);
@@ -130,19 +100,13 @@ public sealed partial class ChatManager
             return;
         }
         if (result.message != "" && result.targetStatus == MustBeFriends)
-            GameManager
-                .Get()
-                .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, result.message, answer =>
-                {
-                    if (answer == 1)
-                        FriendManager.Get().AddFriend(result.targetID);
-                });
+            Prompts.Confirm(result.message, () => FriendManager.Get().AddFriend(result.targetID));
         else if (result.message != "")
             GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, result.message);
         callback?.Invoke(null);
     }
 
-    private Chat GetOrUpdateChat(TChat data)
+    public Chat GetOrUpdateChat(TChat data)
     {
         if (data.edgeServerID != 0)
             return edgeServerChat = new Chat(data);
@@ -154,5 +118,41 @@ public sealed partial class ChatManager
         else
             chat.Refresh(data);
         return chat;
+    }
+
+    private void Join(JoinChat request, Action<Chat?>? callback, GameObject? loading) =>
+        WorldClient
+            .Get()
+            .SendPacket(
+                request,
+                reply =>
+                {
+                    if (reply != null)
+                        HandleJoinChatResult(reply, callback);
+                },
+                loading: loading
+            );
+
+    private void ReplaceChats(List<TChat> listed)
+    {
+        newUnknownMessages = 0;
+        chatsByTargetID.Clear();
+        _chats.RemoveAll(chat => !listed.Exists(data => data.id == chat.id));
+        foreach (var data in listed)
+        {
+            var chat = GetOrUpdateChat(data);
+            chatsByTargetID[chat.GetTargetID()] = chat;
+        }
+        DispatchEvent(GameEventType.CHAT_LIST_UPDATED);
+        RefreshBadgeNewMessages();
+    }
+
+    private void Forget(long id)
+    {
+        _chats.RemoveAll(chat => chat.id == id);
+        if (edgeServerChat?.id == id)
+            edgeServerChat = null;
+        if (roomChat?.id == id)
+            roomChat = null;
     }
 }

@@ -9,10 +9,10 @@ public sealed partial class ChatManager : EventPublisher, EventListener
     private static readonly HostLocal<ChatManager> _singleton = new(() => new ChatManager());
 
     private readonly List<Chat> _chats = [];
-    private readonly Dictionary<long, Chat> _chatsByTargetID = [];
+    private readonly Dictionary<long, Chat> chatsByTargetID = [];
 
     /// <summary>Lines in chats that the manager does not know yet.</summary>
-    private int _newUnknownMessages;
+    private int newUnknownMessages;
 
     private ChatManager()
     {
@@ -41,17 +41,19 @@ public sealed partial class ChatManager : EventPublisher, EventListener
     public bool badgeNewMessages { get; set; }
 
     /// <summary>How many chats have something new.</summary>
-    public int newCount => _newUnknownMessages + _chats.Count(static chat => chat.is_new && IsForPlayer(chat));
+    public int newCount => newUnknownMessages + _chats.Count(static chat => chat.is_new && IsForPlayer(chat));
 
     public static ChatManager Get() => _singleton.Value;
 
-    public Chat? GetChat(long id) =>
-        edgeServerChat?.id == id ? edgeServerChat
-        : roomChat?.id == id ? roomChat
-        : _chats.Find(chat => chat.id == id);
+    public Chat? GetChat(long id)
+    {
+        if (edgeServerChat?.id == id)
+            return edgeServerChat;
+        return roomChat?.id == id ? roomChat : _chats.Find(chat => chat.id == id);
+    }
 
     /// <summary>The chat with that player.</summary>
-    public Chat? GetChatByTargetID(long id) => _chatsByTargetID.GetValueOrDefault(id);
+    public Chat? GetChatByTargetID(long id) => chatsByTargetID.GetValueOrDefault(id);
 
     public Chat? GetChatByClanID(long clanID) => clanID == 0 ? null : _chats.Find(chat => chat.data.clanID == clanID);
 
@@ -128,7 +130,7 @@ public sealed partial class ChatManager : EventPublisher, EventListener
                 DispatchEvent(GameEventType.EDGE_SERVER_CHAT_MESSAGE_RECEIVED, line);
         }
         else
-            _newUnknownMessages++;
+            newUnknownMessages++;
         if (selectedChatID != chatID)
             RefreshBadgeNewMessages();
         DispatchEvent(GameEventType.CHAT_MESSAGES_UPDATED);

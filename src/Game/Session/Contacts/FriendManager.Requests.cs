@@ -28,17 +28,17 @@ public sealed partial class FriendManager
                 loading: loading
             );
 
-    /// <summary>Asks somebody to be friends, or says yes to him.</summary>
+    /// <summary>Sends a friend request, or accepts one. A waiting object brings the loading overlay, too.</summary>
     public void AddFriend(long playerID, Action? callback = null, GameObject? loading = null, bool withLoading = false) =>
-        WorldClient
-            .Get()
-            .Ask<AddFriend.Result>(new AddFriend { playerID = playerID }, _ => GetFriends(callback, loading), withLoading, loading);
+        SendAddFriend(playerID, callback, loading, withLoading || loading != null);
 
     /// <summary>The same, once the player is sure.</summary>
     public void AddFriend(TPlayer tplayer, Action? callback, GameObject? loading) =>
         Confirm("AlertAddFriend", tplayer, () => AddFriend(tplayer.id, callback, loading));
 
-    public void AllowFriend(TPlayer tplayer, Action? callback, GameObject? loading) => AddFriend(tplayer, callback, loading);
+    /// <summary>Accepts a request once the player is sure, never with the loading overlay.</summary>
+    public void AllowFriend(TPlayer tplayer, Action? callback, GameObject? loading) =>
+        Confirm("AlertAddFriend", tplayer, () => SendAddFriend(tplayer.id, callback, loading, withLoading: false));
 
     /// <summary>Asks somebody and tells the player when he has yet to say yes.</summary>
     public void AddFriendAndTell(long playerID, GameObject? loading) =>
@@ -88,12 +88,16 @@ public sealed partial class FriendManager
                 },
                 _ => callback?.Invoke(),
                 withLoading: loading == null,
-                loading
+                loading,
+                Judge.Quiet
             );
     }
 
     /// <summary>Into the room where a friend plays, perhaps on another server.</summary>
-    public void FollowFriend(TPlayer target) =>
+    public void FollowFriend(TPlayer target) => GoToServerOf(target, () => FollowIntoRoom(target));
+
+    /// <summary>Asks on which edge server a friend plays, moves there if need be, and goes on.</summary>
+    public static void GoToServerOf(TPlayer target, Action onArrival) =>
         WorldClient
             .Get()
             .Ask<FollowFriend.Result>(
@@ -101,9 +105,9 @@ public sealed partial class FriendManager
                 found =>
                 {
                     if (found.serverID == GameManager.Get().loginEdgeResult?.serverID)
-                        FollowIntoRoom(target);
+                        onArrival();
                     else
-                        GameManager.Get().scene?.ConnectEdge(found.serverID, () => FollowIntoRoom(target));
+                        GameManager.Get().scene?.ConnectEdge(found.serverID, onArrival);
                 },
                 withLoading: true
             );
@@ -112,11 +116,11 @@ public sealed partial class FriendManager
     public void ClearUnreadFriends(long targetID, Action? callback, GameObject? loading) =>
         WorldClient
             .Get()
-            .SendPacket(
+            .Ask<ClearUnreadFriend.Result>(
                 new ClearUnreadFriend { allClear = targetID == -1, targetID = targetID },
-                reply =>
+                result =>
                 {
-                    if (reply?.Get<ClearUnreadFriend.Result>() is not { } result || !StatusCode.IsSuccess(result.status))
+                    if (!StatusCode.IsSuccess(result.status)) // this result has no message, so it is not judged for us
                         return;
                     unreadIDs.Clear();
                     UpdateBadgeNewFriends(false);
@@ -125,34 +129,38 @@ public sealed partial class FriendManager
                 loading: loading
             );
 
+    private void SendAddFriend(long playerID, Action? callback, GameObject? loading, bool withLoading) =>
+        WorldClient
+            .Get()
+            .Ask<AddFriend.Result>(new AddFriend { playerID = playerID }, _ => GetFriends(callback, loading), withLoading, loading);
+
     private static void FollowIntoRoom(TPlayer target) =>
         EdgeClient
             .Get()
-            .SendPacket(
-                new FollowFriend { playerID = target.id },
-                reply =>
+            .Ask<FollowFriend.Result>(new FollowFriend { playerID = target.id }, HandleFollowed, withLoading: true, judge: Judge.None);
+
+    private static void HandleFollowed(FollowFriend.Result result)
+    {
+        if (result.status == StatusCode.FOLLOW_FIREND_ROOM_IS_SECRET)
+            AskForSecret(result.roomID, result.roomName);
+        else if (GameManager.Get().HandleCommonStatus(result))
+            GameManager.Get().HideAllPopups<Popup_GlobalChats>();
+    }
+
+    private static void AskForSecret(long roomID, string roomName) =>
+        GameManager
+            .Get()
+            .ShowPopup<Popup_Input>()
+            .Initialize(
+                $"{roomName}'s Secret",
+                "",
+                secret =>
                 {
-                    if (reply?.Get<FollowFriend.Result>() is not { } result)
-                        return;
-                    if (result.status == StatusCode.FOLLOW_FIREND_ROOM_IS_SECRET)
-                        GameManager
-                            .Get()
-                            .ShowPopup<Popup_Input>()
-                            .Initialize(
-                                LocalizerUtility.L("Popup_RoomSecret_F", result.roomName),
-                                "",
-                                secret =>
-                                {
-                                    GameManager.Get().JoinRoom(result.roomID, secret);
-                                    return true;
-                                },
-                                LongestSecret,
-                                setFocus: true
-                            );
-                    else if (GameManager.Get().HandleCommonStatus(result))
-                        GameManager.Get().HideAllPopups<Popup_GlobalChats>();
+                    GameManager.Get().JoinRoom(roomID, secret);
+                    return true;
                 },
-                withLoading: true
+                LongestSecret,
+                setFocus: true
             );
 
     private static void Confirm(string question, TPlayer player, Action onYes) =>

@@ -87,11 +87,13 @@ public sealed partial class FriendManager : EventPublisher, EventListener
     }
 
     /// <param name="refresh">Screens begin anew; otherwise they only fill their rows again.</param>
-    internal void Take(GetFriends.Result result, bool refresh = true)
+    private void Take(GetFriends.Result result, bool refresh)
     {
         initialized = true;
         var me = MyPlayer.Get()?.id;
-        (friends, followers, followings) = (OnlineFirst(result.friends), OnlineFirst(result.followers), OnlineFirst(result.followings));
+        friends = OnlineFirst(result.friends);
+        followers = OnlineFirst(result.followers);
+        followings = OnlineFirst(result.followings);
         clanMembers = OnlineFirst(result.clanMembers.Where(member => member.id != me));
         followerIDs = [.. friends.Concat(followers).Select(static player => player.id)];
         SortFriends();

@@ -15,6 +15,10 @@ public class Popup_Select : UIPopup
     /// <param name="index">The choice, or -1 when the player wants none.</param>
     public delegate void Callback(int index);
 
+    /// <summary>Opens it in the layout for long lists.</summary>
+    public static Popup_Select ShowScrolling() =>
+        (Popup_Select)GameManager.Get().ShowPopupWithPrefab(Host.Current.Templates.Find("Popups/Popup_Select_Scroll")!)!;
+
     public void Initialize(string title, string desc, IReadOnlyList<string> items, Callback? callback)
     {
         txtTitle.Text = title;

@@ -8,14 +8,14 @@ public sealed class Popup_Withdrawal : UIPopup_Base
     public Text txtDesc = null!;
     public InputField inputName = null!;
 
-    private Action<int>? _callback;
+    private Action<int>? callback;
 
     /// <param name="callback">Gets 0 when the popup closes.</param>
     public void Initialize(string text, Action<int>? callback)
     {
         GameManager.Get().Play_Open();
         txtDesc.Text = text;
-        _callback = callback;
+        this.callback = callback;
         Refresh();
         inputName.Focus();
     }
@@ -24,15 +24,17 @@ public sealed class Popup_Withdrawal : UIPopup_Base
 
     public override void OnClickToCancel()
     {
-        base.OnClickToCancel();
-        _callback?.Invoke(0);
+        Play_Back();
+        Refresh();
+        callback?.Invoke(0);
+        Hide();
     }
 
-    public override void OnClickToOK()
+    public void OnOK()
     {
         if (MyPlayer.Get() is not { } player)
             return;
-        GameManager.Get().PlayClick_Default();
+        PlayClick();
         if (inputName.Text.Trim() != player.@public.name)
         {
             Tell("Popup_DeleteAccount_3");
@@ -52,7 +54,7 @@ public sealed class Popup_Withdrawal : UIPopup_Base
                 });
     }
 
-    private static void Delete(MyPlayer player)
+    private void Delete(MyPlayer player)
     {
         var request = new RemoveRegistration { playerID = player.id, nickname = player.@public.name };
         WorldClient
@@ -60,12 +62,14 @@ public sealed class Popup_Withdrawal : UIPopup_Base
             .Ask<RemoveRegistration.Result>(
                 request,
                 judge: Judge.None,
-                onReply: static result =>
+                onReply: result =>
                 {
+                    if (this.IsAlive())
+                        OnClickToCancel();
                     if (result is { status: StatusCode.SUCCESS })
                         GameManager.Get().scene.OrNull()?.ForgetAccount(LocalizerUtility.L("Popup_DeleteAccount_5"));
                     else
-                        Tell("Popup_DeleteAccount_Failed");
+                        Tell("Popup_SoulExchange_Alert_Failed");
                 },
                 withLoading: true
             );

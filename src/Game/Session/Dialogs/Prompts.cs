@@ -6,7 +6,7 @@ internal static class Prompts
     /// <summary>Whether others may read this; otherwise the player is told.</summary>
     public static bool IsClean(string text)
     {
-        if (!BadWordFilter.ContainsBadWord(text))
+        if (!BadWordFilter.ContainsBadWord(text) && !Profanity.Contains(text))
             return true;
         GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertContainsBadWord"));
         return false;

@@ -36,8 +36,15 @@ public abstract partial class Scene_Base
         EdgeClient.Get().SendLogin(login, withLoading, HandleSilence);
     }
 
-    /// <summary>Signs the player out, so that the start-up scene asks again how to sign in. A guest's account is kept for him.</summary>
+    /// <summary>Signs the player out and removes his ids from this machine. A guest's account cannot be reached again.</summary>
     public void SignOut()
+    {
+        ForgetIDs();
+        RestartSignIn();
+    }
+
+    /// <summary>Makes the start-up scene ask again how to sign in. A guest's account is kept for him.</summary>
+    public void RestartSignIn()
     {
         ForgetSignIn();
         CloseConnections();
@@ -48,8 +55,8 @@ public abstract partial class Scene_Base
     /// <param name="farewell">What the player reads before he is back at the start.</param>
     public void ForgetAccount(string farewell)
     {
-        foreach (var key in (string[])[Constants.Key.SNS_ID, Constants.Key.SNS_LEGACY_ID, Constants.Key.GUEST_SNS_ID])
-            Preferences.Delete(key);
+        ForgetIDs();
+        Preferences.Delete(Constants.Key.SNS_LEGACY_ID);
         ForgetSignIn();
         EndSession(farewell);
     }
@@ -89,9 +96,15 @@ public abstract partial class Scene_Base
         Preferences.Flush();
     }
 
+    private static void ForgetIDs()
+    {
+        Preferences.Delete(Constants.Key.SNS_ID);
+        Preferences.Delete(Constants.Key.GUEST_SNS_ID);
+    }
+
     private static void ForgetSignIn()
     {
-        Preferences.Set(Constants.Key.LOGIN_TYPE, (int)LoginType.NONE);
+        Preferences.Delete(Constants.Key.LOGIN_TYPE);
         Preferences.Flush();
         foreach (var kind in (ReadOnlySpan<LoginType>)[LoginType.FACEBOOK, LoginType.GOOGLE_PLAY])
             if (OutsideServices.Accounts.TryGetValue(kind, out var service))

@@ -1,8 +1,9 @@
+using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Shop;
 
-/// <summary>What there is to do today and this week, and how long there is time for it.</summary>
+/// <summary>The daily and the weekly missions, and the time until they are reset.</summary>
 public sealed class Popup_Mission : UIPopup_Base
 {
     private const int Daily = 0,
@@ -11,65 +12,90 @@ public sealed class Popup_Mission : UIPopup_Base
     public UITabBar tabBar = null!;
     public UITableView table = null!;
     public Text refreshTime = null!;
-    public AchievementClaims claims = null!;
 
-    private DateTime Reset =>
-        WorldClient.Get().serverDateTime is var now && tabBar.selected == Weekly
-            ? Utility.StartOfWeek(now, DayOfWeek.Monday).AddDays(7)
-            : now.Date.AddDays(1);
+    private DateTime dailytime,
+        weektime;
+    private TimeSpan refreshtimer;
+    private long _shownMinutes;
 
     public override void Initialize()
     {
         base.Initialize();
-        Refresh();
+        tabBar.onChanged.Clear();
+        MyPlayer
+            .Get()
+            ?.RequestPremiumServiceInfo(() =>
+            {
+                tabBar.onChanged.Add(Refresh);
+                Refresh();
+            });
+        SetResetTimes();
     }
 
     public override void Refresh()
     {
-        var missions = AchievementList.Of(row =>
-            row.visible
-            && (
-                tabBar.selected == Weekly
-                    ? row.type == ResourceAchievement.Type.WEEKLY
-                    : row.type is ResourceAchievement.Type.DAILY or ResourceAchievement.Type.SUMMER_EVENT
-            )
+        if (MyPlayer.Get() is not { } player)
+            return;
+        var missions = MissionsOf(tabBar.selected);
+        table.Initialize(missions.Count, (row, cell) =>
+            cell.GetComponent<Popup_Mission_Cell>()?.Refresh(missions[row], player.GetAchievement(missions[row].id), OnRewardData)
         );
-        table.Initialize(missions.Count, (row, cell) => cell.GetComponent<Cell_Achievement>()!.Show(missions[row], claims.Claim));
-        tabBar.BadgeActive(Daily, IsWaiting(ResourceAchievement.Type.DAILY));
-        tabBar.BadgeActive(Weekly, IsWaiting(ResourceAchievement.Type.WEEKLY));
+        foreach (var tab in (ReadOnlySpan<int>)[Daily, Weekly])
+            tabBar.BadgeActive(tab, MissionsOf(tab).Exists(AchievementList.IsClaimable));
     }
 
-    public override void HandleEvent(GameEvent e)
+    /// <summary>Claims a mission's reward. A mission with a web page only opens that.</summary>
+    public void OnRewardData(ResourceAchievement data)
     {
-        if (e.type == GameEventType.MY_ACHIEVEMENT_UPDATED && GameManager.Get().IsOpen(this))
-            Refresh();
+        if (data.webURL != "")
+        {
+            Device.Browse(data.webURL);
+            return;
+        }
+        WorldClient
+            .Get()
+            .Ask<GetAchievementReward.Result>(
+                new GetAchievementReward { achievementID = data.id },
+                result =>
+                {
+                    if (result.addItems.Count > 0)
+                        Popup_GotItems.Open(result.addItems);
+                    if (this.IsAlive())
+                        Refresh();
+                },
+                withLoading: true
+            );
     }
 
-    /// <summary>To the pictures, which grow with each thing that was done.</summary>
-    public void OnFrames()
+    protected override void OnUpdate()
     {
-        GameManager.Get().PlayClick_Default();
-        Hide();
-        GameManager.Get().ShowPopup<Popup_Achievements>().tabBar.defaultPage = Popup_Achievements.Frames;
+        if (refreshtimer < TimeSpan.Zero)
+            SetResetTimes();
+        refreshtimer = (tabBar.selected == Daily ? dailytime : weektime) - WorldClient.Get().serverDateTime;
+        var minutes = (long)refreshtimer.TotalMinutes;
+        if (minutes == _shownMinutes || refreshtimer < TimeSpan.Zero)
+            return;
+        _shownMinutes = minutes;
+        refreshTime.Text = $"{Utility.TimeSpainToTimeText(refreshtimer)} {LocalizerUtility.L("Reset_Timer")}";
     }
 
-    public void OnCollections()
+    private static List<ResourceAchievement> MissionsOf(int tab) =>
+        AchievementList.Of(row =>
+            row.visible
+            && row.type switch
+            {
+                ResourceAchievement.Type.DAILY or ResourceAchievement.Type.SUMMER_EVENT => tab == Daily,
+                ResourceAchievement.Type.WEEKLY => tab == Weekly,
+                _ => false,
+            }
+        );
+
+    /// <summary>By the server's date, like the countdown: the device's clock may be wrong by days.</summary>
+    private void SetResetTimes()
     {
-        GameManager.Get().PlayClick_Default();
-        Hide();
-        GameManager.Get().ShowPopup<Popup_Collection_List>();
+        var now = WorldClient.Get().serverDateTime;
+        dailytime = now.Date.AddDays(1);
+        weektime = Utility.StartOfWeek(now, DayOfWeek.Monday).AddDays(7);
+        _shownMinutes = -1;
     }
-
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        tabBar.onChanged.Add(Refresh);
-        claims.Answered.Add(Refresh);
-    }
-
-    protected override void OnUpdate() =>
-        refreshTime.Text = $"{Utility.TimeSpainToTimeText(Reset - WorldClient.Get().serverDateTime)} {LocalizerUtility.L("Reset_Timer")}";
-
-    private static bool IsWaiting(ResourceAchievement.Type type) =>
-        AchievementList.Of(row => row.type == type).Exists(AchievementList.IsClaimable);
 }

@@ -1,14 +1,16 @@
 using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Shop;
 
-/// <summary>The presents for coming every day. They arrive as letters; here the player sees which he had, and what is next.</summary>
+/// <summary>The rewards for signing in day after day. They arrive as mails; here the player sees which ones he has had.</summary>
 [Rectangle]
 public sealed class Popup_Notice_Event_Attendance : Component
 {
+    /// <summary>Makes a cell for each day.</summary>
     public CellRow cells = null!;
 
-    /// <summary>What holds the presents.</summary>
+    /// <summary>The item whose contents are the days' rewards.</summary>
     public int itemID = 9001;
 
     public int Days => ResourceItem.Get(itemID)?.addItems.Count ?? 0;
@@ -16,8 +18,25 @@ public sealed class Popup_Notice_Event_Attendance : Component
     public void Initialize(ShowEventAttendance attendance) =>
         cells.Show([.. (ResourceItem.Get(itemID)?.addItems ?? []).Index()], (cell, day) =>
         {
-            var present = cell.GetComponent<Cell_EventDay>()!;
-            present.Show(LocalizerUtility.L("Day_N_F", day.Index + 1), day.Item);
-            present.Mark(isTaken: day.Index < attendance.dayContinued, isOpen: day.Index == attendance.dayContinued);
+            var item = new TItem
+            {
+                dataID = day.Item.id,
+                count = day.Item.count,
+                days = day.Item.days,
+            };
+            RefreshCell(day.Index + 1, cell, item, checkin: day.Index < attendance.dayContinued);
         });
+
+    /// <param name="day">From 1.</param>
+    /// <param name="checkin">The player was there on that day.</param>
+    public static void RefreshCell(int day, GameObject cell, TItem item, bool checkin)
+    {
+        cell.Get<Text>("Day")!.Text = LocalizerUtility.L("Day_N_F", day);
+        cell.Get("Completed")!.SetActive(checkin);
+        cell.Get<Text>("ItemName")!.Text = $"{item.count}";
+        var icon = cell.Get<Image>("ItemIcon")!;
+        icon.Sprite = item.GetData()?.sprite;
+        icon.Enabled = icon.Sprite != null;
+        cell.GetComponent<CanvasGroup>()?.Alpha = 1;
+    }
 }

@@ -2,84 +2,68 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Social;
 
-/// <summary>Who uses many red souls gets some back each day: how the player stands, and what the other places ask for.</summary>
+/// <summary>The premium tiers, which rank players by the red souls they have spent, and where the player stands.</summary>
 public sealed class Popup_RedSoul_PremiumInfo : UIPopup_Base
 {
-    public PremiumSign sign = null!;
-    public Text txtRemainPercent = null!,
+    public Image imgIcon = null!;
+    public Text imgText = null!,
+        txtRemainPercent = null!,
         txtRedSoulAddBonus = null!,
         txtRedSoulUsage = null!,
         txtRedSoulChangeLimite = null!;
+    public RectTransform cellContents = null!;
+    public GameObject? cellPrefab;
 
-    /// <summary>Has a row for each place, the highest first.</summary>
-    public PremiumRows rows = null!;
+    private readonly Dictionary<int, GameObject> cells = [];
 
     public override void Initialize()
     {
         base.Initialize();
-        ShowPlaces();
-        Refresh();
-        MyPlayer.Get()?.RequestPremiumServiceInfo(Refresh, withLoading: true);
-        MyPlayer.Get()?.UpdatePremiumTier(() => this.OrNull()?.Refresh());
+        CreateCells();
+        MyPlayer.Get()?.RequestPremiumServiceInfo(ShowTier, withLoading: true);
+        MyPlayer.Get()?.UpdatePremiumTier(ShowTier);
     }
 
-    public override void Refresh()
+    /// <summary>A row for each tier, the highest first, with the share of players that it spans.</summary>
+    public void CreateCells()
     {
-        if (MyPlayer.Get() is not { } player)
+        if (cellPrefab == null)
             return;
-        var (data, level) = (GameData.Get(), player.premiumLevel);
-        sign.Show(level);
-        txtRemainPercent.Text = LocalizerUtility.L(
-            "Popup_RedSoul_PremiumInfo_5",
-            data.GetRedSoulVIPNextRemainPercent(level, player.premiumRate)
-        );
-        txtRedSoulAddBonus.Text = LocalizerUtility.L("RedSoul_Premium_Additional_Reward", data.GetRedSoulVIPAdditionalBonus(level));
-        txtRedSoulUsage.Text = LocalizerUtility.L(
-            "Popup_RedSoul_Premium_Notice_3",
-            Utility.ToMoneyNum(player.premiumScore),
-            player.premiumRate
-        );
-        var limit = data.GetIntArray("RedSoul_VIP_Reward_Limit").GetSafe(level);
-        txtRedSoulChangeLimite.Text = $"{Utility.ToMoneyNum(player.todayBonusReward)} / {Utility.ToMoneyNum(limit)}";
+        var criteria = GameData.Get().GetIntArray("RedSoul_VIP_Criteria") ?? [];
+        for (var tier = criteria.Length - 1; tier >= 0; tier--)
+        {
+            var next = criteria.GetSafe(tier + 1) / 100m;
+            var own = criteria[tier] / 100m;
+            PremiumTier.RowOf(tier, cells, cellPrefab, cellContents).Get<Text>("Text_Percent")!.Text =
+                next > 0
+                    ? LocalizerUtility.L("Popup_RedSoul_PremiumInfo_8", next, own)
+                    : LocalizerUtility.L("Popup_RedSoul_PremiumInfo_9", own);
+        }
     }
 
     public void OnClickToBenefit()
     {
-        GameManager.Get().Play_Sub();
+        Play_Sub();
         GameManager.Get().SpawnPopup_Normal<Popup_RedSoul_PremiumInfo_Benefit>();
     }
 
-    /// <summary>Each place lies between its own share of the players and that of the next; the highest has nothing above it.</summary>
-    private void ShowPlaces()
+    protected override void OnCreate()
     {
-        var criteria = GameData.Get().GetIntArray("RedSoul_VIP_Criteria") ?? [];
-        for (var level = criteria.Length - 1; level >= 0; level--)
-        {
-            var (from, to) = (criteria.GetSafe(level + 1) / 100m, criteria[level] / 100m);
-            rows.Show(
-                level,
-                from > 0
-                    ? LocalizerUtility.L("Popup_RedSoul_PremiumInfo_8", from, to)
-                    : LocalizerUtility.L("Popup_RedSoul_PremiumInfo_9", to)
-            );
-        }
-    }
-}
-
-/// <summary>What each place brings.</summary>
-public sealed class Popup_RedSoul_PremiumInfo_Benefit : UIPopup_Base
-{
-    public PremiumRows benefitCreator = null!;
-
-    public override void Initialize()
-    {
-        base.Initialize();
-        benefitCreator.ShowBenefits();
+        base.OnCreate();
+        cellPrefab?.SetActive(false);
     }
 
-    public override void OnClickToCancel()
+    private void ShowTier()
     {
-        GameManager.Get().Play_Close();
-        Hide();
+        if (!IsAlive || MyPlayer.Get() is not { } player)
+            return;
+        var tier = player.premiumLevel;
+        PremiumTier.ShowSign(tier, imgIcon, imgText);
+        var remaining = GameData.Get().GetRedSoulVIPNextRemainPercent(tier, player.premiumRate);
+        txtRemainPercent.Text = LocalizerUtility.L("Popup_RedSoul_PremiumInfo_5", Math.Round((double)remaining, 2));
+        txtRedSoulAddBonus.Text = PremiumTier.BonusText(tier);
+        txtRedSoulUsage.Text = PremiumTier.UsageText(player.premiumScore, (decimal)player.premiumRate);
+        var limit = GameData.Get().GetIntArray("RedSoul_VIP_Reward_Limit").GetSafe(tier);
+        txtRedSoulChangeLimite.Text = $"{Utility.ToMoneyNum(player.todayBonusReward)} / {Utility.ToMoneyNum(limit)}";
     }
 }

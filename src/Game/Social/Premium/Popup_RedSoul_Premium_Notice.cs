@@ -2,31 +2,27 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Social;
 
-/// <summary>The player's place among those who use red souls, and what each place brings.</summary>
+/// <summary>The player's premium tier, and what each tier brings.</summary>
 public sealed class Popup_RedSoul_Premium_Notice : UIPopup_Base
 {
-    public PremiumSign sign = null!;
-    public Text txtRedSoulUsage = null!;
-    public PremiumRows benefitCreator = null!;
+    public Image imgIcon = null!;
+    public Text imgText = null!,
+        txtRedSoulUsage = null!;
+    public RedSoul_Premium_Benefit_Creator? benefitCreator;
 
     public override void Initialize()
     {
         base.Initialize();
-        benefitCreator.ShowBenefits();
-        Refresh();
-        MyPlayer.Get()?.RequestPremiumServiceInfo(Refresh, withLoading: true);
-        MyPlayer.Get()?.UpdatePremiumTier(() => this.OrNull()?.Refresh());
+        MyPlayer.Get()?.RequestPremiumServiceInfo(ShowTier, withLoading: true);
+        MyPlayer.Get()?.UpdatePremiumTier(ShowTier);
     }
 
-    public override void Refresh()
+    private void ShowTier()
     {
-        if (MyPlayer.Get() is not { } player)
+        if (!IsAlive || MyPlayer.Get() is not { } player)
             return;
-        sign.Show(player.premiumLevel);
-        txtRedSoulUsage.Text = LocalizerUtility.L(
-            "Popup_RedSoul_Premium_Notice_3",
-            Utility.ToMoneyNum(player.premiumScore),
-            player.premiumRate
-        );
+        PremiumTier.ShowSign(player.premiumLevel, imgIcon, imgText);
+        txtRedSoulUsage.Text = PremiumTier.UsageText(player.premiumScore, (decimal)player.premiumRate);
+        benefitCreator?.Initialize();
     }
 }

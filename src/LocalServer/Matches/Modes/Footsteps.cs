@@ -71,7 +71,12 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
 
     public override int? FindWinner() => !Running.Any() || Match.Now >= _endsAt ? WinnerAtTheEnd : null;
 
-    public override void Reward(Fighter fighter, int winnerTeam) => RewardPlace(fighter);
+    public override void Reward(Fighter fighter, int winnerTeam)
+    {
+        RewardPlace(fighter);
+        if (!isStrict && fighter.Game.endGameState == Won)
+            fighter.Owner?.Give(ItemIDs.SQUID_GAME_HARD_TICKET, 1);
+    }
 
     public override Vector3? AimOf(Fighter fighter) => new Vector3(LaneOf(fighter), 3, Goal + 1.5f);
 

@@ -138,7 +138,9 @@ internal abstract class Hunt(Match match) : Rules(match)
     {
         var unit = fighter.Unit;
         fighter.Become(ZombieOf(fighter));
-        (unit.teamTag, unit.hp, unit.maxHP, unit.moveSpeed) = (Zombies, ZombieHealth, ZombieHealth, ZombieSpeed);
+        unit.teamTag = Zombies;
+        unit.hp = unit.maxHP = ZombieHealth;
+        fighter.SetSpeed(ZombieSpeed);
         fighter.Game.team = Zombies;
         fighter.Game.equipSkills.Clear();
         fighter.Game.equipSkills.Add(Dashes);

@@ -1,0 +1,222 @@
+using Hubbub.Engine.Services;
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.Tweens;
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Game.Lobby;
+
+/// <summary>
+/// Walks a new player from the play button to the PvE stages, once for each player id. It begins when the notices are closed, and ends
+/// early when a control on the way is missing.
+/// </summary>
+public sealed class Popup_LobbyTutorial : UIPopup_Base
+{
+    private const int FocusIndexTutorial01 = 0,
+        FocusIndexTutorial03 = 1,
+        FocusIndexTutorial04 = 2,
+        FocusIndexTutorial05 = 3,
+        FocusIndexTutorial06 = 4;
+
+    private const float MoveSeconds = 0.3f,
+        PauseAfterText = 0.1f;
+
+    public RectTransform dialogue_Box = null!;
+    public Text txt_dialogue = null!;
+    public GameObject alphaBack = null!;
+    public Button buttonNext = null!;
+
+    /// <summary>Lies above the dimming; the controls that a step is about go here.</summary>
+    public RectTransform copy_Transform = null!;
+
+    public FocusBox[] focusBox = [];
+
+    private int currentTutorialIndex;
+    private Vector2 _boxOrigin;
+
+    /// <summary>Whether the player has yet to see it.</summary>
+    public static bool IsWanted => Preferences.GetInt(ClearKey) != 1;
+
+    private static string ClearKey => $"Lobby_Tutorial_Clear_{MyPlayer.Get()?.id}";
+    private static Popup_PVEMode? Stages => GameManager.Get().GetPopup<Popup_PVEMode>();
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        contents!.SetActive(false);
+        if (!IsWanted)
+        {
+            base.Hide();
+            return;
+        }
+        currentTutorialIndex = 0;
+        for (var i = 0; i < focusBox.Length; i++)
+            SetActiveFocusBox(i, false);
+        Run(WaitCloseNotice());
+    }
+
+    /// <summary>Only its last step closes it.</summary>
+    public override void Hide() { }
+
+    public void OnClickToNext() => currentTutorialIndex++;
+
+    public void SetActiveFocusBox(int index, bool active) => focusBox.GetSafe(index)?.SetActive(active);
+
+    public void DestroyCopyObject()
+    {
+        foreach (var copy in copy_Transform.Children.ToArray())
+            copy.GameObject.Destroy();
+    }
+
+    private IEnumerator<Wait?> WaitCloseNotice()
+    {
+        yield return Wait.Until(static () => GameManager.Get().GetPopup<Popup_Notice>() == null);
+        GameManager.Get().AddPopups(this);
+        yield return Wait.For(TutorialUpdate());
+    }
+
+    /// <summary>A step that ends without the player's action leaves the index as it is, which skips all later ones.</summary>
+    private IEnumerator<Wait?> TutorialUpdate()
+    {
+        Func<IEnumerator<Wait?>>[] steps = [Tutorial01, Tutorial02, Tutorial03, Tutorial04, Tutorial05, Tutorial06, Tutorial07];
+        for (var i = 0; i < steps.Length; i++)
+            if (currentTutorialIndex == i)
+                yield return Run(steps[i]()); // a routine of its own: a step that fails must not leave the lobby locked
+        DestroyCopyObject();
+        Preferences.Set(ClearKey, 1);
+        Preferences.Flush();
+        base.Hide();
+    }
+
+    private IEnumerator<Wait?> Tutorial01()
+    {
+        contents!.SetActive(true);
+        alphaBack.SetActive(true);
+        _boxOrigin = dialogue_Box.AnchoredPosition;
+        yield return Wait.For(Say(LocalizerUtility.L("Popup_LobbyTutorial_01"), waitOnClickNext: false));
+        if (
+            Scene_NewLobby.instance?.Main_Manager.BottomMenu.GetGamePlayButton()
+            is not { IsActiveAndEnabled: true, Transform.Parent: not null } play
+        )
+            yield break;
+
+        var lifted = new LiftedControl(play.GameObject.Rectangle!, copy_Transform);
+        play.Clicked.Add(OnClickToNext);
+        try
+        {
+            ShowFocus(FocusIndexTutorial01);
+            yield return GetWaitUntil();
+        }
+        finally
+        {
+            lifted.PutBack();
+            play.Clicked.Remove(OnClickToNext);
+        }
+        SetActiveFocusBox(FocusIndexTutorial01, false);
+    }
+
+    private IEnumerator<Wait?> Tutorial02() => Say(LocalizerUtility.L("Popup_LobbyTutorial_02"), waitOnClickNext: true);
+
+    private IEnumerator<Wait?> Tutorial03()
+    {
+        alphaBack.SetActive(true);
+        buttonNext.SetActive(false);
+        if (GameManager.Get().GetPopup<Popup_SelectMode>()?.GetPvEModeCell()?.Rectangle is not { } cell)
+            yield break;
+        cell.GameObject.GetComponentInParent<ScrollView>()?.ScrollTo(cell, MoveSeconds);
+        MoveBox(new Vector2(cell.Width / 2, 0));
+        yield return Wait.For(Say(LocalizerUtility.L("Popup_LobbyTutorial_03"), waitOnClickNext: false));
+        if (cell.OrNull()?.GetComponent<Button>() is not { } button)
+            yield break;
+
+        ControlCopy
+            .Make(cell, copy_Transform, takesClicks: true)
+            .GetComponent<Button>()!
+            .Clicked.Add(() =>
+            {
+                button.Clicked.Invoke();
+                currentTutorialIndex++;
+                DestroyCopyObject();
+            });
+        ShowFocus(FocusIndexTutorial03);
+        yield return GetWaitUntil();
+        SetActiveFocusBox(FocusIndexTutorial03, false);
+    }
+
+    private IEnumerator<Wait?> Tutorial04()
+    {
+        if (Stages != null)
+            yield return null; // its list makes the rows in its first frame
+        if (Stages is { } stages)
+        {
+            Copy((RectTransform)stages.tableModes.Transform.Parent!);
+            ShowFocus(FocusIndexTutorial04);
+            Copy(stages.DifficultyTab.GameObject.Rectangle!);
+        }
+        dialogue_Box.KillTweens();
+        dialogue_Box.AnchoredPosition = _boxOrigin;
+        yield return Wait.For(Say(LocalizerUtility.L("Popup_LobbyTutorial_04"), waitOnClickNext: true));
+        SetActiveFocusBox(FocusIndexTutorial04, false);
+        DestroyCopyObject();
+    }
+
+    private IEnumerator<Wait?> Tutorial05()
+    {
+        if (Stages is { } stages)
+        {
+            Copy(stages.objButton_QuckStart.GameObject.Rectangle!);
+            Copy(stages.currency);
+        }
+        ShowFocus(FocusIndexTutorial05);
+        yield return Wait.For(Say(LocalizerUtility.L("Popup_LobbyTutorial_05"), waitOnClickNext: true));
+        SetActiveFocusBox(FocusIndexTutorial05, false);
+        DestroyCopyObject();
+    }
+
+    private IEnumerator<Wait?> Tutorial06()
+    {
+        var rewards = Stages?.scrollRectReward.Content!.Children.OfType<RectTransform>().ToList() ?? [];
+        rewards.ForEach(Copy);
+        if (rewards is [.., var last])
+            MoveBox(new Vector2(0, last.Height));
+        ShowFocus(FocusIndexTutorial06);
+        yield return Wait.For(Say(LocalizerUtility.L("Popup_LobbyTutorial_06"), waitOnClickNext: true));
+        SetActiveFocusBox(FocusIndexTutorial06, false);
+        MoveBox(Vector2.Zero);
+        DestroyCopyObject();
+    }
+
+    private IEnumerator<Wait?> Tutorial07() => Say(LocalizerUtility.L("Popup_LobbyTutorial_07"), waitOnClickNext: true);
+
+    private IEnumerator<Wait?> Say(string text, bool waitOnClickNext)
+    {
+        dialogue_Box.GameObject.SetActive(true);
+        buttonNext.SetActive(true);
+        buttonNext.Interactable = false;
+        yield return Wait.For(TypedText.TypeInto(txt_dialogue, text));
+        yield return Wait.Seconds(PauseAfterText);
+        if (waitOnClickNext)
+        {
+            buttonNext.Interactable = true;
+            yield return GetWaitUntil();
+        }
+        buttonNext.SetActive(false);
+    }
+
+    /// <summary>Ends with the player's next action.</summary>
+    private Wait GetWaitUntil()
+    {
+        var index = currentTutorialIndex;
+        return Wait.Until(() => currentTutorialIndex > index);
+    }
+
+    private void Copy(RectTransform source) => ControlCopy.Make(source, copy_Transform, takesClicks: false);
+
+    /// <summary>Frames what lies above the dimming now.</summary>
+    private void ShowFocus(int index)
+    {
+        focusBox.GetSafe(index)?.Surround(copy_Transform.Children.OfType<RectTransform>());
+        SetActiveFocusBox(index, true);
+    }
+
+    private void MoveBox(Vector2 fromOrigin) => dialogue_Box.TweenAnchoredPosition(_boxOrigin + fromOrigin, MoveSeconds);
+}

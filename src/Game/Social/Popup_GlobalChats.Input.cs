@@ -1,0 +1,159 @@
+using Hubbub.Engine.Tweens;
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Game.Social;
+
+// Writing a line, and keeping the field above an on-screen keyboard.
+public sealed partial class Popup_GlobalChats
+{
+    private const double SecondsBetweenLines = 1.5;
+    private const float SlideSeconds = 0.2f,
+        KeyboardPollSeconds = 0.1f;
+
+    /// <summary>On the canvas. A lower keyboard does not move the chat.</summary>
+    private const int LowestKeyboard = 100;
+
+    private double _lastSendAt;
+
+    /// <summary>The text on which Return was pressed too early; it waits in the field.</summary>
+    private string? _heldLine;
+
+    /// <summary>In screen pixels; 0 without an on-screen keyboard.</summary>
+    private int keyboardHeight;
+
+    private bool _isWatchingKeyboard;
+    private Tween _slide;
+
+    private bool IsTooEarly => WorldClient.Get().serverTime - _lastSendAt < SecondsBetweenLines;
+
+    /// <summary>Sends the line when the edit was ended by submitting it. It shows in the list once the server sends it back.</summary>
+    public void OnEndEdit(string text, EditEnd reason = EditEnd.Submitted)
+    {
+        if (reason != EditEnd.Submitted)
+            return;
+        if (text == "")
+            inputChat.Leave();
+        text = BadWordFilter.FilterString(text.Trim());
+        if (text == "" || _selected == null)
+            return;
+        if (IsTooEarly)
+        {
+            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L($"{StatusCode.TOO_MANY_REQUESTS}"));
+            inputChat.Leave();
+            return;
+        }
+        _lastSendAt = WorldClient.Get().serverTime;
+        inputChat.Text = "";
+        if (_selected == ChatManager.Get().fakeRoomChat)
+            ChatManager.Get().SendFakeRoomMessage(text);
+        else
+            ChatManager.Get().SendMessage(_selected.id, text);
+        tableMessages.ScrollsToBottom();
+    }
+
+    /// <summary>
+    /// Return, or the send button. On a keyboard a short second line is easily typed within the pause between lines, so the first early
+    /// press counts when the pause is over. Only pressing again meanwhile is refused.
+    /// </summary>
+    public void OnSend()
+    {
+        if (IsTooEarly && _heldLine == null && !string.IsNullOrWhiteSpace(inputChat.Text))
+        {
+            _heldLine = inputChat.Text;
+            return;
+        }
+        _heldLine = null;
+        OnEndEdit(inputChat.Text);
+    }
+
+    public void OnClickToMegaphone()
+    {
+        Play_Sub();
+        var popup = ShowPopup<Popup_BuyMegaphone>();
+        popup.Initialize(LocalizerUtility.L("Popup_BuyMegaphone"), inputChat.Text);
+        popup.SetDesc(LocalizerUtility.L("Popup_BuyMegaphone_Desc"));
+    }
+
+    public void OnKeyboardHeightChanged(int height) => keyboardHeight = height;
+
+    /// <summary>Moves the chat back to its place.</summary>
+    public void RefreshLayout(float duration)
+    {
+        SlideChatTo(0, duration);
+        _slide.OnComplete(() =>
+        {
+            tableMessages.ReloadData();
+            tableMessages.ScrollsToBottom();
+        });
+    }
+
+    protected override void OnUpdate()
+    {
+        if (_heldLine == null || IsTooEarly)
+            return;
+        if (inputChat.Text == _heldLine) // otherwise the player has gone on typing
+            OnEndEdit(_heldLine);
+        _heldLine = null;
+    }
+
+    /// <summary>What was typed for one chat must not go out in another.</summary>
+    private void DropDraft()
+    {
+        inputChat.Text = "";
+        _heldLine = null;
+    }
+
+    private void FocusIfOnTop()
+    {
+        if (ReferenceEquals(DialogKeys.Get().Top, this))
+        {
+            inputChat.PassesEscape = true;
+            inputChat.Focus();
+        }
+    }
+
+    private void WatchKeyboard()
+    {
+        keyboardHeight = 0;
+        if (!_isWatchingKeyboard)
+            Run(FollowKeyboard());
+    }
+
+    private IEnumerator<Wait?> FollowKeyboard()
+    {
+        _isWatchingKeyboard = true;
+        try
+        {
+            var seen = keyboardHeight;
+            while (true)
+            {
+                yield return Wait.Seconds(KeyboardPollSeconds);
+                if (seen != keyboardHeight)
+                    MakeRoomForKeyboard();
+                seen = keyboardHeight;
+            }
+        }
+        finally
+        {
+            _isWatchingKeyboard = false;
+        }
+    }
+
+    private void MakeRoomForKeyboard()
+    {
+        var screen = GameObject.Rectangle!;
+        var screenPixels = screen.ToScreen(screen.Rect.Max).Y - screen.ToScreen(screen.Rect.Min).Y;
+        var height = (int)(screen.Height * keyboardHeight / screenPixels);
+        var roomBelow = (screen.Height - panelChat.Rectangle!.Height) / 2;
+        if (height > LowestKeyboard)
+            SlideChatTo(Math.Max(0, height - roomBelow), SlideSeconds);
+        else
+            RefreshLayout(SlideSeconds);
+    }
+
+    private void SlideChatTo(float y, float seconds)
+    {
+        _slide.Kill();
+        _slide = panelChat.Rectangle!.TweenAnchoredPosition(new Vector2(0, y), seconds);
+    }
+}

@@ -1,0 +1,33 @@
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Game.Social;
+
+/// <summary>What all screens that show a premium tier have in common.</summary>
+internal static class PremiumTier
+{
+    /// <summary>A tier beyond the sprite table has no icon.</summary>
+    public static void ShowSign(int tier, Image icon, Text name)
+    {
+        var sign = GlobalData.Get().GetRedSoulPremiumSprite(tier);
+        icon.Sprite = sign.Icon;
+        icon.SetActive(sign.Icon != null);
+        name.Text = sign.Text ?? "";
+    }
+
+    public static string BonusText(int tier) =>
+        LocalizerUtility.L("RedSoul_Premium_Additional_Reward", GameData.Get().GetRedSoulVIPAdditionalBonus(tier));
+
+    public static string UsageText(long score, decimal percent) =>
+        LocalizerUtility.L("Popup_RedSoul_Premium_Notice_3", Utility.ToMoneyNum(score), percent);
+
+    /// <summary>The row of a tier, made on first use, with the tier's icon and name filled in.</summary>
+    public static GameObject RowOf(int tier, Dictionary<int, GameObject> rows, GameObject template, Transform parent)
+    {
+        if (!rows.TryGetValue(tier, out var row))
+            row = rows[tier] = template.Clone(parent, active: true);
+        var name = row.Get<Text>("Text_Premium")!;
+        ShowSign(tier, row.Get<Image>("Icon")!, name);
+        name.Text = LocalizerUtility.L($"RedSoul_Premium_{tier}");
+        return row;
+    }
+}
