@@ -10,13 +10,10 @@ public interface ILobbyScene
     ResourceItem? SelectedSummon { get; }
 
     /// <summary>What turns when the player drags over the avatar.</summary>
-    Transform? PreviewTarget { get; }
+    Transform PreviewTarget { get; }
 
     /// <summary>The avatar's model; none while there is none.</summary>
     UnitSkin? Skin { get; }
-
-    /// <summary>Makes the item the shop's selected one, which the avatar shows at the next TAB_SHOP_ITEM_SELECTED.</summary>
-    void PreviewItem(TItem? item);
 
     /// <summary>Makes the open bag select that item.</summary>
     void SelectInInventory(TItem item);

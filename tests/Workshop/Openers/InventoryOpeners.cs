@@ -21,7 +21,15 @@ internal sealed class InventoryOpeners : Openers
         With<Popup_Inventory_Badge>(popup => popup.Initialize(Me.@public.avatar, Popup_Inventory_Badge.LooseBadges()));
         With<popup_Inventory_Merger>(popup => popup.Initialize(Popup_Inventory_Badge.LooseBadges()));
         In<Popup_AccessoryDetails>(scene: Scenes.Rooms);
-        With<Popup_AccessoryUpgrade>(popup => popup.Initialize(Owned(Cap).id), scene: Scenes.Rooms);
+        Via<Popup_AccessoryUpgrade>(
+            preview =>
+            {
+                var closet = Popup_AccessoryDetails.Current ?? preview.Show<Popup_AccessoryDetails>();
+                closet.SelectItem(Owned(Cap).id);
+                closet.OnDetailsSelected();
+            },
+            scene: Scenes.Rooms
+        );
     }
 
     private static Panel_Inventory OpenGear(Preview preview)

@@ -65,7 +65,7 @@ public sealed partial class Popup_AccessoryDetails : UIPopup
     {
         if (MyPlayer.Get() is not { } player)
             return;
-        LobbyScene.Current?.PreviewItem(player.@public.avatar);
+        ShopPreview.selectedItemID = player.@public.avatar;
         GameManager.Get().DispatchEvent(GameEventType.TAB_SHOP_ITEM_SELECTED);
         tableItems.ShowGrid([.. AccessoryGrid.ItemsOf(Kind, dropOrder.Value)], AccessoryGrid.Columns, FillCell);
         ShowSelected();
@@ -178,6 +178,9 @@ public sealed partial class Popup_AccessoryDetails : UIPopup
         imgSelectedLocked.Color = AccessoryGrid.LockColor(item);
         goSelectedStars.ShowLevel(item.level);
         foreach (var (slot, line) in txtSelectedOptions.Index())
+        {
             line.Text = AccessoryFeatures.OptionLine(item, slot);
+            line.Transform.Parent!.GameObject.SetActive(row.maxLevel > 0); // without levels no slot ever opens
+        }
     }
 }

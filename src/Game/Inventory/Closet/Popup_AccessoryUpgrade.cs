@@ -79,7 +79,7 @@ public sealed partial class Popup_AccessoryUpgrade : UIPopup, IDyeHost
             return;
         txtOptionRecipeCount.Text = $"{OwnedItems.CountOf(ItemIDs.SCROLL_OPTION)}";
         txtDyeRecipeCount.Text = $"{OwnedItems.CountOf(ItemIDs.SCROLL_DYE)}";
-        LobbyScene.Current?.PreviewItem(_titem);
+        ShopPreview.selectedItemID = _titem;
         GameManager.Get().DispatchEvent(GameEventType.TAB_SHOP_ITEM_SELECTED);
         if (tab.selected == DyeTab)
         {

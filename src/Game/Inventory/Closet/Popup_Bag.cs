@@ -43,7 +43,7 @@ public sealed class Popup_Bag : UIPopup
         button.SetOnClick(() =>
         {
             PlayClick();
-            Popup_ItemTooltip.Show(item, Host.Current.Input.PointerPosition);
+            Popup_ItemTooltip.Show(item, Host.Current.Input.MousePosition);
         });
     }
 }
