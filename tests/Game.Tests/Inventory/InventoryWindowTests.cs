@@ -106,7 +106,7 @@ public sealed class InventoryWindowTests() : ItemScreenTests(Scenes.Lobby)
         var badge = Owned(star)[0].id;
         badges.GetCard(badge)!.OnClickToCard();
         Do("Attach, Yes, wait:1");
-        Assert.Equal((badge, true, null), (Owned(100)[0].badge_hat, badges.imageEquipBadge_2.IsActive(), badges.GetCard(badge)));
+        Assert.Equal((badge, true, null), ((long)Owned(100)[0].badge_hat, badges.imageEquipBadge_2.IsActive(), badges.GetCard(badge)));
         Do("Hat, Yes, wait:1");
         Assert.Equal([badge, badge], Sent<UpgradeItem>()[^1].materialIDs);
         Assert.False(badges.imageEquipBadge_2.IsActive());

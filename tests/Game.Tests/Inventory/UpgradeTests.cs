@@ -1,3 +1,4 @@
+using Hubbub.Workshop;
 using network;
 
 namespace Hubbub.Game.Tests.Inventory;
@@ -120,7 +121,7 @@ public sealed class UpgradeTests() : ItemScreenTests(Scenes.Lobby)
         var possible = Panel_Inventory_Option.PossibleOptions(new TItem { level = level }, ResourceItem.Get(dataID)!, entries);
         Assert.Equal(ranges, string.Join('|', possible.Select(static range => range.ValueText)));
 
-        static ResourceItem.AddStat Entry(int level, ZimoStatType stat, float value) => new() { level = level, stat = stat, value = value };
+        static ResourceItem.AddStat Entry(int level, ZimoStatType stat, float value) => new(new TXMLElement("AddStat", "", [new("Level", $"{level}"), new("Type", $"{stat}"), new("Value", $"{value}")]));
     }
 
     [Fact]
@@ -145,10 +146,10 @@ public sealed class UpgradeTests() : ItemScreenTests(Scenes.Lobby)
         var panel = Upgrade(Owned(100)[0]).panel_Inventory_LevelUp;
         Do("Level up");
         Preview.Server.Network.Delay = 8;
-        var button = Workshop.Preview.MiddleOf(panel.btnLevelUp.GameObject);
+        var button = Preview.MiddleOf(panel.btnLevelUp.GameObject);
         Preview.Test.Click(button);
         Preview.Test.Click(button);
-        Do("key:Enter");
+        Do("key:Return");
         Preview.Test.StepUntil(() => panel.IsOverdue, "the request ran out of time", seconds: 20);
         Preview.Test.StepUntil(() => panel.currentStatus[0].Text == "2", "the late level was shown");
         Assert.Single(Sent<UpgradeItem>());
