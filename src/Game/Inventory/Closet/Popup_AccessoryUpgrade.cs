@@ -107,10 +107,9 @@ public sealed partial class Popup_AccessoryUpgrade : UIPopup, IDyeHost
         GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertHelpAccessory"));
     }
 
-    /// <summary>The closet is cancelled, not just hidden, so that the edge server hears of what was changed in it.</summary>
     public void OnShop()
     {
-        Popup_AccessoryDetails.Current?.OnCancel();
+        Popup_AccessoryDetails.Current?.Hide(null);
         Hide(null);
         LobbyScene.Current?.OnSelectShop(TicketShopTab);
     }
