@@ -33,7 +33,7 @@ public sealed partial class Scene_Lobby : ILobbyScene
     public ResourceItem? Costume => _avatar.Costume;
     public Transform PreviewTarget => panelUnit;
     public UnitSkin? Skin => _avatar.Skin;
-    public ResourceItem? SelectedSummon => null; // its shop has no summons
+    public ResourceItem? SelectedSummon => Host.Current.Objects.FindFirst<Tab_Shop_Spawn>()?.selected;
 
     private static IEnumerable<TItem> Selections =>
         new[]
@@ -70,7 +70,7 @@ public sealed partial class Scene_Lobby : ILobbyScene
     public void PlayEmotion(int emotionID) => _avatar.Skin?.PlayEmotion(emotionID);
 
     /// <summary>This lobby has one view, and it leaves room for every screen.</summary>
-    void ILobbyScene.ShowShopView(ShopView view) { }
+    void ILobbyScene.ShowShopView(bool isOpen) { }
 
     /// <summary>This lobby has the closet instead of the bag.</summary>
     void ILobbyScene.SelectInInventory(TItem item) { }
