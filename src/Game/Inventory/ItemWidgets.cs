@@ -6,7 +6,8 @@ namespace Hubbub.Game.Inventory;
 internal static class ItemWidgets
 {
     /// <summary>The entries of a sort drop-down; their places are the sort keys.</summary>
-    public static string[] OrderLabels() => [LocalizerUtility.L("Filter_Latest"), LocalizerUtility.L("Filter_Star"), LocalizerUtility.L("Filter_Rarity")];
+    public static string[] OrderLabels() =>
+        [LocalizerUtility.L("Filter_Latest"), LocalizerUtility.L("Filter_Star"), LocalizerUtility.L("Filter_Rarity")];
 
     /// <summary>Works also while the toggles are hidden, when their group does not look after them.</summary>
     public static void SwitchOnOnly(this Toggle[] toggles, int index)

@@ -86,7 +86,10 @@ public sealed partial class Popup_Inventory_SellItem : UIPopup_Base
     {
         GameManager.Get().PlayClick_Default();
         if (sell_Items.Count > 0)
-            ItemWidgets.Confirm(sell_Items.Exists(IsPrecious) ? "Popup_Inventory_SellItem_Alert" : "Popup_Inventory_SellItem_Confirm", Sell);
+            ItemWidgets.Confirm(
+                sell_Items.Exists(IsPrecious) ? "Popup_Inventory_SellItem_Alert" : "Popup_Inventory_SellItem_Confirm",
+                Sell
+            );
     }
 
     public void OnClickToInfo() => object_Info.SetActive(!object_Info.ActiveSelf);

@@ -20,7 +20,10 @@ public sealed class ClosetTests : ItemScreenTests
     {
         Do("Main slots, Foil Hat, Put on, wait:1");
         Assert.True(Player.tplayer.clothes is { hat.dataID: WornHat, hatSkin.dataID: FoilHat });
-        Assert.Equal((ResourceItem.Get(FoilHat)!.sprite, ResourceItem.Get(WornHat)!.sprite), (_closet.imgSlots[0].Sprite, _closet.imgSlots[4].Sprite));
+        Assert.Equal(
+            (ResourceItem.Get(FoilHat)!.sprite, ResourceItem.Get(WornHat)!.sprite),
+            (_closet.imgSlots[0].Sprite, _closet.imgSlots[4].Sprite)
+        );
         Assert.False(_closet.panelSelected.ActiveSelf);
 
         _closet.OnClickSlot(0);
@@ -58,7 +61,10 @@ public sealed class ClosetTests : ItemScreenTests
     public void TheUpgradePopupTakesTickedHatsAfterAQuestion()
     {
         var popup = Upgrade(Cap);
-        Assert.Equal(["Empty option slot", "Dyeing is open", "Option at level 4", "Option at level 5"], popup.txtOptions.Select(static line => line.Text));
+        Assert.Equal(
+            ["Empty option slot", "Dyeing is open", "Option at level 4", "Option at level 5"],
+            popup.txtOptions.Select(static line => line.Text)
+        );
         Do("0, 1, 2, 3"); // the fourth comes too late
         Assert.Equal("0 (+ 600) / 500", popup.txtEXP.Text);
         Do("Enhance now, No");
@@ -68,7 +74,10 @@ public sealed class ClosetTests : ItemScreenTests
         Assert.Equal((4, 1, "100 / 770"), (Owned(Cap)[0].level, Owned(FoilHat).Length, popup.txtEXP.Text));
         Do("Options, Add option (1 ticket), Yes, wait:1");
         var option = Assert.Single(Owned(Cap)[0].options);
-        Assert.Equal((StatTexts.Line((ZimoStatType)option.statID, option.value), "1"), (popup.txtOptions2[0].Text, popup.txtOptionRecipeCount.Text));
+        Assert.Equal(
+            (StatTexts.Line((ZimoStatType)option.statID, option.value), "1"),
+            (popup.txtOptions2[0].Text, popup.txtOptionRecipeCount.Text)
+        );
     }
 
     [Fact]
@@ -99,7 +108,10 @@ public sealed class ClosetTests : ItemScreenTests
     public void ALowerTierIsWorthLess()
     {
         (int Experience, int TiersBelow)[] materials = [(100, -1), (0, 0), (10, 1), (100, 1), (15, 2), (100, 2), (0, 1), (100, 4)];
-        Assert.Equal([100, 0, 7, 67, 5, 33, 1, 1], materials.Select(static each => Popup_AccessoryUpgrade.Worth(each.Experience, each.TiersBelow)));
+        Assert.Equal(
+            [100, 0, 7, 67, 5, 33, 1, 1],
+            materials.Select(static each => Popup_AccessoryUpgrade.Worth(each.Experience, each.TiersBelow))
+        );
     }
 
     [Fact]

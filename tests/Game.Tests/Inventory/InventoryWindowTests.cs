@@ -16,7 +16,13 @@ public sealed class InventoryWindowTests() : ItemScreenTests(Scenes.Lobby)
         var item = Owned(dataID)[0];
         Select(item);
         var info = Find<Popup_Inventory_Info>();
-        var controls = new[] { info.buttonEnhance.GameObject, info.buttonEquip.GameObject, info.buttonUnequip.GameObject, info.disableEquip };
+        var controls = new[]
+        {
+            info.buttonEnhance.GameObject,
+            info.buttonEquip.GameObject,
+            info.buttonUnequip.GameObject,
+            info.disableEquip,
+        };
         Assert.Equal(offered, string.Join(' ', controls.Where(static each => each.ActiveSelf).Select(static each => each.Name)));
         if (param2 == null)
             return;

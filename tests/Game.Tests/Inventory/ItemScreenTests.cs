@@ -40,7 +40,8 @@ public abstract class ItemScreenTests : IDisposable
     protected static uint[] PaletteOf(int dataID) => [.. ResourceItem.Get(dataID)!.dyeColors1.Select(Utility.ToColor)];
 
     protected T[] Sent<T>()
-        where T : Message, new() => [.. _sent.Where(static packet => packet.type == Packet.TypeOf(new T())).Select(static packet => packet.Get<T>()!)];
+        where T : Message, new() =>
+        [.. _sent.Where(static packet => packet.type == Packet.TypeOf(new T())).Select(static packet => packet.Get<T>()!)];
 
     protected T Find<T>()
         where T : Component

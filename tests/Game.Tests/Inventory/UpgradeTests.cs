@@ -121,7 +121,8 @@ public sealed class UpgradeTests() : ItemScreenTests(Scenes.Lobby)
         var possible = Panel_Inventory_Option.PossibleOptions(new TItem { level = level }, ResourceItem.Get(dataID)!, entries);
         Assert.Equal(ranges, string.Join('|', possible.Select(static range => range.ValueText)));
 
-        static ResourceItem.AddStat Entry(int level, ZimoStatType stat, float value) => new(new TXMLElement("AddStat", "", [new("Level", $"{level}"), new("Type", $"{stat}"), new("Value", $"{value}")]));
+        static ResourceItem.AddStat Entry(int level, ZimoStatType stat, float value) =>
+            new(new TXMLElement("AddStat", "", [new("Level", $"{level}"), new("Type", $"{stat}"), new("Value", $"{value}")]));
     }
 
     [Fact]
@@ -200,6 +201,9 @@ public sealed class UpgradeTests() : ItemScreenTests(Scenes.Lobby)
 
         popup.Initialize(Owned(Cap)[0], previewTarget: null);
         Do("btnRandomDye, Yes, wait:15");
-        Assert.Equal((Owned(Cap)[0].color1, "1"), (Utility.ToColor(Popup_Inventory_Dye.dyePreviewColor!.Value), popup.tickets.textDyeRecipeCount!.Text));
+        Assert.Equal(
+            (Owned(Cap)[0].color1, "1"),
+            (Utility.ToColor(Popup_Inventory_Dye.dyePreviewColor!.Value), popup.tickets.textDyeRecipeCount!.Text)
+        );
     }
 }

@@ -45,7 +45,9 @@ public abstract partial class Panel_Inventory
         var request = new UseCashItem { itemID = data.id, param2 = OwnedItems.IsEquipment(row) && OwnedItems.IsWorn(data) ? 1 : 0 };
 
         // The edge server reads the player's equipment only at a login.
-        WorldClient.Get().Ask<UseCashItem.Result>(request, onEnd: static () => GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE));
+        WorldClient
+            .Get()
+            .Ask<UseCashItem.Result>(request, onEnd: static () => GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE));
         if (row?.type is ResourceItem.Type.AVATAR or ResourceItem.Type.ZOMBIE_AVATAR || OwnedItems.IsAccessory(row))
             LobbyScene.Current?.ShowUnit(isHuman: row!.type != ResourceItem.Type.ZOMBIE_AVATAR);
     }
@@ -93,8 +95,8 @@ public abstract partial class Panel_Inventory
         if (!HasPopup)
             return;
         var kind = selectData?.GetData()?.type ?? ResourceItem.Type.AVATAR;
-        selectData =
-            Array.Find(datas, item => item.id == selectData?.id) ?? datas.Where(item => item.GetData()!.type == kind).MaxBy(static item => item.id);
+        selectData = Array.Find(datas, item => item.id == selectData?.id)
+            ?? datas.Where(item => item.GetData()!.type == kind).MaxBy(static item => item.id);
         popupInfo?.Refresh_Data(selectData);
         popupMangement?.Refresh_Data(selectData, datas);
     }

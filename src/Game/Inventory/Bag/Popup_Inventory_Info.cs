@@ -47,7 +47,8 @@ public sealed class Popup_Inventory_Info : UIPopup_Base
     }
 
     /// <summary>The worn flag stays with its item; another item brings its own.</summary>
-    public void Refresh_Data(TItem? data) => Initialize(data, data == null || data.id == this.data?.id ? isEquipped : OwnedItems.IsWorn(data));
+    public void Refresh_Data(TItem? data) =>
+        Initialize(data, data == null || data.id == this.data?.id ? isEquipped : OwnedItems.IsWorn(data));
 
     public override void Refresh()
     {

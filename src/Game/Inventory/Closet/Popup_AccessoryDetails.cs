@@ -92,7 +92,16 @@ public sealed partial class Popup_AccessoryDetails : UIPopup
         PlayClick();
         if (_selectedItem is not { } item)
             return;
-        WorldClient.Get().SendPacket(new UseCashItem { itemID = item.id, param1 = _isMainOrSkin ? 0 : 1, param2 = OwnedItems.IsWorn(item) ? 1 : 0 });
+        WorldClient
+            .Get()
+            .SendPacket(
+                new UseCashItem
+                {
+                    itemID = item.id,
+                    param1 = _isMainOrSkin ? 0 : 1,
+                    param2 = OwnedItems.IsWorn(item) ? 1 : 0,
+                }
+            );
         SelectItem(0);
     }
 
@@ -174,7 +183,9 @@ public sealed partial class Popup_AccessoryDetails : UIPopup
         imgSelectedIcon.Sprite = row.sprite;
         txtSelectedTier.Text = AccessoryGrid.TierText(row);
         txtSelectedGrade.Sprite = AccessoryGrid.GradeSprite(row);
-        btEquipSelected.Label = LocalizerUtility.L(OwnedItems.IsWorn(item) ? "Popup_Acceossory_UnequipButton" : "Popup_Acceossory_EquipButton");
+        btEquipSelected.Label = LocalizerUtility.L(
+            OwnedItems.IsWorn(item) ? "Popup_Acceossory_UnequipButton" : "Popup_Acceossory_EquipButton"
+        );
         imgSelectedLocked.Color = AccessoryGrid.LockColor(item);
         goSelectedStars.ShowLevel(item.level);
         foreach (var (slot, line) in txtSelectedOptions.Index())

@@ -38,7 +38,8 @@ public sealed partial class Popup_AccessoryUpgrade
         Refresh();
     }
 
-    private static int EXPOf(string list, TItem item) => GameData.Get().GetIntArray($"{list}{item.GetData()?.grade}").GetSafe(item.level - 1);
+    private static int EXPOf(string list, TItem item) =>
+        GameData.Get().GetIntArray($"{list}{item.GetData()?.grade}").GetSafe(item.level - 1);
 
     private int WorthOf(long id) =>
         OwnedItems.Find(id) is { } material && material.GetData() is { } row

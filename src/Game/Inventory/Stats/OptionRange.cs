@@ -11,5 +11,9 @@ public readonly record struct OptionRange(ZimoStatType Stat, float Low, float Hi
 
     /// <summary>"+1% ~ +3%", or "+#5%" for a fixed value.</summary>
     public string ValueText =>
-        Utility.SFormat(Low == High ? "+#{0:0.##}" : "+{0:0.##} ~ +{1:0.##}", $"{Low}{StatTexts.Suffix(Stat)}", $"{High}{StatTexts.Suffix(Stat)}");
+        Utility.SFormat(
+            Low == High ? "+#{0:0.##}" : "+{0:0.##} ~ +{1:0.##}",
+            $"{Low}{StatTexts.Suffix(Stat)}",
+            $"{High}{StatTexts.Suffix(Stat)}"
+        );
 }

@@ -138,7 +138,9 @@ public sealed class Panel_Inventory_Promotion : UpgradePanel
         if (firstSelectData == null)
             return;
         var usesBase = baseData != null && selectedIDs.Contains(baseData.id);
-        Send(UpgradeRequest.For(firstSelectData.id, UpgradeItemType.PROMOTION, selectedIDs), result => OnPromoted(result.addItems, usesBase));
+        Send(UpgradeRequest.For(firstSelectData.id, UpgradeItemType.PROMOTION, selectedIDs), result =>
+            OnPromoted(result.addItems, usesBase)
+        );
     }
 
     public void EndEffect()
@@ -186,7 +188,8 @@ public sealed class Panel_Inventory_Promotion : UpgradePanel
     }
 
     private bool IsCandidate(TItem item) =>
-        OwnedItems.IsSpare(item) && (firstSelectData == null || (item.dataID == firstSelectData.dataID && item.level >= item.GetData()!.maxLevel));
+        OwnedItems.IsSpare(item)
+        && (firstSelectData == null || (item.dataID == firstSelectData.dataID && item.level >= item.GetData()!.maxLevel));
 
     private void SpawnSubCards() => card_Item_Cell.Show(sortdatas, FillCard);
 
