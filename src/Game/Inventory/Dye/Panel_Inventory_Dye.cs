@@ -8,7 +8,9 @@ public sealed class Panel_Inventory_Dye : UIPanel_New, IDyeHost
     private static readonly HostLocal<TItem?> SelectedItem = new();
     private static readonly HostLocal<Color?> PreviewColor = new();
 
-    public Lobby_PreviewDrag previewDrag = null!;
+    /// <summary>It lies outside the panel, over the avatar; the popup's layout names it.</summary>
+    public Lobby_PreviewDrag? previewDrag;
+
     public CanvasGroup canvasGroup = null!;
     public DyePage page = null!;
 
@@ -39,8 +41,8 @@ public sealed class Panel_Inventory_Dye : UIPanel_New, IDyeHost
     {
         if (data == null)
             return;
-        previewDrag.target = LobbyScene.Current?.PreviewTarget;
-        previewDrag.target?.LocalRotation = Quaternion.Identity;
+        previewDrag?.target = LobbyScene.Current?.PreviewTarget;
+        previewDrag?.target?.LocalRotation = Quaternion.Identity;
         page.Load(data, this);
         SetParticleScale();
         Refresh();
