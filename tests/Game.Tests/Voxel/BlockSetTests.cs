@@ -48,10 +48,13 @@ public class BlockSetTests
         using var screen = new SkiaSharp.SKCanvas(pixels);
         screen.Clear();
         world.Host.Host.Input.Post(Engine.Input.InputEvent.MouseDown(new(10, 90)));
+        bool[] pressed = [];
+        world.Host.Host.Dispatcher.Post(() => pressed = [PreviewAt(0), PreviewAt(20)]); // a press lasts only for its frame
         world.Host.Step();
-        Assert.True(blocks.GetBlock(1)!.DrawPreview(screen, new Rect(0, 0, 20, 20)));
-        Assert.False(blocks.GetBlock(1)!.DrawPreview(screen, new Rect(20, 0, 20, 20)));
+        Assert.Equal([true, false], pressed);
         Assert.Equal((true, false), (pixels.GetPixel(10, 10).Alpha > 0, pixels.GetPixel(10, 30).Alpha > 0));
+
+        bool PreviewAt(float x) => blocks.GetBlock(1)!.DrawPreview(screen, new Rect(x, 0, 20, 20));
     }
 
     [Fact]

@@ -68,7 +68,7 @@ internal sealed class BlockWorld
         <Tile ID="4"><Faces Type="Fluid" Atlas="1"/></Tile>
         <Tile ID="5"><Faces Type="Cactus"/></Tile>
         <Tile ID="6"><Faces Type="Cube"/></Tile>
-        <Tile ID="7"><Prefab>Bench</Prefab></Tile>
+        <Tile ID="7"><Tag>TILE_DOOR</Tag><Prefab>Bench</Prefab></Tile>
         <Tile ID="8"><Prefab>Bench</Prefab><MarginLeft>1</MarginLeft><MarginUp>1</MarginUp><MarginFoward>2</MarginFoward></Tile>
         """;
 

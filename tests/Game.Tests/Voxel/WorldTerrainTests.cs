@@ -247,6 +247,19 @@ public sealed class WorldTerrainTests : IDisposable
         Assert.True(!bench.IsAlive && _terrain.GetMapTileObject(at) == null);
     }
 
+    [Theory]
+    [InlineData(Bench, 0, 1, 90)]
+    [InlineData(Bench, 1, 0, 0)]
+    [InlineData(Stone, 0, 0, 10)]
+    public void OnlyADoorSwingsWhenTouched(int row, int before, int after, float turn)
+    {
+        var tile = new TGameMapTile { tileID = (uint)row, state = before };
+        var shown = new GameObject("door");
+        shown.Transform.LocalEuler = new Vector3(0, 10, 0);
+        Builder.HandleTouchedTile(tile, shown);
+        Assert.Equal((after, turn), (tile.state, MathF.Round(shown.Transform.LocalEuler.Y)));
+    }
+
     [Fact]
     public void OneWalksOnTheBlocksAndNotOffTheField()
     {

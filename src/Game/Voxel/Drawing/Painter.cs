@@ -153,7 +153,8 @@ public sealed partial class Painter : Component
 
     protected override void OnStart()
     {
-        var size = GameObject.Rectangle!.Rect.Size;
+        GameObject.Rectangle!.LayoutNow(); // a board that stretches has no size before
+        var size = GameObject.Rectangle.Rect.Size;
         _texture = new DrawingCanvas((int)size.X, (int)size.Y);
         _undoTextures.Add(_texture.Snapshot());
         Show();
