@@ -47,8 +47,26 @@ public sealed class BlockWorldTests : IDisposable
     [Fact]
     public void TheServerPutsThePlayerAndTilesWhereItLikes()
     {
-        _preview.Server.Push(new UnitMove { unitID = Me.tunit.id, fixPosition = true, posX = 1, posY = 2.5f, posZ = 1 });
-        _preview.Server.Push(new UpdateMapTile { posX = 3, posY = 9, posZ = 3, tile = new TGameMapTile { tileID = Sand } }, Place.World);
+        _preview.Server.Push(
+            new UnitMove
+            {
+                unitID = Me.tunit.id,
+                fixPosition = true,
+                posX = 1,
+                posY = 2.5f,
+                posZ = 1,
+            }
+        );
+        _preview.Server.Push(
+            new UpdateMapTile
+            {
+                posX = 3,
+                posY = 9,
+                posZ = 3,
+                tile = new TGameMapTile { tileID = Sand },
+            },
+            Place.World
+        );
         Test.StepSeconds(1.5f);
         Assert.True(Vector3.Distance(new Vector3(1, 2, 1), Me.Transform.Position) < 0.1f, "The water carries him.");
         Assert.Equal(Sand, Scene.terrain.GetMapBlock(new Vector3i(3, 9, 3)).block?.blockId);
@@ -59,7 +77,18 @@ public sealed class BlockWorldTests : IDisposable
     [InlineData("7", true)]
     public void AStrangerIsSeenWhateverHisKindAndNamedOnlyWithAnImage(string image, bool isNamed)
     {
-        _preview.Server.Push(new UnitJoined { unit = new TUnit { id = 70, playerID = 7, name = "Zed", imageID = image } });
+        _preview.Server.Push(
+            new UnitJoined
+            {
+                unit = new TUnit
+                {
+                    id = 70,
+                    playerID = 7,
+                    name = "Zed",
+                    imageID = image,
+                },
+            }
+        );
         _preview.Server.Push(new Say { playerID = Me.tunit.playerID, text = "Who is that?" });
         _preview.Server.Push(new Say { playerID = 7, text = "Me" });
         Test.StepSeconds(0.5f);

@@ -173,7 +173,15 @@ public sealed class CreatorTests : IDisposable
     {
         var marker = View.terrainEditor.GetEventObject("well")!.Transform;
         Assert.Equal(Vector3.One, marker.LocalScale);
-        var changed = new TGameMapEvent { id = "well", posX = 9, scaleX = 2, scaleY = 3, scaleZ = 4, rotationY = 90 };
+        var changed = new TGameMapEvent
+        {
+            id = "well",
+            posX = 9,
+            scaleX = 2,
+            scaleY = 3,
+            scaleZ = 4,
+            rotationY = 90,
+        };
         Tell(MessageType.UPDATE_EVENT, new JObject { ["event"] = networkSerializer.Encode(changed) });
         Assert.Equal((9, new Vector3(2, 3, 4), Vector3.Zero), (marker.LocalPosition.X, marker.LocalScale, marker.LocalEuler));
     }

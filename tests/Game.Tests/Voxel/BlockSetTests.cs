@@ -43,7 +43,15 @@ public class BlockSetTests
     {
         using var world = new Core.GameWorld();
         var blocks = Engine.Templates.Template.Create<BlockSet>("Prefabs/Terrain/BlockSet");
-        blocks.Build([new ResourceTile { id = 1, cubeType = "Fluid", atlas = 3, face = new Rect(0, 0, 1, 1) }]);
+        blocks.Build([
+            new ResourceTile
+            {
+                id = 1,
+                cubeType = "Fluid",
+                atlas = 3,
+                face = new Rect(0, 0, 1, 1),
+            },
+        ]);
         using var pixels = new SkiaSharp.SKBitmap(100, 100);
         using var screen = new SkiaSharp.SKCanvas(pixels);
         screen.Clear();

@@ -83,7 +83,12 @@ public sealed class WorldTerrainTests : IDisposable
     [InlineData(300)]
     public void CellsBeyondTheListOfTilesAreEmptyForGood(int side)
     {
-        var map = new TGameMap { sizeX = side, sizeY = side, sizeZ = 2 };
+        var map = new TGameMap
+        {
+            sizeX = side,
+            sizeY = side,
+            sizeZ = 2,
+        };
         for (var i = 0; i < 2 * side + 2; i++)
             map.tiles.Add(new TGameMapTile { tileID = Stone });
         Assert.True(_terrain.Load(new WelcomeField { mapData = Zip(networkSerializer.Encode(map)) }));

@@ -17,7 +17,11 @@ public sealed partial class Builder
             rangeFrom = null;
         else if (_cursor.GameObject.ActiveSelf)
         {
-            if (selectedResTile is { } tile && Terrain.tileCnt.TryGetValue(tile.id, out var count) && count >= (tile.LimitIn(Mode)?.max ?? int.MaxValue))
+            if (
+                selectedResTile is { } tile
+                && Terrain.tileCnt.TryGetValue(tile.id, out var count)
+                && count >= (tile.LimitIn(Mode)?.max ?? int.MaxValue)
+            )
             {
                 Refuse();
                 return;

@@ -35,7 +35,11 @@ public sealed partial class Scene_Creator
     /// <summary>What the map creator starts the game with.</summary>
     public static IReadOnlyList<CommandOption> Options =>
         [
-            new(PipeOption, "NAME", "shows what the map creator says through the pipes of that name") { Scene = Scenes.Creator, IsFromProgram = true },
+            new(PipeOption, "NAME", "shows what the map creator says through the pipes of that name")
+            {
+                Scene = Scenes.Creator,
+                IsFromProgram = true,
+            },
             new(PlayOption, null, "begins with the game all the same") { IsFromProgram = true },
         ];
 

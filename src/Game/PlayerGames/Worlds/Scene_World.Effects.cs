@@ -70,7 +70,8 @@ public partial class Scene_World
 
     /// <summary>None behind the camera.</summary>
     private Vector2? CanvasPointOf(Vector3 place) =>
-        Camera.Main?.WorldToScreen(place) is { Z: > 0 } screen && GameObject.Rectangle!.TryFromScreen(new Vector2(screen.X, screen.Y), out var at)
+        Camera.Main?.WorldToScreen(place) is { Z: > 0 } screen
+        && GameObject.Rectangle!.TryFromScreen(new Vector2(screen.X, screen.Y), out var at)
             ? at
             : null;
 

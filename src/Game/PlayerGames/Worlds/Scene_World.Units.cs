@@ -81,7 +81,10 @@ public partial class Scene_World
         if (!erupt || Host.Current.Scenes.IsLoading)
             return item;
         var way = Between(ShortestLeap, LongestLeap) * (Random.Shared.Next(2) == 0 ? 1 : -1);
-        item.Transform.TweenAlong(Route.Jump(item.Transform.Position + new Vector3(way, 0, 0), Between(LowestLeap, HighestLeap)), LeapSeconds);
+        item.Transform.TweenAlong(
+            Route.Jump(item.Transform.Position + new Vector3(way, 0, 0), Between(LowestLeap, HighestLeap)),
+            LeapSeconds
+        );
         return item;
     }
 

@@ -182,7 +182,10 @@ public partial class Scene_World : Scene_Base
     {
         CloseConnections();
         HideLoading();
-        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L(reason), null, scriptAlertLayer).AddCallback_Hide(_ => Reload());
+        GameManager
+            .Get()
+            .SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L(reason), null, scriptAlertLayer)
+            .AddCallback_Hide(_ => Reload());
     }
 
     private void Reload()

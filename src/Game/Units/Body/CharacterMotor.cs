@@ -263,7 +263,8 @@ public sealed partial class CharacterMotor : UnitComponent, IControllerListener
     }
 
     /// <summary>A frozen unit touches what it stands at and stays there.</summary>
-    private TouchedSides ControllerMove(Vector3 offset) => controller?.Move(isFreeze && !(HasUnit && unit.tunit.dead) ? default : offset) ?? default;
+    private TouchedSides ControllerMove(Vector3 offset) =>
+        controller?.Move(isFreeze && !(HasUnit && unit.tunit.dead) ? default : offset) ?? default;
 
     private void PlayMyUnitLandSound()
     {

@@ -46,7 +46,12 @@ public abstract class Block
         if (atlas.texture?.Image is { } image)
         {
             var face = GetPreviewFace();
-            var part = SKRect.Create(face.X * image.Width, (1 - face.Y - face.Height) * image.Height, face.Width * image.Width, face.Height * image.Height);
+            var part = SKRect.Create(
+                face.X * image.Width,
+                (1 - face.Y - face.Height) * image.Height,
+                face.Width * image.Width,
+                face.Height * image.Height
+            );
             screen.DrawImage(image, part, box);
         }
         var mouse = Inputs.MousePosition;

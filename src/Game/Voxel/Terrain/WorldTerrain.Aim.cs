@@ -7,7 +7,8 @@ public sealed partial class WorldTerrain
     public TGameMapTile? lastIntersectTile { get; private set; }
 
     /// <summary>The cells a ray passes through, in order.</summary>
-    public static CellWalk GetRayIntersects(in Ray ray, float maxDistance) => new(ray.Origin, ray.Direction, maxDistance) { Truncates = true };
+    public static CellWalk GetRayIntersects(in Ray ray, float maxDistance) =>
+        new(ray.Origin, ray.Direction, maxDistance) { Truncates = true };
 
     /// <summary>The cell of the first tile that the ray meets.</summary>
     public Vector3i? GetNearestTileCoord(in Ray ray, float maxDistance)
