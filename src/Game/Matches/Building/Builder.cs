@@ -43,7 +43,7 @@ public sealed partial class Builder : Component, IBuilder
 
     public void SelectResTile(ResourceTile? resTile)
     {
-        _scene.myBuilder.SetPreview(null);
+        MyBuilder.singleton?.SetEnabled(false);
         Chosen.Value.Tile = resTile;
         rangeFrom = null;
         Rest();
@@ -75,6 +75,7 @@ public sealed partial class Builder : Component, IBuilder
         if (Room.Get()?.isBuilding != true)
         {
             _cursor.GameObject.SetActive(false);
+            MyBuilder.singleton?.SetEnabled(false);
             return;
         }
         Aim();
@@ -85,8 +86,8 @@ public sealed partial class Builder : Component, IBuilder
     {
         if (Room.Get()?.isBuilding == true)
         {
-            if (_scene.myBuilder.isPlacing)
-                _scene.myBuilder.DoBuild();
+            if (MyBuilder.singleton is { isPlacing: true } furniture)
+                furniture.DoBuild();
             else
                 DoBuild();
         }
@@ -105,7 +106,7 @@ public sealed partial class Builder : Component, IBuilder
 
     private void Aim()
     {
-        if (_scene.myBuilder.isPlacing)
+        if (MyBuilder.singleton is { isPlacing: true })
         {
             HideCursor();
             return;
