@@ -84,7 +84,13 @@ public sealed class FieldTests : IDisposable
     public void WhatEruptsComesToRestNearbyAndUpright()
     {
         var place = new Vector3(0, 1.5f, 6);
-        var record = new TDropItem { id = 900, posY = place.Y, posZ = place.Z, item = new TItem { dataID = Sandwich, count = 1 } };
+        var record = new TDropItem
+        {
+            id = 900,
+            posY = place.Y,
+            posZ = place.Z,
+            item = new TItem { dataID = Sandwich, count = 1 },
+        };
         var drop = Scene.CreateDropItem(record, erupt: false);
         drop.rigidbody.Velocity = new Vector3(4, 2, 0);
         _world.Host.StepSeconds(3);
