@@ -48,6 +48,8 @@ public sealed partial class Scene_Game
         }
     }
 
+    void IMatchScene.HandleMyBuffs() => GameManager.Get().GetPopup<Popup_PlayerInfoPVE>()?.Refresh();
+
     /// <summary>Says how strong the player is.</summary>
     public void OnClickToInfoButton()
     {
@@ -68,7 +70,7 @@ public sealed partial class Scene_Game
     {
         OnPause(true, callback: null);
         var popup = GameManager.Get().GetPopup<Popup_LevelUp>() ?? GameManager.Get().SpawnPopup_Normal<Popup_LevelUp>();
-        popup?.Init(offer.buff_1, offer.buff_2, offer.buff_3, isFirst: offer.level == 1);
+        popup?.Init(offer.isLevelUp, offer.buff_1, offer.buff_2, offer.buff_3, callback: null, isFirst: offer.level == 1);
     }
 
     private void OnClickToPauseButton() => OnPause(true, () =>

@@ -64,6 +64,7 @@ internal static class Playing
             var paused = session.Server.Hall.FindOf(session.Player)?.SetPause(request.isPause, session.Server.Now);
             session.Reply(new SetPause.Result { status = paused == null ? StatusCode.FAILED : StatusCode.SUCCESS, time = paused ?? 0 });
         });
+        On<SelectSkill>(router, static (_, _, _) => { }); // no mode here offers skills, so there is no offer to settle
         On<FieldReady>(router, static (_, _, _) => { }); // the field does not wait for anybody
     }
 

@@ -104,6 +104,7 @@ internal abstract class Rules(Match match)
         fighter.SetSpeed(FullSpeed);
         unit.buffs = new TUnitBuffs();
         fighter.Player.game = new TPlayerGame { team = Humans };
+        fighter.Game.traits.AddRange(fighter.Traits.Select(static trait => trait.ID));
         fighter.Game.equipSkills.AddRange([
             ThrowsStones,
             fighter.Player.@public?.avatar is { avatar_weapon: > 0 and var job } ? (int)job : Dashes,
@@ -133,6 +134,14 @@ internal abstract class Rules(Match match)
     public virtual void ChangeTeam(Fighter fighter) { }
 
     public virtual int DamageOf(Fighter attacker) => Blow;
+
+    /// <summary>What is left of that damage when it reaches him.</summary>
+    public virtual int Soften(Fighter target, int damage) => damage;
+
+    /// <summary>Seconds until his next blow counts.</summary>
+    public virtual double PauseOf(Fighter attacker) => StrikePause;
+
+    public virtual int HitsOfAThrow(Fighter attacker) => 1;
 
     public virtual void HandleHit(Fighter attacker, Fighter target)
     {
