@@ -43,6 +43,7 @@ internal static class Playing
         On<ZombieTransforms>(router, static (match, me, _) =>
             me.Owner!.Edge!.Reply((match.Rules as Waves)?.Transform(me) ?? new ZombieTransforms.Result())
         );
+        On<SelectSkill>(router, static (match, me, choice) => match.SkillOffers.Choose(me, choice));
         On<SetAddBuff>(router, static (match, me, choice) => (match.Rules as Waves)?.PveBonuses.Take(me, choice.buffID));
         On<SetBuffReroll>(router, static (match, me, _) =>
         {
@@ -64,7 +65,6 @@ internal static class Playing
             var paused = session.Server.Hall.FindOf(session.Player)?.SetPause(request.isPause, session.Server.Now);
             session.Reply(new SetPause.Result { status = paused == null ? StatusCode.FAILED : StatusCode.SUCCESS, time = paused ?? 0 });
         });
-        On<SelectSkill>(router, static (_, _, _) => { }); // no mode here offers skills, so there is no offer to settle
         On<FieldReady>(router, static (_, _, _) => { }); // the field does not wait for anybody
     }
 

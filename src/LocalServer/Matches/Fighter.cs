@@ -75,6 +75,16 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
         Weapon = weapon;
         unit.clothes?.weapon = IsZombie ? Armoury.Teeth() : weapon;
         Armoury.Supply(this);
+        NoteEquipment();
+    }
+
+    /// <summary>Writes his weapon and his traits into the room's record of him.</summary>
+    public void NoteEquipment()
+    {
+        Game.storyWeaponDataID = Weapon?.dataID ?? 0;
+        Game.storyWeaponLevel = Weapon?.level ?? 0;
+        Game.traits.Clear();
+        Game.traits.AddRange(Traits.Select(static trait => trait.ID));
     }
 
     public void PutAt(Vector3 place, Vector3 direction)

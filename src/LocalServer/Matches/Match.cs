@@ -15,6 +15,8 @@ internal sealed partial class Match
         HurrySeconds = 3,
         ScorePause = 1;
 
+    private static readonly Text NoRounds = new("Server_Match_NoRounds");
+
     private readonly Room _room;
     private readonly Action _fill;
     private readonly HashSet<long> _ready = [];
@@ -22,6 +24,7 @@ internal sealed partial class Match
         _beganAt,
         _toldScoreAt;
     private bool _isScoreOld;
+    private bool _isFieldUsed;
 
     /// <param name="fill">Brings more of the bots into the room, until it is worth playing.</param>
     public Match(Room room, double now, Action fill)
@@ -29,6 +32,7 @@ internal sealed partial class Match
         (_room, _fill, Now) = (room, fill, now);
         _ground = Ground.Of(room.Record.mapID, room.Plot);
         Field = new TField { id = room.Record.id, dataID = room.Record.mapID };
+        SkillOffers = new SkillOffers(this);
         Rules = Rules.For(this);
         Things = new Things(this, _ground.Things);
         foreach (var player in room.Record.players)
@@ -42,6 +46,7 @@ internal sealed partial class Match
     }
 
     public Rules Rules { get; }
+    public SkillOffers SkillOffers { get; }
     public TRoom Record => _room.Record;
     public double Now { get; private set; }
     public bool IsIdle => Record.state == (int)Stage.Idle;
@@ -67,8 +72,12 @@ internal sealed partial class Match
     /// <summary>The room's master does not want to wait.</summary>
     public void Start(Player player)
     {
-        if (player.ID == Record.masterPlayerID && IsIdle && Rules.IsGame)
+        if (player.ID != Record.masterPlayerID || !IsIdle)
+            return;
+        if (Rules.IsGame)
             Advance();
+        else
+            Announce(NoRounds, only: Find(player));
     }
 
     /// <summary>Has seen the result. When all have, the next match need not wait.</summary>
@@ -90,6 +99,24 @@ internal sealed partial class Match
         _room.TellChange();
     }
 
+    /// <summary>Puts into the record what that player is after.</summary>
+    public void WriteGoal(Player reader)
+    {
+        Record.scoreText = "";
+        Record.objectives.Clear();
+        if (IsPlaying && Find(reader) is { } fighter)
+            Rules.WriteGoal(fighter, new Goal(Record, reader.Language));
+    }
+
+    /// <summary>The end of a match leaves its marks on the clients' maps, and takes their fog. Only a new field undoes that.</summary>
+    private void RenewField()
+    {
+        if (_isFieldUsed)
+            foreach (var fighter in People.Where(static fighter => fighter.Owner != null).ToArray())
+                Welcome(fighter.Owner!);
+        _isFieldUsed = true;
+    }
+
     private void Advance()
     {
         switch ((Stage)Record.state)
@@ -103,11 +130,13 @@ internal sealed partial class Match
                 foreach (var fighter in _fighters)
                     Update(fighter, isCarried: true);
                 Enter(Stage.Ready, Rules.StartsByItself ? HurrySeconds : ReadySeconds);
+                RenewField();
                 break;
             case Stage.Ready:
                 _beganAt = Now;
                 Enter(Stage.Playing, Rules.Seconds);
                 Rules.Begin();
+                TellScore();
                 break;
             case Stage.Playing:
                 End(Rules.WinnerAtTheEnd);
@@ -122,6 +151,7 @@ internal sealed partial class Match
                 foreach (var fighter in _fighters)
                     Update(fighter, isCarried: true);
                 Enter(Stage.Idle, PauseSeconds);
+                Tell(new SetCamera()); // back from the camera of the end
                 break;
         }
     }

@@ -104,7 +104,7 @@ internal abstract class Rules(Match match)
         fighter.SetSpeed(FullSpeed);
         unit.buffs = new TUnitBuffs();
         fighter.Player.game = new TPlayerGame { team = Humans };
-        fighter.Game.traits.AddRange(fighter.Traits.Select(static trait => trait.ID));
+        fighter.NoteEquipment();
         fighter.Game.equipSkills.AddRange([
             ThrowsStones,
             fighter.Player.@public?.avatar is { avatar_weapon: > 0 and var job } ? (int)job : Dashes,
@@ -120,6 +120,9 @@ internal abstract class Rules(Match match)
 
     /// <summary>The round has begun.</summary>
     public virtual void Begin() { }
+
+    /// <summary>Says in plain words how that player wins, and how far he is.</summary>
+    public virtual void WriteGoal(Fighter reader, Goal goal) { }
 
     /// <summary>As long as it is open.</summary>
     public virtual void Step(float seconds) { }

@@ -93,7 +93,6 @@ public sealed class MatchTests : IDisposable
             );
         Me.RefreshMoveSpeed();
         Assert.Equal(usual, Me.GetMoveSpeed(), 0.01f);
-        Assert.Null(Room.GetTraitByTag(Tag.TRAIT_ADD_FOG_DISTANCE));
 
         var mirror = GameManager.Get().ShowPopup<Popup_ItemInfo>()!;
         _world.Host.StepUntil(
@@ -169,10 +168,7 @@ public sealed class MatchTests : IDisposable
         Assert.Equal([cell.buffId], Me.pvebuffLsit);
 
         Scene.OnClickToInfoButton();
-        _world.Host.StepUntil(
-            () => _world.Host.Host.Objects.FindAll<OptionUI>().Exists(line => line.textName.Text == "Health"),
-            "he read how he is"
-        );
+        Assert.Equal($"{Me.tunit.maxHP}", GameManager.Get().GetPopup<Popup_PlayerInfoPVE>()!.textHP.Text);
     }
 
     /// <summary>Every map has ground to stand on, whatever it is made of.</summary>

@@ -26,7 +26,7 @@ internal static class Regular
     // csharpier-ignore
     private static readonly (int ID, int Count)[] Stocks =
     [
-        (61001, 24), (61002, 41), (61003, 7), (61004, 3), (82000, 420), (ItemIDs.CLAN_POINT, 90),
+        (61001, 24), (61002, 41), (61003, 7), (61004, 3), (82000, 420), (ItemIDs.CLAN_POINT, 90), (ItemIDs.CHRISTMAS_COIN, 15),
     ];
 
     public static Player Create(Server server, string account)
@@ -38,6 +38,7 @@ internal static class Regular
             player.Learn(300);
         player.Earn(CurrencyType.GOLD, 120_000);
         player.Earn(CurrencyType.RED_SOUL, 25_000);
+        player.Earn(CurrencyType.STORY_POINT, 100);
         FillBag(player);
         Achievements.Renew(player, server.UtcNow);
         foreach (var action in Enum.GetValues<AchievementAction>())

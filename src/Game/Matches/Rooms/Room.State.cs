@@ -9,6 +9,10 @@ public sealed partial class Room
     private const float Pause = 15;
 
     private const float LastSeconds = 6;
+    private const int TownMinutes = 5;
+
+    private float _secondTimer;
+    private float _5minTimer;
 
     /// <summary>What the state of a room's record says.</summary>
     public static class State
@@ -44,32 +48,56 @@ public sealed partial class Room
             timer = timer - dt < 0 ? -1 : timer - dt;
         }
         modeManager.Update(dt);
+        _secondTimer += dt;
+        if (_secondTimer >= 1)
+        {
+            _secondTimer = 0;
+            UpdateSecond(1);
+        }
         if (observing && observeUnit == null)
             RefreshObserving();
     }
 
-    private void HandleStateChanged(int next)
+    public void UpdateSecond(float dt)
     {
-        if (next == state)
+        _5minTimer += dt;
+        if (_5minTimer < TownMinutes * 60)
             return;
-        state = next;
+        _5minTimer = 0;
+        if (mode == RoomMode.TOWN)
+            MyPlayer.Get()?.SendIncreaseAchievementByTag(Tag.ACH_IN_TOWN, TownMinutes, 0);
+    }
+
+    public void HandleStateChanged(int state)
+    {
+        if (state == this.state)
+            return;
+        this.state = state;
         observing = false; // until the player's record says so again
-        modeManager?.HandleStateChanged(next); // not there yet for the state in which the room was joined
-        var scene = Scene_Game.Get();
-        switch (next)
+        modeManager.HandleStateChanged(state);
+        EnterState();
+    }
+
+    private void EnterState()
+    {
+        var scene = Get() == this ? Scene_Game.Get() : null; // while it is joined, the scene belongs to the room before it
+        switch (state)
         {
             case State.IDLE:
-                MyPlayerUnit.Get()?.ClearAllCooltimes();
+                scene?.myPlayerUnit?.ClearAllCooltimes();
                 if (Popup_GameResult.Open is { } result)
                     result.timerUntil = WorldClient.Get().serverTime + Pause;
-                scene?.Release();
+                scene?.observeCamera.isLock = false;
+                scene?.SetMoveEnabled(true);
                 break;
             case State.FINAL_READY:
-                GameManager.Get().HideAllPopups<IEndsWithPause>();
-                Popup_GameResult.Open?.Hide(null);
-                scene?.PrepareStart();
+                GameManager.Get().HideAllPopups<Popup_Menu>();
+                Scene_Game.HideEvery<Popup_Scoreboard>();
+                Scene_Game.HideEvery<Popup_GameResult>();
+                scene?.RefreshTopView();
                 break;
             case State.WILL_ENDED:
+                scene?.SetMoveEnabled(false);
                 scene?.InitEndScene(troom.winnerTeam == TEAM_HUMAN ? CameraType.HUMAN_ESCAPE : CameraType.HUMAN_DEFEAT);
                 scene?.Refresh();
                 ReportProgress(scene);
@@ -97,6 +125,3 @@ public sealed partial class Room
         Preferences.Flush();
     }
 }
-
-/// <summary>A popup that has no place in a match that begins.</summary>
-public interface IEndsWithPause;

@@ -22,6 +22,9 @@ internal sealed class HideAndSeek(Match match) : Rules(match)
     /// <summary>The units that hiders can turn into.</summary>
     private static readonly int[] Things = [210001, 210003, 210009, 210010, .. Enumerable.Range(210011, 14)];
 
+    private static readonly Text StayHidden = new("Server_Goal_HideAndSeek");
+    private static readonly Text FindAll = new("Server_Goal_HideAndSeek_Seeker");
+    private static readonly Text StillHidden = new("Server_Goal_HideAndSeek_Left");
     private static readonly Text Hide = new("Server_HideAndSeek_Hide");
     private static readonly Text Count = new("Server_HideAndSeek_Count");
     private static readonly Text Seek = new("Server_HideAndSeek_Seek");
@@ -78,6 +81,12 @@ internal sealed class HideAndSeek(Match match) : Rules(match)
         _gigglesAt = Match.Now + GigglePause;
         if (Living(Humans).ToArray() is { Length: > 0 } hiders)
             Giggle(Match.Pick(hiders));
+    }
+
+    public override void WriteGoal(Fighter reader, Goal goal)
+    {
+        goal.Headline(reader.Unit.teamTag == Humans ? StayHidden : FindAll);
+        goal.Objective(isDone: false, StillHidden, Living(Humans).Count());
     }
 
     public override int? FindWinner() => Living(Humans).Any() ? null : Zombies;

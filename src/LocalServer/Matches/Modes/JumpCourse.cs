@@ -9,9 +9,10 @@ internal sealed class JumpCourse : Rules
     private const int Winners = 3;
     private const float Haste = 15,
         Nearby = 12;
-    private const string Goal = "Goal",
+    private const string Finish = "Goal",
         SavePoint = "SavePoint_";
 
+    private static readonly Text Race = new("Server_Goal_JumpCourse");
     private static readonly Text Go = new("Server_JumpCourse_Go");
     private static readonly Text Arrived = new("Server_JumpCourse_Arrived");
     private static readonly Text Hurry = new("Server_JumpCourse_Hurry");
@@ -53,6 +54,8 @@ internal sealed class JumpCourse : Rules
         Match.Announce(Go);
     }
 
+    public override void WriteGoal(Fighter reader, Goal goal) => goal.Headline(Race, Winners);
+
     public override int? FindWinner() => _arrived.Count == Match.People.Count() || Match.Now >= _endsAt ? WinnerAtTheEnd : null;
 
     /// <summary>A player has reached a checkpoint or the goal.</summary>
@@ -60,7 +63,7 @@ internal sealed class JumpCourse : Rules
     {
         if (!Match.IsPlaying)
             return;
-        if (touched.name == Goal)
+        if (touched.name == Finish)
             Arrive(fighter);
         else if (
             touched.name.StartsWith(SavePoint, StringComparison.Ordinal)

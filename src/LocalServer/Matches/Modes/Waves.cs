@@ -28,11 +28,14 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
     private const double LookSeconds = 5,
         QuickestPause = 0.1,
         ComePause = 0.9,
-        Rest = 4,
+        Rest = 5,
         NapSeconds = 8,
         LongNapSeconds = 20,
         SecondsToPay = 12;
 
+    private static readonly Text Survive = new("Server_Goal_Waves");
+    private static readonly Text Remaining = new("Server_Goal_Waves_Left");
+    private static readonly Text BeatBoss = new("Server_Goal_Waves_Boss");
     private static readonly Text Boss = new("Server_Waves_Boss");
     private static readonly Text Cleared = new("Server_Waves_Cleared");
 
@@ -105,6 +108,13 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
     {
         if (_lookAround.Remove(fighter))
             fighter.Owner?.Edge?.Send(new SetCamera());
+    }
+
+    public override void WriteGoal(Fighter reader, Goal goal)
+    {
+        goal.Headline(Survive, Stages);
+        var left = _toCome + Monsters.Count(static monster => !monster.Unit.dead);
+        goal.Objective(left == 0, _stage == Stages ? BeatBoss : Remaining, _stage, left);
     }
 
     public override int? FindWinner() =>
@@ -195,6 +205,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
         _toCome = _stage == Stages ? 1 + First : First + MoreEachStage * _stage;
         _comesAt = Match.Now + Rest;
         Match.Tell(new StartStage { stage = _stage });
+        Match.TellScore();
         if (_stage == Stages)
             Match.Announce(Boss);
     }
@@ -225,6 +236,8 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
             person.RisesAt = Match.Now;
             person.Game.getParts++;
             Match.Update(person);
+            if (IsStory)
+                continue; // levels and their choices belong to PvE
             var buffs = PveBonuses.Offer(person);
             person.Owner?.Edge?.Send(
                 new ClearStage
