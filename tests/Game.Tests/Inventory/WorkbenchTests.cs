@@ -50,7 +50,7 @@ public sealed class WorkbenchTests : IDisposable
 
         ReturnToLobby();
         _preview.Show<Popup_Traits>();
-        Do("Head Start, Learn, Equip, Slot #1, Second Wind, Learn, Equip, Slot #2, key:Escape");
+        Do("Head Start, Learn, Equip, prefabButton#1, Second Wind, Learn, Equip, prefabButton#2, key:Escape");
         _preview.EnterMatch(new RoomChoice(IsWaiting: true));
         var game = Room.Get()!.myTRoomPlayer.game!;
         Assert.Equal([HeadStart, SecondWind], game.traits);
@@ -76,7 +76,7 @@ public sealed class WorkbenchTests : IDisposable
     public void ATraitCountsFromTheEdgeLoginOnAndActsOnAHit()
     {
         _preview.Show<Popup_Traits>();
-        Do("Sticky Hits, Learn, Equip, Slot #1, key:Escape");
+        Do("Sticky Hits, Learn, Equip, prefabButton#1, key:Escape");
         WorldClient.Get().SendPacket(new LearnTrait { itemID = HeadStart });
         WorldClient.Get().SendPacket(new EquipTrait { itemID = HeadStart, slot = 1 });
         Do("wait:0");
@@ -96,7 +96,7 @@ public sealed class WorkbenchTests : IDisposable
     [Fact]
     public void ASlotShowsItsPriceByWholeFiveMinutesAndTheServerSaysWhenItIsDone()
     {
-        var panel = _preview.Show<Popup_Craft>().GetComponentsInChildren<Panel_Craft_Craft>(includeInactive: true).Single();
+        var panel = _preview.Show<Popup_Craft>().tabs.OfType<Panel_Craft_Craft>().Single();
         Do("Recipes, Fly Swatter, btRecipeCraft");
         var cell = panel.cellCrafts[1];
         foreach (var (seconds, price) in new[] { (299, "0"), (300, "3"), (899, "6"), (900, "9"), (-1, "") })
@@ -157,11 +157,6 @@ public sealed class WorkbenchTests : IDisposable
     [Fact]
     public void AWeaponWithoutCopiesCostsStoryPointsOrLeadsToTheRecipes()
     {
-        var craft = _preview.Show<Popup_Craft>();
-        Do("Upgrade, Yes, OK");
-        Assert.Equal((int)Popup_Craft.E_CRAFT_TYPE.RECIPE, craft.tabBar.selected);
-        Do("key:Escape");
-
         var window = _preview.Show<Popup_CharacterUpgrade>();
         Do("Weapons");
         var panel = Find<Panel_WeaponUpgrade>();
@@ -177,6 +172,11 @@ public sealed class WorkbenchTests : IDisposable
         Do("key:Escape");
         window = _preview.Show<Popup_CharacterUpgrade>();
         Assert.Equal(("Stats", 0), (window.text_header.Text, window.currentTabIndex));
+
+        Do("key:Escape");
+        var craft = _preview.Show<Popup_Craft>();
+        Do("Upgrade, Yes, OK");
+        Assert.Equal((int)Popup_Craft.E_CRAFT_TYPE.RECIPE, craft.tabBar.selected);
     }
 
     [Fact]
@@ -271,11 +271,11 @@ public sealed class WorkbenchTests : IDisposable
         where T : Component => _preview.Host.Objects.FindFirst<T>()!;
 
     private T Last<T>()
-        where T : Message, new() => _sent.Select(packet => packet.Get<T>()).OfType<T>().Last();
+        where T : Message, new() => _sent.Last(packet => $"{packet.type}" == typeof(T).Name).Get<T>()!;
 
     private void ReturnToLobby()
     {
-        GameManager.Get().LeaveRoom();
+        Room.Get()!.LeaveRoom(returnToLobby: true, forced: false);
         _preview.Test.StepUntil(() => Scene_NewLobby.instance is { Map_Manager.IsLoading: false }, "he was back in the lobby");
         Do("wait:1");
         _preview.CloseAll();

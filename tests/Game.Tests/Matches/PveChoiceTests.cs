@@ -25,8 +25,8 @@ public sealed class PveChoiceTests : IDisposable
         List<int> picks = [];
         EdgeClient.Get().sendCallback = packet =>
         {
-            if (packet.Get<SetAddBuff>() is { } pick)
-                picks.Add(pick.buffID);
+            if (packet.type == Packet.Type.SetAddBuff)
+                picks.Add(packet.Get<SetAddBuff>()!.buffID);
         };
         int[] offers = [BuffIDs.PVE_ATTACK_UP, 80012, 80199, 80200];
         var closed = 0;
