@@ -36,7 +36,8 @@ public sealed class PveChoiceTests : IDisposable
             popup.Init(isLevelup: false, BuffIDs.PVE_EVASION, buff, BuffIDs.PVE_MAXHP_UP, () => closed++, isFirst: false);
             Assert.False(popup.img_Levelup.ActiveSelf || popup.btn_Reroll_Ad.IsActive() || popup.txt_Tooltip.IsActive());
             popup.cells[0].btn_Select.Press(); // still spinning
-            _preview.Do("wait:2, Details");
+            _preview.Test.StepUntil(() => popup.cells[0].btn_Select.Interactable, "the reels stood still", seconds: 2.1f);
+            _preview.Click("Details");
             Assert.Equal(("Dodge +5%", "5% more of the monsters’ attacks miss you."), (popup.cells[0].txt_BuffName.Text, popup.txt_Tooltip.Text));
             popup.cells[1].btn_Select.Press();
             _preview.Test.StepSeconds(0.2f);
