@@ -156,11 +156,17 @@ public sealed class MatchTests : IDisposable
     public void AClearedStageBringsAChoice()
     {
         Enter(RoomMode.PVE_01_1);
+        Videos.Offer();
         _world.Host.StepUntil(() => GameManager.Get().GetPopup<Popup_LevelUp>() != null, "a stage was cleared", seconds: 200);
         var cell = GameManager.Get().GetPopup<Popup_LevelUp>()!.cells[1];
         _world.Host.StepSeconds(1);
         Assert.False(cell.btn_Select.Interactable);
         _world.Host.StepUntil(() => cell.btn_Select.Interactable, "it was drawn");
+        var reroll = GameManager.Get().GetPopup<Popup_LevelUp>()!.btn_Reroll_Ad;
+        reroll.Press();
+        _world.Host.StepUntil(() => !cell.btn_Select.Interactable, "the reels spun again");
+        Assert.False(reroll.IsActive());
+        _world.Host.StepUntil(() => cell.btn_Select.Interactable, "the new offer was drawn");
         cell.btn_Select.Press();
         _world.Host.StepUntil(() => Me.HasBuff(cell.buffId), "it helped");
         _world.Host.StepUntil(() => GameManager.Get().GetPopup<Popup_LevelUp>() == null, "the match went on");
