@@ -57,9 +57,9 @@ internal sealed record Item
                     entry.Text("Type"),
                     float.Parse(entry.Text("Value"), CultureInfo.InvariantCulture),
                     entry.Number("Percent", 100),
- entry.Number("Level"),
- entry.Number("Grade"),
- entry.Text("Check") == "true"
+                    entry.Number("Level"),
+                    entry.Number("Grade"),
+                    entry.Text("Check") == "true"
                 )),
         ];
         Dyes = [.. row.Elements("DyeColor1").Select(static entry => ReadColor(entry.Value))];

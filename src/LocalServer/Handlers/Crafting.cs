@@ -37,7 +37,11 @@ internal static class Crafting
     public static void TellFinished(Player player, double since, double until)
     {
         foreach (var slot in player.Bag)
-            if (slot is { dataID: >= ItemIDs.CRAFT_SLOT_1 and < ItemIDs.CRAFT_SLOT_1 + Slots, param1: > 0 } && slot.untilAt > since && slot.untilAt <= until)
+            if (
+                slot is { dataID: >= ItemIDs.CRAFT_SLOT_1 and < ItemIDs.CRAFT_SLOT_1 + Slots, param1: > 0 }
+                && slot.untilAt > since
+                && slot.untilAt <= until
+            )
                 player.Changed(slot);
     }
 

@@ -11,7 +11,9 @@ internal sealed partial class Match
         if (target.Unit.hp == 0)
             return;
         foreach (
-            var trait in target.TraitsWith(TraitEffect.TRAIT_ADD_BUFF_WHEN_HIT).Concat(attacker.TraitsWith(TraitEffect.TRAIT_ADD_BUFF_WHEN_HIT_OTHER))
+            var trait in target
+                .TraitsWith(TraitEffect.TRAIT_ADD_BUFF_WHEN_HIT)
+                .Concat(attacker.TraitsWith(TraitEffect.TRAIT_ADD_BUFF_WHEN_HIT_OTHER))
         )
             Things.Buffs.Give(target, trait.BuffID, trait.Value);
     }

@@ -57,7 +57,9 @@ internal sealed class PveStats
         Add(StatsOf(character.BaseStats).Where(stat => stat.Level == level));
         foreach (var item in bag)
             if (item.dataID is >= ItemIDs.CHARACTER_LEVEL_OPTION_DOROTHY and <= ItemIDs.CHARACTER_LEVEL_OPTION_CHARLOTTE)
-                Add(StatsOf(item.dataID).Where(stat => item.level >= stat.Level && (!stat.IsOwn || item.dataID == character.CharacterLevel)));
+                Add(
+                    StatsOf(item.dataID).Where(stat => item.level >= stat.Level && (!stat.IsOwn || item.dataID == character.CharacterLevel))
+                );
     }
 
     private void AddGear(TItem gear, int statList)

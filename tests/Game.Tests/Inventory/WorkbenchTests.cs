@@ -101,7 +101,9 @@ public sealed class WorkbenchTests : IDisposable
         var cell = panel.cellCrafts[1];
         foreach (var (seconds, price) in new[] { (299, "0"), (300, "3"), (899, "6"), (900, "9"), (-1, "") })
         {
-            Put(ItemIDs.CRAFT_SLOT_2, slot => (slot.param1, slot.untilAt) = (ChickenRecipe, (uint)WorldClient.Get().serverTime + (uint)(seconds + 1)));
+            Put(ItemIDs.CRAFT_SLOT_2, slot =>
+                (slot.param1, slot.untilAt) = (ChickenRecipe, (uint)WorldClient.Get().serverTime + (uint)(seconds + 1))
+            );
             panel.Refresh();
             Assert.Equal(price, cell.Get<Text>("Price")!.Text);
         }
@@ -142,7 +144,10 @@ public sealed class WorkbenchTests : IDisposable
         Put(ItemIDs.CRAFT_SHOP_ITEM_1, offer => (offer.param1, offer.param3, offer.param4) = (Button, -2500, 2));
         shop.Refresh();
         Assert.Equal("2,500 souls", cell.Get<Text>("Price")!.Text);
-        Assert.Equal(["CashMoneyIcon", "Sale40"], new[] { "GameMoneyIcon", "CashMoneyIcon", "Sale20", "Sale40" }.Where(name => cell.Get(name)!.ActiveSelf));
+        Assert.Equal(
+            ["CashMoneyIcon", "Sale40"],
+            new[] { "GameMoneyIcon", "CashMoneyIcon", "Sale20", "Sale40" }.Where(name => cell.Get(name)!.ActiveSelf)
+        );
         Put(Button, buttons => buttons.count = 999);
         shop.Refresh();
         Assert.False(cell.ActiveSelf);
@@ -188,7 +193,10 @@ public sealed class WorkbenchTests : IDisposable
         Assert.False(board.btn_Upgrade.Interactable);
         Assert.All(board.Items, cell => Assert.Equal("0", cell.txt_TraitsLevel.Text)); // nothing is given away yet
         Do("wait:1");
-        Assert.Equal(("1", "210", true, 1), (Marked().txt_TraitsLevel.Text, board.txt_ButtonGold.Text, board.btn_Upgrade.Interactable, EdgeLogins));
+        Assert.Equal(
+            ("1", "210", true, 1),
+            (Marked().txt_TraitsLevel.Text, board.txt_ButtonGold.Text, board.btn_Upgrade.Interactable, EdgeLogins)
+        );
 
         board.StartUpgradeEffect(ItemIDs.PVE_ENCHANT - ItemIDs.PVE_ATTACKUP);
         Do("wait:6");

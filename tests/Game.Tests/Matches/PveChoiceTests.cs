@@ -38,7 +38,10 @@ public sealed class PveChoiceTests : IDisposable
             popup.cells[0].btn_Select.Press(); // still spinning
             _preview.Test.StepUntil(() => popup.cells[0].btn_Select.Interactable, "the reels stood still", seconds: 2.1f);
             _preview.Click("Details");
-            Assert.Equal(("Dodge +5%", "5% more of the monsters’ attacks miss you."), (popup.cells[0].txt_BuffName.Text, popup.txt_Tooltip.Text));
+            Assert.Equal(
+                ("Dodge +5%", "5% more of the monsters’ attacks miss you."),
+                (popup.cells[0].txt_BuffName.Text, popup.txt_Tooltip.Text)
+            );
             popup.cells[1].btn_Select.Press();
             _preview.Test.StepSeconds(0.2f);
         }
@@ -70,6 +73,7 @@ public sealed class PveChoiceTests : IDisposable
         Assert.Equal("25% 180% 5% +20%", Read());
         Assert.Equal($"{attack * 3 / 2}", sheet.textAttack.Text);
 
-        string Read() => $"{sheet.textCriticalPercent.Text} {sheet.textCriticalDamage.Text} {sheet.textEvasion.Text} {sheet.textHealingRegen.Text}";
+        string Read() =>
+            $"{sheet.textCriticalPercent.Text} {sheet.textCriticalDamage.Text} {sheet.textEvasion.Text} {sheet.textHealingRegen.Text}";
     }
 }

@@ -44,10 +44,11 @@ public sealed class Panel_Craft_Bag : UIPanel_New
         cell.Get<Image>("Icon")!.Sprite = row.sprite;
         cell.Get<Text>("Name")!.Text = row.name;
         cell.Get<Text>("Count")!.Text = row.maxCount < 0 ? $"{item.count}" : $"{item.count}/<color={limitColor}>{row.maxCount}</color>";
-        cell.Get<Button>()!.SetOnClick(() =>
-        {
-            PlayClick();
-            Popup_ItemTooltip.Show(item);
-        });
+        cell.Get<Button>()!
+            .SetOnClick(() =>
+            {
+                PlayClick();
+                Popup_ItemTooltip.Show(item);
+            });
     }
 }

@@ -67,7 +67,9 @@ public sealed class Panel_Craft_Craft : UIPanel_New
     }
 
     private void Collect(int slot, bool buyNow) =>
-        WorldClient.Get().Ask<GetCraftReward.Result>(new GetCraftReward { slot = slot, buyNow = buyNow }, HandleCollected, withLoading: true);
+        WorldClient
+            .Get()
+            .Ask<GetCraftReward.Result>(new GetCraftReward { slot = slot, buyNow = buyNow }, HandleCollected, withLoading: true);
 
     private void HandleCollected(GetCraftReward.Result result)
     {

@@ -39,9 +39,8 @@ public sealed class Panel_Craft_Shop : UIPanel_New
     {
         if (OfferAt(slot) is not { param1: not 0 } offer)
             return;
-        Prompts.Confirm(
-            LocalizerUtility.L("Alert_BuyCraftShopItem", Constants.ItemIDs.GetName(offer.param1, 0, offer.param2, 0)),
-            () => WorldClient.Get().Ask<BuyCraftShopItem.Result>(new BuyCraftShopItem { slot = slot }, _ => Refresh(), withLoading: true)
+        Prompts.Confirm(LocalizerUtility.L("Alert_BuyCraftShopItem", Constants.ItemIDs.GetName(offer.param1, 0, offer.param2, 0)), () =>
+            WorldClient.Get().Ask<BuyCraftShopItem.Result>(new BuyCraftShopItem { slot = slot }, _ => Refresh(), withLoading: true)
         );
     }
 

@@ -98,9 +98,8 @@ public sealed class Popup_Craft : UIPopup_Base
     public void OnResetCraftShop()
     {
         Play_Sub();
-        Prompts.Confirm(
-            LocalizerUtility.L("Popup_ResetCraftShop"),
-            () => WorldClient.Get().Ask<ResetCraftShop.Result>(new ResetCraftShop(), _ => Refresh(), withLoading: true)
+        Prompts.Confirm(LocalizerUtility.L("Popup_ResetCraftShop"), () =>
+            WorldClient.Get().Ask<ResetCraftShop.Result>(new ResetCraftShop(), _ => Refresh(), withLoading: true)
         );
     }
 

@@ -139,7 +139,9 @@ public sealed class Popup_Traits : UIPopup
         void Equip(int slot)
         {
             if (slot >= 0)
-                WorldClient.Get().Ask<EquipTrait.Result>(new EquipTrait { itemID = trait.id, slot = slot }, HandleChanged, withLoading: true);
+                WorldClient
+                    .Get()
+                    .Ask<EquipTrait.Result>(new EquipTrait { itemID = trait.id, slot = slot }, HandleChanged, withLoading: true);
         }
     }
 
@@ -147,9 +149,8 @@ public sealed class Popup_Traits : UIPopup
     {
         PlayClick();
         if (selectedTraitEXP is { } line)
-            Prompts.Confirm(
-                LocalizerUtility.L("Popup_Traits_Reset"),
-                () => WorldClient.Get().Ask<BuyResetTraits.Result>(new BuyResetTraits { mode = line.param1 }, withLoading: true)
+            Prompts.Confirm(LocalizerUtility.L("Popup_Traits_Reset"), () =>
+                WorldClient.Get().Ask<BuyResetTraits.Result>(new BuyResetTraits { mode = line.param1 }, withLoading: true)
             );
     }
 

@@ -13,7 +13,19 @@ internal static class TraitRoulette
     private const float SlowerEachHop = 0.005f;
 
     /// <summary>The trait of each cell. The grade rises along the board.</summary>
-    private static readonly (int Index, int Grade)[] Board = [(0, 0), (1, 0), (2, 0), (3, 1), (4, 1), (5, 1), (6, 1), (8, 2), (9, 2), (7, 3)];
+    private static readonly (int Index, int Grade)[] Board =
+    [
+        (0, 0),
+        (1, 0),
+        (2, 0),
+        (3, 1),
+        (4, 1),
+        (5, 1),
+        (6, 1),
+        (8, 2),
+        (9, 2),
+        (7, 3),
+    ];
 
     /// <summary>In gold; none when no spin is left.</summary>
     public static int? NextPrice

@@ -46,9 +46,8 @@ internal static class Weapons
     /// <param name="onRead">Gets the status when the player has closed the server's message.</param>
     public static void AskToUpgrade(TItem weapon, Action onSuccess, Action<int>? onRead = null)
     {
-        Prompts.Confirm(
-            LocalizerUtility.L("Popup_Craft_Upgrade_Alert_F", TitleOf(weapon)),
-            () => WorldClient.Get().Ask<UpgradeItem.Result>(new UpgradeItem { id = weapon.id }, Celebrate, withLoading: true, onRead: onRead)
+        Prompts.Confirm(LocalizerUtility.L("Popup_Craft_Upgrade_Alert_F", TitleOf(weapon)), () =>
+            WorldClient.Get().Ask<UpgradeItem.Result>(new UpgradeItem { id = weapon.id }, Celebrate, withLoading: true, onRead: onRead)
         );
 
         void Celebrate(UpgradeItem.Result _)
