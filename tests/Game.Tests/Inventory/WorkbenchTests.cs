@@ -62,8 +62,8 @@ public sealed class WorkbenchTests : IDisposable
         while (Owned(ItemIDs.PVE_HPUP) is not { level: > 0 } || Owned(ItemIDs.PVE_MOVESPEED) is not { level: > 0 })
             Do("btn_Upgrade, wait:6");
         Do("key:Escape");
-        var sheet = _preview.Show<Popup_Inventory_New>().inventory_Character_Stat;
-        Do("wait:0");
+        Do("bag");
+        var sheet = Find<Popup_Inventory_New>().inventory_Character_Stat;
         var (health, speed) = (sheet.txt_HP!.Text, float.Parse(sheet.txt_MoveSpeed!.Text.TrimEnd('%')));
         _preview.EnterMatch(new RoomChoice(RoomMode.PVE_01_1));
         _preview.Test.StepUntil(() => Room.Get()!.isPlaying, "the match began");

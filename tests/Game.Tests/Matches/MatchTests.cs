@@ -316,11 +316,15 @@ public sealed class MatchTests : IDisposable
         const int headStart = 82001;
         Enter(RoomMode.ZOMBIE_INFECTION);
         var usual = Me.tunit.moveSpeed;
-        _world.Click("Start!");
-        _world.PlayToTheEnd(); // for the experience that it takes
+        Room.LeaveRoom(returnToLobby: true, forced: false);
+        _world.Host.StepUntil(() => GameManager.Get().scene is BareScene, "the player was back in the lobby");
         WorldClient.Get().SendPacket(new LearnTrait { itemID = headStart }, static _ => { });
         WorldClient.Get().SendPacket(new EquipTrait { itemID = headStart }, static _ => { });
-        _world.Host.StepUntil(() => Me.tunit.moveSpeed == usual * 105 / 100, "he was faster in the next match", 60);
+        _world.Host.StepSeconds(0.5f);
+        GameManager.Get().scene!.LoginEdge(withLoading: false);
+        _world.Host.StepSeconds(0.5f);
+        GameManager.Get().CreateRoom("Melons at nine", RoomMode.ZOMBIE_INFECTION, "", 1, 0, playMode: true);
+        _world.Host.StepUntil(() => MyPlayerUnit.Get()?.tunit.moveSpeed == usual * 105 / 100, "he was faster in the next match");
     }
 
     private void Enter(int mode)
