@@ -71,8 +71,8 @@ public sealed class HudTests : MatchWorld
         Assert.Equal((true, false), (Scene.btChangeTeam.IsActiveAndEnabled, Scene.btStart.IsActiveAndEnabled));
         Assert.EndsWith(" [melon]", Scene.txtName.Text);
 
-        Push(new PlayerLeft { playerID = 902 });
-        Assert.Equal(["Lv1 Ann", "Lv3 Cy"], Read(list));
+        Push(new PlayerLeft { playerID = 903 });
+        Assert.Equal(["Lv2 Bo", "Lv1 Ann"], Read(list));
     }
 
     [Fact]

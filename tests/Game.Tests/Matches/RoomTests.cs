@@ -26,7 +26,7 @@ public sealed class RoomTests : MatchWorld
     [Fact]
     public void WhileAMapLoadsTheRoomGoesOnAndTheFieldWaits()
     {
-        Enter(RoomMode.TOWN);
+        Enter(RoomMode.ZOMBIE_INFECTION, isWaiting: true);
         var welcome = Welcome();
         welcome.units.Add(Stranger(900, playerID: MyPlayer.Get()!.id));
         var foggy = Copy(welcome.field!);
