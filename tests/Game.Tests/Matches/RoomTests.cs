@@ -23,6 +23,25 @@ public sealed class RoomTests : MatchWorld
 
     private static WelcomeField Welcome() => new() { field = Copy(Room.tfield!), me = Copy(Me.tunit) };
 
+    /// <summary>Every map has ground to stand on. The bots leave first: one who runs into him may shove him off a step.</summary>
+    [Theory]
+    [InlineData(RoomMode.TOWN)]
+    [InlineData(RoomMode.ESCAPE_EASY)]
+    [InlineData(RoomMode.NEW_ESCAPE)]
+    [InlineData(RoomMode.SQUIDGAME)]
+    [InlineData(RoomMode.JUMP)]
+    [InlineData(RoomMode.PVE_01_1)]
+    public void APlayerStandsWhereHeWasPut(int mode)
+    {
+        Enter(mode, isWaiting: true);
+        Push([.. Scene.units.Where(static unit => unit.type == UnitType.PLAYER && unit != Me).Select(unit => Leave(unit.tunit))]);
+        Push(new UnitUpdated { unit = Copy(Me.tunit), fixPosition = true });
+        Wait(3);
+        Assert.InRange(Me.position.Y, Me.tunit.posY - 0.2f, Me.tunit.posY + 0.7f);
+
+        static UnitLeft Leave(TUnit unit) => new() { unitID = unit.id };
+    }
+
     [Fact]
     public void WhileAMapLoadsTheRoomGoesOnAndTheFieldWaits()
     {

@@ -4,11 +4,11 @@ using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 using SkiaSharp;
 
-namespace Hubbub.Game.Lobby;
+namespace Hubbub.Game.Session;
 
-/// <summary>Takes a picture of the lobby without any buttons and puts it where the player keeps his pictures.</summary>
+/// <summary>Takes a picture of the screen without any buttons and puts it where the player keeps his pictures.</summary>
 [Rectangle]
-public sealed class Lobby_Snapshot : Component
+public sealed class Snapshot : Component
 {
     public void OnClickToTakeScreenshot() => Run(TakePicture());
 
