@@ -83,15 +83,17 @@ public sealed class HudTests : MatchWorld
         for (var i = 0; i < 21; i++)
             Push(Line($"line{i}"));
         Push(new Say { playerID = 77, text = "blocked" }, Line("/e 1"), Line("/e x"), Line("odd", type: 9));
-        Assert.Equal(21, Read(Scene.panel_chat).Count);
+        Assert.Equal(21, Rows().Count);
         Wait(10);
-        Assert.Equal(20, Read(Scene.panel_chat).Count);
-        Assert.Equal("<color=#11223380>Bo:\u00A0line1</color>", Read(Scene.panel_chat)[^1]);
+        Assert.Equal(20, Rows().Count);
+        Assert.Equal("<color=#11223380>Bo:\u00A0line1</color>", Rows()[^1]);
 
         Push(Line("<size=900>me"), Line("<size=30>server", SayType.ROOMSYSTEM));
-        Assert.Contains("server", Assert.Single(Read(Scene.panel_chat), static row => row.Contains("<size")));
+        Assert.Contains("server", Assert.Single(Rows(), static row => row.Contains("<size")));
         Wait(5.1f);
-        Assert.DoesNotContain(Read(Scene.panel_chat), static row => row.Contains("server"));
+        Assert.DoesNotContain(Rows(), static row => row.Contains("server"));
+
+        static List<string> Rows() => Read(Scene.panel_chat).FindAll(static text => text.StartsWith("<color", StringComparison.Ordinal));
 
         static Say Line(string text, int type = SayType.DEFAULT) =>
             new()
@@ -158,7 +160,7 @@ public sealed class HudTests : MatchWorld
         Wait(0.2f);
         Assert.Equal(had, Room.myTRoomPlayer.game!.equipSkills[1]);
 
-        popup.GameObject.GetComponentsInChildren<Toggle>()[^1].IsOn = true;
+        popup.cellTemplate.Transform.Parent!.GameObject.GetComponentsInChildren<Button>()[^1].Press();
         popup.OnOK();
         Wait(0.2f);
         Assert.Equal(18, Room.myTRoomPlayer.game!.equipSkills[1]);
