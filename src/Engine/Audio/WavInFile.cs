@@ -6,7 +6,10 @@ namespace Hubbub.Engine.Audio;
 /// <summary>Reads sounds that were recorded as they are: WAV files with whole numbers. Its samples alternate between the channels.</summary>
 public sealed class WavInFile : IDisposable
 {
-    private const string RIFF_STR = "RIFF", WAVE_STR = "WAVE", FMT_STR = "fmt ", DATA_STR = "data";
+    private const string RIFF_STR = "RIFF",
+        WAVE_STR = "WAVE",
+        FMT_STR = "fmt ",
+        DATA_STR = "data";
     private const int PlainSamples = 1,
         FormatLength = 16;
 

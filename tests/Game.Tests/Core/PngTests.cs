@@ -38,7 +38,10 @@ public class PngTests
         var header = new PNGImageHeader(chunks[0]);
         using var dump = new StringWriter { NewLine = "|" };
         header.Dump(dump);
-        Assert.Equal("Width: 3|Height: 2|Bit depth: 8|Color type: 6|Compression method: 0|Filter method: 0|Interlace method: 0|", $"{dump}");
+        Assert.Equal(
+            "Width: 3|Height: 2|Bit depth: 8|Color type: 6|Compression method: 0|Filter method: 0|Interlace method: 0|",
+            $"{dump}"
+        );
 
         using var rows = new MemoryStream();
         chunks.Single(chunk => chunk.chunkName == "IDAT").DecompressData(rows);

@@ -75,13 +75,7 @@ public sealed class HorizontalSpinner : Panel
         _first = false;
         spinning = true;
         Tween
-            .Start(
-                this,
-                static spinner => spinner._offset,
-                static (spinner, offset) => spinner.Show(offset),
-                _offset + way,
-                seconds
-            )
+            .Start(this, static spinner => spinner._offset, static (spinner, offset) => spinner.Show(offset), _offset + way, seconds)
             .OnComplete(() =>
             {
                 spinning = false;
