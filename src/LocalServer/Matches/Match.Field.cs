@@ -171,17 +171,15 @@ internal sealed partial class Match
         var attacker = isVictim ? _fighters.Find(fighter => fighter.Unit.id == hit.attackerID) : sender;
         if (!IsPlaying || sender.Unit.dead || attacker == null || Things.BuffSkills.Confuse(attacker))
             return;
-        var isReady = Now >= attacker.ReadyAt;
-        if (isReady && (hit.targetID == attacker.Unit.id || _props.Exists(prop => prop.id == hit.targetID)))
+        if (Now >= attacker.ReadyAt && (hit.targetID == attacker.Unit.id || _props.Exists(prop => prop.id == hit.targetID)))
             Rules.HandleMissed(attacker);
         if (_fighters.Find(fighter => fighter.Unit.id == hit.targetID) is not { Unit.dead: false } target || Things.Snacks.Protects(target))
             return;
         if ((target.Unit.teamTag & attacker.Unit.teamTag) != 0 || !isVictim && !Rules.CanReach(attacker, target, hit.dataSkillID))
             return;
-        if (Things.BuffSkills.Hit(attacker, target, hit) || !isReady)
+        if (Things.BuffSkills.Hit(attacker, target, hit) || !UseStrike(attacker, isThrown: hit.dataSkillID != 0) || Dodges(target))
             return;
-        attacker.ReadyAt = Now + Rules.StrikePause;
-        var damage = Rules.DamageOf(attacker);
+        var damage = Rules.Soften(target, Rules.DamageOf(attacker));
         target.Unit.hp = Math.Max(0, target.Unit.hp - damage);
         Tell(
             new UnitAttacked
@@ -195,9 +193,20 @@ internal sealed partial class Match
             }
         );
         Achievements.Count(attacker.Owner, AchievementAction.HIT);
+        GiveTraitBuffs(attacker, target);
         Rules.HandleHit(attacker, target);
         _isScoreOld = true;
         Update(target);
+    }
+
+    /// <summary>Whether a hit counts. One does in each pause, and the further ones of a throw that may hit several times.</summary>
+    private bool UseStrike(Fighter attacker, bool isThrown)
+    {
+        if (Now < attacker.ReadyAt)
+            return isThrown && attacker.SpareHits-- > 0;
+        attacker.ReadyAt = Now + Rules.PauseOf(attacker);
+        attacker.SpareHits = Rules.HitsOfAThrow(attacker) - 1;
+        return true;
     }
 
     /// <summary>Lies there for a while, and gets up again. Monsters do not.</summary>
@@ -292,7 +301,7 @@ internal sealed partial class Match
     {
         unit.id = _nextUnit++;
         unit.rescueDelay = Untouchable;
-        var fighter = new Fighter(unit, player, owner) { Mode = Record.mode };
+        var fighter = new Fighter(unit, player, owner) { Traits = Trait.EquippedIn(owner?.BagAtEdge ?? [], Record.mode) };
         fighter.PutAt(place, -Vector3.UnitZ);
         _fighters.Add(fighter);
         if (owner == null)

@@ -138,6 +138,14 @@ internal abstract class Rules(Match match)
 
     public virtual int DamageOf(Fighter attacker) => Blow;
 
+    /// <summary>What is left of that damage when it reaches him.</summary>
+    public virtual int Soften(Fighter target, int damage) => damage;
+
+    /// <summary>Seconds until his next blow counts.</summary>
+    public virtual double PauseOf(Fighter attacker) => StrikePause;
+
+    public virtual int HitsOfAThrow(Fighter attacker) => 1;
+
     public virtual void HandleHit(Fighter attacker, Fighter target)
     {
         attacker.Game.assists++;

@@ -19,14 +19,14 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
         BossSpeed = 480;
     private const int FullAnger = 100,
         StageAnger = 50,
-        AngryBite = 70;
+        AngryBite = 50;
     private const float AngrySeconds = 15;
-    private const int Blow = 25,
-        Bite = 3,
+    private const int Bite = 3,
         BossBite = 18;
     private const float Far = 9;
     private const string Arrival = "Arrival";
     private const double LookSeconds = 5,
+        QuickestPause = 0.1,
         ComePause = 0.9,
         Rest = 5,
         NapSeconds = 8,
@@ -124,8 +124,15 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
 
     public override int DamageOf(Fighter attacker) =>
         attacker.IsPerson
-            ? PveBonuses.Sharpen(attacker, attacker.IsZombie ? AngryBite : Blow)
+            ? PveBonuses.Sharpen(attacker, attacker.IsZombie ? AngryBite : Armoury.AttackOf(attacker.Weapon))
             : (int)((attacker.Unit.dataID == boss ? BossBite : Bite + _stage) * strength);
+
+    public override int Soften(Fighter target, int damage) => target.IsPerson ? PveBonuses.Soften(target, damage) : damage;
+
+    /// <summary>Players can raise their attack speed far beyond that of other modes.</summary>
+    public override double PauseOf(Fighter attacker) => attacker.Owner == null ? StrikePause : QuickestPause;
+
+    public override int HitsOfAThrow(Fighter attacker) => PveBonuses.HitsOfAThrow(attacker);
 
     public override void HandleHit(Fighter attacker, Fighter target)
     {
@@ -174,10 +181,11 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
         if (_anger < FullAnger || fighter.Unit.dead || fighter.IsZombie)
             return new ZombieTransforms.Result { zombieGauge = _anger };
         _anger = 0;
-        _angry[fighter] = (fighter.Unit.dataID, Match.Now + AngrySeconds);
+        var seconds = PveBonuses.Prolong(fighter, AngrySeconds);
+        _angry[fighter] = (fighter.Unit.dataID, Match.Now + seconds);
         fighter.Become(FirstZombie);
         Match.Update(fighter);
-        return new ZombieTransforms.Result { success = true, duration = AngrySeconds };
+        return new ZombieTransforms.Result { success = true, duration = seconds };
     }
 
     private void CalmDown()
