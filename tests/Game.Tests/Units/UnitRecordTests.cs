@@ -48,7 +48,7 @@ public class UnitRecordTests
         me.Unit.UseSkill(Dash);
         for (var i = 0; i < rate * 2; i++)
             me.Host.StepFrame(1f / rate);
-        Assert.InRange(9 - me.Unit.position.Z, 4.5f, 7f);
+        Assert.InRange(9 - me.Unit.position.Z, 3.7f, 4.4f);
     }
 
     [Fact]
@@ -162,7 +162,7 @@ public class UnitRecordTests
         using var world = new YardWorld(Human(0, 9), Human(0, 6));
         using var _ = world.Me.Host.Host.Enter();
         var friend = world.Me.See(world.Players[1]);
-        bool IsNamed() => friend.GameObject.GetComponentsInChildren<WorldLabel>().Exists(label => label.GameObject.Name == "LookLabel");
+        bool IsNamed() => friend.GameObject.GetComponentsInChildren<WorldLabel>().Exists(label => label.Transform.Parent == friend.Transform && label.Label == "Pip");
 
         friend.GetComponent<UnitCollider>()!.GetInfo();
         world.Me.Host.Step();
