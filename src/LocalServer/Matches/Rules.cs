@@ -133,6 +133,9 @@ internal abstract class Rules(Match match)
     /// <summary>Somebody came into the field, perhaps in the middle of a match.</summary>
     public virtual void HandleJoined(Fighter fighter) { }
 
+    /// <summary>A player has used a skill.</summary>
+    public virtual void HandleSkill(Fighter fighter, int skill) { }
+
     /// <summary>A player asks to change teams.</summary>
     public virtual void ChangeTeam(Fighter fighter) { }
 

@@ -15,6 +15,8 @@ internal sealed class Temple(Match match) : Rules(match)
     private static readonly Vector3[] Homes = [new(18, 3, 14), new(46, 3, 12)];
 
     private static readonly Text Standing = new("Server_Goal_Temple");
+    private static readonly Text FirstTeam = new("Server_Temple_FirstTeam");
+    private static readonly Text SecondTeam = new("Server_Temple_SecondTeam");
     private static readonly Text Climb = new("Server_Temple_Climb");
 
     /// <summary>Friends who have a room for themselves choose their sides before it begins.</summary>
@@ -47,7 +49,8 @@ internal sealed class Temple(Match match) : Rules(match)
         if (!Match.IsIdle || Match.Record.secret == "")
             return;
         _wishes[fighter] = fighter.Game.team = fighter.Game.team == Humans ? Zombies : Humans;
-        Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
+        Match.TellScore();
+        Match.Announce(fighter.Game.team == Humans ? FirstTeam : SecondTeam, only: fighter);
     }
 
     public override void HandleJoined(Fighter fighter)
