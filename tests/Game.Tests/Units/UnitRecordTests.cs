@@ -1,5 +1,7 @@
 using System.Numerics;
 using Hubbub.Engine.Input;
+using Hubbub.Engine.Objects;
+using Hubbub.Engine.Physics;
 using Hubbub.Engine.UI;
 using network;
 using static Hubbub.Game.Tests.Units.YardWorld;
@@ -49,6 +51,34 @@ public class UnitRecordTests
         for (var i = 0; i < rate * 2; i++)
             me.Host.StepFrame(1f / rate);
         Assert.InRange(9 - me.Unit.position.Z, 3.7f, 4.4f);
+    }
+
+    [Theory]
+    [InlineData(8, 1.6f)]
+    [InlineData(13, 4.2f)]
+    public void ASpringThrowsAsHighAsItsPowerSays(float power, float height)
+    {
+        using var world = new YardWorld(Human(0, 9));
+        var me = world.Me;
+        using var _ = me.Host.Host.Enter();
+        var spring = new GameObject("spring");
+        spring.Transform.Position = me.Unit.position - new Vector3(0, 0.4f, 0);
+        spring.AddComponent<BoxCollider>().IsTrigger = true;
+        spring.AddComponent<JumpPad>().power = power;
+        Assert.Equal(height, HighestPoint(me), 0.3f);
+    }
+
+    [Fact]
+    public void SpringSolesDoubleAJump()
+    {
+        using var world = new YardWorld(Human(0, 9));
+        var me = world.Me;
+        using var _ = me.Host.Host.Enter();
+        me.Hold(Key.Space);
+        me.Host.Step(3);
+        me.LetGo(Key.Space);
+        me.Unit.starter.motor.Knockback3D(new Vector3(0, 6, 0), 0.25f); // what our server answers to the jump
+        Assert.InRange(HighestPoint(me), 2.6f, 3.4f);
     }
 
     [Fact]
@@ -136,8 +166,8 @@ public class UnitRecordTests
         using var world = new YardWorld(Human(0, 9), Zombie(3, 9));
         var me = world.Me;
         using var _ = me.Host.Host.Enter();
-        var field = new Engine.Objects.GameObject("field");
-        var reach = field.AddComponent<Engine.Physics.SphereCollider>();
+        var field = new GameObject("field");
+        var reach = field.AddComponent<SphereCollider>();
         reach.IsTrigger = true;
         reach.Radius = 1.5f;
         var touch = field.AddComponent<TouchSkill>();
@@ -169,6 +199,17 @@ public class UnitRecordTests
         Assert.True(IsNamed());
         world.Me.Host.Step();
         Assert.False(IsNamed());
+    }
+
+    private static float HighestPoint(YardClient player)
+    {
+        var highest = 0f;
+        for (var frame = 0; frame < 60; frame++)
+        {
+            player.Host.Step();
+            highest = Math.Max(highest, player.Unit.position.Y);
+        }
+        return highest;
     }
 
     /// <summary>Each host reads its own rows, so nobody else sees this.</summary>
