@@ -192,7 +192,10 @@ public class UnitRecordTests
         using var world = new YardWorld(Human(0, 9), Human(0, 6));
         using var _ = world.Me.Host.Host.Enter();
         var friend = world.Me.See(world.Players[1]);
-        bool IsNamed() => friend.GameObject.GetComponentsInChildren<WorldLabel>().Exists(label => label.Transform.Parent == friend.Transform && label.Label == "Pip");
+        bool IsNamed() =>
+            friend
+                .GameObject.GetComponentsInChildren<WorldLabel>()
+                .Exists(label => label.Transform.Parent == friend.Transform && label.Label == "Pip");
 
         friend.GetComponent<UnitCollider>()!.GetInfo();
         world.Me.Host.Step();
