@@ -29,6 +29,7 @@ internal sealed class MatchesOpeners : Openers
                 }
             )
         );
+        In<Popup_CustomMode_Trigger>(RoomMode.CUSTOM);
         In<Popup_Furniture>(RoomMode.CUSTOM);
         With<Popup_GameResult>(popup => popup.InitializeWhenEnded(Room.Get()!));
         With<Popup_LevelUp>(popup => popup.Init(80003, 80005, 80110, isFirst: true), RoomMode.PVE_01_1);
