@@ -19,7 +19,7 @@ public sealed partial class Scene_Game
     public void OnEmergencyRecovery() =>
         AskToRecover(() =>
         {
-            var soup = room.modeManager.emergencyRecoveryItemID;
+            var soup = room.modeManager.roomRecoveryItemID;
             if (EmergencyPrice(ResourceItem.Get(soup)) > 0)
                 Recover(soup, Popup_Dead.requiredItemCnt);
             else
@@ -33,7 +33,7 @@ public sealed partial class Scene_Game
         panelRecovery.SetActive(isDead && room is { isStoryMode: true, isPlaying: true } && Popup_Dead.canRespawn);
         var (lunch, soup) = (
             ResourceItem.Get(room.modeManager.teamRecoveryItemID),
-            ResourceItem.Get(room.modeManager.emergencyRecoveryItemID)
+            ResourceItem.Get(room.modeManager.roomRecoveryItemID)
         );
         btTeamRecovery.Label = Offer(lunch, lunch?.cashPrice ?? 0);
         btEmergencyRecovery.Label = Offer(soup, EmergencyPrice(soup));

@@ -46,7 +46,7 @@ public sealed class MatchTests : IDisposable
         Assert.Equal(Room.State.ENDED, Room.state);
         Assert.True(Room.myTRoomPlayer.game!.gotEXP > 0);
 
-        Popup_GameResult.Open!.OnCancel();
+        Popup_GameResult.Open!.OnLeaveRoom();
         _world.Host.StepUntil(() => GameManager.Get().scene is BareScene, "the player was back in the lobby");
         Assert.Null(Room.Get());
     }

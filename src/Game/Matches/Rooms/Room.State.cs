@@ -60,8 +60,7 @@ public sealed partial class Room
         {
             case State.IDLE:
                 MyPlayerUnit.Get()?.ClearAllCooltimes();
-                if (Popup_GameResult.Open is { } result)
-                    result.timerUntil = WorldClient.Get().serverTime + Pause;
+                Popup_GameResult.Open?.SetTimer(WorldClient.Get().serverTime + Pause);
                 scene?.Release();
                 break;
             case State.FINAL_READY:
@@ -91,7 +90,10 @@ public sealed partial class Room
     private void ShowResult()
     {
         GameManager.Get().StopMusic(fadeOut: 0);
-        GameManager.Get().ShowPopup<Popup_GameResult>().InitializeWhenEnded(this);
+        var result = GameManager.Get().ShowPopup<Popup_GameResult>();
+        if (modeManager != null) // not there yet for the state in which the room was joined
+            result.SetColumns(modeManager);
+        result.InitializeWhenEnded(this);
         if (mode != RoomMode.CUSTOM || troom.playMode)
             Preferences.Set(Constants.Key.PLAY_COUNTER, Preferences.GetInt(Constants.Key.PLAY_COUNTER) + 1);
         Preferences.Flush();
