@@ -33,7 +33,7 @@ internal sealed class Round
     private bool IsCovered => Host.Objects.FindFirst<Popup_Loading>() != null;
 
     /// <summary>Escape has nothing left to close, or the game is at its start.</summary>
-    private bool IsOut => Host.IsQuitting || Host.Objects.FindFirst<Popup_ExitGame>() != null || _scene is Scene_Login && !IsCovered;
+    private bool IsOut => Host.IsQuitting || _scene is Scene_Login && !IsCovered;
 
     public static void Play(int seed, int steps, bool isOdd, Report report)
     {

@@ -5,32 +5,53 @@ namespace Hubbub.Game.Lobby;
 /// <summary>One room of a list; a click joins it.</summary>
 public sealed class Cell_RoomList : UICell
 {
-    public ModePlate modeImage = null!;
-    public Text textName = null!,
-        textMode = null!,
-        textMembers = null!,
-        textlevelLimit = null!;
-    public GameObject objLocked = null!,
-        objLevel = null!;
+    public ModePlate? modeImage;
+    public Text? textName,
+        textMode,
+        textMembers,
+        textlevelLimit;
+    public GameObject? objLocked;
 
-    private TRoomStub _room = null!;
+    private TRoomStub? data;
 
-    public void Initialize(TRoomStub data)
+    public long RoomId => data?.id ?? -1;
+
+    public void Initialize(TRoomStub? data)
     {
-        _room = data;
-        modeImage.Show(data.mode);
-        textName.Text = data.name;
-        textMode.Text =
-            data.mode == RoomMode.CUSTOM ? $"{data.customMapName} - {ModeInfo.NameOf(data.customMapMode)}" : ModeInfo.NameOf(data.mode);
-        textMembers.Text = $"{data.players}/{data.maxPlayers}";
-        objLocked.SetActive(data.hasSecret);
-        objLevel.SetActive(data.levelLimit > 1);
-        textlevelLimit.Text = LocalizerUtility.L("Scene_Lobby_Room_LevelLimit", data.levelLimit);
+        if (data == null)
+            return;
+        this.data = data;
+        modeImage?.Show(data.mode);
+        SetName(data.name);
+        if (data.mode == RoomMode.CUSTOM)
+            SetCustomMode(data.customMapName, data.customMapMode);
+        else
+            SetMode(data.mode);
+        SetMembers(data.players, data.maxPlayers);
+        SetLock(data.hasSecret);
+        SetLevelLimit(data.levelLimit);
     }
 
-    public override void OnClickToButton()
+    public void SetName(string value) => textName?.Text = value;
+
+    public void SetMode(int value) => textMode?.Text = ModeInfo.NameOf(value);
+
+    public void SetCustomMode(string customMapName, int value) => textMode?.Text = $"{customMapName} - {ModeInfo.NameOf(value)}";
+
+    public void SetMembers(int players, int maxPlayers) =>
+        textMembers?.Text = LocalizerUtility.L("Popup_CustomMode_Room_Members", players, maxPlayers);
+
+    public void SetLock(bool value) => objLocked?.SetActive(value);
+
+    public void SetLevelLimit(int levelLimit)
     {
-        GameManager.Get().PlayClick_Default();
-        RoomDoor.KnockWithTicket(_room);
+        textlevelLimit?.SetActive(levelLimit > 1);
+        textlevelLimit?.Text = LocalizerUtility.L("Scene_Lobby_Room_LevelLimit", levelLimit);
+    }
+
+    public void OnJoinRoom()
+    {
+        if (data != null)
+            RoomDoor.Knock(data);
     }
 }

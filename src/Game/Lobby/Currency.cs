@@ -28,7 +28,7 @@ public sealed class Currency : EventBehaviour
     }
 
     /// <summary>Leads to where one gets more of it.</summary>
-    public void OnClickToShop_Tab() => Scene_NewLobby.instance?.Main_Manager.BottomMenu.OnClickToShop_Tab(Panel_Currency.ShopTabForMoney);
+    public void OnClickToShop_Tab(int idx) => Scene_NewLobby.instance?.Main_Manager.BottomMenu.OnClickToShop_Tab(idx);
 
     /// <summary>Offers the day's sandwiches, which are stamina.</summary>
     public void OnBuyItem() => GameManager.Get().ShowPopupCheckCurrency(ItemIDs.DAILY_BUY_ITEM_STAMINA);

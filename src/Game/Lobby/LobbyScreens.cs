@@ -11,6 +11,14 @@ internal static class LobbyScreens
         return GameManager.Get().SpawnPopup_Normal<T>();
     }
 
+    /// <summary>The same, unless one is open already.</summary>
+    public static void SpawnOnce<T>()
+        where T : UIPopup_Base
+    {
+        if (GameManager.Get().GetPopupNew<T>() == null)
+            Spawn<T>();
+    }
+
     /// <summary>Opens one that is made anew each time.</summary>
     public static T Show<T>()
         where T : UIPopup

@@ -1,6 +1,7 @@
 using Hubbub.Engine.Services;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
+using ItemType = Hubbub.Game.Data.ResourceItem.Type;
 
 namespace Hubbub.Game.Lobby;
 
@@ -8,83 +9,145 @@ namespace Hubbub.Game.Lobby;
 [Rectangle]
 public sealed class Lobby_BottomMenu : Component
 {
-    public Panel objbadge_Mission = null!,
+    public GameObject objbadge_Mission = null!,
         objbadge_Shop = null!,
         objbadge_Inventory = null!;
     public Button btGamePlay = null!;
 
-    private Popup_SelectMode? _selectMode;
-    private Popup_Shop? _shop;
-    private Popup_Inventory_New? _inventory;
+    /// <summary>Says which of person and zombie is shown.</summary>
+    public Button btCharacter = null!;
+
+    private Action? onCallbackChangeUnit;
+
+    private static Popup_Clan? clanPopup => GameManager.Get().GetPopupNew<Popup_Clan>();
+    private static Popup_Inventory_New? inventory => GameManager.Get().GetPopupNew<Popup_Inventory_New>();
+
+    public void Initialize(Action onCallbackChangeUnit) => this.onCallbackChangeUnit = onCallbackChangeUnit;
 
     /// <summary>The one thing to do next; the tour of the lobby points at it.</summary>
     public Button GetGamePlayButton() => btGamePlay;
 
     public void Refresh()
     {
-        var done = MyPlayer.Get()?.achievements.Count(static achievement => achievement.state == ResourceAchievement.State.COMPLETED) ?? 0;
-        objbadge_Mission.ShowCount(done);
-        objbadge_Inventory.ShowCount(Preferences.GetInt(Constants.Key.NEW_INVENTORY_ITEM));
-        objbadge_Shop.GameObject.SetActive(Preferences.GetInt(Constants.Key.DAILY_AD_REWARD) == 0);
+        RefreshUnitName();
+        RefreshBadges();
+        RefreshInventory();
     }
+
+    public void RefreshUnitName()
+    {
+        var isHuman = Scene_NewLobby.showHumanOrZombie;
+        btCharacter.Label = LocalizerUtility.L(isHuman ? "Lobby_Tab_Human" : "Lobby_Tab_Zombie");
+        btCharacter.Icon = isHuman ? "person" : "zombie";
+    }
+
+    public void RefreshBadges()
+    {
+        objbadge_Mission.SetActive(Popup_Achievements.HasNew().IsClaimable);
+        objbadge_Shop.SetActive(Preferences.GetInt(Constants.Key.DAILY_AD_REWARD) == 0);
+        objbadge_Inventory.SetActive(Preferences.GetInt(Constants.Key.NEW_INVENTORY_ITEM) == 1);
+    }
+
+    public void RefreshInventory() => inventory?.Refresh();
 
     /// <summary>The rooms are others now.</summary>
-    public void RefreshSelectMode()
-    {
-        if (IsOpen(_selectMode))
-            _selectMode.Refresh();
-    }
+    public void RefreshSelectMode() => GameManager.Get().GetPopupNew<Popup_SelectMode>()?.Refresh();
 
-    public void OnClickToPlayGame() => Open(ref _selectMode);
+    public void RefreshClanPlayerUpdate(long clanID) => clanPopup?.RefreshPlayerUpdate(clanID);
+
+    public void RefreshClanUpdate() => clanPopup?.RefreshClanUpdate();
+
+    public void RefreshClanDonate(ClanDonateHistory clanDonateHistory) => clanPopup?.RefreshDonate(clanDonateHistory);
+
+    public void OnClickToPlayGame() => LobbyScreens.SpawnOnce<Popup_SelectMode>();
+
+    public void OnClickToChangeCharacter()
+    {
+        GameManager.Get().PlayClick_Default();
+        onCallbackChangeUnit?.Invoke();
+        RefreshUnitName();
+        GameEffectManager.AddEffect(E_GAME_EFFECT.LOBBY, "fx_blacksmoke", Scene_NewLobby.instance?.Map_Manager.TrUnitSpawnRoot.Position);
+    }
 
     public void OnClickToShop()
     {
-        Open(ref _shop);
         Remember(Constants.Key.DAILY_AD_REWARD, 1);
+        LobbyScreens.SpawnOnce<Popup_Shop>();
     }
 
-    /// <summary>The same, on a certain tab.</summary>
-    public void OnClickToShop_Tab(int tab)
+    /// <summary>Opens the shop on a tab, or turns the open one to it.</summary>
+    public void OnClickToShop_Tab(int idx) =>
+        (GameManager.Get().GetPopupNew<Popup_Shop>() ?? GameManager.Get().SpawnPopup_Normal<Popup_Shop>()).RefreshPanel(idx);
+
+    /// <summary>Builds the shop ahead of time; it waits in the pool.</summary>
+    public void CreateToShopTab() => GameManager.Get().SpawnPopup_Normal<Popup_Shop>().Hide();
+
+    /// <param name="idx">The item's row.</param>
+    public void OnBuyItem(int idx)
     {
-        OnClickToShop();
-        _shop?.RefreshPanel(tab);
+        if (ResourceItem.Get(idx) is { } row)
+            GameManager.Get().SpawnPopup_Normal<Popup_BuyItem>().Initialize(row);
     }
 
     public void OnClickToInventory()
     {
+        GameManager.Get().PlayClick_Default();
+        SpawnInventory();
+        GameManager.Get().DispatchEvent(GameEventType.TAB_SHOP_ITEM_SELECTED);
+    }
+
+    public void SpawnInventory()
+    {
         Remember(Constants.Key.NEW_INVENTORY_ITEM, 0);
-        if (IsOpen(_inventory))
+        if (inventory != null || Scene_NewLobby.instance is not { } scene)
             return;
-        Open(ref _inventory);
-        if (_inventory == null || Scene_NewLobby.instance is not { } scene)
-            return;
+        GameManager.Get().HideAllPopups<Popup_GlobalChats>();
+        GameManager.Get().SpawnPopup_Normal<Popup_Inventory_New>().AddCallback_Hide(_ => scene.Cameras_Manager.OnInventory(false));
         scene.Cameras_Manager.OnInventory(true);
-        _inventory.AddCallback_Hide(_ => scene.Cameras_Manager.OnInventory(false));
+    }
+
+    /// <summary>The four lists of the bag.</summary>
+    public static (List<TItem> Costumes, List<TItem> Pursuers, List<TItem> Accessories, List<TItem> Items) GetInventoryDatas() =>
+        (
+            GetInventoryData(ItemType.AVATAR),
+            GetInventoryData(ItemType.ZOMBIE_AVATAR),
+            GetInventoryData(ItemType.STONE_AVATAR, ItemType.ARMOR, ItemType.HAT, ItemType.FACE, ItemType.BACK),
+            GetInventoryData(ItemType.TRAIL, ItemType.AVATAR_EMOTION, ItemType.NAMETAG, ItemType.NAME_COLOR)
+        );
+
+    /// <summary>What the player can use of these types: type by type, the best first. It ends the shop's preview.</summary>
+    public static List<TItem> GetInventoryData(params ItemType[] types)
+    {
+        ShopPreview.selectedItemID = MyPlayer.Get()?.@public.avatar;
+        GameManager.Get().DispatchEvent(GameEventType.TAB_SHOP_ITEM_SELECTED);
+        var now = WorldClient.Get().serverTime;
+        var usable = MyPlayer.Get()?.bag.FindAll(item => item.count > 0 && item.IsAliveAt(now) && item.GetData() is { visible: true })
+            ?? [];
+        return
+        [
+            .. types.SelectMany(type =>
+                usable.Where(item => item.GetData()!.type == type).OrderByDescending(static item => item.GetData()!.grade)
+            ),
+        ];
     }
 
     public void OnClickToClan() => LobbyScreens.Spawn<Popup_Clan>();
 
+    /// <summary>Without a click: for a player who is back from his clan's home.</summary>
+    public void OpenClanPopup() => GameManager.Get().SpawnPopup_Normal<Popup_Clan>();
+
     public void OnClickToSqure() => LobbyScreens.Spawn<Popup_SelectTown>().Initialize(Scene_NewLobby.rooms);
+
+    public void OnClickToRoomList() => LobbyScreens.Spawn<Popup_RoomList>();
 
     public void OnClickToMission() => LobbyScreens.Spawn<Popup_Mission>();
 
     public void OnClickToTraitsUpgrade() => LobbyScreens.Spawn<Popup_CharacterUpgrade>();
 
-    /// <summary>A second touch while it is open opens nothing more.</summary>
-    private static void Open<T>(ref T? popup)
-        where T : UIPopup_Base
-    {
-        if (!IsOpen(popup))
-            popup = LobbyScreens.Spawn<T>();
-    }
-
-    /// <summary>A closed popup waits in the pool, switched off; one that hides behind its own child is still registered.</summary>
-    private static bool IsOpen([NotNullWhen(true)] UIPopup_Base? popup) => popup.IsAlive() && GameManager.Get().IsOpen(popup);
-
     private void Remember(string key, int value)
     {
         Preferences.Set(key, value);
         Preferences.Flush();
-        Refresh();
+        RefreshBadges();
     }
 }

@@ -5,90 +5,101 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Lobby;
 
 /// <summary>
-/// The free part of the screen. A drag to the side turns the avatar, one downwards lets the camera look from higher up, and a quick swipe
-/// or a tap on him puts the menus away.
+/// The free part of the screen. A drag leads the view around the avatar; a quick swipe, or a click on him, puts the menus away.
 /// </summary>
 [Rectangle]
 public sealed class Lobby_CameraRotation : Component, IDraggable, IClickable
 {
     private const float Still = 0.01f,
-        AvatarRadius = 1;
+        AvatarRadius = 1,
+        FullTurn = 360;
 
     // Degrees
     public float angleMinY = 0,
         angleMaxY = 15;
 
-    /// <summary>How quickly the view follows the finger: the share of the way that is left after a second is e to the minus this.</summary>
-    public float lerpSpeed = 6.3f;
+    /// <summary>The share of the way that the view catches up in a frame.</summary>
+    public float lerpSpeed = 0.1f;
 
     /// <summary>Degrees for each inch of a drag.</summary>
-    public float moveSpeed = 60;
+    public float moveSpeed = 20;
 
     /// <summary>Pixels in the last frame of a drag, above which it was a swipe.</summary>
     public float changeCaptureUI = 150;
 
-    /// <summary>What turns.</summary>
+    /// <summary>What turns: the point in the avatar's middle that the camera goes around.</summary>
     public Transform target = null!;
 
-    private float _rest,
-        _angleX,
-        _angleY,
-        _currentAngleX,
-        _currentAngleY;
-
-    /// <summary>While a screen stands beside the avatar, a drag only turns him.</summary>
+    /// <summary>While a screen stands beside the avatar, the view stays.</summary>
     [RuntimeState]
     public bool IsLock;
 
-    protected override void OnCreate() => _rest = target.LocalEuler.Y;
+    private float angleX,
+        angleY,
+        currentAngleX,
+        currentAngleY;
+
+    /// <summary>The view has not caught up with the drag yet.</summary>
+    public bool CanRotating => MathF.Abs(angleX - currentAngleX) > Still || MathF.Abs(angleY - currentAngleY) > Still;
+
+    /// <summary>How far the view is turned from where it rests.</summary>
+    internal Quaternion Turn => target.Rotation * Quaternion.Inverse(target.Parent?.Rotation ?? Quaternion.Identity);
+
+    /// <summary>Back to how it was before any drag.</summary>
+    public void Refresh()
+    {
+        angleX = angleY = currentAngleX = currentAngleY = 0;
+        target.LocalRotation = Quaternion.Identity;
+    }
+
+    /// <summary>The degrees for a drag of so many pixels.</summary>
+    public float GetRotation(float baseValue) => Host.Current.Display.Dpi is > 0 and var dpi ? baseValue / dpi * moveSpeed % FullTurn : 0;
+
+    public static void ShowCaptureScreen() => Scene_NewLobby.instance?.ChangeMainOrCapture(false);
 
     protected override void OnUpdate()
     {
-        if (MathF.Abs(_angleX - _currentAngleX) <= Still && MathF.Abs(_angleY - _currentAngleY) <= Still)
+        if (!CanRotating)
             return;
-        var step = 1 - MathF.Exp(-lerpSpeed * Time.Delta);
-        _currentAngleX += (_angleX - _currentAngleX) * step;
-        _currentAngleY += (_angleY - _currentAngleY) * step;
-        target.LocalEuler = new Vector3(0, _rest + _currentAngleX, 0);
-    }
-
-    /// <summary>Back to how it was before any drag.</summary>
-    public void Refresh() => (_angleX, _angleY) = (0, 0);
-
-    /// <summary>How far the camera is turned about the avatar, and the point that it is turned about.</summary>
-    internal (Vector3 Middle, Quaternion Turn) GetRaise()
-    {
-        var middle = target.Position + Vector3.UnitY;
-        return (middle, Quaternion.CreateFromAxisAngle(-Vector3.UnitX, _currentAngleY * MathF.PI / 180));
+        var step = Math.Clamp(lerpSpeed, 0, 1);
+        currentAngleX += (angleX - currentAngleX) * step;
+        currentAngleY += (angleY - currentAngleY) * step;
+        target.LocalEuler = new Vector3(currentAngleY, currentAngleX, 0);
     }
 
     void IClickable.OnPointerClick(PointerEvent pointer)
     {
         if (!IsLock && IsOnAvatar(pointer.Position))
-            Scene_NewLobby.instance?.ChangeMainOrCapture(false);
+            ShowCaptureScreen();
     }
 
     bool IDraggable.OnDragBegin(PointerEvent pointer)
     {
-        (_angleX, _angleY) = (_currentAngleX, _currentAngleY);
+        if (IsLock)
+            return false;
+        (angleX, angleY) = (currentAngleX, currentAngleY);
         return true;
     }
 
     void IDraggable.OnDrag(PointerEvent pointer)
     {
-        if (Host.Current.Display.Dpi is not (> 0 and var dpi))
-            return;
-        var moved = pointer.Delta / dpi * moveSpeed;
-        _angleX -= moved.X;
         if (!IsLock)
-            _angleY = Math.Clamp(_angleY - moved.Y, angleMinY, angleMaxY);
+            Push(GetRotation(pointer.Delta.X), GetRotation(-pointer.Delta.Y));
     }
 
     void IDraggable.OnDragEnd(PointerEvent pointer)
     {
-        if (!IsLock && MathF.Abs(pointer.Delta.X) > changeCaptureUI)
-            Scene_NewLobby.instance?.ChangeMainOrCapture(false);
-        _angleX -= pointer.Delta.X; // a last push, which fades out
+        if (IsLock)
+            return;
+        if (MathF.Abs(pointer.Delta.X) > changeCaptureUI)
+            ShowCaptureScreen();
+        Push(pointer.Delta.X % FullTurn, -pointer.Delta.Y % FullTurn); // a last flick: pixels count as degrees
+    }
+
+    private void Push(float yaw, float pitch)
+    {
+        angleX += yaw;
+        angleY = Math.Clamp(angleY + pitch, angleMinY, angleMaxY);
     }
 
     private bool IsOnAvatar(Vector2 pixel)
@@ -96,6 +107,6 @@ public sealed class Lobby_CameraRotation : Component, IDraggable, IClickable
         if (Camera.Main is not { } camera)
             return false;
         var ray = camera.ScreenToRay(pixel);
-        return Vector3.Cross(ray.Direction, target.Position + Vector3.UnitY - ray.Origin).Length() < AvatarRadius;
+        return Vector3.Cross(ray.Direction, target.Position - ray.Origin).Length() < AvatarRadius;
     }
 }

@@ -23,18 +23,32 @@ public sealed class Lobby_Camera_Manager : Component
     /// <summary>What would stand behind or over a screen beside the avatar.</summary>
     public GameObject[] inTheWay = [];
 
-    /// <summary>What the player turns the avatar and raises the camera with.</summary>
-    public Lobby_CameraRotation cameraDrag = null!;
+    /// <summary>Turns the avatar while a screen stands beside him.</summary>
+    public Lobby_PreviewDrag previewDrag = null!;
 
+    private Scene_NewLobby _scene = null!;
+    private Lobby_CameraRotation cameraRotation = null!;
     private Camera _view = null!;
-    private Pose _start,
-        _shown;
+    private Pose _start;
     private float _way = 1;
 
-    protected override void OnCreate()
+    /// <summary>What the screens beside the avatar turn.</summary>
+    public Transform Camera_MeshPivot => _scene.Map_Manager.TrUnitSpawnRoot;
+
+    public void Initialize(Scene_NewLobby scene, Lobby_CameraRotation cameraRotation)
     {
+        _scene = scene;
+        this.cameraRotation = cameraRotation;
+        previewDrag.target = Camera_MeshPivot;
         _view = lobbyView;
         Aim();
+    }
+
+    /// <summary>Back to the view of the menus.</summary>
+    public void Refresh()
+    {
+        LookFrom(lobbyView);
+        _scene.Map_Manager.RefreshSpawnRoot(Seconds);
     }
 
     // Every frame: a screen that turns has other views, and the drag goes on for a while after the finger has left.
@@ -54,33 +68,47 @@ public sealed class Lobby_Camera_Manager : Component
 
     private void LookAside(Camera? view)
     {
-        cameraDrag.IsLock = view != null;
+        cameraRotation.IsLock = view != null;
+        previewDrag.SetActive(view != null);
         foreach (var hidden in inTheWay)
             hidden.SetActive(view == null);
-        if (view != null)
-            Scene_NewLobby.instance?.Main_Manager.RefreshCanvasGroupFade(false);
-        else
-            Scene_NewLobby.instance?.Main_Manager.RefreshCanvasGroupFade();
-        LookFrom(view ?? lobbyView);
+        if (view == null)
+        {
+            _scene.Main_Manager.RefreshCanvasGroupFade();
+            Refresh();
+            return;
+        }
+        _scene.Main_Manager.RefreshCanvasGroupFade(false);
+        _scene.Map_Manager.RefreshCanvasGroupFade(false);
+        LookFrom(view, isWatched: view == inventoryView);
     }
 
-    private void LookFrom(Camera view)
+    /// <param name="isWatched">The avatar follows the camera with his eyes until it is there.</param>
+    private void LookFrom(Camera view, bool isWatched = false)
     {
         if (view == _view)
             return;
-        (_view, _start, _way) = (view, _shown, 0);
-        cameraDrag.Refresh();
+        _view = view;
+        _start = Pose.Of(camera_Main); // with what the player has dragged, so that nothing jumps
+        _way = 0;
+        cameraRotation.Refresh();
+        _scene.Map_Manager.OnLookAtMainCamera(isWatched);
         this.KillTweens();
-        Tween.Start(this, static manager => manager._way, static (manager, way) => manager._way = way, 1f, Seconds).Ease(Ease.CubicInOut);
+        Tween
+            .Start(this, static manager => manager._way, static (manager, way) => manager._way = way, 1f, Seconds)
+            .Ease(Ease.CubicInOut)
+            .OnComplete(() => _scene.Map_Manager.OnLookAtMainCamera(false));
     }
 
     private void Aim()
     {
-        _shown = Pose.Between(_start, Pose.Of(_view), _way);
-        var (middle, raised) = cameraDrag.GetRaise();
-        camera_Main.Transform.Position = middle + Vector3.Transform(_shown.Position - middle, raised);
-        camera_Main.Transform.Rotation = raised * _shown.Rotation;
-        (camera_Main.FieldOfView, camera_Main.Shift) = (_shown.FieldOfView, _shown.Shift);
+        var pose = Pose.Between(_start, Pose.Of(_view), _way);
+        var middle = cameraRotation.target.Position;
+        var turn = cameraRotation.Turn;
+        camera_Main.Transform.Position = middle + Vector3.Transform(pose.Position - middle, turn);
+        camera_Main.Transform.Rotation = turn * pose.Rotation;
+        camera_Main.FieldOfView = pose.FieldOfView;
+        camera_Main.Shift = pose.Shift;
     }
 
     private readonly record struct Pose(Vector3 Position, Quaternion Rotation, float FieldOfView, Vector2 Shift)

@@ -3,15 +3,35 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Lobby;
 
-/// <summary>One button for each emotion that the shown avatar knows.</summary>
+/// <summary>One button for each emotion that the shown avatar knows, and one that takes a picture.</summary>
 [Rectangle]
 public sealed class Lobby_Emotions : Component
 {
     /// <summary>Stays hidden; the buttons are copies of it.</summary>
     public Button prefabCell = null!;
 
+    public Transform trScreenshot = null!;
+
+    /// <summary>Outside the panel, which is gone before the picture is taken.</summary>
+    public Lobby_Snapshot snapShot = null!;
+
+    private Lobby_Map_Manager mapManager = null!;
     private readonly List<Button> _cells = [];
     private readonly List<ResourceItem> _known = [];
+
+    public void Initialize(Lobby_Map_Manager mapManager) => this.mapManager = mapManager;
+
+    public void ShowEmotions(bool value) => GameObject.SetActive(value);
+
+    public void OnClickToHide() => ShowEmotions(false);
+
+    public void RefreshToggle() => GameManager.Get().DispatchEvent(GameEventType.PANEL_EMOTION_CLICKED);
+
+    public void OnClickToTakeScreenshot()
+    {
+        ShowEmotions(false);
+        snapShot.OnClickToTakeScreenshot();
+    }
 
     public void Refresh()
     {
@@ -26,20 +46,22 @@ public sealed class Lobby_Emotions : Component
             if (i < _known.Count)
                 Show(_cells[i], _known[i]);
         }
+        trScreenshot.SetAsLastSibling();
     }
 
-    private static void Show(Button cell, ResourceItem emotion)
+    private void Show(Button cell, ResourceItem emotion)
     {
         cell.Label = emotion.name;
         cell.GetComponentInChildren<Image>(includeInactive: true)!.Sprite = emotion.sprite;
         cell.Clicked.Set(() =>
         {
             GameManager.Get().Play_Sub();
-            Scene_NewLobby.instance?.PlayEmotion(emotion.id);
+            mapManager.PlayEmotion(emotion.id);
+            ShowEmotions(false);
         });
     }
 
-    /// <summary>Those that anybody can do, and those of the avatar's own; of two for the same movement the first.</summary>
+    /// <summary>Those of the costume or of its family; of two for the same movement the first.</summary>
     private void CollectKnown(List<TItem> bag)
     {
         _known.Clear();

@@ -1,5 +1,4 @@
 using Hubbub.Engine.Templates;
-using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Lobby;
 
@@ -7,40 +6,42 @@ namespace Hubbub.Game.Lobby;
 [Rectangle]
 public sealed class Lobby_LeftMenu : Component
 {
-    public Panel objbadge_Mailbox = null!;
-    public GameObject objbadge_Chat = null!,
-        objbadge_Friends = null!;
+    /// <summary>What the chat's badge stands for.</summary>
+    public bool newMessages = true,
+        newFriends = true;
 
-    /// <summary>Only there while there is gold for watching something.</summary>
-    public GameObject btFreeGold = null!,
+    public GameObject objbadge_Chat = null!,
+        objbadge_Event = null!,
+        objbadge_Notice = null!,
+        objbadge_Mailbox = null!,
         objbadge_AdFreeGolds = null!;
 
-    /// <summary>How many letters there are is known once the mailbox was opened; until then one stands for all.</summary>
+    /// <summary>Only there while there is gold for watching something.</summary>
+    public GameObject btFreeGold = null!;
+
     public void Refresh()
     {
-        objbadge_Mailbox.ShowCount(MyPlayer.Get() is { } player ? Math.Max(player.mails.Count, player.hasNewMails ? 1 : 0) : 0);
-        objbadge_Chat.SetActive(ChatManager.Get().badgeNewMessages);
-        objbadge_Friends.SetActive(FriendManager.Get().badgeNewFriends);
+        objbadge_Chat.SetActive(Badge.HasNew(newMessages, newFriends));
+        objbadge_Event.SetActive(Popup_Events.HasNew(-1));
         btFreeGold.SetActive(Panel_Ad_FreeGolds.IsActive());
         objbadge_AdFreeGolds.SetActive(Popup_Events.HasNew(Popup_Events.TAB_FREE_GOLD));
+        objbadge_Mailbox.SetActive(Popup_Mailbox.HasNew(-1));
+        objbadge_Notice.SetActive(Popup_Notice.HasNew());
     }
 
     public void OnClickToMails() => LobbyScreens.Spawn<Popup_Mailbox>();
 
-    public void OnClickToNotice() => LobbyScreens.Spawn<Popup_Notice>();
+    public void OnClickToNotice() => LobbyScreens.SpawnOnce<Popup_Notice>();
 
     public void OnClickToEvent() => LobbyScreens.Show<Popup_Events>();
 
     public void OnClickToAdFreeGolds() => LobbyScreens.Show<Popup_Events>().Initialize(Popup_Events.TAB_FREE_GOLD);
 
-    public void OnClickToChat() => OpenChats(Popup_GlobalChats.ToggleType.World);
-
-    public void OnClickToFriends() => OpenChats(Popup_GlobalChats.ToggleType.Friend);
-
-    private static void OpenChats(Popup_GlobalChats.ToggleType tab)
+    public void OnClickToChat()
     {
+        if (ChatManager.Get().edgeServerChat == null)
+            return;
         GameManager.Get().PlayClick_Default();
-        if (ChatManager.Get().edgeServerChat != null)
-            Popup_GlobalChats.Open(tab);
+        Popup_GlobalChats.Open(Popup_GlobalChats.ToggleType.World);
     }
 }

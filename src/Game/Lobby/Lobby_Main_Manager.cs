@@ -30,6 +30,23 @@ public sealed class Lobby_Main_Manager : EventBehaviour
     public Lobby_RightMenu RightMenu => rightMenu;
     public Lobby_BottomMenu BottomMenu => bottomMenu;
 
+    public void Initialize(Scene_NewLobby scene)
+    {
+        rightMenu.Initialize();
+        bottomMenu.Initialize(scene.ChangeUnitHumanOrZombie);
+    }
+
+    public void OnClickToMyInfo()
+    {
+        GameManager.Get().PlayClick_Default();
+        Popup_PlayerInfo.Open(MyPlayer.Get()!.id);
+    }
+
+    /// <summary>Takes the menus out of the picture at once.</summary>
+    public void CanvaseGroup_Off() => canvasGroup.Alpha = 0;
+
+    public void CanvaseGroup_On() => canvasGroup.Alpha = 1;
+
     public override void Refresh()
     {
         userInfo.Refresh();
@@ -45,15 +62,21 @@ public sealed class Lobby_Main_Manager : EventBehaviour
             case GameEventType.MY_BADGES_UPDATED:
                 leftMenu.Refresh();
                 break;
+            case GameEventType.MY_PLAYER_UPDATED:
+                bottomMenu.RefreshClanPlayerUpdate(MyPlayer.Get()?.@public.clanID ?? 0);
+                rightMenu.RefreshMenu_Refresh();
+                break;
+            case GameEventType.MY_CLAN_UPDATED:
+                bottomMenu.RefreshClanUpdate();
+                break;
             case GameEventType.MY_PROFILE_LOGO_UPDATE or GameEventType.MY_PREMIUM_INFO_UPDATED:
                 userInfo.Refresh();
                 break;
             case GameEventType.LOBBY_REFRESH_ROOMS:
                 bottomMenu.RefreshSelectMode();
-                rightMenu.Refresh(); // something may have been finished meanwhile
                 break;
             case GameEventType.LOBBY_INVENTORY_NEW_BADGE:
-                bottomMenu.Refresh();
+                bottomMenu.RefreshBadges();
                 break;
         }
     }

@@ -6,7 +6,9 @@ namespace Hubbub.Game.Lobby;
 // Loading the square.
 public sealed partial class Lobby_Map_Manager
 {
-    private const int LobbyMapID = 20000;
+    public const int MAP_ID = 20000;
+
+    private const float CurtainSeconds = 0.3f;
 
     /// <summary>Covers the screen until there is something to see.</summary>
     public Panel imgTransition = null!;
@@ -14,17 +16,19 @@ public sealed partial class Lobby_Map_Manager
     private Routine? _loading;
     private SceneLoad? _map;
 
+    /// <summary>Packets wait meanwhile.</summary>
+    public bool IsLoading { get; private set; }
+
     /// <summary>Brings the map with that number in place of the one that stands there. Without a player nothing happens.</summary>
     public void SpawnMap(int mapID)
     {
         if (MyPlayer.Get() == null)
             return;
+        IsLoading = true;
+        _scene.GatherPackets();
+        imgTransition.KillTweens();
         imgTransition.GameObject.SetActive(true);
-        imgTransition.Alpha = 1;
-        if (ResourceMap.Get(mapID) is { } map)
-            AssetBundleManager.Get().DownloadAndLoad("Map_" + map.fileName, (isThere, _, _) => OnDownloaded(map, isThere));
-        else
-            Fail();
+        imgTransition.TweenAlpha(1, CurtainSeconds).OnComplete(() => Download(ResourceMap.Get(mapID)));
     }
 
     protected override void OnDestroy()
@@ -40,21 +44,35 @@ public sealed partial class Lobby_Map_Manager
             Host.Current.Scenes.Unload(old);
     }
 
+    private void Download(ResourceMap? map)
+    {
+        if (map == null)
+            Fail();
+        else
+            AssetBundleManager
+                .Get()
+                .DownloadAndLoad(
+                    "Map_" + map.fileName,
+                    (isThere, _, _) => OnDownloaded(map, isThere),
+                    GameManager.Get().SetLoadingProgress
+                );
+    }
+
     private void OnDownloaded(ResourceMap map, bool isThere)
     {
         if (!IsAlive)
             return; // the player went elsewhere meanwhile
         _loading?.Stop();
         if (isThere)
-            _loading = Run(LoadMap(map.fileName));
+            _loading = Run(CoLoadMap(map));
         else
             Fail();
     }
 
-    private IEnumerator<Wait?> LoadMap(string fileName)
+    private IEnumerator<Wait?> CoLoadMap(ResourceMap map)
     {
         UnloadMap();
-        _map = Host.Current.Scenes.LoadAdditive(fileName);
+        _map = Host.Current.Scenes.LoadAdditive(map.fileName);
         yield return _map;
         if (_map.Scene == null)
         {
@@ -64,7 +82,16 @@ public sealed partial class Lobby_Map_Manager
         yield return null;
         GameManager.Get().HideLoading();
         imgTransition.TweenAlpha(0, FadeSeconds).OnComplete(() => imgTransition.GameObject.SetActive(false));
+        LetPacketsThrough();
         GameManager.Get().DispatchEvent(GameEventType.MAP_LOADED);
+        foreach (var asset in map.preloads)
+            AssetBundleManager.Get().AsyncLoadAsset(asset);
+    }
+
+    private void LetPacketsThrough()
+    {
+        IsLoading = false;
+        _scene.ProcessGatheredPackets();
     }
 
     /// <summary>A lobby without a floor is no place to stay.</summary>
@@ -73,5 +100,6 @@ public sealed partial class Lobby_Map_Manager
         GameManager.Get().HideLoading();
         var text = GameManager.MapFailedText;
         GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, text, _ => _scene.GoScene(Scenes.Login, forced: true));
+        LetPacketsThrough();
     }
 }

@@ -1,4 +1,6 @@
 using Hubbub.Engine.Rendering;
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.Tweens;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Lobby;
@@ -9,9 +11,6 @@ namespace Hubbub.Game.Lobby;
 /// </summary>
 public sealed partial class Lobby_Map_Manager : EventBehaviour
 {
-    /// <summary>What an avatar does while nobody asks for anything else.</summary>
-    private const int Greets = 20;
-
     private const float FadeSeconds = 0.5f;
 
     /// <summary>The buttons of the mode without menus.</summary>
@@ -25,58 +24,84 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
     /// <summary>The name over his head.</summary>
     public Text txtAvatarName = null!;
 
-    /// <summary>Offers the other one of person and zombie.</summary>
-    public Button btCharacter = null!;
-
-    /// <summary>What he disappears in when he changes.</summary>
-    public ParticleSystem puff = null!;
-
     public GameObject objShopkeeper = null!;
 
+    [Wired]
+    private Lobby_CameraRotation cameraDrag = null!;
+
+    private readonly LobbyAvatar _avatar = new();
     private Scene_NewLobby _scene = null!;
-    private ResourceUnit? _currentResUnit;
-    private UnitSkin? _unitSkin;
     private IReadOnlyList<TItem> _triedOn = [];
+    private bool lookAtMainCamera;
 
     public Transform TrUnitSpawnRoot => trUnitSpawnRoot;
+    public Lobby_CameraRotation CameraDrag => cameraDrag;
 
-    /// <summary>The costume that the shown avatar comes from. Whoever has not chosen one yet looks like everybody at first.</summary>
-    public static ResourceItem? Costume =>
-        Scene_NewLobby.showHumanOrZombie
-            ? MyPlayer.Get()?.@public.avatar?.GetData() ?? ResourceItem.Get(ItemIDs.AVATAR_1)
-            : MyPlayer.Get()?.@public.zombieAvatar?.GetData() ?? ResourceItem.Get(ItemIDs.ZOMBIE_AVATAR_1);
+    /// <summary>The costume that the player wears as a person or as a zombie, whichever is shown.</summary>
+    public static ResourceItem? Costume => LobbyAvatar.CostumeOf(Scene_NewLobby.showHumanOrZombie);
 
     public void Initialize(Scene_NewLobby scene)
     {
         _scene = scene;
-        SpawnMap(LobbyMapID);
+        emotions.Initialize(this);
+        SpawnMap(MAP_ID);
     }
 
     public override void Refresh()
     {
-        if (MyPlayer.Get() is not { } player)
-            return;
-        RefreshUnit();
-        RefreshAccessories(player.tplayer.clothes);
         emotions.Refresh();
-        txtAvatarName.Text = player.@public.name;
-        btCharacter.Label = LocalizerUtility.L(Scene_NewLobby.showHumanOrZombie ? "Lobby_Tab_Zombie" : "Lobby_Tab_Human");
-        btCharacter.Icon = Scene_NewLobby.showHumanOrZombie ? "zombie" : "person";
+        RefreshUnitAndAccessory();
+        txtAvatarName.Text = MyPlayer.Get()?.@public.name ?? "";
     }
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type is GameEventType.TAB_SHOP_ITEM_RESET or GameEventType.TAB_SHOP_ITEM_SELECTED)
-            Refresh();
+        switch (e.type)
+        {
+            case GameEventType.PANEL_MACRO_CLICKED
+            or GameEventType.MY_UNIT_RES_UNIT_CHANGED
+            or GameEventType.MY_UNIT_DEAD
+            or GameEventType.MAP_LOADED:
+                emotions.Refresh();
+                break;
+            case GameEventType.TAB_SHOP_ITEM_RESET:
+                _triedOn = [];
+                RefreshUnit();
+                RefreshAccessory_All(forced: true);
+                break;
+            case GameEventType.TAB_SHOP_ITEM_SELECTED:
+                RefreshUnitAndAccessory();
+                break;
+        }
     }
 
-    public void PlayEmotion(int emotionID) => _unitSkin?.PlayEmotion(emotionID);
+    public void RefreshUnitAndAccessory()
+    {
+        RefreshUnit();
+        RefreshAccessory_All(forced: false);
+    }
 
-    /// <summary>Shows the avatar in things that he does not wear, or not in those colours. Nothing ends it.</summary>
+    public void RefreshUnit() => _avatar.Show(LobbyAvatar.CostumeAmong(_triedOn) ?? Costume, trUnitSpawnRoot);
+
+    /// <param name="forced">Also what he wears already is put on anew.</param>
+    public void RefreshAccessory_All(bool forced) => _avatar.Dress(_triedOn, forced);
+
+    /// <summary>Turns the avatar back to how he stands at first.</summary>
+    public void RefreshSpawnRoot(float duration)
+    {
+        trUnitSpawnRoot.KillTweens();
+        trUnitSpawnRoot.TweenLocalRotation(Vector3.Zero, duration);
+    }
+
+    public void OnLookAtMainCamera(bool value) => lookAtMainCamera = value;
+
+    public void PlayEmotion(int emotionID) => _avatar.Skin?.PlayEmotion(emotionID);
+
+    /// <summary>Shows the avatar in things that he does not wear, or not in those colours.</summary>
     public void TryOn(IReadOnlyList<TItem> items)
     {
         _triedOn = items;
-        Refresh();
+        RefreshUnitAndAccessory();
     }
 
     /// <summary>Makes room for somebody else on the stage, and comes back.</summary>
@@ -87,45 +112,32 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
     /// <summary>Somebody wants to buy something.</summary>
     public void OnShop(bool on) => objShopkeeper.SetActive(on);
 
+    public void OnClickToEmotions()
+    {
+        emotions.Refresh();
+        emotions.ShowEmotions(true);
+    }
+
     public void OnClickToClose()
     {
         GameManager.Get().Play_Back();
         _scene.ChangeMainOrCapture(true);
     }
 
-    public void OnClickToChangeCharacter()
-    {
-        GameManager.Get().Play_Sub();
-        puff.Restart();
-        _scene.ChangeUnitHumanOrZombie();
-    }
-
     /// <summary>Shows or hides the buttons, as <see cref="Scene_NewLobby.showMainOrCapture"/> says.</summary>
-    public void RefreshCanvasGroupFade() => canvasGroup.FadeTo(!Scene_NewLobby.showMainOrCapture, FadeSeconds);
+    public void RefreshCanvasGroupFade() => RefreshCanvasGroupFade(!Scene_NewLobby.showMainOrCapture);
 
-    private void RefreshUnit()
-    {
-        if (
-            (_triedOn.Select(static item => item.GetData()).FirstOrDefault(static row => row is { unit: not null }) ?? Costume)?.unit
-                is not { } unit
-            || unit == _currentResUnit
-        )
-            return;
-        _currentResUnit = unit;
-        _unitSkin.OrNull()?.GameObject.Destroy();
-        _unitSkin = unit.SpawnSkin(trUnitSpawnRoot);
-        _unitSkin?.restingEmotion = Greets;
-    }
+    public void RefreshCanvasGroupFade(bool show) => canvasGroup.FadeTo(show, FadeSeconds, () =>
+        {
+            if (!show)
+                emotions.ShowEmotions(false);
+        });
 
-    /// <summary>Zombies have other worries than hats.</summary>
-    private void RefreshAccessories(TUnitClothes? clothes)
+    protected override void OnUpdate()
     {
-        var isZombie = _currentResUnit?.ContainsTag(Tag.ZOMBIE) == true;
-        _unitSkin?.Wear(isZombie ? null : clothes, Costume, _currentResUnit);
-        if (isZombie)
+        if (!lookAtMainCamera || Camera.Main is not { } camera)
             return;
-        foreach (var item in _triedOn)
-            if (item.GetData() is { } row)
-                _unitSkin?.PutOn(row.type, item);
+        var way = camera.Transform.Position - trUnitSpawnRoot.Position;
+        trUnitSpawnRoot.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.Atan2(way.X, way.Z));
     }
 }

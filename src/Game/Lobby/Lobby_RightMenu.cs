@@ -1,24 +1,60 @@
 using Hubbub.Engine.Templates;
-using Hubbub.Engine.UI;
+using Hubbub.Engine.Tweens;
 
 namespace Hubbub.Game.Lobby;
 
-/// <summary>What one needs now and then.</summary>
+/// <summary>What one needs now and then; it folds away.</summary>
 [Rectangle]
 public sealed class Lobby_RightMenu : Component
 {
+    private const float FoldSeconds = 0.3f;
+    private const string CommunityPage = "FacebookPageURL";
+
+    /// <summary>What folds.</summary>
+    public RectTransform rectFrame = null!;
+
     public GameObject objBadge_Craft = null!,
-        objBadge_Traits = null!;
+        objSoulExchage = null!,
+        btFacebook = null!;
 
-    /// <summary>The lobby with the list of rooms has none.</summary>
-    public Button? btExchange;
+    /// <summary>It is unfolded.</summary>
+    public bool showTabMenu;
 
-    public void Refresh()
+    /// <summary>For a layout that has the options in place.</summary>
+    public Popup_Menu? menu;
+
+    public void Initialize()
     {
-        btExchange?.SetActive(!GameManager.Get().IsCannotSoulExchange());
-        objBadge_Craft.SetActive(Popup_Craft.HasNew());
-        objBadge_Traits.SetActive(Popup_Traits.HasNew());
+        RefreshTabMenu(showTabMenu, 0);
+        objSoulExchage.SetActive(!GameManager.Get().IsCannotSoulExchange());
+        btFacebook.SetActive(Links.Has(CommunityPage));
     }
+
+    public void Refresh() => objBadge_Craft.SetActive(Popup_Craft.HasNew());
+
+    public void RefreshMenu_Refresh() => menu?.Refresh();
+
+    public void RefreshTabMenu(bool value, float duration)
+    {
+        showTabMenu = value;
+        rectFrame.KillTweens();
+        rectFrame.GameObject.SetActive(true);
+        rectFrame.TweenScale(new Vector3(1, value ? 1 : 0, 1), duration).OnComplete(() => rectFrame.GameObject.SetActive(value));
+    }
+
+    public void OnClickToTabMenu()
+    {
+        GameManager.Get().PlayClick_Default();
+        RefreshTabMenu(!showTabMenu, FoldSeconds);
+    }
+
+    public void OnClickToFacebook()
+    {
+        GameManager.Get().PlayClick_Default();
+        Links.Open(CommunityPage);
+    }
+
+    public void OnClickToNotice() => LobbyScreens.SpawnOnce<Popup_Notice>();
 
     public void OnClickToSetting() => LobbyScreens.Spawn<Popup_Menu>();
 

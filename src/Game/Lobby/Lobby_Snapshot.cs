@@ -53,5 +53,6 @@ public sealed class Lobby_Snapshot : Component
         return true;
     }
 
-    private static void Tell(string key) => GameManager.Get().ShowToast(LocalizerUtility.L(key));
+    private static void Tell(string key) =>
+        GameManager.Get().ShowPopup<Popup_CenterLabel>().Initialize(LocalizerUtility.L(key), Color.White);
 }

@@ -14,9 +14,6 @@ public sealed class Lobby_UserInfo : Component
     public Bar sliderExp = null!;
     public Image premiumLevel = null!;
 
-    /// <summary>Somebody wrote into his guestbook.</summary>
-    public GameObject objBadge_Profile = null!;
-
     public void Refresh()
     {
         if (MyPlayer.Get() is not { } player)
@@ -27,12 +24,5 @@ public sealed class Lobby_UserInfo : Component
         txtClanName.Text = player.@public.clanName;
         sliderExp.Value = player.@private.maxEXP > 0 ? player.@private.exp / (float)player.@private.maxEXP : 0;
         premiumLevel.Sprite = GlobalData.Get().GetPremiumSmallIcon(player.premiumLevel);
-        objBadge_Profile.SetActive(Popup_PlayerInfo.HasNew());
-    }
-
-    public void OnClickToMyInfo()
-    {
-        GameManager.Get().PlayClick_Default();
-        Popup_PlayerInfo.Open(MyPlayer.Get()!.id);
     }
 }

@@ -12,29 +12,47 @@ public sealed class Panel_LobbyChat : EventBehaviour
     public static readonly Color UserChatColor = Color.White,
         SystemMessageColor = Color.FromArgb(0xFFDDE055);
 
+    private static readonly HostLocal<Panel_LobbyChat?> Instance = new();
+
     public ScrollView scrollRect = null!;
 
     /// <summary>Stays hidden; each line is a copy of it.</summary>
     public Text prefabLine = null!;
 
-    private readonly Queue<Text> _lines = [];
+    private readonly List<Text> _usedCells = [],
+        _freeCells = [];
 
-    protected override bool listenWorldEvents => true;
+    /// <summary>The lobby, which hears both servers, hands it what comes through a megaphone.</summary>
+    public static Panel_LobbyChat? instance => Instance.Value.OrNull();
+
     protected override bool listenChatEvents => true;
 
-    /// <param name="name">None for the system.</param>
-    public void AddChat(string? name, string text, Color color)
+    public void AddChat(string text, Color color)
     {
-        // The oldest line says the newest
-        var line = _lines.Count < MostLines ? prefabLine.Clone(prefabLine.Transform.Parent, active: true) : _lines.Dequeue();
-        _lines.Enqueue(line);
+        while (_usedCells.Count >= MostLines)
+            ReturnCell(_usedCells[0]);
+        var line = PopCell();
         line.Transform.SetAsLastSibling();
-        var said = RichText.Escape(text.ReplaceLineEndings(" "));
-        if (!string.IsNullOrEmpty(name))
-            said = $"{RichText.Paint(RichText.Escape(name), Host.Current.Templates.Theme.Colors["sun"])}  {said}";
-        (line.Text, line.Color) = (said, color);
+        line.Text = text.ReplaceLineEndings(" ");
+        line.Color = color;
         scrollRect.GameObject.Rectangle!.LayoutNow();
         scrollRect.ScrollToBottom();
+    }
+
+    public Text PopCell()
+    {
+        var line = _freeCells.Count > 0 ? _freeCells[0] : prefabLine.Clone(prefabLine.Transform.Parent, active: true);
+        _freeCells.Remove(line);
+        _usedCells.Add(line);
+        line.SetActive(true);
+        return line;
+    }
+
+    public void ReturnCell(Text line)
+    {
+        line.SetActive(false);
+        _usedCells.Remove(line);
+        _freeCells.Add(line);
     }
 
     public override void HandleEvent(GameEvent e)
@@ -42,21 +60,22 @@ public sealed class Panel_LobbyChat : EventBehaviour
         switch (e.type, e.args[0])
         {
             case (GameEventType.EDGE_SERVER_CHAT_MESSAGE_RECEIVED, ChatManager.ChatMessage { senderID: 0 } notice):
-                AddChat(null, notice.text, SystemMessageColor);
+                AddChat(notice.text, SystemMessageColor);
                 break;
             case (GameEventType.EDGE_SERVER_CHAT_MESSAGE_RECEIVED, ChatManager.ChatMessage message):
-                AddChat(message.senderName, message.text, UserChatColor);
+                AddChat($"{message.senderName}: {message.text}", UserChatColor);
                 break;
             case (GameEventType.SOCKET_GOT_PACKET, Packet { type: Packet.Type.SayMegaphone } packet)
                 when packet.Get<SayMegaphone>() is { } shout:
-                AddChat(null, shout.text, Utility.ColorFrom(shout.color));
+                AddChat(shout.text, Utility.ColorFrom(shout.color));
                 break;
         }
     }
 
     protected override void OnCreate()
     {
+        Instance.Value = this;
         prefabLine.SetActive(false);
-        AddChat(null, LocalizerUtility.L("System_JoinedLobby"), SystemMessageColor);
+        AddChat(LocalizerUtility.L("System_JoinedLobby"), SystemMessageColor);
     }
 }

@@ -14,20 +14,16 @@ public sealed class Popup_CreateRoom : UIPopup_Base
     public override void Initialize()
     {
         base.Initialize();
-        form.Fill("", "", 1);
-        OnClickToRandomName();
+        var names = Localizer.Get().GetList("Room");
+        form.Fill(names.Length == 0 ? "" : names[Random.Shared.Next(names.Length)], "", 1);
     }
 
     public void Initialize(int mode, long customMapID)
     {
-        (_selectedMode, _selectedCustomMapID) = (mode, customMapID);
+        _selectedMode = mode;
+        _selectedCustomMapID = customMapID;
         txtTitle.Text = ModeInfo.NameOf(mode);
-    }
-
-    public void OnClickToRandomName()
-    {
-        var names = Localizer.Get().GetList("Room");
-        form.inputName.Text = Random.Shared.GetItems(names, 1)[0];
+        form.inputLevel.Placeholder = LocalizerUtility.L("Popup_CreateRoom_Level_Placeholder");
     }
 
     public void OnOK()

@@ -1,22 +1,26 @@
-using Hubbub.Engine.UI;
-
 namespace Hubbub.Game.Lobby;
 
-/// <summary>The list of rooms over whatever the player does. Who likes it best of all gets a lobby made of it.</summary>
+/// <summary>The rooms as they were when it opened, so that none moves away under the pointer.</summary>
 public sealed class Popup_RoomList : UIPopup_Base
 {
-    public Panel_RoomList list = null!;
-
-    /// <summary>Leads to <see cref="Scene_Lobby"/>, now and after every match.</summary>
-    public Button btStay = null!;
+    public UITableView table = null!;
+    public GameObject emptyRoomListTextUI = null!;
 
     public override void Initialize()
     {
         base.Initialize();
-        btStay.SetActive(Scene_NewLobby.instance is not Scene_Lobby);
-        list.Refresh();
-        list.table.ScrollsToTop();
+        Refresh();
+        table.ScrollsToTop();
     }
 
-    public void OnClickToStay() => Scene_Lobby.Prefer(true);
+    public override void Refresh()
+    {
+        if (!GameObject.ActiveSelf)
+            return;
+        var rooms = Scene_NewLobby.rooms.ToArray();
+        ActiveEmptyCreateRoom(rooms.Length == 0);
+        table.Initialize(rooms.Length, (row, cell) => cell.GetComponent<Cell_RoomList>()!.Initialize(rooms[row]));
+    }
+
+    public void ActiveEmptyCreateRoom(bool isEmpty) => emptyRoomListTextUI.SetActive(isEmpty);
 }

@@ -1,58 +1,54 @@
 using Hubbub.Engine.Services;
 using Hubbub.Engine.Templates;
-using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Lobby;
 
-/// <summary>Points at what else there is on the square, one thing for each touch. It comes once, when a newcomer is back from his first match.</summary>
+/// <summary>Tells what else there is on the square, one thing for each click, once for each installation.</summary>
 [Rectangle]
 public sealed class Robbyguide : Component
 {
-    /// <summary>Who has this before him was shown the way to a match.</summary>
+    /// <summary>The guide comes only where this preference is 1.</summary>
     public const string ReadyKey = "PLAY_TUTORIAL";
 
     private const string SeenKey = "RobbyHelp";
 
-    public Spotlight Back = null!;
-    public Panel dialogue_Box = null!;
-    public Text txt_dialogue = null!;
+    public GameObject Back = null!;
+    public GameObject[] Steps = [];
 
-    /// <summary>What it points at.</summary>
-    public RectTransform[] Steps = [];
+    /// <summary>The step that is shown.</summary>
+    public int Count { get; private set; } = -1;
 
-    private int _count = -1;
-
-    /// <summary>To the next thing, or away.</summary>
-    public void TouchGuide()
+    public void Initalize()
     {
-        if (++_count == Steps.Length)
+        if (Preferences.GetInt(ReadyKey) != 1 || Preferences.GetInt(SeenKey) != 0)
         {
-            GameObject.SetActive(false);
+            ActiveOff();
             return;
         }
-        GameManager.Get().PlayClick_Default();
-        txt_dialogue.Text = LocalizerUtility.L($"Robbyguide_{_count + 1}");
-        Back.Show(Steps[_count], isTouchable: false);
-    }
-
-    protected override void OnStart()
-    {
-        foreach (var part in Transform.Children)
-            part.GameObject.SetActive(false);
-        if (Preferences.GetInt(ReadyKey) == 1 && Preferences.GetInt(SeenKey) == 0)
-            Run(Begin());
-    }
-
-    protected override void OnLateUpdate() => Back.PlaceBeside(dialogue_Box.GameObject.Rectangle!);
-
-    private IEnumerator<Wait?> Begin()
-    {
-        yield return Wait.Seconds(1);
-        yield return Wait.Until(static () => !GameManager.Get().isPopupOpening);
         Preferences.Set(SeenKey, 1);
-        Preferences.Flush();
-        foreach (var part in Transform.Children)
-            part.GameObject.SetActive(true);
+        Back.SetActive(true);
         TouchGuide();
     }
+
+    /// <summary>To the next step, or away.</summary>
+    public void TouchGuide()
+    {
+        if (++Count >= Steps.Length)
+        {
+            ActiveOff();
+            return;
+        }
+        StepOff();
+        Steps[Count].SetActive(true);
+    }
+
+    public void ActiveOff() => GameObject.SetActive(false);
+
+    public void StepOff()
+    {
+        foreach (var step in Steps)
+            step.SetActive(false);
+    }
+
+    protected override void OnStart() => Initalize();
 }

@@ -6,13 +6,12 @@ namespace Hubbub.Game.Lobby;
 /// Where a player stands between two matches. The map manager has the square and the people on it, the camera manager looks at them, the
 /// main manager has the menus. The scene itself listens to the servers and keeps the list of rooms fresh.
 /// </summary>
-public partial class Scene_NewLobby : Scene_Base
+public partial class Scene_NewLobby : Scene_LobbyBase
 {
-    private const float SecondsBetweenRoomLists = 3;
-
     private static readonly HostLocal<List<TRoomStub>> Rooms = new(() => []);
     private static readonly HostLocal<bool> ShowsHuman = new(() => true),
-        ShowsMain = new(() => true);
+        ShowsMain = new(() => true),
+        ShowedNotice = new();
 
     [Wired]
     private Lobby_Main_Manager main_Manager = null!;
@@ -22,15 +21,6 @@ public partial class Scene_NewLobby : Scene_Base
 
     [Wired]
     private Lobby_Camera_Manager camera_Manager = null!;
-
-    /// <summary>Popups go here, above the menus, and those of the system above them.</summary>
-    public RectTransform popupLayer = null!,
-        systemLayer = null!;
-
-    /// <summary>The line that was said last.</summary>
-    public Panel_LobbyChat chat = null!;
-
-    private float _untilRoomList;
 
     /// <summary>The rooms of the edge server, as it last listed them.</summary>
     public static List<TRoomStub> rooms
@@ -60,13 +50,8 @@ public partial class Scene_NewLobby : Scene_Base
     public Lobby_Map_Manager Map_Manager => map_Manager;
     public Lobby_Camera_Manager Cameras_Manager => camera_Manager;
 
-    protected override void OnCreate()
-    {
-        (PopupRoot, SystemRoot) = (popupLayer, systemLayer);
-        base.OnCreate();
-        showHumanOrZombie = showMainOrCapture = true;
-        map_Manager.Initialize(this);
-    }
+    /// <summary>Tells the screens that show rooms to read <see cref="rooms"/> again.</summary>
+    public static void RefreshRooms() => GameManager.Get().DispatchEvent(GameEventType.LOBBY_REFRESH_ROOMS);
 
     public override void Refresh()
     {
@@ -76,56 +61,57 @@ public partial class Scene_NewLobby : Scene_Base
         map_Manager.Refresh();
     }
 
-    protected override void OnLateUpdate()
-    {
-        base.OnLateUpdate();
-        _untilRoomList -= Time.Delta;
-        if (_untilRoomList >= 0)
-            return;
-        _untilRoomList = SecondsBetweenRoomLists;
-        if (EdgeClient.Get().connected)
-            EdgeClient.Get().SendPacket(new GetRooms());
-    }
-
     public override void HandleEvent(GameEvent e)
     {
         base.HandleEvent(e);
+        var game = GameManager.Get();
         switch (e.type)
         {
             case GameEventType.SOCKET_GOT_PACKET when !gatheringPackets && e.args[0] is Packet packet:
                 HandlePacket(packet);
                 break;
-            case GameEventType.MY_PLAYER_UPDATED
-            or GameEventType.MY_ACHIEVEMENT_UPDATED
-            or GameEventType.TAB_SHOP_ITEM_RESET
-            or GameEventType.CHANGE_DAY:
+            case GameEventType.MY_PLAYER_UPDATED:
+                Refresh();
+                game.GetPopupNew<Popup_Craft>()?.Refresh();
+                game.GetPopupNew<Popup_Shop>()?.Refresh();
+                break;
+            case GameEventType.MY_ACHIEVEMENT_UPDATED or GameEventType.TAB_SHOP_ITEM_RESET or GameEventType.CHANGE_DAY:
                 Refresh();
                 break;
-            case GameEventType.SHOW_SHOP when e.args[0] is int tab:
-                main_Manager.BottomMenu.OnClickToShop_Tab(tab);
+            case GameEventType.EDGE_LATENCY_UPDATED:
+                RefreshRooms();
                 break;
-            case GameEventType.TRY_LOGIN_EDGE:
-                LoginEdge(withLoading: true); // the edge server reads the player only at a login
-                break;
-            case GameEventType.EDGE_LOGINED:
-                EdgeClient.Get().SendPacket(new JoinLastRoom());
-                _untilRoomList = 0;
-                SetRooms([]);
+            case GameEventType.FRIEND_LIST_CHANGED or GameEventType.FRIEND_LIST_CHANGED_NO_REFRESH:
+                game.GetPopupNew<Popup_PlayerInfo>()?.Refresh();
                 break;
         }
+    }
+
+    /// <returns>False when it only closed a popup.</returns>
+    public override bool OnBackPressed()
+    {
+        if (base.OnBackPressed())
+            return false;
+        if (showMainOrCapture)
+            ExitGame();
+        else
+            ChangeMainOrCapture(true);
+        return true;
     }
 
     /// <summary>Shows the player's zombie instead of the person, or the other way round.</summary>
     public void ChangeUnitHumanOrZombie()
     {
         showHumanOrZombie = !showHumanOrZombie;
-        map_Manager.Refresh();
+        map_Manager.RefreshUnitAndAccessory();
     }
 
     public void ShowUnit(bool isHuman)
     {
-        if (showHumanOrZombie != isHuman)
-            ChangeUnitHumanOrZombie();
+        if (showHumanOrZombie == isHuman)
+            return;
+        ChangeUnitHumanOrZombie();
+        main_Manager.BottomMenu.RefreshUnitName();
     }
 
     /// <summary>Changes between the menus and what one takes pictures with.</summary>
@@ -139,31 +125,81 @@ public partial class Scene_NewLobby : Scene_Base
 
     public void PlayEmotion(int emotionID) => map_Manager.PlayEmotion(emotionID);
 
-    /// <summary>Lets the player move to another edge server, with other rooms and another chat.</summary>
-    public void OnSelectChannel()
+    protected override void OnCreate()
     {
-        var servers = GameManager.Get().loginResult?.edgeServers ?? [];
-        GameManager
-            .Get()
-            .ShowPopup<Popup_SelectChannel>()
-            .Initialize(servers.ConvertAll(static server => server.name), cancelable: true, choice =>
-            {
-                if (choice < 0)
-                    return;
-                ChooseServer(servers[choice].id);
-                ConnectEdge(servers[choice].id);
-            });
+        base.OnCreate();
+        InitShowData();
+        InitManager();
+        JoinLastRoom();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        if (!Welcome())
+            return;
+        if (map_Manager.IsLoading)
+            GatherPackets(); // the start let through what the last scene had left
+        ShowPromotionNotices();
+        StartPopupCheck();
+        JoinLastRoom();
+        GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE);
+    }
+
+    protected override void TakeRooms(List<TRoomStub> list)
+    {
+        rooms = list;
+        RefreshRooms();
+    }
+
+    private static void InitShowData() => showHumanOrZombie = showMainOrCapture = true;
+
+    private void InitManager()
+    {
+        main_Manager.Initialize(this);
+        map_Manager.Initialize(this);
+        camera_Manager.Initialize(this, map_Manager.CameraDrag);
     }
 
     private void HandlePacket(Packet packet)
     {
-        if (packet.type == Packet.Type.GetRoomsResult && packet.Get<GetRooms.Result>() is { } list)
-            SetRooms(list.rooms);
+        if (packet.type == Packet.Type.UpgradeItemResult)
+            main_Manager.BottomMenu.RefreshInventory();
+        else if (packet.type == Packet.Type.ClanDonateHistory && packet.Get<ClanDonateHistory>() is { } history)
+            main_Manager.BottomMenu.RefreshClanDonate(history);
     }
 
-    internal static void SetRooms(List<TRoomStub> list)
+    /// <summary>One thing at a time: a question about the game, or the news and the tour.</summary>
+    private void ShowPromotionNotices()
     {
-        rooms = list;
-        GameManager.Get().DispatchEvent(GameEventType.LOBBY_REFRESH_ROOMS);
+        if (AskForRating())
+            return;
+        if (!ShowedNotice.Value)
+        {
+            ShowedNotice.Value = true;
+            OnNotice();
+        }
+        if (Popup_LobbyTutorial.IsWanted && GameManager.Get().GetPopupNew<Popup_LobbyTutorial>() == null)
+            GameManager.Get().SpawnPopup_System<Popup_LobbyTutorial>();
+    }
+
+    /// <summary>Opens what the player chose to see after the last match.</summary>
+    private void StartPopupCheck()
+    {
+        var asked = GameManager.Get().lobbyStartVoidPopup;
+        foreach (var popup in asked.ToArray())
+            switch (popup)
+            {
+                case GameManager.PopupIndex.Inventory:
+                    main_Manager.BottomMenu.OnClickToInventory();
+                    break;
+                case GameManager.PopupIndex.Shop:
+                    main_Manager.BottomMenu.OnClickToShop();
+                    break;
+                case GameManager.PopupIndex.Trait:
+                    main_Manager.BottomMenu.OnClickToTraitsUpgrade();
+                    break;
+            }
+        asked.Clear();
     }
 }

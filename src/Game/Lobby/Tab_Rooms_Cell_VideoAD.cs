@@ -1,36 +1,26 @@
 using Hubbub.Engine.Services;
 using Hubbub.Engine.Templates;
-using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Lobby;
 
 /// <summary>What a video brings before a match: stones that grow for a day, and gold once in the hours when the town is full.</summary>
 [Rectangle]
-public sealed class Tab_Rooms_Cell_VideoAD : EventBehaviour
+public sealed class Tab_Rooms_Cell_VideoAD : Component
 {
     public GameObject panelBiggerStone = null!,
         panelHottimeReward = null!;
-    public Button btBiggerStone = null!;
 
-    /// <summary>How long the stones still grow.</summary>
-    public TextTimeLeft time = null!;
+    private UIMultiSectionTableView? _tableRooms;
 
-    public override void Refresh()
+    public void Refresh(UIMultiSectionTableView tableRooms)
     {
-        var player = MyPlayer.Get();
-        GameObject.SetActive(player != null && AdvertisementManager.Get().hasVideos);
-        if (player == null)
+        _tableRooms = tableRooms;
+        if (MyPlayer.Get() is not { } player)
             return;
         var stone = player.GetItemByDataID(ItemIDs.BIGGER_STONE, checkUntilAt: true, checkCount: true);
-        time.targetTimeAt = stone?.untilAt ?? 0;
-        btBiggerStone.GameObject.SetActive(stone == null);
+        panelBiggerStone.Get<TextTimeLeft>("Time")!.targetTimeAt = stone?.untilAt ?? 0;
+        panelBiggerStone.Get("WatchAD")!.SetActive(stone == null || WorldClient.Get().serverTime > stone.untilAt);
         panelHottimeReward.SetActive(GameData.Get().IsHotTimeNow() && !HadHottimeReward(player));
-    }
-
-    public override void HandleEvent(GameEvent e)
-    {
-        if (e.type is GameEventType.LOBBY_REFRESH_ROOMS or GameEventType.MY_PLAYER_UPDATED)
-            Refresh();
     }
 
     public void OnClickToBiggerStone() => Watch(ItemIDs.BIGGER_STONE, "bigger_stone", static () =>
@@ -41,14 +31,24 @@ public sealed class Tab_Rooms_Cell_VideoAD : EventBehaviour
 
     public void OnClickToHottimeReward() => Watch(ItemIDs.GET_HOTTIME_REWARD, "get_hottime_reward", granted: null);
 
-    private static void Watch(int itemID, string label, Action? granted)
+    private void Watch(int itemID, string label, Action? granted)
     {
         MopubController.Instance.ShowRewardVideo(isWatched =>
         {
             if (!isWatched)
                 return;
             PlatformManager.Get().SendAdViewEventLog("reward");
-            WorldClient.Get().Ask<BuyCashItem.Result>(new BuyCashItem { itemID = itemID }, _ => granted?.Invoke(), withLoading: true);
+            WorldClient
+                .Get()
+                .Ask<BuyCashItem.Result>(
+                    new BuyCashItem { itemID = itemID },
+                    _ =>
+                    {
+                        granted?.Invoke();
+                        _tableRooms.OrNull()?.ReloadData();
+                    },
+                    withLoading: true
+                );
         });
         PlatformManager.Get().LogEvent("watch_ad", "lobby", label, 0);
     }

@@ -12,12 +12,6 @@ internal static class LogoUpload
         MostBytes = 20 << 20;
     private const string Endings = "png;jpg;jpeg;webp";
 
-    /// <param name="title">The key of what the player reads above his files.</param>
-    /// <param name="address">Behind the service's "api/".</param>
-    /// <param name="done">Runs when the service has the picture.</param>
-    public static void Choose(string title, string address, Action done) =>
-        Pick(title, path => PlatformManager.Get().Run(Upload(null, path, address, done)));
-
     /// <summary>Opens the file dialog. Nothing runs when the player cancels it.</summary>
     public static void Pick(string title, Action<string> picked) => Device.ChooseFile(LocalizerUtility.L(title), Endings, path =>
         {
@@ -27,7 +21,8 @@ internal static class LogoUpload
 
     /// <summary>Only the picture itself goes out, small: nothing else that the file may hold.</summary>
     /// <param name="bytes">The picture; without it the file at the path is read.</param>
-    public static IEnumerator<Wait?> Upload(byte[]? bytes, string path, string address, Action done)
+    /// <param name="showsAnswer">The player reads the text in the service's answer.</param>
+    public static IEnumerator<Wait?> Upload(byte[]? bytes, string path, string address, Action done, bool showsAnswer = true)
     {
         var picture = Task.Run(() => PictureFile.Shrink(bytes ?? Read(path), LongestSide));
         var game = GameManager.Get();
@@ -50,7 +45,7 @@ internal static class LogoUpload
             game.SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertUploadFailed"));
             yield break;
         }
-        if (TextOf(request.Text) is { } text)
+        if (showsAnswer && TextOf(request.Text) is { } text)
             game.SpawnPopup_Alert(Popup_Alert.Type.OK, text);
         TextureManager.Get().Clear();
         done();

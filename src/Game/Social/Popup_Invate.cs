@@ -9,6 +9,9 @@ public sealed class Popup_Invate : UIPopup
         panel_Invate_Clan = null!;
     public Toggle tabFriends = null!;
 
+    /// <summary>0 while the friends are shown, 1 for the clan.</summary>
+    public int selectMode => tabFriends.IsOn ? 0 : 1;
+
     private static FriendManager Friends => FriendManager.Get();
 
     public override void Refresh()
@@ -29,8 +32,12 @@ public sealed class Popup_Invate : UIPopup
                 Refresh();
                 OnMenu();
                 break;
-            case GameEventType.FRIEND_LIST_CHANGED or GameEventType.FRIEND_LIST_CHANGED_NO_REFRESH:
+            case GameEventType.FRIEND_LIST_CHANGED:
                 Refresh();
+                break;
+            case GameEventType.FRIEND_LIST_CHANGED_NO_REFRESH:
+                ReloadList();
+                OnMenu();
                 break;
         }
     }
@@ -44,6 +51,8 @@ public sealed class Popup_Invate : UIPopup
         ReloadList();
     }
 
+    public static void OnClickPlayer(TPlayer tplayer) => Friends.InviteFriend(tplayer, null, null);
+
     public void OnClose() => OnCancel();
 
     protected override void OnStart()
@@ -56,17 +65,26 @@ public sealed class Popup_Invate : UIPopup
 
     private void ReloadList()
     {
-        panel_Invate_Friend.SetActive(tabFriends.IsOn);
-        panel_Invate_Clan.SetActive(!tabFriends.IsOn);
-        (tabFriends.IsOn ? panel_Invate_Friend : panel_Invate_Clan).ReloadData();
+        panel_Invate_Friend.SetActive(selectMode == 0);
+        panel_Invate_Clan.SetActive(selectMode == 1);
+        (selectMode == 0 ? panel_Invate_Friend : panel_Invate_Clan).ReloadData();
     }
 
     private static void Fill(TPlayer player, GameObject cell)
     {
-        FriendRow.Fill(player, cell);
-        FriendRow.ShowLastLine(player, cell);
+        var name = player.@public?.name ?? "";
+        var lastMessage = ChatManager.Get().GetChatByTargetID(player.id)?.lastMessage ?? "";
+        var nameAlone = cell.Get<Text>("Text")!;
+        nameAlone.Text = name;
+        nameAlone.SetActive(lastMessage == "");
+        var content = cell.Get("Content")!;
+        content.SetActive(lastMessage != "");
+        content.Get<Text>("Name")!.Text = name;
+        content.Get<Text>("Message")!.Text = lastMessage;
+        cell.Get<PlayerFace>("Face")?.Show(player);
+        cell.Get("Image_Online")?.SetActive(player.@public?.online == true);
         var invite = cell.Get<Button>("Invate")!;
         invite.SetActive(player.@public?.online == true);
-        invite.SetOnClick(() => Friends.InviteFriend(player, null, null));
+        invite.SetOnClick(() => OnClickPlayer(player));
     }
 }

@@ -24,8 +24,8 @@ internal sealed class SocialBots(Server server)
         People.AddRange(server.Society.BefriendedBots.Select(BotLines.ToPerson));
         if (server.Society.Clans.Count == 0)
         {
-            OpenClan("Tofu Club", BotLines.TofuClub, Clan.OpenToAll, People[0], People[3]);
-            OpenClan("Night Owls", BotLines.NightOwls, Clan.ByRequest, People[1]);
+            OpenClan("Tofu Club", BotLines.TofuClub, ClanJoinType.Immediate, People[0], People[3]);
+            OpenClan("Night Owls", BotLines.NightOwls, ClanJoinType.ByRequest, People[1]);
         }
         foreach (var bot in People)
         {
@@ -140,12 +140,12 @@ internal sealed class SocialBots(Server server)
     public void HearFoundation(Clan clan)
     {
         foreach (var bot in People)
-            if (server.Society.ClanOf(bot.ID) == null && clan.JoinType != Clan.Private)
+            if (server.Society.ClanOf(bot.ID) == null && clan.JoinType != ClanJoinType.Private)
                 Later(8, 25, () =>
                 {
-                    if (clan.JoinType == Clan.ByRequest && !clan.Requests.Contains(bot.ID))
+                    if (clan.JoinType == ClanJoinType.ByRequest && !clan.Requests.Contains(bot.ID))
                         clan.Requests.Add(bot.ID);
-                    else if (clan.JoinType == Clan.OpenToAll)
+                    else if (clan.JoinType == ClanJoinType.Immediate)
                         Join(clan, bot);
                 });
     }

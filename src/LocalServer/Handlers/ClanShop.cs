@@ -2,7 +2,7 @@ using network;
 
 namespace Hubbub.LocalServer.Handlers;
 
-/// <summary>A clan rents goods for its shop with its own money, and its members buy them with the points that their help has earned.</summary>
+/// <summary>A clan rents goods for its shop with its own money, and its members buy them with gold, souls or the points that their donations earned.</summary>
 internal static class ClanShop
 {
     private const int DaySeconds = 86400;
@@ -41,6 +41,12 @@ internal static class ClanShop
     {
         if (clan.Shop.GetValueOrDefault(item.ID) < session.Server.Now)
             return NotThere;
+        if (item.Price > 0)
+            return session.Player.Pay(CurrencyType.GOLD, item.Price) ? null : Refusal.NoGold;
+        if (item.CashPrice > 0)
+            return session.Player.Pay(CurrencyType.RED_SOUL, item.CashPrice) ? null : Refusal.NoSouls;
+        if (item.ClanPointPrice <= 0)
+            return null;
         if (
             session.Player.Bag.Find(static entry => entry.dataID == ItemIDs.CLAN_POINT) is not { } points
             || points.count < item.ClanPointPrice

@@ -9,7 +9,9 @@ internal static class Clans
     private const int LongestText = 128;
     private const int DonationsADay = 10;
     private const int GoldGift = 500;
-    private const int SoulGift = 20;
+    private const int ExperienceForGift = 100;
+    private const int ContributionForGift = 10;
+    private const int PointsForGift = 20;
 
     public static readonly Refusal NoClan = new(StatusCode.NOT_JOINED_CLAN, "Server_Clans_NoClan");
 
@@ -21,6 +23,9 @@ internal static class Clans
     private static readonly Refusal HasMembers = new(StatusCode.CANNOT_DESTROY_CLAN_WITH_MEMBERS, "Server_Clans_HasMembers");
     private static readonly Refusal MasterStays = new(StatusCode.NOT_EXIST_CLAN_SUB_MASTER, "Server_Clans_MasterStays");
     private static readonly Refusal EnoughForToday = new(StatusCode.CANNOT_DO_NOW, "Server_Clans_EnoughForToday");
+    private static readonly Refusal NoBlueSouls = new(StatusCode.FAILED, "Server_Clans_NoBlueSouls");
+    private static readonly Text Applied = new("Server_Clans_Applied");
+    private static readonly Text Withdrawn = new("Server_Clans_Withdrawn");
 
     public static void AddTo(Router router)
     {
@@ -28,7 +33,7 @@ internal static class Clans
         router.On<GetClanInfo>(Place.World, ShowOther);
         router.On<SearchClans>(Place.World, Search);
         router.On<CreateClan, CreateClan.Result>(Place.World, Found);
-        router.On<JoinClan, JoinClan.Result>(Place.World, Join);
+        router.On<JoinClan>(Place.World, AnswerApplication);
         router.On<InviteClan, InviteClan.Result>(Place.World, Invite);
         router.On<GotClanInviteReply>(Place.World, AcceptInvitation);
         router.On<AllowJoinRequest, AllowJoinRequest.Result>(Place.World, Decide);
@@ -38,7 +43,9 @@ internal static class Clans
         router.On<GiveClan, GiveClan.Result>(Place.World, HandOver);
         router.On<SetClanRole, SetClanRole.Result>(Place.World, SetRole);
         router.On<SetClanJoinType, SetClanJoinType.Result>(Place.World, (session, request) =>
-            Change(session, ClanRole.MASTER, "", clan => clan.JoinType = Math.Clamp(request.joinType, Clan.OpenToAll, Clan.Private))
+            Change(session, ClanRole.MASTER, "", clan =>
+                clan.JoinType = Math.Clamp(request.joinType, ClanJoinType.Immediate, ClanJoinType.Private)
+            )
         );
         router.On<ChangeClanDesc, ChangeClanDesc.Result>(Place.World, (session, request) =>
             Change(session, ClanRole.SUB_MASTER, request.text, clan => clan.Desc = request.text.Trim())
@@ -159,13 +166,23 @@ internal static class Clans
         {
             ID = server.Society.NextID(),
             Name = name,
-            JoinType = Math.Clamp(request.joinType, Clan.OpenToAll, Clan.Private),
+            JoinType = Math.Clamp(request.joinType, ClanJoinType.Immediate, ClanJoinType.Private),
             Language = me.Language,
         };
         server.Society.Clans.Add(clan);
         Belong(server, me, clan, ClanRole.MASTER);
         server.SocialBots.HearFoundation(clan);
         return null;
+    }
+
+    /// <summary>The client's card does not change after an application or a withdrawal, so the answer says what happened.</summary>
+    private static void AnswerApplication(Session session, JoinClan request)
+    {
+        var refusal = Join(session, request);
+        var answer = Refusal.Answer<JoinClan.Result>(refusal, session.Player);
+        if (refusal == null && session.Server.Society.ClanOf(session.Player.ID) == null)
+            answer.message = (request.cancel ? Withdrawn : Applied).In(session.Player.Language);
+        session.Reply(answer);
     }
 
     private static Refusal? Join(Session session, JoinClan request)
@@ -181,11 +198,11 @@ internal static class Clans
         }
         if (server.Society.ClanOf(me.ID) != null)
             return HasClan;
-        if (clan.JoinType == Clan.Private)
+        if (clan.JoinType == ClanJoinType.Private)
             return IsPrivate;
         if (clan.IsFull)
             return IsFull;
-        if (clan.JoinType == Clan.OpenToAll)
+        if (clan.JoinType == ClanJoinType.Immediate)
             Belong(server, me, clan);
         else if (!clan.Requests.Contains(me.ID))
             clan.Requests.Add(me.ID);
@@ -316,35 +333,36 @@ internal static class Clans
         return null;
     }
 
-    /// <summary>A gift fills the cash box and earns its giver points for the clan's shop. The answer is the list of all gifts.</summary>
+    /// <summary>Gold goes to the clan's funds and earns its giver clan points. Nobody has blue souls here. The answer is the history.</summary>
     private static void Donate(Session session, ClanDonate request)
     {
         var (me, server) = (session.Player, session.Server);
         if (server.Society.ClanOf(me.ID) is not { } clan)
-            return;
-        var refusal =
-            request.gameMoney > 0 ? GiveGold(me, server.Now)
-            : me.Pay(CurrencyType.RED_SOUL, SoulGift) ? null
-            : Refusal.NoSouls;
-        if (refusal == null)
         {
-            var (gold, souls) = request.gameMoney > 0 ? (GoldGift, 0) : (0, SoulGift);
-            clan.Add(new Clan.Gift(me.Name, gold, souls, (long)server.Now));
-            clan.Money += 100;
-            clan.Experience += 100;
-            var member = clan.Find(me.ID)!;
-            (member.Donated, member.Contribution) = (member.Donated + gold + souls, member.Contribution + 10);
-            me.Give(ItemIDs.CLAN_POINT, 20);
-            ShowMembership(server, me);
-            server.Society.IsChanged = true;
+            session.Reply(new Alert { text = NoClan.Reason.In(me.Language) });
+            return;
         }
-        else
-            session.Send(new Alert { text = refusal.Reason.In(me.Language) });
+        if ((request.gameMoney > 0 ? GiveGold(me, server.Now) : NoBlueSouls) is { } refusal)
+        {
+            session.Reply(new Alert { text = refusal.Reason.In(me.Language) });
+            return;
+        }
+        clan.Add(new Clan.Gift(me.Name, GoldGift, 0, (long)server.Now));
+        clan.Money += GoldGift;
+        clan.Experience += ExperienceForGift;
+        var giver = clan.Find(me.ID)!;
+        giver.Donated += GoldGift;
+        giver.Contribution += ContributionForGift;
+        me.Give(ItemIDs.CLAN_POINT, PointsForGift);
+        ShowMembership(server, me);
+        server.Society.IsChanged = true;
+
         var history = clan.ToHistory();
-        session.Reply(history);
         foreach (var member in clan.Members)
             if (server.Players.Find(member.ID) is { } player && player != me)
                 player.World?.Send(history);
+        session.Reply(history);
+        session.Send(history); // the client does not read the reply; only a push reaches the list
     }
 
     private static Refusal? GiveGold(Player me, double now)

@@ -6,10 +6,6 @@ namespace Hubbub.LocalServer.Social;
 /// <summary>Players who belong together, with a cash box and a shop of their own.</summary>
 internal sealed class Clan
 {
-    public const int OpenToAll = 0,
-        ByRequest = 1,
-        Private = 2;
-
     private const int MostMembers = 20,
         MostGifts = 50;
 

@@ -204,10 +204,11 @@ public sealed class PopupTests : IDisposable
         var briefing = _world.Game.SpawnPopup_Normal<Popup_FullBriefing>();
         briefing.Initialize("", "Briefing_Sample", 1, "");
         _world.Host.StepSeconds(0.5f);
-        briefing.Initialize("", "", 3, ""); // nothing but the empty screen
-        _world.Host.StepSeconds(2.5f);
+        briefing.Initialize("", "", 1, ""); // pictures alone stay
+        _world.Host.StepSeconds(5);
         Assert.True(briefing.IsActiveAndEnabled);
-        _world.Host.StepSeconds(1);
+        briefing.Initialize("", "Hi", 1, "");
+        _world.Host.StepSeconds(1.5f);
         Assert.False(briefing.IsActiveAndEnabled);
     }
 

@@ -37,7 +37,10 @@ public sealed class OtherContentTests
             .Write("Bundles.txt", "figures/ Character\n/ Commons")
             .Write("figures/knight.xml", """<Use file="Models/Cast/Pip"/>""")
             .Write("data/BannedKeywords.txt", "toad")
-            .Write("Strings.xml", """<Texts><String Key="Item_900001_Name">Knight</String><String Key="Mode_1">Tourney</String></Texts>""")
+            .Write(
+                "Strings.xml",
+                """<Texts><String Key="Item_900001_Name">Knight</String><String Key="Lobby_Play">Tourney</String></Texts>"""
+            )
             .Write("data/Units.xml", """<Units><Row ID="800001"><Prefab>Actors/knight.model</Prefab><Tag>HUMAN</Tag></Row></Units>""")
             .Write(
                 "data/Items.xml",

@@ -38,19 +38,17 @@ public sealed class FirstVisitTests : IDisposable
 
         Engine.Services.Preferences.Set(Robbyguide.ReadyKey, 1);
         Return();
-        _world.Host.StepUntil(() => Guide.Back.GameObject.ActiveInHierarchy, "the guide greeted him when he was back");
-        var guide = Guide;
+        var guide = Guide!;
         for (var i = 0; i < guide.Steps.Length; i++)
             _world.Host.Click(new Vector2(640, 360));
         Assert.False(guide.GameObject.ActiveSelf);
         Return();
-        _world.Host.StepSeconds(2);
-        Assert.False(Guide.Back.GameObject.ActiveInHierarchy);
+        Assert.Null(Guide);
 
         void Return()
         {
             GameManager.Get().scene!.GoScene(Scenes.Lobby, forced: true);
-            _world.Host.StepSeconds(0.5f);
+            _world.Host.StepSeconds(2);
         }
     }
 
@@ -76,7 +74,7 @@ public sealed class FirstVisitTests : IDisposable
         _world.Host.Click(control.ToScreen(control.Rect.Center));
     }
 
-    private Robbyguide Guide => _world.Host.Host.Objects.FindFirst<Robbyguide>()!;
+    private Robbyguide? Guide => _world.Host.Host.Objects.FindFirst<Robbyguide>();
 
     private static Popup_LobbyTutorial? Tour => GameManager.Get().GetPopup<Popup_LobbyTutorial>();
 }

@@ -35,6 +35,8 @@ public sealed class LobbyTests : IDisposable
         var names = new List<string>();
         foreach (var button in _lobby.Main_Manager.GameObject.GetComponentsInChildren<Button>())
         {
+            if (button.Name == "More" || button == _lobby.Main_Manager.BottomMenu.btCharacter)
+                continue; // they change the lobby itself
             var box = button.GameObject.Rectangle!;
             Test.Click(box.ToScreen(box.Rect.Center - new Vector2(box.Rect.Width / 4, 0)));
             Assert.True(IsSomethingOpen, $"{button} opened nothing.");
@@ -53,30 +55,116 @@ public sealed class LobbyTests : IDisposable
     private bool IsSomethingOpen => GameManager.Get().isPopupOpening || Test.Host.Objects.FindFirst<UIPopup>() != null;
 
     [Fact]
-    public void TheAvatarTurnsWithTheFingerAndComesCloserWhenTouched()
+    public void TheViewGoesAroundTheAvatarAndComesCloserWhenHeIsClicked()
     {
-        var start = _lobby.Map_Manager.TrUnitSpawnRoot.LocalEuler.Y;
+        var orbit = _lobby.Map_Manager.CameraDrag.target;
+        var start = Camera.Main!.Transform.Position;
         Drag(OnAvatar, OnAvatar + new Vector2(96, -96));
         Test.StepSeconds(2);
-        var turned = start - _lobby.Map_Manager.TrUnitSpawnRoot.LocalEuler.Y;
-        Assert.InRange(turned, 40, 80); // an inch
-        Assert.InRange(Camera.Main!.Transform.Position.Y, 4, 5);
+        Assert.Equal(45, orbit.LocalEuler.Y, 8f); // an inch
+        Assert.Equal(15, orbit.LocalEuler.X, 0.1f);
+        var moved = Camera.Main.Transform.Position;
+        Assert.True(moved.Y > start.Y + 1);
+        Assert.Equal(Vector3.Distance(start, orbit.Position), Vector3.Distance(moved, orbit.Position), 0.01f);
 
         Test.Click(OnAvatar);
         Test.StepSeconds(1);
         Assert.False(Scene_NewLobby.showMainOrCapture);
         Assert.False(_lobby.Main_Manager.GameObject.ActiveSelf);
-        Assert.Equal(start, _lobby.Map_Manager.TrUnitSpawnRoot.LocalEuler.Y, 1f);
 
+        Assert.False(_lobby.Map_Manager.emotions.GameObject.ActiveSelf);
+        _lobby.Map_Manager.OnClickToEmotions();
+        Test.Step(2);
         var emotion = _lobby.Map_Manager.emotions.GameObject.GetComponentsInChildren<Button>()[0];
         Test.Click(Middle(emotion));
         Test.Step(10);
         Assert.Equal("Wave", Avatar.animator.CurrentState.Name);
+        Assert.False(_lobby.Map_Manager.emotions.GameObject.ActiveSelf);
 
         Test.Press(Key.Escape);
         Test.StepSeconds(1);
         Assert.Equal((true, false), (_lobby.Main_Manager.GameObject.ActiveSelf, _lobby.Map_Manager.canvasGroup.GameObject.ActiveSelf));
     }
+
+    [Fact]
+    public void TheCharacterChangesAndTheMenuFolds()
+    {
+        var menus = _lobby.Main_Manager;
+        var person = Avatar;
+        Test.Click(Middle(menus.BottomMenu.btCharacter));
+        Test.Click(Middle(menus.GameObject.Get<Button>("More")!));
+        Test.StepSeconds(0.5f);
+        Assert.NotSame(person, Avatar);
+        Assert.False(Avatar.HasAccessory(Avatar.hatTarget));
+        Assert.Equal("Zombie", menus.BottomMenu.btCharacter.Label);
+        Assert.False(menus.RightMenu.rectFrame.GameObject.ActiveSelf);
+    }
+
+    [Fact]
+    public void BesideTheBagADragTurnsTheAvatarAndNotTheView()
+    {
+        var root = _lobby.Map_Manager.TrUnitSpawnRoot;
+        _lobby.Cameras_Manager.OnInventory(true);
+        Test.StepSeconds(1);
+        var (view, facing) = (Camera.Main!.Transform.Position, root.LocalEuler.Y);
+        Drag(OnAvatar, OnAvatar + new Vector2(-48, 0));
+        Assert.Equal(view, Camera.Main.Transform.Position);
+        Assert.Equal(facing + 50, root.LocalEuler.Y, 10f);
+
+        _lobby.Cameras_Manager.OnInventory(false);
+        Test.StepSeconds(1);
+        Assert.Equal(1, MathF.Abs(root.LocalRotation.W), 0.001f);
+    }
+
+    [Fact]
+    public void PacketsWaitWhileTheMapLoads()
+    {
+        _lobby.Map_Manager.SpawnMap(Lobby_Map_Manager.MAP_ID);
+        _world.Server.Push(new SayMegaphone { text = "Melons!", color = 0xFFFF0000 });
+        Test.Step(5);
+        Assert.DoesNotContain(ChatLines, line => line.Text == "Melons!");
+        Test.StepUntil(() => !_lobby.Map_Manager.IsLoading, "the map was there");
+        Assert.Single(ChatLines, line => line.Text == "Melons!");
+    }
+
+    [Fact]
+    public void TheChatKeepsItsLastTenLines()
+    {
+        for (var i = 1; i <= 12; i++)
+            Panel_LobbyChat.instance!.AddChat($"{i}", Panel_LobbyChat.UserChatColor);
+        Assert.Equal(Enumerable.Range(3, 10).Select(i => $"{i}"), ChatLines.Select(line => line.Text));
+    }
+
+    [Fact]
+    public void TheBagsListsLeaveOutWhatIsUsedUpOrOver()
+    {
+        var bag = MyPlayer.Get()!.bag;
+        bag.Clear();
+        bag.Add(new TItem { dataID = 100, count = 1 });
+        bag.Add(new TItem { dataID = 101, count = 0 });
+        bag.Add(new TItem { dataID = 102, count = 1 }); // of a higher grade
+        bag.Add(
+            new TItem
+            {
+                dataID = 103,
+                count = 1,
+                untilAt = 1,
+            }
+        );
+        Assert.Equal([102, 100], Lobby_BottomMenu.GetInventoryDatas().Costumes.Select(item => item.dataID));
+    }
+
+    [Fact]
+    public void TicketsAreCountedWithoutSeparatorsAndAMissingTextIsSkipped()
+    {
+        MyPlayer.Get()!.bag.Insert(0, new TItem { dataID = ItemIDs.SCROLL_DYE, count = 1234 });
+        var tickets = _lobby.Main_Manager.GameObject.AddComponent<Lobby_Tickets>();
+        tickets.textDyeRecipeCount = ChatLines[0];
+        tickets.Refresh();
+        Assert.Equal("1234", ChatLines[0].Text);
+    }
+
+    private static List<Text> ChatLines => Panel_LobbyChat.instance!.scrollRect.GameObject.GetComponentsInChildren<Text>();
 
     [Fact]
     public void TheMenusFollowTheAccount()
@@ -102,8 +190,8 @@ public sealed class LobbyTests : IDisposable
         var first = Avatar;
         player.tplayer = player.tplayer;
         Assert.Same(first, Avatar);
-        _lobby.ChangeUnitHumanOrZombie();
-        Assert.NotSame(first, Avatar);
+        _lobby.ChangeUnitHumanOrZombie(); // he has no zombie
+        Assert.Same(first, Avatar);
     }
 
     [Fact]
@@ -111,7 +199,7 @@ public sealed class LobbyTests : IDisposable
     {
         _lobby.Main_Manager.BottomMenu.OnClickToShop();
         var shop = GameManager.Get().GetPopup<Popup_Shop>()!;
-        GameManager.Get().DispatchEvent(GameEventType.SHOW_SHOP, 4);
+        _lobby.Main_Manager.BottomMenu.OnClickToShop_Tab(4);
         Assert.Same(shop, GameManager.Get().GetPopup<Popup_Shop>());
         Assert.Equal(5, GameData.Get().GetIntArray("ShopTab_Index")![shop.select_Tab]); // the panel with the money
     }
@@ -133,6 +221,7 @@ public sealed class LobbyTests : IDisposable
     [InlineData(60, 125, null)]
     public void StaminaCountsDownUntilThereIsEnough(int count, int seconds, string? expected)
     {
+        GameManager.Get().SpawnPopup_Normal<Popup_PVEMode>();
         var timer = Test.Host.Objects.FindAll<Stamina_Timer>(includeInactive: true)[0];
         for (var at = timer.Transform; at != null; at = at.Parent)
             at.GameObject.SetActive(true);

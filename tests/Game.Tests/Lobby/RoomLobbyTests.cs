@@ -5,7 +5,7 @@ using network;
 
 namespace Hubbub.Game.Tests.Lobby;
 
-/// <summary>The lobby with the list of rooms: how one gets there, what one does in it, and the way back.</summary>
+/// <summary>The lobby with the list of rooms: what one does in it.</summary>
 public sealed class RoomLobbyTests : IDisposable
 {
     private readonly SignInWorld _world = new(withLobby: true);
@@ -15,21 +15,19 @@ public sealed class RoomLobbyTests : IDisposable
         _world.SignUp("Otter");
         _world.Tap();
         WaitForSquare();
-        GameManager.Get().SpawnPopup_Normal<Popup_RoomList>();
-        _world.Click("Make this my lobby");
-        _world.Host.StepUntil(() => Scene_NewLobby.instance is Scene_Lobby, "the list of rooms was the lobby");
+        GameManager.Get().scene!.GoScene(Scenes.Rooms, forced: true);
+        _world.Host.StepUntil(() => Scene_Lobby.instance != null, "the list of rooms was the lobby");
         WaitForSquare();
     }
 
-    private static Scene_Lobby Lobby => (Scene_Lobby)Scene_NewLobby.instance!;
-    private static Panel_RoomList List => Lobby.GameObject.GetComponentInChildren<Panel_RoomList>()!;
+    private static Scene_Lobby Lobby => Scene_Lobby.instance!;
 
     public void Dispose() => _world.Dispose();
 
     [Fact]
-    public void APlayerJoinsFromTheListAndComesBackToIt()
+    public void APlayerJoinsFromTheListAndComesBackToTheSquare()
     {
-        Assert.Contains("Otter", Lobby.txtNametag.Text);
+        Assert.Contains("Otter", Lobby.txtName.Text);
         OpenRoom("Melons", RoomMode.PVE_01_1, secret: "coo");
         _world.Click("Melons");
         _world.Host.StepUntil(() => _world.Host.Host.Objects.FindFirst<Popup_Input>() != null, "the player was asked for the password");
@@ -39,11 +37,7 @@ public sealed class RoomLobbyTests : IDisposable
         Assert.Equal("Melons", Room.Get()!.troom.name);
 
         Room.Get()!.LeaveRoom(returnToLobby: true, forced: false);
-        _world.Host.StepUntil(() => Scene_NewLobby.instance is Scene_Lobby, "the player was back at the list");
-        WaitForSquare();
-        _world.ClickIcon("home");
-        _world.Host.StepUntil(() => Scene_NewLobby.instance is not (null or Scene_Lobby), "the player was on the square");
-        Assert.Equal(Scenes.Lobby, Scenes.Home);
+        _world.Host.StepUntil(() => Scene_NewLobby.instance != null, "the player was on the square");
     }
 
     [Fact]
@@ -56,6 +50,7 @@ public sealed class RoomLobbyTests : IDisposable
 
         _world.Host.Press(Key.Escape);
         Assert.Equal((Scene_Lobby.TAB_ROOMS, false), (Lobby.tabBar.selected, IsAskedToStay));
+        _world.Host.StepSeconds(1); // the edge server is told what he wears now
         _world.Host.Press(Key.Escape);
         _world.Host.Step();
         Assert.True(IsAskedToStay);
@@ -75,7 +70,7 @@ public sealed class RoomLobbyTests : IDisposable
         Assert.Null(Room.Get());
     }
 
-    private bool IsAskedToStay => _world.Host.Host.Objects.FindFirst<Popup_ExitGame>() != null;
+    private static bool IsAskedToStay => GameManager.Get().GetPopup<Popup_Alert>() != null;
 
     /// <summary>Somebody else opens it.</summary>
     private void OpenRoom(string name, int mode, string secret = "")
@@ -91,12 +86,15 @@ public sealed class RoomLobbyTests : IDisposable
                 secret = secret,
             }
         );
-        _world.Host.StepUntil(() => List.table.Count == 1, "the room was listed");
+        _world.Host.StepUntil(() => Scene_Lobby.rooms.Exists(room => room.name == name), "the room was listed");
+        _world.Host.Step(2);
     }
 
     private void WaitForSquare()
     {
         _world.Host.StepUntil(() => _world.Host.Host.Scenes.IsLoaded("Square"), "the square was there");
         _world.Host.StepSeconds(1); // the curtain goes
+        GameManager.Get().HideAllPopups<Popup_Notice>();
+        _world.Host.StepSeconds(0.5f);
     }
 }

@@ -43,7 +43,7 @@ public sealed class RoomPopupTests : IDisposable
     {
         GameManager.Get().SpawnPopup_Normal<Popup_RoomList>();
         _world.Host.StepSeconds(1);
-        Assert.True(Find<Popup_RoomList>().list.table.emptyCell!.ActiveSelf);
+        Assert.True(Find<Popup_RoomList>().emptyRoomListTextUI.ActiveSelf);
 
         var others = Enumerable.Range(0, 5).Select(_ => Visit()).ToArray();
         var full = Open(others[0], "Full house", "");
@@ -52,12 +52,11 @@ public sealed class RoomPopupTests : IDisposable
         Open(others[4], "Psst", "coo");
         EdgeClient.Get().SendPacket(new GetRooms()); // before its match begins
 
-        var list = Find<Popup_RoomList>().list;
-        _world.Host.StepUntil(() => list.table.Count == 2, "both rooms were listed");
-        Assert.Equal("Any of them! (0)", list.btQuickJoin.Label); // one is full, the other has a password
-        list.toggleOnlySecrets.IsOn = true;
-        Assert.Equal((1, "Any of them! (1)"), (list.table.Count, list.btQuickJoin.Label));
-        list.toggleOnlySecrets.IsOn = false;
+        var list = Find<Popup_RoomList>();
+        _world.Host.StepUntil(() => Scene_NewLobby.rooms.Count == 2, "both rooms were known");
+        Assert.Equal(0, list.table.Count); // it shows the moment at which it opened
+        list.Initialize();
+        Assert.Contains("4 of 4 players", Texts(list));
 
         _world.Click("Full house");
         ReadAlert("This room is full.\nNot even a pigeon fits in.");
@@ -67,10 +66,10 @@ public sealed class RoomPopupTests : IDisposable
         ReadAlert("That is not the password.");
 
         others[0].Ask<LeaveRoomResult>(others[0].Edge, new LeaveRoom());
-        _world.Host.StepUntil(() => Texts(Find<Popup_RoomList>()).Contains("3/4"), "the list had followed the server");
+        _world.Host.StepUntil(() => Scene_NewLobby.rooms.Exists(room => room.players == 3), "the lobby had followed the server");
         for (var i = 1; i < 4; i++)
             others[i].Edge.Close();
-        _world.Host.StepUntil(() => Find<Popup_RoomList>().list.table.Count == 1, "the places of the lost were given away", 70);
+        _world.Host.StepUntil(() => Scene_NewLobby.rooms.Count == 1, "the places of the lost were given away", 70);
 
         _world.Click("Psst");
         Answer(" coo ");
@@ -81,10 +80,12 @@ public sealed class RoomPopupTests : IDisposable
     public void TheRoomListNeverHasAVideoAndTheHotTimeBonusComesOnceADay()
     {
         Videos.Offer();
-        GameManager.Get().SpawnPopup_Normal<Popup_RoomList>();
+        GameManager.Get().scene!.GoScene(Scenes.Rooms, forced: true);
+        _world.Host.StepSeconds(2);
+        GameManager.Get().HideAllPopups<Popup_Notice>();
         var player = MyPlayer.Get()!;
-        var offers = Find<Popup_RoomList>().GetComponentInChildren<Tab_Rooms_Cell_VideoAD>()!;
-        offers.btBiggerStone.Press();
+        var offers = Find<Tab_Rooms_Cell_VideoAD>();
+        offers.panelBiggerStone.Get<Button>("WatchAD")!.Press();
         ReadAlert(LocalizerUtility.L("Alert_VideoAD_NotReady"));
         Assert.Null(player.GetItemByDataID(ItemIDs.BIGGER_STONE, checkUntilAt: true, checkCount: true));
 
@@ -92,7 +93,7 @@ public sealed class RoomPopupTests : IDisposable
         var claim = new BuyCashItem { itemID = ItemIDs.GET_HOTTIME_REWARD };
         WorldClient.Get().Ask<BuyCashItem.Result>(claim);
         _world.Host.StepUntil(() => player.wallet.gold == gold + 500, "the bonus came");
-        Assert.False(offers.panelHottimeReward.ActiveSelf);
+        Assert.False(Find<Tab_Rooms_Cell_VideoAD>().panelHottimeReward.ActiveSelf);
         WorldClient.Get().Ask<BuyCashItem.Result>(claim);
         ReadAlert("You had yours already. Leave some for the others!");
     }

@@ -71,6 +71,7 @@ public sealed class SignInWorld : IDisposable
             () => (button = Host.Host.Objects.FindAll<Button>().Find(each => each.CanPress && isMeant(each))) != null,
             $"{what} was there"
         );
+        Host.StepUntil(() => Scene_NewLobby.instance?.Map_Manager.imgTransition.GameObject.ActiveSelf != true, "the curtain was gone");
         Host.StepSeconds(0.5f); // panels come in and overlays go
         var box = button!.GameObject.Rectangle!;
         Host.Click(box.ToScreen(box.Rect.Center));

@@ -88,7 +88,7 @@ public sealed class LobbyShopTests : IDisposable
     public void TheStampOfTheDayIsTakenOnce()
     {
         var gold = Me.wallet.gold;
-        _world.Click("Melon Week");
+        _world.Click("Events");
         var events = Find<Popup_Events>();
         _world.Click("Stamp me");
         _world.Host.StepUntil(() => Find<Popup_ItemReward>().IsDone, "the present was there");
@@ -102,7 +102,7 @@ public sealed class LobbyShopTests : IDisposable
     {
         Videos.Offer();
         var gold = Me.wallet.gold;
-        _world.Click("Melon Week");
+        _world.Click("Events");
         foreach (var (watched, sum) in new[] { (1, 100), (2, 250) })
         {
             _world.Click("Free gold");

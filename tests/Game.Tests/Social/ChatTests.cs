@@ -50,11 +50,6 @@ public sealed class ChatTests : IDisposable
         var shout = heron.Await<SayMegaphone>();
         Assert.Equal(("Otter: FISH!", 0xFFFFC53A), (shout.text, shout.color));
         Assert.Equal(2500, MyPlayer.Get()!.wallet.gold);
-
-        var strip = _world.Find<Panel_LobbyChat>();
-        for (var line = 0; line < 15; line++)
-            strip.AddChat("Heron", $"{line}", Panel_LobbyChat.UserChatColor);
-        Assert.Equal(10, strip.scrollRect.GameObject.GetComponentsInChildren<Text>().Count);
     }
 
     [Fact]
@@ -205,7 +200,8 @@ public sealed class ChatTests : IDisposable
         heron.Ask<AddFriend.Result>(heron.World, new AddFriend { playerID = _world.Otter });
         _world.World.Host.StepUntil(() => FriendManager.Get().badgeNewFriends, "the lobby showed that somebody asked");
 
-        _world.Click(_world.Find<Lobby_Friends>().GetComponentInChildren<Button>()!);
+        _world.Click(_world.Find<Panel_LobbyChat>());
+        _world.Click("Friends");
         var window = _world.Find<Popup_GlobalChats>();
         _world.Click("Requests");
         _world.Read(window, "Heron");

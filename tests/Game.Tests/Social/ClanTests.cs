@@ -1,3 +1,5 @@
+using Hubbub.Engine.Objects;
+using Hubbub.Engine.UI;
 using Hubbub.Game.Tests.Network;
 using network;
 
@@ -11,69 +13,148 @@ public sealed class ClanTests : IDisposable
     public void Dispose() => _world.Dispose();
 
     [Fact]
-    public void AClanIsFoundedJoinedGivenToAndSells()
+    public void AClanIsFoundedJoinedLeftAndDisbanded()
     {
-        _world.Click("Clan");
-        var window = _world.Find<Popup_Clan>();
-        _world.Click("Found a clan");
-        var form = _world.Find<Popup_CreateClan>();
-        form.inputName.Text = " Ponders ";
-        form.toggleJoinTypes[1].IsOn = true;
-        _world.Click("OK");
-        _world.Read(window, "Ponders");
-        Assert.Equal(ClanRole.MASTER, MyPlayer.Get()!.clanRole);
-
-        // Somebody knocks, and is let in
-        var heron = _world.Join("Heron", out _);
-        heron.Ask<JoinClan.Result>(heron.World, new JoinClan { id = window.tclan!.id });
-        Assert.Null(Clan(heron));
-        window.RequestUpdate();
-        _world.Click("Members");
-        _world.ClickSign("Allow");
-        _world.World.Host.StepUntil(() => window.tclan!.players.Count == 2, "there were two");
+        var window = Found(ClanJoinType.ByRequest);
+        Assert.Equal((ClanRole.MASTER, ClanJoinType.ByRequest), (MyPlayer.Get()!.clanRole, window.tclan!.joinType));
+        var heron = Admit(window);
         Assert.Equal("Ponders", Clan(heron)!.name);
 
-        // A gift fills the cash box and earns points
-        _world.Click("Gifts");
-        var donate = _world.Find<Scene_Clan_Donate>();
-        Assert.Equal("Gold gifts left today: 10", donate.txtDonateGameMoney.Text);
-        for (var gift = 0; gift < 4; gift++)
+        _world.Click("Home");
+        _world.Click("Disband clan");
+        _world.Click("Yes");
+        _world.ReadAlert("The clan still has other members.\nRemove them first.");
+
+        Assert.Equal(0, heron.Ask<LeaveClan.Result>(heron.World, new LeaveClan()).status);
+        _world.Click("Settings");
+        _world.Click(_world.Find<Popup_ClanSetting>().objClanDestroyButton.GetComponent<Button>()!);
+        _world.Click("Yes");
+        _world.Find<Scene_Clan_NotJoined>();
+        Assert.Null(MyPlayer.Get()!.tclan);
+        Assert.Empty(heron.Ask<SearchClans.Result>(heron.World, new SearchClans { keyword = "Ponders" }).clans);
+    }
+
+    [Fact]
+    public void AnApplicationIsWithdrawnRepeatedAcceptedAndTheMemberLeaves()
+    {
+        var heron = _world.Join("Heron", out _);
+        heron.Ask<CreateClan.Result>(heron.World, new CreateClan { name = "Ponders", joinType = ClanJoinType.ByRequest });
+        _world.Click("Clan");
+        var window = _world.Find<Popup_Clan>();
+        _world.Click("My language");
+        foreach (var (button, applicants) in new[] { ("Join", 1), ("Withdraw request", 0), ("Join", 1) })
         {
-            _world.Click("500");
-            _world.Click("Yes");
+            _world.Click("Ponders");
+            _world.Click(button);
+            _world.Click("OK");
+            Assert.Equal(applicants, heron.Ask<GetClan.Result>(heron.World, new GetClan()).joinRequests.Count);
         }
-        _world.World.Host.StepUntil(() => donate.txtClanMoney.Text == "400", "the cash box was fuller");
-        Assert.Equal("Gold gifts left today: 6", donate.txtDonateGameMoney.Text);
-        Assert.Equal(
-            4,
-            heron.Packets.FindLast(packet => packet.type == Packet.Type.ClanDonateHistory)!.Get<ClanDonateHistory>()!.playerNames.Count
-        );
+        heron.Ask<AllowJoinRequest.Result>(heron.World, new AllowJoinRequest { playerID = _world.Otter, allow = true });
+        var home = _world.Find<Scene_Clan_Home>();
+        Assert.Equal(("Heron", "2 / 20", false), (home.txtMaster.Text, home.txtMembers.Text, home.objInviteClan.ActiveSelf));
 
-        _world.Click("20");
-        _world.Click("Yes");
-        _world.World.Host.StepUntil(() => MyPlayer.Get()!.wallet.redSoul == 30, "the souls were given");
+        // The server refuses a plain member's change, and the old choice comes back
+        home.dropdownJoinType.Value = ClanJoinType.Private;
+        _world.Click("OK");
+        Assert.Equal((ClanJoinType.ByRequest, ClanJoinType.ByRequest), (home.dropdownJoinType.Value, window.tclan!.joinType));
 
-        // The clan rents soup, and its members buy it with their points
-        _world.Click(_world.Find<Scene_Clan_Joined>().GetComponent<UITabBar>()!.buttons[2]!);
-        _world.Click("400");
+        _world.Click("Leave clan");
         _world.Click("Yes");
-        _world.Click("40");
-        _world.Click("Yes");
-        _world.World.Host.StepUntil(() => MyPlayer.Get()!.CountItems(ItemIDs.VACCINE) == 3, "the soup was there");
-        Assert.Equal(60, MyPlayer.Get()!.CountItems(ItemIDs.CLAN_POINT));
-        _world.Find<Popup_ItemReward>().Hide();
+        _world.World.Host.StepUntil(() => MyPlayer.Get()!.tclan == null, "the closed window had reloaded the clan");
+        Assert.False(GameManager.Get().IsOpen(window));
+        Assert.Single(Clan(heron)!.players);
+    }
 
-        // Nobody closes a clan over the heads of others; whoever has the keys must hand them over
-        Assert.True(heron.Ask<DestroyClan.Result>(heron.World, new DestroyClan()).status < 0);
+    [Fact]
+    public void TheMasterSetsTheJoinTypeEditsTheNoticeAndHandsOver()
+    {
+        var window = Found(ClanJoinType.ByRequest);
+        var heron = Admit(window);
+        _world.Click("Home");
+        var home = _world.Find<Scene_Clan_Home>();
+        var loaded = window.tclan;
+        _world.Click("Settings");
+        var settings = _world.Find<Popup_ClanSetting>();
+        _world.Click(settings.toggleJoinTypes[ClanJoinType.Private]);
+        settings.OnClickToClose();
+        Assert.Equal((ClanJoinType.Private, ClanJoinType.Private), (Clan(heron)!.joinType, home.dropdownJoinType.Value));
+        Assert.Same(loaded, window.tclan); // no reload
+
+        _world.Click(home.objEditNotice.GetComponent<Button>()!);
+        _world.Find<Popup_Input>().input.Text = "Cake at four";
+        _world.Click("OK");
+        _world.Read(home, "Cake at four");
+
         Assert.True(heron.Ask<KickClanPlayer.Result>(heron.World, new KickClanPlayer { playerID = _world.Otter }).status < 0);
         _world.Click("Members");
+        _world.Click("Lv1 Otter");
+        Assert.Null(GameManager.Get().GetPopupNew<Popup_ClanPlayerMenu>());
         _world.Click("Lv1 Heron");
-        _world.Click("Hand over the keys");
+        _world.Click("Make leader");
         _world.Click("Yes");
-        _world.World.Host.StepUntil(() => MyPlayer.Get()!.tplayer.clan!.role == ClanRole.SUB_MASTER, "the keys were Heron's");
+        _world.World.Host.StepUntil(() => MyPlayer.Get()!.clanRole == ClanRole.SUB_MASTER, "Heron led the clan");
+        Assert.Equal(["Heron", "Otter"], window.tclan!.players.Select(static member => member.@public!.name));
         heron.Ask<KickClanPlayer.Result>(heron.World, new KickClanPlayer { playerID = _world.Otter });
         _world.World.Host.StepUntil(() => window.tclan == null, "the window had followed");
-        _world.Read(window, "Ponders"); // in the list, to begin again
+    }
+
+    [Fact]
+    public void DonationsPayForTheShopAndEarnItsPoints()
+    {
+        var heron = Admit(Found(ClanJoinType.ByRequest));
+        _world.Click("Donate");
+        var donate = _world.Find<Scene_Clan_Donate>();
+        Assert.False(donate.btDonateCashMoney.Interactable); // red souls do not count
+        for (var donation = 0; donation < 4; donation++)
+        {
+            _world.Click("Donate 500 gold");
+            _world.Click("Yes");
+        }
+        _world.Read(donate, "2,000");
+        Assert.Equal("Gold donations left today: 6", donate.txtDonateGameMoney.Text);
+        var history = heron.Packets.FindLast(packet => packet.type == Packet.Type.ClanDonateHistory)!.Get<ClanDonateHistory>()!;
+        Assert.Equal(4, history.playerNames.Count);
+
+        _world.Click(_world.Find<Scene_Clan_Joined>().GetComponent<UITabBar>()!.buttons[2]!);
+        var shop = _world.Find<Scene_Clan_Shops>();
+        _world.Read(shop, "600 gold");
+        foreach (var table in new[] { shop.tableShopAdd, shop.tableShopBuy })
+        {
+            _world.World.Host.StepSeconds(0.5f);
+            _world.Click(table.GameObject.GetComponentsInChildren<Popup_Clan_Cell>().First(cell => cell.txtPrice.Text == "40 clan points"));
+            _world.Click("Yes");
+        }
+        _world.World.Host.StepUntil(() => MyPlayer.Get()!.CountItems(ItemIDs.VACCINE) == 3, "the soup was there");
+        Assert.Equal(40, MyPlayer.Get()!.CountItems(ItemIDs.CLAN_POINT));
+    }
+
+    [Theory]
+    [InlineData(0, "--:--:--")]
+    [InlineData(3725, "1:2:5")]
+    [InlineData(90061, "2 days")]
+    public void TheShopCountsDown(double seconds, string text) => Assert.Equal(text, Popup_Clan_Cell.FormatTimer(seconds));
+
+    [Fact]
+    public void TheCardOfAnotherClanJoinsIt()
+    {
+        var heron = _world.Join("Heron", out _);
+        heron.Ask<CreateClan.Result>(heron.World, new CreateClan { name = "Ponders" });
+        var card = GameManager.Get().ShowPopup<Popup_ClanInfo>();
+        card.Initialize(Clan(heron)!.id);
+        _world.Read(card, "Heron");
+        _world.Click("Join");
+        _world.World.Host.StepUntil(() => !card.IsAlive(), "the card had closed");
+        Assert.Equal(2, Clan(heron)!.players.Count);
+    }
+
+    [Fact]
+    public void TheClanSceneOffersTheSearchAndLeadsBack()
+    {
+        GameManager.Get().scene!.GoScene(nameof(Scene_Clan));
+        var scene = _world.Find<Scene_Clan>();
+        _world.Read(scene.panelNotJoined, "No clans found.");
+        scene.OnBack();
+        _world.Find<Scene_NewLobby>();
     }
 
     [Fact]
@@ -87,6 +168,32 @@ public sealed class ClanTests : IDisposable
         heron.Ask<RemoveRegistration.Result>(heron.World, new RemoveRegistration { playerID = id, nickname = "Heron" });
 
         _world.World.Host.StepUntil(() => MyPlayer.Get()!.tplayer.clan!.role == ClanRole.MASTER, "Otter had the keys");
+    }
+
+    private Popup_Clan Found(int joinType)
+    {
+        _world.Click("Clan");
+        var window = _world.Find<Popup_Clan>();
+        _world.Click("Create a clan");
+        var form = _world.Find<Popup_CreateClan>();
+        form.inputName.Text = " Ponders ";
+        _world.Click(new[] { form.toggleImmediate, form.toggleRequest, form.togglePrivate }[joinType]);
+        _world.Click("OK");
+        _world.Read(_world.Find<Scene_Clan_Home>(), "Ponders");
+        return window;
+    }
+
+    /// <summary>Heron applies and is accepted on the members' page.</summary>
+    private TestPlayer Admit(Popup_Clan window)
+    {
+        var heron = _world.Join("Heron", out _);
+        heron.Ask<JoinClan.Result>(heron.World, new JoinClan { id = window.tclan!.id });
+        Assert.Null(Clan(heron));
+        window.RequestUpdate();
+        _world.Click("Members");
+        _world.Click("Accept");
+        _world.World.Host.StepUntil(() => window.tclan!.players.Count == 2, "there were two");
+        return heron;
     }
 
     private static TClan? Clan(TestPlayer player) => player.Ask<GetClan.Result>(player.World, new GetClan()).clan;

@@ -54,8 +54,8 @@ public sealed class MeetingTests
         world.Click("Clan");
         world.Find<Scene_Clan_NotJoined>();
         world.Click("Tofu Club");
-        world.Click("Let me in");
-        world.Click("Go in");
+        world.Click("Join");
+        world.Click("Clan house");
         world.World.Host.StepUntil(() => Room.Get()?.troom.players.Count == 3, "two members had looked in", 30);
         Assert.Equal(RoomMode.CLAN_HOME, Room.Get()!.mode);
 

@@ -7,7 +7,7 @@ internal sealed class SessionOpeners : Openers
 {
     public SessionOpeners()
     {
-        Via<Popup_ExitGame>(_ => Popup_ExitGame.Ask());
+        With<Popup_ExitGame>(popup => popup.Initialize(LocalizerUtility.L("AlertExitGame"), null));
         With<Popup_Alert>(popup => popup.Initialize(Popup_Alert.Type.YES_NO, L("Popup_Logout"), null));
         With<Popup_Briefing>(popup => popup.Initialize("", "Careful! The zombies are queueing.", 60));
         With<Popup_CenterLabel>(popup => popup.Initialize(L("AlertContainsBadWord"), Color.White));

@@ -15,13 +15,13 @@ internal sealed class SocialOpeners : Openers
         {
             preview.Show<Popup_Clan>();
             preview.Test.StepSeconds(0.5f);
-            Popup_ClanPlayerMenu.Open(Me.tclan!.players.First(member => member.id != Me.id));
+            Popup_ClanPlayerMenu.Show(Me.tclan!.players.First(member => member.id != Me.id), null, null, null, null);
         });
         Via<Popup_ClanSetting>(preview =>
         {
             var clan = preview.Show<Popup_Clan>();
             preview.Test.StepSeconds(0.5f);
-            preview.Show<Popup_ClanSetting>().Set(clan);
+            clan.GameObject.GetComponentInChildren<Scene_Clan_Home>()!.OnClickToOpenOption();
         });
         In<Popup_Community>(RoomMode.TOWN);
         Via<Popup_FriendMenu>(_ => Popup_FriendMenu.Show(Friend, null, null, btChatEnabled: true, null));

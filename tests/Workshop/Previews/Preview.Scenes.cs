@@ -19,10 +19,15 @@ public sealed partial class Preview
     public void EnterLobby(string scene = Scenes.Lobby)
     {
         SignIn();
-        Preferences.Set(Constants.Key.LOBBY_OF_ROOMS, scene == Scenes.Rooms ? 1 : 0);
         Preferences.Set($"Lobby_Tutorial_Clear_{MyPlayer.Get()!.id}", 1);
         ((Scene_Login)GameManager.Get().scene!).OpenLobby();
-        Test.StepUntil(() => Host.Scenes.IsLoaded(scene), "the lobby was there");
+        Test.StepUntil(() => Scene_NewLobby.instance is { Map_Manager.IsLoading: false }, "the lobby was there");
+        if (scene == Scenes.Rooms)
+        {
+            Test.StepSeconds(0.5f);
+            GameManager.Get().scene!.GoScene(scene, forced: true);
+            Test.StepUntil(() => Scene_Lobby.instance != null, "the flat lobby was there");
+        }
         FriendManager.Get().GetFriends();
         Test.StepSeconds(0.5f);
         CloseAll(); // the news of the day

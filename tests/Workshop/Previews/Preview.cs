@@ -56,6 +56,11 @@ public sealed partial class Preview : IDisposable
             case Scenes.Game:
                 EnterMatch(choice);
                 break;
+            case nameof(Scene_Clan):
+                EnterLobby();
+                GameManager.Get().scene!.GoScene(scene);
+                Test.StepSeconds(0.5f);
+                break;
             case Scenes.World:
                 EnterPlayerGame(choice.Map);
                 break;

@@ -74,7 +74,7 @@ internal static class Regular
             Name = "Melon Patrol",
             Desc = "Round outside, sweet inside. Everybody is welcome.",
             Notice = "Meeting at four. There is cake.",
-            JoinType = Clan.ByRequest,
+            JoinType = ClanJoinType.ByRequest,
             Experience = 2450,
             Money = 1350,
         };

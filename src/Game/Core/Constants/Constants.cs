@@ -52,7 +52,6 @@ public static partial class Constants
         public const string LAST_GOT_VIDEO_AD_REWARD = "LAST_GOT_VIDEO_AD_REWARD";
         public const string NEW_INVENTORY_ITEM = "NEW_INVENTORY_ITEM";
         public const string DAILY_AD_REWARD = "DAILY_AD_REWARD";
-        public const string LOBBY_OF_ROOMS = "LOBBY_OF_ROOMS";
     }
 
     public static class Layers

@@ -3,6 +3,21 @@ using Hubbub.Engine.Tweens;
 
 namespace Hubbub.Game.Core;
 
+/// <summary>The kinds that fly in a lobby.</summary>
+public enum BezierType_Lobby
+{
+    Bezier_Coin,
+    Bezier_Soul,
+    Bezier_Mileage,
+}
+
+/// <summary>The kinds that fly in a match.</summary>
+public enum BezierType_PVE
+{
+    reward,
+    exp,
+}
+
 /// <summary>Lets what the player got fly to where it is counted, one after the other. Each scene that does so has one.</summary>
 [Rectangle]
 public sealed class Bezier_Manager : Component
@@ -36,6 +51,10 @@ public sealed class Bezier_Manager : Component
         Action? callback = null
     ) => Run(Launch(Pre_List[type], counter ?? trans_list[type], count, start ?? Transform, speed, pass, callback));
 
+    public void Bezier_Coin(Transform tr) => StartBezier((int)BezierType_Lobby.Bezier_Coin, 1, tr);
+
+    public void Bezier_RedSoul(Transform tr) => StartBezier((int)BezierType_Lobby.Bezier_Soul, 1, tr);
+
     protected override void OnCreate()
     {
         if (!Instance.Value.IsAlive())
@@ -58,7 +77,7 @@ public sealed class Bezier_Manager : Component
         {
             template
                 .Clone(Transform, active: true)
-                .StartBezier(start, counter, pass, speed, callback: () =>
+                .StartBezier(start, counter, pass, speed, counter.OrNull()?.GameObject, callback: () =>
                 {
                     if (counter.IsAlive())
                     {

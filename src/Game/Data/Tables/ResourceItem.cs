@@ -123,8 +123,7 @@ public sealed partial class ResourceItem : ResourceBase
     public float time { get; init; }
 
     /// <summary>Whether somebody in that costume can do this emotion. One without a parent is for everybody.</summary>
-    public bool IsEmotionFor(ResourceItem? costume) =>
-        parentID == 0 || costume != null && (parentID == costume.id || parentID == costume.parentID);
+    public bool IsEmotionFor(ResourceItem? costume) => costume != null && (parentID == costume.id || parentID == costume.parentID);
 
     public static bool IsInventoryItem(Type type) =>
         type is >= Type.AVATAR and <= Type.NAMETAG or Type.AVATAR_EMOTION or >= Type.ARMOR and <= Type.TRAIL;

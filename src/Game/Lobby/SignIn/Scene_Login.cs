@@ -37,7 +37,7 @@ public sealed partial class Scene_Login : Scene_Base
     public void OpenLobby()
     {
         PlayClick();
-        GoScene(Scenes.Home);
+        GoScene(Scenes.Lobby);
     }
 
     public void OnTerms() => OpenPage("TermsURL");

@@ -19,7 +19,7 @@ public sealed class DoNothingDetector : Component
         GameManager
             .Get()
             .SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Alert_DoNothingDetector"), static _ =>
-                GameManager.Get().scene.OrNull()?.GoScene(Scenes.Home)
+                GameManager.Get().scene.OrNull()?.GoScene(Scenes.Lobby)
             );
     }
 

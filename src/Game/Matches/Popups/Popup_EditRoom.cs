@@ -8,8 +8,12 @@ public sealed class Popup_EditRoom : UIPopup_Base
     public override void Initialize()
     {
         base.Initialize();
-        if (Room.Get() is { } room)
-            form.Fill(room.troom.name, room.troom.secret, room.troom.levelLimit);
+        if (Room.Get() is not { } room)
+            return;
+        form.Fill(room.troom.name, room.troom.secret, room.troom.levelLimit);
+        form.inputLevel.Placeholder = LocalizerUtility.L(
+            room.isStoryMode ? "Popup_CreateRoom_Level_Placeholder_Story" : "Popup_CreateRoom_Level_Placeholder"
+        );
     }
 
     public void OnOK()

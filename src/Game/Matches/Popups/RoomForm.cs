@@ -28,13 +28,5 @@ public sealed class RoomForm : Component
     }
 
     /// <summary>Tells the player about a word that nobody should have to read, or to type in order to come in.</summary>
-    public bool Check()
-    {
-        if (RoomName == "")
-            return false;
-        if (!BadWordFilter.ContainsBadWord(RoomName) && !BadWordFilter.ContainsBadWord(Secret))
-            return true;
-        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertContainsBadWord"));
-        return false;
-    }
+    public bool Check() => RoomName != "" && Prompts.IsClean(RoomName) && Prompts.IsClean(Secret);
 }

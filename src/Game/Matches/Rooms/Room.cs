@@ -86,6 +86,6 @@ public sealed partial class Room : IMatchRoom, IJoinedRoom
         FriendManager.Get().SaveRecommendFriendsInRoom();
         GameManager.Get().DestroyRoom();
         if (returnToLobby)
-            GameManager.Get().scene.OrNull()?.GoScene(Scenes.Home);
+            GameManager.Get().scene.OrNull()?.GoScene(Scenes.Lobby);
     }
 }

@@ -140,7 +140,7 @@ public sealed partial class Scene_World : Scene_Base
     protected override void SetEtc()
     {
         if (_isLeaving)
-            GoScene(Scenes.Home);
+            GoScene(Scenes.Lobby);
     }
 
     private void GoHome()

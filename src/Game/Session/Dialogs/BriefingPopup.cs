@@ -11,12 +11,15 @@ public abstract class BriefingPopup : UIPopup_Base
 
     private Routine? _prevClose;
 
+    /// <param name="sprite">The name of the picture.</param>
+    /// <param name="message">In the player's language.</param>
     /// <param name="duration">How long the whole message stays, in seconds.</param>
-    protected void Show(string sprite, string message, float duration)
+    /// <param name="stays">It is there until something else hides it.</param>
+    protected void Show(string sprite, string message, float duration, bool stays = false)
     {
         _prevClose?.Stop();
         ShowPicture(image, sprite);
-        _prevClose = Run(Type(message, duration));
+        _prevClose = stays ? null : Run(_Say(message, duration));
     }
 
     protected static void ShowPicture(Image image, string sprite)
@@ -25,7 +28,7 @@ public abstract class BriefingPopup : UIPopup_Base
         image.SetActive(image.Sprite != null);
     }
 
-    private IEnumerator<Wait?> Type(string message, float duration)
+    private IEnumerator<Wait?> _Say(string message, float duration)
     {
         yield return Wait.For(TypedText.TypeInto(text, message));
         yield return Wait.Seconds(duration);

@@ -10,26 +10,14 @@ public sealed class Popup_ExitGame : UIPopup
 
     private Action<int>? _callback;
 
-    /// <summary>Ends the game if the player says so.</summary>
-    public static void Ask()
-    {
-        GameManager.Get().Play_Open();
-        GameManager
-            .Get()
-            .ShowPopup<Popup_ExitGame>()
-            .Initialize(LocalizerUtility.L("AlertExitGame"), static answer =>
-            {
-                if (answer == 1)
-                    Host.Current.Quit();
-            });
-    }
-
     /// <param name="callback">Gets 1 for yes and 0 for no.</param>
     public void Initialize(string text, Action<int>? callback) => (txtDesc.Text, _callback) = (text, callback);
 
     public override void OnOK() => Answer(1);
 
     public override void OnCancel() => Answer(0);
+
+    public void OnNo() => Answer(0);
 
     public void OnOpenLink() => Device.Browse(LocalizerUtility.L("ExitGame_LinkURL_Android"));
 

@@ -12,6 +12,6 @@ public sealed class Popup_FullBriefing : BriefingPopup
     {
         ShowPicture(fullimage, fullsprite);
         backText.SetActive(text != "");
-        Show(sprite, text == "" ? "" : LocalizerUtility.L(text), duration);
+        Show(sprite, text == "" ? "" : LocalizerUtility.L(text), duration, stays: text == "");
     }
 }

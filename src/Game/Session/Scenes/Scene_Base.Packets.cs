@@ -42,7 +42,7 @@ public abstract partial class Scene_Base
                 HandleJoin(result);
                 break;
             case JoinLastRoom.Result { status: < 0 } when isMatch:
-                GoScene(Scenes.Home);
+                GoScene(Scenes.Lobby);
                 break;
             case PlayerLeft left when left.playerID == game.myPlayer?.id:
                 Room.Get()?.LeaveRoom(returnToLobby: true, forced: true);

@@ -1,5 +1,3 @@
-using Hubbub.Engine.Services;
-
 namespace Hubbub.Game.Session;
 
 /// <summary>The names of the scenes that others lead to.</summary>
@@ -10,9 +8,6 @@ public static class Scenes
     public const string Rooms = "Scene_Rooms";
     public const string Game = "Scene_Game";
     public const string World = "Scene_World";
-
-    /// <summary>The lobby that the player likes better: the square, or the one with the list of rooms.</summary>
-    public static string Home => Preferences.GetInt(Constants.Key.LOBBY_OF_ROOMS) == 1 ? Rooms : Lobby;
 
     /// <summary>What servers and reports call the running scene. They know both lobbies by one name.</summary>
     public static string ActiveName => Host.Current.Scenes.Active.Name is var name && name == Rooms ? Lobby : name;

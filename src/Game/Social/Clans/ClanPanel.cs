@@ -1,17 +1,19 @@
+using Hubbub.Engine.Templates;
+
 namespace Hubbub.Game.Social;
 
-/// <summary>A page of the clan window.</summary>
+/// <summary>A page of the player's own clan.</summary>
 public abstract class ClanPanel : UIPanel_New
 {
-    protected Popup_Clan popupClan => objParent!.GetComponent<Popup_Clan>()!;
+    /// <summary>The window that holds the clan; none in <see cref="Scene_Clan"/>.</summary>
+    [RuntimeState]
+    public Popup_Clan? popupClan;
 
-    protected static int Role => MyPlayer.Get()?.clanRole ?? ClanRole.NORMAL;
-    protected static bool IsMaster => Role == ClanRole.MASTER;
+    public static bool IsMaster => MyPlayer.Get()?.clanRole == ClanRole.MASTER;
+    public static bool IsSubMaster => MyPlayer.Get()?.clanRole == ClanRole.SUB_MASTER;
 
-    /// <summary>He may change what the clan says, and who is in it.</summary>
-    protected static bool IsLeading => Role >= ClanRole.SUB_MASTER;
+    /// <summary>The player may edit the clan's texts, manage its members and stock its shop.</summary>
+    public static bool IsLeading => IsMaster || IsSubMaster;
 
-    /// <summary>Asks for a change. Afterwards the window shows the clan anew.</summary>
-    protected void Change<T>(Message request)
-        where T : Message, IReply, new() => WorldClient.Get().Ask<T>(request, _ => popupClan.RequestUpdate(), withLoading: true);
+    public virtual void Initialize(Popup_Clan popupClan) => this.popupClan = popupClan;
 }

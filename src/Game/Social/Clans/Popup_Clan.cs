@@ -1,17 +1,19 @@
-using Hubbub.Engine.Services;
 using Hubbub.Engine.Templates;
-using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Social;
 
 /// <summary>
-/// Everything about clans: whoever has none finds or founds one here. The window alone owns what is on the screen: each change ends with a
-/// request for the whole clan.
+/// The player's clan, or the search for one. The window owns the clan that its pages show, and they ask it for a reload after a change.
+/// The lobby tells it what the server says meanwhile.
 /// </summary>
 public sealed class Popup_Clan : UIPopup_Base
 {
     private const int Joined = 0,
         NotJoined = 1;
+    private const string CommunityAddress = "Scene_Clan_ClanCafe_URL";
+
+    public Lobby_Currency currency = null!;
+    public GameObject objCommunity = null!;
 
     private long _lastClanID;
 
@@ -23,7 +25,7 @@ public sealed class Popup_Clan : UIPopup_Base
     [RuntimeState]
     public IReadOnlyList<TItem> clanItems { get; private set; } = [];
 
-    /// <summary>Players who ask to be let in. Without a clan: the clans that the player asked, by their ids.</summary>
+    /// <summary>Players who applied to the clan. Without a clan: the clans that the player applied to, by their ids.</summary>
     [RuntimeState]
     public IReadOnlyList<TPlayer> joinRequests { get; private set; } = [];
 
@@ -32,55 +34,33 @@ public sealed class Popup_Clan : UIPopup_Base
     public override void Initialize()
     {
         base.Initialize();
-        WorldClient.Get().AddListener(this);
         contents!.SetActive(false);
-        HideAllTabs();
+        objCommunity.SetActive(Links.Has(CommunityAddress));
         RequestUpdate();
-    }
-
-    public override void Release()
-    {
-        base.Release();
-        WorldClient.Get().RemoveListener(this);
+        currency.Initialize();
     }
 
     public void RequestUpdate() =>
         WorldClient
             .Get()
-            .SendPacket(
-                new GetClan(),
-                reply =>
-                {
-                    if (!GameManager.Get().IsOpen(this))
-                        return;
-                    if (reply?.Get<GetClan.Result>() is { } result)
-                        Take(result);
-                    else
-                        Prompts.GiveUp(this);
-                },
-                withLoading: true
-            );
+            .Ask<GetClan.Result>(new GetClan(), Take, withLoading: true, judge: Judge.None, onReply: result =>
+            {
+                if (result == null && GameManager.Get().IsOpen(this))
+                    Prompts.GiveUp(this);
+            });
 
-    public override void HandleEvent(GameEvent e)
+    public void RefreshPlayerUpdate(long clanID)
     {
-        if (!GameManager.Get().IsOpen(this))
-            return;
-        switch (e.type)
-        {
-            case GameEventType.MY_PLAYER_UPDATED when MyPlayer.Get()?.@public.clanID != _lastClanID:
-                RequestUpdate();
-                break;
-            case GameEventType.MY_CLAN_UPDATED:
-                RequestUpdate();
-                break;
-            case GameEventType.SOCKET_GOT_PACKET when e.args[0] is Packet { type: Packet.Type.ClanDonateHistory } packet && tclan != null:
-                if (packet.Get<ClanDonateHistory>() is { } history)
-                    JoinedPanel.RefreshDonate(history);
-                break;
-        }
+        currency.Refresh();
+        if (clanID != _lastClanID)
+            RequestUpdate();
     }
 
-    /// <summary>Others on the edge server learn of what changed.</summary>
+    public void RefreshClanUpdate() => RequestUpdate();
+
+    public void RefreshDonate(ClanDonateHistory history) => JoinedPanel.RefreshDonate(history);
+
+    /// <summary>The edge server learns of a changed clan only at a login.</summary>
     public override void OnClickToCancel()
     {
         base.OnClickToCancel();
@@ -89,41 +69,39 @@ public sealed class Popup_Clan : UIPopup_Base
 
     public void OnSearchClanInCommunity()
     {
-        GameManager.Get().PlayClick_Default();
-        Device.Browse(LocalizerUtility.L("Scene_Clan_ClanCafe_URL"));
-    }
-
-    protected override void OnDestroy()
-    {
-        base.OnDestroy();
-        WorldClient.Get().RemoveListener(this);
+        PlayClick_Default();
+        Links.Open(CommunityAddress);
     }
 
     private void Take(GetClan.Result result)
     {
-        // A failure is no answer to whether there is a clan.
+        // A failed query must not make a member look clanless.
         if (!StatusCode.IsSuccess(result.status) && result.clan == null && MyPlayer.Get()?.@public.clanID > 0)
         {
             GameManager.Get().HandleCommonStatus(result);
-            if (tclan == null)
+            if (this.IsAlive() && !contents!.ActiveSelf)
                 Hide();
             return;
         }
+        result.clan?.players.Sort(new ClanMemberComparer());
+        MyPlayer.Get()?.tclan = result.clan;
+        if (!this.IsAlive())
+            return;
+        tclan = result.clan;
+        clanItems = result.clanItems;
+        joinRequests = result.joinRequests;
+        _lastClanID = tclan?.id ?? 0;
+        ShowTab(tclan == null ? NotJoined : Joined);
         contents!.SetActive(true);
-        var clan = result.clan;
-        if (clan != null)
-        {
-            TPlayer[] members =
-            [
-                .. clan.players.OrderByDescending(static member => member.clan?.role).ThenByDescending(static member => member.clan?.score),
-            ];
-            clan.players.Clear();
-            clan.players.AddRange(members);
-        }
-        (tclan, clanItems, joinRequests, _lastClanID) = (clan, result.clanItems, result.joinRequests, clan?.id ?? 0);
-        if (MyPlayer.Get() is { } player)
-            player.tclan = clan;
-        ShowTab(clan == null ? NotJoined : Joined);
-        GetUITab(currentTabIndex)!.Refresh();
+        if (tclan != null)
+            JoinedPanel.Refresh();
+    }
+
+    /// <summary>The highest role first, and within a role the highest score.</summary>
+    public sealed class ClanMemberComparer : IComparer<TPlayer>
+    {
+        public int Compare(TPlayer? x, TPlayer? y) => Standing(y).CompareTo(Standing(x));
+
+        private static (int Role, long Score) Standing(TPlayer? member) => (member?.clan?.role ?? 0, member?.clan?.score ?? 0);
     }
 }

@@ -1,73 +1,133 @@
+using Hubbub.Engine.Input;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Social;
 
-/// <summary>What one can do with another member, beside the finger that touched him. The server decides what a role may do in the end.</summary>
+/// <summary>What the player can do with another member, at the pointer. The server decides in the end what a role may do.</summary>
 public sealed class Popup_ClanPlayerMenu : UIPopup_Base
 {
-    public RectTransform menu = null!;
+    /// <summary>Private chats start from the friend list, so this menu keeps its chat button hidden.</summary>
+    private const bool _btChatEnabled = false;
+
+    private static readonly HostLocal<Action?> _callback = new();
+
+    /// <summary>Shows while a friend request is on its way.</summary>
+    private static readonly HostLocal<GameObject?> _loading = new();
+
+    public CanvasGroup canvasGroup = null!;
     public Text txtName = null!;
-    public Button btAddFriend = null!,
-        btChat = null!,
+    public Button btChat = null!,
+        btAddFriend = null!,
         btChangeRole = null!,
         btSetMaster = null!,
         btKick = null!;
 
-    private TPlayer _target = new();
+    private TPlayer? _target;
+    private Vector2? _mousePt,
+        _canvasPt;
+    private Action? onCancelCallback;
 
-    public static Popup_ClanPlayerMenu? Open(TPlayer target)
+    /// <returns>None for the player himself.</returns>
+    public static Popup_ClanPlayerMenu? Show(TPlayer target, Vector2? mousePt, Vector2? canvasPt, Action? callback, GameObject? loading)
     {
+        if (target.id == MyPlayer.Get()?.id)
+            return null;
+        _callback.Value = callback;
+        _loading.Value = loading;
         AllHide();
-        var opened = GameManager.Get().SpawnPopup_Normal<Popup_ClanPlayerMenu>();
-        opened?.Initialize(target);
-        return opened;
+        var menu = GameManager.Get().SpawnPopup_Normal<Popup_ClanPlayerMenu>();
+        menu.Initialize(target, mousePt, canvasPt);
+        return menu;
     }
 
     public static void AllHide() => GameManager.Get().HideAllPopups<Popup_ClanPlayerMenu>();
 
-    public void Initialize(TPlayer target)
+    public void Initialize(TPlayer? target, Vector2? mousePt, Vector2? canvasPt)
     {
         _target = target;
-        Refresh();
+        _mousePt = mousePt;
+        _canvasPt = canvasPt;
+        if (target == null)
+            AllHide();
+        else
+            Refresh();
     }
 
     public override void Refresh()
     {
-        var (friends, id, role) = (FriendManager.Get(), _target.id, MyPlayer.Get()?.clanRole);
+        if (_target is not { id: var id })
+            return;
+        Relayout(_mousePt, _canvasPt);
+        var friends = FriendManager.Get();
         txtName.Text = _target.@public?.name ?? "";
-        btChat.SetActive(friends.IsFriend(id));
+        btChat.SetActive(friends.IsFriend(id) && _btChatEnabled);
         btAddFriend.SetActive(!friends.IsFriend(id) && !friends.IsFollowing(id) && !friends.IsFollower(id));
-        btChangeRole.SetActive(role == ClanRole.MASTER);
-        btSetMaster.SetActive(role == ClanRole.MASTER);
-        btKick.SetActive(role >= ClanRole.SUB_MASTER);
-        menu.HangAtPointer();
+        btChangeRole.SetActive(ClanPanel.IsMaster);
+        btSetMaster.SetActive(ClanPanel.IsMaster);
+        btKick.SetActive(MyPlayer.Get()?.clanRole >= ClanRole.SUB_MASTER);
     }
 
-    public void OnInfo() => Do(() => Popup_PlayerInfo.Open(_target.id));
+    /// <summary>Hangs the menu below the screen point when both points are given, otherwise below the pointer.</summary>
+    public void Relayout(Vector2? mousePt, Vector2? canvasPt)
+    {
+        if (IsActiveAndEnabled)
+            Run(Place(canvasPt != null && mousePt is { } point ? point : Inputs.MousePosition));
+    }
 
-    public void OnAddFriend() => Do(() => FriendManager.Get().AddFriendAndTell(_target.id, null));
+    public void SetCancelCallback(Action? callback) => onCancelCallback = callback;
 
-    public void OnChat() => Do(() => Popup_GlobalChats.OpenChatWith(_target.id));
+    public override void Hide()
+    {
+        base.Hide();
+        onCancelCallback?.Invoke();
+    }
+
+    public void OnInfo()
+    {
+        AllHide();
+        Popup_PlayerInfo.Open(_target!.id);
+    }
+
+    public void OnAddFriend()
+    {
+        Close();
+        FriendManager.Get().AddFriendAndTell(_target!.id, _loading.Value);
+    }
+
+    public void OnChat()
+    {
+        Close();
+        ChatManager.Get().DispatchEvent(GameEventType.JOIN_CHAT, _target!.id);
+    }
 
     public void OnChangeRole() =>
-        Change<SetClanRole.Result>("Popup_Clan_SetSubmaster", new SetClanRole { playerID = _target.id, role = ClanRole.SUB_MASTER });
+        Change<SetClanRole.Result>("Popup_Clan_SetSubmaster", new SetClanRole { playerID = _target!.id, role = ClanRole.SUB_MASTER });
 
-    public void OnSetMaster() => Change<GiveClan.Result>("Popup_Clan_SetMaster", new GiveClan { playerID = _target.id });
+    public void OnSetMaster() => Change<GiveClan.Result>("Popup_Clan_SetMaster", new GiveClan { playerID = _target!.id });
 
-    public void OnKick() => Change<KickClanPlayer.Result>("Popup_Clan_KickPlayer", new KickClanPlayer { playerID = _target.id });
+    public void OnKick() => Change<KickClanPlayer.Result>("Popup_Clan_KickPlayer", new KickClanPlayer { playerID = _target!.id });
+
+    /// <summary>The menu's size is known only once its buttons have been laid out.</summary>
+    private IEnumerator<Wait?> Place(Vector2 screenPoint)
+    {
+        canvasGroup.Alpha = 0;
+        yield return null;
+        canvasGroup.Alpha = 1;
+        contents!.Rectangle!.HangAtPointer(screenPoint);
+    }
 
     private void Change<T>(string question, Message request)
-        where T : Message, IReply, new() =>
-        Do(() =>
-            Prompts.Confirm(LocalizerUtility.L(question, _target.@public?.name), () =>
-                WorldClient.Get().Ask<T>(request, _ => GameManager.Get().DispatchEvent(GameEventType.MY_CLAN_UPDATED), withLoading: true)
-            )
-        );
-
-    private void Do(Action action)
+        where T : Message, new()
     {
-        GameManager.Get().PlayClick();
+        Close();
+        Prompts.Confirm(LocalizerUtility.L(question, _target!.@public?.name), () =>
+            WorldClient.Get().Ask<T>(request, static _ => GameManager.Get().DispatchEvent(GameEventType.MY_CLAN_UPDATED), withLoading: true)
+        );
+    }
+
+    private void Close()
+    {
         AllHide();
-        action();
+        PlayClick();
     }
 }

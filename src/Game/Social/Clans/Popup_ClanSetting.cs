@@ -2,60 +2,62 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Social;
 
-/// <summary>Who may join, the clan's name, and its end: for its master. Everybody else can leave.</summary>
+/// <summary>The master sets the join type, renames the clan and dissolves it here. Everybody else can leave.</summary>
 public sealed class Popup_ClanSetting : UIPopup_Base
 {
-    /// <summary>One for each way to join, in the order of their numbers.</summary>
+    /// <summary>One for each join type, in the order of their numbers.</summary>
     public Toggle[] toggleJoinTypes = [];
 
-    public Button btChangeName = null!;
-    public GameObject objClanLeaveButton = null!,
+    public GameObject objClanChangeNameActive = null!,
+        objClanChangeNameInactive = null!,
+        objClanLeaveButton = null!,
         objClanDestroyButton = null!;
 
     private Popup_Clan? popupClan;
+    private Action? onCloseEvent;
+    private bool _areTogglesWired;
 
-    private static bool isMaster => MyPlayer.Get()?.clanRole == ClanRole.MASTER;
+    public static bool isMaster => ClanPanel.IsMaster;
 
-    public void Set(Popup_Clan popupClan)
+    public void Set(Popup_Clan popupClan, Action? onCloseEvent)
     {
         this.popupClan = popupClan;
-        Refresh();
+        this.onCloseEvent = onCloseEvent;
+    }
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        if (_areTogglesWired)
+            return;
+        _areTogglesWired = true;
+        foreach (var (joinType, toggle) in toggleJoinTypes.Index())
+            toggle.Changed.Add(isOn =>
+            {
+                ShowCheckMark(toggle);
+                if (isOn)
+                    ClanRequests.SetJoinType(popupClan, joinType, () => this.OrNull()?.Refresh());
+            });
     }
 
     public override void Refresh()
     {
-        for (var i = 0; i < toggleJoinTypes.Length; i++)
+        foreach (var (joinType, toggle) in toggleJoinTypes.Index())
         {
-            toggleJoinTypes[i].SetWithoutNotify(popupClan?.tclan?.joinType == i);
-            toggleJoinTypes[i].Interactable = isMaster;
+            toggle.Interactable = isMaster;
+            toggle.SetWithoutNotify(popupClan?.tclan?.joinType == joinType);
         }
-        btChangeName.Interactable = isMaster;
+        Array.ForEach(toggleJoinTypes, ShowCheckMark);
+        objClanChangeNameActive.SetActive(isMaster);
         objClanDestroyButton.SetActive(isMaster);
+        objClanChangeNameInactive.SetActive(!isMaster);
         objClanLeaveButton.SetActive(!isMaster);
-    }
-
-    /// <summary>After a refusal the window shows again how things stand.</summary>
-    public void OnClickToJoinType()
-    {
-        GameManager.Get().Play_Sub();
-        var joinType = Array.FindIndex(toggleJoinTypes, static toggle => toggle.IsOn);
-        WorldClient
-            .Get()
-            .SendPacket(
-                new SetClanJoinType { joinType = joinType },
-                reply =>
-                {
-                    if (reply?.Get<SetClanJoinType.Result>() is { } result && GameManager.Get().HandleCommonStatus(result))
-                        popupClan?.RequestUpdate();
-                    else
-                        Refresh();
-                },
-                withLoading: true
-            );
     }
 
     public void OnClickToChangeClanName()
     {
+        if (!isMaster)
+            return;
         GameManager.Get().Play_Sub();
         Popup_ChangeName.OpenForClan(HandleRenamed);
     }
@@ -74,15 +76,35 @@ public sealed class Popup_ClanSetting : UIPopup_Base
             popupClan?.RequestUpdate();
     }
 
-    public void OnClickToLeaveClan() => End<LeaveClan.Result>("Alert_LeaveClan", new LeaveClan());
-
-    public void OnClickToDestroyClan() => End<DestroyClan.Result>("Alert_DestroyClan", new DestroyClan());
-
-    private void End<T>(string question, Message request)
-        where T : Message, IReply, new() => Prompts.Confirm(LocalizerUtility.L(question), () =>
+    public void OnClickToLeaveClan() => Prompts.Confirm(LocalizerUtility.L("Alert_LeaveClan"), () =>
         {
-            GameManager.Get().PlayClick_Default();
+            PlayClick_Default();
             Hide();
-            WorldClient.Get().Ask<T>(request, _ => popupClan?.RequestUpdate(), withLoading: true);
+            ClanRequests.Leave(popupClan);
         });
+
+    public void OnClickToDestroyClan()
+    {
+        if (!isMaster)
+            return;
+        Prompts.Confirm(LocalizerUtility.L("Alert_DestroyClan"), () =>
+        {
+            Hide();
+            ClanRequests.Destroy(popupClan);
+        });
+    }
+
+    public void OnClickToClose()
+    {
+        PlayClick();
+        Hide();
+    }
+
+    public override void Hide()
+    {
+        base.Hide();
+        onCloseEvent?.Invoke();
+    }
+
+    private static void ShowCheckMark(Toggle toggle) => toggle.GameObject.Get("Check")!.SetActive(toggle.IsOn);
 }

@@ -3,7 +3,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Social;
 
-/// <summary>Something in the clan's shop.</summary>
+/// <summary>An item of the clan's shop: one that members can buy, or one that the clan can add.</summary>
 [Rectangle]
 public sealed class Popup_Clan_Cell : Component
 {
@@ -11,18 +11,41 @@ public sealed class Popup_Clan_Cell : Component
         Hour = 3600,
         Minute = 60;
 
+    /// <summary>Marks a purchase that the clan pays for.</summary>
+    private const int ForClan = 1;
+
     public GameObject contents = null!;
     public Button button = null!;
     public Image sprite = null!;
     public Text txtName = null!,
         txtLimit = null!,
         txtTimer = null!;
-    public GameObject objTimer = null!;
 
-    private Popup_Clan _popupClan = null!;
+    /// <summary>Covers what cannot be bought.</summary>
+    public GameObject disabled = null!;
+
+    /// <summary>What it costs the clan to add the item.</summary>
+    public GameObject clanPrice = null!;
+
+    public GameObject? clanIconCoin,
+        clanIconSoul,
+        clanIconClanMoney,
+        clanIconClanPoint;
+    public Text txtClanPrice = null!;
+
+    // What it costs a member.
+    public GameObject? iconCoin,
+        iconSoul,
+        iconClanMoney,
+        iconClanPoint;
+    public Text txtPrice = null!,
+        parenthesisOpen = null!,
+        parenthesisClose = null!;
+
     private TItem? _titem;
+    private double _shownSeconds;
 
-    /// <summary>"2 days" for more than one; below, hours, minutes and seconds.</summary>
+    /// <summary>Days, rounded up; on the last day hours, minutes and seconds.</summary>
     public static string FormatTimer(double seconds)
     {
         if (seconds <= 0)
@@ -31,82 +54,103 @@ public sealed class Popup_Clan_Cell : Component
         return left >= Day ? DaysText(left / Day + 1) : $"{left / Hour}:{left % Hour / Minute}:{left % Minute}";
     }
 
-    /// <summary>What the clan has, for a member to buy.</summary>
-    public void Initialize(TItem titem, Popup_Clan popupClan)
+    /// <summary>An item that the clan has, for a member to buy.</summary>
+    public void Initialize(TItem titem)
     {
-        var row = titem.GetData()!;
-        Show(row, popupClan);
         _titem = titem;
+        _shownSeconds = double.NaN;
+        var row = titem.GetData()!;
         var player = MyPlayer.Get()!;
         var left = row.maxCount - player.GetItemCountByDataID(row.id, checkUntilAt: true, checkCount: false);
-        txtLimit.Text = row.maxCount < 0 ? "" : $"{left}/{row.maxCount}";
-        objTimer.SetActive(titem.untilAt != 0);
-        button.Icon =
-            row.clanPointPrice > 0 ? "heart"
-            : row.cashPrice > 0 ? "soul"
-            : "coin";
-        button.Label = Utility.ToMoneyNum(Math.Max(row.clanPointPrice, Math.Max(row.cashPrice, row.price)));
-        button.Interactable = (row.maxCount < 0 || left > 0) && !IsOver && HasRoomFor(player, row);
-        button.SetOnClick(() => Buy(row, forClan: false));
-        ShowTimer();
+        Show(row, $"{left}/{row.maxCount}", isForClan: false);
+        txtTimer.SetActive(titem.untilAt != 0);
+        if ((row.maxCount < 0 || left > 0) && HasRoomFor(player, row))
+            Offer(() => Buy(row, new BuyCashItem { itemID = row.id }));
+        else
+            Withdraw();
+        ShowCountdown();
     }
 
-    /// <summary>What the clan could have. The price is for so many days.</summary>
-    public void Initialize(ResourceItem resItem, Popup_Clan popupClan)
+    /// <summary>An item that the clan can add for some days.</summary>
+    public void Initialize(ResourceItem resItem)
     {
-        Show(resItem, popupClan);
+        _titem = null;
+        Show(resItem, $"{resItem.maxCount}", isForClan: true);
         var price = resItem.priceList[0];
-        txtLimit.Text = resItem.maxCount < 0 ? "" : $"{resItem.maxCount}";
-        objTimer.SetActive(price.days != 0);
+        clanIconCoin?.SetActive(false);
+        clanIconSoul?.SetActive(false);
+        clanIconClanMoney?.SetActive(true);
+        clanIconClanPoint?.SetActive(false);
+        txtClanPrice.Text = Utility.ToMoneyNum(price.clanMoneyPrice);
+        txtTimer.SetActive(price.days != 0);
         txtTimer.Text = DaysText(price.days);
-        button.Icon = "wallet";
-        button.Label = Utility.ToMoneyNum(price.clanMoneyPrice);
-        button.Interactable = true;
-        button.SetOnClick(() =>
+        Offer(() =>
         {
-            if (MyPlayer.Get()?.clanRole >= ClanRole.SUB_MASTER)
-                Buy(resItem, forClan: true);
+            if (ClanPanel.IsLeading)
+                Buy(resItem, new BuyCashItem { itemID = resItem.id, param1 = ForClan });
             else
                 GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Scene_ClanShop_MasterSubMasterOnly"));
         });
     }
 
-    protected override void OnUpdate() => ShowTimer();
+    protected override void OnUpdate() => ShowCountdown();
 
-    private bool IsOver => _titem is { untilAt: not 0 } && WorldClient.Get().serverTime >= _titem.untilAt;
-
-    private void Show(ResourceItem row, Popup_Clan popupClan)
+    private void Show(ResourceItem row, string limit, bool isForClan)
     {
-        (_popupClan, _titem) = (popupClan, null);
         sprite.Sprite = row.sprite;
         txtName.Text = row.name;
+        txtLimit.SetActive(row.maxCount >= 0);
+        txtLimit.Text = limit;
+        clanPrice.SetActive(isForClan);
+        iconCoin?.SetActive(row.price > 0);
+        iconSoul?.SetActive(row.cashPrice > 0);
+        iconClanMoney?.SetActive(false);
+        iconClanPoint?.SetActive(row.clanPointPrice > 0);
+        txtPrice.Text = row.priceText;
+        parenthesisOpen.SetActive(isForClan);
+        parenthesisClose.SetActive(isForClan);
     }
 
-    private void ShowTimer()
+    private void ShowCountdown()
     {
         if (_titem is not { untilAt: not 0 })
             return;
-        txtTimer.Text = FormatTimer(_titem.untilAt - WorldClient.Get().serverTime);
-        if (IsOver)
-            button.Interactable = false;
+        var left = _titem.untilAt - WorldClient.Get().serverTime;
+        if (Math.Floor(left) == _shownSeconds)
+            return;
+        _shownSeconds = Math.Floor(left);
+        txtTimer.Text = FormatTimer(left);
+        if (left <= 0)
+            Withdraw();
     }
 
-    private void Buy(ResourceItem row, bool forClan) => Prompts.Confirm(LocalizerUtility.L("AlertBuyItem", row.name), () => WorldClient
-                .Get()
-                .SendPacket(
-                    new BuyCashItem { itemID = row.id, param1 = forClan ? 1 : 0 },
-                    reply =>
-                    {
-                        Popup_BuyItem.HandleBuyCashItemResult(reply?.Get<BuyCashItem.Result>());
-                        _popupClan.RequestUpdate();
-                    },
-                    withLoading: true
-                ));
+    private void Offer(Action purchase)
+    {
+        disabled.SetActive(false);
+        button.SetOnClick(purchase);
+    }
 
+    private void Withdraw()
+    {
+        disabled.SetActive(true);
+        button.Clicked.Clear();
+    }
+
+    private static void Buy(ResourceItem row, BuyCashItem request) =>
+        Prompts.Confirm(LocalizerUtility.L("AlertBuyItem", row.name), () => WorldClient
+                .Get()
+                .Ask<BuyCashItem.Result>(request, withLoading: true, judge: Judge.None, onReply: result =>
+                {
+                    Popup_BuyItem.HandleBuyCashItemResult(result, row.ContainsTag(Tag.PLAY_GREAT));
+                    GameManager.Get().GetPopupNew<Popup_Clan>()?.RequestUpdate();
+                }));
+
+    /// <summary>False when the player already holds as many of the first granted item as anybody may.</summary>
     private static bool HasRoomFor(MyPlayer player, ResourceItem row) =>
         row.addItems.Count == 0
-        || ResourceItem.Get(row.addItems[0].id) is not { maxCount: >= 0 } given
-        || player.GetItemCountByDataID(given.id, checkUntilAt: false, checkCount: false) < given.maxCount;
+        || ResourceItem.Get(row.addItems[0].id) is not { maxCount: >= 0 } granted
+        || player.GetItemByDataID(granted.id, checkUntilAt: false, checkCount: false) is not { } held
+        || held.count < granted.maxCount;
 
     private static string DaysText(long days) => $"{days} {LocalizerUtility.L("Time_Days")}";
 }

@@ -2,40 +2,52 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Social;
 
-/// <summary>A name, and who may come in: more does not need to be settled for a new clan.</summary>
+/// <summary>Founds a clan with a name and a join type.</summary>
 public sealed class Popup_CreateClan : UIPopup_Base
 {
     public InputField inputName = null!;
+    public Toggle toggleImmediate = null!,
+        toggleRequest = null!,
+        togglePrivate = null!;
+    public GameObject objOn_Immediate = null!,
+        objOn_Request = null!,
+        objOn_Private = null!;
 
-    /// <summary>One for each way to join, in the order of their numbers.</summary>
-    public Toggle[] toggleJoinTypes = [];
+    private int JoinType
+    {
+        get
+        {
+            if (toggleImmediate.IsOn)
+                return ClanJoinType.Immediate;
+            return toggleRequest.IsOn ? ClanJoinType.ByRequest : ClanJoinType.Private;
+        }
+    }
 
     public override void Initialize()
     {
         base.Initialize();
-        inputName.Text = "";
-        toggleJoinTypes[0].IsOn = true;
+        Refresh();
+        toggleImmediate.IsOn = true;
+        OnClickToJoinType();
+    }
+
+    public void OnClickToJoinType()
+    {
+        objOn_Immediate.SetActive(toggleImmediate.IsOn);
+        objOn_Request.SetActive(toggleRequest.IsOn);
+        objOn_Private.SetActive(togglePrivate.IsOn);
     }
 
     public override void OnClickToOK()
     {
-        var name = inputName.Text.Trim();
-        if (name == "")
+        var request = new CreateClan { name = inputName.Text.Trim(), joinType = JoinType };
+        if (request.name == "")
             return;
-        GameManager.Get().PlayClick_Default();
-        if (!Prompts.IsClean(name))
+        base.OnClickToOK();
+        if (!Prompts.IsClean(request.name))
             return;
-        var joinType = Math.Max(0, Array.FindIndex(toggleJoinTypes, static toggle => toggle.IsOn));
         WorldClient
             .Get()
-            .Ask<CreateClan.Result>(
-                new CreateClan { name = name, joinType = joinType },
-                _ =>
-                {
-                    Hide();
-                    GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE);
-                },
-                withLoading: true
-            );
+            .Ask<CreateClan.Result>(request, static _ => GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE), withLoading: true);
     }
 }

@@ -3,12 +3,13 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Social;
 
-/// <summary>Gifts for the clan's cash box, in two fixed sizes.</summary>
+/// <summary>Donations to the clan, in two fixed sums, and their history.</summary>
 public sealed class Scene_Clan_Donate : ClanPanel
 {
-    private const int DONATE_GAME_MONEY = 500,
-        DONATE_CASH_MONEY = 20,
-        MostADay = 10;
+    public const int DONATE_GAME_MONEY = 500,
+        DONATE_CASH_MONEY = 20;
+
+    private const int MostADay = 10;
 
     public UITableView tableDonateHistory = null!;
     public GameObject txtNoDonateHistory = null!;
@@ -19,18 +20,18 @@ public sealed class Scene_Clan_Donate : ClanPanel
 
     public override void Refresh()
     {
-        if (MyPlayer.Get() is not { } player || popupClan.tclan is not { } clan)
+        if (MyPlayer.Get() is not { } player || popupClan?.tclan is not { } clan)
             return;
         var count = player.GetItemCountByDataID(ItemIDs.CLAN_DONATE, checkUntilAt: true, checkCount: false);
         txtClanMoney.Text = Utility.ToMoneyNum(clan.clanMoney);
         txtDonateGameMoney.Text = LocalizerUtility.L("Scene_ClanDonate_DonateCoin", MostADay - count);
         btDonateGameMoney.Interactable = player.wallet.gold >= DONATE_GAME_MONEY && count < MostADay;
-        btDonateCashMoney.Interactable = player.wallet.redSoul >= DONATE_CASH_MONEY;
+        btDonateCashMoney.Interactable = player.wallet.blueSoul >= DONATE_CASH_MONEY;
     }
 
     public void RefreshHistory(ClanDonateHistory history)
     {
-        // One that lacks a part of an entry says nothing about it
+        // The lists run in parallel; an entry that one of them lacks is left out.
         int[] lengths = [history.playerNames.Count, history.gameMoney.Count, history.cashMoney.Count, history.createdAt.Count];
         var count = lengths.Min();
         txtNoDonateHistory.SetActive(count == 0);
@@ -58,10 +59,9 @@ public sealed class Scene_Clan_Donate : ClanPanel
     public void OnClickToDonateCashMoney() =>
         Donate("Popup_Clan_SoulDonate", DONATE_CASH_MONEY, new ClanDonate { cashMoney = DONATE_CASH_MONEY });
 
-    /// <summary>The answer is the new list of gifts, which reaches the window like those of others.</summary>
-    private void Donate(string question, int amount, ClanDonate gift)
-    {
-        GameManager.Get().Play_Sub();
-        Prompts.Confirm(LocalizerUtility.L(question, amount), () => WorldClient.Get().SendPacket(gift, _ => Refresh(), withLoading: true));
-    }
+    /// <summary>The reply is not read: the new history reaches the window by way of the lobby.</summary>
+    private void Donate(string question, int amount, ClanDonate donation) =>
+        Prompts.Confirm(LocalizerUtility.L(question, amount), () =>
+            WorldClient.Get().SendPacket(donation, _ => this.OrNull()?.Refresh(), withLoading: true)
+        );
 }

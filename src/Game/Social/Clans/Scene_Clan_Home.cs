@@ -1,13 +1,18 @@
+using Hubbub.Engine.Rendering;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Social;
 
-/// <summary>The clan's face, and the doors to its chat and its home. Its heads change here what it says of itself.</summary>
+/// <summary>The clan's logo, level and texts, the ways to its chat and its room, and the buttons with which it is run.</summary>
 public sealed class Scene_Clan_Home : ClanPanel
 {
-    private const int LongestText = 128;
+    private const int LongestText = 128,
+        LongestInput = 255,
+        LongestName = 16,
+        RenamePrice = 300;
 
     public Image imgClanLogo = null!;
+    public Sprite? spriteDefaultLogo;
     public Text txtClanName = null!,
         txtLevel = null!,
         txtEXP = null!,
@@ -15,7 +20,7 @@ public sealed class Scene_Clan_Home : ClanPanel
         txtMaster = null!,
         txtMembers = null!;
 
-    /// <summary>The news for members, and what everybody reads.</summary>
+    /// <summary>The notice for members, and the description that everybody reads.</summary>
     public Text txtIntroduction = null!,
         txtDesc = null!;
 
@@ -25,111 +30,179 @@ public sealed class Scene_Clan_Home : ClanPanel
         objEditNotice = null!,
         objEditDesc = null!;
 
-    /// <summary>What one reads about a clan that everybody may join, that wants to be asked, and that takes nobody.</summary>
-    public static string[] JoinTypes => [.. Enumerable.Range(0, 3).Select(JoinTypeText)];
+    /// <summary>Shown to every role; the two for the master are greyed out for the others.</summary>
+    public Button objClanLeaveButton = null!,
+        objDestroyClanButton = null!,
+        objChangeClanName = null!;
 
-    public static string JoinTypeText(int joinType) => LocalizerUtility.L($"Popup_CreateClan_JoinType_{joinType}");
+    public override void Initialize(Popup_Clan popupClan)
+    {
+        base.Initialize(popupClan);
+        dropdownJoinType.Options = [.. Enumerable.Range(0, ClanJoinType.Count).Select(ClanLook.JoinType)];
+    }
 
     public override void Refresh()
     {
-        if (popupClan.tclan is not { } clan || MyPlayer.Get() == null)
+        if (popupClan?.tclan is not { } clan || MyPlayer.Get() == null)
             return;
-        imgClanLogo.LoadImage(ServerAddresses.Images == null ? null : GlobalUtility.GetClanImageURL(clan.id), failSprite: ClanLogo.Default);
+        if (clan.players.Find(static member => member.clan?.role == ClanRole.MASTER) is not { } master)
+            return;
+        ClanLook.ShowLogo(imgClanLogo, ServerAddresses.Images == null ? null : GlobalUtility.GetClanImageURL(clan.id), spriteDefaultLogo);
         txtClanName.Text = clan.name;
         txtLevel.Text = $"Lv{clan.level}";
-        var (need, exp) = (GameData.Get().GetClanEXP(clan.level), clan.exp - GameData.Get().GetBaseClanEXP(clan.level));
-        sliderEXP.Value = need == 0 ? 1 : exp / (float)need;
-        txtEXP.Text = need == 0 ? "MAX" : $"{exp} / {need}";
+        ShowExperience(clan);
         txtRank.Text = clan.rank < 1 ? "-" : Utility.ToMoneyNum(clan.rank);
-        txtMaster.Text = clan.players.Find(static player => player.clan?.role == ClanRole.MASTER)?.@public?.name ?? "";
+        ShowRights();
+        dropdownJoinType.SetWithoutNotify(clan.joinType);
+        txtMaster.Text = master.@public?.name ?? "";
         txtMembers.Text = $"{clan.players.Count} / {clan.maxPlayers}";
         txtIntroduction.Text = clan.notice == "" ? LocalizerUtility.L("Popup_Clan_Notice_Default") : clan.notice;
-        txtDesc.Text = clan.desc == "" ? LocalizerUtility.L("Popup_Clan_Desc_Default") : clan.desc;
-        objInviteClan.SetActive(IsLeading);
-        objEditNotice.SetActive(IsLeading);
-        objEditDesc.SetActive(IsLeading);
-        dropdownJoinType.Options = JoinTypes;
-        dropdownJoinType.SetWithoutNotify(clan.joinType);
-        dropdownJoinType.Interactable = IsMaster;
+        txtDesc.Text = ClanLook.Description(clan.desc);
     }
 
-    public void OnDropdownToEditJoinType(int joinType) => Change<SetClanJoinType.Result>(new SetClanJoinType { joinType = joinType });
+    public void OnDropdownToEditJoinType() => ClanRequests.SetJoinType(popupClan, dropdownJoinType.Value, () => this.OrNull()?.Refresh());
 
-    /// <summary>Its heads choose another picture, the others look at it.</summary>
+    /// <summary>The leaders choose another picture, the others see it enlarged.</summary>
     public void OnClickToEditLogo()
     {
-        GameManager.Get().Play_Sub();
+        GameManager.Get().PlayClick();
         if (IsLeading)
-            LogoUpload.Choose("Popup_Clan_SelectLogo", $"clans/{popupClan.tclan?.id}/logo", popupClan.RequestUpdate);
+            LogoUpload.Pick("Popup_Clan_SelectLogo", path => PlatformManager.Get().Run(UploadClanLogo(null, path)));
         else
             Popup_Zoom.Open(imgClanLogo.Sprite);
     }
 
+    /// <summary>Run it on something that outlives the window: it hides the loading indicator at its end.</summary>
+    /// <param name="bytes">The picture; without it the file at the path is sent.</param>
+    public IEnumerator<Wait?> UploadClanLogo(byte[]? bytes, string path)
+    {
+        if (MyPlayer.Get()?.tclan is not { } clan)
+            yield break;
+        using var upload = LogoUpload.Upload(
+            bytes,
+            path,
+            $"clans/{clan.id}/logo",
+            () => ClanRequests.Reload(popupClan),
+            showsAnswer: false
+        );
+        while (upload.MoveNext())
+            yield return upload.Current;
+    }
+
     public void OnClickToClanRoom()
     {
-        GameManager.Get().Play_Sub();
+        GameManager.Get().PlayClick();
         GameManager.Get().JoinRoom(RoomMode.CLAN_HOME + Constants.QUICK_JOIN_ROOM_ID);
     }
 
     public void OnClickToChat()
     {
-        GameManager.Get().Play_Sub();
+        GameManager.Get().PlayClick();
         Popup_GlobalChats.Open(Popup_GlobalChats.ToggleType.Clan);
     }
 
-    /// <summary>The player chooses among his friends.</summary>
-    public void OnClickToInviteClan()
+    public void OnClickToLeaveClan() => Prompts.Confirm(LocalizerUtility.L("Alert_LeaveClan"), () =>
+        {
+            PlayClick_Default();
+            GameManager.Get().HideAllPopups<Popup_Clan>();
+            ClanRequests.Leave(popupClan);
+        });
+
+    public void OnClickToDestroyClan()
     {
-        GameManager.Get().Play_Sub();
-        Popup_GlobalChats? chats = null;
-        chats = Popup_GlobalChats.Open(Popup_GlobalChats.ToggleType.Friend, Popup_GlobalChats.InviteType.INVITE_CLAN, friend =>
-            Prompts.Confirm(LocalizerUtility.L("Alert_InviteClan"), () =>
-                WorldClient
-                    .Get()
-                    .Ask<InviteClan.Result>(new InviteClan { name = friend.@public?.name ?? "" }, _ => chats?.Hide(), withLoading: true)
-            )
-        );
+        if (IsMaster)
+            Prompts.Confirm(LocalizerUtility.L("Alert_DestroyClan"), () => ClanRequests.Destroy(popupClan));
+    }
+
+    public void OnClickToChangeClanName()
+    {
+        if (!IsMaster)
+            return;
+        var dialog = GameManager.Get().ShowPopup<Popup_Input>();
+        dialog.Initialize(LocalizerUtility.L("Popup_ChangeClanName"), "", Rename, LongestName, setFocus: false);
+        dialog.okText = LocalizerUtility.L("CashMoney_F", RenamePrice);
+
+        bool Rename(string name)
+        {
+            ClanRequests.Change<ChangeClanName.Result>(popupClan, new ChangeClanName { name = name });
+            return true;
+        }
     }
 
     public void OnClickToChangeDesc() =>
-        Edit<ChangeClanDesc.Result>("Alert_ChangeDesc", popupClan.tclan!.desc, static text => new ChangeClanDesc { text = text });
+        Edit<ChangeClanDesc.Result>("Alert_ChangeDesc", popupClan?.tclan?.desc, static text => new ChangeClanDesc { text = text });
 
     public void OnClickToChangeNotice() =>
-        Edit<ChangeClanNotice.Result>("Alert_ChangeNotice", popupClan.tclan!.notice, static text => new ChangeClanNotice { text = text });
+        Edit<ChangeClanNotice.Result>("Alert_ChangeNotice", popupClan?.tclan?.notice, static text => new ChangeClanNotice { text = text });
+
+    /// <summary>Opens the friend list to choose from.</summary>
+    public void OnClickToInviteClan()
+    {
+        if (!IsLeading)
+            return;
+        Popup_GlobalChats? chats = null;
+        chats = Popup_GlobalChats.Open(Popup_GlobalChats.ToggleType.Friend, Popup_GlobalChats.InviteType.INVITE_CLAN, friend =>
+            Prompts.Confirm(LocalizerUtility.L("Alert_InviteClan"), () => Invite(friend))
+        );
+
+        void Invite(TPlayer friend) =>
+            WorldClient
+                .Get()
+                .Ask<InviteClan.Result>(
+                    new InviteClan { name = friend.@public?.name ?? "" },
+                    _ => chats.OrNull()?.Hide(),
+                    withLoading: true
+                );
+    }
 
     public void OnClickToOpenOption()
     {
-        GameManager.Get().Play_Sub();
-        GameManager.Get().SpawnPopup_Normal<Popup_ClanSetting>().Set(popupClan);
+        if (popupClan == null)
+            return;
+        var settings = GameManager.Get().SpawnPopup_Normal<Popup_ClanSetting>();
+        settings.Set(popupClan, () => this.OrNull()?.Refresh());
+        settings.Refresh();
+    }
+
+    private void ShowExperience(TClan clan)
+    {
+        var need = GameData.Get().GetClanEXP(clan.level);
+        var exp = clan.exp - GameData.Get().GetBaseClanEXP(clan.level);
+        sliderEXP.Value = need == 0 ? 1 : exp / (float)need;
+        txtEXP.Text = need == 0 ? "MAX" : $"{exp} / {need}";
+    }
+
+    private void ShowRights()
+    {
+        objInviteClan.SetActive(IsLeading);
+        objEditNotice.SetActive(IsLeading);
+        objEditDesc.SetActive(IsLeading);
+        objDestroyClanButton.Interactable = IsMaster;
+        objChangeClanName.Interactable = IsMaster;
+        dropdownJoinType.Interactable = IsMaster;
     }
 
     /// <summary>The dialog stays until the server has taken the text, so that nobody has to type it twice.</summary>
-    private void Edit<T>(string title, string text, Func<string, Message> request)
-        where T : Message, IReply, new()
+    private void Edit<T>(string title, string? text, Func<string, Message> request)
+        where T : Message, new()
     {
-        GameManager.Get().Play_Sub();
+        if (!IsLeading)
+            return;
         var dialog = GameManager.Get().ShowPopup<Popup_Input>();
+        dialog.Initialize(LocalizerUtility.L(title), text ?? "", Send, LongestInput, setFocus: false);
+        dialog.input.Limit = LongestText;
         dialog.placeholder = LocalizerUtility.L(title + "_Placeholder");
-        dialog.Initialize(
-            LocalizerUtility.L(title),
-            text,
-            typed =>
-            {
-                WorldClient
-                    .Get()
-                    .Ask<T>(
-                        request(typed),
-                        _ =>
-                        {
-                            dialog.OrNull()?.Hide(null);
-                            popupClan.RequestUpdate();
-                        },
-                        withLoading: true
-                    );
-                return false;
-            },
-            LongestText,
-            setFocus: false
-        );
+
+        bool Send(string typed)
+        {
+            WorldClient.Get().Ask<T>(request(typed), Close, onRefusal: _ => ClanRequests.Reload(popupClan));
+            return false;
+        }
+
+        void Close(T result)
+        {
+            dialog.OrNull()?.Hide(null);
+            ClanRequests.Reload(popupClan);
+        }
     }
 }

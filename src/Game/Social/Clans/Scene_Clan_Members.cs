@@ -1,83 +1,101 @@
+using Hubbub.Engine.Input;
+using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Social;
 
-/// <summary>Who is in the clan, and who would like to be.</summary>
+/// <summary>Who is in the clan, and who applied to it.</summary>
 public sealed class Scene_Clan_Members : ClanPanel
 {
-    private const int Asking = 1,
-        Members = 3;
+    private const int MemberSection = 1;
 
-    /// <summary>Those who ask, with a heading, and then the members with theirs.</summary>
+    private static readonly Color MasterGold = new(1, 208 / 255f, 43 / 255f);
+
+    public UITableView tableJoinRequests = null!;
+
+    /// <summary>Holds the requests with their heading; hidden while there are none.</summary>
+    public GameObject objJoinRequests = null!;
+
     public UIMultiSectionTableView tableMembers = null!;
 
-    private TPlayer? selected;
+    /// <summary>The member whose menu is open.</summary>
+    [RuntimeState]
+    public TPlayer? selected;
 
-    private IReadOnlyList<TPlayer> Players => popupClan.tclan?.players ?? [];
+    private readonly Dictionary<GameObject, int> selectedFinder = [];
 
-    public override void Refresh() => tableMembers.Initialize(CountRows, Fill, Choose);
+    private IReadOnlyList<TPlayer> Members => popupClan?.tclan?.players ?? [];
 
-    private int CountRows(int section) =>
-        section switch
-        {
-            Asking => popupClan.joinRequests.Count,
-            Members => Players.Count,
-            _ => section == 0 && popupClan.joinRequests.Count == 0 ? 0 : 1,
-        };
-
-    private void Fill(int section, int row, GameObject cell)
+    public override void Initialize(Popup_Clan popupClan)
     {
-        if (section == Asking)
-            FillRequest(popupClan.joinRequests[row], cell);
-        else if (section == Members)
-            FillMember(Players[row], row + 1, cell);
+        base.Initialize(popupClan);
+        selected = null;
     }
 
-    private void FillRequest(TPlayer player, GameObject cell)
+    public override void Refresh()
+    {
+        var mayDecide = IsLeading;
+        var requests = popupClan?.joinRequests ?? [];
+        objJoinRequests.SetActive(requests.Count > 0);
+        tableJoinRequests.Initialize(requests.Count, (row, cell) => FillRequest(requests[row], cell, mayDecide));
+
+        var members = Members;
+        selectedFinder.Clear();
+        tableMembers.Initialize(
+            section => section == MemberSection ? members.Count : 0,
+            (_, row, cell) => FillMember(members[row], row, cell),
+            (_, row) => OpenMenu(members[row])
+        );
+    }
+
+    public void RefreshSelected() => ClanLook.MarkRows(selectedFinder, Members, selected);
+
+    private void FillRequest(TPlayer player, GameObject cell, bool mayDecide)
     {
         FillPlayer(player, cell);
-        foreach (var (name, allow) in ((string, bool)[])[("Allow", true), ("Delete", false)])
+        Wire("Allow", allow: true);
+        Wire("Delete", allow: false);
+
+        void Wire(string name, bool allow)
         {
             var button = cell.Get<Button>(name)!;
-            button.Interactable = IsLeading;
-            button.SetOnClick(() => Change<AllowJoinRequest.Result>(new AllowJoinRequest { playerID = player.id, allow = allow }));
+            button.Interactable = mayDecide;
+            button.SetOnClick(() =>
+                ClanRequests.Change<AllowJoinRequest.Result>(popupClan, new AllowJoinRequest { playerID = player.id, allow = allow })
+            );
         }
     }
 
-    private void FillMember(TPlayer member, int rank, GameObject cell)
+    private void FillMember(TPlayer member, int row, GameObject cell)
     {
         FillPlayer(member, cell);
-        cell.Get<Text>("Rank")!.Text = $"#{rank}";
-        cell.Get<Icon>("ClanRole")!.Alpha = member.clan?.role switch
-        {
-            ClanRole.MASTER => 1,
-            ClanRole.SUB_MASTER => 0.45f,
-            _ => 0,
-        };
+        cell.Get<Text>("Rank")!.Text = $"#{row + 1}";
+        var role = member.clan?.role;
+        var crown = cell.Get<Icon>("ClanRole")!;
+        crown.Color = role == ClanRole.MASTER ? MasterGold : Color.White;
+        crown.Alpha = role is ClanRole.MASTER or ClanRole.SUB_MASTER ? 1 : 0;
         cell.Get<Text>("DonateAmount")!.Text = $"{member.clan?.donate ?? 0}";
         cell.Get<Text>("ContributionAmount")!.Text = $"{member.clan?.contribution ?? 0}";
-        cell.Get("select_bg")!.SetActive(member == selected);
+        cell.Get("Online")!.SetActive(member.@public?.online == true);
+        ClanLook.MarkRow(cell, member == selected);
+        selectedFinder[cell] = row;
     }
 
     private static void FillPlayer(TPlayer player, GameObject cell)
     {
-        FriendRow.Fill(player, cell);
+        cell.Get<PlayerFace>("Face")!.Show(player);
         cell.Get<Text>("Name")!.Text = $"Lv{player.@public?.level} {player.@public?.name}";
     }
 
-    /// <summary>The row stays marked while its menu is open.</summary>
-    private void Choose(int section, int row)
+    private void OpenMenu(TPlayer member)
     {
-        if (section != Members || Players[row].id == MyPlayer.Get()?.id)
-            return;
-        var menu = Popup_ClanPlayerMenu.Open(Players[row]);
-        Mark(Players[row]);
-        menu?.AddCallback_Hide(_ => Mark(null));
-    }
-
-    private void Mark(TPlayer? member)
-    {
-        selected = member;
-        tableMembers.ReloadData();
+        var menu = Popup_ClanPlayerMenu.Show(member, Inputs.MousePosition, canvasPt: null, callback: null, loading: null);
+        selected = member; // only now: closing an earlier menu clears the selection
+        menu?.SetCancelCallback(() =>
+        {
+            selected = null;
+            RefreshSelected();
+        });
+        RefreshSelected();
     }
 }

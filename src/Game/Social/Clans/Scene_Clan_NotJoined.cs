@@ -1,19 +1,29 @@
+using Hubbub.Engine.Rendering;
+using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Social;
 
-/// <summary>For players without a clan: they look for one, ask to be let in, or found their own.</summary>
-public sealed class Scene_Clan_NotJoined : ClanPanel
+/// <summary>For players without a clan: they search for one, apply to it, or found their own.</summary>
+public sealed class Scene_Clan_NotJoined : UIPanel_New
 {
+    private static readonly string[] TabTypes = ["rank", "lastrank", "latest", "recommend"];
+
+    public UITabBar tabBar = null!;
     public InputField inputName = null!;
     public Toggle toggleSameLanguage = null!;
     public UITableView table = null!;
+
+    /// <summary>None in <see cref="Scene_Clan"/>.</summary>
+    [RuntimeState]
+    public Popup_Clan? parent;
 
     /// <summary>The card of the chosen clan, and what shows while there is none.</summary>
     public GameObject panelSelected = null!,
         panelEmpty = null!;
 
     public Image imgClanLogo = null!;
+    public Sprite? spriteDefaultLogo;
     public Text txtClanName = null!,
         txtClanMaster = null!,
         txtClanIntroduction = null!,
@@ -21,50 +31,83 @@ public sealed class Scene_Clan_NotJoined : ClanPanel
     public Button btJoinClan = null!,
         btCancelJoin = null!;
 
-    private List<TClanStub> _clans = [];
+    private readonly Dictionary<GameObject, int> selectedFinder = [];
+    private List<TClanStub>? _clans;
     private TClanStub? _selected;
 
-    /// <summary>The clans of the last search, with what the player has asked since.</summary>
+    public override void Initialize(GameObject parent)
+    {
+        base.Initialize(parent);
+        this.parent = parent.GetComponent<Popup_Clan>();
+    }
+
     public override void Refresh()
     {
-        table.Initialize(_clans.Count, Fill, row => Select(_clans[row]));
+        if (_clans is not { } clans)
+            return;
+        selectedFinder.Clear();
+        table.Initialize(
+            clans.Count,
+            (row, cell) => Fill(clans[row], row, cell),
+            row =>
+            {
+                _selected = clans[row];
+                RefreshSelected();
+            }
+        );
         RefreshSelected();
     }
 
-    public override void Show()
+    public void RefreshSelected()
     {
-        base.Show();
-        OnSearch();
+        panelSelected.SetActive(_selected != null);
+        panelEmpty.SetActive(_selected == null);
+        if (_selected is not { } clan)
+            return;
+        ClanLook.ShowLogo(imgClanLogo, clan.imageURL, spriteDefaultLogo);
+        txtClanName.Text = clan.name;
+        txtClanMaster.Text = clan.masterPlayerName;
+        txtClanIntroduction.Text = ClanLook.Description(clan.desc);
+        txtClanJoinType.Text = ClanLook.JoinType(clan.joinType);
+        var hasApplied = parent?.joinRequests.Any(request => request.id == clan.id) == true;
+        btJoinClan.SetActive(!hasApplied);
+        btCancelJoin.SetActive(hasApplied);
+        ClanLook.MarkRows(selectedFinder, _clans ?? [], clan);
     }
+
+    public string GetTabType() => TabTypes.ElementAtOrDefault(tabBar.selected) ?? "";
 
     public void OnSearch()
     {
         var search = new SearchClans { keyword = inputName.Text };
         if (toggleSameLanguage.IsOn)
-            search.language = Localizer.Get().GetLanguage();
-        WorldClient
-            .Get()
-            .Ask<SearchClans.Result>(
-                search,
-                result =>
-                {
-                    _clans = result.clans;
-                    _selected = _clans.Find(clan => clan.id == _selected?.id);
-                    Refresh();
-                },
-                withLoading: true
-            );
+            search.language = PlatformManager.GetLanguage();
+        WorldClient.Get().Ask<SearchClans.Result>(search, ShowFound, withLoading: true, judge: Judge.None, onReply: ClanRequests.Tell);
     }
 
     public void OnCreateClan()
     {
         GameManager.Get().PlayClick();
-        GameManager.Get().SpawnPopup_Normal<Popup_CreateClan>().AddCallback_Hide(_ => popupClan.RequestUpdate());
+        GameManager.Get().SpawnPopup_Normal<Popup_CreateClan>();
     }
 
-    public void OnJoinSelected() => Apply(cancel: false);
+    public void OnJoinSelected()
+    {
+        GameManager.Get().PlayClick();
+        WorldClient
+            .Get()
+            .Ask<JoinClan.Result>(new JoinClan { id = _selected!.id }, withLoading: true, onSuccess: _ =>
+            {
+                ClanRequests.Reload(parent);
+                GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE);
+            });
+    }
 
-    public void OnCancelJoin() => Apply(cancel: true);
+    public void OnCancelJoin()
+    {
+        GameManager.Get().PlayClick();
+        ClanRequests.Change<JoinClan.Result>(parent, new JoinClan { id = _selected!.id, cancel = true });
+    }
 
     public void OnClickClanImage()
     {
@@ -72,43 +115,48 @@ public sealed class Scene_Clan_NotJoined : ClanPanel
         Popup_Zoom.Open(imgClanLogo.Sprite);
     }
 
-    private void Apply(bool cancel)
+    protected override void OnCreate()
     {
-        GameManager.Get().PlayClick();
-        Change<JoinClan.Result>(new JoinClan { id = _selected!.id, cancel = cancel });
+        base.OnCreate();
+        toggleSameLanguage.IsOn = true;
+        toggleSameLanguage.Changed.Add(_ => OnSearch());
+        RefreshSelected();
     }
 
-    private void Select(TClanStub clan)
+    protected override void OnStart()
     {
-        GameManager.Get().PlayClick();
-        _selected = clan;
+        base.OnStart();
+        tabBar.Initialize(); // before the listener, or choosing the first tab would search a second time
+        tabBar.onChanged.Add(() =>
+        {
+            inputName.Text = "";
+            OnSearch();
+        });
+        OnSearch();
+    }
+
+    /// <summary>No request carries the tab, so all tabs list the same clans and only order them differently.</summary>
+    private void ShowFound(SearchClans.Result result)
+    {
+        if (!this.IsAlive())
+            return;
+        _clans = GetTabType() switch
+        {
+            "lastrank" => [.. result.clans.OrderByDescending(static clan => clan.rank)],
+            "latest" => [.. result.clans.OrderByDescending(static clan => clan.id)],
+            "recommend" => [.. result.clans.OrderBy(static clan => clan.players >= clan.maxPlayers).ThenBy(static clan => clan.joinType)],
+            _ => result.clans,
+        };
         Refresh();
     }
 
-    private void Fill(int row, GameObject cell)
+    private void Fill(TClanStub clan, int row, GameObject cell)
     {
-        var clan = _clans[row];
         cell.Get<Text>("Rank")!.Text = clan.rank < 1 ? "-" : $"#{clan.rank}";
-        var name = cell.Get<Text>("Name")!;
-        (name.Text, name.Color) = (clan.name, clan.nameColor == 0 ? null : Utility.ColorFrom(clan.nameColor));
+        ClanLook.ShowName(cell.Get<Text>("Name")!, clan.name, clan.nameColor);
         cell.Get<Text>("Desc")!.Text = clan.desc;
         cell.Get<Text>("Text_Member")!.Text = $"{clan.players}/{clan.maxPlayers}";
-        cell.Get("select_bg")!.SetActive(clan == _selected);
-    }
-
-    private void RefreshSelected()
-    {
-        panelSelected.SetActive(_selected != null);
-        panelEmpty.SetActive(_selected == null);
-        if (_selected is not { } clan)
-            return;
-        imgClanLogo.LoadImage(clan.imageURL, loadingSprite: ClanLogo.Default, failSprite: ClanLogo.Default);
-        txtClanName.Text = clan.name;
-        txtClanMaster.Text = clan.masterPlayerName;
-        txtClanIntroduction.Text = clan.desc == "" ? LocalizerUtility.L("Popup_Clan_Desc_Default") : clan.desc;
-        txtClanJoinType.Text = Scene_Clan_Home.JoinTypeText(clan.joinType);
-        var hasAsked = popupClan.joinRequests.Any(request => request.id == clan.id);
-        btJoinClan.SetActive(!hasAsked);
-        btCancelJoin.SetActive(hasAsked);
+        ClanLook.MarkRow(cell, clan == _selected);
+        selectedFinder[cell] = row;
     }
 }

@@ -5,7 +5,7 @@ namespace Hubbub.Game.Social;
 /// <summary>What members can buy for themselves, and what the clan can add to that with its own money.</summary>
 public sealed class Scene_Clan_Shops : ClanPanel
 {
-    private const int ShopRowCnt = 3;
+    public const int ShopRowCnt = 3;
 
     public Text txtClanPoint = null!,
         txtClanMoney = null!;
@@ -14,7 +14,7 @@ public sealed class Scene_Clan_Shops : ClanPanel
 
     public override void Refresh()
     {
-        if (MyPlayer.Get() is not { } player || popupClan.tclan is not { } clan)
+        if (MyPlayer.Get() is not { } player || popupClan?.tclan is not { } clan)
             return;
         txtClanPoint.Text = Utility.ToMoneyNum(player.GetItemCountByDataID(ItemIDs.CLAN_POINT, checkUntilAt: false, checkCount: false));
         RefreshClenMoney(clan.clanMoney);
@@ -32,24 +32,34 @@ public sealed class Scene_Clan_Shops : ClanPanel
                     && !Array.Exists(owned, item => item.dataID == row.id)
                 ),
         ];
-        Show(tableShopBuy, owned, (cell, item) => cell.Initialize(item, popupClan));
-        Show(tableShopAdd, offers, (cell, row) => cell.Initialize(row, popupClan));
+        Show(tableShopBuy, owned, ShowOwned);
+        Show(tableShopAdd, offers, ShowOffer);
     }
 
     public void RefreshClenMoney(int value) => txtClanMoney.Text = Utility.ToMoneyNum(value);
 
     private static bool IsOffered(ResourceItem? row) => row is { visible: true, buyable: true } && row.type != ResourceItem.Type.POINT;
 
-    private static void Show<T>(UITableView table, T[] items, Action<Popup_Clan_Cell, T> fill) =>
-        table.Initialize((items.Length + ShopRowCnt - 1) / ShopRowCnt, (row, line) =>
+    private static void ShowOwned(Popup_Clan_Cell cell, TItem? item)
+    {
+        cell.SetActive(item != null);
+        if (item != null)
+            cell.Initialize(item);
+    }
+
+    private static void ShowOffer(Popup_Clan_Cell cell, ResourceItem? row)
+    {
+        cell.contents.SetActive(row != null);
+        cell.button.Interactable = row != null;
+        if (row != null)
+            cell.Initialize(row);
+    }
+
+    /// <param name="fill">Gets none for the cells past the end.</param>
+    private static void Show<T>(UITableView table, T[] entries, Action<Popup_Clan_Cell, T?> fill)
+        where T : class => table.Initialize((entries.Length + ShopRowCnt - 1) / ShopRowCnt, (row, line) =>
         {
-            var cells = line.GetComponentsInChildren<Popup_Clan_Cell>(includeInactive: true);
-            for (var column = 0; column < cells.Count; column++)
-            {
-                var place = row * ShopRowCnt + column;
-                cells[column].contents.SetActive(place < items.Length);
-                if (place < items.Length)
-                    fill(cells[column], items[place]);
-            }
+            foreach (var (column, cell) in line.GetComponentsInChildren<Popup_Clan_Cell>(includeInactive: true).Index())
+                fill(cell, entries.ElementAtOrDefault(row * ShopRowCnt + column));
         });
 }

@@ -1,0 +1,110 @@
+using Hubbub.Engine.Tweens;
+
+namespace Hubbub.Game.Lobby;
+
+// The avatar beside the tabs, and what the screens of the lower layers do with him.
+public sealed partial class Scene_Lobby : ILobbyScene
+{
+    private const float TurnSeconds = 0.3f;
+
+    private static readonly HostLocal<bool> ShowsHuman = new(() => true);
+
+    /// <summary>Where the avatar stands.</summary>
+    public Transform panelUnit = null!;
+
+    /// <summary>The scene that one sees behind him.</summary>
+    public string backdrop = "";
+
+    private readonly LobbyAvatar _avatar = new();
+    private IReadOnlyList<TItem> _triedOn = [];
+    private SceneLoad? _backdrop;
+
+    /// <summary>The avatar is the player's person, not his zombie.</summary>
+    public static bool showHumanOrZombie
+    {
+        get => ShowsHuman.Value;
+        private set => ShowsHuman.Value = value;
+    }
+
+    public ResourceItem? Costume => _avatar.Costume;
+    public ResourceItem? SelectedSummon => null; // its shop has no summons
+
+    private static IEnumerable<TItem> Selections =>
+        new[]
+        {
+            ShopPreview.selectedHatID,
+            ShopPreview.selectedFaceID,
+            ShopPreview.selectedBackID,
+            ShopPreview.selectedTrailID,
+            ShopPreview.selectedItemID,
+        }.OfType<TItem>();
+
+    /// <summary>Shows the player's own costume, whatever is selected in the shop.</summary>
+    public void RefreshHuman() => ShowCostume(LobbyAvatar.CostumeOf(showHumanOrZombie));
+
+    /// <param name="forced">Also what he wears already is put on anew.</param>
+    public void RefreshWithMyAccessory(bool forced) => _avatar.Dress([.. _triedOn, .. Selections], forced);
+
+    public void ChangeUnitHumanOrZombie() => ShowUnit(!showHumanOrZombie);
+
+    public void ShowUnit(bool isHuman)
+    {
+        showHumanOrZombie = isHuman;
+        RefreshAvatar();
+    }
+
+    public void SetUnitVisible(bool visible) => panelUnit.GameObject.SetActive(visible);
+
+    public void TryOn(IReadOnlyList<TItem> items)
+    {
+        _triedOn = items;
+        RefreshAvatar();
+    }
+
+    public void PlayEmotion(int emotionID) => _avatar.Skin?.PlayEmotion(emotionID);
+
+    /// <summary>This lobby has one view, and it leaves room for every screen.</summary>
+    void ILobbyScene.ShowShopView(ShopView view) { }
+
+    public void RefreshShop() => Refresh();
+
+    /// <summary>Brings a scene in addition to this one; it goes when the lobby does.</summary>
+    public IEnumerator<Wait?> _LoadSceneAndActive(string name)
+    {
+        _backdrop = Host.Current.Scenes.LoadAdditive(name);
+        yield return _backdrop;
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        _backdrop?.Cancel();
+        if (_backdrop?.Scene is { } loaded)
+            Host.Current.Scenes.Unload(loaded);
+    }
+
+    private void RefreshAvatar()
+    {
+        var selected = tabBar.selected == TAB_SHOP ? ShopPreview.selectedItemID?.GetData() : null;
+        ShowCostume(selected ?? LobbyAvatar.CostumeAmong(_triedOn) ?? LobbyAvatar.CostumeOf(showHumanOrZombie));
+    }
+
+    private void PreviewEmotion()
+    {
+        if (ShopPreview.selectedItemID?.GetData() is { type: ResourceItem.Type.AVATAR_EMOTION } emotion && emotion.IsEmotionFor(Costume))
+            PlayEmotion(emotion.id);
+    }
+
+    private void ClearSelections()
+    {
+        _triedOn = [];
+        ShopPreview.ClearSelections();
+    }
+
+    private void ShowCostume(ResourceItem? costume)
+    {
+        if (_avatar.Show(costume, panelUnit))
+            panelUnit.TweenLocalRotation(Vector3.Zero, TurnSeconds);
+        RefreshWithMyAccessory(forced: false);
+    }
+}

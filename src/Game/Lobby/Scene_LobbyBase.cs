@@ -1,0 +1,138 @@
+using Hubbub.Engine.Services;
+
+namespace Hubbub.Game.Lobby;
+
+/// <summary>What both lobbies do: keep the list of rooms fresh, greet the player, and let him change the channel or go.</summary>
+public abstract class Scene_LobbyBase : Scene_Base
+{
+    private const float SecondsBetweenRoomLists = 3,
+        AtOnce = -1;
+
+    /// <summary>Who has played so often may have an opinion.</summary>
+    private const int MatchesBeforeRating = 3;
+
+    /// <summary>Popups go here, above the menus, and those of the system above them.</summary>
+    public RectTransform popupLayer = null!,
+        systemLayer = null!;
+
+    private float roomUpdateTimer = AtOnce;
+
+    public void RequestUpdate()
+    {
+        if (EdgeClient.Get().connected)
+            EdgeClient.Get().SendPacket(new GetRooms());
+    }
+
+    public void OnNotice()
+    {
+        if (GameManager.Get().GetPopupNew<Popup_Notice>() == null)
+            GameManager.Get().SpawnPopup_Normal<Popup_Notice>();
+    }
+
+    /// <summary>Lets the player move to another edge server, with other rooms and another chat.</summary>
+    public void OnSelectChannel()
+    {
+        var servers = GameManager.Get().loginResult?.edgeServers ?? [];
+        GameManager
+            .Get()
+            .ShowPopup<Popup_SelectChannel>()
+            .Initialize(servers.ConvertAll(static server => server.name), cancelable: true, choice =>
+            {
+                if (choice < 0)
+                    return;
+                ChooseServer(servers[choice].id);
+                ConnectEdge(servers[choice].id);
+            });
+    }
+
+    public override void HandleEvent(GameEvent e)
+    {
+        base.HandleEvent(e);
+        switch (e.type)
+        {
+            case GameEventType.SOCKET_GOT_PACKET when !gatheringPackets && e.args[0] is Packet packet:
+                if (packet.type == Packet.Type.GetRoomsResult && packet.Get<GetRooms.Result>() is { } list)
+                    TakeRooms(list.rooms);
+                else if (packet.type == Packet.Type.SayMegaphone)
+                    Panel_LobbyChat.instance?.HandleEvent(e);
+                break;
+            case GameEventType.TRY_LOGIN_EDGE:
+                LoginEdge(withLoading: true); // the edge server reads the player only at a login
+                break;
+            case GameEventType.EDGE_LOGINED:
+                JoinLastRoom();
+                roomUpdateTimer = AtOnce;
+                TakeRooms([]);
+                break;
+        }
+    }
+
+    /// <summary>The edge server has listed its rooms, or is another one now.</summary>
+    protected abstract void TakeRooms(List<TRoomStub> list);
+
+    protected override void OnCreate()
+    {
+        PopupRoot = popupLayer;
+        SystemRoot = systemLayer;
+        base.OnCreate();
+    }
+
+    protected override void OnLateUpdate()
+    {
+        base.OnLateUpdate();
+        roomUpdateTimer -= Time.Delta;
+        if (roomUpdateTimer >= 0)
+            return;
+        roomUpdateTimer = SecondsBetweenRoomLists;
+        RequestUpdate();
+    }
+
+    /// <summary>Whoever was thrown out of a match goes on there.</summary>
+    protected static void JoinLastRoom()
+    {
+        if (EdgeClient.Get().connected)
+            EdgeClient.Get().SendPacket(new JoinLastRoom());
+    }
+
+    /// <returns>False when the world is out of reach: the player is on his way back to the start then.</returns>
+    protected bool Welcome()
+    {
+        if (!WorldClient.Get().connected)
+        {
+            GoScene(Scenes.Login);
+            return false;
+        }
+        PlatformManager.ShowPromotion("lobby");
+        PlatformManager.ShowAD(false);
+        PlayMusic("bgm");
+        ChatManager.Get().RequestChatList(null, null);
+        return true;
+    }
+
+    /// <summary>Asks for a rating, once for each installation, and says whether it did.</summary>
+    protected static bool AskForRating()
+    {
+        var hasPlayedALot = Preferences.GetInt(Constants.Key.PLAY_COUNTER) >= MatchesBeforeRating;
+        if (!hasPlayedALot || Preferences.GetInt(Constants.Key.SHOW_RATE_APP_ALERT) != 0)
+            return false;
+        Preferences.Set(Constants.Key.SHOW_RATE_APP_ALERT, 1);
+        Preferences.Flush();
+        Confirm("Alert_RateApp", static () => PlatformManager.OpenURL(PlatformManager.GetMarketURL()));
+        return true;
+    }
+
+    protected static void ExitGame()
+    {
+        GameManager.Get().Play_Open();
+        Confirm("AlertExitGame", static () => Host.Current.Quit());
+    }
+
+    private static void Confirm(string key, Action yes) =>
+        GameManager
+            .Get()
+            .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L(key), answer =>
+            {
+                if (answer == 1)
+                    yes();
+            });
+}

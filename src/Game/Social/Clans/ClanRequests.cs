@@ -1,0 +1,45 @@
+namespace Hubbub.Game.Social;
+
+/// <summary>The requests that both the home page and the settings send.</summary>
+internal static class ClanRequests
+{
+    /// <summary>Changes the window's clan at once, without a reload.</summary>
+    /// <param name="redraw">Runs when the old type is back because the server did not take the new one.</param>
+    public static void SetJoinType(Popup_Clan? window, int joinType, Action redraw)
+    {
+        if (window?.tclan is not { } clan)
+            return;
+        var before = clan.joinType;
+        clan.joinType = joinType;
+        WorldClient
+            .Get()
+            .Ask<SetClanJoinType.Result>(new SetClanJoinType { joinType = joinType }, withLoading: true, onReply: result =>
+            {
+                if (result != null && StatusCode.IsSuccess(result.status))
+                    return;
+                clan.joinType = before;
+                redraw();
+            });
+    }
+
+    /// <summary>The clan is reloaded whatever the answer.</summary>
+    public static void Leave(Popup_Clan? window) =>
+        WorldClient
+            .Get()
+            .Ask<LeaveClan.Result>(new LeaveClan(), withLoading: true, judge: Judge.Quiet, onRefusal: Tell, onEnd: () => Reload(window));
+
+    public static void Destroy(Popup_Clan? window) => Change<DestroyClan.Result>(window, new DestroyClan());
+
+    /// <summary>Sends a change and reloads the clan when it succeeds.</summary>
+    public static void Change<T>(Popup_Clan? window, Message request)
+        where T : Message, new() => WorldClient.Get().Ask<T>(request, _ => Reload(window), withLoading: true);
+
+    public static void Reload(Popup_Clan? window) => window.OrNull()?.RequestUpdate();
+
+    /// <summary>Shows why a request failed whose reply is used whatever its status.</summary>
+    public static void Tell(IReply? result)
+    {
+        if (result != null && !StatusCode.IsSuccess(result.status))
+            GameManager.Get().HandleCommonStatus(result.status, result.message);
+    }
+}
