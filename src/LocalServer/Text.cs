@@ -25,9 +25,18 @@ internal sealed class Text
     /// <summary>English where there is no translation into that language.</summary>
     public string In(string language) => All.GetValueOrDefault($"{_key}_{language}", English);
 
-    private static Dictionary<string, string> ReadAll()
+    /// <summary>None where the files have no such text.</summary>
+    public static Text? Find(string key) => All.ContainsKey(key) ? new Text(key) : null;
+
+    /// <summary>The quick words stand with the settings, where players look them up.</summary>
+    private static Dictionary<string, string> ReadAll() =>
+        Read("Strings/LocalServer.xml")
+            .Concat(Read("Strings/Settings.xml"))
+            .ToDictionary(text => text.Attribute("Key")!.Value, text => text.Value.Replace("\\n", "\n"));
+
+    private static IEnumerable<XElement> Read(string name)
     {
-        using var file = typeof(Text).Assembly.GetManifestResourceStream("Strings/LocalServer.xml")!;
-        return XElement.Load(file).Elements().ToDictionary(text => text.Attribute("Key")!.Value, text => text.Value.Replace("\\n", "\n"));
+        using var file = typeof(Text).Assembly.GetManifestResourceStream(name)!;
+        return XElement.Load(file).Elements();
     }
 }

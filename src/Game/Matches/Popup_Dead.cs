@@ -18,10 +18,21 @@ public sealed class Popup_Dead : UIPopup
     private bool _isAnswered;
 
     /// <summary>What the server last offered.</summary>
-    public static bool canRespawn => Offer.Value.canRespawn;
+    public static bool canRespawn
+    {
+        get => Offer.Value.canRespawn;
+        set => Offer.Value.canRespawn = value;
+    }
 
     /// <summary>How many helpings it takes this time.</summary>
-    public static int requiredItemCnt => Offer.Value.cnt;
+    public static int requiredItemCnt
+    {
+        get => Offer.Value.cnt;
+        set => Offer.Value.cnt = value;
+    }
+
+    /// <summary>The one on the screen.</summary>
+    public static Popup_Dead? Open => Current.Value.OrNull();
 
     private static int Vaccines =>
         MyPlayer.Get() is not { } player
@@ -42,14 +53,6 @@ public sealed class Popup_Dead : UIPopup
             open?.Leave(); // a new offer takes its place: the old one needs no answer
             GameManager.Get().ShowPopup<Popup_Dead>().Initialize(offer);
         }
-    }
-
-    /// <summary>The unit lives again, or for the first time.</summary>
-    public static void HandleAlive()
-    {
-        if (Offer.Value.canRespawn)
-            Offer.Value = new ShowUnitDead();
-        Current.Value.OrNull()?.OnCancel();
     }
 
     public void Initialize(ShowUnitDead l)

@@ -11,7 +11,7 @@ public sealed class Popup_DirectingLabel : UIPopup_Base
     public CanvasGroup canvasGroup = null!;
 
     private Routine? _play;
-    private float? _originalFontSize;
+    private float? originalFontSize;
 
     private enum DirectingType
     {
@@ -28,18 +28,27 @@ public sealed class Popup_DirectingLabel : UIPopup_Base
     }
 
     /// <param name="fontSize">0 for the usual size.</param>
-    public void Show(string text, Color color, int fontSize, IReadOnlyList<TDirectingLabelValue> directings)
+    public void Show(string? text, Color color, int fontSize, IReadOnlyList<TDirectingLabelValue> directings)
     {
+        if (text == null)
+        {
+            Hide();
+            return;
+        }
         Stop();
-        (this.text.Text, this.text.Color, this.text.TextSize) = (text, color, fontSize > 0 ? fontSize : _originalFontSize);
-        (contentsRT.LocalScale, contentsRT.AnchoredPosition, canvasGroup.Alpha) = (Vector3.One, default, 1);
+        this.text.Text = text;
+        this.text.Color = color;
+        this.text.TextSize = fontSize > 0 ? fontSize : originalFontSize;
+        contentsRT.LocalScale = Vector3.One;
+        contentsRT.AnchoredPosition = default;
+        canvasGroup.Alpha = 1;
         _play = Run(Play(directings));
     }
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        _originalFontSize = text.TextSize;
+        originalFontSize = text.TextSize;
     }
 
     protected override void OnDisable()
@@ -64,7 +73,7 @@ public sealed class Popup_DirectingLabel : UIPopup_Base
             if (Read<PlayType>(step.play_type) == PlayType.PrevComplete && last is { } previous)
                 yield return previous;
             var value = step.startValue_same_prevEnd ? before.end_value : step.start_value;
-            var start = step.startValue_same_prevEnd ? End(before) : new Vector2(step.start_vector_x, step.start_vector_y);
+            var start = step.startValue_same_prevEnd ? GetEndVector(before) : GetStartVector(step);
             switch (Read<DirectingType>(step.directing_type))
             {
                 case DirectingType.Fade:
@@ -72,11 +81,11 @@ public sealed class Popup_DirectingLabel : UIPopup_Base
                     break;
                 case DirectingType.Scale:
                     contentsRT.LocalScale = new Vector3(start, 1);
-                    last = contentsRT.TweenScale(new Vector3(End(step), 1), step.duration).Delay(step.delay);
+                    last = contentsRT.TweenScale(new Vector3(GetEndVector(step), 1), step.duration).Delay(step.delay);
                     break;
                 case DirectingType.Move:
                     contentsRT.AnchoredPosition = start;
-                    last = contentsRT.TweenAnchoredPosition(End(step), step.duration).Delay(step.delay);
+                    last = contentsRT.TweenAnchoredPosition(GetEndVector(step), step.duration).Delay(step.delay);
                     break;
                 case DirectingType.Stay:
                     yield return Wait.Seconds(step.duration);
@@ -88,7 +97,9 @@ public sealed class Popup_DirectingLabel : UIPopup_Base
         Hide();
     }
 
-    private static Vector2 End(TDirectingLabelValue step) => new(step.end_vector_x, step.end_vector_y);
+    private static Vector2 GetStartVector(TDirectingLabelValue step) => new(step.start_vector_x, step.start_vector_y);
+
+    private static Vector2 GetEndVector(TDirectingLabelValue step) => new(step.end_vector_x, step.end_vector_y);
 
     private static T Read<T>(string? name)
         where T : struct, Enum => Enum.TryParse<T>(name, ignoreCase: true, out var value) ? value : default;

@@ -3,44 +3,51 @@ namespace Hubbub.Game.Matches;
 // What the buttons over the world do.
 public sealed partial class Scene_Game
 {
-    /// <summary>The room's master has waited long enough.</summary>
+    private Popup_Scoreboard? _scoreboard;
+
+    /// <summary>The room's master has waited long enough, or the maker of a map tries it out.</summary>
     public void StartGame()
     {
         if (GameManager.Get().isPopupOpening)
             return;
         PlayClick();
-        EdgeClient.Get().SendPacket(new StartGame());
+        var required = room.isBuilding ? ResourceMap.Get(room.troom.customMapMode + RoomMode.CUSTOM)?.requiredTileID ?? 0 : 0;
+        if (required > 0 && terrain.tileCnt.GetValueOrDefault(required) < 1)
+            panelCenterLabel.Show(LocalizerUtility.L("Mode_Custom_RequiredBlock", ResourceTile.Get(required)?.name ?? ""), Color.White);
+        else
+            EdgeClient.Get().SendPacket(new StartGame());
     }
 
     public void ChangeTeam()
     {
         PlayClick();
         EdgeClient.Get().SendPacket(new ChangeTeam());
-        GameManager.Get().ShowPopup<Popup_TeamSelect>();
     }
 
-    /// <summary>What to carry through the story, as long as it has not begun.</summary>
+    /// <summary>What to carry through the story. During the countdown it is too late.</summary>
     public void OnChangeWeapon()
     {
-        if (!room.isIdle)
+        if (room.state == Room.State.FINAL_READY)
             return;
-        PlayClick();
-        int[] weapons =
-        [
-            .. ResourceManager.Get().GetItemsByType(ResourceItem.Type.WEAPON).Where(row => row.category > 0).Select(row => row.id),
-        ];
+        var rows = ResourceManager.Get().GetItemsByType(ResourceItem.Type.WEAPON).Where(static row => row.category > 0).ToList();
         GameManager
             .Get()
             .SpawnPopup_Normal<Popup_SelectWeapon>()
-            .Initialize("", "", weapons, index =>
+            .Initialize(rows.ConvertAll(static row => Owned(row)?.dataID ?? ItemIDs.HAND), index =>
             {
-                if (index < 0 || !room.isIdle)
-                    return;
-                if (MyPlayer.Get()?.GetItemByDataID(weapons[index], checkUntilAt: false, checkCount: false) is not { } weapon)
+                if (index < 0 || room.state == Room.State.FINAL_READY || Owned(rows[index]) is not { } weapon)
                     return;
                 WorldClient.Get().SendPacket(new UseCashItem { itemID = weapon.id });
                 EdgeClient.Get().SendPacket(new UseCashItem { itemID = weapon.id });
             });
+
+        static TItem? Owned(ResourceItem row) => MyPlayer.Get()?.GetItemByDataID(row.id, checkUntilAt: false, checkCount: false);
+    }
+
+    public void OnMenu()
+    {
+        GameManager.Get().PlayClick();
+        GameManager.Get().SpawnPopup_Normal<Popup_Menu>();
     }
 
     public void OnEditRoom()
@@ -65,27 +72,46 @@ public sealed partial class Scene_Game
             .Get()
             .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, question, answer =>
             {
-                if (answer == 1)
-                    OnLeaveRoom();
+                if (answer != 1)
+                    return;
+                if (room.mode == RoomMode.CLAN_HOME)
+                    ReturnToClan();
+                OnLeaveRoom();
             });
+    }
+
+    /// <summary>The clan home is entered from the clan's window, so the next lobby opens that again.</summary>
+    private static void ReturnToClan()
+    {
+        var scenes = Host.Current.Scenes;
+        scenes.Loaded += OpenClan;
+
+        void OpenClan(Scene loaded)
+        {
+            scenes.Loaded -= OpenClan;
+            LobbyScene.Current?.OpenClanPopup();
+        }
     }
 
     public void OnScoreboard()
     {
         GameManager.Get().Play_Open();
-        GameManager.Get().ShowPopup<Popup_Scoreboard>();
+        _scoreboard = GameManager.Get().ShowPopup<Popup_Scoreboard>();
     }
 
     public void OnShowInventory()
     {
         GameManager.Get().Play_Open();
+        HideEvery<Popup_Inventory>();
         GameManager.Get().ShowPopup<Popup_Inventory>();
     }
 
     public void OnChat()
     {
-        if (ChatManager.Get().edgeServerChat != null)
-            Popup_GlobalChats.Open(Popup_GlobalChats.ToggleType.Game);
+        if (ChatManager.Get().edgeServerChat == null)
+            return;
+        GameManager.Get().HideAllPopups<Popup_GlobalChats>();
+        Popup_GlobalChats.Open(Popup_GlobalChats.ToggleType.Game);
     }
 
     public void OnInvatePlayer()

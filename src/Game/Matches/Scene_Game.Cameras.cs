@@ -1,4 +1,5 @@
 using Hubbub.Engine.Rendering;
+using Hubbub.Engine.Templates;
 
 namespace Hubbub.Game.Matches;
 
@@ -10,70 +11,117 @@ public sealed partial class Scene_Game
     /// <summary>Follows the unit that the player is or watches.</summary>
     public bl_LocalOrbitCamera observeCamera = null!;
 
-    private Camera? _customCamera;
+    /// <summary>Of a cut scene.</summary>
+    private Camera? customCamera;
 
     bl_LocalOrbitCamera? IMatchScene.observeCamera => observeCamera.OrNull();
 
-    public CameraType cameraType { get; private set; } = CameraType.THIRD_PERSON;
+    /// <summary>What was asked for. It counts from the next <see cref="RefreshCamera"/>.</summary>
+    [RuntimeState]
+    public CameraType cameraType { get; set; } = CameraType.THIRD_PERSON;
 
-    private MovableUnit? Watched => room.observing ? room.observeUnit : MyPlayerUnit.Get();
+    /// <summary>The one in use.</summary>
+    public Camera? camera { get; private set; }
 
     public void SetCamera(CameraType type)
     {
-        if (type == cameraType)
-            return;
         cameraType = type;
-        GameManager.Get().DispatchEvent(GameEventType.CAMERA_TYPE_CHANGED);
         RefreshCamera();
     }
 
     public void LookThroughScope(bool looks)
     {
-        if (cameraType is CameraType.FIRST_PERSON or CameraType.THIRD_PERSON)
-            SetCamera(looks ? CameraType.FIRST_PERSON : CameraType.THIRD_PERSON);
+        var wanted = looks ? CameraType.FIRST_PERSON : CameraType.THIRD_PERSON;
+        if (cameraType != wanted && cameraType is CameraType.FIRST_PERSON or CameraType.THIRD_PERSON)
+            SetCamera(wanted);
     }
 
-    /// <summary>Shows a cut scene of the map; an empty name brings the player back to his unit.</summary>
-    public void ShowCutscene(string name)
+    /// <param name="customCamera">None brings the player back to his unit.</param>
+    public void SetCustomCamera(Camera? customCamera)
     {
-        _customCamera = mapRoot?.ShowCutscene(name);
-        SetCamera(_customCamera != null ? CameraType.CUSTOM : CameraType.THIRD_PERSON);
+        cameraType = customCamera != null ? CameraType.CUSTOM : CameraType.THIRD_PERSON;
+        if (customCamera != null)
+        {
+            this.customCamera = customCamera;
+            Popup_Dead.Open?.OnCancel();
+        }
         Refresh();
+    }
+
+    /// <summary>In PvE one looks down on the match.</summary>
+    public void RefreshTopView()
+    {
+        observeCamera.enableTopView = room.isPVEMode;
+        if (room.isPVEMode)
+            observeCamera.GetComponent<Camera>()!.FieldOfView = FieldOfViewFromAbove;
     }
 
     public void RefreshCamera()
     {
         if (!IsAlive)
             return;
-        var mapCamera = cameraType switch
-        {
-            CameraType.HUMAN_ESCAPE => mapRoot?.escapeCamera,
-            CameraType.HUMAN_DEFEAT => mapRoot?.defeatCamera,
-            CameraType.CUSTOM => _customCamera,
-            _ => null,
-        };
-        mapRoot?.escapeCamera?.SetActive(mapRoot.escapeCamera == mapCamera);
-        mapRoot?.defeatCamera?.SetActive(mapRoot.defeatCamera == mapCamera);
-
-        var watched = Watched;
-        MyPlayerUnit.Get()?.RefreshCamera();
-        var looksOut = cameraType is CameraType.FIRST_PERSON or CameraType.FLY_CAMERA && MyPlayerUnit.Get() != null;
-        observeCamera.GameObject.SetActive(mapCamera == null && !looksOut && !_isOnPodium);
-        observeCamera.target = watched?.Transform;
-        if (watched != null)
-        {
-            observeCamera.targetOffset = watched.resUnit.cameraOffset;
-            observeCamera.distance = observeCamera.distanceMax = watched.resUnit.cameraDistance;
-        }
-        miniMap.Target = watched?.Transform;
+        var me = myPlayerUnit;
+        var target = room.observing ? room.observeUnit : me;
+        RefreshEndCameras();
+        var looksOut = me != null && cameraType is CameraType.FIRST_PERSON or CameraType.FLY_CAMERA;
+        RefreshOrbitCamera(target, looksOut);
+        customCamera.OrNull()?.SetActive(cameraType == CameraType.CUSTOM);
+        if (cameraType == CameraType.CUSTOM)
+            camera = customCamera;
         Host.Current.Audio.SetVolume(Constants.Key.BGM, cameraType == CameraType.CUSTOM ? 0 : GameManager.Get().bgmVolume);
+        me?.RefreshCamera();
+        if (looksOut)
+            camera = me!.starter.fpsCamera;
+        miniMap.Target = target?.Transform;
+        RefreshPanelController();
     }
 
-    /// <summary>A match begins. in PvE one looks down on it.</summary>
-    public void PrepareStart()
+    /// <summary>Where the map lacks the camera for an end, the player goes on looking at his unit.</summary>
+    private void RefreshEndCameras()
     {
-        observeCamera.enableTopView = room.isPVEMode;
-        if (room.isPVEMode)
-            observeCamera.GetComponent<Camera>()!.FieldOfView = FieldOfViewFromAbove;
+        var defeat = mapRoot?.defeatCamera.OrNull();
+        var escape = mapRoot?.escapeCamera.OrNull();
+        if (room.isPVEMode && escape != defeat)
+            escape = null; // the only end camera of PvE is the one that takes over the view from above
+        if (cameraType == CameraType.HUMAN_ESCAPE && escape == null || cameraType == CameraType.HUMAN_DEFEAT && defeat == null)
+            cameraType = CameraType.THIRD_PERSON;
+
+        var shown = cameraType switch
+        {
+            CameraType.HUMAN_ESCAPE => escape,
+            CameraType.HUMAN_DEFEAT => defeat,
+            _ => null,
+        };
+        if (room.isPVEMode && defeat != null)
+        {
+            defeat.Transform.Position = observeCamera.Transform.Position;
+            defeat.Transform.Rotation = observeCamera.Transform.Rotation;
+        }
+        escape?.SetActive(escape == shown);
+        defeat?.SetActive(defeat == shown);
+        camera = defeat ?? escape ?? camera;
+    }
+
+    private void RefreshOrbitCamera(MovableUnit? target, bool looksOut)
+    {
+        // Until the unit is there whose eyes are asked for, somebody has to draw the picture.
+        var isUsed = cameraType is CameraType.THIRD_PERSON or CameraType.FIRST_PERSON or CameraType.FLY_CAMERA && !looksOut;
+        observeCamera.GameObject.SetActive(isUsed && !_isOnPodium);
+        observeCamera.target = target?.Transform;
+        if (resMap != null)
+            observeCamera.camera?.Far = resMap.clippingPlanesFar;
+        if (!isUsed)
+            return;
+        camera = observeCamera.camera;
+        observeCamera.targetOffset = target?.resUnit.cameraOffset ?? Vector3.Zero;
+        if (target != null)
+            observeCamera.distance = observeCamera.distanceMax = target.resUnit.cameraDistance;
+    }
+
+    /// <summary>The camera looks where the player's unit does.</summary>
+    private void FaceAhead()
+    {
+        if (myPlayerUnit is { } me)
+            observeCamera.SetView(me.Transform.Euler.Y, observeCamera.rotationXAxis);
     }
 }

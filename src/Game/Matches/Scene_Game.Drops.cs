@@ -13,8 +13,9 @@ public sealed partial class Scene_Game
     public DropItem CreateDropItem(TDropItem tdropItem, bool erupt)
     {
         DestroyDropItem(tdropItem.id);
-        var drop = _dropItems[tdropItem.id] = DropItem.Create(tdropItem, unitRoot);
-        if (gatheringPackets)
+        var drop = _dropItems[tdropItem.id] = DropItem.Create(tdropItem, null);
+        drop.Transform.SetParent(unitRoot); // awake by now, also behind the podium
+        if (isLoadingScene)
             drop.moveEnabled = false; // the ground may come later
         else if (erupt)
             drop.rigidbody.Velocity =

@@ -1,4 +1,3 @@
-using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Tweens;
 using Hubbub.Engine.UI;
 
@@ -17,184 +16,178 @@ public sealed partial class Scene_Game
     /// <summary>The curtain.</summary>
     public Panel imgTransition = null!;
 
-    /// <summary>What the server colours the whole picture with, for a scene of a story.</summary>
+    /// <summary>What the server colours the whole picture with: between stages, and for a scene of a story.</summary>
     public Panel fader = null!;
-
-    /// <summary>Hidden until somebody makes the field smaller.</summary>
-    public CapsuleFog capsuleFog = null!;
 
     /// <summary>The blocks of fields that have some.</summary>
     public WorldTerrain terrain = null!;
 
-    private Routine? _loadMap;
-    private Scene? _mapScene;
-    private string _playBGM = "";
+    private Routine? _loadMapCoroutine;
+    private SceneLoad? _loadMapOp;
+    private string playBGM = "";
 
     public ResourceMap? resMap { get; private set; }
 
-    /// <summary>None before the first map, and on maps that are blocks only.</summary>
-    public MapRoot? mapRoot { get; private set; }
+    /// <summary>None while no map stands.</summary>
+    public MapRoot? mapRoot
+    {
+        get => field.OrNull();
+        private set;
+    }
 
     /// <summary>Lets all players see the same random doors.</summary>
     public int terrainSeed { get; private set; }
 
-    private void HandleMapWelcomeField(WelcomeField welcome)
+    /// <summary>The map has no ground but its blocks.</summary>
+    private bool isBlockMap => _loadMapOp?.Name == BlockMaps;
+
+    /// <summary>Closes the curtain at once, and ends what the player was working at.</summary>
+    public void InitMap()
     {
-        room.tfield = welcome.field;
-        GatherPackets();
+        HideActivating();
         imgTransition.SetActive(true);
+        imgTransition.Alpha = 1;
+    }
+
+    public void HandleMapWelcomeField(WelcomeField l)
+    {
+        resMap = ResourceMap.Get(l.field!.dataID);
+        if (resMap != null)
+            observeCamera.camera?.Far = resMap.clippingPlanesFar;
+        room.tfield = l.field;
+        GatherPackets();
         imgTransition.KillTweens();
-        imgTransition.TweenAlpha(1, CloseSeconds).Unscaled().OnComplete(() => Download(welcome));
+        imgTransition.SetActive(true);
+        imgTransition.TweenAlpha(1, CloseSeconds).Unscaled().OnComplete(() => Download(l));
     }
 
     private void Download(WelcomeField welcome)
     {
-        if (ResourceMap.Get(welcome.field!.dataID) is { } map)
+        if (resMap == null)
+            OnDownloaded(welcome, isThere: false);
+        else
             AssetBundleManager
                 .Get()
                 .DownloadAndLoad(
-                    "Map_" + map.fileName,
-                    (isThere, _, _) => OnDownloaded(welcome, map, isThere),
+                    "Map_" + resMap.fileName,
+                    (isThere, _, _) => OnDownloaded(welcome, isThere),
                     GameManager.Get().SetLoadingProgress
                 );
-        else
-            GiveUp($"There is no map {welcome.field.dataID}.");
     }
 
-    private void OnDownloaded(WelcomeField welcome, ResourceMap map, bool isThere)
+    private void OnDownloaded(WelcomeField welcome, bool isThere)
     {
         if (!IsAlive)
             return; // the player went elsewhere meanwhile
         if (!isThere)
-            GiveUp($"The map {map.fileName} did not come.");
-        else if (room.tfield!.dataID != map.id)
-            GiveUp($"The field became another one while {map.fileName} was on its way.");
+            FailMap($"Map {welcome.field!.dataID} did not come.");
+        else if (room.tfield!.dataID != welcome.field!.dataID)
+            GiveUp(LocalizerUtility.L("Invalid dataID found."));
         else
         {
-            resMap = map;
+            InitMap();
             EdgeClient.Get().SendPacket(new FieldReady());
-            ClearUnits();
+            DestroyAllUnits();
             ClearDropItems();
-            _loadMap?.Stop();
-            _loadMap = Run(LoadMap(welcome));
+            _loadMapCoroutine?.Stop();
+            _loadMapCoroutine = Run(_LoadMap(welcome, Config.startMap ?? resMap!.fileName, () => OpenMap(welcome)));
         }
     }
 
-    private IEnumerator<Wait?> LoadMap(WelcomeField welcome)
+    private IEnumerator<Wait?> _LoadMap(WelcomeField l, string fileName, Action callback)
     {
         var scenes = Host.Current.Scenes;
-        if (_mapScene != null)
-            scenes.Unload(_mapScene);
-        (_mapScene, mapRoot) = (null, null);
+        if (_loadMapOp is { IsOver: false })
+            yield return _loadMapOp;
+        if (_loadMapOp?.Scene is { } old && scenes.All.Contains(old))
+            scenes.Unload(old);
+        mapRoot = null;
         SharedNumbers.Clear();
         yield return null;
 
-        var file = Config.startMap ?? resMap!.fileName;
-        var isBuilt = Host.Current.Content.Exists($"Scenes/{file}.xml");
-        var load = scenes.LoadAdditive(isBuilt ? file : BlockMaps);
-        yield return load;
-        if (load.Scene == null || !terrain.Load(welcome))
+        _loadMapOp = scenes.LoadAdditive(Host.Current.Content.Exists($"Scenes/{fileName}.xml") ? fileName : BlockMaps);
+        yield return _loadMapOp;
+        mapRoot = _loadMapOp.Scene is { } loaded ? MapRoot.Of(loaded) : null;
+        _fullAmbient = mapRoot?.air?.LightStrength ?? 0;
+        TakeVariables(l.variablesData);
+        terrainSeed = l.terrainSeed;
+        SharedNumbers.Clear();
+        terrain.SetActive(true); // its tiles wake up as they are put; the next refresh decides whether they are seen
+        if (_loadMapOp.Scene == null || !terrain.Load(l))
         {
-            GiveUp($"The map {file} cannot be built.");
+            FailMap($"The map {fileName} cannot be built.");
             yield break;
         }
-        _mapScene = load.Scene;
-        mapRoot = MapRoot.Of(_mapScene);
-        TakeVariables(welcome.variablesData);
-        terrainSeed = welcome.terrainSeed;
         EdgeClient.Get().SendPacket(new FieldReady());
-        Open(welcome);
+        callback();
     }
 
-    private void Open(WelcomeField welcome)
+    private void OpenMap(WelcomeField welcome)
     {
         HideLoading();
-        if (welcome.me != null)
-            CreateUnit(welcome.me, isMyPlayer: true);
-        foreach (var unit in welcome.units)
-            if (ResourceUnit.Get(unit.dataID) != null && unit.id != welcome.me?.id)
-                CreateUnit(unit, isMyPlayer: false);
-        myBuilder.HandleTField(welcome.field!);
-        foreach (var drop in welcome.dropItems)
-            CreateDropItem(drop, erupt: false);
+        Populate(welcome);
         FaceAhead();
+        miniMap.Show(mapRoot, terrain);
         imgTransition
             .TweenAlpha(0, OpenSeconds)
             .Unscaled()
             .OnComplete(() =>
             {
-                imgTransition.SetActive(false);
                 guide.Initalize();
+                imgTransition.SetActive(false);
             });
-        if (_playBGM != resMap!.bgm)
-            PlayMusic(_playBGM = resMap.bgm);
+        if (playBGM != resMap!.bgm)
+            PlayMusic(playBGM = resMap.bgm);
 
-        _roomKnows = true;
-        ProcessGatheredPackets();
-        _roomKnows = false;
+        var map = resMap; // among the held packets may be the next field
+        ReplayHeldPackets();
         GameManager.Get().DispatchEvent(GameEventType.MAP_LOADED);
-        miniMap.Show(mapRoot, terrain);
-        Refresh();
-        RefreshMapFog();
-        foreach (var asset in resMap.preloads)
+        foreach (var asset in map.preloads)
             AssetBundleManager.Get().AsyncLoadAsset(asset);
-        room.modeManager.OnEndLoadMap(welcome);
+        if (isInRoom)
+            room.modeManager.OnEndLoadMap(welcome);
     }
 
-    /// <summary>Without a map there is no match: the player reads so and goes back.</summary>
-    private void GiveUp(string reason)
+    private void Populate(WelcomeField welcome)
+    {
+        if (welcome.me != null)
+            CreateUnit(welcome.me, isMyPlayer: true);
+        foreach (var unit in welcome.units)
+            if (ResourceUnit.Get(unit.dataID) != null && unit.playerID != MyPlayer.Get()?.id)
+                CreateUnit(unit, isMyPlayer: false);
+        myBuilder.HandleTField(welcome.field!);
+        foreach (var drop in welcome.dropItems)
+            CreateDropItem(drop, erupt: false);
+    }
+
+    private void FailMap(string reason)
     {
         Log.Warning(reason);
-        HideLoading();
-        GameManager
-            .Get()
-            .SpawnPopup_Alert(Popup_Alert.Type.OK, GameManager.MapFailedText, _ => room.LeaveRoom(returnToLobby: true, forced: false));
+        GiveUp(GameManager.MapFailedText);
+        ReplayHeldPackets();
     }
 
+    /// <summary>Without a map there is no match. The server hears so at once, the player goes back when he has read it.</summary>
+    private void GiveUp(string text)
+    {
+        HideLoading();
+        room.LeaveRoom(returnToLobby: false, forced: false);
+        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, text, _ => room.LeaveRoom(returnToLobby: true, forced: false));
+    }
+
+    /// <summary>A room that still looks for its match has no field yet, for however long.</summary>
     private IEnumerator<Wait?> WaitForField()
     {
-        yield return Wait.Seconds(Patience);
-        if (room.tfield == null)
-            GiveUp("The server sent no field.");
-    }
-
-    public bool IsInFog(Vector3 position) => capsuleFog.IsOutside(position);
-
-    private void Cover()
-    {
-        imgTransition.SetActive(true);
-        imgTransition.Alpha = 1;
-    }
-
-    /// <summary>The camera looks where the player's unit does.</summary>
-    private void FaceAhead()
-    {
-        if (MyPlayerUnit.Get() is { } me)
-            observeCamera.SetView(me.Transform.Euler.Y, observeCamera.rotationXAxis);
-    }
-
-    /// <summary>How far one sees depends on the map, on what one is, and on what the server or a buff makes of it.</summary>
-    private void RefreshMapFog()
-    {
-        if (resMap == null || room.tfield is not { } field || MyPlayerUnit.Get() is not { } me || mapRoot?.air is not { } air)
-            return;
-        var (start, end) = me.isZombie
-            ? (resMap.zombieFogStart, field.zombieFog >= 0 ? field.zombieFog : resMap.zombieFogEnd)
-            : (resMap.humanFogStart, field.humanFog >= 0 ? field.humanFog : resMap.humanFogEnd);
-        if (me.GetBuffByTag(Tag.FOG) is { } buff)
-            (end, air.FogColor) = (buff.fog, new Color(buff.red, buff.green, buff.blue));
-        else
+        for (var waited = 0f; room.tfield == null && isInRoom; waited += Time.Delta)
         {
-            if (field.forcedFog > 0)
-                end = field.forcedFog;
-            if (field.fogColorRed >= 0)
-                air.FogColor = new Color(field.fogColorRed, field.fogColorGreen, field.fogColorBlue);
+            if (room.state is Room.State.FINDING_MATCH or Room.State.FOUND_MATCH)
+                waited = 0;
+            else if (waited > Patience)
+            {
+                FailMap("The server sent no field.");
+                yield break;
+            }
+            yield return null;
         }
-        if (end > 0)
-            air.FogEnd = end + (room.GetTraitByTag(Tag.TRAIT_ADD_FOG_DISTANCE)?.paramFloat ?? 0);
-        if (Math.Min(start, end) is > 0 and var near)
-            air.FogStart = near;
-        if (room.mode == RoomMode.CUSTOM)
-            air.HasFog = room.isPlaying;
     }
 }

@@ -6,16 +6,16 @@ namespace Hubbub.Game.Matches;
 public sealed partial class Scene_Game
 {
     /// <summary>The held packets are handed on a second time; the room has heard them already.</summary>
-    private bool _roomKnows;
-
-    /// <summary>Against the machine: the stage that the server started last.</summary>
-    public int currentStage { get; private set; }
+    private bool _isReplaying;
 
     public override void HandleEvent(GameEvent e)
     {
         base.HandleEvent(e);
-        if (!_roomKnows && Room.Get() is { } joined && joined == _room)
-            joined.HandleEvent(e);
+        if (_room == null)
+            return;
+        if (isInRoom)
+            room.HandleEvent(e, _isReplaying);
+        HandleMapEvent(e);
         switch (e.type)
         {
             case GameEventType.SOCKET_GOT_PACKET when !gatheringPackets && e.args[0] is Packet packet:
@@ -24,14 +24,14 @@ public sealed partial class Scene_Game
             case GameEventType.SOCKET_GOT_RAW_PACKET when !gatheringPackets && e.args[0] is Message message:
                 HandleUnitMessage(message);
                 break;
-            case GameEventType.MY_UNIT_UPDATED
-            or GameEventType.MY_ROOM_PLAYER_UPDATED
-            or GameEventType.MY_ROOM_UPDATED
-            or GameEventType.CAMERA_TARGET_UNIT_UPDATED:
+            case GameEventType.MY_UNIT_UPDATED or GameEventType.MY_ROOM_PLAYER_UPDATED:
+                Refresh();
+                RefreshController();
+                break;
+            case GameEventType.MY_ROOM_UPDATED or GameEventType.CAMERA_TARGET_UNIT_UPDATED or GameEventType.MAP_LOADED:
                 if (e is { type: GameEventType.CAMERA_TARGET_UNIT_UPDATED, args: [_, true, ..] })
                     FaceAhead(); // the server has put it somewhere else
                 Refresh();
-                RefreshMapFog();
                 break;
             case GameEventType.MY_ROOM_PLAYER_USE_ITEM:
                 RefreshController();
@@ -42,21 +42,59 @@ public sealed partial class Scene_Game
         }
     }
 
+    /// <summary>What keeps the field's record, variables and fog up to date, also while a map loads.</summary>
+    public void HandleMapEvent(GameEvent e)
+    {
+        switch (e)
+        {
+            case { type: GameEventType.SOCKET_GOT_PACKET, args: [Packet { type: Packet.Type.FieldUpdated } packet, ..] }:
+                room.tfield = packet.Get<FieldUpdated>()?.field ?? room.tfield;
+                RefreshMapFog(forced: false);
+                break;
+            case { type: GameEventType.SOCKET_GOT_PACKET, args: [Packet { type: Packet.Type.FieldVariableUpdated } packet, ..] }:
+                if (packet.Get<FieldVariableUpdated>() is { } variable)
+                    SetFieldVar(variable.id, variable.value, send: false);
+                break;
+            case { type: GameEventType.MY_UNIT_UPDATED or GameEventType.MAP_LOADED }:
+                RefreshMapFog(forced: e.type == GameEventType.MAP_LOADED);
+                break;
+            case { type: GameEventType.MAP_OBJECT_ACTIVATING, args: [float seconds, ..] }:
+                ShowActivating(seconds, e.args is [_, string key, ..] ? key : null);
+                break;
+        }
+    }
+
+    public void HandleUnitUpdated(UnitUpdated l)
+    {
+        if (l.unit != null)
+            GetUnitByID(l.unit.id)?.HandleTUnit(l.unit, l.fixPosition);
+    }
+
+    public void HandleUnitShotSkill(UnitShotSkill l) => GetUnitByID(l.unitID)?.UseSkill(l);
+
+    public void HandleUnitAttacked(UnitAttacked l) => GetUnitByID(l.targetID)?.HandleAttacked(l);
+
+    private void ReplayHeldPackets()
+    {
+        _isReplaying = true;
+        ProcessGatheredPackets();
+        _isReplaying = false;
+    }
+
     private void HandlePacket(Packet packet)
     {
-        var message = packet.Open();
-        switch (message)
+        if (packet.type == Packet.Type.LoginResult) // the world is back after a loss; the result may come without a payload field
+        {
+            HideLoading();
+            SetFader(Color.Clear);
+            return;
+        }
+        switch (packet.Open())
         {
             // The field
             case WelcomeField { field: not null } welcome:
                 HandleMapWelcomeField(welcome);
-                break;
-            case FieldUpdated { field: { } field }:
-                room.tfield = field;
-                RefreshMapFog();
-                break;
-            case FieldVariableUpdated variable:
-                SetFieldVar(variable.id, variable.value, send: false);
+                SetFader(room.isPVEMode ? Color.Black : Color.Clear); // the server lifts it when the stage is ready
                 break;
             case ObjectUpdated { @object: { } changed }:
                 GameManager.Get().DispatchEvent(GameEventType.MAP_OBJECT_UPDATED, changed);
@@ -77,7 +115,9 @@ public sealed partial class Scene_Game
 
             // Who is in it
             case UnitJoined { unit: { } unit } when GetUnitByID(unit.id) == null && ResourceUnit.Get(unit.dataID) != null:
-                CreateUnit(unit, isMyPlayer: false);
+                var joined = CreateUnit(unit, isMyPlayer: false);
+                if (isLoadingScene)
+                    joined.moveEnabled = false;
                 break;
             case UnitLeft left:
                 GetUnitByID(left.unitID)?.Destroy();
@@ -85,7 +125,7 @@ public sealed partial class Scene_Game
             case UnitComponentMessage call:
                 GetUnitByID(call.unitID)?.HandleComponentMessage(call);
                 break;
-            case UnitKnockbacked3D push when MyPlayerUnit.Get() is { } me && me.tunit.id == push.unitID:
+            case UnitKnockbacked3D push when myPlayerUnit is { } me && me.tunit.id == push.unitID:
                 me.starter.motor.knockbacked3D = push;
                 break;
 
@@ -94,15 +134,12 @@ public sealed partial class Scene_Game
                 break;
 
             // In PvE
-            case StartStage start:
-                currentStage = start.stage;
-                panelStages.ShowStage(start.stage);
+            case StartStage start when myPlayerUnit != null:
+                RefreshStage(start.stage);
                 AllDestroyShotSkill();
                 break;
-            case ClearStage clear when room.isPVEMode:
-                panelStages.HandleCleared(clear);
-                if (clear is { buff_1: not NoBuff, buff_2: not NoBuff, buff_3: not NoBuff })
-                    OfferBuffs(clear);
+            case ClearStage clear when myPlayerUnit != null:
+                Run(CoPVEClearStage(clear));
                 break;
 
             // A jump course
@@ -124,7 +161,7 @@ public sealed partial class Scene_Game
                 Fade(fade);
                 break;
             case ActiveTimerUI timer:
-                panelTop.txtTimer.SetActive(timer.isOn);
+                txtTimer.SetActive(timer.isOn);
                 break;
             case SendCenterLabel label:
                 panelCenterLabel.Show(label.text, Utility.ColorFrom(label.color));
@@ -141,6 +178,12 @@ public sealed partial class Scene_Game
         popup?.Show(label.text, Utility.ColorFrom(label.color), label.fontsize, label.directings);
     }
 
+    private void SetFader(Color color)
+    {
+        fader.KillTweens();
+        fader.Color = color;
+    }
+
     private void Fade(FadeInOut fade)
     {
         fader.KillTweens();
@@ -151,14 +194,14 @@ public sealed partial class Scene_Game
     {
         switch (message)
         {
-            case UnitUpdated { unit: { } unit } update:
-                GetUnitByID(unit.id)?.HandleTUnit(unit, update.fixPosition);
+            case UnitUpdated update:
+                HandleUnitUpdated(update);
                 break;
             case UnitAttacked attack:
-                GetUnitByID(attack.targetID)?.HandleAttacked(attack);
+                HandleUnitAttacked(attack);
                 break;
             case UnitShotSkill shot:
-                GetUnitByID(shot.unitID)?.UseSkill(shot);
+                HandleUnitShotSkill(shot);
                 break;
         }
     }

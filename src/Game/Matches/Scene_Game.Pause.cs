@@ -3,9 +3,6 @@ namespace Hubbub.Game.Matches;
 // In PvE a player may stop the world for a while.
 public sealed partial class Scene_Game
 {
-    /// <summary>In an offer that is none.</summary>
-    private const int NoBuff = -1;
-
     /// <summary>The world stands still, or will as soon as the server agrees.</summary>
     public bool isPause { get; private set; }
 
@@ -20,12 +17,11 @@ public sealed partial class Scene_Game
         isPause = value;
         EdgeClient
             .Get()
-            .SendPacket(new SetPause { isPause = value }, reply =>
+            .Ask<SetPause.Result>(new SetPause { isPause = value }, judge: Judge.None, onReply: answer =>
             {
                 if (!IsAlive)
                     return;
-                // Without an answer the world must not stand still for ever.
-                var answer = reply?.Get<SetPause.Result>();
+                // The world stops only when the server has. It runs again also without an answer, or it would stand for ever.
                 if (value && answer is not { status: >= 0 })
                     isPause = false;
                 else
@@ -37,44 +33,30 @@ public sealed partial class Scene_Game
             });
     }
 
-    public void OnMenu()
+    public void OnClickToPauseButton()
     {
-        if (room is { isPVEMode: true, isPlaying: true })
-            OnClickToPauseButton();
-        else
+        if (room is not { isPVEMode: true, isPlaying: true } || AdvertisementManager.Get().isShowAd)
+            return;
+        OnPause(true, () =>
         {
-            PlayClick();
-            GameManager.Get().SpawnPopup_Normal<Popup_Menu>();
-        }
+            GameManager.Get().Play_Open();
+            if (GameManager.Get().GetPopup<Popup_Pause>() == null)
+                GameManager.Get().SpawnPopup_Normal<Popup_Pause>();
+        });
     }
 
     /// <summary>Says how strong the player is.</summary>
     public void OnClickToInfoButton()
     {
-        GameManager.Get().PlayClick_Default();
-        if (GameManager.Get().GetPopup<Popup_PlayerInfoPVE>() == null)
+        if (room.isPVEMode && GameManager.Get().GetPopup<Popup_PlayerInfoPVE>() == null)
             GameManager.Get().SpawnPopup_Normal<Popup_PlayerInfoPVE>();
     }
 
     /// <summary>Whoever looks elsewhere should find his match as he left it.</summary>
     protected override void OnApplicationPause(bool paused)
     {
-        if (Room.Get() is { isPVEMode: true, isPlaying: true })
+        if (isInRoom)
             OnClickToPauseButton();
         base.OnApplicationPause(paused);
     }
-
-    private void OfferBuffs(ClearStage offer)
-    {
-        OnPause(true, callback: null);
-        var popup = GameManager.Get().GetPopup<Popup_LevelUp>() ?? GameManager.Get().SpawnPopup_Normal<Popup_LevelUp>();
-        popup?.Init(offer.buff_1, offer.buff_2, offer.buff_3, isFirst: offer.level == 1);
-    }
-
-    private void OnClickToPauseButton() => OnPause(true, () =>
-        {
-            GameManager.Get().Play_Open();
-            if (GameManager.Get().GetPopup<Popup_Pause>() == null)
-                GameManager.Get().SpawnPopup_Normal<Popup_Pause>();
-        });
 }

@@ -28,18 +28,25 @@ public sealed partial class Scene_Game
 
     private void RefreshRecovery()
     {
-        if (!isDead)
-            SetRecoverable(true);
-        panelRecovery.SetActive(isDead && room is { isStoryMode: true, isPlaying: true } && Popup_Dead.canRespawn);
-        var (lunch, soup) = (
-            ResourceItem.Get(room.modeManager.teamRecoveryItemID),
-            ResourceItem.Get(room.modeManager.roomRecoveryItemID)
-        );
+        panelRecovery.SetActive(isDead && room is { isStoryMode: true, troom.state: Room.State.PLAYING } && Popup_Dead.canRespawn);
+        if (panelRecovery.ActiveSelf)
+            ShowRecoveryOffers();
+        if (isDead)
+            return;
+        Popup_Dead.canRespawn = false;
+        Popup_Dead.Open?.OnCancel();
+        SetRecoverable(true);
+    }
+
+    private void ShowRecoveryOffers()
+    {
+        var lunch = ResourceItem.Get(room.modeManager.teamRecoveryItemID);
+        var soup = ResourceItem.Get(room.modeManager.roomRecoveryItemID);
         btTeamRecovery.Label = Offer(lunch, lunch?.cashPrice ?? 0);
         btEmergencyRecovery.Label = Offer(soup, EmergencyPrice(soup));
 
         static string Offer(ResourceItem? item, int price) =>
-            $"{item?.name}\n{(price > 0 ? LocalizerUtility.L("CashMoney_F", price) : LocalizerUtility.L("Free"))}";
+            $"{item?.name}\n{(price != 0 ? LocalizerUtility.L("CashMoney_F", price) : LocalizerUtility.L("Free"))}";
     }
 
     private void AskToRecover(Action recover)
@@ -59,7 +66,7 @@ public sealed partial class Scene_Game
     private void Recover(int itemID, int count) =>
         WorldClient
             .Get()
-            .SendPacket(
+            .Ask<BuyCashItem.Result>(
                 new BuyCashItem
                 {
                     itemID = itemID,
@@ -67,9 +74,9 @@ public sealed partial class Scene_Game
                     cnt = count,
                     roomID = room.id,
                 },
-                reply =>
+                judge: Judge.None,
+                onReply: result =>
                 {
-                    var result = reply?.Get<BuyCashItem.Result>();
                     if (Popup_BuyItem.HandleBuyCashItemResult(result))
                         SendRecovery(result!.hashID);
                     else if (this.IsAlive())

@@ -16,6 +16,9 @@ public sealed partial class Scene_Game
     public Button TownTv = null!;
     public Icon imgTownTv = null!;
 
+    /// <summary>The shapes of that icon: off and on.</summary>
+    public string[] sp_toggleicon = [];
+
     private bool isInTown => room.mode == RoomMode.TOWN;
 
     public void EnteredSetButtonChangeTeamZoneAndTownAutoAttack(bool showHP, bool changeTeamZone, bool isChangeTeam)
@@ -24,27 +27,28 @@ public sealed partial class Scene_Game
         panel_TownAutoAttack.GameObject.SetActive(changeTeamZone && !showHP);
     }
 
-    private void RefreshTown()
+    private void PrepareTown()
     {
-        if (_room == null)
-            return;
-        var unit = isInTown ? MyPlayerUnit.Get() : null;
-        EnteredSetButtonChangeTeamZoneAndTownAutoAttack(
-            unit?.IsIn(MovableUnit.DuelZone) == true,
-            unit?.isMinning == true,
-            unit?.HasBuff(BuffIDs.TOWN_TRANSFORMING_OBJECT) == false
-        );
+        bt_TownChangeTeam.SetActive(isInTown);
         TownTv.SetActive(isInTown);
-        imgTownTv.Shape = GameManager.Get().bTownTv ? "tvOn" : "tv";
     }
 
     public void OnTownChangeTeam()
     {
-        if (!isInTown || image_CoolTime.Amount > 0)
+        if (image_CoolTime.GameObject.ActiveSelf)
             return;
-        PlayClick();
-        image_CoolTime.Amount = 1;
-        image_CoolTime.TweenAmount(0, TeamPause);
+        GameManager.Get().PlayClick_Default();
+        if (!isInTown)
+            return;
+        image_CoolTime.SetActive(true);
+        image_CoolTime.KillTweens();
+        image_CoolTime
+            .TweenAmount(1, TeamPause)
+            .OnComplete(() =>
+            {
+                image_CoolTime.Amount = 0;
+                image_CoolTime.SetActive(false);
+            });
         EdgeClient.Get().SendPacket(new TownChangeTeam { id = MyPlayer.Get()!.id });
     }
 
@@ -67,7 +71,9 @@ public sealed partial class Scene_Game
 
     private void TurnTownTv(bool isOn)
     {
+        foreach (var screen in Host.Current.Objects.FindAll<TownScreen>())
+            screen.SetPlaying(isOn);
+        imgTownTv.Shape = sp_toggleicon[isOn ? 1 : 0];
         GameManager.Get().bTownTv = isOn;
-        RefreshTown();
     }
 }

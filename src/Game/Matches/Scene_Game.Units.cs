@@ -1,5 +1,3 @@
-using Hubbub.Engine.Rendering;
-
 namespace Hubbub.Game.Matches;
 
 // Who stands in the field, by the order of their arrival.
@@ -7,6 +5,10 @@ public sealed partial class Scene_Game
 {
     private readonly List<MovableUnit> _units = [];
     private readonly Dictionary<long, MovableUnit> _unitsByID = [];
+
+    /// <summary>The monsters among them, so that the search for a target passes nobody else.</summary>
+    private readonly List<MovableUnit> _enemyunits = [];
+
     private readonly List<ShotSkill> shotSkills = [];
 
     /// <summary>The units live below it.</summary>
@@ -14,41 +16,83 @@ public sealed partial class Scene_Game
 
     public IReadOnlyList<MovableUnit> units => _units;
 
+    /// <summary>None until the map stands, and for somebody who only looks on.</summary>
+    public MyPlayerUnit? myPlayerUnit => IsAlive ? MyPlayerUnit.Get() : null;
+
+    private static bool isLoadingScene => Host.Current.Scenes.IsLoading;
+
     public MovableUnit? GetUnitByID(long id) => _unitsByID.GetValueOrDefault(id);
 
-    public MovableUnit? GetUnitByPlayerID(long playerID) => _units.Find(unit => unit.tunit.playerID == playerID);
+    public MovableUnit? GetUnitByPlayerID(long playerID)
+    {
+        foreach (var unit in _units)
+            if (unit.tunit.playerID == playerID)
+                return unit;
+        return null;
+    }
 
     public MovableUnit CreateUnit(TUnit tunit, bool isMyPlayer)
     {
-        GetUnitByID(tunit.id)?.Destroy(); // the server has it anew
-        var unit = MovableUnit.Create(tunit, isMyPlayer, unitRoot);
-        _unitsByID[tunit.id] = unit;
-        _units.Add(unit);
-        if (isMyPlayer)
-        {
-            if (room is { mode: RoomMode.CUSTOM, troom.playMode: false })
-                unit.GameObject.AddComponent<Builder>();
-            RefreshCamera();
-        }
+        GetUnitByID(tunit.id)?.Destroy(); // left standing, it would take the new one out of the field with its own end
+        var unit = MovableUnit.Create(tunit, isMyPlayer);
+        unit.Transform.SetParent(unitRoot); // only now: the root is hidden behind the podium, and nothing wakes up below it then
+        AddUnit(unit);
+        if (!isMyPlayer)
+            return unit;
+        if (room is { mode: RoomMode.CUSTOM, troom.playMode: false })
+            unit.GameObject.AddComponent<Builder>();
         return unit;
     }
 
-    /// <summary>A unit ends, and takes itself out of the field.</summary>
+    public void AddUnit(MovableUnit unit)
+    {
+        RemoveUnit(unit.tunit.id);
+        _unitsByID[unit.tunit.id] = unit;
+        _units.Add(unit);
+        if (unit.resUnit.ContainsTag(Tag.MONSTER))
+            _enemyunits.Add(unit);
+    }
+
+    public void RemoveUnit(long unitID)
+    {
+        if (!_unitsByID.Remove(unitID, out var unit))
+            return;
+        _units.Remove(unit);
+        _enemyunits.Remove(unit);
+    }
+
+    public void ClearUnit()
+    {
+        _unitsByID.Clear();
+        _units.Clear();
+        _enemyunits.Clear();
+    }
+
+    /// <summary>A unit has ended. Its body may stay a little longer, but it does nothing more.</summary>
     public void DestroyUnit(long id)
     {
-        if (_unitsByID.Remove(id, out var unit))
-            _units.Remove(unit);
+        GetUnitByID(id).OrNull()?.Enabled = false;
+        RemoveUnit(id);
+    }
+
+    public void DestroyMyPlayerUnit() => myPlayerUnit?.Destroy();
+
+    /// <summary>Each shows its record again, after something changed that is not in it.</summary>
+    public void RefreshAllUnits()
+    {
+        foreach (var unit in _units.ToArray())
+            unit.HandleTUnit(unit.tunit, fixPosition: false);
     }
 
     public MovableUnit? GetTargetEnemyUnit(float? attackRange = null, Vector3? basePos = null, List<MovableUnit>? ignoreUnit = null)
     {
-        if ((basePos ?? MyPlayerUnit.Get()?.center) is not { } start)
+        if ((basePos ?? myPlayerUnit?.center) is not { } start)
             return null;
         MovableUnit? nearest = null;
         var least = attackRange ?? float.PositiveInfinity;
-        foreach (var unit in _units)
+        foreach (var unit in _enemyunits)
         {
-            if (!unit.resUnit.ContainsTag(Tag.MONSTER) || unit.tunit.hp < 1 || ignoreUnit?.Contains(unit) == true)
+            if (unit.tunit.hp < 1 || ignoreUnit?.Contains(unit) == true)
                 continue;
             var distance = Vector3.Distance(start, unit.center);
             if (distance > least || distance == least && nearest != null)
@@ -58,6 +102,8 @@ public sealed partial class Scene_Game
         }
         return nearest;
     }
+
+    public bool HasTargetMonster(float? attackRange) => GetTargetEnemyUnit(attackRange) != null;
 
     public void AddShotSkill(ShotSkill shot) => shotSkills.Add(shot);
 
@@ -72,29 +118,17 @@ public sealed partial class Scene_Game
             shot.OrNull()?.Destroy();
     }
 
-    /// <summary>Everybody may move again.</summary>
-    public void Release()
-    {
-        SetMoveEnabled(true);
-        observeCamera.isLock = false;
-        if (cameraType is CameraType.HUMAN_ESCAPE or CameraType.HUMAN_DEFEAT)
-            SetCamera(CameraType.THIRD_PERSON);
-        mapRoot?.EndEnding();
-    }
-
-    private void SetMoveEnabled(bool value)
+    public void SetMoveEnabled(bool value)
     {
         foreach (var unit in _units)
-        {
             unit.moveEnabled = value;
-            if (!value)
-                unit.StopMove();
-        }
     }
 
-    private void ClearUnits()
+    private void DestroyAllUnits()
     {
-        while (_units.Count > 0)
-            _units[^1].Destroy();
+        var ending = _units.ToArray();
+        ClearUnit();
+        foreach (var unit in ending)
+            unit.Destroy();
     }
 }

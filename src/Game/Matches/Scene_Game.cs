@@ -1,3 +1,4 @@
+using Hubbub.Engine.Input;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
@@ -22,45 +23,70 @@ public sealed partial class Scene_Game : Scene_Base, IMatchScene
     /// <summary>The player's room. It stays here when he has left it, until the next scene comes.</summary>
     public Room room => _room ??= Room.Get() ?? throw new InvalidOperationException("A match needs a room.");
 
+    /// <summary>A finger rests on the pad or on a button that is held.</summary>
+    public bool isTouching => lpad.touched || btJump.touched || btShot.touched || btGrenade.touched;
+
+    public bool isPointerOnUI => IsPointerOnUI(-1) || Host.Current.Interface.ObjectAt(Inputs.MousePosition) != null;
+
     protected override bool isMatch => true;
+
+    /// <summary>False once the player has left the room, or joined another one.</summary>
+    private bool isInRoom => _room != null && Room.Get() == _room;
 
     protected override void OnCreate()
     {
-        (PopupRoot, SystemRoot) = (popupLayer, systemLayer);
+        PopupRoot = popupLayer;
+        SystemRoot = systemLayer;
         base.OnCreate();
         Units.Match.Scene = this;
+        EdgeClient.Get().ResetPauseData();
+        _room = Room.Get();
+        if (_room == null)
+            return;
+        PrepareTown();
+        PreparePVE();
+        RefreshTopView();
     }
 
     protected override void OnStart()
     {
-        if (Room.Get() == null || !WorldClient.Get().connected)
+        if (!isInRoom || !WorldClient.Get().connected)
         {
             GoScene(Scenes.Login);
             return;
         }
+        GameManager.Get().StopMusic(fadeOut: 0);
+        base.OnStart(); // the packets that were held since the join: among them is the field
+        PlatformManager.ShowAD(false);
         WorldClient.Get().unitMoveListener += HandleUnitMove;
         EdgeClient.Get().unitMoveListener += HandleUnitMove;
-        GameManager.Get().StopMusic(fadeOut: 0);
-        Cover();
-        PrepareStart();
-        base.OnStart(); // the packets that were held since the join: among them is the field
-        Run(WaitForField());
+        InitMap();
+        Refresh();
         SetKeySettings();
+        StartTimer();
+        Popup_Dead.canRespawn = false;
+        Popup_Dead.requiredItemCnt = 0;
+        SelectFirstSidePanel();
+        Run(WaitForField());
         GameManager.Get().DispatchEvent(GameEventType.GAME_INITIALIZED);
     }
 
     protected override void OnUpdate()
     {
-        if (Room.Get() != _room || _room == null)
+        if (!isInRoom)
             return;
-        DpadController.UpdateAll();
+        if (!bScreenShotMode)
+            DpadController.UpdateAll();
+        else if (IsPrimaryPressed())
+            ScreenShotMode_Off();
         room.Update(Time.Delta);
-        RefreshTimer();
+        RefreshWeaponCount(); // no event tells of a shot
+        HandleTab();
     }
 
     protected override void OnReturnPressed()
     {
-        if (Room.Get() == _room && _room != null)
+        if (isInRoom)
             panelMacros.Begin();
     }
 
@@ -69,18 +95,44 @@ public sealed partial class Scene_Game : Scene_Base, IMatchScene
         base.OnDestroy();
         WorldClient.Get().unitMoveListener -= HandleUnitMove;
         EdgeClient.Get().unitMoveListener -= HandleUnitMove;
+        Host.Current.Interface.Focus.FollowsTab = true;
     }
 
     public override bool OnBackPressed()
     {
-        if (!base.OnBackPressed())
+        if (bScreenShotMode)
+            ScreenShotMode_Off();
+        else if (!base.OnBackPressed())
             OnLeaveRoom_Check();
         return true;
     }
 
-    private void SetKeySettings()
+    public void SetKeySettings()
     {
         foreach (var control in btCustomKeys)
             control.SetKeySetting();
+    }
+
+    private static bool IsPrimaryPressed()
+    {
+        for (var i = 0; i < Inputs.Touches.Count; i++)
+            if (Inputs.Touches[i].Phase == TouchPhase.Began)
+                return true;
+        return Host.Current.Input.IsPressed(MouseButton.Left);
+    }
+
+    /// <summary>Tab shows the scores and puts them away. Only in a dialog does it go from button to button.</summary>
+    private void HandleTab()
+    {
+        Host.Current.Interface.Focus.FollowsTab = !PlayerControls.HasKeys && !_scoreboard.IsAlive();
+        if (!Inputs.IsPressed(Key.Tab))
+            return;
+        if (_scoreboard.IsAlive())
+        {
+            _scoreboard.Hide(null);
+            _scoreboard = null;
+        }
+        else if (PlayerControls.HasKeys && panelGameUI.ActiveInHierarchy)
+            OnScoreboard();
     }
 }

@@ -30,15 +30,18 @@ internal sealed record Trait(int ID, int LineID, int Points, int Experience)
     public static Trait? Find(int id) => All.Value.GetValueOrDefault(id);
 
     /// <summary>The sum of what the traits with that tag add, of those that a player wears in a mode.</summary>
-    public static float BonusOf(Player player, int mode, string tag)
-    {
-        var bonus = 0f;
-        foreach (var line in player.Bag.Where(item => LinesOf(mode).Contains(item.dataID)))
-        foreach (var id in (int[])[line.param1, line.param2, line.param3, line.param4])
-            if (Find(id) != null && Rows.Value[id].Tags().Contains(tag))
-                bonus += (float?)Rows.Value[id].Element("ParamFloat") ?? 0;
-        return bonus;
-    }
+    public static float BonusOf(Player player, int mode, string tag, string side) =>
+        WornBy(player, mode)
+            .Select(static id => Rows.Value[id])
+            .Where(row => row.Tags().Contains(tag) && row.Tags().Contains(side))
+            .Sum(static row => (float?)row.Element("ParamFloat") ?? 0);
+
+    /// <summary>The ids of those that count for him in that mode.</summary>
+    public static IEnumerable<int> WornBy(Player player, int mode) =>
+        player
+            .Bag.Where(item => LinesOf(mode).Contains(item.dataID))
+            .SelectMany(static line => (int[])[line.param1, line.param2, line.param3, line.param4])
+            .Where(static id => Find(id) != null);
 
     /// <summary>The ids of a mode's lines; most modes have none.</summary>
     public static IEnumerable<int> LinesOf(int mode) =>

@@ -43,6 +43,7 @@ internal static class Playing
         On<ZombieTransforms>(router, static (match, me, _) =>
             me.Owner!.Edge!.Reply((match.Rules as Waves)?.Transform(me) ?? new ZombieTransforms.Result())
         );
+        On<SelectSkill>(router, static (match, me, choice) => match.SkillOffers.Choose(me, choice));
         On<SetAddBuff>(router, static (match, me, choice) => (match.Rules as Waves)?.PveBonuses.Take(me, choice.buffID));
         On<SetBuffReroll>(router, static (match, me, _) =>
         {

@@ -7,7 +7,6 @@ internal static class Progress
 {
     private const int Lost = 2;
     private const int Humans = 1;
-    private const int PointsOfAStory = 40;
 
     public static void AddTo(Router router)
     {
@@ -20,20 +19,18 @@ internal static class Progress
     }
 
     /// <summary>A match is over, and a player has his result: what that means for his tasks and on the boards.</summary>
-    public static void CountMatch(Player player, TPlayerGame game, TRoom room, DateTime now)
+    public static void CountMatch(Player player, TPlayerGame game, int points, TRoom room, DateTime now)
     {
         Achievements.Count(player, AchievementAction.PLAY);
         if (game.endGameState != Lost)
         {
             Achievements.Count(player, AchievementAction.WIN);
             OpenNext(player.Data.game!, room.mode);
-            if (RoomMode.isStoryMode(room.mode))
-                player.Earn(CurrencyType.STORY_POINT, PointsOfAStory);
             if (FeatOf(room.mode, game.team) is { } feat)
                 Achievements.Count(player, feat);
         }
         Achievements.CountPlace(player, room.mapID);
-        Rankings.Count(player, game, room.mode, now);
+        Rankings.Count(player, game, points, room.mode, now);
         TimedAvatars.Count(player, now);
         Traits.Practise(player, room.mode, game.gotEXP);
         PremiumService.Treat(player, now);

@@ -20,6 +20,10 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
 
     public TPlayerGame Game => Player.game ??= new TPlayerGame();
 
+    public Score Score { get; set; } = new();
+
+    public bool HasWon => Game.endGameState is Rules.Won or Rules.Escaped;
+
     /// <summary>His client has not confirmed yet that he was put somewhere else; what it says of his place until then is old.</summary>
     public bool IsCarried { get; set; }
 
@@ -50,6 +54,8 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     public void Become(int dataID)
     {
         unit.dataID = dataID;
+        unit.decSkillCool = BonusOf("TRAIT_ADD_SKILL_COOLTIME");
+        unit.decAttackCool = BonusOf("DEFAULT_ATTACK");
         Take(Weapon);
     }
 
@@ -60,14 +66,28 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     public void SetSpeed(int usual)
     {
         var tag = IsZombie ? "TRAIT_ADD_UNIT_MOVE_SPEED_IN_ZOMBIE" : "TRAIT_ADD_UNIT_MOVE_SPEED_IN_HUMAN";
-        unit.moveSpeed = (int)MathF.Round(usual * (1 + (owner == null ? 0 : Trait.BonusOf(owner, Mode, tag))));
+        unit.moveSpeed = (int)MathF.Round(usual * (1 + BonusOf(tag)));
     }
+
+    /// <summary>What those of his traits add that have this tag and help what he is now: a person or a zombie.</summary>
+    public float BonusOf(string tag) => owner == null ? 0 : Trait.BonusOf(owner, Mode, tag, IsZombie ? "ZOMBIE" : "HUMAN");
 
     public void Take(TItem? weapon)
     {
         Weapon = weapon;
         unit.clothes?.weapon = IsZombie ? Armoury.Teeth() : weapon;
         Armoury.Supply(this);
+        NoteEquipment();
+    }
+
+    /// <summary>Writes his weapon and his traits into the room's record of him.</summary>
+    public void NoteEquipment()
+    {
+        Game.storyWeaponDataID = Weapon?.dataID ?? 0;
+        Game.storyWeaponLevel = Weapon?.level ?? 0;
+        Game.traits.Clear();
+        if (owner != null)
+            Game.traits.AddRange(Trait.WornBy(owner, Mode));
     }
 
     public void PutAt(Vector3 place, Vector3 direction)

@@ -12,6 +12,7 @@ internal sealed partial class Match
     private const float Untouchable = -1;
 
     private const float Sniff = 2.5f,
+        LiftSeconds = 0.5f,
         Depth = 7,
         Elbows = 1.5f;
     private const int StartTries = 8;
@@ -57,6 +58,10 @@ internal sealed partial class Match
         Things.Describe(welcome);
         player.Edge?.Send(welcome);
         player.Edge?.Send(new RoomPlayerUpdated { player = me.Player }); // what he can do here
+        if (RoomMode.isPVEMode(Record.mode))
+            player.Edge?.Send(new FadeInOut { duration = LiftSeconds }); // a PvE field comes behind a black screen
+        if (IsPlaying)
+            _room.TellChange(player);
     }
 
     public Fighter Add(TPlayer player, Player? owner)
@@ -188,6 +193,9 @@ internal sealed partial class Match
             }
         );
         Achievements.Count(attacker.Owner, AchievementAction.HIT);
+        attacker.Score.Hits++;
+        attacker.Score.Damage += damage;
+        target.Score.HitsTaken++;
         Rules.HandleHit(attacker, target);
         _isScoreOld = true;
         Update(target);
@@ -215,16 +223,18 @@ internal sealed partial class Match
 
     public void Say(Fighter fighter, string text)
     {
-        Tell(
-            new Say
-            {
-                playerID = fighter.Player.id,
-                unitID = fighter.Unit.id,
-                name = fighter.Unit.name,
-                text = text,
-                color = White,
-            }
-        );
+        var quickWords = QuickWords.Find(text, Record.mode);
+        foreach (var reader in _fighters)
+            reader.Owner?.Edge?.Send(
+                new Say
+                {
+                    playerID = fighter.Player.id,
+                    unitID = fighter.Unit.id,
+                    name = fighter.Unit.name,
+                    text = quickWords?.In(reader.Owner.Language) ?? text,
+                    color = White,
+                }
+            );
         if (fighter.Owner != null && Nearest(People.Where(other => other.Owner == null && !other.Unit.dead), fighter.Place) is { } listener)
             _bots[listener.Unit.id].Answer(fighter);
     }
@@ -244,7 +254,6 @@ internal sealed partial class Match
             {
                 type = SayType.KILL,
                 playerID = attacker.Player.id,
-                unitID = attacker.Unit.id,
                 name = attacker.Unit.name,
                 targetName = target.Unit.name,
             }

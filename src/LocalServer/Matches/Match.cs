@@ -10,10 +10,12 @@ internal sealed partial class Match
 {
     private const float ReadySeconds = 5,
         EndingSeconds = 4,
-        ResultSeconds = 8,
+        ResultSeconds = 15,
         PauseSeconds = 15,
         HurrySeconds = 3,
         ScorePause = 1;
+
+    private static readonly Text NoRounds = new("Server_Match_NoRounds");
 
     private readonly Room _room;
     private readonly Action _fill;
@@ -22,6 +24,7 @@ internal sealed partial class Match
         _beganAt,
         _toldScoreAt;
     private bool _isScoreOld;
+    private bool _isFieldUsed;
 
     /// <param name="fill">Brings more of the bots into the room, until it is worth playing.</param>
     public Match(Room room, double now, Action fill)
@@ -29,6 +32,7 @@ internal sealed partial class Match
         (_room, _fill, Now) = (room, fill, now);
         _ground = Ground.Of(room.Record.mapID, room.Plot);
         Field = new TField { id = room.Record.id, dataID = room.Record.mapID };
+        SkillOffers = new SkillOffers(this);
         Rules = Rules.For(this);
         Things = new Things(this, _ground.Things);
         foreach (var player in room.Record.players)
@@ -42,6 +46,7 @@ internal sealed partial class Match
     }
 
     public Rules Rules { get; }
+    public SkillOffers SkillOffers { get; }
     public TRoom Record => _room.Record;
     public double Now { get; private set; }
     public bool IsIdle => Record.state == (int)Stage.Idle;
@@ -67,15 +72,19 @@ internal sealed partial class Match
     /// <summary>The room's master does not want to wait.</summary>
     public void Start(Player player)
     {
-        if (player.ID == Record.masterPlayerID && IsIdle && Rules.IsGame)
+        if (player.ID != Record.masterPlayerID || !IsIdle)
+            return;
+        if (Rules.IsGame)
             Advance();
+        else
+            Announce(NoRounds, only: Find(player));
     }
 
     /// <summary>Has seen the result. When all have, the next match need not wait.</summary>
     public void HandleReady(Player player)
     {
         _ready.Add(player.ID);
-        if (_fighters.Exists(fighter => fighter.Owner != null && !_ready.Contains(fighter.Player.id)))
+        if (Rules.StartsByItself || _fighters.Exists(fighter => fighter.Owner != null && !_ready.Contains(fighter.Player.id)))
             return;
         if (Record.state == (int)Stage.Ended)
             Advance();
@@ -87,7 +96,33 @@ internal sealed partial class Match
     public void TellScore()
     {
         (_isScoreOld, _toldScoreAt) = (false, Now);
+        if (IsPlaying)
+            WriteScores();
         _room.TellChange();
+    }
+
+    /// <summary>Puts into the record what that player is after.</summary>
+    public void WriteGoal(Player reader)
+    {
+        Record.scoreText = "";
+        Record.objectives.Clear();
+        if (IsPlaying && Find(reader) is { } fighter)
+            Rules.WriteGoal(fighter, new Goal(Record, reader.Language));
+    }
+
+    /// <summary>Sends every player the field anew.</summary>
+    public void WelcomeAll()
+    {
+        foreach (var fighter in People.Where(static fighter => fighter.Owner != null).ToArray())
+            Welcome(fighter.Owner!);
+    }
+
+    /// <summary>The end of a match leaves its marks on the clients' maps, and takes their fog. Only a new field undoes that.</summary>
+    private void RenewField()
+    {
+        if (_isFieldUsed)
+            WelcomeAll();
+        _isFieldUsed = true;
     }
 
     private void Advance()
@@ -103,17 +138,21 @@ internal sealed partial class Match
                 foreach (var fighter in _fighters)
                     Update(fighter, isCarried: true);
                 Enter(Stage.Ready, Rules.StartsByItself ? HurrySeconds : ReadySeconds);
+                RenewField();
                 break;
             case Stage.Ready:
                 _beganAt = Now;
                 Enter(Stage.Playing, Rules.Seconds);
                 Rules.Begin();
+                TellScore();
                 break;
             case Stage.Playing:
                 End(Rules.WinnerAtTheEnd);
                 break;
             case Stage.Ending:
                 Enter(Stage.Ended, ResultSeconds);
+                if (Rules.StartsByItself)
+                    _until = double.PositiveInfinity; // another round takes another room, and is paid for again
                 break;
             case Stage.Ended:
                 _ready.Clear();
@@ -122,6 +161,7 @@ internal sealed partial class Match
                 foreach (var fighter in _fighters)
                     Update(fighter, isCarried: true);
                 Enter(Stage.Idle, PauseSeconds);
+                Tell(new SetCamera()); // back from the camera of the end
                 break;
         }
     }
@@ -132,31 +172,11 @@ internal sealed partial class Match
         {
             Rules.MakeHuman(fighter);
             fighter.Unit.dead = false;
+            fighter.Score = new Score();
+            if (fighter.Owner != null)
+                fighter.Player.@public?.level = fighter.Owner.Public.level;
             fighter.PutAt(PickStart(), -System.Numerics.Vector3.UnitZ);
         }
-    }
-
-    private void End(int winnerTeam)
-    {
-        (Record.winnerTeam, Record.completeTime) = (winnerTeam, (int)Math.Round(SecondsPlayed));
-        foreach (var fighter in People)
-        {
-            Rules.Reward(fighter, winnerTeam);
-            AddBonuses(fighter);
-            fighter.Owner?.Earn(CurrencyType.GOLD, fighter.Game.gotGameMoney);
-            fighter.Owner?.Learn(fighter.Game.gotEXP);
-            if (fighter.Owner != null)
-                Progress.CountMatch(fighter.Owner, fighter.Game, Record, DateTime.UnixEpoch.AddSeconds(Now));
-        }
-        Enter(Stage.Ending, EndingSeconds);
-    }
-
-    private void AddBonuses(Fighter fighter)
-    {
-        if (fighter.Owner is not { } player)
-            return;
-        fighter.Game.gotGameMoney += (int)(fighter.Game.gotGameMoney * player.BonusOf("COIN_BONUS", Now));
-        fighter.Game.gotEXP += (int)(fighter.Game.gotEXP * player.BonusOf("EXP_BONUS", Now));
     }
 
     private void Enter(Stage stage, float seconds)

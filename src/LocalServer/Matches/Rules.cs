@@ -16,7 +16,7 @@ internal abstract class Rules(Match match)
     public const double StrikePause = 0.3;
 
     /// <summary>What the record of a player says at the end.</summary>
-    protected const int Won = 1,
+    public const int Won = 1,
         Lost = 2,
         Escaped = 4;
 
@@ -32,6 +32,7 @@ internal abstract class Rules(Match match)
     private const int FullHealth = 100;
     private const int FullSpeed = 1000;
     private const int Blow = 20;
+    private const int MostForDeeds = 150;
 
     // How far blows and throws reach, with what a slow connection adds to it
     private const float Arm = 4.5f,
@@ -54,13 +55,16 @@ internal abstract class Rules(Match match)
     /// <summary>Who falls can pay to get up at once.</summary>
     public virtual bool SellsRevivals => false;
 
+    /// <summary>Experience for each step towards the goal.</summary>
+    protected virtual int ProgressWorth => 10;
+
     protected Match Match => match;
 
     protected IEnumerable<Fighter> Living(int team) => match.Fighters.Where(fighter => !fighter.Unit.dead && fighter.Unit.teamTag == team);
 
     /// <summary>A map that a player made is played as the mode that he made it for.</summary>
     public static Rules For(Match match) =>
-        match.Record.overrideMode switch
+        (match.Record is { mode: RoomMode.CUSTOM, playMode: true } ? match.Record.customMapMode : match.Record.mode) switch
         {
             RoomMode.ZOMBIE_INFECTION => new Infection(match),
             RoomMode.ESCAPE or RoomMode.ESCAPE_EASY => new Escape(match),
@@ -104,6 +108,7 @@ internal abstract class Rules(Match match)
         fighter.SetSpeed(FullSpeed);
         unit.buffs = new TUnitBuffs();
         fighter.Player.game = new TPlayerGame { team = Humans };
+        fighter.NoteEquipment();
         fighter.Game.equipSkills.AddRange([
             ThrowsStones,
             fighter.Player.@public?.avatar is { avatar_weapon: > 0 and var job } ? (int)job : Dashes,
@@ -119,6 +124,9 @@ internal abstract class Rules(Match match)
 
     /// <summary>The round has begun.</summary>
     public virtual void Begin() { }
+
+    /// <summary>Says in plain words how that player wins, and how far he is.</summary>
+    public virtual void WriteGoal(Fighter reader, Goal goal) { }
 
     /// <summary>As long as it is open.</summary>
     public virtual void Step(float seconds) { }
@@ -136,11 +144,10 @@ internal abstract class Rules(Match match)
 
     public virtual void HandleHit(Fighter attacker, Fighter target)
     {
-        attacker.Game.assists++;
         if (target.Unit.hp > 0)
             return;
-        attacker.Game.kills++;
-        target.Game.deads++;
+        attacker.Score.Kills++;
+        target.Score.Falls++;
         match.Report(attacker, target);
         match.KnockOut(target);
     }
@@ -160,23 +167,31 @@ internal abstract class Rules(Match match)
     /// <summary>The match is over, and everybody has seen the result.</summary>
     public virtual void CleanUp() => match.ClearField();
 
+    /// <summary>The numbers under the three headings that clients show for his side in this mode.</summary>
+    public virtual (int, int, int) ColumnsOf(Fighter fighter)
+    {
+        var score = fighter.Score;
+        return fighter.Game.team == Zombies ? (score.Kills, score.HitsTaken, score.Hits) : (score.Progress, score.Hits, score.Rescues);
+    }
+
     /// <summary>Writes the result into his record.</summary>
     public virtual void Reward(Fighter fighter, int winnerTeam)
     {
         var game = fighter.Game;
         if (game.endGameState == 0)
             game.endGameState = game.team == winnerTeam ? Won : Lost;
-        game.gotEXP = 40 + game.kills * 15 + game.assists * 4 + game.getParts * 10 + (game.endGameState == Lost ? 0 : 60);
+        var score = fighter.Score;
+        game.gotEXP = 40 + Math.Min(MostForDeeds, score.Kills * 15 + score.Hits * 2 + score.Progress * ProgressWorth) + (fighter.HasWon ? 100 : 0);
         game.gotGameMoney = game.gotEXP + 20;
     }
 
-    /// <summary>For those who run for a place, which stands in their record.</summary>
+    /// <summary>For those who run for a place.</summary>
     protected static void RewardPlace(Fighter fighter)
     {
         var game = fighter.Game;
         if (game.endGameState == 0)
             game.endGameState = Lost;
-        game.gotEXP = game.endGameState == Won ? Math.Max(100, 260 - 20 * game.kills) : 50;
+        game.gotEXP = game.endGameState == Won ? Math.Max(100, 260 - 20 * fighter.Score.Place) : 50;
         game.gotGameMoney = game.gotEXP + 20;
     }
 

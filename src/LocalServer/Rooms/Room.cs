@@ -123,7 +123,20 @@ internal sealed class Room(TRoom record)
             Match?.Step(now - _paused);
     }
 
-    public void TellChange() => Tell(new RoomUpdated { room = record });
+    public void TellChange()
+    {
+        foreach (var visit in _visits)
+            TellChange(visit.Player);
+    }
+
+    /// <summary>Everybody reads a goal of his own in the record.</summary>
+    public void TellChange(Player reader)
+    {
+        record.teams.Clear();
+        record.teams.AddRange(record.players.Select(static player => player.game?.team ?? 0));
+        Match?.WriteGoal(reader);
+        reader.Edge?.Send(new RoomUpdated { room = record });
+    }
 
     /// <summary>Gives away the places of those who did not come back.</summary>
     public void ForgetLost(double now)

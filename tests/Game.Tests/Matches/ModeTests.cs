@@ -40,6 +40,6 @@ public sealed class ModeTests : IDisposable
             player.Packets.Clear();
         }
         Assert.All(room.players, each => Assert.True(each.game!.gotEXP > 0));
-        Assert.Contains(room.players, each => each.game!.kills + each.game.getParts > 0); // something happened
+        Assert.Contains(room.players, each => each.game!.kills + each.game.getParts + each.game.clearTime > 0); // something happened
     }
 }

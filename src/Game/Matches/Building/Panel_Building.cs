@@ -29,26 +29,14 @@ public sealed class Panel_Building : Component
         if (!isWorkshop)
             return;
         tools.SetActive(room.isBuilding);
-        btnStartTest.SetActive(room.isIdle || room.isPlaying);
+        btnStartTest.SetActive(true);
         btnStartTest.Label = LocalizerUtility.L(room.isPlaying ? "ExitTest" : "StartTest");
         panelTiles.Refresh();
         RefreshBuildRange();
     }
 
     /// <summary>Lets everybody in the room play on what stands, and ends that again.</summary>
-    public void OnStartTest()
-    {
-        if (Scene_Game.Get() is not { } scene)
-            return;
-        var needed = ResourceTile.Get(ResourceMap.Get(scene.room.troom.customMapMode + RoomMode.CUSTOM)?.requiredTileID ?? 0);
-        if (scene.room.isBuilding && needed != null && scene.terrain.tileCnt.GetValueOrDefault(needed.id) < 1)
-            GameManager
-                .Get()
-                .ShowPopup<Popup_CenterLabel>()
-                .Initialize(LocalizerUtility.L("Mode_Custom_RequiredBlock", needed.name), Color.White);
-        else
-            scene.StartGame();
-    }
+    public void OnStartTest() => Scene_Game.Get()?.StartGame();
 
     public void OnFurniture()
     {

@@ -44,9 +44,6 @@ public sealed class MapRoot : Component
     /// <summary>Its models are in the way of whoever walks here.</summary>
     public bool solid = true;
 
-    private GameObject? _cutscene,
-        _block;
-
     /// <summary>None in a scene that has none.</summary>
     public static MapRoot? Of(Scene scene)
     {
@@ -60,28 +57,13 @@ public sealed class MapRoot : Component
     public Template? MiniMapAt(float height) =>
         minimapTextures.ElementAtOrDefault(minmapHeights.Count == 0 ? 0 : minmapHeights.FindLastIndex(floor => height >= floor));
 
-    /// <summary>Shows a cut scene instead of the one that is on; none for an unknown name. Says which camera looks at it.</summary>
-    public Camera? ShowCutscene(string name)
+    public void BeginEnding()
     {
-        _cutscene?.SetActive(false);
-        _cutscene = name == "" ? null : cutsceneObjects.Find(each => each.Name == name);
-        _cutscene?.SetActive(true);
-        return _cutscene?.GetComponentInChildren<Camera>();
+        foreach (var each in hideAtEnd)
+            each.OrNull()?.SetActive(false);
+        foreach (var each in showAtEnd)
+            each.OrNull()?.SetActive(true);
     }
-
-    /// <summary>Shows the only section of the map that counts now.</summary>
-    public void ShowBlock(string name) => ShowBlock(name == "" ? -1 : blockObjects.FindIndex(block => block.Name == name));
-
-    public void ShowBlock(int place)
-    {
-        _block?.SetActive(false);
-        _block = blockObjects.ElementAtOrDefault(place);
-        _block?.SetActive(true);
-    }
-
-    public void BeginEnding() => SetEnding(true);
-
-    public void EndEnding() => SetEnding(false);
 
     protected override void OnCreate()
     {
@@ -95,14 +77,6 @@ public sealed class MapRoot : Component
             hidden.SetActive(false);
         if (solid)
             MakeSolid();
-    }
-
-    private void SetEnding(bool isOn)
-    {
-        foreach (var each in hideAtEnd)
-            each.SetActive(!isOn);
-        foreach (var each in showAtEnd)
-            each.SetActive(isOn);
     }
 
     private void MakeSolid()

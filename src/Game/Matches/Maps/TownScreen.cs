@@ -6,7 +6,7 @@ public sealed class TownScreen : Component
     /// <summary>What is on.</summary>
     public GameObject programme = null!;
 
-    protected override void OnStart() => GameObject.SetActive(Scene_Game.Get()?.room.mode == RoomMode.TOWN);
+    public void SetPlaying(bool isPlaying) => programme.SetActive(isPlaying);
 
-    protected override void OnUpdate() => programme.SetActive(GameManager.Get().bTownTv);
+    protected override void OnStart() => GameObject.SetActive(Room.Get()?.mode == RoomMode.TOWN);
 }

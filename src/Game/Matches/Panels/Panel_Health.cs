@@ -1,15 +1,13 @@
-using System.Globalization;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>How the player's own unit fares: a piece of the bar for each part of its health, and the number.</summary>
+/// <summary>How the player's own unit fares: a piece of the bar for each part of its health.</summary>
 [Rectangle]
 public sealed class Panel_Health : Component
 {
     public Panel[] pieces = [];
-    public Text txtHelath = null!;
     public Color full;
     public Color empty;
     public float shine = 0.28f;
@@ -28,7 +26,6 @@ public sealed class Panel_Health : Component
         if (_shown == (hp, maxHP))
             return;
         _shown = (hp, maxHP);
-        txtHelath.Text = Math.Max(0, hp).ToString(CultureInfo.InvariantCulture);
         for (var i = 0; i < pieces.Length; i++)
         {
             var isFull = (long)hp * pieces.Length > (long)maxHP * i;

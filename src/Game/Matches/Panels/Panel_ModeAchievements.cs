@@ -21,8 +21,7 @@ public sealed class Panel_ModeAchievements : EventBehaviour
 
     public override void Refresh()
     {
-        var achievements = Room.Get() is { isStarted: true } room ? room.myTRoomPlayer.game!.achievements : [];
-        GameObject.SetActive(achievements.Count > 0);
+        var achievements = Room.Get()?.myTRoomPlayer.game!.achievements ?? [];
         tableAchievements.Initialize(achievements.Count, (row, cell) =>
         {
             var achievement = achievements[row];

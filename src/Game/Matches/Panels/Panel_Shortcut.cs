@@ -1,4 +1,3 @@
-using System.Globalization;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
@@ -9,47 +8,62 @@ namespace Hubbub.Game.Matches;
 [Rectangle]
 public sealed class Panel_Shortcut : Component
 {
+    /// <summary>The only item that a zombie can hold.</summary>
     private const int ForZombies = 2000;
 
     private static readonly Key[] Keys = [Key.Digit1, Key.Digit2, Key.Digit3, Key.Digit4, Key.Digit5];
 
-    /// <summary>Goes away while there is nothing to take.</summary>
+    /// <summary>Is not drawn while all places are empty.</summary>
     public GameObject content = null!;
 
-    /// <summary>Each has an Icon, a Count and a Selected.</summary>
+    /// <summary>Each has an "Icon", a "Count", an "Equipped" and a "Selected".</summary>
     public Button[] buttons = [];
+
+    private Image[] imgWeapons = [];
+    private Text[] txtWeapons = [];
+    private GameObject[] goSelecteds = [];
+    private GameObject[] goEquippeds = [];
 
     public void OnClickItem(int idx)
     {
-        if (Scene_Game.Get()?.room.myTRoomPlayerItems.ElementAtOrDefault(idx)?.titem is not { } item || MyPlayerUnit.Get() is not { } unit)
+        if (Scene_Game.Get() is not { } scene || scene.room.myTRoomPlayerItems.ElementAtOrDefault(idx)?.titem is not { } item)
             return;
-        var isForHim = unit.isZombie ? item.dataID == ForZombies : item.dataID > 0;
+        var isForHim = scene.myPlayerUnit is { isZombie: true } ? item.dataID == ForZombies : item.dataID > 0;
         EdgeClient.Get().SendPacket(new SwitchWeapon { itemID = isForHim ? item.id : 0 });
+    }
+
+    public void Refresh()
+    {
+        if (Scene_Game.Get() is not { myPlayerUnit: { } unit } scene)
+            return;
+        var items = scene.room.myTRoomPlayerItems;
+        var hasAny = false;
+        for (var i = 0; i < imgWeapons.Length; i++)
+        {
+            var item = i < items.Count ? items[i].titem : null;
+            var row = item?.GetData();
+            hasAny |= row != null;
+            imgWeapons[i].Sprite = row?.sprite.Get();
+            imgWeapons[i].SetActive(imgWeapons[i].Sprite != null);
+            txtWeapons[i].Text = row == null ? "" : unit.GetWeaponByID(item!.id)?.leftAmmoText ?? "";
+            goEquippeds[i].SetActive(item != null && Room.IsEquippedGameItem(item.id));
+            goSelecteds[i].SetActive(row != null && unit.tunit.clothes?.weapon?.id == item!.id);
+        }
+        content.SetActive(hasAny);
+    }
+
+    protected override void OnCreate()
+    {
+        imgWeapons = Array.ConvertAll(buttons, static button => button.Get<Image>("Icon")!);
+        txtWeapons = Array.ConvertAll(buttons, static button => button.Get<Text>("Count")!);
+        goSelecteds = Array.ConvertAll(buttons, static button => button.Get("Selected")!);
+        goEquippeds = Array.ConvertAll(buttons, static button => button.Get("Equipped")!);
     }
 
     protected override void OnUpdate()
     {
-        if (Scene_Game.Get() is not { } scene || MyPlayerUnit.Get() is not { } unit)
-            return;
-        var items = scene.room.myTRoomPlayerItems;
-        content.SetActive(!unit.tunit.dead && items.Take(buttons.Length).Any(item => item.titem.dataID > 0));
-        if (!content.ActiveSelf)
-            return;
-        for (var i = 0; i < buttons.Length; i++)
-            Show(buttons[i], items.ElementAtOrDefault(i), unit);
-        if (!PlayerControls.HasKeys)
-            return;
-        var pressed = Array.FindIndex(Keys, Inputs.IsPressed);
-        if (pressed >= 0)
+        Refresh();
+        if (PlayerControls.HasKeys && Array.FindIndex(Keys, Inputs.IsPressed) is >= 0 and var pressed)
             OnClickItem(pressed);
-    }
-
-    private static void Show(Button button, TItemSafe? item, MyPlayerUnit unit)
-    {
-        var (titem, row) = (item?.titem, item?.titem.GetData());
-        button.Interactable = row != null;
-        button.Get<Image>("Icon")!.Sprite = row?.sprite.Get();
-        button.Get<Text>("Count")!.Text = item is { count: > 1 } ? item.count.ToString(CultureInfo.InvariantCulture) : "";
-        button.Get("Selected")!.SetActive(row != null && unit.tunit.clothes?.weapon?.id == titem!.id);
     }
 }

@@ -4,155 +4,149 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>
-/// How the match stands: the clock between the two sides, and below it what they are after, as parts, keys or fires that fill up, or in words.
-/// </summary>
+/// <summary>What the players are after while they play: in the server's words, or as parts, keys or fires that fill up.</summary>
 [Rectangle]
 public sealed class Panel_Top : EventBehaviour
 {
-    private const int Parts = 7,
-        Gears = 6,
-        Keys = 3,
-        Fires = 4,
-        BRAZIER_MAX_STACK = 6;
+    /// <summary>A brazier's level is one digit of this base.</summary>
+    public const int BRAZIER_MAX_STACK = 6;
 
-    /// <summary>Grandma looks.</summary>
-    private const int Watched = 2;
+    public static readonly Color ColorDisabled = new(62 / 255f, 67 / 255f, 74 / 255f);
+    public static readonly Color ColorEnabled = new(232 / 255f, 254 / 255f, 1);
+    public static readonly IReadOnlyList<Color> ColorKeys = [new(1, 0, 0), new(0, 1, 0), new(0, 0, 1)];
 
-    private const float Missing = 0.35f;
+    /// <summary>Holds all the rest, and goes when that has nothing to say.</summary>
+    public GameObject plate = null!;
 
-    // The sides
-    public GameObject survivors = null!;
-    public GameObject zombies = null!;
-    public Text txtSurvivors = null!;
-    public Text txtZombies = null!;
-    public Text txtTimer = null!;
-
-    // What they are after
-    public GameObject goals = null!;
     public Text txtScore = null!;
+    public GameObject objectives = null!;
+    public Text[] txtObjectives = [];
+    public Icon[] imgObjectiveCompletes = [];
 
-    /// <summary>Stays hidden; the marks are copies of it.</summary>
-    public Icon prefabMark = null!;
+    /// <summary>Has a "Text".</summary>
+    public GameObject zombieInfectionParts = null!;
 
-    public Color danger;
+    public Icon[] imgZombieInfectionParts = [];
 
-    /// <summary>Of the keys, in their order.</summary>
-    public Color[] keys = [];
+    /// <summary>The shapes of a part that is missing, and of one that is found.</summary>
+    public string[] imageParts = [];
 
-    private readonly List<Icon> _marks = [];
-    private (int Survivors, int Zombies) _shown = (-1, -1);
-    private int _used;
+    /// <summary>Has a "Text".</summary>
+    public GameObject escapeParts = null!;
 
-    public void ShowTime(string text) => txtTimer.Text = text;
+    public Icon[] imgEscapeParts = [];
+    public GameObject escapeKeys = null!;
+
+    /// <summary>Each has an "Enabled" and a "Disabled".</summary>
+    public Icon[] imgEscapeKeys = [];
+
+    public Text escapeSurvivors = null!;
+    public Text templeScore = null!;
+    public GameObject braziers = null!;
+    public Bar[] brazierOns = [];
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type is GameEventType.MY_ROOM_UPDATED or GameEventType.UNIT_UPDATED)
+        if (e.type == GameEventType.MY_ROOM_UPDATED)
             Refresh();
     }
 
     public override void Refresh()
     {
-        if (Scene_Game.Get() is not { } scene)
-            return;
-        var room = scene.room;
-        survivors.SetActive(room is { isStarted: true, isPVEMode: false, isJumpMode: false, mode: not RoomMode.TUTORIAL });
-        zombies.SetActive(survivors.ActiveSelf && room.mode is not (RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD));
-        if (room.mode == RoomMode.TEMPLE && room.troom.teamScoers is [var ours, var theirs, ..])
-            Show(ours, theirs);
-        else
-            CountSides(scene);
-
-        _used = 0;
-        if (room.isPlaying)
-            ShowGoals(room);
-        else if (room.isIdle)
-            ShowWaiting(room);
-        for (var i = _used; i < _marks.Count; i++)
-            _marks[i].SetActive(false);
-        txtScore.SetActive((room.isPlaying || room.isIdle) && txtScore.Text != "");
-        goals.SetActive(_used > 0 || txtScore.GameObject.ActiveSelf);
+        foreach (var group in plate.Transform.Children)
+            group.SetActive(false);
+        if (Room.Get() is { isPlaying: true } room)
+            Show(room.playedMode, room.troom);
+        plate.SetActive(plate.Transform.Children.Any(static group => group.GameObject.ActiveSelf));
     }
 
-    public void Show(int living, int undead)
+    private void Show(int mode, TRoom troom)
     {
-        if (_shown == (living, undead))
-            return;
-        _shown = (living, undead);
-        txtSurvivors.Text = living.ToString(CultureInfo.InvariantCulture);
-        txtZombies.Text = undead.ToString(CultureInfo.InvariantCulture);
-    }
-
-    /// <summary>Either the clock runs, or it is up to the one who opened the room.</summary>
-    private void ShowWaiting(Room room)
-    {
-        txtScore.Color = Color.White;
-        txtScore.Text =
-            room.mode is RoomMode.TOWN or RoomMode.CLAN_HOME or RoomMode.NO_RULE || room.isBuilding ? ""
-            : room.timer > 0 ? LocalizerUtility.L("Match_StartsIn", (int)MathF.Ceiling(room.timer))
-            : room.troom.masterPlayerID == room.myTRoomPlayer.id ? ""
-            : LocalizerUtility.L("Match_WaitForHost");
-    }
-
-    private void CountSides(Scene_Game scene)
-    {
-        var (living, undead) = (0, 0);
-        for (var i = 0; i < scene.units.Count; i++)
-        {
-            var unit = scene.units[i].tunit;
-            if (unit.dead || unit.playerID == 0)
-                continue;
-            if (unit.teamTag == Room.TEAM_ZOMBIE)
-                undead++;
-            else
-                living++;
-        }
-        Show(living, undead);
-    }
-
-    /// <summary>A map that a player made is played as the mode that it was made for.</summary>
-    private void ShowGoals(Room room)
-    {
-        var troom = room.troom;
-        var mode = room.mode == RoomMode.CUSTOM ? troom.customMapMode : room.mode;
-        txtScore.Text = mode switch
-        {
-            RoomMode.TEMPLE => "", // stands at the sides
-            RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD => LocalizerUtility.L(
-                troom.objectiveParam1 == Watched ? "Match_Freeze" : "Match_Run"
-            ),
-            _ => troom.scoreText,
-        };
-        txtScore.Color = mode is RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD && troom.objectiveParam1 == Watched ? danger : Color.White;
         switch (mode)
         {
             case RoomMode.ZOMBIE_INFECTION:
-                _ = int.TryParse(troom.scoreText2, CultureInfo.InvariantCulture, out var parts);
-                for (var i = 0; i < Parts; i++)
-                    AddMark("gear", Color.White, i < parts ? 1 : 0);
+                Write(txtScore, troom.scoreText);
+                ShowInfectionParts(troom.scoreText2);
                 break;
             case RoomMode.ESCAPE or RoomMode.ESCAPE_EASY:
-                for (var i = 0; i < Gears; i++)
-                    AddMark("gear", Color.White, i < troom.objectiveParam2 ? 1 : 0);
-                for (var i = 0; troom.objectiveParam1 != 0 && i < Keys; i++)
-                    AddMark("key", keys[i], troom.objectiveParam1 >> i & 1);
+                Write(escapeSurvivors, troom.scoreText);
+                ShowEscapeParts(troom.objectiveParam2);
+                ShowKeys(troom.objectiveParam1);
+                break;
+            case RoomMode.TEMPLE:
+                Write(templeScore, troom.scoreText);
                 break;
             case RoomMode.NEW_ESCAPE:
-                var stacks = troom.objectiveParam1;
-                for (var i = 0; i < Fires; i++, stacks /= BRAZIER_MAX_STACK)
-                    AddMark("soul", Color.White, stacks % BRAZIER_MAX_STACK / (BRAZIER_MAX_STACK - 1f));
+                ShowBraziers(troom.objectiveParam1);
+                break;
+            default:
+                Write(txtScore, troom.scoreText);
+                ShowObjectives(troom);
                 break;
         }
     }
 
-    /// <param name="share">Of it that is done.</param>
-    private void AddMark(string shape, Color color, float share)
+    /// <summary>An empty line takes no room.</summary>
+    private static void Write(Text line, string text)
     {
-        if (_used == _marks.Count)
-            _marks.Add(prefabMark.Clone(prefabMark.Transform.Parent, active: true));
-        var mark = _marks[_used++];
-        mark.SetActive(true);
-        (mark.Shape, mark.Color, mark.Alpha) = (shape, color, float.Lerp(Missing, 1, share));
+        line.Text = text;
+        line.SetActive(text != "");
+    }
+
+    private void ShowInfectionParts(string acquired)
+    {
+        zombieInfectionParts.SetActive(true);
+        zombieInfectionParts.Get<Text>("Text")!.Text = LocalizerUtility.L("Mode_ZombieInfection_AcquiredParts", acquired);
+        _ = int.TryParse(acquired, CultureInfo.InvariantCulture, out var count);
+        foreach (var (i, part) in imgZombieInfectionParts.Index())
+        {
+            part.Shape = imageParts[i < count ? 1 : 0];
+            part.Color = i < count ? ColorEnabled : ColorDisabled;
+        }
+    }
+
+    private void ShowEscapeParts(int count)
+    {
+        escapeParts.SetActive(true);
+        escapeParts.Get<Text>("Text")!.Text = LocalizerUtility.L("Mode_Escape_Parts_Count", count);
+        foreach (var (i, part) in imgEscapeParts.Index())
+            part.Color = i < count ? ColorEnabled : ColorDisabled;
+    }
+
+    /// <param name="found">A bit for each.</param>
+    private void ShowKeys(int found)
+    {
+        escapeKeys.SetActive(true);
+        foreach (var (i, key) in imgEscapeKeys.Index())
+        {
+            var isFound = (found >> i & 1) != 0;
+            key.Color = isFound ? ColorKeys[i] : ColorDisabled;
+            key.Get("Enabled")?.SetActive(isFound);
+            key.Get("Disabled")?.SetActive(!isFound);
+        }
+    }
+
+    /// <param name="levels">A digit for each, the lowest first.</param>
+    private void ShowBraziers(int levels)
+    {
+        braziers.SetActive(true);
+        foreach (var brazier in brazierOns)
+        {
+            brazier.Value = levels % BRAZIER_MAX_STACK / (BRAZIER_MAX_STACK - 1f);
+            levels /= BRAZIER_MAX_STACK;
+        }
+    }
+
+    private void ShowObjectives(TRoom troom)
+    {
+        IReadOnlyList<TRoomObjective> lines = troom.objectives.Count > 0 ? troom.objectives : [new() { text = troom.scoreText2 }];
+        objectives.SetActive(lines.Any(static line => line.text != ""));
+        foreach (var (i, line) in txtObjectives.Index())
+        {
+            var objective = lines.ElementAtOrDefault(i);
+            line.Text = objective?.text ?? "";
+            line.Transform.Parent!.SetActive(objective != null); // its row, with the tick
+            imgObjectiveCompletes[i].SetActive(objective?.completed == true);
+        }
     }
 }

@@ -34,18 +34,14 @@ public sealed class Panel_Words : EventBehaviour
     private static int Mode => Room.Get()?.mode ?? 0;
     private static bool IsZombie => Room.Get()?.myTRoomPlayer.game?.team == Room.TEAM_ZOMBIE;
 
-    /// <summary>Quick words in the reader's language, and any other text as it is.</summary>
-    public static string Translate(string text) =>
+    /// <summary>What the server will make of a message, for its button.</summary>
+    private static string Translate(string text) =>
         text.Split(' ') is [(Macro or ZombieMacro or StoryMacro) and var code, var number]
         && int.TryParse(number, CultureInfo.InvariantCulture, out var place)
             ? code == ZombieMacro
                 ? Popup_Menu_Macros.GetZombieMacro(Mode, place - 1)
                 : Popup_Menu_Macros.GetSurvivorMacro(Mode, place - 1)
             : text;
-
-    /// <summary>The emotion that a message asks for; 0 for a message that says something.</summary>
-    public static int EmotionOf(string text) =>
-        text.Split(' ') is [Emotion, var number] && int.TryParse(number, CultureInfo.InvariantCulture, out var id) ? id : 0;
 
     public void Toggle()
     {

@@ -40,19 +40,19 @@ public sealed partial class Room
     {
         if (Scene_Game.Get() is not { } scene)
             return;
+        if (mode == RoomMode.HIDEANDSEEK)
+            scene.observeCamera.IsFrezeMove = false;
         var targets = replaceTargets ?? [.. scene.units.Where(CanBeWatched)];
         if (targets.Count == 0)
-            observeUnit = MyPlayerUnit.Get();
+            observeUnit = scene.myPlayerUnit;
         else if (observeUnit == null)
             observeUnit = targets[0];
         else
         {
-            var place = 0;
-            while (place < targets.Count && targets[place] != observeUnit)
-                place++;
-            if (place == targets.Count)
-                place = -1;
-            observeUnit = targets[((place + offset) % targets.Count + targets.Count) % targets.Count];
+            var place = targets.ToList().IndexOf(observeUnit) + offset;
+            place = place < 0 ? place + targets.Count : place % targets.Count;
+            if (place >= 0)
+                observeUnit = targets[place];
         }
         observeUnit?.HandleTUnit(observeUnit.tunit, fixPosition: false); // its name and health are shown another way now
         GameManager.Get().DispatchEvent(GameEventType.MY_ROOM_UPDATED);

@@ -1,6 +1,6 @@
 namespace Hubbub.Game.Matches;
 
-// What the server says about the room. The scene hands each event on once, also while a map loads.
+// What the server says about the room. The scene hands it on at once, and what came during the load of a map again when that stands.
 public sealed partial class Room
 {
     /// <summary>What a <see cref="FireRoomEvent"/> tells.</summary>
@@ -16,21 +16,24 @@ public sealed partial class Room
             VIBRATE = 7;
     }
 
-    public void HandleEvent(GameEvent e)
+    /// <param name="isRepeat">The room has heard this packet already, and does not walk through its states again.</param>
+    public void HandleEvent(GameEvent e, bool isRepeat = false)
     {
+        if (_isDestroyed)
+            return;
         modeManager.HandleEvent(e);
         if (e.type == GameEventType.MY_ROOM_PLAYER_UPDATED)
             RefreshObserving();
         else if (e is { type: GameEventType.SOCKET_GOT_PACKET, args: [Packet packet, ..] })
-            HandlePacket(packet);
+            HandlePacket(packet, isRepeat);
     }
 
-    private void HandlePacket(Packet packet)
+    private void HandlePacket(Packet packet, bool isRepeat)
     {
         switch (packet.type)
         {
             case Packet.Type.RoomUpdated when packet.Get<RoomUpdated>()?.room is { } room:
-                HandleRoom(room);
+                HandleRoom(room, isRepeat);
                 break;
             case Packet.Type.RoomPlayerUpdated when packet.Get<RoomPlayerUpdated>()?.player is { } player:
                 HandlePlayer(player);
@@ -57,23 +60,24 @@ public sealed partial class Room
                 Popup_Slot.Handle(offer);
                 break;
             case Packet.Type.SetCamera when packet.Get<SetCamera>() is { } order:
-                Scene_Game.Get()?.ShowCutscene(order.freeze ? order.camera : "");
+                HandleSetCamera(order);
                 break;
             case Packet.Type.SetPVEBlock when packet.Get<SetPVEBlock>() is { } shown:
-                Scene_Game.Get()?.mapRoot?.ShowBlock(shown.block);
+                HandleBlock(shown.block);
                 break;
             case Packet.Type.SetPVERandomBlock when packet.Get<SetPVERandomBlock>() is { } shown:
-                Scene_Game.Get()?.mapRoot?.ShowBlock(shown.block);
+                HandleBlock(shown.block);
                 break;
         }
     }
 
-    private void HandleRoom(TRoom room)
+    private void HandleRoom(TRoom room, bool isRepeat)
     {
         troom = room;
         if (room.players.Find(player => player.id == myTRoomPlayer.id) is { } me)
-            HandleMyPlayer(me);
-        HandleStateChanged(room.state);
+            myTRoomPlayer = me;
+        if (!isRepeat)
+            HandleStateChanged(room.state);
         GameManager.Get().DispatchEvent(GameEventType.MY_ROOM_UPDATED);
     }
 
@@ -82,15 +86,13 @@ public sealed partial class Room
         var place = troom.players.FindIndex(each => each.id == player.id);
         if (place >= 0)
             troom.players[place] = player;
-        if (player.id != myTRoomPlayer.id)
+        if (player.id == myTRoomPlayer.id)
         {
-            RefreshObserving();
-            return;
+            myTRoomPlayer = player;
+            if (player.game!.endGameState == ZimoGameEndType.ESCAPE)
+                Scene_Game.Get()?.InitEndScene(CameraType.HUMAN_ESCAPE);
         }
-        HandleMyPlayer(player);
-        // Whoever looks on sees the others play on.
-        if (player.game is { endGameState: ZimoGameEndType.ESCAPE, observing: false })
-            Scene_Game.Get()?.InitEndScene(CameraType.HUMAN_ESCAPE);
+        RefreshObserving();
     }
 
     private void HandleAchievement(TAchievement achievement)

@@ -4,11 +4,29 @@ namespace Hubbub.Game.Matches;
 public sealed partial class Room
 {
     private readonly List<TItemSafe> _items = [];
+    private readonly List<ResourceItem> _traits = [];
+    private TPlayer _myTRoomPlayer = new();
 
     /// <summary>Parts that an update leaves out stay as they were.</summary>
-    public TPlayer myTRoomPlayer { get; private set; } = new();
+    public TPlayer myTRoomPlayer
+    {
+        get => _myTRoomPlayer;
+        set
+        {
+            Merge(value);
+            GameManager.Get().DispatchEvent(GameEventType.MY_ROOM_PLAYER_UPDATED);
+        }
+    }
 
     public IReadOnlyList<TItemSafe> myTRoomPlayerItems => _items;
+
+    /// <summary>Only to be shown: the server puts what they add into the unit's record.</summary>
+    public IReadOnlyList<ResourceItem> myTRoomPlayerTraits => _traits;
+
+    /// <summary>Nothing of the room's bag is worn; what is held stands in the unit's record.</summary>
+    public static bool IsEquippedGameItem(long itemID) => false;
+
+    public int CountGameItems(long itemID) => _items.Where(item => item.titem.id == itemID).Sum(item => item.count);
 
     public int CountGameItems() => _items.Count(item => item.titem.dataID != 0);
 
@@ -30,16 +48,15 @@ public sealed partial class Room
         return true;
     }
 
-    private void HandleMyPlayer(TPlayer update)
+    private void Merge(TPlayer update)
     {
-        Take(update);
-        GameManager.Get().DispatchEvent(GameEventType.MY_ROOM_PLAYER_UPDATED);
-    }
-
-    private void Take(TPlayer update)
-    {
-        var old = myTRoomPlayer;
-        myTRoomPlayer = update;
+        var old = _myTRoomPlayer;
+        _myTRoomPlayer = update;
+        if (update.game != null)
+        {
+            _traits.Clear();
+            _traits.AddRange(update.game.traits.Select(static id => ResourceItem.Get(id)).OfType<ResourceItem>());
+        }
         update.@public ??= old.@public ?? new TPlayerPublic();
         update.@private ??= old.@private;
         update.game ??= old.game ?? new TPlayerGame();

@@ -9,6 +9,10 @@ public sealed partial class Room
     private const float Pause = 15;
 
     private const float LastSeconds = 6;
+    private const int TownMinutes = 5;
+
+    private float _secondTimer;
+    private float _5minTimer;
 
     /// <summary>What the state of a room's record says.</summary>
     public static class State
@@ -44,31 +48,55 @@ public sealed partial class Room
             timer = timer - dt < 0 ? -1 : timer - dt;
         }
         modeManager.Update(dt);
+        _secondTimer += dt;
+        if (_secondTimer >= 1)
+        {
+            _secondTimer = 0;
+            UpdateSecond(1);
+        }
         if (observing && observeUnit == null)
             RefreshObserving();
     }
 
-    private void HandleStateChanged(int next)
+    public void UpdateSecond(float dt)
     {
-        if (next == state)
+        _5minTimer += dt;
+        if (_5minTimer < TownMinutes * 60)
             return;
-        state = next;
+        _5minTimer = 0;
+        if (mode == RoomMode.TOWN)
+            MyPlayer.Get()?.SendIncreaseAchievementByTag(Tag.ACH_IN_TOWN, TownMinutes, 0);
+    }
+
+    public void HandleStateChanged(int state)
+    {
+        if (state == this.state)
+            return;
+        this.state = state;
         observing = false; // until the player's record says so again
-        modeManager?.HandleStateChanged(next); // not there yet for the state in which the room was joined
-        var scene = Scene_Game.Get();
-        switch (next)
+        modeManager.HandleStateChanged(state);
+        EnterState();
+    }
+
+    private void EnterState()
+    {
+        var scene = Get() == this ? Scene_Game.Get() : null; // while it is joined, the scene belongs to the room before it
+        switch (state)
         {
             case State.IDLE:
-                MyPlayerUnit.Get()?.ClearAllCooltimes();
+                scene?.myPlayerUnit?.ClearAllCooltimes();
                 Popup_GameResult.Open?.SetTimer(WorldClient.Get().serverTime + Pause);
-                scene?.Release();
+                scene?.observeCamera.isLock = false;
+                scene?.SetMoveEnabled(true);
                 break;
             case State.FINAL_READY:
-                GameManager.Get().HideAllPopups<IEndsWithPause>();
-                Popup_GameResult.Open?.Hide(null);
-                scene?.PrepareStart();
+                GameManager.Get().HideAllPopups<Popup_Menu>();
+                Scene_Game.HideEvery<Popup_Scoreboard>();
+                Scene_Game.HideEvery<Popup_GameResult>();
+                scene?.RefreshTopView();
                 break;
             case State.WILL_ENDED:
+                scene?.SetMoveEnabled(false);
                 scene?.InitEndScene(troom.winnerTeam == TEAM_HUMAN ? CameraType.HUMAN_ESCAPE : CameraType.HUMAN_DEFEAT);
                 scene?.Refresh();
                 ReportProgress(scene);
@@ -91,14 +119,10 @@ public sealed partial class Room
     {
         GameManager.Get().StopMusic(fadeOut: 0);
         var result = GameManager.Get().ShowPopup<Popup_GameResult>();
-        if (modeManager != null) // not there yet for the state in which the room was joined
-            result.SetColumns(modeManager);
+        result.SetColumns(modeManager);
         result.InitializeWhenEnded(this);
         if (mode != RoomMode.CUSTOM || troom.playMode)
             Preferences.Set(Constants.Key.PLAY_COUNTER, Preferences.GetInt(Constants.Key.PLAY_COUNTER) + 1);
         Preferences.Flush();
     }
 }
-
-/// <summary>A popup that has no place in a match that begins.</summary>
-public interface IEndsWithPause;

@@ -11,18 +11,30 @@ public sealed partial class Room : IMatchRoom, IJoinedRoom
 
     private readonly HashSet<long> _chatBlocks = [];
 
-    public Room(TRoom troom, TPlayer? me)
+    private bool _isDestroyed;
+
+    public Room(TRoom troom, TRoomConfig troomConfig, TPlayer? me)
     {
-        (this.troom, id, mode, timer, mode_createdAt) = (troom, troom.id, troom.mode, troom.stateTimer, troom.mode_createAt);
-        _traits = TraitLine.All.FirstOrDefault(line => line.Mode == mode);
-        Take(me ?? new TPlayer());
-        HandleStateChanged(troom.state);
+        this.troom = troom;
+        this.troomConfig = troomConfig;
+        id = troom.id;
+        mode = troom.mode;
+        timer = troom.stateTimer;
+        mode_createdAt = troom.mode_createAt;
+        Merge(me ?? new TPlayer());
+        // The manager hears of later states only. It comes first because a room that is joined at its end shows the manager's columns.
         modeManager = ModeManagerBase.For(this);
+        state = troom.state;
+        EnterState();
         RefreshObserving();
+        GameManager.Get().DispatchEvent(GameEventType.MY_ROOM_INITIALIZED);
+        GameManager.Get().DispatchEvent(GameEventType.MY_ROOM_PLAYER_UPDATED);
     }
 
     /// <summary>As the server last told it.</summary>
     public TRoom troom { get; private set; }
+
+    public TRoomConfig troomConfig { get; }
 
     public long id { get; }
 
@@ -32,9 +44,15 @@ public sealed partial class Room : IMatchRoom, IJoinedRoom
     /// <summary>A number of <see cref="RoomMode"/>.</summary>
     public int mode { get; }
 
+    /// <summary>A map that a player made is played as the mode that it was made for.</summary>
+    public int playedMode => mode == RoomMode.CUSTOM ? troom.customMapMode : mode;
+
     public bool isStoryEasyMode => RoomMode.isStoryEasyMode(mode);
+    public bool isStoryHardMode => isStoryMode && !isStoryEasyMode;
     public bool isStoryMode => RoomMode.isStoryMode(mode);
     public bool isPVEMode => RoomMode.isPVEMode(mode);
+    public bool isPVENormalMode => isPVEMode && mode < RoomMode.PVE_HARD_BASE;
+    public bool isPVEHardMode => isPVEMode && mode >= RoomMode.PVE_HARD_BASE;
     public bool isJumpMode => mode == RoomMode.JUMP;
 
     /// <summary>Whatever moves in step for all players counts from here, in seconds since 1970.</summary>
@@ -48,7 +66,17 @@ public sealed partial class Room : IMatchRoom, IJoinedRoom
     /// <summary>None outside a room.</summary>
     public static Room? Get() => GameManager.Get().room;
 
-    public TPlayer? GetTPlayerByID(long playerID) => playerID < 1 ? null : troom.players.Find(player => player.id == playerID);
+    public TPlayer? GetTPlayerByID(long playerID)
+    {
+        foreach (var player in troom.players)
+            if (playerID > 0 && player.id == playerID)
+                return player;
+        return null;
+    }
+
+    public int GetWeaponDataID(long playerID) => GetTPlayerByID(playerID)?.game?.storyWeaponDataID ?? 0;
+
+    public int GetWeaponLevel(long playerID) => GetTPlayerByID(playerID)?.game?.storyWeaponLevel ?? 0;
 
     public bool IsBlockedChat(long playerID) => playerID > 0 && _chatBlocks.Contains(playerID);
 
@@ -63,6 +91,7 @@ public sealed partial class Room : IMatchRoom, IJoinedRoom
     /// <param name="forced">The server knows already, or will not answer.</param>
     public void LeaveRoom(bool returnToLobby, bool forced)
     {
+        FriendManager.Get().SaveRecommendFriendsInRoom();
         if (forced || !EdgeClient.Get().connected)
             Leave(returnToLobby);
         else
@@ -72,7 +101,12 @@ public sealed partial class Room : IMatchRoom, IJoinedRoom
     void IMatchRoom.HandleLocation(long playerID, string key) => (modeManager as ModeManagerJump)?.SetUnitLocationKey(playerID, key);
 
     /// <summary>The player is out of it.</summary>
-    public void Destroy() => modeManager.Destroy();
+    public void Destroy()
+    {
+        if (!_isDestroyed)
+            modeManager.Destroy();
+        _isDestroyed = true;
+    }
 
     /// <summary>The offer to come back may overtake the scene of the match, so every scene passes it on.</summary>
     public static void HandleUnitDead(ShowUnitDead offer) => Popup_Dead.Handle(offer);
@@ -81,9 +115,8 @@ public sealed partial class Room : IMatchRoom, IJoinedRoom
 
     private void Leave(bool returnToLobby)
     {
-        if (Get() != this)
+        if (Get() is { } joined && joined != this)
             return; // another one was joined while the server thought about it
-        FriendManager.Get().SaveRecommendFriendsInRoom();
         GameManager.Get().DestroyRoom();
         if (returnToLobby)
             GameManager.Get().scene.OrNull()?.GoScene(Scenes.Lobby);

@@ -4,7 +4,7 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Matches;
 
 /// <summary>The options, the player's account, and the ways out. The options are saved whenever it closes.</summary>
-public sealed partial class Popup_Menu : UIPopup_Base, IEndsWithPause
+public sealed partial class Popup_Menu : UIPopup_Base
 {
     /// <summary>One for each of the tab panels.</summary>
     public Toggle[] toggleTabs = [];

@@ -79,8 +79,7 @@ public sealed partial class GameManager
     {
         var troom = l.room!;
         room?.Destroy();
-        var joined = room = new Room(troom, l.me);
-        DispatchEvent(GameEventType.MY_ROOM_INITIALIZED);
+        var joined = room = new Room(troom, new TRoomConfig(), l.me);
         ShowLoading_F();
         scene?.GatherPackets(); // what the room says from now on is for those who will stand in it
         LoadMap(troom.mapID, isThere => Enter(joined, isThere));

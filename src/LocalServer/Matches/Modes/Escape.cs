@@ -2,13 +2,20 @@ using System.Numerics;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>The gate has lost its gears, and they lie all over the place.</summary>
+/// <summary>The gate has lost its gears and its keys, and they lie all over the place.</summary>
 internal sealed class Escape(Match match) : WayOut(match)
 {
     private const int Gear = 3011,
-        Gears = 6;
+        Gears = 6,
+        Key = 3012,
+        Keys = 3;
+
+    private static readonly Text Search = new("Server_Goal_Escape");
+    private static readonly Text RunOut = new("Server_Goal_Escape_Open");
+    private static readonly Text Catch = new("Server_Goal_Escape_Zombie");
 
     private readonly Finds _gears = new(match, Gear, playersShare: 3);
+    private readonly Finds _keys = new(match, Key, playersShare: 0);
     private bool _isHungry;
 
     public override void Prepare()
@@ -20,20 +27,30 @@ internal sealed class Escape(Match match) : WayOut(match)
     public override void Step(float seconds)
     {
         base.Step(seconds);
-        if (_gears.Take(Living(Humans)) is not { } finder)
+        if ((_gears.Take(Living(Humans)) ?? _keys.Take(Living(Humans))) is not { } finder)
             return;
-        finder.Game.getParts++;
+        finder.Score.Progress++;
         Match.Record.objectiveParam2 = Gears - _gears.Left;
+        Match.Record.objectiveParam1 = (1 << Keys - _keys.Left) - 1; // a bit for each
         Match.TellScore();
+    }
+
+    public override void WriteGoal(Fighter reader, Goal goal)
+    {
+        if (reader.Unit.teamTag != Humans)
+            goal.Headline(Catch, Living(Humans).Count());
+        else
+            goal.Headline(IsOpen ? RunOut : Search, Gears, Keys);
     }
 
     protected override void HandleHunger()
     {
         _isHungry = true;
         _gears.Scatter(Gears);
+        _keys.Scatter(Keys);
     }
 
-    protected override bool IsDone() => _isHungry && _gears.Left == 0;
+    protected override bool IsDone() => _isHungry && _gears.Left + _keys.Left == 0;
 
-    protected override Vector3? WorkFor(Fighter fighter) => _gears.NearestTo(fighter.Place);
+    protected override Vector3? WorkFor(Fighter fighter) => _gears.NearestTo(fighter.Place) ?? _keys.NearestTo(fighter.Place);
 }

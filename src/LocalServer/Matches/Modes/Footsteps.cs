@@ -9,13 +9,11 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
 {
     private const int Grandma = 4010,
         Arch = 3030,
-        Counts = 1,
-        Looks = 2,
         Speed = 480;
     private const float Left = 4,
         Lane = 13,
         Start = 2,
-        Goal = 34,
+        Line = 34,
         Stillness = 0.6f,
         LastSeconds = 12;
     private const double Blink = 0.5,
@@ -24,6 +22,9 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     private static readonly Vector3 Garden = new(9.5f, 3, 36.5f);
     private static readonly float[] Arches = [5, 14];
 
+    private static readonly Text Run = new("Server_Goal_Footsteps_Run");
+    private static readonly Text Freeze = new("Server_Goal_Footsteps_Freeze");
+    private static readonly Text Finish = new("Server_Goal_Footsteps");
     private static readonly Text Explanation = new("Server_Footsteps_Explanation");
     private static readonly Text Seen = new("Server_Footsteps_Seen");
     private static readonly Text Made = new("Server_Footsteps_Made");
@@ -44,7 +45,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         (_arrived, _endsAt) = (0, double.PositiveInfinity);
         _grandma = Match.Put(Grandma, Garden, -Vector3.UnitZ);
         foreach (var x in Arches)
-            Match.Put(Arch, new Vector3(x, 3, Goal), -Vector3.UnitZ);
+            Match.Put(Arch, new Vector3(x, 3, Line), -Vector3.UnitZ);
         foreach (var fighter in Match.People)
             Ready(fighter);
         Match.Announce(Explanation);
@@ -63,10 +64,16 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         if (Match.Now >= _turnsAt)
             Turn(!_isLooking);
         foreach (var fighter in Running.ToArray())
-            if (fighter.Place.Z >= Goal)
+            if (fighter.Place.Z >= Line)
                 Arrive(fighter);
             else if (_isLooking && Match.Now > _turnedAt + Blink && !fighter.IsCarried && fighter.Velocity.Length() > Stillness)
                 Catch(fighter);
+    }
+
+    public override void WriteGoal(Fighter reader, Goal goal)
+    {
+        goal.Headline(_isLooking ? Freeze : Run);
+        goal.Objective(reader.Game.endGameState == Won, Finish);
     }
 
     public override int? FindWinner() => !Running.Any() || Match.Now >= _endsAt ? WinnerAtTheEnd : null;
@@ -74,11 +81,11 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     public override void Reward(Fighter fighter, int winnerTeam)
     {
         RewardPlace(fighter);
-        if (!isStrict && fighter.Game.endGameState == Won)
-            fighter.Owner?.Give(ItemIDs.SQUID_GAME_HARD_TICKET, 1);
+        if (!isStrict && fighter.HasWon)
+            fighter.Game.rewards.Add(new TItem { dataID = ItemIDs.SQUID_GAME_HARD_TICKET, count = 1 });
     }
 
-    public override Vector3? AimOf(Fighter fighter) => new Vector3(LaneOf(fighter), 3, Goal + 1.5f);
+    public override Vector3? AimOf(Fighter fighter) => new Vector3(LaneOf(fighter), 3, Line + 1.5f);
 
     public override bool Steer(Fighter fighter, float seconds) =>
         Match.IsPlaying && (IsDone(fighter) || _isLooking && !_sloppy.Contains(fighter)) && Hold(fighter);
@@ -110,14 +117,13 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
                     _sloppy.Add(fighter);
         _grandma.dirZ = isLooking ? -1 : 1;
         Match.Tell(new UnitUpdated { unit = _grandma, fixPosition = true });
-        Match.Record.objectiveParam1 = isLooking ? Looks : Counts;
         Match.TellScore();
     }
 
     private void Arrive(Fighter fighter)
     {
         fighter.Game.endGameState = Won;
-        fighter.Game.kills = ++_arrived;
+        fighter.Score.Place = ++_arrived;
         fighter.Game.clearTime = (int)Match.SecondsPlayed;
         Match.Announce(Made, only: fighter);
         Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
@@ -127,7 +133,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
 
     private void Catch(Fighter fighter)
     {
-        fighter.Game.deads++;
+        fighter.Score.Falls++;
         Match.Announce(Seen, only: fighter);
         if (isStrict)
         {

@@ -8,8 +8,7 @@ internal sealed class HideAndSeek(Match match) : Rules(match)
 {
     private const int Decoys = 45;
     private const int ForEachSeeker = 4;
-    private const int MostEXP = 250,
-        Poke = 50,
+    private const int Poke = 50,
         Splinter = 8,
         ThingSpeed = 650;
     private const float Blindness = 3,
@@ -22,6 +21,9 @@ internal sealed class HideAndSeek(Match match) : Rules(match)
     /// <summary>The units that hiders can turn into.</summary>
     private static readonly int[] Things = [210001, 210003, 210009, 210010, .. Enumerable.Range(210011, 14)];
 
+    private static readonly Text StayHidden = new("Server_Goal_HideAndSeek");
+    private static readonly Text FindAll = new("Server_Goal_HideAndSeek_Seeker");
+    private static readonly Text StillHidden = new("Server_Goal_HideAndSeek_Left");
     private static readonly Text Hide = new("Server_HideAndSeek_Hide");
     private static readonly Text Count = new("Server_HideAndSeek_Count");
     private static readonly Text Seek = new("Server_HideAndSeek_Seek");
@@ -33,6 +35,8 @@ internal sealed class HideAndSeek(Match match) : Rules(match)
     private double _gigglesAt;
 
     public override float Seconds => 180;
+
+    protected override int ProgressWorth => 1;
 
     public override void Prepare()
     {
@@ -80,6 +84,12 @@ internal sealed class HideAndSeek(Match match) : Rules(match)
             Giggle(Match.Pick(hiders));
     }
 
+    public override void WriteGoal(Fighter reader, Goal goal)
+    {
+        goal.Headline(reader.Unit.teamTag == Humans ? StayHidden : FindAll);
+        goal.Objective(isDone: false, StillHidden, Living(Humans).Count());
+    }
+
     public override int? FindWinner() => Living(Humans).Any() ? null : Zombies;
 
     public override int DamageOf(Fighter attacker) => attacker.Unit.teamTag == Zombies ? Poke : 0;
@@ -88,14 +98,12 @@ internal sealed class HideAndSeek(Match match) : Rules(match)
     {
         if (attacker.Unit.teamTag != Zombies)
             return;
-        attacker.Game.assists++;
-        target.Game.getParts++;
         _noticed[attacker] = target;
         if (target.Unit.hp > 0)
             return;
-        attacker.Game.kills++;
-        target.Game.deads++;
-        target.Game.kills = (int)Match.SecondsPlayed; // as long as he was hidden
+        attacker.Score.Kills++;
+        target.Score.Falls++;
+        NoteTimeHidden(target);
         target.Game.observing = true;
         Match.Report(attacker, target);
         Match.KnockOut(target, double.PositiveInfinity);
@@ -107,7 +115,6 @@ internal sealed class HideAndSeek(Match match) : Rules(match)
         if (!_isSeeking || attacker.Unit.teamTag != Zombies)
             return;
         attacker.ReadyAt = Match.Now + StrikePause;
-        attacker.Game.getParts++;
         attacker.Unit.hp -= Splinter;
         if (attacker.Unit.hp <= 0)
             Match.KnockOut(attacker);
@@ -117,9 +124,8 @@ internal sealed class HideAndSeek(Match match) : Rules(match)
     public override void Reward(Fighter fighter, int winnerTeam)
     {
         if (fighter.Game.team == Humans && !fighter.Unit.dead)
-            fighter.Game.kills = (int)Match.SecondsPlayed;
+            NoteTimeHidden(fighter);
         base.Reward(fighter, winnerTeam);
-        fighter.Game.gotEXP = Math.Min(fighter.Game.gotEXP, MostEXP);
     }
 
     /// <summary>Seekers look twice at whatever is near.</summary>
@@ -155,11 +161,10 @@ internal sealed class HideAndSeek(Match match) : Rules(match)
     private bool IsHidden(Fighter fighter) =>
         _isSeeking && _places.TryGetValue(fighter, out var place) && Vector3.Distance(place, fighter.Place) < 1;
 
-    private void Giggle(Fighter hider)
-    {
-        hider.Game.assists++;
-        Match.Say(hider, "♪");
-    }
+    private void Giggle(Fighter hider) => Match.Say(hider, "♪");
+
+    /// <summary>The longer a hider lasts, the better his place.</summary>
+    private void NoteTimeHidden(Fighter hider) => hider.Score.Progress = (int)Match.SecondsPlayed / 2;
 
     /// <summary>For seekers only.</summary>
     private void SetFog(float end)

@@ -6,6 +6,10 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>After a head start a few become zombies and infect those whom they bite often enough. It ends when nobody is left to bite.</summary>
 internal abstract class Hunt(Match match) : Rules(match)
 {
+    /// <summary>What the list of players shows of somebody in an escape; 0 while he runs.</summary>
+    protected const int Bitten = 1,
+        Away = 2;
+
     private const int ForEachZombie = 6,
         ZombieHealth = 60,
         ZombieSpeed = 880;
@@ -69,6 +73,7 @@ internal abstract class Hunt(Match match) : Rules(match)
             Match.Update(fighter);
         }
         HandleHunger();
+        Match.TellScore();
     }
 
     /// <summary>The head start is over.</summary>
@@ -109,11 +114,10 @@ internal abstract class Hunt(Match match) : Rules(match)
         attacker.ReadyAt = Match.Now + Chewing; // time to get away
         if (target.Unit.hp > 0)
         {
-            target.Game.kills++; // got away from him once more, as it looks so far
             Progress(target, NotToday);
             return;
         }
-        attacker.Game.kills++;
+        attacker.Score.Kills++;
         Match.Report(attacker, target);
         Achievements.Count(attacker.Owner, AchievementAction.INFECT);
         Infect(target);
@@ -122,11 +126,9 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     private void HandleBlow(Fighter attacker, Fighter target)
     {
-        attacker.Game.assists++;
-        target.Game.assists++;
         Progress(attacker, GoodAim);
         if (Living(Humans).Any(friend => friend != attacker && Vector3.Distance(friend.Place, target.Place) < Near))
-            attacker.Game.getParts++;
+            attacker.Score.Rescues++;
         if (target.Unit.hp > 0)
             return;
         Match.Report(attacker, target);
@@ -142,6 +144,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         unit.hp = unit.maxHP = ZombieHealth;
         fighter.SetSpeed(ZombieSpeed);
         fighter.Game.team = Zombies;
+        fighter.Game.modeState1 = Bitten;
         fighter.Game.equipSkills.Clear();
         fighter.Game.equipSkills.Add(Dashes);
         Match.Tell(new RoomPlayerUpdated { player = fighter.Player });

@@ -8,20 +8,34 @@ internal sealed class Infection(Match match) : Hunt(match)
 {
     private const int Parts = 7;
 
+    private static readonly Text HumansGoal = new("Server_Goal_Infection");
+    private static readonly Text ZombiesGoal = new("Server_Goal_Infection_Zombie");
+
     private readonly Finds _parts = new(match, UnitIDs.PART_BOX, playersShare: 4);
     private int _found;
+
+    public override void Prepare()
+    {
+        base.Prepare();
+        Match.Record.scoreText2 = "0";
+    }
 
     public override void Step(float seconds)
     {
         base.Step(seconds);
         if (_parts.Take(Living(Humans)) is not { } finder)
             return;
-        finder.Game.getParts++;
+        finder.Score.Progress++;
         Match.Record.scoreText2 = (++_found).ToString(CultureInfo.InvariantCulture);
         Match.TellScore();
     }
 
+    public override void WriteGoal(Fighter reader, Goal goal) =>
+        goal.Headline(reader.Unit.teamTag == Humans ? HumansGoal : ZombiesGoal, Parts);
+
     public override int? FindWinner() => _found == Parts ? Humans : base.FindWinner();
+
+    public override (int, int, int) ColumnsOf(Fighter fighter) => (fighter.Score.Kills, fighter.Score.Hits, fighter.Score.Progress);
 
     public override void Reward(Fighter fighter, int winnerTeam)
     {

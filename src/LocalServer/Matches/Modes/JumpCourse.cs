@@ -9,9 +9,10 @@ internal sealed class JumpCourse : Rules
     private const int Winners = 3;
     private const float Haste = 15,
         Nearby = 12;
-    private const string Goal = "Goal",
+    private const string Finish = "Goal",
         SavePoint = "SavePoint_";
 
+    private static readonly Text Race = new("Server_Goal_JumpCourse");
     private static readonly Text Go = new("Server_JumpCourse_Go");
     private static readonly Text Arrived = new("Server_JumpCourse_Arrived");
     private static readonly Text Hurry = new("Server_JumpCourse_Hurry");
@@ -50,8 +51,11 @@ internal sealed class JumpCourse : Rules
             fighter.PutAt(Match.PickStart(), Vector3.UnitZ);
             Match.Update(fighter, isCarried: true);
         }
+        Match.WelcomeAll(); // clients show the race's bar only for a field that comes while it runs
         Match.Announce(Go);
     }
+
+    public override void WriteGoal(Fighter reader, Goal goal) => goal.Headline(Race, Winners);
 
     public override int? FindWinner() => _arrived.Count == Match.People.Count() || Match.Now >= _endsAt ? WinnerAtTheEnd : null;
 
@@ -60,7 +64,7 @@ internal sealed class JumpCourse : Rules
     {
         if (!Match.IsPlaying)
             return;
-        if (touched.name == Goal)
+        if (touched.name == Finish)
             Arrive(fighter);
         else if (
             touched.name.StartsWith(SavePoint, StringComparison.Ordinal)
@@ -74,7 +78,7 @@ internal sealed class JumpCourse : Rules
 
     public override void Rescue(Fighter fighter)
     {
-        fighter.Game.deads++;
+        fighter.Score.Falls++;
         if (_runners.TryGetValue(fighter, out var runner))
             runner.Return();
         else if (_saves.TryGetValue(fighter, out var save))
@@ -104,7 +108,7 @@ internal sealed class JumpCourse : Rules
     /// <param name="only">Only he asked.</param>
     public void TellRanks(Fighter? only = null)
     {
-        var ranks = new DisplayJumpModeRank.Result { current_goal_targetID = _arrived.LastOrDefault()?.Unit.id ?? 0 };
+        var ranks = new DisplayJumpModeRank.Result { current_goal_targetID = only == null ? _arrived[^1].Unit.id : 0 };
         for (var i = 0; i < _arrived.Count; i++)
         {
             ranks.player_IDs.Add(_arrived[i].Player.id);
@@ -124,7 +128,9 @@ internal sealed class JumpCourse : Rules
         if (_arrived.Contains(fighter))
             return;
         _arrived.Add(fighter);
-        (fighter.Game.endGameState, fighter.Game.kills, fighter.Game.clearTime) = (Won, _arrived.Count, (int)Match.SecondsPlayed);
+        fighter.Game.endGameState = Won;
+        fighter.Game.clearTime = (int)Match.SecondsPlayed;
+        fighter.Score.Place = _arrived.Count;
         Match.Announce(Arrived, only: fighter);
         TellRanks();
         if (_arrived.Count != Winners)

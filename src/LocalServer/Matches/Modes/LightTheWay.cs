@@ -14,11 +14,16 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         SecondsForEach = 5;
     private const int MostHelpful = 2;
 
+    /// <summary>Skills to choose from before the night: a dash, a shout that stuns, and a sprint.</summary>
+    private static readonly int[] Tricks = [Dashes, 11, 18];
+
     private readonly List<Fire> _fires = [];
 
     public override void Prepare()
     {
         base.Prepare();
+        foreach (var person in Match.People)
+            Match.SkillOffers.Offer(person, Tricks);
         _fires.Clear();
         for (var i = 0; i < Fires; i++)
         {
@@ -58,7 +63,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     {
         (fire.Work, fire.Stacks) = (0, Math.Clamp(fire.Stacks + change, 0, Full));
         foreach (var worker in workers)
-            worker.Game.getParts++;
+            worker.Score.Progress++;
         var look = fire.Stacks == Full ? Burning : Cold;
         if (fire.Prop.dataID != look)
         {

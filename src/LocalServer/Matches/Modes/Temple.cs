@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using network;
 
@@ -15,6 +14,7 @@ internal sealed class Temple(Match match) : Rules(match)
     private static readonly Vector3 Top = new(33.5f, 7, 12.5f);
     private static readonly Vector3[] Homes = [new(18, 3, 14), new(46, 3, 12)];
 
+    private static readonly Text Standing = new("Server_Goal_Temple");
     private static readonly Text Climb = new("Server_Temple_Climb");
 
     /// <summary>Friends who have a room for themselves choose their sides before it begins.</summary>
@@ -28,6 +28,8 @@ internal sealed class Temple(Match match) : Rules(match)
         : _scores[0] > _scores[1] ? Humans
         : Zombies;
 
+    protected override int ProgressWorth => 2;
+
     public override void Prepare()
     {
         Array.Clear(_scores);
@@ -39,7 +41,6 @@ internal sealed class Temple(Match match) : Rules(match)
             Join(fighter, team);
         }
         _wishes.Clear();
-        ShowScore();
         Match.Announce(Climb);
     }
 
@@ -67,10 +68,17 @@ internal sealed class Temple(Match match) : Rules(match)
             return;
         _scores[ours > theirs ? 0 : 1]++;
         foreach (var holder in Living(ours > theirs ? Humans : Zombies).Where(IsOnTop))
-            holder.Game.getParts++;
-        ShowScore();
+            holder.Score.Progress++;
         Match.TellScore();
     }
+
+    public override void WriteGoal(Fighter reader, Goal goal)
+    {
+        var ours = reader.Unit.teamTag == Humans ? 0 : 1;
+        goal.Headline(Standing, Enough, _scores[ours], _scores[1 - ours]);
+    }
+
+    public override (int, int, int) ColumnsOf(Fighter fighter) => (fighter.Score.Kills, fighter.Score.Falls, fighter.Score.Progress);
 
     public override int? FindWinner() => _scores.Max() >= Enough ? WinnerAtTheEnd : null;
 
@@ -94,12 +102,5 @@ internal sealed class Temple(Match match) : Rules(match)
         fighter.Game.team = team;
         var home = Homes[team - 1];
         fighter.PutAt(home + new Vector3(0, 0, fighter.Unit.id % 7 - 3), Vector3.Normalize((Top - home) with { Y = 0 }));
-    }
-
-    private void ShowScore()
-    {
-        Match.Record.teamScoers.Clear();
-        Match.Record.teamScoers.AddRange(_scores);
-        Match.Record.scoreText = string.Create(CultureInfo.InvariantCulture, $"{_scores[0]} : {_scores[1]}");
     }
 }

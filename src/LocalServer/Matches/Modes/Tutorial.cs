@@ -7,12 +7,16 @@ internal sealed class Tutorial(Match match) : Rules(match)
 {
     private const string Done = "COMPLETED";
 
+    private static readonly Text Learn = new("Server_Goal_Tutorial");
+
     private bool _isDone;
 
     public override float Seconds => 1800;
     public override bool StartsByItself => true;
 
     public override void HandleTouched(Fighter fighter, ObjectTouched touched) => _isDone |= touched.name == Done;
+
+    public override void WriteGoal(Fighter reader, Goal goal) => goal.Headline(Learn);
 
     public override int? FindWinner() => _isDone ? Humans : null;
 }

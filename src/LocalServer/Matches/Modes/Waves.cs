@@ -10,6 +10,7 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed class Waves(Match match, int kind, int boss, float strength) : Rules(match)
 {
     private const int Stages = 5,
+        StoryPoints = 40,
         First = 5,
         MoreEachStage = 2,
         FewestAtOnce = 3,
@@ -28,11 +29,14 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
     private const string Arrival = "Arrival";
     private const double LookSeconds = 5,
         ComePause = 0.9,
-        Rest = 4,
+        Rest = 5,
         NapSeconds = 8,
         LongNapSeconds = 20,
         SecondsToPay = 12;
 
+    private static readonly Text Survive = new("Server_Goal_Waves");
+    private static readonly Text Remaining = new("Server_Goal_Waves_Left");
+    private static readonly Text BeatBoss = new("Server_Goal_Waves_Boss");
     private static readonly Text Boss = new("Server_Waves_Boss");
     private static readonly Text Cleared = new("Server_Waves_Cleared");
 
@@ -107,6 +111,13 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
             fighter.Owner?.Edge?.Send(new SetCamera());
     }
 
+    public override void WriteGoal(Fighter reader, Goal goal)
+    {
+        goal.Headline(Survive, Stages);
+        var left = _toCome + Monsters.Count(static monster => !monster.Unit.dead);
+        goal.Objective(left == 0, _stage == Stages ? BeatBoss : Remaining, _stage, left);
+    }
+
     public override int? FindWinner() =>
         IsLost ? Zombies
         : _stage == Stages && _toCome == 0 && !Monsters.Any() ? Humans
@@ -119,11 +130,12 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
 
     public override void HandleHit(Fighter attacker, Fighter target)
     {
-        attacker.Game.assists++;
+        if (attacker.IsPerson && Match.Nearest(Living(Humans), target.Place) != attacker)
+            attacker.Score.Rescues++;
         if (target.Unit.hp > 0)
             return;
-        attacker.Game.kills++;
-        target.Game.deads++;
+        attacker.Score.Kills++;
+        target.Score.Falls++;
         Match.KnockOut(
             target,
             !target.IsPerson ? 1
@@ -149,13 +161,18 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
 
     public override Fighter? HunterOf(Fighter fighter) => null;
 
+    public override (int, int, int) ColumnsOf(Fighter fighter) =>
+        IsStory ? (fighter.Score.Kills, fighter.Score.Damage, fighter.Score.Rescues) : base.ColumnsOf(fighter);
+
     public override void Reward(Fighter fighter, int winnerTeam)
     {
         var game = fighter.Game;
         var hasWon = winnerTeam == Humans;
         game.endGameState = hasWon ? Won : Lost;
-        game.gotEXP = 30 + 40 * game.getParts + (hasWon ? 70 : 0);
+        game.gotEXP = 30 + 40 * fighter.Score.Progress + (hasWon ? 70 : 0);
         game.gotGameMoney = PveBonuses.Enrich(fighter, 2 * game.gotEXP);
+        if (IsStory && hasWon)
+            game.rewards.Add(new TItem { dataID = ItemIDs.STORY_POINT, count = StoryPoints });
     }
 
     /// <summary>Whoever is angry enough becomes a zombie himself for a while, and bites back.</summary>
@@ -187,6 +204,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
         _toCome = _stage == Stages ? 1 + First : First + MoreEachStage * _stage;
         _comesAt = Match.Now + Rest;
         Match.Tell(new StartStage { stage = _stage });
+        Match.TellScore();
         if (_stage == Stages)
             Match.Announce(Boss);
     }
@@ -215,7 +233,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
         {
             person.Unit.hp = person.Unit.maxHP;
             person.RisesAt = Match.Now;
-            person.Game.getParts++;
+            person.Score.Progress++;
             Match.Update(person);
             var buffs = PveBonuses.Offer(person);
             person.Owner?.Edge?.Send(
@@ -228,8 +246,8 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
                     buff_2 = buffs[1],
                     buff_3 = buffs[2],
                     reward_1 = _stage,
-                    reward_2 = Match.People.Sum(each => each.Game.kills),
-                    reward_3 = Match.People.Sum(each => each.Game.assists) / 10,
+                    reward_2 = Match.People.Sum(each => each.Score.Kills),
+                    reward_3 = Match.People.Sum(each => each.Score.Hits) / 10,
                 }
             );
         }

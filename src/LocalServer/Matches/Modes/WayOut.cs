@@ -19,6 +19,8 @@ internal abstract class WayOut(Match match) : Hunt(match)
     /// <summary>One is enough.</summary>
     public override int WinnerAtTheEnd => Match.People.Any(IsOut) ? Humans : Zombies;
 
+    protected bool IsOpen => _gate != null;
+
     /// <summary>At the edge of the map where it begins.</summary>
     private Vector3 GatePlace => Match.Plan.Free.MinBy(place => place.Z * 2 + MathF.Abs(place.X - Match.Plan.Starts[0].X));
 
@@ -35,6 +37,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
         {
             _gate = Match.Put(Gate, GatePlace);
             Match.Announce(Open);
+            Match.TellScore();
         }
         if (_gate == null)
             return;
@@ -43,6 +46,14 @@ internal abstract class WayOut(Match match) : Hunt(match)
     }
 
     public override int? FindWinner() => base.FindWinner() == null ? null : WinnerAtTheEnd;
+
+    /// <summary>Not sooner: a client that hears of its player's escape plays the end, while the others still run.</summary>
+    public override void Reward(Fighter fighter, int winnerTeam)
+    {
+        if (IsOut(fighter))
+            fighter.Game.endGameState = Escaped;
+        base.Reward(fighter, winnerTeam);
+    }
 
     public override Vector3? AimOf(Fighter fighter) =>
         fighter.Unit.teamTag != Humans ? null
@@ -55,15 +66,16 @@ internal abstract class WayOut(Match match) : Hunt(match)
     /// <summary>Where a bot can do something for it.</summary>
     protected abstract Vector3? WorkFor(Fighter fighter);
 
-    private static bool IsOut(Fighter fighter) => fighter.Game.endGameState == Escaped;
+    private static bool IsOut(Fighter fighter) => fighter.Game.modeState1 == Away;
 
     private void Leave(Fighter fighter)
     {
-        fighter.Game.endGameState = Escaped;
+        fighter.Game.modeState1 = Away;
         fighter.Game.observing = true;
         Match.Announce(Free, only: fighter);
         Match.KnockOut(fighter, double.PositiveInfinity);
         Match.Update(fighter);
         Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
+        Match.TellScore();
     }
 }

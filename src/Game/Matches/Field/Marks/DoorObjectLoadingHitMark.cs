@@ -27,7 +27,7 @@ public class DoorObjectLoadingHitMark : LoadingHitMark
             DoorLeaf.Refuse(lockedMessage);
         else if (!_leaf.isOpen && !touching)
         {
-            Begin(unit, openTimer + (Room.Get()?.GetTraitByTag(Tag.TRAIT_ADD_DOOR_LOADING)?.paramFloat ?? 0));
+            Begin(unit, openTimer);
             if (key != "")
                 EdgeClient.Get().SendPacket(new ObjectTouchStarted { name = key });
         }

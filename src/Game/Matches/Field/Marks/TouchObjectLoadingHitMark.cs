@@ -86,7 +86,7 @@ public class TouchObjectLoadingHitMark : LoadingHitMark, IAllRoundHitMark
         var isFast = key.StartsWith(Rescue, StringComparison.OrdinalIgnoreCase) && unit.HasBuffByTag(Tag.FAST_RESCUE);
         _playingSound.Stop();
         _playingSound = GameManager.Get().PlayFX(touchSound == "" ? UsualSound : touchSound, Transform);
-        var seconds = (isFast ? openTimer / 2 : openTimer) + (Room.Get()?.GetTraitByTag(Tag.TRAIT_ADD_OBJECT_LOADING)?.paramFloat ?? 0);
+        var seconds = isFast ? openTimer / 2 : openTimer;
         Begin(unit, seconds);
         Dial?.SetActiveEvent(Reset, seconds);
         EdgeClient.Get().SendPacket(new ObjectTouchStarted { name = key });

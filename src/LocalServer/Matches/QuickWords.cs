@@ -1,0 +1,19 @@
+namespace Hubbub.LocalServer.Matches;
+
+/// <summary>Players send quick words as a command and a number. Everybody gets them written out, in his own language.</summary>
+internal static class QuickWords
+{
+    /// <summary>None for a line that is no such command.</summary>
+    public static Text? Find(string line, int mode)
+    {
+        var lights = mode == RoomMode.NEW_ESCAPE ? "NewEscape_" : "";
+        return line.Split(' ') switch
+        {
+            [_, var number] when !int.TryParse(number, out _) => null,
+            ["/macro", var number] => Text.Find($"ChatMacro_{lights}{number}"),
+            ["/zmacro", var number] => Text.Find($"ChatMacro_{lights}Zombie_{number}"),
+            ["/smacro", var number] => Text.Find($"ChatMacro_Story_{number}"),
+            _ => null,
+        };
+    }
+}

@@ -1,0 +1,33 @@
+using network;
+
+namespace Hubbub.LocalServer.Matches;
+
+/// <summary>Lets players choose the skill on their second button. An offer counts once, and only for what was in it.</summary>
+internal sealed class SkillOffers(Match match)
+{
+    private const int Button = 1;
+
+    private readonly Dictionary<Fighter, ShowSelectSkill> _open = [];
+    private int _lastID;
+
+    /// <summary>The skill that he has comes first, so that he can keep it.</summary>
+    public void Offer(Fighter fighter, IEnumerable<int> skills)
+    {
+        if (fighter.Owner == null)
+            return;
+        var offer = _open[fighter] = new ShowSelectSkill { hashID = ++_lastID };
+        offer.dataIDs.AddRange(fighter.Game.equipSkills.Skip(Button).Union(skills));
+        fighter.Owner.Edge?.Send(offer);
+    }
+
+    public void Choose(Fighter fighter, SelectSkill choice)
+    {
+        if (!_open.TryGetValue(fighter, out var offer) || offer.hashID != choice.hashID || !offer.dataIDs.Contains(choice.dataID))
+            return;
+        _open.Remove(fighter);
+        if (fighter.Game.equipSkills.Count <= Button)
+            return; // he has become a zombie meanwhile
+        fighter.Game.equipSkills[Button] = choice.dataID;
+        match.Tell(new RoomPlayerUpdated { player = fighter.Player });
+    }
+}
