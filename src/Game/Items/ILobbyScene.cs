@@ -25,7 +25,8 @@ public interface ILobbyScene
     /// <summary>Brings the open tab of the shop up to date.</summary>
     void RefreshShop();
 
-    void OpenClanPopup();
+    /// <summary>Only the lobby that has a button for the clan does so.</summary>
+    void OpenClanPopup() { }
 
     /// <summary>Lets the player move to another edge server.</summary>
     void OnSelectChannel();

@@ -17,6 +17,8 @@ public partial class Scene_NewLobby : ILobbyScene
 
     public ResourceItem? SelectedSummon => Host.Current.Objects.FindFirst<Tab_Shop_Spawn>()?.selected;
 
+    public void OpenClanPopup() => Main_Manager.BottomMenu.OpenClanPopup();
+
     public void RefreshShop()
     {
         if (GameManager.Get().GetPopupNew<Popup_Shop>() is { } shop)

@@ -33,7 +33,7 @@ public sealed partial class Scene_Game
         GameManager
             .Get()
             .SpawnPopup_Normal<Popup_SelectWeapon>()
-            .Initialize(rows.ConvertAll(static row => Owned(row)?.dataID ?? ItemIDs.HAND), index =>
+            .Initialize(LocalizerUtility.L("ChangeWeapon"), "", rows.ConvertAll(static row => Owned(row)?.dataID ?? ItemIDs.HAND), index =>
             {
                 if (index < 0 || room.state == Room.State.FINAL_READY || Owned(rows[index]) is not { } weapon)
                     return;

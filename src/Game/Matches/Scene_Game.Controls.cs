@@ -26,6 +26,9 @@ public sealed partial class Scene_Game
     /// <summary>Those that the player may put elsewhere.</summary>
     public DpadController[] btCustomKeys = [];
 
+    /// <summary>On the pad's knob: for the newer style, then for the classic one.</summary>
+    public Engine.Rendering.Sprite?[] spArrowKey = [];
+
     public DpadSkillSlot dpadSkillSlot = null!;
     public DpadSkillSlot dpadSkillSlot2 = null!;
     public RotatePad rotatePad = null!;
@@ -37,7 +40,7 @@ public sealed partial class Scene_Game
     public GameObject btMacros = null!;
 
     public Icon imgJump = null!;
-    public Icon imgReload = null!;
+    public Icon imgGrenade = null!;
     public Image imgAttack = null!;
     public Text txtWeaponCount = null!;
 
@@ -107,6 +110,18 @@ public sealed partial class Scene_Game
     }
 
     private void RefreshWeaponCount() => txtWeaponCount.Text = myPlayerUnit?.mainWeapon?.leftAmmoText ?? "";
+
+    /// <summary>No event tells of a shot or of a reload, so this runs in every frame.</summary>
+    private void RefreshWeaponButtons()
+    {
+        var unit = myPlayerUnit;
+        var weapon = unit?.fpsItem?.unitWeapon;
+        btAim.SetActive(weapon?.resItem?.ContainsTag(Tag.SNIPER) == true);
+        btReload.SetActive(weapon?.isRechargable == true && !panelReloading.reloading);
+        btGrenade.SetActive(unit?.GetGrenadeWeapon(false) != null);
+        imgGrenade.Color = unit?.GetGrenadeWeapon(true) == null ? Impossible : null;
+        RefreshWeaponCount();
+    }
 
     private void TintHealth(MovableUnit? unit)
     {

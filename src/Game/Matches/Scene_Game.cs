@@ -80,7 +80,7 @@ public sealed partial class Scene_Game : Scene_Base, IMatchScene
         else if (IsPrimaryPressed())
             ScreenShotMode_Off();
         room.Update(Time.Delta);
-        RefreshWeaponCount(); // no event tells of a shot
+        RefreshWeaponButtons();
         HandleTab();
     }
 

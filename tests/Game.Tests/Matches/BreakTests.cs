@@ -24,7 +24,7 @@ public sealed class BreakTests : IDisposable
     public void TheMachineWaitsWhileHeHasASnack()
     {
         Play(RoomMode.PVE_01_1);
-        Scene_Game.Get()!.OnMenu();
+        Scene_Game.Get()!.OnClickToPauseButton();
         _world.Host.StepUntil(() => GameManager.Get().GetPopup<Popup_Pause>() != null, "the world stood still");
         var left = Room.timer;
         _world.Host.StepSeconds(30);
@@ -36,7 +36,7 @@ public sealed class BreakTests : IDisposable
         Assert.True(Room.isPlaying);
         Assert.InRange(left - Room.timer, 4, 7);
 
-        Scene_Game.Get()!.OnMenu();
+        Scene_Game.Get()!.OnClickToPauseButton();
         _world.Click("Leave");
         _world.Click("Yes");
         _world.Host.StepUntil(() => Popup_GameResult.Open != null, "it was over");
@@ -50,7 +50,7 @@ public sealed class BreakTests : IDisposable
         WorldClient.Get().SendPacket(new BuyChangeName { name = "Egret" }, null);
         _world.Host.StepUntil(() => MyPlayer.Get()!.wallet.redSoul == 0, "all his souls were used");
         Play(RoomMode.PVE_01_1);
-        Scene_Game.Get()!.OnMenu();
+        Scene_Game.Get()!.OnClickToPauseButton();
         _world.Click("Leave");
         _world.Click("Yes");
         _world.Host.StepUntil(() => MyPlayer.Get()!.wallet.redSoul == 5, "some came back");

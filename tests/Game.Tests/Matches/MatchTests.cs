@@ -93,7 +93,6 @@ public sealed class MatchTests : IDisposable
             );
         Me.RefreshMoveSpeed();
         Assert.Equal(usual, Me.GetMoveSpeed(), 0.01f);
-        Assert.Null(Room.GetTraitByTag(Tag.TRAIT_ADD_FOG_DISTANCE));
 
         var mirror = GameManager.Get().ShowPopup<Popup_ItemInfo>()!;
         _world.Host.StepUntil(

@@ -43,7 +43,7 @@ public sealed class DropItem : Component, IDropItem, IPickup, ITriggerListener
 
     private Vector3 Place => new(tdropItem.posX, tdropItem.posY, tdropItem.posZ);
 
-    public static DropItem Create(TDropItem tdropItem, Transform parent)
+    public static DropItem Create(TDropItem tdropItem, Transform? parent)
     {
         var drop = Template.Create<DropItem>("Prefabs/Field/DropItem", parent);
         drop.HandleTDropItem(tdropItem);
