@@ -23,8 +23,8 @@ public sealed class Lobby_LeftMenu : Component
     {
         objbadge_Chat.SetActive(Badge.HasNew(newMessages, newFriends));
         objbadge_Event.SetActive(Popup_Events.HasNew(-1));
-        btFreeGold.SetActive(Panel_Ad_FreeGolds.IsActive());
-        objbadge_AdFreeGolds.SetActive(Popup_Events.HasNew(Popup_Events.TAB_FREE_GOLD));
+        btFreeGold.SetActive(Popup_Ad_FreeGolds.IsActive());
+        objbadge_AdFreeGolds.SetActive(Popup_Ad_FreeGolds.HasNew(-1));
         objbadge_Mailbox.SetActive(Popup_Mailbox.HasNew(-1));
         objbadge_Notice.SetActive(Popup_Notice.HasNew());
     }
@@ -35,7 +35,7 @@ public sealed class Lobby_LeftMenu : Component
 
     public void OnClickToEvent() => LobbyScreens.Show<Popup_Events>();
 
-    public void OnClickToAdFreeGolds() => LobbyScreens.Show<Popup_Events>().Initialize(Popup_Events.TAB_FREE_GOLD);
+    public void OnClickToAdFreeGolds() => LobbyScreens.Show<Popup_Ad_FreeGolds>();
 
     public void OnClickToChat()
     {

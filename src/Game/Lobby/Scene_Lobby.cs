@@ -126,7 +126,7 @@ public sealed partial class Scene_Lobby : Scene_LobbyBase
 
     public void OnAchievements() => Open<Popup_Achievements>();
 
-    public void OnFrame() => Open<Popup_Achievements>().tabBar.defaultPage = Popup_Achievements.Frames;
+    public void OnFrame() => Open<Popup_Achievements>().tabBar.selected = Popup_Achievements.Frames;
 
     public void OnCloset()
     {
@@ -222,7 +222,7 @@ public sealed partial class Scene_Lobby : Scene_LobbyBase
     private void RefreshBadges()
     {
         imgCraftNew.SetActive(Popup_Craft.HasNew());
-        imgEventNew.SetActive(Popup_Events.HasNew(-1));
+        imgEventNew.SetActive(Popup_Events_Old.HasNew(-1));
         imgMailboxNew.SetActive(Popup_Mailbox.HasNew(-1));
         imgProfileNew.SetActive(Popup_PlayerInfo.HasNew());
         imgTraitBadge.SetActive(Popup_Traits.HasNew());

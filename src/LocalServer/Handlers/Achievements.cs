@@ -109,13 +109,13 @@ internal static class Achievements
             record.state = Rewarded;
             Tell(player, record);
             result.addItems.AddRange(Delivery.Hand(session, achievement.Rewards));
-            if (achievement.Season != "")
+            if (achievement.Kind is AchievementType.CHRISTMAS_EVENT or AchievementType.HALLOWEEN)
                 FinishOne(player, achievement.Season);
         }
         session.Reply(result);
     }
 
-    /// <summary>The last task of an event is to have done the others.</summary>
+    /// <summary>A season's final reward is due when enough of its missions were claimed.</summary>
     private static void FinishOne(Player player, string season)
     {
         foreach (var last in Achievement.All.Values)

@@ -148,6 +148,6 @@ internal static class Rankings
     private static long ExperienceOf(int level, int rest) =>
         rest + Enumerable.Range(0, level - 1).Sum(static done => (long)Tuning.Get("EXPs", done));
 
-    /// <summary>0 for somebody who is not there.</summary>
-    private static int RankOf(Player player, List<TRanking> ranking) => 1 + ranking.FindIndex(entry => entry.id == player.ID);
+    /// <summary>Somebody without a score comes after all who have one.</summary>
+    private static int RankOf(Player player, List<TRanking> ranking) => 1 + ranking.TakeWhile(entry => entry.id != player.ID).Count();
 }

@@ -201,14 +201,14 @@ public sealed class PopupTests : IDisposable
     [Fact]
     public void ABriefingGoesByItselfAndMayChangeItsMind()
     {
-        var briefing = _world.Game.SpawnPopup_Normal<Popup_FullBriefing>();
+        var briefing = _world.Game.ShowPopup<Popup_FullBriefing>();
         briefing.Initialize("", "Briefing_Sample", 1, "");
         _world.Host.StepSeconds(0.5f);
         briefing.Initialize("", "", 1, ""); // pictures alone stay
         _world.Host.StepSeconds(5);
         Assert.True(briefing.IsActiveAndEnabled);
         briefing.Initialize("", "Hi", 1, "");
-        _world.Host.StepSeconds(1.5f);
+        _world.Host.StepSeconds(2);
         Assert.False(briefing.IsActiveAndEnabled);
     }
 

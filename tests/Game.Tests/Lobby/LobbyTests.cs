@@ -117,6 +117,19 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
+    public void TheStartSignsInAtTheEdgeAgainAndAsksForTheLastRoom()
+    {
+        List<Packet.Type> sent = [];
+        WorldClient.Get().sendCallback = EdgeClient.Get().sendCallback = packet => sent.Add(packet.type);
+        _lobby.GoScene(Scenes.Lobby, forced: true);
+        Test.StepSeconds(2);
+        Assert.Equal(
+            [Packet.Type.JoinLastRoom, Packet.Type.JoinLastRoom, Packet.Type.LoginEdge, Packet.Type.JoinLastRoom],
+            sent.Where(type => type is Packet.Type.JoinLastRoom or Packet.Type.LoginEdge or Packet.Type.GetFriends)
+        );
+    }
+
+    [Fact]
     public void PacketsWaitWhileTheMapLoads()
     {
         _lobby.Map_Manager.SpawnMap(Lobby_Map_Manager.MAP_ID);

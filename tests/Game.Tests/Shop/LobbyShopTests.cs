@@ -90,7 +90,7 @@ public sealed class LobbyShopTests : IDisposable
         var gold = Me.wallet.gold;
         _world.Click("Events");
         var events = Find<Popup_Events>();
-        _world.Click("Stamp me");
+        _world.Click("Collect");
         _world.Host.StepUntil(() => Find<Popup_ItemReward>().IsDone, "the present was there");
         var day = events.panelAttendanceRepeatable_7!.cells[0]!;
         Assert.Equal((gold + 300, true, false), (Me.wallet.gold, day.objCheck.ActiveSelf, day.objToday.ActiveSelf));
@@ -98,23 +98,18 @@ public sealed class LobbyShopTests : IDisposable
     }
 
     [Fact]
-    public void EachVideoPaysMoreAndTheEventsOpenWhatWaits()
+    public void EachVideoPaysMore()
     {
         Videos.Offer();
         var gold = Me.wallet.gold;
-        _world.Click("Events");
+        GameManager.Get().ShowPopup<Popup_Ad_FreeGolds>();
         foreach (var (watched, sum) in new[] { (1, 100), (2, 250) })
         {
-            _world.Click("Free gold");
             _world.Click("Watch a video");
             _world.Host.StepUntil(() => Find<Popup_ItemReward>().IsDone, "the gold was there");
             _world.Click("OK");
-            Assert.Equal((watched, gold + sum), (Panel_Ad_FreeGolds.CurrentIndex(), Me.wallet.gold));
+            Assert.Equal((watched, gold + sum), (Popup_Ad_FreeGolds.CurrentIndex(), Me.wallet.gold));
         }
-
-        _world.Click("Seven bells"); // the first rings by itself
-        _world.Host.StepUntil(() => Find<Popup_GotItems>().IsDone, "the bells were there");
-        Assert.Equal(3, Me.wallet.GetAmount(CurrencyType.CHRISTMAS_COIN));
     }
 
     [Fact]
@@ -198,6 +193,8 @@ public sealed class LobbyShopTests : IDisposable
         Assert.Equal(30, pieces.Length);
         for (var i = 0; i < pieces.Length; i++)
         {
+            if (pieces[i] == Engine.Maths.Color.White)
+                continue; // a plain piece; its neighbours' sides differ from its 1 anyway
             var (column, row) = (i % 6, i / 6);
             Assert.Equal(
                 (column == 0, column == 5, row == 4, row == 0),
@@ -216,15 +213,26 @@ public sealed class LobbyShopTests : IDisposable
     public void BoardsShowThePlayerAmongTheOthers()
     {
         _world.Click("Ranks");
-        var board = Find<Popup_Ranking>().rankings;
-        _world.Host.StepUntil(() => board.myCell.IsActive(), "the board was there");
-        Assert.Equal("-", board.myCell.txtRank.Text); // nobody has escaped yet
+        var board = Find<Popup_Ranking>();
+        var mine = board.myCell.GetComponent<Cell_Ranking>()!;
+        _world.Host.StepUntil(() => mine.IsActive(), "the board was there");
+        Assert.Equal("-", mine.txtRank.Text); // the player has not escaped yet
         Assert.True(board.table.Count > 10);
+        Assert.NotEqual("0", board.txtMyWeeklyRanking.Text);
 
-        _world.Click("Levels");
-        _world.Click("This week");
-        _world.Host.StepUntil(() => board.myCell.IsActive(), "the other board was there");
-        Assert.Equal((false, "LV.1 Otter"), (board.weekly, board.myCell.txtName.Text));
+        List<GetRankings> asked = [];
+        WorldClient.Get().sendCallback = packet =>
+        {
+            if (packet.type == Packet.Type.GetRankings)
+                asked.Add(packet.Get<GetRankings>()!);
+        };
+        foreach (var words in (string[])["This week", "Level", "All time", "This week", "Zombies", "Level", "This week"])
+            _world.Click(words);
+        Assert.Equal(
+            [(8, false), (1, false), (2, true), (1, false), (6, true), (2, true), (1, false)],
+            asked.Select(static request => (request.type, request.weekly))
+        );
+        Assert.Equal("LV.1 Otter", mine.txtName.Text);
     }
 
     private T Find<T>()

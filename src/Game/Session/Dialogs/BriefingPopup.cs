@@ -11,24 +11,21 @@ public abstract class BriefingPopup : UIPopup_Base
 
     private Routine? _prevClose;
 
-    /// <param name="sprite">The name of the picture.</param>
-    /// <param name="message">In the player's language.</param>
     /// <param name="duration">How long the whole message stays, in seconds.</param>
-    /// <param name="stays">It is there until something else hides it.</param>
-    protected void Show(string sprite, string message, float duration, bool stays = false)
+    protected void Show(string sprite, string message, float duration)
     {
         _prevClose?.Stop();
         ShowPicture(image, sprite);
-        _prevClose = stays ? null : Run(_Say(message, duration));
+        _prevClose = Run(Type(message, duration));
     }
 
-    protected static void ShowPicture(Image image, string sprite)
+    internal static void ShowPicture(Image image, string sprite)
     {
         image.Sprite = Utility.LoadResource<Sprite>(sprite);
         image.SetActive(image.Sprite != null);
     }
 
-    private IEnumerator<Wait?> _Say(string message, float duration)
+    private IEnumerator<Wait?> Type(string message, float duration)
     {
         yield return Wait.For(TypedText.TypeInto(text, message));
         yield return Wait.Seconds(duration);

@@ -2,16 +2,32 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Session;
 
-/// <summary>A message in front of a picture that fills the screen. Either may be missing.</summary>
-public sealed class Popup_FullBriefing : BriefingPopup
+/// <summary>A message in front of a picture that fills the screen. Without a message it stays until something hides it.</summary>
+public sealed class Popup_FullBriefing : UIPopup
 {
-    public Image fullimage = null!;
+    public Image image = null!,
+        fullimage = null!;
+    public Text text = null!;
     public Panel backText = null!;
 
+    private float _duration;
+    private Routine? _prevClose;
+
+    /// <param name="duration">How long the whole message stays, in seconds.</param>
     public void Initialize(string sprite, string text, float duration, string fullsprite)
     {
-        ShowPicture(fullimage, fullsprite);
+        _prevClose?.Stop();
+        _duration = duration;
+        BriefingPopup.ShowPicture(image, sprite);
+        BriefingPopup.ShowPicture(fullimage, fullsprite);
         backText.SetActive(text != "");
-        Show(sprite, text == "" ? "" : LocalizerUtility.L(text), duration, stays: text == "");
+        _prevClose = text == "" ? null : Run(_Say(LocalizerUtility.L(text)));
+    }
+
+    private IEnumerator<Wait?> _Say(string message)
+    {
+        yield return Wait.For(TypedText.TypeInto(text, message));
+        yield return Wait.Seconds(_duration);
+        Hide(null);
     }
 }

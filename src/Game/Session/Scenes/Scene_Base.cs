@@ -128,7 +128,12 @@ public abstract partial class Scene_Base : UIPanel
         OpenBriefing<Popup_Briefing>().Initialize(sprite, text, duration, value);
 
     public void ShowFullBriefing(string sprite, string text, float duration, string fullsprite) =>
-        OpenBriefing<Popup_FullBriefing>().Initialize(sprite, text, duration, fullsprite);
+        (Host.Current.Objects.FindFirst<Popup_FullBriefing>() ?? GameManager.Get().ShowPopup<Popup_FullBriefing>()).Initialize(
+            sprite,
+            text,
+            duration,
+            fullsprite
+        );
 
     /// <summary>Tells the player why he did not get into a room.</summary>
     public void HandleJoinRoomResult(long roomID, int status, string message)

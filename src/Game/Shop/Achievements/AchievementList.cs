@@ -15,19 +15,23 @@ public static class AchievementList
         ];
 
     /// <summary>The player may collect the reward. A few tasks are done as soon as they are there.</summary>
-    public static bool IsClaimable(ResourceAchievement row) =>
-        RecordOf(row) switch
+    public static bool IsClaimable(ResourceAchievement row) => IsClaimable(row, RecordOf(row));
+
+    /// <inheritdoc cref="IsClaimable(ResourceAchievement)"/>
+    public static bool IsClaimable(ResourceAchievement row, TAchievement? record) =>
+        record switch
         {
             null => row.initialCompleted,
             { state: ResourceAchievement.State.COMPLETED } => true,
-            var record => record.state < ResourceAchievement.State.GOT_REWARD && row.initialCompleted,
+            _ => record.state < ResourceAchievement.State.GOT_REWARD && row.initialCompleted,
         };
 
     public static bool IsCollected(ResourceAchievement row) => RecordOf(row) is { state: > ResourceAchievement.State.COMPLETED };
 
     public static TAchievement? RecordOf(ResourceAchievement row) => MyPlayer.Get()?.GetAchievement(row.id);
 
-    private static int SortAchievement(TAchievement record) =>
+    /// <summary>The key of the display order.</summary>
+    public static int SortAchievement(TAchievement record) =>
         record.state switch
         {
             ResourceAchievement.State.COMPLETED => -1,

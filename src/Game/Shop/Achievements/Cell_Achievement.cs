@@ -3,78 +3,87 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Shop;
 
-/// <summary>A task: how far it is, what it brings, and the key to collect that.</summary>
+/// <summary>An achievement with its progress and its rewards. The screen says which buttons it has.</summary>
 public sealed class Cell_Achievement : UICell
 {
     public Image imgIcon = null!;
-    public Text txtName = null!,
+    public Text txtIndex = null!,
+        txtName = null!,
         txtDesc = null!,
         txtStatus = null!;
     public Bar barProgress = null!;
     public Cell_Reward?[] rewards = [];
-
-    /// <summary>Collects; once that is done, the tick stands there.</summary>
     public Button btComplete = null!;
 
+    /// <summary>Takes the place of the button once the reward is claimed.</summary>
     public GameObject objCompleted = null!;
 
-    /// <summary>Puts on the title that the task brought, where the screen offers that.</summary>
+    /// <summary>Puts on the title that was the reward.</summary>
     public Button btEquip = null!;
 
-    /// <summary>In a list from which one can be chosen.</summary>
-    public GameObject? objSelected;
-
-    /// <summary>For tasks without a picture of their own.</summary>
+    /// <summary>For rows without a picture of their own.</summary>
     public Sprite? spriteDefault;
 
-    public void Show(ResourceAchievement row, Action<ResourceAchievement> claim, bool isSelected = false, Action<ResourceItem>? wear = null)
+    private ResourceAchievement _row = null!;
+    private TAchievement? _record;
+
+    private bool IsTaken => _record is { state: > ResourceAchievement.State.COMPLETED };
+    private string Count => $"{Utility.ToMoneyNum(_record?.param1 ?? 0)} / {Utility.ToMoneyNum(_row.completeParam1)}";
+
+    /// <summary>Fills the cell and hides its buttons.</summary>
+    public void Show(ResourceAchievement row, TAchievement? record)
     {
-        objSelected?.SetActive(isSelected);
-        var record = AchievementList.RecordOf(row);
-        var done = Math.Min(record?.param1 ?? 0, row.completeParam1);
+        _row = row;
+        _record = record;
         imgIcon.Sprite = row.sprite.Get() ?? spriteDefault;
         txtName.Text = row.name;
         txtName.SetActive(row.name != "");
         txtDesc.Text = row.desc;
-        txtStatus.Text =
-            record is { state: >= ResourceAchievement.State.COMPLETED } ? LocalizerUtility.L($"ResourceAchievement_State_{record.state}")
-            : row.completeParam1 > 0 ? $"{Utility.ToMoneyNum(done)} / {Utility.ToMoneyNum(row.completeParam1)}"
-            : "";
-        barProgress.Value =
-            record is { state: >= ResourceAchievement.State.COMPLETED } ? 1
-            : row.completeParam1 > 0 ? done / (float)row.completeParam1
-            : 0;
+        if (record is { state: >= ResourceAchievement.State.COMPLETED })
+        {
+            txtStatus.Text = LocalizerUtility.L($"ResourceAchievement_State_{record.state}");
+            barProgress.Value = 1;
+        }
+        else
+        {
+            txtStatus.Text = row.completeParam1 > 0 ? Count : "";
+            barProgress.Value = row.completeParam1 > 0 ? Math.Clamp((record?.param1 ?? 0) / (float)row.completeParam1, 0, 1) : 0;
+        }
         foreach (var (i, reward) in rewards.Index())
             reward?.Show(row.addItems.GetSafe(i));
+        objCompleted.SetActive(IsTaken);
+        btComplete.SetActive(false);
+        btEquip.SetActive(false);
+    }
 
-        var isCollected = AchievementList.IsCollected(row);
-        var title =
-            wear != null && isCollected && ResourceItem.Get(row.addItems.GetSafe(0)?.id ?? 0) is { type: ResourceItem.Type.TITLE } first
-                ? first
-                : null;
-        btEquip.SetActive(title != null);
-        btEquip.SetOnClick(() => wear!(title!));
-        objCompleted.SetActive(isCollected && title == null);
-        btComplete.SetActive(!isCollected);
-        btComplete.Interactable = AchievementList.IsClaimable(row);
+    /// <summary>The form of a seasonal event: no description, and always the count.</summary>
+    /// <param name="number">The place in a list that is numbered.</param>
+    public void ShowAsEventMission(ResourceAchievement row, TAchievement? record, int? number = null)
+    {
+        Show(row, record);
+        txtIndex.SetActive(number != null);
+        txtIndex.Text = $"{number}";
+        txtDesc.SetActive(false);
+        txtStatus.Text = row.completeParam1 > 0 ? LocalizerUtility.L("Reward_StatusCount", $" ({Count})") : "";
+    }
+
+    /// <param name="isGreyUntilDue">Otherwise the button is hidden until there is something to claim.</param>
+    public void OfferClaim(Action<ResourceAchievement> claim, bool isGreyUntilDue = true)
+    {
+        var row = _row;
+        var isDue = AchievementList.IsClaimable(row, _record);
+        btComplete.SetActive(isDue || isGreyUntilDue && !IsTaken);
+        btComplete.Interactable = isDue;
         btComplete.SetOnClick(() => claim(row));
     }
 
-    /// <summary>An avatar who stays when the player has been him on enough days.</summary>
-    public void Show(Sprite? avatar, string name, int days, int goal, bool isKept, Action keep)
+    /// <summary>Only when the reward was claimed and begins with a title.</summary>
+    public void OfferTitle(Action<ResourceItem> wear)
     {
-        objSelected?.SetActive(false);
-        imgIcon.Sprite = avatar;
-        txtName.Text = name;
-        txtDesc.Text = LocalizerUtility.L(isKept ? "Price_Infinite" : "Event_InfiniteAvatars_Desc_F", days, goal);
-        txtStatus.Text = "";
-        barProgress.Value = Math.Min(1, days / (float)Math.Max(goal, 1));
-        foreach (var reward in rewards)
-            reward?.Show(null);
-        btEquip.SetActive(false);
-        objCompleted.SetActive(isKept);
-        btComplete.SetActive(!isKept);
-        btComplete.Interactable = days >= goal;
-        btComplete.SetOnClick(keep);
+        if (!IsTaken || _row.addItems is not [var first, ..] || ResourceItem.Get(first.id) is not { type: ResourceItem.Type.TITLE } title)
+            return;
+        objCompleted.SetActive(false);
+        btEquip.SetActive(true);
+        btEquip.SetOnClick(() => wear(title));
     }
 }

@@ -42,7 +42,7 @@ public sealed class Cell_Frame : UICell
     /// <summary>Only finished pictures want to be looked at.</summary>
     public void OnZoom()
     {
-        GameManager.Get().PlayClick_Default();
+        PlayClick();
         if (objCompleted.ActiveSelf)
             _zoom?.Invoke(_frame);
         else

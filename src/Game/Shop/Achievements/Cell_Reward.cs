@@ -19,6 +19,6 @@ public sealed class Cell_Reward : UICell
         if (reward == null)
             return;
         imgItem.Sprite = ResourceItem.Get(reward.id)?.sprite.Get() ?? spriteDefault;
-        txtCount.Text = reward.count > 1 ? Utility.ToMoneyNum(reward.count) : "";
+        txtCount.Text = reward.count >= 1 ? Utility.ToMoneyNum(reward.count) : "";
     }
 }

@@ -16,13 +16,16 @@ public sealed class Cell_SeasonReward : UICell
     {
         var row = reward == null ? null : ResourceItem.Get(reward.id);
         Icon.Sprite = row?.sprite;
-        Count.Text =
-            reward == null ? ""
-            : reward.days >= 1 ? LocalizerUtility.L("Days_F", reward.days)
-            : row?.countable == true || reward.count > 1 ? Utility.ToMoneyNum(reward.count)
-            : LocalizerUtility.L("Price_Infinite");
+        Count.Text = reward == null ? "" : AmountOf(reward, row);
         GotReward.SetActive(reward != null && isTaken);
         Locked.SetActive(reward != null && isLocked);
         Disabled.SetActive(!isThere);
+    }
+
+    private static string AmountOf(ResourceItem.AddItem reward, ResourceItem? row)
+    {
+        if (reward.days >= 1)
+            return LocalizerUtility.L("Days_F", reward.days);
+        return row?.countable == true || reward.count > 1 ? Utility.ToMoneyNum(reward.count) : LocalizerUtility.L("Price_Infinite");
     }
 }

@@ -12,8 +12,8 @@ public sealed class Cell_SeasonTask : UICell
     public void Show(ResourceAchievement task)
     {
         var record = AchievementList.RecordOf(task);
-        txtName.Text = task.desc == "" ? task.name : task.desc;
-        txtProgress.Text = $"{Utility.ToMoneyNum(record?.param1 ?? 0)} / {Utility.ToMoneyNum(task.completeParam1)}";
+        txtName.Text = task.name;
+        txtProgress.Text = $"({Utility.ToMoneyNum(record?.param1 ?? 0)} / {Utility.ToMoneyNum(task.completeParam1)})";
         objDone.SetActive(record is { state: >= ResourceAchievement.State.COMPLETED });
     }
 }

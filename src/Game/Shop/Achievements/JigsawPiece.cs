@@ -21,6 +21,7 @@ public sealed class JigsawPiece : Component
           return max(outline, 0.13 - length(at - towards * 0.41));
         }
         half4 main(float2 at) {
+          if (sides.r > 0.9) return half4(0);
           float2 place = (at / size - 0.5) * 256 / 84;
           float outline = max(abs(place.x), abs(place.y)) - 0.5;
           outline = cut(outline, sides.r, place, float2(-1, 0));
@@ -35,13 +36,13 @@ public sealed class JigsawPiece : Component
 
     private PictureEffect? _effect;
 
-    /// <summary>Left, right, top and bottom.</summary>
+    /// <summary>Left, right, top and bottom; white for a plain piece, which has no outline of its own.</summary>
     [RuntimeState]
     public Color Sides { get; private set; }
 
-    public void Show(float left, float right, float top, float bottom)
+    public void Show(Color sides)
     {
-        Sides = new Color(left, right, top, bottom);
+        Sides = sides;
         var image = GetComponent<Image>()!;
         image.Effect = _effect ??= new PictureEffect(Painting);
         _effect.Set("sides", Sides);

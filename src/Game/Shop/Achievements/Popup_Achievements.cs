@@ -3,17 +3,17 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Shop;
 
 /// <summary>The tasks of the day and of the week, pictures to collect piece by piece, and while the big sale is on, its tasks.</summary>
-public sealed class Popup_Achievements : UIPopup
+public sealed class Popup_Achievements : AchievementPopup
 {
-    public const int Frames = 2;
-
-    private const int Daily = 0,
+    public const int Daily = 0,
         Weekly = 1,
+        Frames = 2,
         BlackDay = 3;
 
     public UITabBar tabBar = null!;
     public UITableView table = null!;
-    public AchievementClaims claims = null!;
+    public Text txtHeader = null!;
+    public Button objTab_BlackDay = null!;
 
     /// <summary>The gallery: one picture on each page.</summary>
     public UITableView tableFrames = null!;
@@ -24,6 +24,10 @@ public sealed class Popup_Achievements : UIPopup
     public GameObject panelZoom = null!;
 
     public Image panelZoomImage = null!;
+
+    private ResourceItem[]? _frames;
+    private bool _initedFrames;
+    private (int Page, int Count) _shownPage = (-1, 0);
 
     /// <summary>How many tasks of the day and the week are done, how many there are, and whether any reward waits.</summary>
     public static (int Completed, int Total, bool IsClaimable) HasNew()
@@ -47,11 +51,19 @@ public sealed class Popup_Achievements : UIPopup
     {
         if (MyPlayer.Get() == null)
             return;
+        txtHeader.Text = LocalizerUtility.L(HeaderOf(tabBar.selected));
         table.SetActive(tabBar.selected != Frames);
         if (tabBar.selected == Frames)
             ShowFrames();
         else
             Show(AchievementList.Of(FilterOf(tabBar.selected)));
+    }
+
+    public void RefreshCell(GameObject cell, ResourceAchievement row, TAchievement? record)
+    {
+        var view = cell.GetComponent<Cell_Achievement>()!;
+        view.Show(row, record);
+        view.OfferClaim(Claim);
     }
 
     public override void HandleEvent(GameEvent e)
@@ -63,7 +75,6 @@ public sealed class Popup_Achievements : UIPopup
     /// <summary>To the next picture, or back.</summary>
     public void OnFrameCursor(int offset)
     {
-        GameManager.Get().Play_Sub();
         if (tableFrames.Page + offset >= 0 && tableFrames.Page + offset < tableFrames.PageCount)
             tableFrames.GoToPage(tableFrames.Page + offset);
     }
@@ -75,13 +86,27 @@ public sealed class Popup_Achievements : UIPopup
         base.OnCreate();
         panelZoom.SetActive(false);
         tabBar.onChanged.Add(Refresh);
-        claims.Answered.Add(Refresh);
-        tabBar.buttons.GetSafe(BlackDay).SetActive(IsSaleOn);
+        objTab_BlackDay.SetActive(IsSaleOn);
     }
 
-    protected override void OnUpdate() => txtFramePage.Text = $"{tableFrames.Page + 1} / {tableFrames.Count}";
+    protected override void OnUpdate()
+    {
+        if (_frames == null || _shownPage == (tableFrames.Page, _frames.Length))
+            return;
+        _shownPage = (tableFrames.Page, _frames.Length);
+        txtFramePage.Text = $"{tableFrames.Page + 1} / {_frames.Length}";
+    }
 
     private static bool IsSaleOn => GameData.Get().IsEventDayEndTime(GameData.EndTimeTag.BlackDayEventEnd);
+
+    private static string HeaderOf(int tab) =>
+        tab switch
+        {
+            Weekly => "Weekly",
+            Frames => "Frame",
+            BlackDay => "Lobby_Tab_BlackFriday",
+            _ => "Daily",
+        };
 
     private static Func<ResourceAchievement, bool> FilterOf(int tab) =>
         tab switch
@@ -92,11 +117,11 @@ public sealed class Popup_Achievements : UIPopup
         };
 
     private void Show(List<ResourceAchievement> rows) =>
-        table.Initialize(rows.Count, (row, cell) => cell.GetComponent<Cell_Achievement>()!.Show(rows[row], claims.Claim));
+        table.Initialize(rows.Count, (row, cell) => RefreshCell(cell, rows[row], AchievementList.RecordOf(rows[row])));
 
     private void ShowFrames()
     {
-        var frames = ResourceManager
+        var frames = _frames = ResourceManager
             .Get()
             .GetItemsByType(ResourceItem.Type.FRAME)
             .Where(static frame => frame.visible)
@@ -108,12 +133,16 @@ public sealed class Popup_Achievements : UIPopup
             (row, cell) => cell.GetComponent<Cell_Frame>()!.Show(frames[row], Zoom),
             row => Open(frames[row])
         );
+        if (!_initedFrames)
+            tableFrames.ScroolsToY(0);
+        _initedFrames = true;
     }
 
     private void Open(ResourceItem frame)
     {
-        GameManager.Get().PlayClick_Default();
-        GameManager.Get().ShowPopup<Popup_Frame>().Initialize(frame, this);
+        PlayClick();
+        ShowPopup<Popup_Frame>().Initialize(frame);
+        Refresh();
     }
 
     private void Zoom(ResourceItem frame)

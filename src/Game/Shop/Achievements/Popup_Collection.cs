@@ -13,7 +13,6 @@ public sealed class Popup_Collection : UIPopup
     public Image imgPreview = null!;
     public Text txtHeader = null!;
     public UIMultiSectionTableView tableList = null!;
-    public AchievementClaims claims = null!;
     public int colCount = 6,
         rowCount = 5;
 
@@ -37,20 +36,15 @@ public sealed class Popup_Collection : UIPopup
         var tasks = ResourceManager.Get().achievements.Values.Where(task => data != null && task.frameID == data.id).ToArray();
         tableList.Initialize(
             section => section == 0 ? tasks.Length : 0,
-            (_, row, cell) => cell.GetComponent<Cell_Achievement>()!.Show(tasks[row], claims.Claim)
+            (_, row, cell) => cell.GetComponent<Cell_Achievement>()!.Show(tasks[row], AchievementList.RecordOf(tasks[row]))
         );
-    }
-
-    public override void HandleEvent(GameEvent e)
-    {
-        if (e.type == GameEventType.MY_ACHIEVEMENT_UPDATED)
-            Refresh();
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        (topConnector, rightConnector) = (new bool[colCount, rowCount], new bool[colCount, rowCount]);
+        topConnector = new bool[colCount, rowCount];
+        rightConnector = new bool[colCount, rowCount];
         piecePrefab.SetActive(false);
         var board = (RectTransform)piecePrefab.Transform.Parent!;
         board.LayoutNow();
@@ -66,18 +60,14 @@ public sealed class Popup_Collection : UIPopup
         var place = piece.GameObject.Rectangle!;
         place.Size = new Vector2(PictureSide);
         place.LocalPosition = new Vector3(column - (colCount - 1) / 2f, row - (rowCount - 1) / 2f, 0) * PieceSide;
-        var left =
-            column == 0 ? JigsawPiece.Straight
-            : rightConnector[column - 1, row] ? JigsawPiece.Knob
-            : JigsawPiece.Hole;
+        var left = column == 0 ? JigsawPiece.Straight : Fit(rightConnector[column - 1, row]);
         var right = column == colCount - 1 ? JigsawPiece.Straight : Cut(out rightConnector[column, row]);
         var top = row == rowCount - 1 ? JigsawPiece.Straight : Cut(out topConnector[column, row]);
-        var bottom =
-            row == 0 ? JigsawPiece.Straight
-            : topConnector[column, row - 1] ? JigsawPiece.Knob
-            : JigsawPiece.Hole;
-        piece.Show(left, right, top, bottom);
+        var bottom = row == 0 ? JigsawPiece.Straight : Fit(topConnector[column, row - 1]);
+        piece.Show(Random.Shared.Next(2) == 0 ? Color.White : new Color(left, right, top, bottom));
     }
+
+    private static float Fit(bool neighbourHasHole) => neighbourHasHole ? JigsawPiece.Knob : JigsawPiece.Hole;
 
     private static float Cut(out bool isHole)
     {

@@ -3,7 +3,7 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Shop;
 
 /// <summary>The player's album: all pictures at a glance, and what he did today and this week. Titles that he got for it can be put on here.</summary>
-public sealed class Popup_Collection_List : UIPopup
+public sealed class Popup_Collection_List : AchievementPopup
 {
     private const int Collections = 0,
         Daily = 1;
@@ -11,7 +11,6 @@ public sealed class Popup_Collection_List : UIPopup
     public UITabBar tab = null!;
     public UITableView tableCollections = null!,
         tableAchievements = null!;
-    public AchievementClaims claims = null!;
 
     public override void Refresh()
     {
@@ -28,15 +27,26 @@ public sealed class Popup_Collection_List : UIPopup
             Refresh();
     }
 
+    public void RefreshCell(GameObject rowObject, ResourceAchievement data, TAchievement? tach)
+    {
+        var cell = rowObject.GetComponent<Cell_Achievement>()!;
+        cell.Show(data, tach);
+        cell.OfferClaim(Claim, isGreyUntilDue: false);
+        cell.OfferTitle(Wear);
+    }
+
+    /// <summary>This list waits for the server's new record.</summary>
+    protected override void HandleClaimed() { }
+
     protected override void OnCreate()
     {
         base.OnCreate();
         tab.onChanged.Add(Refresh);
     }
 
-    private static void Open(ResourceItem frame)
+    private void Open(ResourceItem frame)
     {
-        GameManager.Get().PlayClick_Default();
+        PlayClick();
         GameManager.Get().ShowPopup<Popup_Collection>().Initialize(frame.id);
     }
 
@@ -60,24 +70,28 @@ public sealed class Popup_Collection_List : UIPopup
 
     private void ShowAchievements(ResourceAchievement.Type type)
     {
-        var rows = AchievementList.Of(row => row.visible && row.type == type);
-        tableAchievements.Initialize(rows.Count, (row, cell) =>
-            cell.GetComponent<Cell_Achievement>()!.Show(rows[row], claims.Claim, wear: Wear)
-        );
+        var rows = (MyPlayer.Get()?.achievements ?? [])
+            .Select(static record => ResourceAchievement.Get(record.id))
+            .OfType<ResourceAchievement>()
+            .Where(row => row.visible && row.type == type)
+            .ToArray();
+        tableAchievements.Initialize(rows.Length, (row, cell) => RefreshCell(cell, rows[row], AchievementList.RecordOf(rows[row])));
     }
 
     /// <summary>Puts a title on, or takes it off, and lets the player see himself with it.</summary>
     private void Wear(ResourceItem title)
     {
-        GameManager.Get().PlayClick_Default();
-        if (MyPlayer.Get()?.GetItemByDataID(title.id, checkUntilAt: true, checkCount: true) is not { } item)
+        PlayClick();
+        if (MyPlayer.Get()?.GetItemByDataID(title.id, checkUntilAt: false, checkCount: false) is not { } item)
             return;
         WorldClient
             .Get()
-            .SendPacket(new UseCashItem { itemID = item.id }, reply =>
+            .Ask<UseCashItem.Result>(new UseCashItem { itemID = item.id }, onEnd: () =>
             {
-                if (reply?.Get<UseCashItem.Result>() is { } result && GameManager.Get().HandleCommonStatus(result) && this.IsAlive())
-                    Hide(null);
+                if (!this.IsAlive())
+                    return;
+                Refresh();
+                Hide(null);
             });
     }
 }

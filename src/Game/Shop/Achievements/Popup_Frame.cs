@@ -3,14 +3,15 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Shop;
 
-/// <summary>One collectable picture and the tasks that bring its pieces. A touch on a piece shows its task.</summary>
-public sealed class Popup_Frame : UIPopup
+/// <summary>One collectable picture and the tasks that bring its pieces. A click on a piece shows its task.</summary>
+public sealed class Popup_Frame : AchievementPopup
 {
+    private const int OpenRowHeight = 247;
+
     public Text txtHeader = null!;
     public FramePicture imgFramePreview = null!;
     public MaskTextureClicker imgFramePreviewClicker = null!;
-    public UITableView tableFrameAchievements = null!;
-    public AchievementClaims claims = null!;
+    public UIMultiSectionTableView tableFrameAchievements = null!;
     public GameObject panelFrameCompleted = null!;
 
     /// <summary>Offers the rest of a season's picture at once.</summary>
@@ -26,13 +27,11 @@ public sealed class Popup_Frame : UIPopup
 
     private ResourceItem? _selectedFrame;
     private ResourceAchievement? _selectedFrameAchievement;
-    private Popup_Achievements? _opener;
     private List<ResourceAchievement> _frameAchievements = [];
 
-    /// <param name="opener">Shows what has changed here when this is closed.</param>
-    public void Initialize(ResourceItem resFrame, Popup_Achievements? opener)
+    public void Initialize(ResourceItem resFrame)
     {
-        (_selectedFrame, _opener) = (resFrame, opener);
+        _selectedFrame = resFrame;
         _frameAchievements = FrameState.TasksOf(resFrame);
         imgFramePreviewClicker.texture = resFrame.spriteMask.Get()?.Texture as ImageTexture;
         var isSeason = resFrame.ContainsTag(Tag.SEASON_FRAME);
@@ -61,30 +60,48 @@ public sealed class Popup_Frame : UIPopup
         txtSeasonFrameNonBuyingCompleted.Text =
             isSeason && state.Done == state.Total && FrameState.ItemOf(frame) is { level: 0 } ? frame.desc4 : "";
         tableFrameAchievements.Initialize(
-            _frameAchievements.Count,
-            (row, cell) =>
-                cell.GetComponent<Cell_Achievement>()!
-                    .Show(_frameAchievements[row], claims.Claim, _frameAchievements[row] == _selectedFrameAchievement),
-            Select
+            section => section == 0 ? _frameAchievements.Count : 0,
+            (_, row, cell) => Fill(_frameAchievements[row], cell),
+            (_, row) => Select(row),
+            (_, row) => _frameAchievements[row] == _selectedFrameAchievement ? OpenRowHeight : 0
         );
     }
 
     public override void OnCancel()
     {
         base.OnCancel();
-        _opener.OrNull()?.Refresh();
+        Host.Current.Objects.FindFirst<Popup_Achievements>()?.Refresh();
     }
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        claims.Answered.Add(Refresh);
         imgFramePreviewClicker.onClick = SelectPiece;
+    }
+
+    private void Fill(ResourceAchievement row, GameObject cell)
+    {
+        var record = AchievementList.RecordOf(row);
+        var isCounting = row.completeParam1 >= 2 && record is not { state: >= ResourceAchievement.State.COMPLETED };
+        cell.Get<Text>("Name")!.Text = row.name;
+        cell.Get<Text>("Progress")!.Text = isCounting ? $"({record?.param1 ?? 0}/{row.completeParam1})" : "";
+        var claim = cell.Get<Button>("Completed")!;
+        claim.SetActive(AchievementList.IsClaimable(row, record));
+        claim.SetOnClick(() =>
+        {
+            PlayClick();
+            GetAchievementReward(row.id);
+        });
+        cell.Get("GotReward")!.SetActive(AchievementList.IsCollected(row));
+        cell.Get("Selected")!.SetActive(row == _selectedFrameAchievement);
+        cell.Get("Panel_Open")!.SetActive(row == _selectedFrameAchievement);
+        cell.Get<Text>("Desc")!.Text = row.desc;
+        cell.Get<Cell_Reward>("Reward_1")!.Show(row.addItems.GetSafe(0));
+        cell.Get<Cell_Reward>("Reward_2")!.Show(row.addItems.GetSafe(1));
     }
 
     private void Select(int row)
     {
-        GameManager.Get().Play_Sub();
         _selectedFrameAchievement = _selectedFrameAchievement == _frameAchievements[row] ? null : _frameAchievements[row];
         Refresh();
     }
@@ -93,7 +110,7 @@ public sealed class Popup_Frame : UIPopup
     {
         _selectedFrameAchievement = _frameAchievements.GetSafe(piece);
         if (_selectedFrameAchievement != null)
-            tableFrameAchievements.ScroolsToY(piece * tableFrameAchievements.rowHeight);
+            tableFrameAchievements.ScrollsTo(0, piece);
         Refresh();
     }
 }

@@ -8,7 +8,7 @@ namespace Hubbub.Game.Shop;
 /// those who have paid.
 /// </summary>
 [Rectangle]
-public sealed class Popup_Frame_SeasonFrame : Component
+public sealed class Popup_Frame_SeasonFrame : EventBehaviour
 {
     // What the server is asked to do with the player's picture
     private const int TakeRewards = 0,
@@ -22,30 +22,44 @@ public sealed class Popup_Frame_SeasonFrame : Component
     /// <summary>The tasks of the moment.</summary>
     public UITableView table = null!;
 
-    /// <summary>A column for each piece.</summary>
-    public Cell_SeasonPiece cellPiece = null!;
+    /// <summary>Templates, copied for each piece: its number, and its rewards in the first and the second row.</summary>
+    public Text cellRewardHeader = null!;
 
-    public Button btnGetAll = null!,
-        btnChangeAchievements = null!;
+    public Cell_SeasonReward cellRewardFree = null!,
+        cellRewardPaid = null!;
+
+    public Button btnChangeAchievements = null!;
     public GameObject panelDoing = null!,
         panelExpired = null!;
 
-    private readonly List<Cell_SeasonPiece> _pieces = [];
+    private readonly List<Cell_SeasonReward> rewardCells1 = [],
+        rewardCells2 = [];
     private Popup_Frame _parent = null!;
-    private ResourceItem _resFrame = null!;
+    private ResourceItem? _resFrame;
     private TItem _item = new();
 
     public void Initialize(Popup_Frame parent, ResourceItem resFrame)
     {
-        (_parent, _resFrame) = (parent, resFrame);
-        cellPiece.SetActive(false);
-        for (var i = 0; i < resFrame.param1; i++)
-            _pieces.Add(cellPiece.Clone(cellPiece.Transform.Parent, active: true));
+        _parent = parent;
+        _resFrame = resFrame;
+        cellRewardHeader.SetActive(false);
+        cellRewardFree.SetActive(false);
+        cellRewardPaid.SetActive(false);
+        for (var piece = 1; piece <= resFrame.param1; piece++)
+        {
+            cellRewardHeader.Clone(cellRewardHeader.Transform.Parent, active: true).Text = LocalizerUtility.L("SeasonFrame_Piece_F", piece);
+            if (RewardRow(0).Count > 0)
+                rewardCells1.Add(cellRewardFree.Clone(cellRewardFree.Transform.Parent, active: true));
+            if (RewardRow(1).Count > 0)
+                rewardCells2.Add(cellRewardPaid.Clone(cellRewardPaid.Transform.Parent, active: true));
+        }
         Refresh();
     }
 
-    public void Refresh()
+    public override void Refresh()
     {
+        if (_resFrame == null)
+            return;
         _item = FrameState.ItemOf(_resFrame) ?? new TItem();
         var left = _resFrame.untilAt - WorldClient.Get().serverDateTime;
         var isMissingPieces = _item.exp < _resFrame.param1;
@@ -67,26 +81,20 @@ public sealed class Popup_Frame_SeasonFrame : Component
         btnChangeAchievements.Interactable = tasks.Any(static task =>
             AchievementList.RecordOf(task) is null or { state: ResourceAchievement.State.DOING }
         );
-        btnGetAll.Interactable = _item.param1 < _item.exp;
-        foreach (var (i, piece) in _pieces.Index())
-            piece.Show(
-                i,
-                _item,
-                _resFrame.addItemGroups.GetSafe(0)?.addItems.GetSafe(i),
-                _resFrame.addItemGroups.GetSafe(1)?.addItems.GetSafe(i)
-            );
+        RefreshRewards(rewardCells1, RewardRow(0), isUnlocked: true);
+        RefreshRewards(rewardCells2, RewardRow(1), isUnlocked: _item.level >= 1);
     }
 
     public void OnGetAllRewards()
     {
-        GameManager.Get().PlayClick_Default();
+        GameManager.Get().PlayClick();
         Use(TakeRewards);
     }
 
     /// <summary>Other tasks, for a video.</summary>
     public void OnResetAchievements()
     {
-        GameManager.Get().PlayClick_Default();
+        GameManager.Get().PlayClick();
         MopubController.Instance.ShowRewardVideo(isWatched =>
         {
             if (!isWatched)
@@ -98,32 +106,31 @@ public sealed class Popup_Frame_SeasonFrame : Component
 
     public void OnCompleteNow()
     {
-        GameManager.Get().PlayClick_Default();
-        GameManager
-            .Get()
-            .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("SeasonFrame_BuyAlert"), answer =>
-            {
-                if (answer == 1)
-                    Use(CompleteNow);
-            });
+        GameManager.Get().PlayClick();
+        Prompts.Confirm(LocalizerUtility.L("SeasonFrame_BuyAlert"), () => Use(CompleteNow));
+    }
+
+    private IReadOnlyList<ResourceItem.AddItem> RewardRow(int row) => _resFrame?.addItemGroups.GetSafe(row)?.addItems ?? [];
+
+    private void RefreshRewards(List<Cell_SeasonReward> cells, IReadOnlyList<ResourceItem.AddItem> rewards, bool isUnlocked)
+    {
+        foreach (var (piece, cell) in cells.Index())
+            cell.Show(
+                rewards.GetSafe(piece),
+                isTaken: isUnlocked && piece < _item.param1,
+                isThere: piece < _item.exp,
+                isLocked: !isUnlocked
+            );
     }
 
     private void Use(int action) =>
         WorldClient
             .Get()
-            .SendPacket(
-                new UseCashItem { itemID = _item.id, param1 = action },
-                reply =>
-                {
-                    if (
-                        reply?.Get<UseCashItem.Result>() is not { } result
-                        || !GameManager.Get().HandleCommonStatus(result)
-                        || !this.IsAlive()
-                    )
-                        return;
-                    _parent.Refresh();
-                    Refresh();
-                },
-                withLoading: true
-            );
+            .Ask<UseCashItem.Result>(new UseCashItem { itemID = _item.id, param1 = action }, withLoading: true, onSuccess: _ =>
+            {
+                if (!this.IsAlive())
+                    return;
+                _parent.Refresh();
+                Refresh();
+            });
 }

@@ -19,19 +19,13 @@ public sealed class Cell_EventDay : UICell
 
     public Text txtDays = null!;
 
-    public void Show(string day, ResourceItem.AddItem reward)
+    public void Show(string day, TItem item)
     {
-        var item = new TItem
-        {
-            dataID = reward.id,
-            count = reward.count,
-            days = reward.days,
-        };
         txtDay.Text = day;
         txtItem.Text = item.GetName();
         imgItem.Sprite = item.GetData()?.sprite;
-        objDays.SetActive(reward.days >= 1);
-        txtDays.Text = $"{reward.days}D";
+        objDays.SetActive(item.days >= 1);
+        txtDays.Text = $"{item.days}D";
     }
 
     public void Mark(bool isTaken, bool isOpen, bool isOpenForVideo = false)

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
@@ -27,23 +26,24 @@ public sealed class Panel_Attendance_Repeatable_7 : EventBehaviour
     public GameObject imgClaimDisable = null!,
         imgClaimAd = null!;
 
+    private int _itemID;
+    private DateTime _resetTime;
+    private TimeSpan _resetTimer = TimeSpan.MinValue;
+
     private static double Now => WorldClient.Get().serverTime;
     private static DateTime Monday => Utility.StartOfWeek(WorldClient.Get().serverDateTime, DayOfWeek.Monday);
     private static IReadOnlyDictionary<string, string>? Days => GameData.Get().GetDict(Settings);
     private static TItem? Stamps => Find(ItemIDs.ATTENDANCE_REPEATABLE_7);
 
-    private static int ResetDay =>
-        Days?.GetValueOrDefault("ResetDay") is not { } text ? UsualDays
-        : int.TryParse(text, CultureInfo.InvariantCulture, out var days) ? days
-        : 0;
+    private static int ResetDay => Days?.GetValueOrDefault("ResetDay") is { } text ? EventDays.ReadNumber(text) : UsualDays;
 
-    public static bool IsActive() => Popup_Events.IsActive(Settings);
+    public static bool IsActive() => EventDays.IsOn(Settings);
 
     public static bool HasNew() => IsActive() && IsAvailableDay();
 
     /// <summary>Today's present waits.</summary>
     public static bool IsAvailableDay() =>
-        MyPlayer.Get() != null && (Stamps is not { } stamps || Now > stamps.untilAt && CurrentDay() < ResetDay);
+        MyPlayer.Get() != null && (Stamps is not { } stamps || Now > stamps.untilAt && (Days == null || CurrentDay() < ResetDay));
 
     /// <summary>How many were taken since the count began, which it does each Monday.</summary>
     public static int CurrentDay() =>
@@ -58,7 +58,7 @@ public sealed class Panel_Attendance_Repeatable_7 : EventBehaviour
     {
         if (Days?.GetValueOrDefault("StartDate") is not { } start || start == "0" || ResetDay < 1)
             return 0;
-        var days = (WorldClient.Get().serverDateTime - Popup_Events.ReadDay(start)).Days;
+        var days = (WorldClient.Get().serverDateTime - EventDays.ReadDay(start)).Days;
         return Math.Max(0, days / ResetDay) % Phases;
     }
 
@@ -66,8 +66,9 @@ public sealed class Panel_Attendance_Repeatable_7 : EventBehaviour
 
     public override void Refresh()
     {
+        GetRewardItemId();
         InitCells();
-        InitButton();
+        InitButtun();
     }
 
     public override void HandleEvent(GameEvent e)
@@ -79,55 +80,50 @@ public sealed class Panel_Attendance_Repeatable_7 : EventBehaviour
     /// <summary>Takes today's present, or shows the video for the next one.</summary>
     public void OnClaim()
     {
-        if (!imgClaimAd.ActiveSelf)
-            Popup_Events.Receive(Constants.EventType.ATTENDANCE_REPEATABLE_7, isAd: false);
+        if (imgClaimAd.ActiveSelf)
+            EventDays.ShowVideo(AdUnit.Attendance_Repeatable_7, static () => ReceiveReward(isAd: true));
         else
-            AdvertisementManager
-                .Get()
-                .ClickRewardAd(
-                    AdUnit.Attendance_Repeatable_7,
-                    null,
-                    isEarned =>
-                    {
-                        if (isEarned)
-                            Popup_Events.Receive(Constants.EventType.ATTENDANCE_REPEATABLE_7, isAd: true);
-                    },
-                    isRewardItem: false
-                );
+            ReceiveReward(isAd: false);
     }
 
-    protected override void OnUpdate() =>
-        refreshTime.Text =
-            $"{Utility.TimeSpainToTimeText(Monday.AddDays(7) - WorldClient.Get().serverDateTime)} {LocalizerUtility.L("Reset_Timer")}";
+    public static void ReceiveReward(bool isAd) => EventDays.Receive(Constants.EventType.ATTENDANCE_REPEATABLE_7, isAd);
 
-    private static TItem? Find(int dataID) => MyPlayer.Get()?.GetItemByDataID(dataID, checkUntilAt: false, checkCount: false);
-
-    private void InitCells()
+    /// <summary>Finds the box of the current phase. Fewer boxes than phases take turns.</summary>
+    public void GetRewardItemId()
     {
-        var boxes = Days?.GetValueOrDefault("Reward")?.Split(',') ?? [];
-        var box =
-            boxes.Length > 0 && int.TryParse(boxes[CurrentPhase() % boxes.Length], CultureInfo.InvariantCulture, out var id)
-                ? ResourceItem.Get(id)
-                : null;
-        if (box == null)
+        if (Days?.GetValueOrDefault("Reward") is not { Length: > 0 } reward)
             return;
-        var isOpen = IsAvailableDay();
-        foreach (var (i, cell) in cells.Index())
-        {
-            cell.SetActive(i < box.addItems.Count);
-            if (cell == null || i >= box.addItems.Count)
-                continue;
-            cell.Show(LocalizerUtility.L("Day_N_F", i + 1), box.addItems[i]);
-            var isNext = i == CurrentDay();
-            cell.Mark(i < CurrentDay(), isNext && isOpen, isNext && !isOpen && IsAvailableAd());
-        }
+        var boxes = reward.Split(',');
+        _itemID = EventDays.ReadNumber(boxes[CurrentPhase() % boxes.Length]);
     }
 
-    private void InitButton()
+    public void InitCells() => EventDays.Fill(cells, _itemID, RefreshCell);
+
+    /// <param name="day">From 1.</param>
+    public static void RefreshCell(int day, Cell_EventDay cell, TItem titem)
+    {
+        var isNext = day == CurrentDay() + 1;
+        cell.Show(LocalizerUtility.L("Day_N_F", day), titem);
+        cell.Mark(day <= CurrentDay(), isNext && IsAvailableDay(), isNext && !IsAvailableDay() && IsAvailableAd());
+    }
+
+    public void InitButtun()
     {
         var isLeft = CurrentDay() < UsualDays;
         imgClaimAd.SetActive(isLeft && !IsAvailableDay() && IsAvailableAd());
         imgClaimDisable.SetActive(!isLeft || !IsAvailableDay() && !IsAvailableAd());
         btnClaim.Interactable = !imgClaimDisable.ActiveSelf;
     }
+
+    /// <summary>By the server's date alone: the device's clock may be wrong by days.</summary>
+    protected override void OnUpdate()
+    {
+        var before = _resetTimer;
+        if (before < TimeSpan.Zero)
+            _resetTime = Monday.AddDays(UsualDays);
+        _resetTimer = _resetTime - WorldClient.Get().serverDateTime;
+        EventDays.ShowTimeLeft(refreshTime, _resetTimer, before);
+    }
+
+    private static TItem? Find(int dataID) => MyPlayer.Get()?.GetItemByDataID(dataID, checkUntilAt: false, checkCount: false);
 }

@@ -1,108 +1,225 @@
-using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Shop;
 
-/// <summary>What is always on: presents for four weeks without a gap, and for friends whom the player brings.</summary>
+/// <summary>The events of the room-list lobby: attendance calendars, recommending a player, avatars to keep, and the seasons' pages.</summary>
 public sealed class Popup_Events_Old : UIPopup
 {
     public const int TAB_EVENT_ATTENDANCE = 0,
-        TAB_EVENT_RECOMMEND = 1;
+        TAB_EVENT_RECOMMEND = 1,
+        TAB_EVENT_INIFNITE_AVATARS = 2,
+        TAB_EVENT_TAB = 3,
+        TAB_CHRISTMAS_ATTEN_EVENT_TAB = 4,
+        TAB_CHRISTMAS_EVENT_TAB = 5,
+        TAB_MAILS = 6;
 
-    public UITabBar tabBar = null!;
+    private const int AnyTab = -1,
+        AvatarsPerRow = 2;
+    private const string PageAddress = "FacebookPageURL",
+        CafeAddress = "CafeURL";
+
     public Text txtHeader = null!;
-    public Popup_Notice_Event_Attendance panelEventAttendance28 = null!;
+    public UITabBar tabBar = null!;
+    public GameObject tabEventInfiniteAvatarsBadge = null!;
+
+    /// <summary>Switches between the two calendars; hidden when the server reports neither.</summary>
+    public UITabBar tabCalendars = null!;
+
+    public GameObject objNoAttendance = null!;
+    public Button btEventAttendance = null!,
+        btEventAttendance28 = null!,
+        btReceiveAttendance = null!;
+    public Popup_Notice_Event_Attendance panelEventAttendance = null!,
+        panelEventAttendance28 = null!;
 
     /// <summary>All four weeks are full.</summary>
     public GameObject panelAttendanceDone = null!;
 
     public Text txtRecommendCount = null!;
-    public CellRow cellRecommendRewards = null!;
 
-    /// <summary>Asks who brought the player, until he has said so.</summary>
-    public GameObject panelRecommendNotDone = null!,
-        panelRecommendDone = null!;
+    /// <summary>Shown once the player has named somebody.</summary>
+    public GameObject panelRecommendDone = null!,
+        txtRecommendWarring = null!;
 
+    public GameObject panelRecommendNotDone = null!;
     public InputField inputRecommendName = null!;
+    public CellRow cellRecommendRewards = null!;
+    public GameObject objFacebook = null!,
+        objCafe = null!;
 
-    public void Initialize(int tab) => tabBar.selected = tab;
+    public UITableView tableInfiniteAvatars = null!;
+    public UITranslator textInfiniteAvatarsHelp = null!,
+        textInfiniteAvatarsInfo = null!;
+
+    private static IEnumerable<ResourceItem> Avatars =>
+        ResourceManager.Get().items.Values.Where(static row => row.ContainsTag(Tag.EVENT_INFINITE_AVATAR));
+
+    /// <summary>An avatar waits to be made permanent.</summary>
+    /// <param name="tab">-1 for any.</param>
+    public static bool HasNew(int tab) => tab is TAB_EVENT_INIFNITE_AVATARS or AnyTab && Avatars.Any(Cell_InfiniteAvatar.IsDue);
+
+    /// <param name="checkin">Enough players have named this one.</param>
+    public static void RefreshRecommendCell(string text, GameObject cell, TItem titem, bool checkin)
+    {
+        var step = cell.GetComponent<Cell_EventDay>()!;
+        step.Show(text, titem);
+        step.Mark(isTaken: checkin, isOpen: false);
+    }
+
+    public void Initialize(int tab)
+    {
+        tabBar.selected = tab;
+        if (tab == TAB_EVENT_ATTENDANCE)
+            btReceiveAttendance.SetActive(true);
+    }
 
     public void RequestGet() =>
         WorldClient
             .Get()
-            .SendPacket(
-                new GetNotices { inEvent = true },
-                reply =>
-                {
-                    if (!this.IsAlive())
-                        return;
-                    if (reply?.Get<GetNotices.Result>() is { } result)
-                        Show(result);
-                    else
-                        Hide(null);
-                },
-                withLoading: true
-            );
+            .Ask<GetNotices.Result>(new GetNotices { inEvent = true }, withLoading: true, judge: Judge.None, onReply: result =>
+            {
+                if (!this.IsAlive())
+                    return;
+                if (result == null)
+                    Hide(null);
+                else
+                    Show(result);
+            });
+
+    public override void Refresh() => tableInfiniteAvatars.ReloadData();
+
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.type == GameEventType.MY_PLAYER_UPDATED)
+            Refresh();
+    }
 
     public void OnEventRecommend() =>
         WorldClient
             .Get()
             .Ask<EventRecommendPlayer.Result>(
                 new EventRecommendPlayer { name = inputRecommendName.Text },
-                _ =>
-                {
-                    if (this.IsAlive())
-                        RequestGet();
-                },
+                _ => this.OrNull()?.RequestGet(),
                 withLoading: true
             );
 
-    public void OnFacebook() => Device.Browse(LocalizerUtility.L("FacebookPageURL"));
+    public void OnFacebook() => Links.Open(PageAddress);
 
-    public void OnCafe() => Device.Browse(LocalizerUtility.L("CafeURL"));
+    public void OnCafe() => Links.Open(CafeAddress);
+
+    public void OnInfiniteAvatarHelp()
+    {
+        PlayClick();
+        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Event_InfiniteAvatars_Help"));
+    }
+
+    public void OnGoToQuest()
+    {
+        PlayClick();
+        ShowPopup<Popup_Achievements>().tabBar.OnClick(Popup_Achievements.BlackDay);
+        OnCancel();
+    }
 
     protected override void OnCreate()
     {
         base.OnCreate();
         contents!.SetActive(false);
+        btReceiveAttendance.SetActive(false);
+        tabEventInfiniteAvatarsBadge.SetActive(false);
+        tabBar.SetActive(false);
         tabBar.onChanged.Add(ShowHeader);
+        var isChristmas = GameData.Get().IsEventDayEndTime(GameData.EndTimeTag.ChristmasEventEnd);
+        tabBar.buttons.GetSafe(TAB_EVENT_TAB).SetActive(GameData.Get().IsEventDayEndTime(GameData.EndTimeTag.BlackDayEventEnd));
+        tabBar.buttons.GetSafe(TAB_CHRISTMAS_ATTEN_EVENT_TAB).SetActive(isChristmas);
+        tabBar.buttons.GetSafe(TAB_CHRISTMAS_EVENT_TAB).SetActive(isChristmas);
+        objFacebook.SetActive(Links.Has(PageAddress));
+        objCafe.SetActive(Links.Has(CafeAddress));
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        ShowHeader();
-        if (!contents!.ActiveSelf)
-            RequestGet();
+        RequestGet();
+        var avatars = Avatars.OrderBy(static row => row.eventOrder).ToArray();
+        tableInfiniteAvatars.Initialize((avatars.Length + AvatarsPerRow - 1) / AvatarsPerRow, (row, line) =>
+        {
+            for (var column = 0; column < AvatarsPerRow; column++)
+                ShowAvatar(line.Get<Cell_InfiniteAvatar>($"{column}")!, avatars.ElementAtOrDefault(row * AvatarsPerRow + column));
+        });
+        textInfiniteAvatarsHelp.key = avatars.Length == 0 ? "Event_InfiniteAvatars_Desc3" : "Event_InfiniteAvatars_Desc";
+        textInfiniteAvatarsInfo.key = avatars.Length == 0 ? "Event_InfiniteAvatars_Desc4" : "Event_InfiniteAvatars_Desc2";
     }
 
-    private void ShowHeader() =>
-        txtHeader.Text = LocalizerUtility.L(tabBar.selected == TAB_EVENT_ATTENDANCE ? "Popup_Notice_Attendance" : "Popup_Notice_Recommend");
+    private void ShowHeader()
+    {
+        var key = tabBar.selected switch
+        {
+            TAB_EVENT_ATTENDANCE => "Popup_Notice_Attendance",
+            TAB_EVENT_RECOMMEND => "Popup_Notice_Recommend",
+            TAB_EVENT_INIFNITE_AVATARS => "Popup_Events_InfiniteAvatar",
+            TAB_CHRISTMAS_ATTEN_EVENT_TAB => "Christmas_Event_Attendance_1",
+            TAB_CHRISTMAS_EVENT_TAB => "Christmas_Event_Mission_1",
+            _ => null,
+        };
+        if (key != null)
+            txtHeader.Text = LocalizerUtility.L(key);
+    }
 
-    private void Show(GetNotices.Result news)
+    private void Show(GetNotices.Result state)
     {
         contents!.SetActive(true);
-        tabBar.buttons.GetSafe(TAB_EVENT_ATTENDANCE).SetActive(news.eventAttendance28 != null);
-        tabBar.buttons.GetSafe(TAB_EVENT_RECOMMEND).SetActive(news.eventRecommend != null);
-        if (news.eventAttendance28 is { } attendance)
-        {
-            panelEventAttendance28.Initialize(attendance);
-            panelAttendanceDone.SetActive(attendance.dayContinued >= panelEventAttendance28.Days);
-        }
-        if (news.eventRecommend is { } friends)
-            ShowFriends(friends);
+        tabBar.SetActive(true);
+        ShowCalendars(state.eventAttendance, state.eventAttendance28);
+        if (state.eventRecommend is { } recommend)
+            ShowRecommend(recommend);
     }
 
-    private void ShowFriends(TEventRecommend friends)
+    private void ShowCalendars(ShowEventAttendance? week, ShowEventAttendance? fourWeeks)
     {
-        panelRecommendDone.SetActive(friends.done);
-        panelRecommendNotDone.SetActive(!friends.done);
-        txtRecommendCount.Text = LocalizerUtility.L("Popup_Notice_Recommend_Count_F", friends.count);
-        cellRecommendRewards.Show(ResourceItem.Get(ItemIDs.EVENT_RECOMMEND)?.addItems ?? [], (cell, reward) =>
+        btEventAttendance.SetActive(week != null);
+        btEventAttendance28.SetActive(fourWeeks != null);
+        objNoAttendance.SetActive(week == null && fourWeeks == null);
+        tabCalendars.SetActive(!objNoAttendance.ActiveSelf);
+        tabCalendars.defaultPage = week != null ? 0 : 1;
+        if (week != null)
+            panelEventAttendance.Initialize(week);
+        if (fourWeeks == null)
+            return;
+        panelEventAttendance28.Initialize(fourWeeks);
+        panelAttendanceDone.SetActive(fourWeeks.dayContinued >= panelEventAttendance28.Days);
+    }
+
+    private void ShowRecommend(TEventRecommend recommend)
+    {
+        panelRecommendDone.SetActive(recommend.done);
+        txtRecommendWarring.SetActive(recommend.done);
+        panelRecommendNotDone.SetActive(!recommend.done);
+        txtRecommendCount.Text = LocalizerUtility.L("Popup_Notice_Recommend_Count_F", recommend.count);
+        cellRecommendRewards.Show(ResourceItem.Get(ItemIDs.EVENT_RECOMMEND)?.addItems ?? [], (cell, step) =>
+            RefreshRecommendCell(
+                LocalizerUtility.L("Popup_Notice_Recommend_Cell_F", step.param1),
+                cell,
+                EventDays.ToItem(step),
+                recommend.count >= step.param1
+            )
+        );
+    }
+
+    private void ShowAvatar(Cell_InfiniteAvatar cell, ResourceItem? row)
+    {
+        cell.SetActive(row != null);
+        if (row == null)
+            return;
+        cell.Show(row, () =>
         {
-            var present = cell.GetComponent<Cell_EventDay>()!;
-            present.Show(LocalizerUtility.L("Popup_Notice_Recommend_Cell_F", reward.param1), reward);
-            present.Mark(isTaken: friends.count >= reward.param1, isOpen: false);
+            PlayClick();
+            WorldClient
+                .Get()
+                .Ask<GetInfiniteAvatarEventReward.Result>(
+                    new GetInfiniteAvatarEventReward { dataID = row.id },
+                    _ => this.OrNull()?.Refresh(),
+                    withLoading: true
+                );
         });
     }
 }

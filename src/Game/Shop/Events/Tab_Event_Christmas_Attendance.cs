@@ -1,49 +1,46 @@
-using Hubbub.Engine.Templates;
-
 namespace Hubbub.Game.Shop;
 
-/// <summary>A present for each day on which the player comes in during an event. Today's opens by itself.</summary>
-[Rectangle]
-public sealed class Tab_Event_Christmas_Attendance : EventBehaviour
+/// <summary>A reward for each day on which the player signs in at Christmas. The page claims the first one that is due by itself.</summary>
+public sealed class Tab_Event_Christmas_Attendance : SeasonPage
 {
-    public AchievementClaims claims = null!;
-
     /// <summary>The first day comes first.</summary>
     public Cell_EventDay?[] cells = [];
 
-    /// <summary>It did that already: one present at a time.</summary>
+    /// <summary>The page has made its one claim.</summary>
     private bool isReward;
 
-    private static List<ResourceAchievement> Days =>
-        [.. AchievementList.Of(static row => row.type == ResourceAchievement.Type.CHRISTMAS_DAILY_EVENT).OrderBy(static row => row.id)];
-
-    public static bool HasNew => Days.Exists(AchievementList.IsClaimable);
+    protected override int FinalID => HalloweenFinalID;
 
     public override void Refresh()
     {
-        var days = Days;
+        if (MyPlayer.Get() == null)
+            return;
+        var days = AchievementList
+            .Of(static row => row.type == ResourceAchievement.Type.CHRISTMAS_DAILY_EVENT)
+            .OrderBy(static row => row.id)
+            .ToArray();
         foreach (var (i, cell) in cells.Index())
         {
-            cell.SetActive(i < days.Count);
-            if (i >= days.Count || days[i].addItems is not [var present, ..])
+            cell.SetActive(i < days.Length);
+            if (cell == null || i >= days.Length)
                 continue;
-            cell?.Show(LocalizerUtility.L("Day_N_F", i + 1), present);
-            cell?.Mark(AchievementList.IsCollected(days[i]), AchievementList.IsClaimable(days[i]));
+            cell.txtDay.Text = LocalizerUtility.L("Day_N_F", i + 1);
+            RefreshCell(cell, days[i], AchievementList.RecordOf(days[i]));
         }
     }
 
-    public override void HandleEvent(GameEvent e)
+    public void RefreshCell(Cell_EventDay cell, ResourceAchievement row, TAchievement? record)
     {
-        if (e.type == GameEventType.MY_ACHIEVEMENT_UPDATED && this.IsActive())
-            Refresh();
-    }
-
-    protected override void OnEnable()
-    {
-        Refresh();
-        if (isReward || Days.Find(AchievementList.IsClaimable) is not { } today)
+        var reward = row.addItems.GetSafe(0);
+        var item = reward == null ? null : ResourceItem.Get(reward.id);
+        cell.imgItem.Sprite = item?.sprite;
+        cell.txtItem.Text = reward == null ? "" : $"{item?.name} x {Utility.ToMoneyNum(reward.count)}";
+        cell.objDays.SetActive(false);
+        var isDue = AchievementList.IsClaimable(row, record);
+        cell.Mark(isTaken: record is { state: > ResourceAchievement.State.COMPLETED }, isDue);
+        if (!isDue || isReward)
             return;
         isReward = true;
-        claims.Claim(today);
+        Claim(row);
     }
 }

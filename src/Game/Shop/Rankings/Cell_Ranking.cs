@@ -13,7 +13,7 @@ public sealed class Cell_Ranking : UICell
     public Tab_Rankings_Reward reward = null!;
     public GameObject objMine = null!;
 
-    /// <summary>For the first places.</summary>
+    /// <summary>Medals for the first places, where the screen has any.</summary>
     public Sprite?[] spriteRanks = [];
 
     /// <param name="rank">From 1; -1 for somebody who is not on the board.</param>
@@ -28,10 +28,10 @@ public sealed class Cell_Ranking : UICell
         imgRank.SetActive(imgRank.Sprite != null);
         txtRank.Text = rank < 0 ? "-" : $"{rank}";
         txtName.Text = entry != null ? $"LV.{entry.level} {entry.name}" : (isClanBoard ? player?.clanName : player?.name) ?? "";
-        txtScore.Text =
-            entry == null ? "0"
-            : type == RankingIDs.WEEK_STORY_MODE ? Utility.BeautyTimeMilliseconds(entry.score)
-            : Utility.ToMoneyNum(entry.score);
+        txtScore.Text = entry == null ? "0" : ScoreText(type, entry.score);
         reward.Initialize(ResourceItem.Get(entry?.rewardDataID ?? 0));
     }
+
+    private static string ScoreText(int type, long score) =>
+        type == RankingIDs.WEEK_STORY_MODE ? Utility.BeautyTimeMilliseconds(score) : Utility.ToMoneyNum(score);
 }

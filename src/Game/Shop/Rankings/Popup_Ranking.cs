@@ -1,16 +1,59 @@
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+
 namespace Hubbub.Game.Shop;
 
-/// <summary>Who is best at what. It begins with those who escaped.</summary>
+/// <summary>The leader boards, a tab for each. It opens on the escape mode's.</summary>
 public sealed class Popup_Ranking : UIPopup_Base
 {
     private const int FirstTab = 3;
 
-    public Tab_Rankings rankings = null!;
+    public UITabBar tabBar = null!;
+    public UITableView table = null!;
+    public GameObject myCell = null!;
+    public Text txtScoring = null!;
+
+    /// <summary>Switches between this week and all time.</summary>
+    public Button btDateRange = null!;
+
+    [RuntimeState]
+    public bool weekly = true;
+
+    public Text txtMyRanking = null!,
+        txtMyWeeklyRanking = null!;
+
+    private bool _isTabBarWired;
 
     public override void Initialize()
     {
         base.Initialize();
-        if (MyPlayer.Get() != null)
-            rankings.tabBar.selected = FirstTab;
+        if (MyPlayer.Get() == null)
+            return;
+        if (!_isTabBarWired)
+            tabBar.onChanged.Add(OnTabChanged);
+        _isTabBarWired = true;
+        tabBar.selected = FirstTab;
+    }
+
+    public override void Refresh() => btDateRange.Label = RankingBoard.PeriodText(weekly);
+
+    public void RequestGet() => new RankingBoard(table, myCell, txtScoring).Request(tabBar.selected, weekly, result =>
+        {
+            txtMyRanking.Text = Utility.ToMoneyNum(result.myRank);
+            txtMyWeeklyRanking.Text = Utility.ToMoneyNum(result.myWeeklyRank);
+        });
+
+    public void OnToggleWeekly()
+    {
+        weekly = !weekly;
+        RequestGet();
+        Refresh();
+    }
+
+    private void OnTabChanged()
+    {
+        weekly |= tabBar.selected != RankingBoard.LevelTab;
+        RequestGet();
+        Refresh();
     }
 }
