@@ -30,7 +30,7 @@ internal sealed class MatchesOpeners : Openers
             )
         );
         In<Popup_Furniture>(RoomMode.CUSTOM);
-        Via<Popup_GameResult>(preview => preview.Test.StepUntil(() => Popup_GameResult.Open != null, "the match was over", seconds: 600));
+        Via<Popup_GameResult>(preview => preview.PlayToTheResult());
         With<Popup_LevelUp>(popup => popup.Init(80003, 80005, 80110, isFirst: true), RoomMode.PVE_01_1);
         In<Popup_Pause>(RoomMode.PVE_01_1);
         In<Popup_PlayerInfoPVE>(RoomMode.PVE_01_1);
