@@ -108,5 +108,6 @@ public sealed partial class Scene_Game : ICenterLabelScene
             rows.RemoveAt(0);
         }
         rows.Add(row);
+        row.Transform.SetAsFirstSibling();
     }
 }

@@ -14,6 +14,9 @@ public sealed class Panel_Players : EventBehaviour
     public ScrollView scrollPlayerRect = null!;
     public RectTransform scrollContents = null!;
 
+    /// <summary>The plate is as high as its list, up to this.</summary>
+    public float mostHeight;
+
     /// <summary>Stays hidden; has "Face", "Name", "Job", "Dead", "RoomMaster" and "HP".</summary>
     public GameObject cellTemplate = null!;
 
@@ -86,6 +89,14 @@ public sealed class Panel_Players : EventBehaviour
         cellTemplate.SetActive(false);
         _room = Room.Get();
         base.OnStart();
+    }
+
+    protected override void OnLateUpdate()
+    {
+        var view = scrollPlayerRect.GameObject.Rectangle!;
+        var height = Math.Min(scrollContents.Size.Y, mostHeight);
+        if (view.SizeDelta.Y != height)
+            view.SizeDelta = view.SizeDelta with { Y = height };
     }
 
     /// <summary>Makes or updates the player's cell, and puts it behind the last one that was added.</summary>
