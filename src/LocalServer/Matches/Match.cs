@@ -51,6 +51,10 @@ internal sealed partial class Match
     public double Now { get; private set; }
     public bool IsIdle => Record.state == (int)Stage.Idle;
     public bool IsPlaying => Record.state == (int)Stage.Playing;
+
+    /// <summary>A room that has only one round has had it.</summary>
+    public bool IsSpent => Rules.StartsByItself && Record.state >= (int)Stage.Ending;
+
     public double SecondsPlayed => Now - _beganAt;
 
     public void Step(double now)
@@ -84,7 +88,7 @@ internal sealed partial class Match
     public void HandleReady(Player player)
     {
         _ready.Add(player.ID);
-        if (Rules.StartsByItself || _fighters.Exists(fighter => fighter.Owner != null && !_ready.Contains(fighter.Player.id)))
+        if (IsSpent || _fighters.Exists(fighter => fighter.Owner != null && !_ready.Contains(fighter.Player.id)))
             return;
         if (Record.state == (int)Stage.Ended)
             Advance();
@@ -151,7 +155,7 @@ internal sealed partial class Match
                 break;
             case Stage.Ending:
                 Enter(Stage.Ended, ResultSeconds);
-                if (Rules.StartsByItself)
+                if (IsSpent)
                     _until = double.PositiveInfinity; // another round takes another room, and is paid for again
                 break;
             case Stage.Ended:
