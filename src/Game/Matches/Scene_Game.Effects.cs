@@ -14,7 +14,7 @@ public sealed partial class Scene_Game
         PickupStaySeconds = 1.2f,
         PickupShrinkSeconds = 0.2f;
 
-    public Text txtHit = null!;
+    public CanvasGroup txtHit = null!;
 
     /// <summary>Stays hidden; the icon of what was picked up is a copy of it.</summary>
     public Image imgDropIcon = null!;

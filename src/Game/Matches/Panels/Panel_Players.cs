@@ -33,7 +33,11 @@ public sealed class Panel_Players : EventBehaviour
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e is { type: GameEventType.MY_ROOM_UPDATED } or { type: GameEventType.UNIT_UPDATED, args: [MovableUnit { type: UnitType.PLAYER }, ..] })
+        if (
+            e
+            is { type: GameEventType.MY_ROOM_UPDATED }
+                or { type: GameEventType.UNIT_UPDATED, args: [MovableUnit { type: UnitType.PLAYER }, ..] }
+        )
             Refresh();
     }
 

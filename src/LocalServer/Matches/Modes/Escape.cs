@@ -15,7 +15,7 @@ internal sealed class Escape(Match match) : WayOut(match)
     private static readonly Text Catch = new("Server_Goal_Escape_Zombie");
 
     private readonly Finds _gears = new(match, Gear, playersShare: 3);
-    private readonly Finds _keys = new(match, Key, playersShare: 0);
+    private readonly Finds _keys = new(match, Key, playersShare: 1);
     private bool _isHungry;
 
     public override void Prepare()

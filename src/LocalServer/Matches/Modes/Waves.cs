@@ -235,6 +235,8 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
             person.RisesAt = Match.Now;
             person.Score.Progress++;
             Match.Update(person);
+            if (IsStory)
+                continue; // levels and their choices belong to PvE
             var buffs = PveBonuses.Offer(person);
             person.Owner?.Edge?.Send(
                 new ClearStage
