@@ -19,7 +19,10 @@ internal sealed record Ground(WalkPlan Plan, ThingPlan Things, Plot? Plot)
     public static Ground Of(int mapID, Plot? plot = null)
     {
         var name = NameOf(mapID);
-        int[] prizes = [.. RowOf(mapID).Elements("RewardInfo").Select(item => (int)item).Where(id => id > 0 && id != ItemIDs.SQUID_GAME_HARD_TICKET)];
+        int[] prizes =
+        [
+            .. RowOf(mapID).Elements("RewardInfo").Select(item => (int)item).Where(id => id > 0 && id != ItemIDs.SQUID_GAME_HARD_TICKET),
+        ];
         var things = ThingPlan.Of(name);
         if (WalkPlan.Read(name) is { } plan)
             return new Ground(plan, things, Plot: null) { Prizes = prizes }; // built of models instead of blocks

@@ -181,7 +181,8 @@ internal abstract class Rules(Match match)
         if (game.endGameState == 0)
             game.endGameState = game.team == winnerTeam ? Won : Lost;
         var score = fighter.Score;
-        game.gotEXP = 40 + Math.Min(MostForDeeds, score.Kills * 15 + score.Hits * 2 + score.Progress * ProgressWorth) + (fighter.HasWon ? 100 : 0);
+        game.gotEXP =
+            40 + Math.Min(MostForDeeds, score.Kills * 15 + score.Hits * 2 + score.Progress * ProgressWorth) + (fighter.HasWon ? 100 : 0);
         game.gotGameMoney = game.gotEXP + 20;
     }
 

@@ -49,12 +49,20 @@ public sealed class ModeManagerTests : IDisposable
         var bar = Scene.playerProgress;
         Assert.False(bar.GameObject.ActiveSelf);
         _preview.Server.StartMatch();
-        _preview.Test.StepUntil(() => bar.GameObject.GetComponentsInChildren<PlayerProgressRank>().Count > 0, "the runners were on the bar", seconds: 15);
+        _preview.Test.StepUntil(
+            () => bar.GameObject.GetComponentsInChildren<PlayerProgressRank>().Count > 0,
+            "the runners were on the bar",
+            seconds: 15
+        );
         var markers = bar.GameObject.GetComponentsInChildren<PlayerProgressRank>();
         Assert.Equal(Room.Get()!.troom.players.Count, markers.Count);
         Assert.True(markers[^1].isMyPlayer);
         var start = bar.points[0].AnchoredPosition.X;
-        _preview.Test.StepUntil(() => markers.Exists(marker => marker.GameObject.Rectangle!.AnchoredPosition.X > start + 50), "one was ahead", seconds: 30);
+        _preview.Test.StepUntil(
+            () => markers.Exists(marker => marker.GameObject.Rectangle!.AnchoredPosition.X > start + 50),
+            "one was ahead",
+            seconds: 30
+        );
     }
 
     [Theory]

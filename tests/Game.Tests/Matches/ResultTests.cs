@@ -43,12 +43,7 @@ public sealed class ResultTests : IDisposable
         _preview.Server.Push(new DisplayJumpModeRank.Result { player_IDs = { 7, 8 }, player_ranks = { 2, 1 } });
         End(
             new TPlayerGame { endGameState = Defeat, gotGameMoney = 1200 },
-            others:
-            [
-                Other(7, Victory, exp: 10, clearTime: 75),
-                Other(8, Victory, exp: 20, clearTime: 61),
-                Other(9, Defeat, exp: 30),
-            ]
+            others: [Other(7, Victory, exp: 10, clearTime: 75), Other(8, Victory, exp: 20, clearTime: 61), Other(9, Defeat, exp: 30)]
         );
         Assert.Equal(["1", "2"], Column(Result.cellZombie, "EndGameState"));
         Assert.Equal(["01:01", "01:15"], Column(Result.cellZombie, "Deads"));
@@ -101,7 +96,10 @@ public sealed class ResultTests : IDisposable
         Assert.Equal((1, 0), (Result.panelAchievements.Alpha, Result.panelRewards.Alpha));
         _preview.Test.StepSeconds(3);
         Assert.Equal((0, 1), (Result.panelAchievements.Alpha, Result.panelRewards.Alpha));
-        Assert.Equal(["150", "3"], Result.rewardItems.Where(slot => slot.GameObject.ActiveSelf).Select(slot => slot.Get<Text>("Count")!.Text));
+        Assert.Equal(
+            ["150", "3"],
+            Result.rewardItems.Where(slot => slot.GameObject.ActiveSelf).Select(slot => slot.Get<Text>("Count")!.Text)
+        );
     }
 
     [Fact]
@@ -134,7 +132,11 @@ public sealed class ResultTests : IDisposable
         Assert.Equal(Room.State.ENDED, Room.Get()!.state); // no round for free
 
         Result.OnReJoinRoom();
-        _preview.Test.StepUntil(() => Room.Get() is { isPlaying: true } room && room.id != first && MyPlayerUnit.Get() != null, "it ran again", seconds: 30);
+        _preview.Test.StepUntil(
+            () => Room.Get() is { isPlaying: true } room && room.id != first && MyPlayerUnit.Get() != null,
+            "it ran again",
+            seconds: 30
+        );
         Assert.Null(Popup_GameResult.Open);
     }
 

@@ -119,7 +119,10 @@ public sealed partial class Popup_GameResult
 
     private void ShowMapReward(CanvasGroup slot, int id)
     {
-        if (ResourceMap.Get(_troom!.mapID)?.rewards.FirstOrDefault(each => each.id == id) is { } reward && reward.sprite.Get() is { } sprite)
+        if (
+            ResourceMap.Get(_troom!.mapID)?.rewards.FirstOrDefault(each => each.id == id) is { } reward
+            && reward.sprite.Get() is { } sprite
+        )
             ShowAchievement(slot, sprite, reward.name, isDone: false);
     }
 

@@ -173,7 +173,8 @@ public sealed partial class Popup_GameResult
 
     private void RateFame(TPlayer player)
     {
-        ShowPopup<Popup_CenterLabel>().Initialize(LocalizerUtility.L("System_Request_RateFamed_F", player.@public?.name ?? ""), Color.White);
+        ShowPopup<Popup_CenterLabel>()
+            .Initialize(LocalizerUtility.L("System_Request_RateFamed_F", player.@public?.name ?? ""), Color.White);
         var request = new RatePlayerFame
         {
             playerID = player.id,

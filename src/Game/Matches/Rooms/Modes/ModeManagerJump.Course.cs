@@ -67,7 +67,9 @@ public sealed partial class ModeManagerJump
             var animators = piece.GameObject.GetComponentsInChildren<Animator>();
             if (animators.Count == 0)
                 return;
-            if (!DateTime.TryParse(plan.Text("createtime"), CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal, out var created))
+            if (
+                !DateTime.TryParse(plan.Text("createtime"), CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal, out var created)
+            )
                 Log.Warning("pattern create time parse error !!");
             foreach (var animator in animators)
                 course.syncAnimationInfos.Add(new SyncAnimationInfo(animator, created));
