@@ -17,6 +17,9 @@ public sealed class LazyLoad<T>(string? name, Func<string, T?> load) : IAssetRef
 
     public bool HasName => !string.IsNullOrEmpty(Name);
 
+    /// <summary>Asking for it costs nothing: it is there, or there is none.</summary>
+    public bool IsSettled => _asset.IsAlive() || !HasName;
+
     /// <summary>None without a name. What cannot be loaded is asked for only once.</summary>
     public T? Get()
     {

@@ -20,7 +20,8 @@ public interface ILobbyScene
 
     void PlayEmotion(int emotionID);
 
-    void ShowShopView(ShopView view);
+    /// <summary>Looks at the stall and its keeper, or back at the avatar.</summary>
+    void ShowShopView(bool isOpen);
 
     /// <summary>Brings the open tab of the shop up to date.</summary>
     void RefreshShop();
@@ -30,14 +31,6 @@ public interface ILobbyScene
 
     /// <summary>Lets the player move to another edge server.</summary>
     void OnSelectChannel();
-}
-
-/// <summary>What the lobby's camera shows beside the shop.</summary>
-public enum ShopView
-{
-    None,
-    Counter,
-    Fitting,
 }
 
 public static class LobbyScene

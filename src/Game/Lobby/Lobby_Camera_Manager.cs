@@ -17,8 +17,7 @@ public sealed class Lobby_Camera_Manager : Component
     public Camera lobbyView = null!,
         captureView = null!,
         inventoryView = null!,
-        shopView = null!,
-        fittingView = null!;
+        shopView = null!;
 
     /// <summary>What would stand behind or over a screen beside the avatar.</summary>
     public GameObject[] inTheWay = [];
@@ -59,9 +58,6 @@ public sealed class Lobby_Camera_Manager : Component
 
     /// <summary>The player goes to the stall of the shop, or comes back.</summary>
     public void OnShop(bool on) => LookAside(on ? shopView : null);
-
-    /// <summary>The avatar tries something on in the shop.</summary>
-    public void OnFitting() => LookAside(fittingView);
 
     /// <summary>The menus come or go.</summary>
     public void OnCapture(bool on) => LookFrom(on ? captureView : lobbyView);

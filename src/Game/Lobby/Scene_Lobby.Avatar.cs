@@ -27,7 +27,7 @@ public sealed partial class Scene_Lobby : ILobbyScene
     }
 
     public ResourceItem? Costume => _avatar.Costume;
-    public ResourceItem? SelectedSummon => null; // its shop has no summons
+    public ResourceItem? SelectedSummon => Host.Current.Objects.FindFirst<Tab_Shop_Spawn>()?.selected;
 
     private static IEnumerable<TItem> Selections =>
         new[]
@@ -64,7 +64,7 @@ public sealed partial class Scene_Lobby : ILobbyScene
     public void PlayEmotion(int emotionID) => _avatar.Skin?.PlayEmotion(emotionID);
 
     /// <summary>This lobby has one view, and it leaves room for every screen.</summary>
-    void ILobbyScene.ShowShopView(ShopView view) { }
+    void ILobbyScene.ShowShopView(bool isOpen) { }
 
     public void RefreshShop() => Refresh();
 

@@ -3,7 +3,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Lobby;
 
-/// <summary>The flat lobby: the list of rooms stands open beside the avatar, who tries on what lies on the shelves behind the other tab.</summary>
+/// <summary>The flat lobby: the list of rooms stands open beside the avatar, who tries on what the shop behind the other tab offers.</summary>
 public sealed partial class Scene_Lobby : Scene_LobbyBase
 {
     public const int TAB_SHOP = 0,
@@ -60,7 +60,6 @@ public sealed partial class Scene_Lobby : Scene_LobbyBase
         RefreshHeader(player);
         RefreshAvatar();
         RefreshRooms(rooms);
-        tabBar.selectedPage?.GetComponent<Tab_Shop>()?.Initialize();
     }
 
     public override void HandleEvent(GameEvent e)

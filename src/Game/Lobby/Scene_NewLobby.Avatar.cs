@@ -15,7 +15,7 @@ public partial class Scene_NewLobby : ILobbyScene
 
     public void TryOn(IReadOnlyList<TItem> items) => map_Manager.TryOn(items);
 
-    public ResourceItem? SelectedSummon => Host.Current.Objects.FindFirst<Tab_Shop_Spawn>()?.selected;
+    public ResourceItem? SelectedSummon => null; // its shop has no summon tab
 
     public void OpenClanPopup() => Main_Manager.BottomMenu.OpenClanPopup();
 
@@ -25,12 +25,9 @@ public partial class Scene_NewLobby : ILobbyScene
             shop.RefreshPanel(shop.select_Tab);
     }
 
-    public void ShowShopView(ShopView view)
+    public void ShowShopView(bool isOpen)
     {
-        map_Manager.OnShop(view != ShopView.None);
-        if (view == ShopView.Fitting)
-            camera_Manager.OnFitting();
-        else
-            camera_Manager.OnShop(view == ShopView.Counter);
+        map_Manager.OnShop(isOpen);
+        camera_Manager.OnShop(isOpen);
     }
 }

@@ -27,14 +27,15 @@ public static class GachaRates
                         ? ""
                         : row.addItemGroups.FirstOrDefault(other => other.addItems.Any(entry => entry.id == id))?.name ?? "";
                 isNamed |= from != "";
-                items.Add(new Line(item, NameOf(item), (from == "" ? "" : from + " - ") + string.Join(", ", parts)));
+                items.Add(new Line(item, NameOf(item), (from == "" ? "" : from + " - ") + string.Join(", ", parts), items.Count % 2 == 0));
             }
             if (!isNamed && times.Count > 0)
                 lines.Add(
                     new Line(
                         null,
                         LocalizerUtility.L("Total"),
-                        string.Join(", ", times.Select(time => $"{DaysText(time.Key)} ({Share(time.Value, weight)})"))
+                        string.Join(", ", times.Select(time => $"{DaysText(time.Key)} ({Share(time.Value, weight)})")),
+                        IsStriped: false
                     )
                 );
             lines.AddRange(items);
@@ -74,5 +75,5 @@ public static class GachaRates
 
     /// <param name="Item">None on a line about several.</param>
     /// <param name="Name">May be painted.</param>
-    public sealed record Line(ResourceItem? Item, string Name, string Details);
+    public sealed record Line(ResourceItem? Item, string Name, string Details, bool IsStriped);
 }

@@ -32,6 +32,7 @@ internal sealed record Item
             .. row.Elements("CashPriceList")
                 .Select(static entry => (int.Parse(entry.Value, CultureInfo.InvariantCulture), entry.Number("Days"))),
         ];
+        GoldPrices = [.. row.Elements("PriceList").Select(static entry => int.Parse(entry.Value, CultureInfo.InvariantCulture))];
         Limit = Enum.TryParse<Limit>(row.Text("Limite"), out var limit) ? limit : Limit.None;
         Bonus = float.Parse(row.Text("ParamFloat") is { Length: > 0 } share ? share : "0", CultureInfo.InvariantCulture);
         MostOften = Math.Max(1, row.Number("Param1"));
@@ -87,6 +88,9 @@ internal sealed record Item
 
     /// <summary>In red souls: of a capsule for one turn and for ten, of other things for so many days.</summary>
     public IReadOnlyList<(int Amount, int Days)> Prices { get; }
+
+    /// <summary>Of a capsule that costs gold: for one turn and for ten.</summary>
+    public IReadOnlyList<int> GoldPrices { get; }
 
     public Limit Limit { get; }
 

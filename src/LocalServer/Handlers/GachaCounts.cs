@@ -4,18 +4,23 @@ namespace Hubbub.LocalServer.Handlers;
 
 /// <summary>
 /// Capsule machines count their turns, and give three presents on the way to the last one; then it begins anew. An entry of the bag has the turns,
-/// which presents wait, a bit for each, and how many were taken.
+/// which presents wait, a bit for each, the month of the last turn, and how many presents were taken.
 /// </summary>
 internal static class GachaCounts
 {
     private const int Presents = 3;
+    private const int GoldForFirstOfMonth = 500;
 
-    public static void Count(Player player, Item machine, int turns)
+    public static void Count(Player player, Item machine, int turns, DateTime now)
     {
         if (machine.Round == 0)
             return;
         var counter = player.Counter(machine.ID);
         counter.param1 += turns;
+        var month = now.Year * 100 + now.Month;
+        if (counter.param3 != month)
+            player.Earn(CurrencyType.GOLD, GoldForFirstOfMonth);
+        counter.param3 = month;
         Offer(player, machine, counter);
     }
 

@@ -5,7 +5,6 @@ namespace Hubbub.LocalServer.Handlers;
 /// <summary>How far players have come in stages and stories. It is kept in the part of their record that only matches use otherwise.</summary>
 internal static class Progress
 {
-    private const int Lost = 2;
     private const int Humans = 1;
 
     public static void AddTo(Router router)
@@ -22,7 +21,7 @@ internal static class Progress
     public static void CountMatch(Player player, TPlayerGame game, int points, TRoom room, DateTime now)
     {
         Achievements.Count(player, AchievementAction.PLAY);
-        if (game.endGameState != Lost)
+        if (game.endGameState is Rules.Won or Rules.Escaped)
         {
             Achievements.Count(player, AchievementAction.WIN);
             OpenNext(player.Data.game!, room.mode);

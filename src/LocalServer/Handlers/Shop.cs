@@ -62,7 +62,7 @@ internal static class Shop
             );
             if (item.Limit != Limit.None)
                 Remember(session, item, request.cnt);
-            GachaCounts.Count(player, item, request.cnt);
+            GachaCounts.Count(player, item, request.cnt, session.Server.UtcNow);
             Achievements.Count(player, AchievementAction.BUY);
         }
         session.Reply(result);
@@ -138,12 +138,12 @@ internal static class Shop
         for (var i = 0; i < Tuning.Count("Gacha_Id"); i++)
             if ((int)Tuning.Get("Gacha_Id", i) == machine.ID && player.Pay(CurrencyType.SUMMON_CHARACTER + i, count))
                 return null;
-        return count switch
-        {
-            1 => PaySouls(player, machine.Prices[0].Amount),
-            TenTurns => PaySouls(player, machine.Prices[1].Amount),
-            _ => NotForSale,
-        };
+        if (count is not (1 or TenTurns))
+            return NotForSale;
+        var entry = count == 1 ? 0 : 1;
+        if (machine.GoldPrices.Count == 0)
+            return PaySouls(player, machine.Prices[entry].Amount);
+        return player.Pay(CurrencyType.GOLD, machine.GoldPrices[entry]) ? null : Refusal.NoGold;
     }
 
     private static Refusal? PaySouls(Player player, long amount) => player.Pay(CurrencyType.RED_SOUL, amount) ? null : Refusal.NoSouls;

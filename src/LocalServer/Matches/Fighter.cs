@@ -30,7 +30,9 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     /// <summary>Sits where only those who come close see him.</summary>
     public bool IsHidden { get; set; }
 
-    /// <summary>When he may strike again.</summary>
+    public Strikes Strikes { get; } = new();
+
+    /// <summary>Until then he can hurt nobody.</summary>
     public double ReadyAt { get; set; }
 
     /// <summary>When he gets up again.</summary>

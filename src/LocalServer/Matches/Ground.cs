@@ -40,7 +40,8 @@ internal sealed record Ground(WalkPlan Plan, ThingPlan Things, Plot? Plot)
         return MapText.Read(map, tile => tiles.TryGetValue(tile, out var id) ? id : null);
     }
 
-    private static string NameOf(int mapID) => RowOf(mapID).Element("FileName")!.Value;
+    /// <summary>"market-night" is the market in another light, which only clients care about.</summary>
+    private static string NameOf(int mapID) => RowOf(mapID).Element("FileName")!.Value.Split('-')[0];
 
     private static XElement RowOf(int mapID) =>
         XDocument.Parse(Text("Tables/Maps.xml")).Root!.Elements().First(row => (int)row.Attribute("ID")! == mapID);

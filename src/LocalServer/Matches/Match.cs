@@ -129,12 +129,20 @@ internal sealed partial class Match
         _isFieldUsed = true;
     }
 
+    /// <summary>Says how the match is won.</summary>
+    private void Explain(Fighter? only = null)
+    {
+        if (Rules.Explanation is { } key)
+            Brief(key, $"ModeIcon/modeicon_{Rules.PlayedMode(Record)}.png", only);
+    }
+
     private void Advance()
     {
         switch ((Stage)Record.state)
         {
             case Stage.Idle:
-                _fill();
+                if (Rules.HasBots)
+                    _fill();
                 Things.BeginAnew();
                 (Record.scoreText, Record.scoreText2, Record.objectiveParam1, Record.objectiveParam2) = ("", "", 0, 0);
                 GatherAtStart();
@@ -143,6 +151,7 @@ internal sealed partial class Match
                     Update(fighter, isCarried: true);
                 Enter(Stage.Ready, Rules.StartsByItself ? HurrySeconds : ReadySeconds);
                 RenewField();
+                Explain();
                 break;
             case Stage.Ready:
                 _beganAt = Now;
@@ -179,7 +188,7 @@ internal sealed partial class Match
             fighter.Score = new Score();
             if (fighter.Owner != null)
                 fighter.Player.@public?.level = fighter.Owner.Public.level;
-            fighter.PutAt(PickStart(), -System.Numerics.Vector3.UnitZ);
+            PutAtStart(fighter);
         }
     }
 

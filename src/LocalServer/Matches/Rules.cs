@@ -18,6 +18,7 @@ internal abstract class Rules(Match match)
     /// <summary>What the record of a player says at the end.</summary>
     public const int Won = 1,
         Lost = 2,
+        Draw = 3,
         Escaped = 4;
 
     protected const int ThrowsStones = SkillIDs.THROW_STONE,
@@ -52,6 +53,15 @@ internal abstract class Rules(Match match)
     /// <summary>The match starts without a waiting time.</summary>
     public virtual bool StartsByItself => false;
 
+    /// <summary>Bots fill the room before a match.</summary>
+    public virtual bool HasBots => true;
+
+    /// <summary>Bots keep their mouths shut while the match runs.</summary>
+    public virtual bool IsQuiet => false;
+
+    /// <summary>The key of the clients' text that says how it is won.</summary>
+    public virtual string? Explanation => $"ModeHelp_{PlayedMode(match.Record)}";
+
     /// <summary>Who falls can pay to get up at once.</summary>
     public virtual bool SellsRevivals => false;
 
@@ -60,11 +70,16 @@ internal abstract class Rules(Match match)
 
     protected Match Match => match;
 
+    /// <summary>Where somebody who comes late belongs.</summary>
+    protected int SmallerTeam => match.People.Count(static person => person.Game.team == Humans) * 2 > match.People.Count() ? Zombies : Humans;
+
     protected IEnumerable<Fighter> Living(int team) => match.Fighters.Where(fighter => !fighter.Unit.dead && fighter.Unit.teamTag == team);
 
     /// <summary>A map that a player made is played as the mode that he made it for.</summary>
+    public static int PlayedMode(TRoom room) => room is { mode: RoomMode.CUSTOM, playMode: true } ? room.customMapMode : room.mode;
+
     public static Rules For(Match match) =>
-        (match.Record is { mode: RoomMode.CUSTOM, playMode: true } ? match.Record.customMapMode : match.Record.mode) switch
+        PlayedMode(match.Record) switch
         {
             RoomMode.ZOMBIE_INFECTION => new Infection(match),
             RoomMode.ESCAPE or RoomMode.ESCAPE_EASY => new Escape(match),
@@ -76,18 +91,9 @@ internal abstract class Rules(Match match)
             RoomMode.HIDEANDSEEK => new HideAndSeek(match),
             >= RoomMode.PVE_01_1 and <= RoomMode.PVE_05_2 and var mode => PveStageOf(match, mode - RoomMode.PVE_BASE, 1),
             >= RoomMode.PVE_HARD_01_1 and <= RoomMode.PVE_HARD_05_2 and var mode => PveStageOf(match, mode - RoomMode.PVE_HARD_BASE, 1.6f),
-            >= RoomMode.STORY1 and <= RoomMode.STORY_MAX and var story => new Waves(
-                match,
-                FirstZombie + (story - RoomMode.STORY1) % ZombieKinds,
-                BossZombie,
-                1
-            ),
-            >= RoomMode.STORY1_HARD and <= RoomMode.STORY_HARD_MAX and var story => new Waves(
-                match,
-                FirstZombie + (story - RoomMode.STORY1_HARD) % ZombieKinds,
-                BossZombie,
-                1.6f
-            ),
+            >= RoomMode.STORY1 and <= RoomMode.STORY_MAX and var mode => new Story(match, Episode.At(mode - RoomMode.STORY1), 1),
+            >= RoomMode.STORY1_HARD and <= RoomMode.STORY_HARD_MAX and var mode => new Story(match, Episode.At(mode - RoomMode.STORY1_HARD), 1.6f),
+            RoomMode.NO_RULE => new Brawl(match),
             RoomMode.TUTORIAL => new Tutorial(match),
             _ => new FreePlay(match),
         };
@@ -107,6 +113,7 @@ internal abstract class Rules(Match match)
         unit.hp = unit.maxHP = FullHealth;
         fighter.SetSpeed(FullSpeed);
         unit.buffs = new TUnitBuffs();
+        unit.clothes?.hatSkin = fighter.Player.clothes?.hatSkin; // he may have worn a team's cap
         fighter.Player.game = new TPlayerGame { team = Humans };
         fighter.NoteEquipment();
         fighter.Game.equipSkills.AddRange([
@@ -118,6 +125,17 @@ internal abstract class Rules(Match match)
     /// <summary>The unit that he is as a zombie.</summary>
     protected static int ZombieOf(Fighter fighter) =>
         fighter.Player.@public?.zombieAvatar?.dataID ?? FirstZombie + ServerRandom.Current.Next(ZombieKinds);
+
+    /// <summary>The team that is ahead; 0 in a draw.</summary>
+    protected static int Leader(int humans, int zombies)
+    {
+        if (humans == zombies)
+            return 0;
+        return humans > zombies ? Humans : Zombies;
+    }
+
+    /// <summary>Where somebody looks who begins at that place.</summary>
+    public virtual Vector3 FacingAt(Vector3 start) => -Vector3.UnitZ;
 
     /// <summary>All stand at the start. Here teams are made, and things are put where they belong.</summary>
     public virtual void Prepare() { }
@@ -137,10 +155,16 @@ internal abstract class Rules(Match match)
     /// <summary>Somebody came into the field, perhaps in the middle of a match.</summary>
     public virtual void HandleJoined(Fighter fighter) { }
 
+    /// <summary>He is on his feet again, and may be put somewhere else.</summary>
+    public virtual void HandleRisen(Fighter fighter) { }
+
     /// <summary>A player asks to change teams.</summary>
     public virtual void ChangeTeam(Fighter fighter) { }
 
     public virtual int DamageOf(Fighter attacker) => Blow;
+
+    /// <summary>How often one strike of his may hit the same victim.</summary>
+    public virtual int RepeatsOf(Fighter attacker) => 1;
 
     public virtual void HandleHit(Fighter attacker, Fighter target)
     {
@@ -179,11 +203,18 @@ internal abstract class Rules(Match match)
     {
         var game = fighter.Game;
         if (game.endGameState == 0)
-            game.endGameState = game.team == winnerTeam ? Won : Lost;
+            game.endGameState = EndStateOf(game.team, winnerTeam);
         var score = fighter.Score;
         game.gotEXP =
             40 + Math.Min(MostForDeeds, score.Kills * 15 + score.Hits * 2 + score.Progress * ProgressWorth) + (fighter.HasWon ? 100 : 0);
         game.gotGameMoney = game.gotEXP + 20;
+    }
+
+    private static int EndStateOf(int team, int winnerTeam)
+    {
+        if (winnerTeam == 0)
+            return Draw;
+        return team == winnerTeam ? Won : Lost;
     }
 
     /// <summary>For those who run for a place.</summary>
@@ -199,6 +230,10 @@ internal abstract class Rules(Match match)
     /// <summary>The target that a bot chases.</summary>
     public virtual Fighter? PreyOf(Fighter fighter) =>
         fighter.Unit.teamTag == Zombies ? Match.Nearest(Living(Humans), fighter.Place) : null;
+
+    /// <summary>Whom he strikes when that one is in reach.</summary>
+    public virtual Fighter? FoeOf(Fighter fighter) =>
+        Match.Nearest(match.Fighters.Where(other => !other.Unit.dead && (other.Unit.teamTag & fighter.Unit.teamTag) == 0), fighter.Place);
 
     /// <summary>Whom he runs away from.</summary>
     public virtual Fighter? HunterOf(Fighter fighter) =>

@@ -82,7 +82,7 @@ public sealed class RewardTests : IDisposable
             _world.Host.Press(Key.Escape);
             _world.Host.StepUntil(() => Reward is { IsDone: true }, "the prize was there");
             Assert.Equal((souls, Gacha_Type.Gacha_Acc, "20"), (Me.wallet.redSoul, Reward!.GachaType, Reward.Get<Text>("txPrice")!.Text));
-            _world.Click("Turn once");
+            _world.Click("Draw 1");
         }
         Assert.Equal(LocalizerUtility.L("-118"), SignInWorld.Alert);
         GameManager.Get().GetPopup<Popup_Alert>()!.OnClickToOK();
@@ -93,7 +93,7 @@ public sealed class RewardTests : IDisposable
     }
 
     [Theory]
-    [InlineData(10, false, "Turn ten times 180")]
+    [InlineData(10, false, "Draw 10 180")]
     [InlineData(3, false, " ")]
     [InlineData(1, true, null)]
     public void TheOfferToDrawAgainFollowsTheDraw(int count, bool isAdReward, string? offer)

@@ -41,12 +41,11 @@ public sealed class RoomLobbyTests : IDisposable
     }
 
     [Fact]
-    public void TheAvatarTriesThingsOnAndTheBackKeyLeadsToTheRoomsFirst()
+    public void TheBackKeyLeadsFromTheShopToTheRoomsFirst()
     {
-        _world.Click("Try things on");
+        _world.Click("Shop");
         _world.Host.StepSeconds(0.5f);
-        var shelves = Lobby.GameObject.GetComponentInChildren<Tab_Shop>()!;
-        Assert.True(shelves.table.GameObject.GetComponentsInChildren<Cell_ShopProduct>().Count > 3);
+        Assert.Equal(Tab_Shop.TAB_SPAWN, Lobby.GameObject.GetComponentInChildren<Tab_Shop>()!.tabBar.selected);
 
         _world.Host.Press(Key.Escape);
         Assert.Equal((Scene_Lobby.TAB_ROOMS, false), (Lobby.tabBar.selected, IsAskedToStay));

@@ -59,10 +59,10 @@ public class GachaRatesTests
         // The cap of the second group has its line in the first one.
         Assert.Equal(
             [
-                "Together: 7 day (30%)",
-                "Sunday Cap: 7 day (30%)",
-                "Together: 7 day (17.5%)",
-                "Traffic Cone: 7 day (17.5%)",
+                "Total: 7-day (30%)",
+                "Sunday Cap: 7-day (30%)",
+                "Total: 7-day (17.5%)",
+                "Traffic Cone: 7-day (17.5%)",
                 "Grandma’s Soup: ×2 (52.5%)",
             ],
             Read(groups, [])
@@ -72,11 +72,11 @@ public class GachaRatesTests
     [Theory]
     [InlineData(
         ResourceItem.Type.GACHA,
-        "Together: 7 day (50%), For ever (25%)",
-        "Sunday Cap: 7 day (50%), For ever (25%)",
+        "Total: 7-day (50%), Permanent (25%)",
+        "Sunday Cap: 7-day (50%), Permanent (25%)",
         "Grandma’s Soup: ×3 (25%)"
     )]
-    [InlineData(ResourceItem.Type.SET, "Sunday Cap: 7 day, For ever", "Grandma’s Soup: ×3")]
+    [InlineData(ResourceItem.Type.SET, "Sunday Cap: 7-day, Permanent", "Grandma’s Soup: ×3")]
     public void WithoutGroupsTheTimesAreSummedUp(ResourceItem.Type type, params string[] lines)
     {
         using var game = Open();
@@ -130,7 +130,7 @@ public class GachaRatesTests
         return GachaRates.Of(ResourceItem.Get(FriendCapsule)!).ToDictionary(line => line.Item!.id, line => Percent(line.Details));
     }
 
-    /// <summary>From "Good ones - For ever (6.25%)".</summary>
+    /// <summary>From "Good ones - Permanent (6.25%)".</summary>
     private static double Percent(string details) =>
         double.Parse(details[(details.LastIndexOf('(') + 1)..details.LastIndexOf('%')], CultureInfo.InvariantCulture);
 }

@@ -27,10 +27,9 @@ public sealed class LobbyShopTests : IDisposable
     {
         var (souls, things) = (Me.wallet.redSoul, Me.bag.Count(static item => item.count > 0));
         _world.Click("Shop");
-        _world.Click("People");
         var shop = Find<Popup_Shop>();
         Assert.Single(shop.GameObject.GetComponentsInChildren<Shop_Panel>());
-        _world.Click("Turn once");
+        _world.Click("Draw 1");
         Find<Popup_BuyItem>().buttonOk.Press();
         var scene = Find<Cinematic_Reward>();
         _world.Host.Press(Engine.Input.Key.Escape); // too early to skip, and not for the shop below
@@ -41,47 +40,6 @@ public sealed class LobbyShopTests : IDisposable
 
         _world.Click("OK");
         _world.Host.StepUntil(() => !scene.IsActive(), "the stage was empty");
-        _world.Click("View rates");
-        Assert.Equal("Friend Capsule", Find<Popup_GachaInfo>().txtHeader.Text);
-    }
-
-    [Fact]
-    public void AHatIsTriedOnAndThenBought()
-    {
-        var gold = Me.wallet.gold;
-        _world.Click("Shop");
-        _world.Click("Racks");
-        var boat = _world
-            .Host.Host.Objects.FindAll<Cell_ShopProduct>()
-            .Find(static cell => cell.Product is { id: 51005 } && cell.IsActive())!;
-        boat.OnClickToCard();
-        Assert.Equal((true, false), (boat.objTried!.ActiveSelf, boat.objOwned!.ActiveSelf));
-        boat.Price.Press();
-        Find<Popup_BuyItem>().buttonOk.Press();
-        _world.Host.StepUntil(() => Find<Popup_ItemReward>().IsDone, "the hat was there");
-        Assert.Equal((gold - 300, true), (Me.wallet.gold, boat.objOwned.ActiveSelf));
-    }
-
-    [Fact]
-    public void TheShelfOfPeopleIsNarrowedDownToOneSort()
-    {
-        _world.Click("Shop");
-        _world.Click("Racks");
-        var shelves = Find<Tab_Shop>();
-        shelves.OnClickToTab(4);
-        Assert.Equal([ResourceItem.Type.AVATAR, ResourceItem.Type.ZOMBIE_AVATAR], Kinds());
-        _world.Click("Zombies");
-        Assert.Equal([ResourceItem.Type.ZOMBIE_AVATAR], Kinds());
-        shelves.OnClickToTab(0);
-        Assert.Equal([ResourceItem.Type.HAT], Kinds());
-
-        IEnumerable<ResourceItem.Type> Kinds() =>
-            shelves
-                .GameObject.GetComponentsInChildren<Cell_ShopProduct>()
-                .Where(static cell => cell.IsActive())
-                .Select(static cell => cell.Product.type)
-                .Distinct()
-                .Order();
     }
 
     [Fact]

@@ -25,26 +25,28 @@ public sealed class RubyShopTests : IDisposable
     private static int NewName(Popup_RubyShop shop) =>
         Array.FindIndex(shop.cells, static cell => cell.Get<Text>("Name")!.Text == ResourceItem.Get(ItemIDs.CHANGE_NAME)!.name);
 
+    private static int SoulsForGold(Popup_RubyShop shop) =>
+        Array.FindIndex(shop.cells, static cell => cell.Get<Text>("Price")!.Text == "2,000 gold");
+
     [Fact]
-    public void ANewNameIsBoughtOnceAndThenTooDear()
+    public void ANewNameCostsRubiesWhateverSoulsThePlayerHas()
     {
         var shop = GameManager.Get().ShowPopup<Popup_RubyShop>()!;
-        Assert.Equal(("50", false, false), (shop.txtMyRuby.Text, shop.btFreeRuby.ActiveSelf, shop.giftCells[0].GameObject.ActiveSelf));
-        Rename("Badger");
-        _world.Host.StepUntil(() => Input == null, "the name was bought");
-        Assert.Equal(("Badger", "0"), (MyPlayer.Get()!.@public.name, shop.txtMyRuby.Text));
-
-        Rename("Heron");
+        Assert.Equal(("0", false, false), (shop.txtMyRuby.Text, shop.btFreeRuby.ActiveSelf, shop.giftCells[0].GameObject.ActiveSelf));
+        shop.cells[NewName(shop)].Get<Button>("Buy")!.Press();
+        Assert.Equal("Otter", Input!.input.Text);
+        Input.OnOK();
         Assert.Equal(LocalizerUtility.L("AlertNotEnoughRuby"), SignInWorld.Alert);
         Assert.NotNull(Input);
+    }
 
-        void Rename(string name)
-        {
-            shop.cells[NewName(shop)].Get<Button>("Buy")!.Press();
-            Assert.Equal(MyPlayer.Get()!.@public.name, Input!.input.Text);
-            Input.input.Text = name;
-            Input.OnOK();
-        }
+    [Fact]
+    public void ARowIsBoughtAtOnceAndTheBalanceFollows()
+    {
+        var shop = GameManager.Get().ShowPopup<Popup_RubyShop>()!;
+        var gold = MyPlayer.Get()!.wallet.gold;
+        shop.cells[SoulsForGold(shop)].Get<Button>("Buy")!.Press();
+        _world.Host.StepUntil(() => shop.txtMyCoin.Text == LocalizerUtility.L("GotCoin_F", gold - 2000), "the gold was paid");
     }
 
     [Theory]
@@ -54,10 +56,10 @@ public sealed class RubyShopTests : IDisposable
     {
         OutsideServices.Store = _store;
         var shop = GameManager.Get().ShowPopup<Popup_RubyShop>()!;
-        shop.giftCells[NewName(shop)].Press();
+        shop.giftCells[SoulsForGold(shop)].Press();
         Input!.input.Text = "Mina";
         Input.OnOK();
-        Assert.Equal((ItemIDs.CHANGE_NAME, "Mina"), _store.Gift);
+        Assert.Equal((7705, "Mina"), _store.Gift);
         _store.Answer!(isSent);
         _world.Host.Step();
         Assert.Equal((LocalizerUtility.L(alert), isSent), (SignInWorld.Alert, Input == null));

@@ -25,7 +25,10 @@ public sealed class ShopServerTests : IDisposable
     [InlineData(7001, 10, -1, Sold, 270)]
     [InlineData(7001, 3, -1, NotForSale, 0)] // one turn or ten
     [InlineData(7504, 1, -1, NotForSale, 0)] // for a video, not for nothing
-    [InlineData(7504, 1, 3, Sold, 0)]
+    [InlineData(7504, 1, 3, Sold, -10)]
+    [InlineData(7704, 1, -1, Sold, -20)] // the daily gift
+    [InlineData(7704, 2, -1, NotForSale, 0)]
+    [InlineData(7004, 10, -1, Sold, 0)] // for gold
     [InlineData(7501, 1, 3, NotForSale, 0)] // another video
     public void APurchaseCostsWhatTheTableSays(int item, int count, int video, int status, int souls)
     {

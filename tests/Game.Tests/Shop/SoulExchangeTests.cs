@@ -43,7 +43,7 @@ public sealed class SoulExchangeTests : IDisposable
         Assert.Equal(("40", "0.37984806"), (amount.txtExchangeAmount.Text, amount.txtResultWealthQuantity.Text));
         amount.OnClickToExchange();
         GameManager.Get().GetPopup<Popup_SoulExchange_Confirm>()!.OnClickToOK();
-        _world.Host.StepUntil(() => SignInWorld.Alert == "Done! They feel super.", "the souls were exchanged");
+        _world.Host.StepUntil(() => SignInWorld.Alert == "Your red souls were exchanged for super souls.", "the souls were exchanged");
         _world.Host.StepUntil(() => Window!.txtMySuperSoul.Text == "0.37984806", "the window showed them");
     }
 
@@ -59,6 +59,16 @@ public sealed class SoulExchangeTests : IDisposable
         OpenWindow();
         _world.Click("Cancel");
         Assert.Null(Window);
+    }
+
+    [Fact]
+    public void TermsTooLargeToWorkOutAllowNothing()
+    {
+        var amount = GameManager.Get().SpawnPopup_Normal<Popup_SoulExchange_Input>();
+        amount.Initialize(Popup_SoulExchange_Input.TypeRedSoulToSuperSoul, long.MaxValue, 0.00000001m, 0.05m, long.MaxValue, 5000);
+        _world.Host.Press(Key.Digit9);
+        _world.Host.Press(Key.Digit0);
+        Assert.Equal(("90", false), (amount.txtExchangeAmount.Text, amount.buttonExchange.ActiveSelf));
     }
 
     [Fact]

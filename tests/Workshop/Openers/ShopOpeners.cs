@@ -12,7 +12,8 @@ internal sealed class ShopOpeners : Openers
         With<Popup_Collection>(popup => popup.Initialize(64001));
         With<Popup_Frame>(popup => popup.Initialize(ResourceItem.Get(64002)!));
         With<Popup_Event_Attendance_Old>(popup => popup.Initialize(new network.ShowEventAttendance { dayContinued = 3 }));
-        With<Popup_GachaInfo>(popup => popup.Initialize(ResourceItem.Get(7001)!));
+        With<Popup_GachaInfo>(popup => popup.Initialize(ResourceItem.Get(7001)!, includeInfinite: false));
+        With<Popup_BuySummerItem>(popup => popup.Initialize(ResourceItem.Get(107)!, ItemIDs.CHRISTMAS_COIN, 7, 1, showPriceList: true));
         With<Popup_SoulExchange_Confirm>(popup =>
             popup.Initialize(Popup_SoulExchange_Input.TypeRedSoulToSuperSoul, ("soul", "8,000"), ("superSoul", "7.48146825"), 8000, 0)
         );

@@ -4,50 +4,53 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Items;
 
 /// <summary>
-/// On something that can be had only once in a time: shows how long the player still has to wait. What there is once for everybody disappears
-/// when it was bought.
+/// On something that can be had only once in a period: counts down what is left of it. What there is once for an account disappears when
+/// it was bought.
 /// </summary>
 [Rectangle]
 public sealed class Perioditem : EventBehaviour
 {
+    public int Itemid;
     public Panel Timer = null!;
-    public Text txtTimer = null!;
+    public Text txTimer = null!;
 
-    /// <summary>Of a wait that ends with the day, and of a longer one.</summary>
-    public Color colorDay,
-        colorLonger;
+    /// <summary>Of a daily limit, then of a longer one.</summary>
+    public Color[] background = [];
 
-    private int _itemID;
-    private DateTime _until;
+    private DateTime Untilat;
+    private long _shownMinutes = -1;
 
-    /// <summary>The player has to wait.</summary>
-    public bool IsWaiting => Timer.IsActive();
+    /// <summary>The period runs.</summary>
+    public bool IsWaiting => Timer.GameObject.ActiveSelf;
 
-    private TimeSpan RemainTime => _until - WorldClient.Get().serverDateTime;
+    private TimeSpan RemainTime => Untilat - WorldClient.Get().serverDateTime;
 
-    /// <summary>There is one for everybody, and the player had his.</summary>
-    public static bool IsSoldOut(ResourceItem product) => product.limite == Limite.Account && Find(product.id) != null;
+    public static TimeSpan TimeLeftOf(TItem owned) => Utility.FromSeconds(owned.untilAt) - WorldClient.Get().serverDateTime;
+
+    public static bool IsRunning([NotNullWhen(true)] TItem? owned) => owned != null && WorldClient.Get().serverTime <= owned.untilAt;
+
+    /// <summary>The label of a video button: the offer, or how long the last reward still lasts.</summary>
+    public static string WatchAdText(TItem? owned) =>
+        IsRunning(owned) ? Utility.ToPrettyFormat(TimeLeftOf(owned), showDigits: true) : LocalizerUtility.L("Price_WatchAD");
 
     public void SetItemId(int id)
     {
-        _itemID = id;
+        Itemid = id;
         Refresh();
     }
 
     public override void Refresh()
     {
-        if (ResourceItem.Get(_itemID) is not { limite: var limit } product)
-            return;
-        if (IsSoldOut(product))
+        var owned = MyPlayer.Get()?.GetItemByDataID(Itemid, checkUntilAt: false, checkCount: false);
+        var limit = owned?.GetData()?.limite ?? Limite.None;
+        if (limit == Limite.Account)
             GameObject.SetActive(false);
-        _until =
-            limit is Limite.None or Limite.Account || Find(_itemID) is not { } bought
-                ? DateTime.MinValue
-                : Utility.FromSeconds(bought.untilAt);
-        Timer.Color = limit == Limite.Day ? colorDay : colorLonger;
-        Timer.SetActive(RemainTime >= TimeSpan.Zero);
-        if (IsWaiting)
-            ShowTime();
+        Timer.SetActive(limit is not (Limite.None or Limite.Account));
+        if (owned == null || !IsWaiting)
+            return;
+        Timer.Color = background.GetSafe(limit == Limite.Day ? 0 : 1);
+        Untilat = Utility.FromSeconds(owned.untilAt);
+        CountDown();
     }
 
     public override void HandleEvent(GameEvent e)
@@ -58,15 +61,19 @@ public sealed class Perioditem : EventBehaviour
 
     protected override void OnUpdate()
     {
-        if (!IsWaiting)
-            return;
-        if (RemainTime < TimeSpan.Zero)
-            Timer.SetActive(false);
-        else
-            ShowTime();
+        if (IsWaiting)
+            CountDown();
     }
 
-    private static TItem? Find(int itemID) => MyPlayer.Get()?.GetItemByDataID(itemID, checkUntilAt: false, checkCount: false);
-
-    private void ShowTime() => txtTimer.Text = LocalizerUtility.L("TimeLeft_F", Utility.TimeSpainToTimeText(RemainTime));
+    private void CountDown()
+    {
+        var left = RemainTime;
+        if (left < TimeSpan.Zero)
+            Timer.SetActive(false);
+        else if ((long)left.TotalMinutes != _shownMinutes)
+        {
+            _shownMinutes = (long)left.TotalMinutes;
+            txTimer.Text = LocalizerUtility.L("TimeLeft_F", Utility.TimeSpainToTimeText(left));
+        }
+    }
 }

@@ -33,7 +33,7 @@ public sealed class Popup_SoulExchange : UIPopup_Base
         ShowWallet();
         Refresh();
         if (WalletAddress == "")
-            AskForWallet();
+            GameManager.Get().SpawnPopup_System<Popup_ExchangeConnect>();
         else
             RequestExchageProperty();
     }
@@ -64,17 +64,11 @@ public sealed class Popup_SoulExchange : UIPopup_Base
     }
 
     /// <param name="exchangeType">What the player gives, see <see cref="Popup_SoulExchange_Input"/>.</param>
-    public void OnClickToExchange(int exchangeType)
-    {
-        GameManager.Get().PlayClick_Default();
-        if (WalletAddress == "")
-            AskForWallet();
-        else
-            GameManager
-                .Get()
-                .SpawnPopup_Normal<Popup_SoulExchange_Input>()
-                .Initialize(exchangeType, redSoulPool, superSoulPool, exchangeFee, remainAmount, redSoulOnlyFree);
-    }
+    public void OnClickToExchange(int exchangeType) =>
+        GameManager
+            .Get()
+            .SpawnPopup_Normal<Popup_SoulExchange_Input>()
+            .Initialize(exchangeType, redSoulPool, superSoulPool, exchangeFee, remainAmount, redSoulOnlyFree);
 
     protected override void OnUpdate()
     {
@@ -85,46 +79,40 @@ public sealed class Popup_SoulExchange : UIPopup_Base
         RequestExchageProperty();
     }
 
-    private static void AskForWallet() => GameManager.Get().SpawnPopup_System<Popup_ExchangeConnect>();
-
     /// <summary>Without an answer the old terms stay until the next request.</summary>
-    private void RequestExchageProperty() =>
-        WorldClient
-            .Get()
-            .SendPacket(new GetExchangeSoulProperty(), reply =>
-            {
-                if (
-                    reply?.Get<GetExchangeSoulProperty.Result>() is not { } terms
-                    || !GameManager.Get().HandleCommonStatus(terms.status, "")
-                )
-                    return;
-                redSoulPool = Utility.HighLowToDecimal(terms.redSoulPoolHigh, terms.redSoulPoolLow);
-                superSoulPool = Utility.HighLowToDecimal(terms.superSoulPoolHigh, terms.superSoulPoolLow);
-                exchangeFee = terms.exchangeFee * 0.0001m;
-                remainAmount = Utility.HighLowToDecimal(terms.remainAmountHigh, terms.remainAmountLow);
-                redSoulOnlyFree = terms.redSoulOnlyFree;
-                Refresh();
-            });
+    public void RequestExchageProperty() =>
+        WorldClient.Get().Ask<GetExchangeSoulProperty.Result>(new GetExchangeSoulProperty(), StoreTerms, judge: Judge.None);
 
-    /// <summary>An address that the server did not take is forgotten, so that the player is asked for it again.</summary>
-    private void LinkWallet() =>
-        WorldClient
-            .Get()
-            .SendPacket(
-                new SetWalletAddress { address = PlatformManager.Get().GetEthAddress() },
-                reply =>
-                {
-                    if (reply?.Get<SetWalletAddress.Result>() is { } result && GameManager.Get().HandleCommonStatus(result))
-                    {
-                        ShowWallet();
-                        RequestExchageProperty();
-                        return;
-                    }
-                    MyPlayer.Get()?.@private.walletAddress = "";
-                    Hide();
-                },
-                withLoading: true
-            );
+    private void StoreTerms(GetExchangeSoulProperty.Result terms)
+    {
+        if (!StatusCode.IsSuccess(terms.status) || !IsAlive)
+            return;
+        redSoulPool = Utility.HighLowToDecimal(terms.redSoulPoolHigh, terms.redSoulPoolLow);
+        superSoulPool = Utility.HighLowToDecimal(terms.superSoulPoolHigh, terms.superSoulPoolLow);
+        exchangeFee = terms.exchangeFee * 0.0001m;
+        remainAmount = Utility.HighLowToDecimal(terms.remainAmountHigh, terms.remainAmountLow);
+        redSoulOnlyFree = terms.redSoulOnlyFree;
+        Refresh();
+    }
+
+    private void LinkWallet()
+    {
+        var request = new SetWalletAddress { address = PlatformManager.Get().GetEthAddress() };
+        WorldClient.Get().Ask<SetWalletAddress.Result>(request, OnLinked, withLoading: true, onRefusal: OnRefused);
+
+        void OnLinked(SetWalletAddress.Result _)
+        {
+            ShowWallet();
+            RequestExchageProperty();
+        }
+
+        // Or the next opening would show the refused address as linked.
+        void OnRefused(SetWalletAddress.Result _)
+        {
+            MyPlayer.Get()?.@private.walletAddress = "";
+            Hide();
+        }
+    }
 
     private void ShowWallet()
     {

@@ -24,7 +24,9 @@ public sealed class Popup_SoulExchange_Confirm : UIPopup_Base
         int exchangeAmountLow
     )
     {
-        (this.exchangeType, this.exchangeAmountHigh, this.exchangeAmountLow) = (exchangeType, exchangeAmountHigh, exchangeAmountLow);
+        this.exchangeType = exchangeType;
+        this.exchangeAmountHigh = exchangeAmountHigh;
+        this.exchangeAmountLow = exchangeAmountLow;
         (imgExchangeWealth.Shape, txtExchangeQuantity.Text) = exchange;
         (imgToWealth.Shape, txtToQuantity.Text) = toResult;
         txtExchangeSoulToSoul.Text = LocalizerUtility.L($"Popup_SoulExchange_Confirm_{exchangeType}");
@@ -33,33 +35,26 @@ public sealed class Popup_SoulExchange_Confirm : UIPopup_Base
     public override void OnClickToOK()
     {
         base.OnClickToOK();
-        var type = exchangeType;
+        var request = new ExchangeSoul
+        {
+            type = exchangeType,
+            amountHigh = exchangeAmountHigh,
+            amountLow = exchangeAmountLow,
+        };
         WorldClient
             .Get()
-            .SendPacket(
-                new ExchangeSoul
-                {
-                    type = type,
-                    amountHigh = exchangeAmountHigh,
-                    amountLow = exchangeAmountLow,
-                },
-                reply =>
-                {
-                    if (reply?.Get<ExchangeSoul.Result>() is not { } result)
-                        return;
-                    GameManager
-                        .Get()
-                        .SpawnPopup_Alert(
-                            Popup_Alert.Type.OK,
-                            LocalizerUtility.L(
-                                result.status < 0 ? "Popup_SoulExchange_Alert_Failed"
-                                : type == Popup_SoulExchange_Input.TypeRedSoulToSuperSoul ? "Popup_SoulExchange_Alert_ToSuperSoul"
-                                : "Popup_SoulExchange_Alert_ToRedSoul"
-                            )
-                        );
-                    GameManager.Get().DispatchEvent(GameEventType.SOUL_EXCHANGE_COMPLETED);
-                },
-                withLoading: true
-            );
+            .Ask<ExchangeSoul.Result>(request, result => Report(request.type, result.status), withLoading: true, judge: Judge.None);
+    }
+
+    private static void Report(int type, int status)
+    {
+        var key = (StatusCode.IsSuccess(status), type) switch
+        {
+            (false, _) => "Popup_SoulExchange_Alert_Failed",
+            (_, Popup_SoulExchange_Input.TypeRedSoulToSuperSoul) => "Popup_SoulExchange_Alert_ToSuperSoul",
+            _ => "Popup_SoulExchange_Alert_ToRedSoul",
+        };
+        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L(key));
+        GameManager.Get().DispatchEvent(GameEventType.SOUL_EXCHANGE_COMPLETED);
     }
 }

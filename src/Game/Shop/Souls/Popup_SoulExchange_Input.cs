@@ -1,4 +1,5 @@
 using System.Globalization;
+using Hubbub.Engine.Input;
 using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
 
@@ -80,8 +81,12 @@ public sealed class Popup_SoulExchange_Input : UIPopup_Base
         long redSoulOnlyFree
     )
     {
-        (this.exchangeType, this.redSoulPool, this.superSoulPool) = (exchangeType, redSoulPool, superSoulPool);
-        (this.exchangeFee, this.remainAmount, this.redSoulOnlyFree) = (exchangeFee, remainAmount, redSoulOnlyFree);
+        this.exchangeType = exchangeType;
+        this.redSoulPool = redSoulPool;
+        this.superSoulPool = superSoulPool;
+        this.exchangeFee = exchangeFee;
+        this.remainAmount = remainAmount;
+        this.redSoulOnlyFree = redSoulOnlyFree;
         txtMySuperSoul.Text = Utility.ToMoneyNum(MySuperSouls);
         txtRedSoul.Text = Utility.ToMoneyNum(redSoulOnlyFree);
         textExchangeType.Text = LocalizerUtility.L(GivesRedSouls ? "Popup_SoulExchange_6" : "Popup_SoulExchange_7");
@@ -98,12 +103,14 @@ public sealed class Popup_SoulExchange_Input : UIPopup_Base
     /// <param name="label">What stands on the key: a digit, or a share of all that can be exchanged, like "25%".</param>
     public void OnClickToNum(string label)
     {
-        if (label.EndsWith('%'))
+        if (label.IndexOf('%') is >= 0 and var sign)
         {
-            if (long.TryParse(label[..^1], CultureInfo.InvariantCulture, out var percent))
+            if (long.TryParse(label[..sign], CultureInfo.InvariantCulture, out var percent))
                 SetAmount(Utility.ToMoneyNum(GetMaxExchangeValue() * percent / 100));
             return;
         }
+        if (!decimal.TryParse(label, NumberStyles.None, CultureInfo.InvariantCulture, out _))
+            return;
         var typed = txtExchangeAmount.Text + label;
         var point = typed.IndexOf('.');
         if (point < 0 && Read(typed) <= LargestTyped)
@@ -138,10 +145,28 @@ public sealed class Popup_SoulExchange_Input : UIPopup_Base
         Hide();
     }
 
-    /// <summary>The delete key repeats while it is held.</summary>
     protected override void OnUpdate()
     {
-        backButtonDownTime = buttonBack.IsPressed ? backButtonDownTime + Time.Delta : 0;
+        if (GameManager.Get().GetPopup<UIPopup_Base>() == this)
+            ReadKeyboard();
+        RepeatDelete();
+    }
+
+    private void ReadKeyboard()
+    {
+        for (var digit = 0; digit <= 9; digit++)
+            if (Inputs.IsPressed(Key.Digit0 + digit))
+                OnClickToNum($"{digit}");
+        if (Inputs.IsPressed(Key.Period))
+            OnClickToPoint();
+        if (Inputs.IsPressed(Key.Backspace))
+            OnClickToBack();
+    }
+
+    private void RepeatDelete()
+    {
+        var isBackButtonDown = buttonBack.IsPressed || Inputs.IsHeld(Key.Backspace);
+        backButtonDownTime = isBackButtonDown ? backButtonDownTime + Time.Delta : 0;
         if (backButtonDownTime <= SecondsBeforeRepeat)
             return;
         backButtonDownTime -= SecondsBetweenRepeats;
@@ -159,20 +184,37 @@ public sealed class Popup_SoulExchange_Input : UIPopup_Base
         SetBtnExchangeAndTxtQuantity();
     }
 
-    private decimal GetResultwealthQuantity(decimal amount) =>
-        redSoulPool <= 0 || superSoulPool <= 0
-            ? 0
-            : exchangeType switch
-            {
-                TypeRedSoulToSuperSoul => SoulPrice.ToSuperSouls(amount, redSoulPool, superSoulPool, exchangeFee),
-                TypeSuperSoulToRedSoul => SoulPrice.ToRedSouls(amount, redSoulPool, superSoulPool),
-                _ => 0,
-            };
+    private decimal GetResultwealthQuantity(decimal amount)
+    {
+        if (redSoulPool <= 0 || superSoulPool <= 0)
+            return 0;
+        return exchangeType switch
+        {
+            TypeRedSoulToSuperSoul => OrZero(() => SoulPrice.ToSuperSouls(amount, redSoulPool, superSoulPool, exchangeFee)),
+            TypeSuperSoulToRedSoul => OrZero(() => SoulPrice.ToRedSouls(amount, redSoulPool, superSoulPool)),
+            _ => 0,
+        };
+    }
 
-    private decimal GetMaxExchangeValue() =>
-        !GivesRedSouls ? MySuperSouls
-        : superSoulPool <= 0 || exchangeFee >= 1 ? 0
-        : Math.Min(redSoulOnlyFree, decimal.Truncate(remainAmount * (redSoulPool / superSoulPool) / (1 - exchangeFee)));
+    private decimal GetMaxExchangeValue()
+    {
+        if (!GivesRedSouls)
+            return MySuperSouls;
+        return Math.Min(redSoulOnlyFree, OrZero(() => decimal.Truncate(remainAmount * (redSoulPool / superSoulPool) / (1 - exchangeFee))));
+    }
+
+    /// <summary>Nothing can be exchanged on terms that divide by zero or are too large to work out.</summary>
+    private static decimal OrZero(Func<decimal> calculate)
+    {
+        try
+        {
+            return Math.Max(0, calculate());
+        }
+        catch (ArithmeticException)
+        {
+            return 0;
+        }
+    }
 
     private void SetBtnExchangeAndTxtQuantity()
     {

@@ -7,7 +7,8 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed class JumpCourse : Rules
 {
     private const int Winners = 3;
-    private const float Haste = 15,
+    private const float LastMinute = 60,
+        Curtain = 2,
         Nearby = 12;
     private const string Finish = "Goal",
         SavePoint = "SavePoint_";
@@ -21,7 +22,6 @@ internal sealed class JumpCourse : Rules
     private readonly Dictionary<Fighter, JumpCourseBot> _runners = [];
     private readonly Dictionary<Fighter, ObjectTouched> _saves = [];
     private readonly List<Fighter> _arrived = [];
-    private double _endsAt;
 
     public JumpCourse(Match match)
         : base(match)
@@ -33,9 +33,16 @@ internal sealed class JumpCourse : Rules
 
     public override int WinnerAtTheEnd => _arrived.Count > 0 ? Humans : Zombies;
 
+    /// <summary>The last place is kept for a player until the last minute.</summary>
+    private bool MayBotsArrive =>
+        _arrived.Count < Winners - 1
+        || Match.SecondsPlayed > Seconds - LastMinute
+        || Match.People.All(person => person.Owner == null || _arrived.Contains(person));
+
+    public override Vector3 FacingAt(Vector3 start) => Vector3.UnitZ;
+
     public override void Prepare()
     {
-        _endsAt = double.PositiveInfinity;
         _arrived.Clear();
         _saves.Clear();
         _runners.Clear();
@@ -48,7 +55,7 @@ internal sealed class JumpCourse : Rules
     {
         foreach (var fighter in Match.People)
         {
-            fighter.PutAt(Match.PickStart(), Vector3.UnitZ);
+            Match.PutAtStart(fighter);
             Match.Update(fighter, isCarried: true);
         }
         Match.WelcomeAll(); // clients show the race's bar only for a field that comes while it runs
@@ -57,7 +64,7 @@ internal sealed class JumpCourse : Rules
 
     public override void WriteGoal(Fighter reader, Goal goal) => goal.Headline(Race, Winners);
 
-    public override int? FindWinner() => _arrived.Count == Match.People.Count() || Match.Now >= _endsAt ? WinnerAtTheEnd : null;
+    public override int? FindWinner() => _arrived.Count == Math.Min(Winners, Match.People.Count()) ? WinnerAtTheEnd : null;
 
     /// <summary>A player has reached a checkpoint or the goal.</summary>
     public override void HandleTouched(Fighter fighter, ObjectTouched touched)
@@ -96,9 +103,11 @@ internal sealed class JumpCourse : Rules
     {
         if (!Match.IsPlaying)
             return false;
+        if (Match.SecondsPlayed < Curtain)
+            return Hold(fighter); // the players' maps are still loading
         if (!_runners.TryGetValue(fighter, out var runner))
             _runners[fighter] = runner = new JumpCourseBot(fighter, _course);
-        runner.Step(seconds);
+        runner.Step(seconds, MayBotsArrive);
         if (runner.HasArrived)
             Arrive(fighter);
         return true;
@@ -125,17 +134,16 @@ internal sealed class JumpCourse : Rules
 
     private void Arrive(Fighter fighter)
     {
-        if (_arrived.Contains(fighter))
+        if (_arrived.Count == Winners || _arrived.Contains(fighter))
             return;
         _arrived.Add(fighter);
         fighter.Game.endGameState = Won;
         fighter.Game.clearTime = (int)Match.SecondsPlayed;
         fighter.Score.Place = _arrived.Count;
-        Match.Announce(Arrived, only: fighter);
+        Match.Announce(Arrived, fighter, _arrived.Count);
         TellRanks();
-        if (_arrived.Count != Winners)
-            return;
-        _endsAt = Match.Now + Haste;
-        Match.Announce(Hurry);
+        if (_arrived.Count == Winners - 1)
+            foreach (var runner in Match.People.Except(_arrived))
+                Match.Announce(Hurry, only: runner);
     }
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using network;
 
 namespace Hubbub.LocalServer.Matches;
@@ -13,6 +14,13 @@ internal sealed class Tutorial(Match match) : Rules(match)
 
     public override float Seconds => 1800;
     public override bool StartsByItself => true;
+
+    /// <summary>The client's hints say it all.</summary>
+    public override string? Explanation => null;
+
+    public override Vector3 FacingAt(Vector3 start) => Vector3.UnitZ;
+
+    public override void Begin() => Match.Tell(new ActiveTimerUI { isOn = false }); // nobody is in a hurry here
 
     public override void HandleTouched(Fighter fighter, ObjectTouched touched) => _isDone |= touched.name == Done;
 

@@ -16,13 +16,11 @@ public abstract class Popup_ShopBase : UIPopup
     }
 
     /// <param name="showAlert">Asks first, where no other dialog does.</param>
-    protected void BuyItem(ResourceItem resItem, bool showAlert)
+    public void BuyItem(ResourceItem resItem, bool showAlert)
     {
-        GameManager.Get().PlayClick_Default();
+        PlayClick();
         if (resItem.function == "ChangeName")
             AskForName(resItem);
-        else if (resItem.function == "ChangeClanName")
-            Popup_ChangeName.OpenForClan(HandleClanRenamed);
         else if (resItem.function == "ChangeNameColor")
             AskForColor(resItem);
         else if (showAlert)
@@ -32,13 +30,14 @@ public abstract class Popup_ShopBase : UIPopup
     }
 
     /// <summary>The dialog stays until the store has taken the gift.</summary>
-    protected void SendGiftItem(ResourceItem resItem)
+    public void SendGiftItem(ResourceItem resItem)
     {
-        GameManager.Get().PlayClick_Default();
+        PlayClick();
         if (OutsideServices.Store is not { } store)
             return;
         var dialog = GameManager.Get().ShowPopup<Popup_Input>();
-        (dialog.okText, dialog.placeholder) = (resItem.priceText, LocalizerUtility.L("InputPlayerName"));
+        dialog.okText = resItem.priceText;
+        dialog.placeholder = LocalizerUtility.L("InputPlayerName");
         dialog.Initialize(
             LocalizerUtility.L("SendGiftTo", resItem.name),
             "",
@@ -64,33 +63,49 @@ public abstract class Popup_ShopBase : UIPopup
     }
 
     /// <summary>Otherwise the player reads what he lacks.</summary>
-    protected static bool CheckItemAffordable(ResourceItem resItem)
+    public static bool CheckItemAffordable(ResourceItem resItem)
     {
         if (MyPlayer.Get()?.wallet is not { } wallet)
             return false;
-        var lack =
-            wallet.gold < resItem.price ? "AlertNotEnoughCoin"
-            : wallet.redSoul < resItem.cashPrice ? "AlertNotEnoughRuby"
-            : null;
-        if (lack != null)
-            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L(lack));
-        return lack == null;
+        if (wallet.gold < resItem.price)
+            return Refuse("AlertNotEnoughCoin");
+        return wallet.blueSoul >= resItem.cashPrice || Refuse("AlertNotEnoughRuby");
+
+        static bool Refuse(string key)
+        {
+            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L(key));
+            return false;
+        }
     }
 
-    private static void HandleClanRenamed(Packet? reply)
+    /// <summary>A message is shown as it is, and the status is judged when the player has read it.</summary>
+    public virtual void HandleCommonStatus(int status, string? message, bool showAnotherAlert)
     {
-        if (reply?.Get<ChangeClanName.Result>() is { } result)
-            GameManager.Get().HandleCommonStatus(result);
+        if (string.IsNullOrEmpty(message))
+            GameManager.Get().HandleCommonStatus(status, null, showAnotherAlert);
+        else
+            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, message, _ => HandleCommonStatus(status, null, showAnotherAlert));
     }
 
-    private static void Buy(ResourceItem resItem) =>
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Refresh();
+    }
+
+    private void Buy(ResourceItem resItem) =>
         WorldClient
             .Get()
-            .SendPacket(
-                new BuyCashItem { itemID = resItem.id, cnt = 1 },
-                reply => Popup_BuyItem.HandleBuyCashItemResult(reply?.Get<BuyCashItem.Result>(), resItem: resItem),
-                withLoading: true
-            );
+            .Ask<BuyCashItem.Result>(new BuyCashItem { itemID = resItem.id }, ShowResult, withLoading: true, judge: Judge.None);
+
+    private void ShowResult(BuyCashItem.Result result)
+    {
+        if (result.status == StatusCode.DUPLICATED_REQUEST)
+            return;
+        HandleCommonStatus(result.status, result.message, showAnotherAlert: true);
+        if (StatusCode.IsSuccess(result.status) && result.addItems.Count > 0)
+            Popup_ItemReward.Open(result.addItems);
+    }
 
     private static void AskForName(ResourceItem resItem)
     {

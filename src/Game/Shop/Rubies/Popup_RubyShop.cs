@@ -2,11 +2,9 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Shop;
 
-/// <summary>A small counter for what costs souls and is not worn, for the player or for a friend.</summary>
+/// <summary>A plain list of the currency tab, to buy from or to send as a gift.</summary>
 public sealed class Popup_RubyShop : Popup_ShopBase
 {
-    private const int ShopTab = 4;
-
     /// <summary>One for each row on offer, with the texts "Name" and "Price" and the button "Buy".</summary>
     public GameObject[] cells = [];
 
@@ -21,27 +19,26 @@ public sealed class Popup_RubyShop : Popup_ShopBase
     {
         if (MyPlayer.Get()?.wallet is not { } wallet)
             return;
-        txtMyRuby.Text = LocalizerUtility.L("GotRuby_F", wallet.redSoul);
+        txtMyRuby.Text = LocalizerUtility.L("GotRuby_F", wallet.blueSoul);
         txtMyCoin.Text = LocalizerUtility.L("GotCoin_F", wallet.gold);
     }
 
     public void OnChargeFreeRuby()
     {
-        GameManager.Get().PlayClick_Default();
+        GameManager.Get().PlayClick();
         PlatformManager.Get().ShowOfferwall();
     }
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        Refresh();
         btFreeRuby.SetActive(OutsideServices.Store != null);
         Fill();
     }
 
     private void Fill()
     {
-        var offers = ResourceManager.Get().items.Values.Where(static row => row.shopTab == ShopTab).ToArray();
+        var offers = ResourceManager.Get().items.Values.Where(static row => row.shopTab == Tab_Shop.TAB_CURRENCY).ToArray();
         for (var i = 0; i < Math.Min(cells.Length, offers.Length); i++)
         {
             var offer = offers[i];

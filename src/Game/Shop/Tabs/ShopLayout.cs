@@ -1,0 +1,59 @@
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Game.Shop;
+
+/// <summary>What the pages of the shop tab lay out alike: grids of cells, bars of sub-tabs and grade frames.</summary>
+internal static class ShopLayout
+{
+    private const int CellWidth = 171,
+        FewestColumns = 2;
+
+    public static int ColumnsOf(UIMultiSectionTableView list, int maxColumns)
+    {
+        var box = list.GameObject.Rectangle!;
+        box.LayoutNow();
+        var columns = (int)(box.Size.X / CellWidth);
+        return columns < FewestColumns ? FewestColumns : Math.Min(columns, maxColumns);
+    }
+
+    public static int RowsOf(int items, int columns) => (items + columns - 1) / columns;
+
+    /// <summary>The cells of a grid row are its children "0", "1" and so on; those left over are hidden.</summary>
+    public static void FillRow(GameObject grid, int row, int columns, List<ResourceItem> items, Action<GameObject, ResourceItem> fill)
+    {
+        grid.GetComponent<Grid>()?.Columns = columns;
+        for (var column = 0; grid.Get($"{column}") is { } cell; column++)
+        {
+            var item = column < columns ? items.GetSafe(row * columns + column) : null;
+            cell.SetActive(item != null);
+            if (item != null)
+                fill(cell, item);
+        }
+    }
+
+    /// <summary>Gives the bar a copy of the template for each label.</summary>
+    public static void CreateSubTabs(UITabBar bar, GameObject template, IEnumerable<string> labels, Action onChanged)
+    {
+        template.SetActive(false);
+        var tabs = new List<GameObject>();
+        foreach (var label in labels)
+        {
+            tabs.Add(Utility.Clone(template));
+            tabs[^1].Get<Text>("Label")!.Text = label;
+        }
+        bar.buttons = [.. tabs.Select(static tab => tab.GetComponent<Button>())];
+        bar.bottomLines = [.. tabs.Select(static tab => tab.Get<Graphic>("On"))];
+        bar.onChanged.Add(onChanged);
+    }
+
+    public static bool IsClothes(ResourceItem row) => row.type is ResourceItem.Type.AVATAR or ResourceItem.Type.ZOMBIE_AVATAR;
+
+    public static void ShowGrade(ResourceItem row, Graphic? border, Image? grade)
+    {
+        var isGraded = IsClothes(row) || ResourceItem.IsAccessory(row.type, includeTrail: false);
+        border?.Enabled = isGraded;
+        border?.Color = GlobalData.Get().colorGrades.GetSafe(row.grade);
+        grade?.Sprite = isGraded ? GlobalData.Get().spriteGrades.GetSafe(row.grade) : null;
+        grade?.Enabled = grade.Sprite != null;
+    }
+}

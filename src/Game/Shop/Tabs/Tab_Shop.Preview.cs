@@ -1,0 +1,101 @@
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Game.Shop;
+
+// What the lobby's character tries on, and the button that buys it.
+public sealed partial class Tab_Shop
+{
+    /// <summary>Where an item comes from that is not sold here; the first tag that it has counts.</summary>
+    private static readonly (Tag Tag, string Key)[] Sources =
+    [
+        (Tag.BUY_FROM_GACHA, "PurchaseFromGacha"),
+        (Tag.BUY_FROM_EVENT, "PurchaseFromEvent"),
+        (Tag.BUY_FROM_CRAFT, "PurchaseFromCraft"),
+        (Tag.BUY_FROM_MONTHLY_PASS, "PurchaseFromMonthlyPass"),
+    ];
+
+    public Button btBuy = null!;
+    public Text txtBtBuy = null!;
+
+    /// <summary>The accessory that was clicked last. It is what the button offers: the selected item is then the avatar who wears it.</summary>
+    private ResourceItem? _clickedAccessory;
+
+    public void OnClickItem(ResourceItem resItem)
+    {
+        btBuy.SetActive(!resItem.ContainsTag(Tag.DEFAULT));
+        btBuy.Interactable = resItem is { priceList.Count: > 0, buyable: true };
+        _clickedAccessory = ResourceItem.IsAccessory(resItem.type, includeTrail: true) ? resItem : null;
+        switch (resItem.type)
+        {
+            case ResourceItem.Type.HAT:
+                selectedHatID = Toggled(selectedHatID);
+                break;
+            case ResourceItem.Type.FACE:
+                selectedFaceID = Toggled(selectedFaceID);
+                break;
+            case ResourceItem.Type.BACK:
+                selectedBackID = Toggled(selectedBackID);
+                break;
+            case ResourceItem.Type.TRAIL:
+                selectedTrailID = Toggled(selectedTrailID);
+                break;
+            default:
+                selectedItemID = new TItem { dataID = resItem.id };
+                break;
+        }
+        GameManager.Get().DispatchEvent(GameEventType.TAB_SHOP_ITEM_SELECTED);
+        txtBtBuy.Text = LocalizerUtility.L(Array.Find(Sources, source => resItem.ContainsTag(source.Tag)).Key ?? "Purchase");
+
+        TItem? Toggled(TItem? worn) => worn?.dataID == resItem.id ? null : new TItem { dataID = resItem.id };
+    }
+
+    public void ShowBuyItem()
+    {
+        if ((_clickedAccessory ?? selectedItemID?.GetData()) is { } row)
+            OpenBuyDialog(row);
+    }
+
+    internal static void OpenBuyDialog(ResourceItem row) =>
+        GameManager.Get().SpawnPopup_Normal<Popup_BuyItem>().Initialize(row, showPriceList: true);
+
+    private void OnTabChanged()
+    {
+        ShowFromTop();
+        if (MyPlayer.Get() is not { } player)
+            return;
+        ClearSelections();
+        WithdrawOffer();
+        switch (tabBar.selected)
+        {
+            case TAB_HUMAN or TAB_ACCESSORY or TAB_TRAIL:
+                Preview(player.@public.avatar);
+                break;
+            case TAB_ZOMBIE:
+                Preview(player.@public.zombieAvatar);
+                break;
+            case TAB_EMOTION:
+                Preview(new TItem { dataID = EmotionAvatarID });
+                break;
+        }
+    }
+
+    private void OnEmotionTabChanged()
+    {
+        ShowFromTop();
+        WithdrawOffer();
+        Preview(new TItem { dataID = EmotionAvatarID });
+    }
+
+    /// <summary>The selection is about to be another one than the button was set up for.</summary>
+    private void WithdrawOffer()
+    {
+        _clickedAccessory = null;
+        btBuy.SetActive(false);
+    }
+
+    private static void Preview(TItem? item)
+    {
+        selectedItemID = item;
+        GameManager.Get().DispatchEvent(GameEventType.TAB_SHOP_ITEM_SELECTED);
+    }
+}

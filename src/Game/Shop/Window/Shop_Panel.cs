@@ -1,0 +1,30 @@
+using Hubbub.Engine.Templates;
+
+namespace Hubbub.Game.Shop;
+
+public enum Panel_Type
+{
+    PanelType_Gacha,
+    PanelType_Sort,
+}
+
+public enum Panel_Category
+{
+    PanelCategory_SkinGacha,
+    PanelCategory_EquipGacha,
+    PanelCategory_AccGacha,
+    PanelCategory_Package,
+    PanelCategory_Reinforce,
+    PanelCategory_Gold,
+}
+
+/// <summary>What lies below one tab of the shop.</summary>
+[Rectangle]
+public class Shop_Panel : Component
+{
+    public Panel_Type Type;
+    public Panel_Category Category;
+
+    /// <summary>Runs when the tabs are made, and again whenever something may have changed.</summary>
+    public virtual void Initialize() { }
+}
