@@ -12,7 +12,7 @@ internal sealed class Finds(Match match, int dataID, double botPause)
     private const int Candidates = 20;
 
     /// <summary>How much faster the bots search when no player is left to do it.</summary>
-    private const double Hurry = 3;
+    private const double Hurry = 1.5;
 
     private readonly List<TUnit> _things = [];
     private double _foundAt;

@@ -8,8 +8,6 @@ namespace Hubbub.Game.Tests.Matches;
 /// <summary>The rules of the server's modes, played by its bots and one player.</summary>
 public sealed class ModeTests : IDisposable
 {
-    private const int Splash = 3018;
-
     private readonly TestWorld _world = new();
 
     public void Dispose() => _world.Dispose();
@@ -82,8 +80,9 @@ public sealed class ModeTests : IDisposable
         Assert.Single(player.Record.players);
         player.PlayToTheEnd(() =>
         {
-            if (dodges && player.Units.FirstOrDefault(unit => unit.dataID == Splash) is { } circle)
-                player.GoTo(Vector3.Distance(Contestant.PlaceOf(circle), start) < 1 ? start + new Vector3(4, 0, 0) : start);
+            var (sin, cos) = MathF.SinCos(player.Seconds * 0.8f);
+            if (dodges)
+                player.GoTo(start + new Vector3(sin, 0, cos) * 5); // at a walking pace
             if (player.Monsters.FirstOrDefault() is { } monster)
                 player.Throw(monster);
         });
@@ -120,7 +119,7 @@ public sealed class ModeTests : IDisposable
     public void HidersAreThingsThatStandAboutByTheDozen()
     {
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
-        var offered = player.Heard.OfType<ChangeObject>().SelectMany(offer => new[] { offer.change_slot1, offer.change_slot2, offer.change_slot3 });
+        var offered = player.Heard.OfType<ChangeObject>().SelectMany(offer => new[] { (int)offer.change_slot1, (int)offer.change_slot2, (int)offer.change_slot3 });
         var worn = player.Units.Where(unit => unit.teamTag == Room.TEAM_HUMAN).Select(unit => unit.dataID);
         Assert.All(worn.Concat(offered), kind => Assert.True(player.Units.Count(unit => unit.type == UnitType.FURNITURE && unit.dataID == kind) >= 8));
     }

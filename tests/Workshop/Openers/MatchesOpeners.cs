@@ -8,7 +8,14 @@ internal sealed class MatchesOpeners : Openers
     public MatchesOpeners()
     {
         In<Popup_CustomMode_Tiles>(RoomMode.CUSTOM);
-        Via<Popup_Dead>(preview => preview.Server.Push(new ShowUnitDead { canRespawn = true, cnt = 3 }), RoomMode.STORY1);
+        Via<Popup_Dead>(
+            preview =>
+            {
+                MyPlayerUnit.Get()!.tunit.dead = true; // for the living it closes at once
+                preview.Server.Push(new ShowUnitDead { canRespawn = true, cnt = 3 });
+            },
+            RoomMode.STORY1
+        );
         With<Popup_DirectingLabel>(popup =>
             popup.Show("The doors are open", Color.White, 0, [new TDirectingLabelValue { directing_type = "Stay", duration = 60 }])
         );

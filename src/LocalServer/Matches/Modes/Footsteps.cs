@@ -99,7 +99,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     public override Vector3? AimOf(Fighter fighter) => new Vector3(LaneOf(fighter), 3, Line + 1.5f);
 
     public override bool Steer(Fighter fighter, float seconds) =>
-        !Match.IsIdle && (!Match.IsPlaying || IsDone(fighter) || _isLooking && !_sloppy.Contains(fighter)) && Hold(fighter);
+        !Match.IsIdle && (!Match.IsPlaying || _isLooking && !IsDone(fighter) && !_sloppy.Contains(fighter)) && Hold(fighter);
 
     private IEnumerable<Fighter> Running => Living(Humans).Where(fighter => !IsDone(fighter));
 

@@ -10,7 +10,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     protected const int Bitten = 1,
         Away = 2;
 
-    private const int ForEachZombie = 8,
+    private const int ForEachZombie = 6,
         ZombieHealth = 60,
         ZombieSpeed = 880;
     private const int Bite = 25,
@@ -21,7 +21,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     private const double Chewing = 2.5,
         HealingPause = 3,
         Turning = 4,
-        Stunned = 8,
+        Stunned = 6,
         Grace = 15;
 
     // Small tasks for everybody

@@ -9,15 +9,15 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
 {
     private const int StoryPoints = 40,
         BossHealth = 900,
-        Bite = 6,
+        Bite = 8,
         BossBite = 18,
-        Strays = 2,
+        Strays = 3,
         Horde = 5;
     private const float TalkingDistance = 3,
         HostDistance = 6,
         Guarding = 7;
     private const double LineSeconds = 5.5,
-        StrayPause = 7,
+        StrayPause = 5,
         HordePause = 1.2,
         SecondsToPay = 12;
 
@@ -119,7 +119,7 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
     public override int DamageOf(Fighter attacker)
     {
         if (attacker.IsPerson)
-            return PveBonuses.Sharpen(attacker, attacker.Owner == null ? Blow / 2 : Blow);
+            return PveBonuses.Sharpen(attacker, attacker.Owner == null ? Blow / 3 : Blow);
         return (int)((attacker == _boss ? BossBite : Bite) * strength);
     }
 
