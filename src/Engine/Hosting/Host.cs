@@ -93,6 +93,7 @@ public sealed partial class Host : IDisposable
         using var _ = Enter();
         Clock.Advance(Math.Clamp(seconds, 0, LongestFrame));
 
+        Input.IsPointerCaught = Display.CatchPointer(Input.WantsPointer && Input.HasFocus);
         Display.CollectEvents(Input);
         Input.BeginFrame();
         FollowWindow();

@@ -37,6 +37,10 @@ public interface IDisplay : IDisposable
     /// <summary>Where text is being typed, in pixels, so that an input method shows its candidates there; none ends typing.</summary>
     void EditText(Rect? area);
 
+    /// <summary>Hides the pointer and holds it in the window, or lets it go.</summary>
+    /// <returns>Whether it is caught now.</returns>
+    bool CatchPointer(bool caught) => false;
+
     /// <summary>Shows what was drawn.</summary>
     void Present();
 }
@@ -49,6 +53,11 @@ public sealed class HeadlessDisplay(Size size) : IDisplay
     public float RefreshRate => 60;
     public bool IsCloseRequested { get; set; }
     public IGraphicsContext? Graphics => null;
+
+    /// <summary>Off by default, so that a test can click anywhere at any time.</summary>
+    public bool CanCatchPointer { get; set; }
+
+    public bool CatchPointer(bool caught) => caught && CanCatchPointer;
 
     public void CollectEvents(InputState input) { }
 

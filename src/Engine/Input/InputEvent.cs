@@ -7,6 +7,7 @@ public enum InputKind
     Text,
     Composition,
     MouseMove,
+    MouseShift,
     MouseDown,
     MouseUp,
     Wheel,
@@ -25,7 +26,7 @@ public readonly record struct InputEvent(InputKind Kind)
     public MouseButton Button { get; init; }
     public int Finger { get; init; }
 
-    /// <summary>Pixels, y up; for the wheel the notches.</summary>
+    /// <summary>Pixels, y up; for a caught mouse the way it went; for the wheel the notches.</summary>
     public Vector2 Position { get; init; }
 
     /// <summary>What was typed, or what an input method has composed so far.</summary>
@@ -38,6 +39,8 @@ public readonly record struct InputEvent(InputKind Kind)
     public static InputEvent Typed(string text) => new(InputKind.Text) { Text = text };
 
     public static InputEvent MouseMove(Vector2 to) => new(InputKind.MouseMove) { Position = to };
+
+    public static InputEvent MouseShift(Vector2 by) => new(InputKind.MouseShift) { Position = by };
 
     public static InputEvent MouseDown(Vector2 at, MouseButton button = 0) => new(InputKind.MouseDown) { Position = at, Button = button };
 

@@ -2,7 +2,7 @@ namespace Hubbub.Engine.Input;
 
 /// <summary>
 /// Touches, keys and the wheel as they stand in this frame. Displays and tests post events; they take effect at the next frame's start.
-/// The mouse's left button is a touch. Positions are pixels with y pointing up.
+/// The mouse's left button is a touch, unless the pointer is caught. Positions are pixels with y pointing up.
 /// </summary>
 public sealed class InputState
 {
@@ -29,6 +29,15 @@ public sealed class InputState
     public Vector2 Wheel { get; private set; }
 
     public bool HasFocus { get; private set; } = true;
+
+    /// <summary>The game asks for the pointer to be hidden and held in the window, so that the mouse can steer a view.</summary>
+    public bool WantsPointer { get; set; }
+
+    /// <summary>The display has granted that. The mouse then has a <see cref="MouseDelta"/> and buttons, but points at nothing.</summary>
+    public bool IsPointerCaught { get; internal set; }
+
+    /// <summary>The player last used a touch screen, not keys or mouse.</summary>
+    public bool UsesTouch { get; private set; }
 
     /// <summary>Text, composition and key presses of this frame in their order, for the field that is being edited.</summary>
     public IReadOnlyList<InputEvent> Typing => _typing;
@@ -104,6 +113,8 @@ public sealed class InputState
 
     private void Apply(in InputEvent input)
     {
+        if (input.Kind is InputKind.TouchDown or InputKind.KeyDown or InputKind.MouseDown)
+            UsesTouch = input.Kind == InputKind.TouchDown;
         switch (input.Kind)
         {
             case InputKind.KeyDown:
@@ -119,15 +130,19 @@ public sealed class InputState
                 _typing.Add(input);
                 break;
             case InputKind.MouseMove:
-                MouseDelta += input.Position - MousePosition;
+                if (!IsPointerCaught) // the last move before the catch turns nothing
+                    MouseDelta += input.Position - MousePosition;
                 MousePosition = input.Position;
                 MoveTouch(MouseFinger, input.Position);
+                break;
+            case InputKind.MouseShift:
+                MouseDelta += input.Position;
                 break;
             case InputKind.MouseDown:
                 MousePosition = input.Position;
                 if (_buttonsHeld.Add(input.Button))
                     _buttonsPressed.Add(input.Button);
-                if (input.Button == MouseButton.Left)
+                if (input.Button == MouseButton.Left && !IsPointerCaught)
                     BeginTouch(MouseFinger, input.Position);
                 break;
             case InputKind.MouseUp:

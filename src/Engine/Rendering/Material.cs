@@ -90,7 +90,7 @@ public sealed class Material(string shader)
 
     /// <summary>Moves and stretches a texture on the surface, for example to another cell of an atlas.</summary>
     public void SetOffset(string texture, Vector2 offset, Vector2 scale) =>
-        Set(texture + PlacementEnding, new Vector4(scale, offset.X, offset.Y));
+        Set(PlacementOf(texture), new Vector4(scale, offset.X, offset.Y));
 
     public bool Has(string property) => _values.ContainsKey(property);
 
@@ -146,6 +146,15 @@ public sealed class Material(string shader)
     }
 
     private const string PlacementEnding = "_ST";
+
+    /// <summary>The usual textures may move in every frame, so their names are not put together each time.</summary>
+    private static string PlacementOf(string texture) =>
+        texture switch
+        {
+            "_MainTex" => "_MainTex" + PlacementEnding,
+            "_Mask" => "_Mask" + PlacementEnding,
+            _ => texture + PlacementEnding,
+        };
 
     private static void Change<T>(ref T field, T value)
     {

@@ -14,16 +14,6 @@ public sealed partial class Popup_Inventory_SellItem
 
     private const int SubCategoryCount = 5;
     private static readonly string[] TabKeyPrefixes = ["Costume_", "Pursuer_", "Accessory_"];
-    private static readonly string[] OrderKeys = ["Filter_Latest", "Filter_Star", "Filter_Rarity"];
-
-    private static readonly ResourceItem.Type[] GearKinds =
-    [
-        ResourceItem.Type.STONE_AVATAR,
-        ResourceItem.Type.ARMOR,
-        ResourceItem.Type.HAT,
-        ResourceItem.Type.FACE,
-        ResourceItem.Type.BACK,
-    ];
 
     public Dropdown dropOrder = null!;
     public ToggleGroup toggleTabGroup = null!;
@@ -77,7 +67,7 @@ public sealed partial class Popup_Inventory_SellItem
         {
             CategoryIndex.Costume => row.ContainsTag(Tag.DOROTHY + subCategory),
             CategoryIndex.Pursuer => row.ContainsTag(Tag.GRUB + subCategory),
-            CategoryIndex.Gear => row.type == GearKinds[subCategory],
+            CategoryIndex.Gear => row.type == Panel_Inventory_Accessory.Kinds[subCategory],
             _ => false,
         };
     }
@@ -98,7 +88,7 @@ public sealed partial class Popup_Inventory_SellItem
         currentCategoryIndex = currentSubCategoryIndex = -1;
         isSortingChange = false;
         isDescending = true;
-        dropOrder.Options = Array.ConvertAll(OrderKeys, static key => LocalizerUtility.L(key));
+        dropOrder.Options = ItemWidgets.OrderLabels();
         toggleTabGroup.Clear();
         toggleTabs[0].IsOn = true;
     }
@@ -150,7 +140,7 @@ public sealed partial class Popup_Inventory_SellItem
         {
             CategoryIndex.Costume => row.type == ResourceItem.Type.AVATAR,
             CategoryIndex.Pursuer => row.type == ResourceItem.Type.ZOMBIE_AVATAR,
-            CategoryIndex.Gear => GearKinds.Contains(row.type),
+            CategoryIndex.Gear => Panel_Inventory_Accessory.Kinds.Contains(row.type),
             _ => false,
         };
 

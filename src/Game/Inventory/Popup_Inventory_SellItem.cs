@@ -71,7 +71,7 @@ public sealed partial class Popup_Inventory_SellItem : UIPopup_Base
         if (IsMax(alert: true))
             return;
         if (grade == Grade_UNIQUE && SubCategoryItems.Any(static item => !item.locked && item.GetData()!.grade == Grade_UNIQUE))
-            Confirm("Popup_Inventory_SellItem_UniqueAlert", () => ChooseAll(grade));
+            ItemWidgets.Confirm("Popup_Inventory_SellItem_UniqueAlert", () => ChooseAll(grade));
         else
             ChooseAll(grade);
     }
@@ -86,7 +86,10 @@ public sealed partial class Popup_Inventory_SellItem : UIPopup_Base
     {
         GameManager.Get().PlayClick_Default();
         if (sell_Items.Count > 0)
-            Confirm(sell_Items.Exists(IsPrecious) ? "Popup_Inventory_SellItem_Alert" : "Popup_Inventory_SellItem_Confirm", Sell);
+            ItemWidgets.Confirm(
+                sell_Items.Exists(IsPrecious) ? "Popup_Inventory_SellItem_Alert" : "Popup_Inventory_SellItem_Confirm",
+                Sell
+            );
     }
 
     public void OnClickToInfo() => object_Info.SetActive(!object_Info.ActiveSelf);
@@ -98,15 +101,6 @@ public sealed partial class Popup_Inventory_SellItem : UIPopup_Base
             GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Popup_Inventory_SellItem_Max"));
         return isFull;
     }
-
-    private static void Confirm(string question, Action onYes) =>
-        GameManager
-            .Get()
-            .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L(question), answer =>
-            {
-                if (answer == 1)
-                    onYes();
-            });
 
     private static bool IsPrecious(TItem item) => item.GetData() is { } row && (item.level > row.initLevel || row.grade >= Grade_UNIQUE);
 

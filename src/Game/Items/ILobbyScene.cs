@@ -9,6 +9,18 @@ public interface ILobbyScene
     /// <summary>The summon that is selected in the shop's season tab; null while that tab is not shown.</summary>
     ResourceItem? SelectedSummon { get; }
 
+    /// <summary>What turns when the player drags over the avatar.</summary>
+    Transform PreviewTarget { get; }
+
+    /// <summary>The avatar's model; none while there is none.</summary>
+    UnitSkin? Skin { get; }
+
+    /// <summary>Makes the open bag select that item.</summary>
+    void SelectInInventory(TItem item);
+
+    /// <summary>Opens the room-list lobby's shop on that tab; the other lobby does nothing.</summary>
+    void OnSelectShop(int tab);
+
     /// <summary>Shows the player's person or his zombie.</summary>
     void ShowUnit(bool isHuman);
 

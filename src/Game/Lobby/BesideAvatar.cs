@@ -6,7 +6,13 @@ namespace Hubbub.Game.Lobby;
 [Rectangle]
 public sealed class BesideAvatar : Component
 {
-    protected override void OnEnable() => Scene_NewLobby.instance?.Cameras_Manager.OnInventory(true);
+    protected override void OnEnable() => MakeRoom(true);
 
-    protected override void OnDisable() => Scene_NewLobby.instance?.Cameras_Manager.OnInventory(false);
+    protected override void OnDisable() => MakeRoom(false);
+
+    private static void MakeRoom(bool on)
+    {
+        Scene_NewLobby.instance?.Cameras_Manager.OnInventory(on);
+        Scene_Lobby.instance?.ShowMenus(!on);
+    }
 }

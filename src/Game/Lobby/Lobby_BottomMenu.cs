@@ -48,7 +48,15 @@ public sealed class Lobby_BottomMenu : Component
         objbadge_Inventory.SetActive(Preferences.GetInt(Constants.Key.NEW_INVENTORY_ITEM) == 1);
     }
 
-    public void RefreshInventory() => inventory?.Refresh();
+    public void RefreshInventory()
+    {
+        if (inventory is not { } bag)
+            return;
+        var (costumes, pursuers, accessories, items) = GetInventoryDatas();
+        bag.Refresh_Data(costumes, pursuers, accessories, items);
+    }
+
+    public void Change_PanelInventory_SelectData(TItem item) => inventory?.Change_SelectData(item);
 
     /// <summary>The rooms are others now.</summary>
     public void RefreshSelectMode() => GameManager.Get().GetPopupNew<Popup_SelectMode>()?.Refresh();
@@ -102,12 +110,15 @@ public sealed class Lobby_BottomMenu : Component
         if (inventory != null || Scene_NewLobby.instance is not { } scene)
             return;
         GameManager.Get().HideAllPopups<Popup_GlobalChats>();
-        GameManager.Get().SpawnPopup_Normal<Popup_Inventory_New>().AddCallback_Hide(_ => scene.Cameras_Manager.OnInventory(false));
+        var bag = GameManager.Get().SpawnPopup_Normal<Popup_Inventory_New>();
+        var (costumes, pursuers, accessories, items) = GetInventoryDatas();
+        bag.Initialize(scene.Map_Manager.TrUnitSpawnRoot, costumes, pursuers, accessories, items);
+        bag.AddCallback_Hide(_ => scene.Cameras_Manager.OnInventory(false));
         scene.Cameras_Manager.OnInventory(true);
     }
 
     /// <summary>The four lists of the bag.</summary>
-    public static (List<TItem> Costumes, List<TItem> Pursuers, List<TItem> Accessories, List<TItem> Items) GetInventoryDatas() =>
+    public static (TItem[] Costumes, TItem[] Pursuers, TItem[] Accessories, TItem[] Items) GetInventoryDatas() =>
         (
             GetInventoryData(ItemType.AVATAR),
             GetInventoryData(ItemType.ZOMBIE_AVATAR),
@@ -116,13 +127,11 @@ public sealed class Lobby_BottomMenu : Component
         );
 
     /// <summary>What the player can use of these types: type by type, the best first. It ends the shop's preview.</summary>
-    public static List<TItem> GetInventoryData(params ItemType[] types)
+    public static TItem[] GetInventoryData(params ItemType[] types)
     {
         ShopPreview.selectedItemID = MyPlayer.Get()?.@public.avatar;
         GameManager.Get().DispatchEvent(GameEventType.TAB_SHOP_ITEM_SELECTED);
-        var now = WorldClient.Get().serverTime;
-        var usable = MyPlayer.Get()?.bag.FindAll(item => item.count > 0 && item.IsAliveAt(now) && item.GetData() is { visible: true })
-            ?? [];
+        var usable = MyPlayer.Get()?.bag.FindAll(OwnedItems.IsListed) ?? [];
         return
         [
             .. types.SelectMany(type =>

@@ -13,7 +13,7 @@ public sealed class Lobby_Emotions : Component
     public Transform trScreenshot = null!;
 
     /// <summary>Outside the panel, which is gone before the picture is taken.</summary>
-    public Lobby_Snapshot snapShot = null!;
+    public Snapshot snapShot = null!;
 
     private Lobby_Map_Manager mapManager = null!;
     private readonly List<Button> _cells = [];

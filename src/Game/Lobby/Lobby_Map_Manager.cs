@@ -35,6 +35,7 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
     private bool lookAtMainCamera;
 
     public Transform TrUnitSpawnRoot => trUnitSpawnRoot;
+    public UnitSkin? Skin => _avatar.Skin;
     public Lobby_CameraRotation CameraDrag => cameraDrag;
 
     /// <summary>The costume that the player wears as a person or as a zombie, whichever is shown.</summary>
@@ -66,6 +67,8 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
                 break;
             case GameEventType.TAB_SHOP_ITEM_RESET:
                 _triedOn = [];
+                Panel_Inventory_Dye.selectedItemID = null;
+                Panel_Inventory_Dye.dyePreviewColor = null;
                 RefreshUnit();
                 RefreshAccessory_All(forced: true);
                 break;
@@ -84,7 +87,13 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
     public void RefreshUnit() => _avatar.Show(LobbyAvatar.CostumeAmong(_triedOn) ?? Costume, trUnitSpawnRoot);
 
     /// <param name="forced">Also what he wears already is put on anew.</param>
-    public void RefreshAccessory_All(bool forced) => _avatar.Dress(_triedOn, forced);
+    public void RefreshAccessory_All(bool forced)
+    {
+        var dyed = Panel_Inventory_Dye.selectedItemID;
+        _avatar.Dress(dyed == null ? _triedOn : [.. _triedOn, dyed], forced);
+        if (dyed?.GetData() is { } row && Panel_Inventory_Dye.dyePreviewColor is { } color)
+            _avatar.Skin?.TintAccessory(row.type, color);
+    }
 
     /// <summary>Turns the avatar back to how he stands at first.</summary>
     public void RefreshSpawnRoot(float duration)

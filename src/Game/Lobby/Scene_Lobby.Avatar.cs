@@ -1,4 +1,5 @@
 using Hubbub.Engine.Tweens;
+using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Lobby;
 
@@ -11,6 +12,9 @@ public sealed partial class Scene_Lobby : ILobbyScene
 
     /// <summary>Where the avatar stands.</summary>
     public Transform panelUnit = null!;
+
+    /// <summary>All that makes room for a screen beside him.</summary>
+    public CanvasGroup menus = null!;
 
     /// <summary>The scene that one sees behind him.</summary>
     public string backdrop = "";
@@ -27,6 +31,8 @@ public sealed partial class Scene_Lobby : ILobbyScene
     }
 
     public ResourceItem? Costume => _avatar.Costume;
+    public Transform PreviewTarget => panelUnit;
+    public UnitSkin? Skin => _avatar.Skin;
     public ResourceItem? SelectedSummon => Host.Current.Objects.FindFirst<Tab_Shop_Spawn>()?.selected;
 
     private static IEnumerable<TItem> Selections =>
@@ -65,6 +71,11 @@ public sealed partial class Scene_Lobby : ILobbyScene
 
     /// <summary>This lobby has one view, and it leaves room for every screen.</summary>
     void ILobbyScene.ShowShopView(bool isOpen) { }
+
+    /// <summary>This lobby has the closet instead of the bag.</summary>
+    void ILobbyScene.SelectInInventory(TItem item) { }
+
+    public void ShowMenus(bool show) => menus.FadeTo(show, TurnSeconds);
 
     public void RefreshShop() => Refresh();
 

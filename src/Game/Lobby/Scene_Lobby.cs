@@ -129,7 +129,7 @@ public sealed partial class Scene_Lobby : Scene_LobbyBase
 
     public void OnCloset()
     {
-        GameManager.Get().SpawnPopup_Normal<Popup_Inventory_New>();
+        GameManager.Get().ShowPopup<Popup_AccessoryDetails>();
         ClearSelections();
         showHumanOrZombie = true;
         GameManager.Get().DispatchEvent(GameEventType.TAB_SHOP_ITEM_SELECTED);

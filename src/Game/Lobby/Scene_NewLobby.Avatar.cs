@@ -5,6 +5,15 @@ public partial class Scene_NewLobby : ILobbyScene
 {
     public ResourceItem? Costume => Lobby_Map_Manager.Costume;
 
+    public Transform PreviewTarget => camera_Manager.Camera_MeshPivot;
+
+    public UnitSkin? Skin => map_Manager.Skin;
+
+    public void SelectInInventory(TItem item) => main_Manager.BottomMenu.Change_PanelInventory_SelectData(item);
+
+    /// <summary>Only the room-list lobby has the shop with those tabs.</summary>
+    void ILobbyScene.OnSelectShop(int tab) { }
+
     public void SetUnitVisible(bool visible)
     {
         if (visible)

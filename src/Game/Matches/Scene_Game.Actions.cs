@@ -136,15 +136,7 @@ public sealed partial class Scene_Game
             room.ObserveNextPlayer(offset);
     }
 
-    public void OnShowMacros()
-    {
-        PlayClick();
-        panelMacros.Toggle();
-    }
+    public void OnShowMacros() => panelMacros.Toggle();
 
-    public void OnShowEmotions()
-    {
-        PlayClick();
-        panelEmotions.Toggle();
-    }
+    public void OnShowEmotions() => panelEmotions.Toggle();
 }

@@ -24,7 +24,7 @@ public sealed partial class Scene_Game
     public DpadController btGrenade = null!;
 
     /// <summary>Those that the player may put elsewhere.</summary>
-    public DpadController[] btCustomKeys = [];
+    public DpadController[] btCustomKeys => [lpad, btJump, btShot, btSkill];
 
     /// <summary>On the pad's knob: for the newer style, then for the classic one.</summary>
     public Engine.Rendering.Sprite?[] spArrowKey = [];
@@ -57,7 +57,7 @@ public sealed partial class Scene_Game
 
     bool IMatchScene.isAutoAttackOn => AutoAttackButton.OnAutoAttack;
 
-    bool IMatchScene.isTownAutoAttackOn => panel_TownAutoAttack.OnAutoAttack;
+    bool IMatchScene.isTownAutoAttackOn => Panel_TownAutoAttackButton.OnAutoAttack;
 
     public IPad? GetPad(PadKey key) =>
         key switch

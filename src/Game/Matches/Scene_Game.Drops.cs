@@ -26,7 +26,7 @@ public sealed partial class Scene_Game
     private void DestroyDropItem(long id)
     {
         if (_dropItems.Remove(id, out var drop))
-            drop.GameObject.Destroy();
+            drop.Destroy();
     }
 
     private void ClearDropItems()

@@ -23,8 +23,9 @@ public sealed partial class Scene_Game : ICenterLabelScene
     public Color colorZombieName;
 
     public Panel_CenterLabel panelCenterLabel = null!;
-    public Panel_Words panelMacros = null!;
-    public Panel_Words panelEmotions = null!;
+    public Panel_Chat panelChat = null!;
+    public Panel_Macros panelMacros = null!;
+    public Panel_Emotions panelEmotions = null!;
 
     // Oldest first
     private readonly List<GameObject> cellList = [];

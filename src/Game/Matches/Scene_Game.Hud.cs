@@ -18,9 +18,6 @@ public sealed partial class Scene_Game
     public Ingameguide guide = null!;
     public Panel_Building panelBuilding = null!;
 
-    /// <summary>Not a part of the screen, but steered from there.</summary>
-    public MyBuilder myBuilder = null!;
-
     /// <summary>Hidden in the town.</summary>
     public GameObject[] TownUI = [];
 

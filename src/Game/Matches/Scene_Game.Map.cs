@@ -155,7 +155,6 @@ public sealed partial class Scene_Game
         foreach (var unit in welcome.units)
             if (ResourceUnit.Get(unit.dataID) != null && unit.playerID != MyPlayer.Get()?.id)
                 CreateUnit(unit, isMyPlayer: false);
-        myBuilder.HandleTField(welcome.field!);
         foreach (var drop in welcome.dropItems)
             CreateDropItem(drop, erupt: false);
     }

@@ -109,9 +109,6 @@ public sealed partial class Scene_Game
             case DropItemRemoved removed:
                 DestroyDropItem(removed.dropItemID);
                 break;
-            case BuildObject { @object: { } built }:
-                myBuilder.CreateObject(built);
-                break;
 
             // Who is in it
             case UnitJoined { unit: { } unit } when GetUnitByID(unit.id) == null && ResourceUnit.Get(unit.dataID) != null:

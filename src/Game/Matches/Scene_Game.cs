@@ -87,7 +87,7 @@ public sealed partial class Scene_Game : Scene_Base, IMatchScene
     protected override void OnReturnPressed()
     {
         if (isInRoom)
-            panelMacros.Begin();
+            panelChat.HandleReturn();
     }
 
     protected override void OnDestroy()

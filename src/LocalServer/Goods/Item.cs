@@ -56,7 +56,8 @@ internal sealed record Item
                 .Select(static entry => new Stat(
                     entry.Text("Type"),
                     float.Parse(entry.Text("Value"), CultureInfo.InvariantCulture),
-                    entry.Number("Percent", 100)
+                    entry.Number("Percent", 100),
+                    entry.Number("Level")
                 )),
         ];
         Dyes = [.. row.Elements("DyeColor1").Select(static entry => ReadColor(entry.Value))];
@@ -173,7 +174,7 @@ internal sealed record Item
 
     /// <param name="Name">As the client's table of stats calls it.</param>
     /// <param name="Percent">How likely it is to be drawn.</param>
-    internal sealed record Stat(string Name, float Value, int Percent);
+    internal sealed record Stat(string Name, float Value, int Percent, int Level);
 }
 
 /// <summary>The kinds of items with which the server does something, as the table calls them; first all that can be worn.</summary>

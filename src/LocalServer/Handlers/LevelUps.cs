@@ -49,18 +49,21 @@ internal static class LevelUps
         return null;
     }
 
-    /// <summary>Rolls new options for all slots that the item's level has opened.</summary>
+    /// <summary>Fills the first empty slot that the item's level has opened; when there is none, all are rolled anew.</summary>
     public static Refusal? DrawOptions(Player player, TItem item)
     {
         var row = Item.Find(item.dataID)!;
         var list = row.Kind == ItemKind.AVATAR ? $"AvatarAddOptionLevel_Grade_{row.Grade}" : "AccessoryAddOptionLevel";
         var places = Enumerable.Range(0, Tuning.Count(list)).Count(place => item.level >= Tuning.Get(list, place));
-        if (places == 0 || Item.Find(row.Options)?.Stats is not { Count: > 0 } stats)
+        var stats = (Item.Find(row.Options)?.Stats ?? []).Where(stat => row.Kind == ItemKind.AVATAR || stat.Level == item.level).ToArray();
+        if (places == 0 || stats.Length == 0)
             return Upgrades.NotPossible;
         if (!player.Use(ItemIDs.SCROLL_OPTION, 1))
             return Upgrades.NoTicket;
-        item.options.Clear();
-        for (var i = 0; i < places; i++)
+        var isFull = item.options.Count >= places;
+        if (isFull)
+            item.options.Clear();
+        for (var i = 0; i < (isFull ? places : 1); i++)
         {
             var stat = Draw(stats);
             item.options.Add(new TItemOption { statID = (uint)Enum.Parse<StatKind>(stat.Name), value = stat.Value });
@@ -142,7 +145,7 @@ internal static class LevelUps
     /// <summary>Lists begin with the first level; what has none yet counts as that.</summary>
     private static int Entry(string list, int level) => (int)Tuning.Get(list, Math.Max(0, level - 1));
 
-    private static Item.Stat Draw(IReadOnlyList<Item.Stat> stats)
+    private static Item.Stat Draw(Item.Stat[] stats)
     {
         var left = ServerRandom.Current.NextSingle() * stats.Sum(static stat => stat.Percent);
         return stats.FirstOrDefault(stat => (left -= stat.Percent) < 0) ?? stats[^1];

@@ -41,7 +41,8 @@ internal static class Upgrades
     /// <summary>Another colour than before, whichever; washing it out costs nothing.</summary>
     private static Refusal? Dye(Player player, TItem item, bool wash)
     {
-        var others = (Item.Find(item.dataID)?.Dyes ?? []).Where(color => color != item.color1).ToArray();
+        var palette = Item.Find(item.dataID)?.Dyes ?? [];
+        var others = palette.Where(color => color != (item.color1 == 0 ? palette[0] : item.color1)).ToArray(); // undyed, it has the first
         if (others.Length == 0 || item.level < DyeLevel)
             return NotPossible;
         if (!wash && !player.Use(ItemIDs.SCROLL_DYE, 1))

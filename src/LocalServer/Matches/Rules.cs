@@ -113,7 +113,7 @@ internal abstract class Rules(Match match)
         unit.hp = unit.maxHP = FullHealth;
         fighter.SetSpeed(FullSpeed);
         unit.buffs = new TUnitBuffs();
-        unit.clothes?.hatSkin = fighter.Player.clothes?.hatSkin; // he may have worn a team's cap
+        unit.clothes?.hat = fighter.Player.clothes?.hat; // he may have worn a team's cap
         fighter.Player.game = new TPlayerGame { team = Humans };
         fighter.NoteEquipment();
         fighter.Game.equipSkills.AddRange([

@@ -3,7 +3,6 @@ namespace Hubbub.LocalServer.Players;
 /// <summary>What every new player owns and wears.</summary>
 internal static class StarterKit
 {
-    private const int WelcomeBox = 7810;
     private const int Hello = 4701;
 
     /// <summary>Pip, Grub, a pebble, a name tag and its white paint.</summary>
@@ -48,7 +47,6 @@ internal static class StarterKit
         foreach (var (material, count) in Drawer)
             player.Give(material, count);
         player.Give(OldCap, 1).level = OldCapLevel;
-        player.Give(WelcomeBox, 1);
         player.Give(ItemIDs.SCROLL_DYE, 2);
         player.Give(ItemIDs.SCROLL_OPTION, 2);
         player.Give(ItemIDs.SQUID_GAME_HARD_TICKET, 1);

@@ -108,27 +108,6 @@ public sealed class RewardTests : IDisposable
         );
     }
 
-    [Fact]
-    public void AParcelListsWhatWasInItAndWaitsFourSeconds()
-    {
-        Assert.Contains(Me.bag, static item => item is { dataID: Button, count: > 0 }); // the list must not show the new total
-        Popup_ItemTooltip.Show(Me.bag.Single(static item => item.dataID == Parcel)).OnUse();
-        _world.Click("Yes");
-        Popup_GotItems? list = null;
-        _world.Host.StepUntil(() => (list = _world.Host.Host.Objects.FindFirst<Popup_GotItems>()) != null, "it was opened");
-        Assert.Equal(["Gold x500", "Lost Button x3"], Names(list!));
-
-        _world.Host.StepSeconds(3.8f);
-        list!.OnOK();
-        _world.Host.Press(Key.Escape);
-        _world.Host.StepSeconds(0.3f);
-        Assert.True(list.IsAlive);
-        var effect = list.fxOpenGacha;
-        _world.Click("OK");
-        _world.Host.Step();
-        Assert.False(list.IsAlive || effect.IsAlive);
-    }
-
     [Theory]
     [InlineData(Button, false, false, "1000")]
     [InlineData(Cone, true, false, "0110")]
@@ -151,4 +130,29 @@ public sealed class RewardTests : IDisposable
             .Select(static text => text.Text);
 
     private void ClickAnywhere() => _world.Host.Click(new Vector2(20, 20));
+
+    /// <summary>With a player who owns a parcel.</summary>
+    public sealed class Parcels() : ItemScreenTests(Scenes.Lobby)
+    {
+        [Fact]
+        public void AParcelListsWhatWasInItAndWaitsFourSeconds()
+        {
+            Assert.Contains(Me.bag, static item => item is { dataID: Button, count: > 0 }); // the list must not show the new total
+            Popup_ItemTooltip.Show(Me.bag.Single(static item => item.dataID == Parcel)).OnUse();
+            Preview.Do("Yes");
+            Popup_GotItems? list = null;
+            Preview.Test.StepUntil(() => (list = Preview.Host.Objects.FindFirst<Popup_GotItems>()) != null, "it was opened");
+            Assert.Equal(["Gold x500", "Lost Button x3"], Names(list!));
+
+            Preview.Test.StepSeconds(3.8f);
+            list!.OnOK();
+            Preview.Test.Press(Key.Escape);
+            Preview.Test.StepSeconds(0.3f);
+            Assert.True(list.IsAlive);
+            var effect = list.fxOpenGacha;
+            Preview.Do("OK");
+            Preview.Test.Step();
+            Assert.False(list.IsAlive || effect.IsAlive);
+        }
+    }
 }

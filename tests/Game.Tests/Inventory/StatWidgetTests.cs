@@ -17,8 +17,8 @@ public sealed class StatWidgetTests : IDisposable
     public void Dispose() => _world.Dispose();
 
     [Theory]
-    [InlineData(Cone, 5, "Health +12|Empty option slot|Opens at level 7")]
-    [InlineData(Cone, 0, "Opens at level 3|Opens at level 5|Opens at level 7")]
+    [InlineData(Cone, 4, "Health +12|Empty option slot|Option at level 5")]
+    [InlineData(Cone, 0, "Option at level 2|Option at level 4|Option at level 5")]
     [InlineData(Cardigan, 4, "Health +15|Protection +1%")] // what the level adds is the base stat's
     [InlineData(Button, 0, "")]
     public void OptionRowsFollowTheKind(int dataID, int level, string expected)
@@ -35,9 +35,9 @@ public sealed class StatWidgetTests : IDisposable
     }
 
     [Theory]
-    [InlineData(3, 7, "0110")]
-    [InlineData(3, 4, "0000")]
-    [InlineData(7, 7, "0000")]
+    [InlineData(2, 5, "0110")]
+    [InlineData(2, 3, "0000")]
+    [InlineData(5, 5, "0000")]
     public void SlotsThatOpenedSparkle(int before, int after, string expected)
     {
         var options = Make<Inventory_Options_item>();

@@ -57,7 +57,7 @@ public sealed class SettingsTests : IDisposable
     public void ControlsStandInTheMatchWhereThePlayerPutThem()
     {
         _world.ClickIcon("gear");
-        _world.Click("Touch controls");
+        _world.Click("Controls");
         var editor = GameManager.Get().GetPopup<Popup_KeySettings>()!;
         _world.Host.StepSeconds(0.5f);
         var pad = editor.keySettings[0].GameObject.Rectangle!;
@@ -70,7 +70,7 @@ public sealed class SettingsTests : IDisposable
         _world.Click("Yes");
         Assert.Equal((2, false), (GameManager.Get().LKeyScaleIndex, Preferences.Has("LKeyScaleIndex"))); // in force, but not stored
         _world.ClickIcon("gear");
-        _world.Click("Touch controls");
+        _world.Click("Controls");
         _world.Host.StepSeconds(0.5f);
         Assert.Equal((designed, 0f, 0), (pad.AnchoredPosition, editor.sliderArrowKeyScale.Value, GameManager.Get().LKeyScaleIndex));
 

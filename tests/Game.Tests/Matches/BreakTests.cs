@@ -71,7 +71,7 @@ public sealed class BreakTests : IDisposable
         _world.Click("None of these");
         _world.Host.StepSeconds(2);
         var wish = Popup_Slot.Get()!.slotName[1].Text;
-        Popup_Slot.Get()!.OnSlot(1);
+        Popup_Slot.Get()!.On_Slot2();
         _world.Host.StepUntil(() => Popup_Slot.Get() == null, "he had chosen");
         Assert.Equal(wish, LocalizerUtility.L($"hide_{MyPlayerUnit.Get()!.tunit.dataID}"));
     }

@@ -71,6 +71,16 @@ public sealed class FieldTests : IDisposable
     }
 
     [Fact]
+    public void AHumanOpensADoorWithoutSwinging()
+    {
+        var door = _world.Host.Host.Objects.FindFirst<DoorObjectHitMark>()!;
+        door.OnHit(new DamagePackage { unit = Me });
+        Assert.True(Me.disableAttackAnimation);
+        new GameObject().AddComponent<TouchObjectHitMark>().OnHit(new DamagePackage { unit = Me });
+        Assert.False(Me.disableAttackAnimation);
+    }
+
+    [Fact]
     public void LunchIsForWhoeverPicksItUp()
     {
         Reach(new Vector3(0, 0, 1.8f));

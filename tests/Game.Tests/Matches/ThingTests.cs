@@ -55,6 +55,29 @@ public sealed class ThingTests : IDisposable
         Assert.False(fog.IsOutside(new(0, 0, 0)));
     }
 
+    [Theory]
+    [InlineData("Sprite", 0)]
+    [InlineData("VFX/FX_Mask", 2)]
+    public void ATextureFlowsAfterItsDelayAndBeginsAnew(string shader, float maskWay)
+    {
+        var brook = new GameObject();
+        brook.SetActive(false);
+        var surface = brook.AddComponent<MeshRenderer>();
+        surface.Material = new Material(shader);
+        surface.Material.Set("_MainTex", new RenderTexture(1, 1));
+        var flow = brook.AddComponent<fx_scrolling_uv>();
+        flow.m_delayTime = 1;
+        flow.m_maskScrollSpeed = new Vector2(0, 2);
+        brook.SetActive(true);
+        _game.Host.StepSeconds(0.9f);
+        Assert.False(surface.Enabled);
+        _game.Host.StepSeconds(1.1f);
+        Assert.Equal(-1, flow.m_mainOffset.X, 0.06f);
+        Assert.Equal(maskWay, flow.m_maskOffset.Y, 0.12f);
+        brook.SetActive(false);
+        Assert.Equal(Vector2.Zero, flow.m_mainOffset);
+    }
+
     /// <summary>Clients of all kinds shuffle by the same seed; this order is a part of the wire.</summary>
     [Theory]
     [InlineData(0, "47213586")]

@@ -36,8 +36,17 @@ internal sealed class MatchesOpeners : Openers
                 }
             )
         );
+        In<Popup_CustomMode_Trigger>(RoomMode.CUSTOM);
         In<Popup_Furniture>(RoomMode.CUSTOM);
-        Via<Popup_GameResult>(preview => preview.PlayToTheResult());
+        Via<Popup_GameResult>(preview =>
+        {
+            preview.PlayToTheResult();
+            if (Popup_GameResult.Open != null)
+                return;
+            var again = preview.Show<Popup_GameResult>();
+            again.SetColumns(Room.Get()!.modeManager);
+            again.InitializeWhenEnded(Room.Get());
+        });
         With<Popup_LevelUp>(popup => popup.Init(80003, 80005, 80110, isFirst: true), RoomMode.PVE_01_1);
         In<Popup_Pause>(RoomMode.PVE_01_1);
         In<Popup_PlayerInfoPVE>(RoomMode.PVE_01_1);

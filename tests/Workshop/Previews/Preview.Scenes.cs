@@ -17,6 +17,9 @@ public sealed partial class Preview
     private const float LongFrame = 0.1f;
     private const int ServerStepsPerFrame = 10;
 
+    /// <summary>In those frames.</summary>
+    private const int LongestMatch = 1000;
+
     public void EnterLobby(string scene = Scenes.Lobby)
     {
         SignIn();
@@ -57,12 +60,17 @@ public sealed partial class Preview
     /// <summary>Lets the bots finish the match. The server runs ahead, which is far quicker than stepping the client along.</summary>
     public void PlayToTheResult()
     {
-        while (Room.Get() is { state: not Room.State.ENDED })
+        var wasStopped = Server.IsClockStopped;
+        Server.IsClockStopped = false;
+        for (var frames = 0; Room.Get()!.state != Room.State.ENDED; frames++)
         {
+            if (frames == LongestMatch)
+                throw new InvalidOperationException("The match does not end.");
             for (var i = 0; i < ServerStepsPerFrame; i++)
                 Server.Step(LongFrame);
             Test.StepFrame(LongFrame);
         }
+        Server.IsClockStopped = wasStopped;
     }
 
     /// <param name="name">As the list has it; without one, a game with a world of blocks.</param>

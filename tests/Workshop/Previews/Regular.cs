@@ -13,12 +13,13 @@ internal static class Regular
 
     /// <summary>Rows of the item table, with their levels.</summary>
     // csharpier-ignore
-    private static readonly (int ID, int Level)[] Worn = [(51001, 7), (53001, 3), (52005, 0), (3104, 1), (3202, 5), (54003, 0), (32001, 2)];
+    private static readonly (int ID, int Level)[] Worn = [(51001, 5), (53001, 3), (52005, 0), (3104, 1), (3202, 5), (54003, 0), (32001, 2)];
 
     // csharpier-ignore
     private static readonly (int ID, int Level)[] Spare =
     [
         (51006, 2), (51002, 4), (51003, 0), (51008, 0), (51010, 1), (51011, 0), (51005, 0), (51012, 2), (51013, 0), (51014, 0),
+        (51015, 5), (51015, 5), (51015, 5), (51015, 5),
         (53003, 0), (101, 0), (106, 0), (107, 0), (2002, 0), (4002, 0), (6004, 0), (4702, 0), (4821, 0), (33000, 0),
         (32000, 0), (32003, 1), (32012, 5), (65001, 0), (65003, 0),
     ];
@@ -26,7 +27,7 @@ internal static class Regular
     // csharpier-ignore
     private static readonly (int ID, int Count)[] Stocks =
     [
-        (61001, 24), (61002, 41), (61003, 7), (61004, 3), (82000, 420), (ItemIDs.CLAN_POINT, 90), (ItemIDs.CHRISTMAS_COIN, 15),
+        (61001, 24), (61002, 41), (61003, 7), (61004, 3), (7810, 1), (82000, 420), (ItemIDs.CLAN_POINT, 90), (ItemIDs.CHRISTMAS_COIN, 15),
     ];
 
     public static Player Create(Server server, string account)

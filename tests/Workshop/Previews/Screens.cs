@@ -16,7 +16,7 @@ public static class Screens
     /// <summary>The path of every popup's layout by its name, in whatever folder it lies.</summary>
     public static IReadOnlyDictionary<string, string> Popups { get; } =
         List("")
-            .Where(static path => NameOf(path).StartsWith("Popup_", StringComparison.Ordinal))
+            .Where(static path => NameOf(path).StartsWith("Popup_", StringComparison.OrdinalIgnoreCase))
             .Where(static path => ClassOf(NameOf(path)) is not { } type || IsPopup(type))
             .Where(static path => !path.StartsWith("Parts/", StringComparison.Ordinal))
             .OrderByDescending(static path => path.Length)

@@ -14,6 +14,7 @@ public sealed unsafe class WindowDisplay : IDisplay
     private readonly WindowInput _input;
     private Rect? _edited;
     private int _framesToRepeat;
+    private bool _wantsPointer;
 
     public WindowDisplay(string title, Size size)
     {
@@ -62,6 +63,16 @@ public sealed unsafe class WindowDisplay : IDisplay
     internal float PixelDensity => SDL_GetWindowPixelDensity(_window.Handle) is > 0 and var density ? density : 1;
 
     public void CollectEvents(InputState input) => _input.Collect(input);
+
+    public bool CatchPointer(bool caught)
+    {
+        if (caught == _wantsPointer)
+            return SDL_GetWindowRelativeMouseMode(_window.Handle);
+        _wantsPointer = caught;
+        if (!caught) // it comes back in the middle, where dialogs open
+            SDL_WarpMouseInWindow(_window.Handle, Size.Width / PixelDensity / 2, Size.Height / PixelDensity / 2);
+        return SDL_SetWindowRelativeMouseMode(_window.Handle, caught) && caught;
+    }
 
     public void EditText(Rect? area)
     {

@@ -7,9 +7,13 @@ namespace Hubbub.Engine.Hosting.Displays;
 /// <summary>Turns what the window system reports about one window into input events.</summary>
 internal sealed unsafe class WindowInput(WindowDisplay window)
 {
+    /// <summary>Nanoseconds; no finger presses again this soon after it let go.</summary>
+    private const ulong EchoTime = 35_000_000;
+
     private readonly SDL_Event[] _events = new SDL_Event[64];
     private readonly List<SDL_Event> _foreign = [];
     private readonly List<SDL_FingerID?> _fingers = [null]; // place 0 belongs to the mouse
+    private SDL_MouseButtonEvent _lastRelease;
 
     public void Collect(InputState input)
     {
@@ -75,13 +79,18 @@ internal sealed unsafe class WindowInput(WindowDisplay window)
                 input.Post(new InputEvent(InputKind.Composition) { Text = happened.edit.GetText() ?? "" });
                 break;
 
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION when input.IsPointerCaught:
+                input.Post(InputEvent.MouseShift(new Vector2(happened.motion.xrel, -happened.motion.yrel)));
+                break;
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
                 input.Post(InputEvent.MouseMove(ToPixels(happened.motion.x, happened.motion.y)));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when ToButton(happened.button.Button) is { } button:
-                input.Post(InputEvent.MouseDown(ToPixels(happened.button.x, happened.button.y), button));
+                if (!IsEcho(happened.button))
+                    input.Post(InputEvent.MouseDown(ToPixels(happened.button.x, happened.button.y), button));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when ToButton(happened.button.Button) is { } button:
+                _lastRelease = happened.button;
                 input.Post(InputEvent.MouseUp(ToPixels(happened.button.x, happened.button.y), button));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
@@ -102,6 +111,13 @@ internal sealed unsafe class WindowInput(WindowDisplay window)
                 break;
         }
     }
+
+    /// <summary>
+    /// X11 window managers that focus on a click grab the press and replay it, while the device has reported it directly, too. A click
+    /// that is over before the replay, like a tap on a touchpad, therefore arrives twice.
+    /// </summary>
+    private bool IsEcho(in SDL_MouseButtonEvent press) =>
+        press.button == _lastRelease.button && press.timestamp - _lastRelease.timestamp < EchoTime;
 
     private static bool TogglesFullscreen(in SDL_KeyboardEvent key) =>
         !key.repeat

@@ -29,7 +29,7 @@ internal sealed class PointerDispatcher(Host host)
                     Hover();
                 else if (i < input.Touches.Count)
                     Follow(input.Touches[i]);
-                else if (NotchesOf(input) is var notches && notches != 0)
+                else if (!input.IsPointerCaught && NotchesOf(input) is var notches && notches != 0)
                     Turn(notches);
             }
             catch (Exception exception) // one failing handler leaves the other fingers alone
@@ -137,6 +137,12 @@ internal sealed class PointerDispatcher(Host host)
         if (host.Input.TryGetTouch(InputState.MouseFinger, out _))
             return;
         var mouse = Get(InputState.MouseFinger);
+        if (host.Input.IsPointerCaught)
+        {
+            mouse.Target = null;
+            UpdateHovered(mouse, null);
+            return;
+        }
         mouse.Delta = host.Input.MousePosition - mouse.Position;
         mouse.Position = host.Input.MousePosition;
         if (mouse.Delta != Vector2.Zero || host.Interface.HasChanged || mouse.Target is { ActiveInHierarchy: false })

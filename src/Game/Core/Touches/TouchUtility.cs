@@ -36,11 +36,15 @@ public static class TouchUtility
         for (var i = 0; i < touches.Count; i++) // asked in every frame of a match
             if (touches[i] is { IsDown: true } touch && !IsTouching(touch.Finger) && !(check && IsOnInterface(touch)))
                 return touch;
-        return null;
+        return MouseLook.Touch;
     }
 
-    public static Touch? GetTouch(int touchID, bool check) =>
-        Host.Current.Input.TryGetTouch(touchID, out var touch) && !(check && IsOnInterface(touch)) ? touch : null;
+    public static Touch? GetTouch(int touchID, bool check)
+    {
+        if (touchID == MouseLook.Finger)
+            return MouseLook.Touch;
+        return Host.Current.Input.TryGetTouch(touchID, out var touch) && !(check && IsOnInterface(touch)) ? touch : null;
+    }
 
     private static bool IsOnInterface(in Touch touch) => Host.Current.Interface.IsPointerOver(touch.Finger);
 }

@@ -2,91 +2,201 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Inventory;
 
-/// <summary>Feeds an item others of its family, until it has grown a level.</summary>
+/// <summary>Turns the items that the player ticks into experience for one item, for gold.</summary>
 public sealed class Panel_Inventory_Enhance : UpgradePanel
 {
-    /// <summary>What it has, with what the chosen food adds in another colour.</summary>
+    public Text textTitle = null!;
+    public Transform transBaseItem_Root = null!;
+    public RectTransform verticalBox = null!;
+    public Inventory_Options_item? options;
+    public Text txtEXP = null!;
+
+    /// <summary>What the ticked materials add.</summary>
+    public Text txtNewEXP = null!;
+
     public Bar sliderEXP = null!;
 
-    public Text txtEXP = null!;
-    public Card_Item_Cell grid = null!;
-    public GameObject textEmpty = null!;
-    public Button btnEnahncement = null!;
+    /// <summary>The bar as it would be with the ticked materials.</summary>
+    public Bar? sliderNewEXP;
+
+    public GameObject statusParent = null!;
+    public Inventory_Status_Item status = null!;
     public Text txtGoldCost = null!;
+    public Graphic disableEnahncement = null!;
+    public Button btnEnahncement = null!;
+    public UITableView uitableView = null!;
+    public Card_Item_Cell card_Item_Cell = null!;
+    public Particles? uIParticleButton;
+    public GameObject? uiLevelupEffect;
 
-    private readonly HashSet<long> _selectedIDs = [];
-    private TItem _data = null!;
-    private IReadOnlyList<TItem> _food = [];
+    private readonly HashSet<long> selectedIDs = [];
+    private TItem? baseData;
+    private TItem[]? subDatas;
+    private ResourceItem? baseResourceData;
+    private Card_Item? baseCardItem;
+    private int dropOrderValue;
+    private bool isDescending = true;
+    private long selectedEXPAmount;
 
-    public override string DescKey => "Popup_Inventory_Management_Boost_Desc";
+    private bool HasData => baseData != null && baseResourceData != null && subDatas != null;
 
-    private ResourceItem Row => _data.GetData()!;
+    /// <summary>What the item needs for its next level; below 1 at its last.</summary>
+    private int RequiredEXP => EXPOf("UpgradeEXPs_Grade_", baseData!);
 
-    /// <summary>What the next level takes; 0 at the last one.</summary>
-    private int Needed => _data.level < Row.maxLevel ? EXP("UpgradeEXPs", Row.grade, _data.level) : 0;
+    private bool IsBelowMaxLevel => baseData!.level < baseResourceData!.maxLevel;
 
-    private int Chosen => _food.Where(item => _selectedIDs.Contains(item.id)).Sum(item => EXP("EXPs", item.GetData()!.grade, item.level));
-
-    public override bool Suits(ResourceItem row) => Popup_Inventory_Management.CanImprove(row);
-
-    public override void Initialize(TItem data)
+    public override void Initialize(GameObject parent)
     {
-        _data = data;
-        _food = Panel_Inventory.SortingOrderTItem(Spare(data), item => IsFood(item.GetData()!), order: 2, isDescending: false);
-        _selectedIDs.IntersectWith(_food.Select(static item => item.id));
-        textEmpty.SetActive(_food.Count == 0);
-        grid.Show(_food, FillCard);
+        base.Initialize(parent);
+        selectedIDs.Clear();
+        UnActiveUIEffect();
+    }
+
+    public void Initialize(TItem? baseData, TItem[] subDatas, int dropOrder, bool isDescending)
+    {
+        dropOrderValue = dropOrder;
+        this.isDescending = isDescending;
+        selectedIDs.Clear();
+        this.baseData = baseData;
+        baseResourceData = baseData?.GetData();
+        this.subDatas = subDatas;
+        textTitle.Text = TitleFor(baseResourceData);
+        UnActiveUIEffect();
+        Refresh();
+    }
+
+    public override void Refresh()
+    {
+        if (!HasData)
+            return;
+        OnTopScrollView();
+        SortCard();
+        SpawnBaseCard();
+        SpawnSubCards();
+        Refresh_Status();
+        Refresh_Options();
         Refresh_EXP();
+        verticalBox.LayoutNow();
     }
 
     public override void Hide()
     {
         base.Hide();
-        _selectedIDs.Clear();
+        baseData = null;
+        baseResourceData = null;
+        subDatas = null;
+        selectedIDs.Clear();
+        UnActiveUIEffect();
+        card_Item_Cell.Clear();
+    }
+
+    public void RefreshSort(int order, bool isDescending)
+    {
+        dropOrderValue = order;
+        this.isDescending = isDescending;
+        if (!HasData)
+            return;
+        SortCard();
+        SpawnSubCards();
+        Refresh_EXP();
+        OnTopScrollView();
+    }
+
+    public void OnTopScrollView() => uitableView.ScrollsToTop();
+
+    public Card_Item? GetCard(long id) => card_Item_Cell.GetCard(id);
+
+    /// <summary>Ticks or unticks a material. More can be ticked until the bar is full; the last one may overfill it.</summary>
+    public void OfferRiches(TItem data)
+    {
+        if (!HasData || GetCard(data.id) is not { } card)
+            return;
+        if (!selectedIDs.Remove(data.id))
+        {
+            if (!IsBelowMaxLevel || baseData!.exp + selectedEXPAmount >= RequiredEXP)
+                return;
+            selectedIDs.Add(data.id);
+        }
+        card.Refresh_Selected(selectedIDs.Contains(data.id));
+        Refresh_EXP();
     }
 
     public void OnClickToEnhance()
     {
-        GameManager.Get().PlayClick_Default();
-        Send(_data.id, UpgradeItemType.UPGRADE_ACCESSORY, _selectedIDs);
+        PlayClick_Default();
+        if (baseData is not { } item)
+            return;
+        var previousLevel = item.level;
+        uiLevelupEffect?.SetActive(false);
+        Send(UpgradeRequest.For(item.id, UpgradeItemType.UPGRADE_ACCESSORY, selectedIDs), _ => OnEnhanced(previousLevel));
     }
 
-    private static bool IsThing(ResourceItem row) =>
-        ResourceItem.IsGear(row.type) || ResourceItem.IsAccessory(row.type, includeTrail: false);
-
-    private bool IsFood(ResourceItem row) => IsThing(Row) ? IsThing(row) : row.type == Row.type;
-
-    /// <summary>What has no level yet counts as the first.</summary>
-    private int EXP(string list, int grade, int level)
+    private void OnEnhanced(int previousLevel)
     {
-        var family = Row.type == ResourceItem.Type.AVATAR ? "Avatar" : "Accessory";
-        return GameData.Get().GetIntArray($"{family}{list}_Grade_{grade}").GetSafe(Math.Max(0, level - 1));
+        if (!HasData)
+            return;
+        baseData = OwnedItems.CopyOf(baseData!.id);
+        subDatas = Array.FindAll(subDatas!, item => !selectedIDs.Contains(item.id));
+        selectedIDs.Clear();
+        card_Item_Cell.Clear();
+
+        Burst(uIParticleButton);
+        uiLevelupEffect?.SetActive(true);
+        if (baseData != null && options?.PlayEffect(baseResourceData!, previousLevel, baseData.level) == true)
+            Play_SFX_UI_Option_Change();
+        Play_SFX_UI_Upgrade();
+        Refresh();
     }
 
-    private void FillCard(Card_Item card, TItem item)
+    private void UnActiveUIEffect()
     {
-        card.Initialize(item, isSelected: _selectedIDs.Contains(item.id), clickSoundString: "SFX_UI_CheckBox_Defalut");
-        card.InitCallback(OfferRiches);
+        uIParticleButton.SetActive(false);
+        uiLevelupEffect?.SetActive(false);
     }
 
-    /// <summary>Takes more until the next level is reached; the last bite may be too much.</summary>
-    private void OfferRiches(TItem item)
+    /// <summary>A material that drops out of the list loses its tick: the player could no longer take it back.</summary>
+    private void SortCard()
     {
-        if (!_selectedIDs.Remove(item.id) && _data.exp + Chosen < Needed)
-            _selectedIDs.Add(item.id);
-        grid.Refresh();
-        Refresh_EXP();
+        subDatas = Panel_Inventory.SortingOrderTItem(subDatas!, OwnedItems.IsSpare, dropOrderValue, isDescending);
+        selectedIDs.IntersectWith(subDatas.Select(static item => item.id));
     }
+
+    private void SpawnBaseCard() => (baseCardItem ??= Card_Item.Spawn(transBaseItem_Root)).Display(baseData!);
+
+    private void SpawnSubCards() =>
+        card_Item_Cell.Show(subDatas!, (card, item) => card.OfferAsMaterial(item, selectedIDs.Contains(item.id), OfferRiches));
+
+    private void Refresh_Status()
+    {
+        status.Set(baseData!, baseResourceData);
+        statusParent.SetActive(status.IsActive());
+    }
+
+    private void Refresh_Options() => options?.Set(baseResourceData, baseData);
 
     private void Refresh_EXP()
     {
-        var (needed, chosen) = (Needed, Chosen);
-        txtEXP.Text = needed > 0 ? $"{_data.exp + chosen} / {needed}" : LocalizerUtility.L("Panel_Iventory_LevelUp_Max");
-        sliderEXP.Value = needed > 0 ? Math.Min(1, (float)(_data.exp + chosen) / needed) : 1;
-        sliderEXP.GainFrom = needed > 0 ? (float)_data.exp / needed : 1;
+        var required = RequiredEXP;
+        selectedEXPAmount = selectedIDs.Sum(id => OwnedItems.Find(id) is { } material ? EXPOf("EXPs_Grade_", material) : 0L);
+        var predicted = baseData!.exp + selectedEXPAmount;
+        txtEXP.Text = required < 1 ? "Max" : $"{predicted} / {required}";
+        txtNewEXP.Text = selectedEXPAmount < 1 ? "" : $"(+ {selectedEXPAmount})";
+        sliderEXP.Value = required < 1 ? 1 : (float)baseData.exp / required;
+        sliderNewEXP?.Value = required < 1 ? 1 : (float)predicted / required;
+        RefreshEnhanceButton();
+    }
 
-        var cost = (long)chosen * GameData.Get().GetItemEnhanceCost(Row);
+    private void RefreshEnhanceButton()
+    {
+        var cost = selectedEXPAmount * GameData.Get().GetItemEnhanceCost(baseResourceData!);
         txtGoldCost.Text = Utility.ToMoneyNum(cost);
-        btnEnahncement.Interactable = chosen > 0 && MyPlayer.Get()!.wallet.gold >= cost;
+        Allow(btnEnahncement, disableEnahncement, IsBelowMaxLevel && selectedIDs.Count > 0 && (cost < 1 || Gold >= cost));
+    }
+
+    /// <summary>The family of the list follows the base item; grade and level are those of the item asked about.</summary>
+    private int EXPOf(string list, TItem item)
+    {
+        var family = baseResourceData!.type == ResourceItem.Type.AVATAR ? "Avatar" : "Accessory";
+        return GameData.Get().GetIntArray($"{family}{list}{item.GetData()?.grade}").GetSafe(Math.Max(0, item.level - 1));
     }
 }

@@ -2,79 +2,161 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Inventory;
 
-/// <summary>Draws good qualities for the places that an item's levels have opened, for a ticket.</summary>
+/// <summary>Spends option tickets: on a random bonus for an item, or on another job for a costume.</summary>
 public sealed class Panel_Inventory_Option : UpgradePanel
 {
+    public Transform transBaseItem_Root = null!;
+    public RectTransform verticalBox = null!;
     public Inventory_Options_item options = null!;
-
-    /// <summary>A line for each quality that may come.</summary>
-    public OptionUI prefabPossible = null!;
-
+    public GameObject statusParent = null!;
+    public Inventory_Status_Item status = null!;
+    public Graphic disableAddOption = null!;
     public Button btnAddOption = null!;
 
-    /// <summary>What a costume lets its wearer do in a match.</summary>
-    public GameObject panel_ChangeJob = null!;
+    /// <summary>The list of the options that may come.</summary>
+    public ScrollView scrollRect = null!;
 
+    public RectTransform optionContent = null!;
+    public Button btn_changeJob = null!;
+    public GameObject panel_ChangeJob = null!;
     public Image img_currentJob = null!;
     public Text txtJob = null!;
-    public Button btn_changeJob = null!;
+    public GameObject jobArrow = null!;
 
-    private TItem _data = null!;
-    private OptionLines? _possible;
+    /// <summary>Covers the job panel's button while the player has no ticket.</summary>
+    public Graphic disablechangeJob = null!;
 
-    public override string DescKey => "Popup_Inventory_Management_AddOpt_Desc";
+    private readonly List<OptionUI> optionUIs = [];
+    private TItem? baseData;
+    private ResourceItem? baseResourceData;
+    private Card_Item? baseCardItem;
 
-    public override bool Suits(ResourceItem row) =>
-        row.optionListID > 0 && (row.type == ResourceItem.Type.AVATAR || ResourceItem.IsAccessory(row.type, includeTrail: false));
+    private static bool HasTicket => OwnedItems.CountOf(ItemIDs.SCROLL_OPTION) >= 1;
 
-    public override void Initialize(TItem data)
+    /// <summary>A costume can get any entry of its list; other items those of their level, or of the list's first level.</summary>
+    public static IEnumerable<OptionRange> PossibleOptions(TItem item, ResourceItem row, IReadOnlyList<ResourceItem.AddStat> entries)
     {
-        _data = data;
-        var row = data.GetData()!;
-        options.Set(row, data);
-        (_possible ??= new OptionLines(prefabPossible)).Clear();
-        foreach (var stat in (ResourceItem.Get(row.optionListID)?.addStats ?? []).GroupBy(static stat => stat.stat))
-            _possible.Add().Show(stat.Key, stat.Min(static entry => entry.value), stat.Max(static entry => entry.value));
+        if (row.type == ResourceItem.Type.AVATAR)
+            return OptionRange.Of(entries);
+        var minLevel = 0;
+        foreach (var entry in entries)
+            if (minLevel == 0 || entry.level < minLevel)
+                minLevel = entry.level;
+        var level = Math.Max(item.level, minLevel);
+        return OptionRange.Of(entries.Where(entry => entry.level == level));
+    }
 
-        var opensAt = GameData.Get().GetItemOpenAddOptionLevelByGrade(row).GetSafe(0, int.MaxValue);
-        var ticket = MyPlayer.Get()!.GetItemByDataID(ItemIDs.SCROLL_OPTION, checkUntilAt: true, checkCount: true);
-        btnAddOption.Interactable = data.level >= opensAt && ticket != null;
+    public override void Initialize(GameObject parent)
+    {
+        base.Initialize(parent);
+        panel_ChangeJob.SetActive(false);
+    }
 
-        var job = ResourceSkill.Get((int)data.avatar_weapon);
-        panel_ChangeJob.SetActive(row.type == ResourceItem.Type.AVATAR);
-        (img_currentJob.Sprite, txtJob.Text) = (job?.sprite, job?.name ?? LocalizerUtility.L("Panel_Inventory_AddOptions_NoJob"));
+    public void Initialize(TItem? baseData)
+    {
+        this.baseData = baseData;
+        baseResourceData = baseData?.GetData();
+        Refresh();
+    }
+
+    public override void Refresh()
+    {
+        if (baseData == null || baseResourceData == null)
+            return;
+        OnTopScrollView();
+        Refresh_ButtonChangeJob();
+        SpawnBaseCard();
+        Refresh_Status();
+        Refresh_OptionList();
+        Refresh_MyOptions();
+        RefreshAddOptionButton();
+        RefreshPanelChangeJob();
+        verticalBox.LayoutNow();
+    }
+
+    public override void Hide()
+    {
+        base.Hide();
+        panel_ChangeJob.SetActive(false);
+        baseData = null;
+    }
+
+    public void OnTopScrollView()
+    {
+        scrollRect.StopMoving();
+        scrollRect.ScrollToTop();
+    }
+
+    public void Refresh_ButtonChangeJob() => btn_changeJob.SetActive(baseResourceData?.type == ResourceItem.Type.AVATAR);
+
+    public void SpawnBaseCard() => (baseCardItem ??= Card_Item.Spawn(transBaseItem_Root)).Display(baseData!);
+
+    public void Refresh_Status()
+    {
+        status.Set(baseData!, baseResourceData);
+        statusParent.SetActive(status.IsActive());
+    }
+
+    public void Refresh_MyOptions() => options.Set(baseResourceData, baseData);
+
+    /// <summary>The server decides which slot the option goes to.</summary>
+    public void OnClickToAddOption() =>
+        SpendTicket(UpgradeItemType.OPTION_ACCESSORY, () => options.PlayEffect(baseResourceData!, 0, baseData!.level));
+
+    public void OnClickToChangeJob() => SpendTicket(UpgradeItemType.CHANGE_AVATAR_JOB, null);
+
+    public void OnClickToOpenChangeJob()
+    {
+        panel_ChangeJob.SetActive(!panel_ChangeJob.ActiveSelf);
+        RefreshPanelChangeJob();
+    }
+
+    public void RefreshPanelChangeJob()
+    {
+        if (baseData == null)
+            return;
+        var job = ResourceSkill.Get((int)baseData.avatar_weapon);
+        img_currentJob.Sprite = job?.sprite;
         img_currentJob.SetActive(job != null);
-        btn_changeJob.Interactable = ticket != null;
+        jobArrow.SetActive(job != null);
+        txtJob.Text = job?.name ?? LocalizerUtility.L("Panel_Inventory_AddOptions_NoJob");
+        disablechangeJob.SetActive(!HasTicket);
     }
 
-    /// <summary>Those that are there make room for new ones.</summary>
-    public void OnClickToAddOption()
+    private void SpendTicket(int type, Action? playEffect)
     {
-        GameManager.Get().Play_Sub();
-        if (_data.options.Count == 0)
-            Draw();
-        else
-            GameManager
-                .Get()
-                .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("AlertUpgradeAccessoryOptions"), answer =>
-                {
-                    if (answer == 1)
-                        Draw();
-                });
+        Play_Sub();
+        if (baseData == null)
+            return;
+        Send(UpgradeRequest.For(baseData.id, type), _ =>
+        {
+            if (baseData == null)
+                return;
+            Initialize(OwnedItems.CopyOf(baseData.id));
+            Play_SFX_UI_Option_Change();
+            if (baseResourceData != null)
+                playEffect?.Invoke();
+        });
     }
 
-    /// <summary>Which one is left to chance.</summary>
-    public void OnClickToChangeJob()
+    private void Refresh_OptionList()
     {
-        GameManager.Get().Play_Sub();
-        GameManager
-            .Get()
-            .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Panel_Inventory_AddOptions_Change_Job_3"), answer =>
-            {
-                if (answer == 1)
-                    Send(_data.id, UpgradeItemType.CHANGE_AVATAR_JOB, []);
-            });
+        foreach (var line in optionUIs)
+            line.Hide();
+        optionUIs.Clear();
+        if (ResourceItem.Get(baseResourceData!.optionListID) is not { } list)
+            return;
+        foreach (var range in PossibleOptions(baseData!, baseResourceData, list.addStats))
+        {
+            var line = OptionUI.Spawn(optionContent);
+            line.Show(range.Stat, $"<color=#A7EA9B>{range.ValueText}</color>");
+            optionUIs.Add(line);
+        }
     }
 
-    private void Draw() => Send(_data.id, UpgradeItemType.OPTION_ACCESSORY, []);
+    private void RefreshAddOptionButton()
+    {
+        var firstSlot = GameData.Get().GetItemOpenAddOptionLevelByGrade(baseResourceData!).GetSafe(0, int.MaxValue);
+        Allow(btnAddOption, disableAddOption, HasTicket && baseData!.level >= firstSlot);
+    }
 }

@@ -26,7 +26,7 @@ public sealed partial class Scene_Login
             "現在の職業を維持することができ、確率はすべて同じです"
         ),
         ("Probability_View", "View rates", "확률보기", "確率を見る"),
-        ("Probability_Url", "https://hubbub.example/chances", "https://hubbub.example/ko/chances", "https://hubbub.example/ja/chances"),
+        ("Probability_Url", "", "", ""), // the operator's rate tables; without an address no link is offered
     ];
 
     /// <summary>The key of the question before a large download.</summary>

@@ -14,7 +14,7 @@ public sealed class Panel_Inventory_Bag : Component
 
     private static readonly HostLocal<long> _selectedItemID = new();
 
-    /// <summary>A place: a button with a <see cref="DropObject"/>, and "Selected" and "Count".</summary>
+    /// <summary>A place: a button with a <see cref="DropObject"/>, and "Selected", "Equipped" and "Count".</summary>
     public Button prefabCell = null!;
 
     public Color atHandColor;
@@ -22,23 +22,14 @@ public sealed class Panel_Inventory_Bag : Component
     public Text txtName = null!;
     public Text txtDesc = null!;
     public Button btUse = null!;
+    public Button btDecompose = null!;
     public Button btDestroy = null!;
 
     private readonly List<Button> _cells = [];
 
     /// <summary>Puts something on the ground.</summary>
     public static void Drop(long itemID) =>
-        EdgeClient
-            .Get()
-            .SendPacket(
-                new DropBagItem { itemID = itemID },
-                reply =>
-                {
-                    if (reply?.Get<DropBagItem.Result>() is { } result)
-                        GameManager.Get().HandleCommonStatus(result.status, "");
-                },
-                withLoading: true
-            );
+        EdgeClient.Get().Ask<DropBagItem.Result>(new DropBagItem { itemID = itemID }, withLoading: true, judge: Judge.Quiet);
 
     public void Refresh()
     {
@@ -58,9 +49,10 @@ public sealed class Panel_Inventory_Bag : Component
         for (var i = 0; i < _cells.Count; i++)
             Show(_cells[i], i, i < items.Count ? items[i] : null);
         txtBtText.Text = $"{LocalizerUtility.L("Popup_Inventory_Bag")} ({used.Length}/{items.Count})";
-        txtName.Text = selected?.GetData()?.name ?? "–";
+        txtName.Text = selected?.GetData()?.name ?? "-";
         txtDesc.Text = selected?.GetData()?.desc ?? "";
         btUse.SetActive(selected != null);
+        btDecompose.Interactable = selected?.GetData()?.ContainsTag(Tag.DECOMPOSABLE) == true;
         btDestroy.Interactable = selected != null;
     }
 
@@ -76,6 +68,9 @@ public sealed class Panel_Inventory_Bag : Component
             Drop(_selectedItemID.Value);
     }
 
+    /// <summary>Servers know no request for it during a match.</summary>
+    public void OnDecomposeItem() { }
+
     private void Show(Button cell, int index, TItem? item)
     {
         var isUsed = item?.GetData() != null;
@@ -85,6 +80,7 @@ public sealed class Panel_Inventory_Bag : Component
         if (index < AtHand)
             cell.Color = cell.OffColor = atHandColor;
         cell.Get("Selected")?.SetActive(isUsed && item!.id == _selectedItemID.Value);
+        cell.Get("Equipped")?.SetActive(isUsed && Room.IsEquippedGameItem(item!.id));
         cell.Get("Badge")?.SetActive(isUsed && item!.count > 1);
         cell.Get<Text>("Count")?.Text = item?.count.ToString(CultureInfo.InvariantCulture) ?? "";
         cell.Interactable = isUsed;

@@ -30,7 +30,7 @@ public sealed class Popup_DropInventory : UIPopup
 
     public override void Refresh()
     {
-        if (_bag == null)
+        if (_bag == null || Room.Get() == null)
             return;
         txtName.Text = _bag.name;
         for (var i = 0; i < _cells.Count; i++)
@@ -55,13 +55,7 @@ public sealed class Popup_DropInventory : UIPopup
         cell.Clicked.Set(() =>
         {
             cell.Interactable = false;
-            EdgeClient
-                .Get()
-                .SendPacket(new GetDropItem { dropItemID = item!.id }, _ =>
-                {
-                    if (cell.IsAlive)
-                        cell.Interactable = true;
-                });
+            EdgeClient.Get().SendPacket(new GetDropItem { dropItemID = item!.id }, _ => cell.OrNull()?.Interactable = true);
         });
     }
 }

@@ -6,9 +6,14 @@ namespace Hubbub.Game.Matches;
 /// <summary>What the player carries during a match.</summary>
 public sealed class Popup_Inventory : UIPopup
 {
+    public UITabBar tabBar = null!;
     public Panel_Inventory_Bag panelBag = null!;
 
-    public override void Refresh() => panelBag.Refresh();
+    public override void Refresh()
+    {
+        if (tabBar.selected == 0)
+            panelBag.Refresh();
+    }
 
     public override void HandleEvent(GameEvent e)
     {
@@ -22,6 +27,12 @@ public sealed class Popup_Inventory : UIPopup
     {
         GameManager.Get().PlayClick_Default();
         GameManager.Get().ShowPopup<Popup_ItemInfo>();
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        tabBar.onChanged.Add(Refresh);
     }
 }
 

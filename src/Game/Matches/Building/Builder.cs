@@ -44,7 +44,7 @@ public sealed partial class Builder : Component
 
     public void SelectResTile(ResourceTile? resTile)
     {
-        _scene.myBuilder.SetPreview(null);
+        MyBuilder.singleton?.SetEnabled(false);
         Chosen.Value.Tile = resTile;
         rangeFrom = null;
         Rest();
@@ -74,13 +74,14 @@ public sealed partial class Builder : Component
         if (Room.Get()?.isBuilding != true)
         {
             _cursor.GameObject.SetActive(false);
+            MyBuilder.singleton?.SetEnabled(false);
             return;
         }
         Aim();
         if (IsPressed(PadKey.Build, ref _builds))
         {
-            if (_scene.myBuilder.isPlacing)
-                _scene.myBuilder.DoBuild();
+            if (MyBuilder.singleton is { isPlacing: true } furniture)
+                furniture.DoBuild();
             else
                 DoBuild();
         }
@@ -103,7 +104,7 @@ public sealed partial class Builder : Component
 
     private void Aim()
     {
-        if (_scene.myBuilder.isPlacing)
+        if (MyBuilder.singleton is { isPlacing: true })
         {
             HideCursor();
             return;

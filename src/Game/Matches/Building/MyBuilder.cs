@@ -8,29 +8,57 @@ namespace Hubbub.Game.Matches;
 /// The furniture of a field. A piece that the player wants to put stands half transparent before him, on whole blocks, until he builds it;
 /// all others come from the server.
 /// </summary>
-public sealed class MyBuilder : Component
+public sealed class MyBuilder : Component, EventListener
 {
     private const float SeenThrough = 0.5f,
-        QuarterTurn = 90;
+        GridHeight = 0.2f;
+
+    private static readonly HostLocal<MyBuilder?> Current = new();
 
     private readonly Dictionary<uint, GameObject> _objects = [];
+
+    /// <summary>Holds the furniture, which has to show while the builder itself is hidden. It lies where the builder does.</summary>
+    public Transform placedRoot = null!;
 
     /// <summary>Lies below the piece that is being placed.</summary>
     public GameObject planeGrid = null!;
 
+    /// <summary>Marks the piece that is being placed.</summary>
+    public GameObject cursor = null!;
+
     private GameObject? _objPreview;
     private ResourceItem? _previewItem;
 
+    public static MyBuilder? singleton => Current.Value.OrNull();
+
     /// <summary>A piece is being placed.</summary>
-    public bool isPlacing => _objPreview != null;
+    public bool isPlacing => _objPreview != null && GameObject.ActiveSelf;
+
+    public void SetEnabled(bool enabled)
+    {
+        GameObject.SetActive(enabled);
+        planeGrid.SetActive(enabled);
+        cursor.SetActive(enabled);
+    }
+
+    public void HandleEvent(GameEvent e)
+    {
+        if (e is not { type: GameEventType.SOCKET_GOT_PACKET, args: [Packet packet, ..] })
+            return;
+        if (packet.type == Packet.Type.BuildObject && packet.Get<BuildObject>()?.@object is { } built)
+            CreateObject(built);
+        else if (packet.type == Packet.Type.WelcomeField && packet.Get<WelcomeField>()?.field is { } field)
+            HandleTField(field);
+    }
 
     /// <summary>Takes a piece of furniture in hand; none, or anything else, puts it away.</summary>
     public void SetPreview(ResourceItem? resItem)
     {
         _objPreview?.Destroy();
-        _objPreview = Make(resItem);
-        _previewItem = _objPreview == null ? null : resItem;
-        planeGrid.SetActive(isPlacing);
+        _objPreview = Make(resItem, Transform);
+        _previewItem = resItem;
+        planeGrid.SetActive(_objPreview != null);
+        cursor.SetActive(_objPreview != null);
         foreach (var model in _objPreview?.GetComponentsInChildren<BlockModel>() ?? [])
         {
             model.OwnMaterial.Blend = BlendMode.Alpha;
@@ -82,7 +110,7 @@ public sealed class MyBuilder : Component
     {
         if (!_objects.TryGetValue(tfo.id, out var placed))
         {
-            if (Make(ResourceItem.Get((int)tfo.dataID)) is not { } made)
+            if (Make(ResourceItem.Get((int)tfo.dataID), placedRoot) is not { } made)
                 return;
             placed = _objects[tfo.id] = made;
             foreach (var model in placed.GetComponentsInChildren<BlockModel>())
@@ -93,22 +121,30 @@ public sealed class MyBuilder : Component
         placed.Transform.LocalEuler = new Vector3(tfo.rotX, tfo.rotY, tfo.rotZ);
     }
 
+    protected override void OnCreate()
+    {
+        Current.Value = this;
+        EdgeClient.Get().AddListener(this);
+        SetEnabled(false);
+        foreach (var held in Scene_Base.HeldPackets) // the first field comes before the scene does
+            HandleEvent(held);
+    }
+
+    protected override void OnDestroy() => EdgeClient.Get().RemoveListener(this);
+
     protected override void OnUpdate() => Follow();
 
-    private GameObject? Make(ResourceItem? item) => item?.type == ResourceItem.Type.FURNITURE ? item.prefab.Get()?.Create(Transform) : null;
+    private static GameObject? Make(ResourceItem? item, Transform parent) =>
+        item?.type == ResourceItem.Type.FURNITURE ? item.prefab.Get()?.Create(parent, active: true) : null;
 
-    /// <summary>A step before the player, with its front to him.</summary>
+    /// <summary>A step before the player, on whole coordinates.</summary>
     private void Follow()
     {
         if (_objPreview == null || MyPlayerUnit.Get() is not { } me)
             return;
-        var ahead = Transform.InverseTransformPoint(me.position + me.Transform.Forward);
-        _objPreview.Transform.LocalPosition = new Vector3(MathF.Round(ahead.X), MathF.Round(ahead.Y), MathF.Round(ahead.Z));
-        _objPreview.Transform.LocalEuler = new Vector3(
-            0,
-            MathF.Round(me.Transform.Euler.Y / QuarterTurn) * QuarterTurn + 2 * QuarterTurn,
-            0
-        );
-        planeGrid.Transform.LocalPosition = new Vector3(MathF.Round(ahead.X), MathF.Floor(ahead.Y) + 0.2f, MathF.Round(ahead.Z));
+        var ahead = me.position + me.Transform.Forward;
+        var place = Vector3.Round(ahead);
+        _objPreview.Transform.LocalPosition = cursor.Transform.LocalPosition = place;
+        planeGrid.Transform.LocalPosition = place with { Y = MathF.Floor(ahead.Y) + GridHeight };
     }
 }

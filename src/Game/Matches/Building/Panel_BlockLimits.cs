@@ -22,7 +22,11 @@ public sealed class Panel_BlockLimits : EventBehaviour
         if (e.type == GameEventType.TILE_MODIFIED)
             _dirty = true;
         else if (e.type == GameEventType.MAP_LOADED)
-            Initialize(Room.Get()?.troom.customMapMode ?? 0);
+        {
+            _mode = Room.Get()?.troom.customMapMode ?? 0;
+            Initialize();
+            Refresh();
+        }
     }
 
     public override void Refresh()
@@ -48,16 +52,14 @@ public sealed class Panel_BlockLimits : EventBehaviour
         Refresh();
     }
 
-    private void Initialize(int mode)
+    public void Initialize()
     {
-        _mode = mode;
         foreach (var cell in _cells.Values)
             cell.Destroy();
         _cells.Clear();
         foreach (var tile in ResourceManager.Get().tiles.Values)
-            if (tile.LimitIn(mode) != null)
+            if (tile.LimitIn(_mode) != null)
                 _cells[tile] = cellTemplate.Clone(cellTemplate.Transform.Parent, active: true);
-        Refresh();
     }
 
     private void Show(ResourceTile tile, GameObject cell, int count)

@@ -48,6 +48,15 @@ public sealed class Panel_Tiles : EventBehaviour
         GameManager.Get().SpawnPopup_Normal<Popup_CustomMode_Tiles>();
     }
 
+    /// <summary>Picks what is in that cell, as a click does; false for an empty one.</summary>
+    public bool Pick(int index)
+    {
+        if (TileOf(index, Room.Get()?.troom.customMapMode ?? 0) == Nothing)
+            return false;
+        cells[index].Press();
+        return true;
+    }
+
     /// <summary>A tile that this kind of map does not have leaves its cell empty.</summary>
     private static int TileOf(int index, int mode)
     {
@@ -79,5 +88,5 @@ public sealed class Panel_Tiles : EventBehaviour
         Refresh();
     }
 
-    private static string KeyOf(int index) => $"RegisteredTile_{index}";
+    internal static string KeyOf(int index) => $"RegisteredTile_{index}";
 }

@@ -10,7 +10,7 @@ public sealed class Popup_CustomMode_Tiles : UIPopup_Base
 
     private static readonly HostLocal<int> Selected = new(() => None);
 
-    public Toggle[] tileTabs = [];
+    public Toggle[] tileTabButtons = [];
 
     /// <summary>Rows with the buttons "0" and "1", each with "Icon", "Name" and "Selected".</summary>
     public UITableView tableBlocks = null!;
@@ -26,7 +26,7 @@ public sealed class Popup_CustomMode_Tiles : UIPopup_Base
     public override void Initialize()
     {
         base.Initialize();
-        tileTabs[0].IsOn = true;
+        InitTiles();
         SelectTab(0);
         Scene_Game.Get()?.panelBuilding.btnStartTest.SetActive(false);
     }
@@ -38,15 +38,11 @@ public sealed class Popup_CustomMode_Tiles : UIPopup_Base
         Scene_Game.Get()?.Refresh();
     }
 
-    public void OnTab()
-    {
-        if (Array.FindIndex(tileTabs, tab => tab.IsOn) is >= 0 and var tab && tab != _tab)
-            SelectTab(tab);
-    }
-
     public void SelectTab(int tab)
     {
         _tab = tab;
+        for (var i = 0; i < tileTabButtons.Length; i++)
+            tileTabButtons[i].SetWithoutNotify(i == tab);
         Forget();
     }
 
@@ -59,11 +55,8 @@ public sealed class Popup_CustomMode_Tiles : UIPopup_Base
 
     public override void Refresh()
     {
-        _tiles ??= FindTiles();
-        var tiles = _tiles[_tab + 1].ToArray();
-        desc.Text = ResourceTile.Get(SelectedTileID) is { } chosen
-            ? LocalizerUtility.L("Tiles_PutIntoBar", chosen.name)
-            : LocalizerUtility.L("Tiles_Choose");
+        var tiles = _tiles?[_tab].ToArray() ?? [];
+        desc.Text = ResourceTile.Get(SelectedTileID)?.desc ?? "";
         tableBlocks.Initialize((tiles.Length + Columns - 1) / Columns, (row, cell) =>
         {
             for (var i = 0; i < Columns; i++)
@@ -71,16 +64,17 @@ public sealed class Popup_CustomMode_Tiles : UIPopup_Base
         });
     }
 
-    /// <summary>By tab; those with the highest order come first.</summary>
-    private static ILookup<int, ResourceTile> FindTiles()
+    public void InitTiles() => _tiles ??= AllowedTiles().ToLookup(static tile => tile.tab);
+
+    /// <summary>Those with the highest order come first.</summary>
+    internal static IEnumerable<ResourceTile> AllowedTiles()
     {
         var mode = Room.Get()?.troom.customMapMode ?? 0;
         return ResourceManager
             .Get()
             .tiles.Values.Where(tile => tile.visible && tile.IsAllowedIn(mode))
             .OrderByDescending(tile => tile.order)
-            .ThenBy(tile => tile.id)
-            .ToLookup(tile => tile.tab);
+            .ThenBy(tile => tile.id);
     }
 
     private void Show(Button cell, ResourceTile? tile)
@@ -96,6 +90,7 @@ public sealed class Popup_CustomMode_Tiles : UIPopup_Base
             GameManager.Get().Play_Sub();
             Selected.Value = tile.id == SelectedTileID ? None : tile.id; // a second tap puts it back
             Refresh();
+            Scene_Game.Get()?.panelBuilding.panelTiles.Refresh();
         });
     }
 }

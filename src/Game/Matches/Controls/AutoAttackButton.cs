@@ -10,40 +10,57 @@ public sealed class AutoAttackButton : Component
 {
     private const string Key = "AutoAttack";
 
-    private static readonly HostLocal<bool> On = new(static () => Preferences.GetInt(Key, 1) == 1);
+    private static readonly HostLocal<bool> onAutoAttack = new(static () => Preferences.GetInt(Key, 1) == 1);
 
     public Switch switchOn = null!;
 
-    public static bool OnAutoAttack => On.Value;
+    public static bool OnAutoAttack => onAutoAttack.Value;
 
-    public void OnClickToButton(bool isOn)
+    public void OnClickToButton()
     {
         GameManager.Get().Play_Check();
-        On.Value = isOn;
-        Preferences.Set(Key, isOn ? 1 : 0);
+        onAutoAttack.Value = !OnAutoAttack;
+        Preferences.Set(Key, OnAutoAttack ? 1 : 0);
+        RefreshAutoAttack();
     }
 
-    protected override void OnStart() => switchOn.SetWithoutNotify(OnAutoAttack);
+    public void RefreshAutoAttack() => switchOn.SetWithoutNotify(OnAutoAttack);
+
+    protected override void OnStart() => RefreshAutoAttack();
 }
 
-/// <summary>The same in the town, for the first skill. It is off whenever the player comes there, and it has to be bought once.</summary>
+/// <summary>The same in the town, for the first skill. It is off whenever it comes or goes.</summary>
 [Rectangle]
 public sealed class Panel_TownAutoAttackButton : Component
 {
+    private static readonly HostLocal<bool> onAutoAttack = new();
+
     public Switch switchOn = null!;
 
-    public bool OnAutoAttack => GameObject.ActiveInHierarchy && switchOn.IsOn;
+    /// <summary>Shows while it is on.</summary>
+    public GameObject attackParticle = null!;
 
-    protected override void OnCreate() => switchOn.Changed.Add(Offer);
+    public static bool OnAutoAttack => onAutoAttack.Value;
 
-    protected override void OnEnable() => switchOn.SetWithoutNotify(false);
-
-    private void Offer(bool isOn)
+    public void Init()
     {
-        if (!isOn || MyPlayer.Get()?.HasItem(ItemIDs.AUTO_ATTACK, checkUntilAt: false) != false)
-            return;
-        switchOn.SetWithoutNotify(false);
-        var popup = GameManager.Get().SpawnPopup_Normal<Popup_BuyItem_AutoAttack>();
-        popup?.Initialize(ResourceItem.Get(ItemIDs.AUTO_ATTACK)!, () => switchOn.SetWithoutNotify(true));
+        onAutoAttack.Value = false;
+        RefreshAutoAttack();
     }
+
+    public void OnClickToButton()
+    {
+        onAutoAttack.Value = !OnAutoAttack;
+        RefreshAutoAttack();
+    }
+
+    public void RefreshAutoAttack()
+    {
+        switchOn.SetWithoutNotify(OnAutoAttack);
+        attackParticle.SetActive(OnAutoAttack);
+    }
+
+    protected override void OnEnable() => Init();
+
+    protected override void OnDisable() => onAutoAttack.Value = false;
 }

@@ -1,5 +1,7 @@
 using Hubbub.Engine.Input;
+using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
@@ -10,6 +12,7 @@ namespace Hubbub.Game.Matches;
 [Rectangle]
 public sealed class DpadController : Component, IPad
 {
+    private const int NoFinger = -1;
     private const float KnobReach = 76.5f,
         KnobSpeed = 10,
         FullPush = 0.25f,
@@ -19,7 +22,7 @@ public sealed class DpadController : Component, IPad
     private static readonly HostLocal<List<DpadController>> All = new(() => []);
 
     /// <summary>The knob of a pad, which follows the finger.</summary>
-    public RectTransform? ball;
+    public RectTransform? _rtBall;
 
     /// <summary>How far from the middle a finger is taken, and how far away it is let go.</summary>
     public float inTouchRange = 200;
@@ -32,14 +35,32 @@ public sealed class DpadController : Component, IPad
     /// <summary>Takes a finger anywhere on its rectangle instead of within a distance.</summary>
     public bool checkInRectTransform;
 
-    public KeyPosType keyType;
+    /// <summary>It is not drawn for keys and mouse, so a click must not take hold of it.</summary>
+    public bool touchOnly;
 
-    private bool _wasTouched;
-    private int _finger = -1;
+    /// <summary>It counts as held in every frame.</summary>
+    public bool alwaysTouched;
+
+    /// <summary>A button that is a picture has another one while it is held.</summary>
+    public Image? imgButton;
+
+    public Sprite? spriteNormal,
+        spriteDown;
+
+    public KeyPosType KeyType;
+
+    private Vector2 _lastPt;
+    private int lastPointerID = NoFinger;
+
+    public bool isShown => GameObject.ActiveInHierarchy;
 
     public bool touched { get; private set; }
-    public bool oldTouched => _wasTouched;
-    public bool isTouchUp => _wasTouched && !touched;
+    public bool oldTouched { get; private set; }
+    public bool isTouchUp => oldTouched && !touched;
+    public bool isInTouchRange { get; private set; }
+
+    /// <summary>How far the finger has moved since the last frame.</summary>
+    public Vector2 diff { get; private set; }
 
     /// <summary>Where the finger is, with a length of 1.</summary>
     public Vector2 direction { get; private set; }
@@ -64,9 +85,64 @@ public sealed class DpadController : Component, IPad
     /// <summary>Puts it where the player wants it.</summary>
     public void SetKeySetting()
     {
-        ControlLayout.Arrange(Area, keyType);
-        if (keyType == KeyPosType.KeyPos_LPad)
+        ControlLayout.Arrange(Area, KeyType);
+        if (KeyType == KeyPosType.KeyPos_LPad)
             ControlLayout.StylePad(GameObject, Scene_Game.Get()?.spArrowKey ?? []);
+    }
+
+    public void DOUpdate()
+    {
+        oldTouched = touched;
+        touched = false;
+        if (IsActiveAndEnabled && !GameManager.Get().isPopupOpening)
+            OfferTouches();
+        if (!touched)
+            Rest();
+        else if (skipInput)
+            touched = false;
+        if (button)
+            imgButton?.Sprite = touched ? spriteDown : spriteNormal;
+        touched |= alwaysTouched && IsActiveAndEnabled;
+    }
+
+    /// <summary>Offers it a finger at a point of the screen; says whether it took it.</summary>
+    public bool HandleTouchMove(int pointerID, Vector2 mousePosition)
+    {
+        var isOwn = pointerID == lastPointerID;
+        if (!isOwn && (lastPointerID != NoFinger || oldTouched || TouchUtility.IsTouching(pointerID)))
+            return false;
+        if (!isShown || !Area.TryFromScreen(mousePosition, out var point))
+            return false;
+        point -= Area.Rect.Center;
+        var distance = point.Length();
+        var range = inTouchRange * Scale;
+        if (!isOwn && !(checkInRectTransform ? Area.ContainsScreenPoint(mousePosition) : distance < range))
+            return false;
+        if (distance >= maxDistance * Scale)
+            return false;
+
+        direction = distance > Tiny ? point / distance : default;
+        sizeDirection = direction * Math.Min(1, distance / (FullPush * range));
+        diff = oldTouched ? point - _lastPt : default;
+        _lastPt = point;
+        touched = true;
+        isInTouchRange = distance < range;
+        lastPointerID = pointerID;
+        if (!button)
+            _rtBall?.AnchoredPosition = direction * Math.Min(KnobReach, distance);
+        if (button || isInTouchRange)
+            TouchUtility.HandleTouchBegin(pointerID);
+        return true;
+    }
+
+    /// <summary>Lets go of its finger.</summary>
+    public void Reset()
+    {
+        oldTouched = touched = isInTouchRange = false;
+        diff = default;
+        if (lastPointerID != NoFinger)
+            TouchUtility.HandleTouchEnd(lastPointerID);
+        lastPointerID = NoFinger;
     }
 
     protected override void OnCreate() => All.Value.Add(this);
@@ -74,56 +150,27 @@ public sealed class DpadController : Component, IPad
     protected override void OnDestroy()
     {
         All.Value.Remove(this);
-        Release();
+        Reset();
     }
 
-    private void DOUpdate()
+    private void OfferTouches()
     {
-        (_wasTouched, touched) = (touched, false);
-        if (IsActiveAndEnabled && !GameManager.Get().isPopupOpening)
-            foreach (var touch in Inputs.Touches)
-                if (touch.IsDown && Take(touch))
-                    break;
-
-        if (!touched)
-        {
-            Release();
-            skipInput = false;
-            direction = sizeDirection = default;
-            if (ball != null && ball.AnchoredPosition.LengthSquared() >= Still)
-                ball.AnchoredPosition *= 1 - Math.Min(1, KnobSpeed * Time.Delta);
-        }
-        else if (skipInput)
-            touched = false;
+        if (touchOnly && !Host.Current.Input.UsesTouch)
+            return;
+        var touches = Inputs.Touches;
+        for (var i = 0; i < touches.Count; i++)
+            if (touches[i] is { IsDown: true } touch && HandleTouchMove(touch.Finger, touch.Position))
+                return;
     }
 
-    private bool Take(in Touch touch)
+    private void Rest()
     {
-        if (_finger >= 0 ? touch.Finger != _finger : TouchUtility.IsTouching(touch.Finger))
-            return false;
-        if (!Area.TryFromScreen(touch.Position, out var point))
-            return false;
-        point -= Area.Rect.Center;
-        var (distance, range) = (point.Length(), inTouchRange * Scale);
-        if (_finger < 0 && !(checkInRectTransform ? Area.ContainsScreenPoint(touch.Position) : distance < range))
-            return false;
-        if (distance >= maxDistance * Scale)
-            return false;
-
-        direction = distance > Tiny ? point / distance : default;
-        if (ball != null && !button)
-            ball.AnchoredPosition = direction * Math.Min(KnobReach, distance);
-        sizeDirection = direction * Math.Min(1, distance / (FullPush * range));
-        (touched, _finger) = (true, touch.Finger);
-        if (button || distance < range)
-            TouchUtility.HandleTouchBegin(_finger);
-        return true;
-    }
-
-    private void Release()
-    {
-        if (_finger >= 0)
-            TouchUtility.HandleTouchEnd(_finger);
-        _finger = -1;
+        var isLetGo = oldTouched && IsActiveAndEnabled; // one that was hidden under the finger has not been chosen
+        Reset();
+        oldTouched = isLetGo;
+        skipInput = false;
+        direction = sizeDirection = default;
+        if (_rtBall != null && _rtBall.AnchoredPosition.LengthSquared() >= Still)
+            _rtBall.AnchoredPosition *= 1 - Math.Min(1, KnobSpeed * Time.Delta);
     }
 }

@@ -7,5 +7,14 @@ public sealed class DpadItemSlot : Component
 {
     public Sweep imgCooltime = null!;
 
-    protected override void OnUpdate() => imgCooltime.Amount = MyPlayerUnit.Get()?.GetItemCooling() ?? 0;
+    /// <summary>Shows in PvE while the unit attacks by itself.</summary>
+    public GameObject objAutoAttack = null!;
+
+    protected override void OnUpdate()
+    {
+        if (MyPlayerUnit.Get() is not { } unit)
+            return;
+        imgCooltime.Amount = unit.GetItemCooling();
+        objAutoAttack.SetActive(Room.Get()?.isPVEMode == true && AutoAttackButton.OnAutoAttack);
+    }
 }

@@ -25,11 +25,16 @@ public sealed class DpadSkillSlot : EventBehaviour
 
     public Text txtCount = null!;
 
+    /// <summary>Covers a skill with charges while none is left.</summary>
+    public GameObject objDisabled = null!;
+
     private int _skillDataID,
         _stackCount,
         _shownSeconds,
-        _shownCount = -1;
+        _shownCount = int.MinValue;
     private ResourceSkill? _skill;
+
+    public int currentSkillStackCount { get; private set; }
 
     public void SetSkillDataID(int skillDataID)
     {
@@ -44,6 +49,8 @@ public sealed class DpadSkillSlot : EventBehaviour
     {
         if (e.type is GameEventType.MY_UNIT_UPDATED or GameEventType.MY_ROOM_PLAYER_UPDATED or GameEventType.MY_ROOM_PLAYER_USE_ITEM)
             Refresh();
+        else if (e.type == GameEventType.MY_SKILL_COOLTIME_STARTED)
+            OnUpdate();
     }
 
     public override void Refresh()
@@ -60,6 +67,8 @@ public sealed class DpadSkillSlot : EventBehaviour
         imgIcon.SetActive(!isSign);
         imgIcon.Color =
             _skill.type == ResourceSkill.Type.PASSIVE || unit?.HasBuffByTag(Tag.CANNOT_USE_SKILL) == true ? Impossible : Color.White;
+        _shownCount = int.MinValue; // the total may be another one
+        objDisabled.SetActive(false);
         if (_stackCount <= 1)
             ShowCount(_skill.bulletItemID > 0 ? Room.Get()?.CountGameItemByDataID(_skill.bulletItemID) ?? 0 : -1);
     }
@@ -70,12 +79,16 @@ public sealed class DpadSkillSlot : EventBehaviour
             return;
         var share = unit.GetSkillCooling(_skillDataID);
         if (_stackCount > 1)
-            ShowCount(unit.GetSkillStackCount(_skillDataID));
+        {
+            currentSkillStackCount = unit.GetSkillStackCount(_skillDataID);
+            ShowCount(currentSkillStackCount);
+            objDisabled.SetActive(currentSkillStackCount < 1);
+        }
         ShowCooling(share, (int)MathF.Ceiling(share * _skill.coolTime));
     }
 
     /// <param name="share">Of the time that it takes.</param>
-    internal void ShowCooling(float share, int seconds)
+    private void ShowCooling(float share, int seconds)
     {
         imgCooltime.Amount = share;
         imgIcon.Alpha = icon.Alpha = share > 0 ? 0.22f : 1;
@@ -86,12 +99,12 @@ public sealed class DpadSkillSlot : EventBehaviour
     }
 
     /// <param name="count">Below zero for nothing to count.</param>
-    internal void ShowCount(int count)
+    private void ShowCount(int count)
     {
         if (count == _shownCount)
             return;
         _shownCount = count;
         objCount.SetActive(count >= 0);
-        txtCount.Text = count.ToString(CultureInfo.InvariantCulture);
+        txtCount.Text = _stackCount > 1 ? $"{count}/{_stackCount}" : count.ToString(CultureInfo.InvariantCulture);
     }
 }

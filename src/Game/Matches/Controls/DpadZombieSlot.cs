@@ -9,14 +9,22 @@ namespace Hubbub.Game.Matches;
 /// </summary>
 public sealed class DpadZombieSlot : EventBehaviour
 {
-    private const float ChargeSeconds = 0.5f,
-        Dull = 0.4f;
+    private const float ChargeSeconds = 0.5f;
 
+    /// <summary>Covers what is still missing of the gauge.</summary>
     public Sweep imgCooltime = null!;
-    public Icon icon = null!;
 
-    /// <summary>Around the button while it can be pressed.</summary>
-    public GameObject objFull = null!;
+    /// <summary>Dims the button until the gauge is full.</summary>
+    public Graphic imgDisabled = null!;
+
+    /// <summary>Around the button while it can be pressed, and while the gauge rises.</summary>
+    public GameObject objFull = null!,
+        objCharge = null!;
+
+    private float currentFill = 1;
+    private bool _isTransformed;
+
+    private static MyPlayerUnit? myPlayerUnit => MyPlayerUnit.Get();
 
     public override void HandleEvent(GameEvent e)
     {
@@ -26,23 +34,71 @@ public sealed class DpadZombieSlot : EventBehaviour
 
     public override void Refresh()
     {
-        if (MyPlayerUnit.Get() is not { } unit || unit.GetZombieUntilCooling() != null)
+        if (myPlayerUnit is not { } unit)
             return;
-        var missing = unit.GetZombieGaugeCooling();
         imgCooltime.KillTweens();
-        if (missing < imgCooltime.Amount)
-            imgCooltime.TweenAmount(missing, ChargeSeconds);
-        else
-            imgCooltime.Amount = missing;
-        icon.Alpha = missing > 0 ? Dull : 1;
-        objFull.SetActive(missing <= 0);
+        objCharge.SetActive(false);
+        if (unit.GetZombieUntilCooling() != null)
+        {
+            DECGauge();
+            return;
+        }
+        _isTransformed = false;
+        var old = currentFill;
+        currentFill = unit.GetZombieGaugeCooling();
+        if (currentFill >= old)
+        {
+            ShowGauge();
+            return;
+        }
+        objCharge.SetActive(true);
+        imgCooltime.TweenAmount(currentFill, ChargeSeconds).OnComplete(ShowGauge);
+    }
+
+    /// <summary>The gauge drains with the transformation.</summary>
+    public void DECGauge()
+    {
+        _isTransformed = true;
+        imgDisabled.SetActive(false);
+        objFull.SetActive(false);
+    }
+
+    public void OnGaugeOn()
+    {
+        imgCooltime.Amount = 0;
+        imgDisabled.SetActive(false);
+        objFull.SetActive(true);
+    }
+
+    public void OnGaugeOff()
+    {
+        imgDisabled.SetActive(true);
+        objFull.SetActive(false);
+    }
+
+    protected override void OnStart()
+    {
+        ShowGauge();
+        base.OnStart();
     }
 
     protected override void OnUpdate()
     {
-        if (MyPlayerUnit.Get()?.GetZombieUntilCooling() is not { } left)
+        if (!_isTransformed || myPlayerUnit is not { } unit)
             return;
-        objFull.SetActive(false);
-        imgCooltime.Amount = 1 - left;
+        if (unit.GetZombieUntilCooling() is { } left)
+            imgCooltime.Amount = 1 - left;
+        else
+            Refresh();
+    }
+
+    private void ShowGauge()
+    {
+        objCharge.SetActive(false);
+        imgCooltime.Amount = currentFill;
+        if (currentFill > 0)
+            OnGaugeOff();
+        else
+            OnGaugeOn();
     }
 }

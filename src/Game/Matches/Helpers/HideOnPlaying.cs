@@ -3,6 +3,9 @@ namespace Hubbub.Game.Matches;
 /// <summary>Something on a map that is only there between matches, or only when nobody builds.</summary>
 public sealed class HideOnPlaying : EventBehaviour
 {
+    /// <summary>Whether a map editor marks it.</summary>
+    public bool drawGizmo = true;
+
     public bool hideOnPlaying = true;
     public bool hideOnCrafting;
 

@@ -15,17 +15,15 @@ public sealed class Ingameguide : Component
     public void Initalize()
     {
         if (Preferences.GetInt(Key) != 0)
+        {
+            ActiveOff();
             return;
+        }
         Preferences.Set(Key, 1);
         Back.SetActive(true);
     }
 
-    protected override void OnCreate() => Back.SetActive(false);
+    public void ActiveOff() => GameObject.SetActive(false);
 
-    /// <summary>Whatever the player tries first ends it.</summary>
-    protected override void OnUpdate()
-    {
-        if (Back.ActiveSelf && Host.Current.Input.IsAnythingHeld)
-            Back.SetActive(false);
-    }
+    protected override void OnCreate() => Back.SetActive(false);
 }

@@ -10,11 +10,24 @@ namespace Hubbub.Game.Matches;
 /// </summary>
 public sealed class MapRoot : Component
 {
-    /// <summary>Whatever has this name is for those who build the map.</summary>
+    /// <summary>Whatever has this tag is for those who build the map.</summary>
     private const string Tools = "@Tools";
 
     private const float WidestPost = 1.3f;
     private const float ShortestPost = 1.5f;
+
+    /// <summary>The middle and the size of the map's box, which the mini-map's pictures cover.</summary>
+    public Vector3 mapOffset,
+        mapSize;
+
+    /// <summary>Opened without a game around it, it leads to the sign-in.</summary>
+    public bool returnToLogin = true;
+
+    /// <summary>Where one can walk, as a mesh; it stays hidden unless it is the floor itself.</summary>
+    public MeshRenderer? navMesh;
+
+    public bool isFloorNav;
+    public List<MeshRenderer?> pve_NavMesh = [];
 
     // Cameras for the two ways in which a match ends; without them the player goes on looking at his unit
     public Camera? escapeCamera;
@@ -35,7 +48,7 @@ public sealed class MapRoot : Component
     /// <summary>The map from above, for <see cref="MiniMap"/>. One with several floors has a picture for each.</summary>
     public List<Template> minimapTextures = [];
 
-    /// <summary>How high each of those floors begins, from the lowest up; none for a map that is all one.</summary>
+    /// <summary>How high each of those floors begins, from the lowest up.</summary>
     public List<float> minmapHeights = [];
 
     /// <summary>Its light and fog. Maps without their own have those of a clear noon.</summary>
@@ -54,8 +67,7 @@ public sealed class MapRoot : Component
     }
 
     /// <summary>The picture of the floor at that height; none below the lowest one.</summary>
-    public Template? MiniMapAt(float height) =>
-        minimapTextures.ElementAtOrDefault(minmapHeights.Count == 0 ? 0 : minmapHeights.FindLastIndex(floor => height >= floor));
+    public Template? MiniMapAt(float height) => minimapTextures.ElementAtOrDefault(minmapHeights.FindLastIndex(floor => height >= floor));
 
     public void BeginEnding()
     {
@@ -67,16 +79,33 @@ public sealed class MapRoot : Component
 
     protected override void OnCreate()
     {
-        foreach (var child in Transform.Children.ToArray())
-            if (child.GameObject.Name == Tools)
-                child.GameObject.Destroy();
+        foreach (var part in GameObject.GetComponentsInChildren<Transform>(includeInactive: true))
+            if (part.GameObject is { IsAlive: true, Tag: Tools } tool)
+                tool.Destroy();
+        foreach (var child in Transform.Children)
+            child.GameObject.GetComponent<Camera>()?.SetActive(false);
+        HideNavigation();
         escapeCamera?.SetActive(false);
         defeatCamera?.SetActive(false);
         podium?.SetActive(false);
         foreach (var hidden in cutsceneObjects.Concat(blockObjects).Concat(showAtEnd))
-            hidden.SetActive(false);
+            hidden?.SetActive(false);
         if (solid)
             MakeSolid();
+    }
+
+    protected override void OnStart()
+    {
+        if (returnToLogin && !GameManager.Get().scene.IsAlive())
+            Host.Current.Scenes.Load(Scenes.Login);
+    }
+
+    private void HideNavigation()
+    {
+        if (!isFloorNav)
+            navMesh?.SetActive(false);
+        foreach (var stage in pve_NavMesh)
+            stage?.SetActive(false);
     }
 
     private void MakeSolid()

@@ -50,6 +50,8 @@ public sealed class MiniMap : Component
         var hasBlocks = !hasPictures && terrain.Extent.X > 0;
         GameObject.SetActive(hasPictures || hasBlocks);
         imgBlocks.SetActive(hasBlocks);
+        if (hasPictures)
+            middle = new Vector2(map!.mapOffset.X, map.mapOffset.Z);
         ShowFloor(Target.OrNull()?.Position.Y ?? 0);
         if (!hasBlocks)
             return;
@@ -92,6 +94,8 @@ public sealed class MiniMap : Component
         _picture.OrNull()?.Destroy();
         _picture = floor?.Create(content, active: true);
         _picture?.Transform.SetAsFirstSibling();
+        if (_map?.mapSize is { X: > 0, Z: > 0 } size)
+            _picture?.Rectangle?.SizeDelta = new Vector2(size.X, size.Z) * scale;
     }
 
     private Vector2 Place(Vector3 world) => new Vector2(middle.X - world.X, middle.Y - world.Z) * scale;

@@ -1,5 +1,5 @@
 using Hubbub.Engine.Templates;
-using Hubbub.Engine.Tweens;
+using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
@@ -19,64 +19,76 @@ public sealed class Panel_Activating_Event : Component
     private const int FirstSector = 2,
         LastSector = 5;
 
-    /// <summary>Appears with the dial's first movement.</summary>
-    public GameObject dial = null!;
+    /// <summary>Seconds for one turn of the hand.</summary>
+    public float aniEndTime = Seconds;
+
+    public Graphic backImage = null!;
 
     public RectTransform Cursor = null!,
         SuccessArea = null!;
 
-    private Action<bool>? _missed;
-    private float _successValue,
-        _angle;
-    private bool _isStopOK;
+    private Action<bool>? callback;
+    private float _angle;
+    private bool isStopOK;
 
-    /// <param name="missed">Called with true when the player fails.</param>
+    /// <summary>Which sector is the one to hit.</summary>
+    public int successType { get; private set; }
+
+    /// <summary>Degrees at which that sector ends.</summary>
+    public float successValue => successType * Sector;
+
+    /// <param name="action">Called with true when the player misses.</param>
     /// <param name="endTime">Seconds that the work takes.</param>
-    public void SetActiveEvent(Action<bool> missed, float endTime)
+    public void SetActiveEvent(Action<bool> action, float endTime)
     {
-        _missed = missed;
-        if (Room.Get()?.mode is not (RoomMode.STORY3 or RoomMode.STORY3_HARD))
+        callback = action;
+        var mode = Room.Get()?.mode;
+        if (mode is not (RoomMode.STORY3 or RoomMode.STORY3_HARD))
             return;
+        aniEndTime = mode == RoomMode.STORY3 ? Seconds : HardSeconds;
         GameObject.SetActive(true);
-        dial.SetActive(false);
-        Run(Test(endTime, Room.Get()!.mode == RoomMode.STORY3 ? Seconds : HardSeconds));
+        ShowDial(false);
+        Run(Turn(endTime));
     }
 
     /// <summary>The player stops the hand.</summary>
     public void SetStopButton()
     {
-        if (_isStopOK)
-            Judge();
+        if (isStopOK)
+            SetStopGuage();
     }
 
-    protected override void OnDisable()
+    /// <summary>Judges the hand where it stands.</summary>
+    public void SetStopGuage()
     {
-        _isStopOK = false;
-        Cursor.KillTweens();
+        isStopOK = false;
+        if (_angle >= successValue - Width && _angle <= successValue)
+            this.Run(() => GameObject.SetActive(false), HideSeconds);
+        else
+            callback?.Invoke(true);
     }
 
-    private IEnumerator<Wait?> Test(float endTime, float seconds)
+    protected override void OnDisable() => isStopOK = false;
+
+    private IEnumerator<Wait?> Turn(float endTime)
     {
-        yield return Wait.Seconds(Math.Max(0, endTime - seconds - 1) * Random.Shared.NextSingle());
-        _successValue = Random.Shared.Next(FirstSector, LastSector + 1) * Sector;
-        SuccessArea.LocalRotation = Rotation.FromEuler(0, 0, -_successValue);
-        dial.SetActive(true);
-        _isStopOK = true;
-        for (_angle = 0; _angle < Round && _isStopOK; _angle += Round / seconds * Time.Delta)
+        yield return Wait.Seconds(Math.Max(0, endTime - aniEndTime - 1) * Random.Shared.NextSingle());
+        successType = Random.Shared.Next(FirstSector, LastSector + 1);
+        SuccessArea.LocalRotation = Rotation.FromEuler(0, 0, -successValue);
+        ShowDial(true);
+        isStopOK = true;
+        for (_angle = 0; _angle < Round && isStopOK; _angle += Round / aniEndTime * Time.Delta)
         {
             Cursor.LocalRotation = Rotation.FromEuler(0, 0, -_angle);
             yield return null;
         }
-        if (_isStopOK)
-            Judge();
+        SetStopButton(); // a whole turn is a miss
     }
 
-    private void Judge()
+    private void ShowDial(bool shown)
     {
-        _isStopOK = false;
-        if (_angle >= _successValue - Width && _angle <= _successValue)
-            this.Run(() => GameObject.SetActive(false), HideSeconds);
-        else
-            _missed?.Invoke(true);
+        backImage.Enabled = shown;
+        Cursor.SetActive(shown);
+        SuccessArea.SetActive(shown);
     }
 }

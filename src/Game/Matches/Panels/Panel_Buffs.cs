@@ -2,7 +2,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>What the player is under the spell of, and how much of it is over.</summary>
+/// <summary>The buffs on the player's unit, and how much of each is over.</summary>
 public sealed class Panel_Buffs : EventBehaviour
 {
     /// <summary>Stays hidden; each buff is a copy of it, with an Icon and a Fill.</summary>
@@ -18,7 +18,9 @@ public sealed class Panel_Buffs : EventBehaviour
 
     public override void Refresh()
     {
-        var buffs = MyPlayerUnit.Get()?.tunit.buffs?.buffs ?? [];
+        if (MyPlayerUnit.Get() is not { } unit)
+            return;
+        var buffs = unit.tunit.buffs?.buffs ?? [];
         foreach (var node in _nodes.Where(node => !buffs.Exists(buff => buff.dataID == node.Buff.dataID)).ToArray())
             Remove(node);
         foreach (var buff in buffs)
@@ -43,7 +45,9 @@ public sealed class Panel_Buffs : EventBehaviour
         var cell = Utility.Clone(prefabBuff);
         cell.SetActive(row.visible);
         cell.Get<Image>("Icon")!.Sprite = row.sprite.Get();
-        _nodes.Add(new BuffNode(cell, row, cell.Get<Sweep>("Fill")!) { Buff = buff });
+        var node = new BuffNode(cell, row, cell.Get<Sweep>("Fill")!) { Buff = buff };
+        node.Show(EdgeClient.Get().serverTime);
+        _nodes.Add(node);
     }
 
     private void Remove(BuffNode node)

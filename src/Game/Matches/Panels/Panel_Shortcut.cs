@@ -4,7 +4,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>The first places of the bag, at hand by a press or by the number keys.</summary>
+/// <summary>The first places of the bag, at hand by a press, the number keys or the wheel.</summary>
 [Rectangle]
 public sealed class Panel_Shortcut : Component
 {
@@ -63,7 +63,27 @@ public sealed class Panel_Shortcut : Component
     protected override void OnUpdate()
     {
         Refresh();
-        if (PlayerControls.HasKeys && Array.FindIndex(Keys, Inputs.IsPressed) is >= 0 and var pressed)
+        if (!PlayerControls.HasKeys || DialogKeys.Get().IsAnyOpen || Room.Get()?.isBuilding == true)
+            return; // the digits choose something else there
+        if (Array.FindIndex(Keys, Inputs.IsPressed) is >= 0 and var pressed)
             OnClickItem(pressed);
+        else if (Host.Current.Input.IsPointerCaught && Inputs.Wheel.Y != 0)
+            Turn(-Math.Sign(Inputs.Wheel.Y));
+    }
+
+    /// <summary>The wheel goes on to the next weapon. It passes over food and the like, which choosing would use up.</summary>
+    private void Turn(int way)
+    {
+        var items = Room.Get()?.myTRoomPlayerItems;
+        var held = Array.FindIndex(goSelecteds, static mark => mark.ActiveSelf);
+        var from = held < 0 && way < 0 ? 0 : held;
+        for (var step = 1; step <= buttons.Length; step++)
+        {
+            var place = (from + way * step + buttons.Length) % buttons.Length;
+            if (place == held || items?.ElementAtOrDefault(place)?.titem.GetData()?.type != ResourceItem.Type.WEAPON)
+                continue;
+            OnClickItem(place);
+            return;
+        }
     }
 }

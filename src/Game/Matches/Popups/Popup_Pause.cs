@@ -2,7 +2,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>The world waits while the player has a sandwich, or wants it quieter.</summary>
+/// <summary>The pause menu of a PvE match: the buffs chosen so far, the volumes, and the way out.</summary>
 public sealed class Popup_Pause : UIPopup_Base
 {
     public Slider sliderBGM = null!;
@@ -10,25 +10,29 @@ public sealed class Popup_Pause : UIPopup_Base
     public Text txtBGM = null!;
     public Text txtFX = null!;
 
-    /// <summary>What he has chosen on the way. Those of which he has none are hidden.</summary>
+    /// <summary>The slots of the buffs, each with its icon. Those without a buff are hidden.</summary>
+    public GameObject[] gobs = [];
+
     public Image[] buffIcons = [];
 
     public override void Initialize()
     {
         base.Initialize();
         ShowVolumes();
-        SetAbility(MyPlayerUnit.Get()?.pvebuffLsit ?? []);
+        SetAbility();
     }
 
     public void OnSliderUpdated()
     {
-        (GameManager.Get().bgmVolume, GameManager.Get().fxVolume) = (sliderBGM.Value, sliderFX.Value);
-        (txtBGM.Text, txtFX.Text) = ($"{(int)(sliderBGM.Value * 100)} %", $"{(int)(sliderFX.Value * 100)} %");
+        GameManager.Get().bgmVolume = sliderBGM.Value;
+        GameManager.Get().fxVolume = sliderFX.Value;
+        txtBGM.Text = $"{(int)(sliderBGM.Value * 100)}";
+        txtFX.Text = $"{(int)(sliderFX.Value * 100)}";
     }
 
     public void OnKeySettings()
     {
-        GameManager.Get().PlayClick_Default();
+        Play_Sub();
         GameManager.Get().SpawnPopup_Normal<Popup_KeySettings>();
         Hide();
     }
@@ -40,7 +44,7 @@ public sealed class Popup_Pause : UIPopup_Base
             {
                 if (answer != 1)
                     return;
-                GameManager.Get().Play_Back();
+                Play_Back();
                 EdgeClient.Get().SendPacket(new EndGame { winnerTeam = Room.TEAM_ZOMBIE });
                 Hide();
             });
@@ -61,13 +65,14 @@ public sealed class Popup_Pause : UIPopup_Base
         OnSliderUpdated();
     }
 
-    private void SetAbility(IReadOnlyList<int> buffs)
+    public void SetAbility()
     {
+        var buffs = MyPlayerUnit.Get()?.pvebuffLsit ?? [];
         for (var i = 0; i < buffIcons.Length; i++)
         {
             var row = i < buffs.Count ? ResourceBuff.Get(buffs[i]) : null;
             buffIcons[i].Sprite = row?.sprite;
-            buffIcons[i].GameObject.Transform.Parent!.GameObject.SetActive(row != null);
+            gobs[i].SetActive(row != null);
         }
     }
 }

@@ -10,17 +10,18 @@ public sealed class Popup_SelectSkill : UIPopup
     private const float FadeDelay = 1,
         FadeSeconds = 1.5f;
 
-    /// <summary>A choice, with "Name" and "Icon".</summary>
-    public Toggle cellTemplate = null!;
+    /// <summary>A choice, with "Icon", "Name", and the mark "Cell_on", which has "On_Name".</summary>
+    public Button cellTemplate = null!;
 
+    public UITabBar tabBar = null!;
     public Text txtDesc = null!;
     public CanvasGroup canvasGroup = null!;
 
-    private readonly List<Toggle> _cells = [];
+    private readonly List<GameObject> cells_on = [];
     private IReadOnlyList<int> _dataIDs = [];
     private int _hashID;
 
-    private int Chosen => _dataIDs.ElementAtOrDefault(_cells.FindIndex(cell => cell.IsOn));
+    private int Chosen => _dataIDs.ElementAtOrDefault(tabBar.selected);
 
     public void Initialize(ShowSelectSkill l)
     {
@@ -47,16 +48,26 @@ public sealed class Popup_SelectSkill : UIPopup
     {
         _dataIDs = dataIDs;
         cellTemplate.SetActive(false);
-        foreach (var id in dataIDs)
-        {
-            var (cell, row) = (cellTemplate.Clone(cellTemplate.Transform.Parent, active: true), ResourceSkill.Get(id));
-            cell.Get<Text>("Name")?.Text = row?.name ?? "";
-            cell.Get<Image>("Icon")?.Sprite = row?.sprite;
-            cell.Changed.Add(_ => txtDesc.Text = ResourceSkill.Get(Chosen)?.desc ?? "");
-            _cells.Add(cell);
-        }
-        if (_cells.Count > 0)
-            _cells[0].IsOn = true;
+        tabBar.buttons = [.. dataIDs.Select(AddCell)];
+        tabBar.onChanged.Add(ShowChoice);
+        tabBar.Initialize();
+    }
+
+    private Button AddCell(int dataID)
+    {
+        var cell = cellTemplate.Clone(cellTemplate.Transform.Parent, active: true);
+        var row = ResourceSkill.Get(dataID);
+        cell.Get<Text>("Name")!.Text = cell.Get<Text>("On_Name")!.Text = row?.name ?? "";
+        cell.Get<Image>("Icon")!.Sprite = row?.sprite;
+        cells_on.Add(cell.Get("Cell_on")!);
+        return cell;
+    }
+
+    private void ShowChoice()
+    {
+        txtDesc.Text = ResourceSkill.Get(Chosen)?.desc ?? "";
+        for (var i = 0; i < cells_on.Count; i++)
+            cells_on[i].SetActive(i == tabBar.selected);
     }
 
     private static void ShowControls(bool visible)

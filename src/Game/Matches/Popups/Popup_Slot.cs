@@ -9,11 +9,12 @@ namespace Hubbub.Game.Matches;
 public sealed class Popup_Slot : UIPopup
 {
     private const float SecondsToPick = 10,
+        ClockRate = 1.001f,
         ReelPause = 0.1f,
-        SpinSeconds = 0.9f;
+        SpinSeconds = 0.6f;
     private const int Offered = 1,
         FirstPicture = 200001,
-        Pictures = 18,
+        Pictures = 70,
         PictureOffset = 10000;
 
     private static readonly HostLocal<Popup_Slot?> Current = new();
@@ -22,12 +23,16 @@ public sealed class Popup_Slot : UIPopup
     public RectTransform[] reels = [];
 
     public Text[] slotName = [];
-    public Button[] slotButtons = [];
+
+    public Button slot1Button = null!,
+        slot2Button = null!,
+        slot3Button = null!;
+
     public Text remainingTimeText = null!;
 
     private Vector2 _rest;
-    private float _selectTime = SecondsToPick;
-    private bool _isSelectSlot;
+    private float selectTime = SecondsToPick;
+    private bool isSelectSlot;
 
     /// <summary>None while nothing is offered.</summary>
     public static Popup_Slot? Get() => Current.Value.OrNull();
@@ -47,16 +52,21 @@ public sealed class Popup_Slot : UIPopup
     public void Init(params ReadOnlySpan<int> objects)
     {
         Current.Value = this;
-        (_selectTime, _isSelectSlot) = (SecondsToPick, false);
+        selectTime = SecondsToPick;
+        isSelectSlot = false;
         for (var i = 0; i < reels.Length; i++)
         {
             slotName[i].Text = LocalizerUtility.L($"hide_{objects[i]}");
-            Fill(reels[i], objects[i]);
+            RandomSlotImage(objects[i], reels[i].GameObject.GetComponentsInChildren<Image>());
         }
         Run(Spin());
     }
 
-    public void OnSlot(int slot) => SelectSlot(slot, reroll: false);
+    public void On_Slot1() => SelectSlot(0, reroll: false);
+
+    public void On_Slot2() => SelectSlot(1, reroll: false);
+
+    public void On_Slot3() => SelectSlot(2, reroll: false);
 
     public void On_ReRoll() => SelectSlot(0, reroll: true);
 
@@ -73,21 +83,21 @@ public sealed class Popup_Slot : UIPopup
             Hide(null);
             return;
         }
-        if (_isSelectSlot)
+        if (isSelectSlot)
             return;
-        _selectTime = Math.Max(0, _selectTime - Time.Delta);
-        remainingTimeText.Text = ((int)_selectTime).ToString(CultureInfo.InvariantCulture);
-        if (_selectTime > 0)
+        selectTime = Math.Max(0, selectTime - Time.Delta * ClockRate);
+        remainingTimeText.Text = ((int)selectTime).ToString(CultureInfo.InvariantCulture);
+        if (selectTime > 0)
             return;
-        _isSelectSlot = true;
-        OnSlot(Random.Shared.Next(reels.Length));
+        isSelectSlot = true;
+        SelectSlot(Random.Shared.Next(reels.Length), reroll: false);
     }
 
-    private static void Fill(RectTransform reel, int offered)
+    /// <summary>Fills one reel: the offered object, and around it pictures by chance.</summary>
+    public static void RandomSlotImage(int id, IReadOnlyList<Image> images)
     {
-        var images = reel.GameObject.GetComponentsInChildren<Image>();
         for (var i = 0; i < images.Count; i++)
-            images[i].Sprite = PictureOf(i == Offered ? offered - PictureOffset : FirstPicture + Random.Shared.Next(Pictures));
+            images[i].Sprite = PictureOf(i == Offered ? id - PictureOffset : FirstPicture + Random.Shared.Next(Pictures));
     }
 
     private static Sprite? PictureOf(int number) => Utility.LoadResource<Sprite>($"Units/HideAndSeek/{number}.png");
@@ -96,44 +106,38 @@ public sealed class Popup_Slot : UIPopup
     {
         GameManager.Get().PlayFX("SFX_UI_Skill_Roulette");
         SetReady(false);
-        var last = default(Tween);
         foreach (var reel in reels)
         {
             yield return Wait.Seconds(ReelPause);
             reel.KillTweens();
             reel.AnchoredPosition = _rest;
-            last = reel.TweenAnchoredPosition(_rest, SpinSeconds).From(_rest + new Vector2(0, reel.Size.Y)).Ease(Ease.BackOut, 0.8f);
+            reel.TweenAnchoredPosition(_rest, SpinSeconds).From(_rest + new Vector2(0, reel.Size.Y)).Ease(Ease.BackOut, 0.8f);
         }
-        yield return last;
         SetReady(true);
     }
 
     private void SetReady(bool isReady)
     {
-        foreach (var button in slotButtons)
-            button.Interactable = isReady;
+        slot1Button.Interactable = slot2Button.Interactable = slot3Button.Interactable = isReady;
         foreach (var name in slotName)
             name.SetActive(isReady);
     }
 
-    private void SelectSlot(int slot, bool reroll)
+    public void SelectSlot(int slotNum, bool reroll)
     {
         if (Room.Get()?.mode != RoomMode.HIDEANDSEEK)
             return;
-        EdgeClient
-            .Get()
-            .SendPacket(
-                new SelectObject { select_slot = slot, re_roll = reroll },
-                reply =>
-                {
-                    if (!IsAlive)
-                        return;
-                    if (reply?.Get<SelectObject.Result>() is { re_roll: true } next)
-                        Init((int)next.select_slot1, (int)next.select_slot2, (int)next.select_slot3);
-                    else
-                        Hide(null);
-                },
-                withLoading: true
-            );
+        var pick = new SelectObject { select_slot = slotNum, re_roll = reroll };
+        EdgeClient.Get().Ask<SelectObject.Result>(pick, withLoading: true, onReply: HandleAnswer);
+    }
+
+    private void HandleAnswer(SelectObject.Result? answer)
+    {
+        if (!IsAlive)
+            return;
+        if (answer is { re_roll: true })
+            Init((int)answer.select_slot1, (int)answer.select_slot2, (int)answer.select_slot3);
+        else
+            Hide(null);
     }
 }

@@ -11,13 +11,14 @@ public sealed class Popup_TeamSelect : UIPopup
     public Text teamBlue = null!;
     public Button btCancel = null!;
 
-    private float _refreshTimer = Pause;
+    private float _refreshTimer = -1;
 
     public void Initialize(bool showCancel) => btCancel.SetActive(showCancel);
 
-    public void OnSelect()
+    /// <summary>The server deals the teams: choosing one only puts the overview away.</summary>
+    public void OnSelect(int teamTag)
     {
-        GameManager.Get().PlayFX("click");
+        PlayClick();
         contents?.SetActive(false);
     }
 
@@ -42,7 +43,11 @@ public sealed class Popup_TeamSelect : UIPopup
         Refresh();
     }
 
-    private void Show(IReadOnlyList<TPlayer> players) => (teamRed.Text, teamBlue.Text) = (NamesOf(players, 1), NamesOf(players, 2));
+    private void Show(IReadOnlyList<TPlayer> players)
+    {
+        teamRed.Text = NamesOf(players, team: 1);
+        teamBlue.Text = NamesOf(players, team: 2);
+    }
 
     private static string NamesOf(IEnumerable<TPlayer> players, int team) =>
         string.Join(

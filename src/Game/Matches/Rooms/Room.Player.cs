@@ -26,12 +26,12 @@ public sealed partial class Room
     /// <summary>Nothing of the room's bag is worn; what is held stands in the unit's record.</summary>
     public static bool IsEquippedGameItem(long itemID) => false;
 
-    public int CountGameItems(long itemID) => _items.Where(item => item.titem.id == itemID).Sum(item => item.count);
+    public int CountGameItems(long itemID) => _items.Where(item => item.titem.id == itemID).Sum(item => item.safeCount);
 
     public int CountGameItems() => _items.Count(item => item.titem.dataID != 0);
 
     public int CountGameItemByDataID(int itemDataID) =>
-        _items.Where(item => item.titem.dataID == itemDataID).Sum(item => Math.Max(0, item.count));
+        _items.Where(item => item.titem.dataID == itemDataID).Sum(item => Math.Max(0, item.safeCount));
 
     public TItem? GetGameItem(long itemID) => _items.Find(item => item.titem.id == itemID)?.titem;
 
@@ -40,7 +40,7 @@ public sealed partial class Room
     /// <summary>Uses one of them; false when there is none.</summary>
     public bool UseGameBagItem(int itemDataID)
     {
-        if (_items.Find(item => item.titem.dataID == itemDataID && item.count > 0) is not { } item)
+        if (_items.Find(item => item.titem.dataID == itemDataID && item.safeCount > 0) is not { } item)
             return false;
         item.AddCount(-1);
         EdgeClient.Get().SendPacket(new UseGameItem { id = item.titem.id });
@@ -76,7 +76,7 @@ public sealed partial class Room
 public sealed class TItemSafe(TItem titem)
 {
     public TItem titem { get; } = titem;
-    public int count { get; private set; } = titem.count;
+    public int safeCount { get; private set; } = titem.count;
 
-    public void AddCount(int change) => titem.count = count += change;
+    public void AddCount(int change) => titem.count = safeCount += change;
 }

@@ -6,9 +6,12 @@ namespace Hubbub.Game.Matches;
 
 /// <summary>Stands for a control of a match in the layout editor. While it is dragged, all the others are frozen.</summary>
 [Rectangle]
-public sealed class KeySetting : Component, IPressable, IDraggable
+public sealed class KeySetting : Component, IPressable
 {
-    private const float HeldHalo = 8;
+    /// <summary>Graphics with this tag turn red while it is held.</summary>
+    private const string Target = "Target";
+
+    private static readonly Color Held = new(1, 0, 0);
 
     /// <summary>Its place among the popup's controls.</summary>
     public int index;
@@ -22,7 +25,10 @@ public sealed class KeySetting : Component, IPressable, IDraggable
 
     private bool bTouch;
     private Vector2? originpos;
-    private Vector2 _finger;
+    private Vector2 lastPos;
+    private int siblingIndex;
+    private int _finger;
+    private (Graphic Graphic, Color? Color)[] _targets = [];
 
     private RectTransform btRect => GameObject.Rectangle!;
 
@@ -37,6 +43,7 @@ public sealed class KeySetting : Component, IPressable, IDraggable
     {
         ReSetData();
         ControlLayout.Arrange(btRect, KeyType);
+        lastPos = btRect.AnchoredPosition;
     }
 
     public void SaveData() => ControlLayout.Keep(btRect, KeyType);
@@ -44,48 +51,63 @@ public sealed class KeySetting : Component, IPressable, IDraggable
     /// <summary>Back to its designed place and size.</summary>
     public void ReSetData()
     {
-        btRect.AnchoredPosition = originpos ?? btRect.AnchoredPosition;
+        btRect.AnchoredPosition = lastPos = originpos ?? btRect.AnchoredPosition;
         btRect.LocalScale = Vector3.One;
+    }
+
+    /// <summary>Back to where it last came to rest.</summary>
+    public void LastPos()
+    {
+        btRect.AnchoredPosition = lastPos;
+        bTouch = false;
+        Refresh();
     }
 
     public void Refresh()
     {
         ControlLayout.Scale(btRect, KeyType);
-
-        // A pad may be its knob alone, so the knob is what lights up.
-        var marked = GameObject.Get<Panel>("knob") ?? GetComponent<Panel>()!;
-        marked.Halo = bTouch ? HeldHalo : 0;
+        foreach (var (graphic, color) in _targets)
+            graphic.Color = bTouch ? Held : color;
     }
 
     public void OnPointerDown(PointerEvent pointer)
     {
-        if (isScrollRect)
+        if (isScrollRect || bTouch)
             return;
         popup_KeySettings.OnDisableKeyMove(index);
+        siblingIndex = btRect.SiblingIndex;
+        btRect.SetAsLastSibling();
+        _finger = pointer.Finger;
         bTouch = true;
         Refresh();
     }
 
     public void OnPointerUp(PointerEvent pointer)
     {
-        if (!bTouch)
+        if (!bTouch || pointer.Finger != _finger)
             return;
         popup_KeySettings.OnEnableKeyMove();
+        btRect.SiblingIndex = siblingIndex;
+        lastPos = btRect.AnchoredPosition;
         bTouch = false;
         Refresh();
     }
 
-    public bool OnDragBegin(PointerEvent pointer) =>
-        btRect.Parent is RectTransform parent && parent.TryFromScreen(pointer.Position, out _finger);
+    protected override void OnCreate() =>
+        _targets = [
+            .. GameObject
+                .GetComponentsInChildren<Graphic>()
+                .Where(static graphic => graphic.GameObject.Tag == Target)
+                .Select(static graphic => (graphic, graphic.Color)),
+        ];
 
-    public void OnDrag(PointerEvent pointer)
+    /// <summary>Its middle goes to the finger, as long as that is the only one.</summary>
+    protected override void OnUpdate()
     {
-        if (!((RectTransform)btRect.Parent!).TryFromScreen(pointer.Position, out var finger))
-            return;
-        if (bTouch && !isScrollRect && Inputs.Touches.Count(static touch => touch.IsDown) <= 1)
-            btRect.AnchoredPosition += finger - _finger;
-        _finger = finger;
+        if (isScrollRect)
+            LastPos();
+        else if (bTouch && Inputs.Touches is [{ Phase: not TouchPhase.Began } only] && btRect.Parent is RectTransform parent)
+            if (parent.TryFromScreen(only.Position, out var point))
+                btRect.LocalPosition = new Vector3(point, 0);
     }
-
-    public void OnDragEnd(PointerEvent pointer) { }
 }

@@ -25,6 +25,7 @@ public sealed class DialogKeys
 {
     private static readonly HostLocal<DialogKeys> Running = new(() => new DialogKeys());
 
+    private List<IKeyLayer> _layers = [];
     private IKeyLayer? _caretOwner;
     private bool _hasChanged;
 
@@ -32,6 +33,10 @@ public sealed class DialogKeys
 
     /// <summary>The layer that is drawn last; null when the scene itself has the keys.</summary>
     public IKeyLayer? Top => Host.Current.Objects.FindAll<IKeyLayer>().FindLast(static layer => layer.TakesKeys);
+
+    /// <summary>Something lies over the scene that wants an answer. Cheap enough to ask in every frame.</summary>
+    public bool IsAnyOpen =>
+        _layers.Exists(static layer => layer is Component { IsActiveAndEnabled: true } and not Popup_Loading && layer.TakesKeys);
 
     /// <summary>Presses the primary button below that object, if there is exactly one that the mouse could press, too.</summary>
     public static bool PressPrimary(GameObject root)
@@ -57,7 +62,8 @@ public sealed class DialogKeys
         if (!_hasChanged)
             return;
         _hasChanged = false;
-        var dialog = Host.Current.Objects.FindAll<IKeyLayer>().FindLast(static layer => layer.TakesKeys && layer.IsModal);
+        _layers = Host.Current.Objects.FindAll<IKeyLayer>();
+        var dialog = _layers.FindLast(static layer => layer.TakesKeys && layer.IsModal);
         if (dialog != null && dialog != _caretOwner)
             MoveCaretInto(dialog.GameObject);
         _caretOwner = dialog;

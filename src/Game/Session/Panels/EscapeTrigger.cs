@@ -14,4 +14,6 @@ public sealed class EscapeTrigger : Component, IKeyLayer
         Pressed.Invoke();
         return true;
     }
+
+    protected override void OnEnable() => DialogKeys.Get().HandlePopupsChanged();
 }

@@ -22,6 +22,9 @@ public abstract partial class Scene_Base
 
     public void GatherPackets() => gatheringPackets = true;
 
+    /// <summary>What waits for the scene, oldest first.</summary>
+    public static IReadOnlyList<GameEvent> HeldPackets => WAITING_PACKETS.Value;
+
     public void ProcessGatheredPackets()
     {
         gatheringPackets = false;

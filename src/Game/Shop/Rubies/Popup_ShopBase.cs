@@ -140,8 +140,10 @@ public abstract class Popup_ShopBase : UIPopup
     {
         var dialog = GameManager.Get().ShowPopup<Popup_ChangeColor>();
         dialog.okText = resItem.priceText;
-        dialog.Initialize(LocalizerUtility.L("ChangeNameColor"), MyPlayer.Get()?.@public.name ?? "", color =>
-            CheckItemAffordable(resItem) && Popup_ChangeColor.PaintName(color)
-        );
+        dialog.Initialize(LocalizerUtility.L("ChangeNameColor"), MyPlayer.Get()?.@public.name ?? "", _ =>
+        {
+            CheckItemAffordable(resItem);
+            return false;
+        });
     }
 }

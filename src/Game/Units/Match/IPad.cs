@@ -19,6 +19,9 @@ public enum PadKey
 /// <summary>A control on the screen, as the finger on it left it in this frame.</summary>
 public interface IPad
 {
+    /// <summary>A hidden control does nothing, and neither does its key.</summary>
+    bool isShown => true;
+
     bool touched { get; }
 
     /// <summary>True in the one frame in which it was let go.</summary>

@@ -4,6 +4,7 @@ namespace Hubbub.Game.Units;
 public sealed partial class MyPlayerUnit
 {
     private const float TurnSpeed = 30;
+    private const float MouseShare = 0.34f;
     private const float FogPause = 1;
     private const float ZombieReach = 4;
 
@@ -14,6 +15,10 @@ public sealed partial class MyPlayerUnit
     private bool _oldJump;
     private bool isMoveDieState;
     private float _fogAttackedAt = -1;
+
+    /// <summary>Turns the crosshair red for this frame.</summary>
+    [RuntimeState]
+    public bool enemyFound { get; set; }
 
     /// <summary>Runs, or would if it could.</summary>
     public bool IsMoving() => isFreeze ? _controls.Direction != default : animator is { } body && body.GetInt(Constants.keyLowerState) != 0;
@@ -42,6 +47,7 @@ public sealed partial class MyPlayerUnit
             CancelBlows();
         starter.charSystem.CancelAnimation(stopsBlow);
 
+        enemyFound = false;
         var jump = _controls.IsHeld(PadKey.Jump);
         if (CanAct)
         {
@@ -94,7 +100,7 @@ public sealed partial class MyPlayerUnit
         if (scene.cameraType != CameraType.THIRD_PERSON || scene.observeCamera.OrNull() is not { } camera)
         {
             controller.Enabled = true;
-            controller.mouseDirection = (TouchUtility.GetFreeTouch(check: true)?.Delta ?? default) * new Vector2(touchXSpeed, touchYSpeed);
+            controller.mouseDirection = LookDrag() * new Vector2(touchXSpeed, touchYSpeed);
         }
         else
         {
@@ -104,9 +110,20 @@ public sealed partial class MyPlayerUnit
                 TurnTo(move * sign, camera.Transform);
                 move = Vector3.UnitZ * sign;
             }
+            else if (_controls.IsAimingByMouse && !camera.enableTopView && !isFreeze && !HasBuffByTag(Tag.CANNOT_ROTATION))
+                controller.Reset(camera.rotationYAxis, -camera.rotationXAxis);
         }
         controller.Move(move * sign);
     }
+
+    /// <summary>The mouse turns the eyes as fast as it turns the camera behind the unit.</summary>
+    private static Vector2 LookDrag() =>
+        TouchUtility.GetFreeTouch(check: true) switch
+        {
+            { Finger: MouseLook.Finger } mouse => mouse.Delta * MouseShare * Math.Max(0.1f, GameManager.Get().sensitivity),
+            { } finger => finger.Delta,
+            null => default,
+        };
 
     /// <summary>Turns to where the stick points on the screen.</summary>
     private void TurnTo(Vector3 push, Transform camera)

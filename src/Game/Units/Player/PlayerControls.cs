@@ -3,7 +3,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Units;
 
-/// <summary>What the player wants, whether he says it with the pads on the screen or with the keyboard.</summary>
+/// <summary>What the player wants, whether he says it with the pads on the screen or with keys and mouse.</summary>
 internal sealed class PlayerControls(Func<PadKey, IPad?> getPad)
 {
     /// <summary>The keys of the buttons, in the order of <see cref="PadKey"/>.</summary>
@@ -16,7 +16,7 @@ internal sealed class PlayerControls(Func<PadKey, IPad?> getPad)
         {
             if (getPad(PadKey.Move) is { touched: true } pad)
                 return pad.sizeDirection;
-            if (!HasKeys)
+            if (!TakesKeys(PadKey.Move))
                 return default;
             var push = new Vector2(Inputs.Axis(Key.A, Key.Left, Key.D, Key.Right), Inputs.Axis(Key.S, Key.Down, Key.W, Key.Up));
             return push == default ? default : Vector2.Normalize(push);
@@ -27,10 +27,31 @@ internal sealed class PlayerControls(Func<PadKey, IPad?> getPad)
     public static bool HasKeys =>
         !GameManager.Get().isPopupOpening && Host.Current.Interface.Focus.Current is not InputField { IsActiveAndEnabled: true };
 
+    /// <summary>The player hits with the mouse, and so means the way he looks.</summary>
+    public bool IsAimingByMouse => ButtonOf(PadKey.Shot) is { } button && Mouse?.IsHeld(button) == true && TakesKeys(PadKey.Shot);
+
+    /// <summary>None while the pointer is free: its buttons then belong to the interface.</summary>
+    private static InputState? Mouse => Host.Current.Input is { IsPointerCaught: true } input ? input : null;
+
+    public static Key KeyOf(PadKey key) => Keys[(int)key];
+
+    /// <summary>The mouse builds where there is something to build with, and fights everywhere else.</summary>
+    public MouseButton? ButtonOf(PadKey key) =>
+        (key, Builds: getPad(PadKey.Build) is { isShown: true }) switch
+        {
+            (PadKey.Build, _) or (PadKey.Shot, Builds: false) => MouseButton.Left,
+            (PadKey.BuildRange, _) or (PadKey.Aim, Builds: false) => MouseButton.Right,
+            _ => null,
+        };
+
     public bool IsHeld(PadKey key) =>
         getPad(key) is { touched: true }
-        || HasKeys && (Inputs.IsHeld(Keys[(int)key]) || key == PadKey.Shot && Host.Current.Input.IsHeld(MouseButton.Right));
+        || (Inputs.IsHeld(KeyOf(key)) || ButtonOf(key) is { } button && Mouse?.IsHeld(button) == true) && TakesKeys(key);
 
     /// <summary>Buttons on the screen act when they are let go, so that a finger can change its mind; keys act at once.</summary>
-    public bool IsChosen(PadKey key) => getPad(key) is { isTouchUp: true } || HasKeys && Inputs.IsPressed(Keys[(int)key]);
+    public bool IsChosen(PadKey key) =>
+        getPad(key) is { isTouchUp: true }
+        || (Inputs.IsPressed(KeyOf(key)) || ButtonOf(key) is { } button && Mouse?.IsPressed(button) == true) && TakesKeys(key);
+
+    private bool TakesKeys(PadKey key) => HasKeys && getPad(key) is not { isShown: false };
 }

@@ -31,6 +31,9 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     private readonly Dictionary<Fighter, int> _lit = [];
     private readonly Dictionary<Fighter, int> _putOut = [];
 
+    /// <summary>The choice of a skill has the screen then, and clients say it beside the braziers themselves.</summary>
+    public override string? Explanation => null;
+
     public override void Prepare()
     {
         base.Prepare();

@@ -112,7 +112,7 @@ internal sealed class Temple(Match match) : Rules(match)
     {
         fighter.Unit.teamTag = (uint)team;
         fighter.Game.team = team;
-        fighter.Unit.clothes?.hatSkin = new TItem
+        fighter.Unit.clothes?.hat = new TItem
         {
             dataID = Cap,
             color1 = Colors[team - 1],

@@ -8,12 +8,11 @@ namespace Hubbub.Game.Matches;
 /// <summary>Something that lies in the field for whoever comes first. The server owns it: it says what is there and who got it.</summary>
 public sealed class DropItem : Component, IDropItem, IPickup, ITriggerListener
 {
-    private const float TurnSpeed = 70,
-        ModelSize = 0.75f;
-    private const BodyConstraints Upright = BodyConstraints.FreezeRotation;
-
     public Rigidbody rigidbody = null!;
     public Text txtName = null!;
+
+    /// <summary>The shadow, the glow and the name: they stay level while the item tumbles.</summary>
+    public Transform marker = null!;
 
     /// <summary>What is shown: the item's model, or its picture lying flat.</summary>
     private GameObject? go;
@@ -33,9 +32,10 @@ public sealed class DropItem : Component, IDropItem, IPickup, ITriggerListener
         get => rigidbody.UseGravity;
         set
         {
-            rigidbody.Constraints = value ? Upright : BodyConstraints.FreezeAll;
+            rigidbody.Constraints = value ? BodyConstraints.None : BodyConstraints.FreezeAll;
             rigidbody.UseGravity = value;
             rigidbody.Velocity = default;
+            rigidbody.AngularVelocity = default;
             Transform.LocalRotation = Quaternion.Identity;
             Transform.Position = Place;
         }
@@ -52,20 +52,18 @@ public sealed class DropItem : Component, IDropItem, IPickup, ITriggerListener
 
     public void HandleTDropItem(TDropItem tdropItem)
     {
-        (this.tdropItem, resItem) = (tdropItem, ResourceItem.Get(tdropItem.item?.dataID ?? 0));
+        this.tdropItem = tdropItem;
+        resItem = ResourceItem.Get(tdropItem.item?.dataID ?? 0);
         Transform.Position = Place;
-        txtName.Text =
-            resItem == null ? ""
-            : tdropItem.item!.count > 1 ? $"{resItem.name} x {tdropItem.item.count}"
-            : resItem.name;
+        txtName.Text = resItem == null ? "" : NameOf(resItem);
         go?.Destroy();
-        go =
-            resItem == null ? null
-            : resItem.dropPrefab.Get() is { } model ? ShowModel(model)
-            : ShowPicture(resItem);
+        go = resItem == null ? null : resItem.dropPrefab.Get()?.Create(Transform, active: true) ?? ShowPicture(resItem);
         _pickup = go?.GetOrAddComponent<ItemData>();
         _pickup?.HandleTDropItem(this);
     }
+
+    /// <summary>The whole drop goes, not just this component.</summary>
+    public new void Destroy() => GameObject.Destroy();
 
     public void Pickup(CharacterSystem character) => _pickup?.Pickup(character);
 
@@ -78,15 +76,13 @@ public sealed class DropItem : Component, IDropItem, IPickup, ITriggerListener
             Pickup(unit.starter.charSystem);
     }
 
-    protected override void OnUpdate() => go?.Transform.Turn(new Vector3(0, TurnSpeed * Time.Delta, 0));
-
-    private GameObject ShowModel(Template template)
+    protected override void OnLateUpdate()
     {
-        var model = template.Create(Transform);
-        model.Transform.LocalPosition = new Vector3(0, 0.2f, 0);
-        model.Transform.LocalScale = new Vector3(ModelSize);
-        return model;
+        if (!rigidbody.IsAsleep)
+            marker.Rotation = Quaternion.Identity;
     }
+
+    private string NameOf(ResourceItem item) => tdropItem.item!.count > 1 ? $"{item.name} × {tdropItem.item.count}" : item.name;
 
     private GameObject? ShowPicture(ResourceItem item)
     {
@@ -97,6 +93,7 @@ public sealed class DropItem : Component, IDropItem, IPickup, ITriggerListener
         picture.Transform.LocalEuler = new Vector3(90, 0, 0);
         picture.Transform.LocalScale = item.dropScale;
         picture.AddComponent<SpriteRenderer>().Sprite = sprite;
+        rigidbody.Constraints |= BodyConstraints.FreezeRotation;
         return picture;
     }
 }

@@ -31,6 +31,15 @@ internal sealed class DoorLeaf(Component door, int openFieldVarID, int lockedFie
 
     public void ShowLock(long value) => _animator?.Set(Locked, value);
 
+    /// <summary>A human reaches for a door without swinging his weapon; a zombie gets only those that are meant for it.</summary>
+    public static bool Admits(MovableUnit unit, bool enableZombie)
+    {
+        if (unit.isZombie)
+            return enableZombie;
+        unit.disableAttackAnimation = true;
+        return true;
+    }
+
     /// <summary>Says to the player that it is locked.</summary>
     public static void Refuse(string message)
     {

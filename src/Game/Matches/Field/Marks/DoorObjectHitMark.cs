@@ -31,7 +31,7 @@ public class DoorObjectHitMark : EventBehaviour, IHitMark
 
     public void OnHit(in DamagePackage pack)
     {
-        if (openFieldVarID < 0 || !enableOpen || pack.unit is not { isLocalPlayer: true } unit || unit.isZombie && !enableZombie)
+        if (openFieldVarID < 0 || !enableOpen || pack.unit is not { isLocalPlayer: true } unit || !DoorLeaf.Admits(unit, enableZombie))
             return;
         if (_leaf.isLocked)
             DoorLeaf.Refuse("System_CannotOpenDoor");
@@ -81,7 +81,7 @@ public class DoorObjectHitMark : EventBehaviour, IHitMark
         }
     }
 
-    private void ActiveArrActiveOb(long value)
+    public void ActiveArrActiveOb(long value)
     {
         foreach (var each in arr_activeOb)
             each?.SetActive(value == 0 == zeroFieldVarValueActive);

@@ -21,7 +21,7 @@ public class DoorObjectLoadingHitMark : LoadingHitMark
 
     public override void OnHit(in DamagePackage pack)
     {
-        if (pack.unit is not { isLocalPlayer: true } unit || unit.isZombie && !enableZombie)
+        if (pack.unit is not { isLocalPlayer: true } unit || !DoorLeaf.Admits(unit, enableZombie))
             return;
         if (_leaf.isLocked)
             DoorLeaf.Refuse(lockedMessage);
@@ -84,12 +84,16 @@ public class DoorObjectLoadingHitMark : LoadingHitMark
 /// <summary>One of several that look alike; which is which changes with every match.</summary>
 public sealed class RandomDoorObjectLoadingHitMark : DoorObjectLoadingHitMark
 {
+    private static readonly HostLocal<SharedNumbers> Used = new(() => new SharedNumbers());
+
     public int groupID;
     public int idRange = -1;
 
+    public static SharedNumbers UsedID => Used.Value;
+
     protected override void OnCreate()
     {
-        if (SharedNumbers.Take(this, groupID, idRange) is not { } number)
+        if (UsedID.Take(groupID, idRange) is not { } number)
             return;
         key = $"{key}_{number}";
         openFieldVarID += number;

@@ -30,7 +30,11 @@ public abstract class LoadingHitMark : EventBehaviour, IHitMark
     /// <param name="text">The key of what the bar says; none for the usual text.</param>
     protected void Begin(MovableUnit unit, float seconds, string text = "")
     {
-        (touching, _unit, _touchingPt, _touchingTimer, _seconds) = (true, unit, unit.position, 0, seconds);
+        touching = true;
+        _unit = unit;
+        _touchingPt = unit.position;
+        _touchingTimer = 0;
+        _seconds = seconds;
         if (seconds > 0)
             GameManager.Get().DispatchEvent(GameEventType.MAP_OBJECT_ACTIVATING, seconds, text);
     }

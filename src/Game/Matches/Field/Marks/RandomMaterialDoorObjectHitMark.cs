@@ -5,12 +5,16 @@ namespace Hubbub.Game.Matches;
 /// <summary>One of several doors that look alike. Which of them is which changes with every match; a colour tells it.</summary>
 public sealed class RandomMaterialDoorObjectHitMark : DoorObjectHitMark
 {
+    private static readonly HostLocal<SharedNumbers> Used = new(() => new SharedNumbers());
+
     public int materialFieldVarID = -1;
     public int groupID;
     public int fieldVarIDRange = -1;
     public List<Color> materials = [];
 
     private long _oldValue = -1;
+
+    public static SharedNumbers UsedFieldVarID => Used.Value;
 
     public override void HandleEvent(GameEvent e)
     {
@@ -23,7 +27,7 @@ public sealed class RandomMaterialDoorObjectHitMark : DoorObjectHitMark
 
     protected override void OnCreate()
     {
-        if (SharedNumbers.Take(this, groupID, fieldVarIDRange) is not { } number)
+        if (UsedFieldVarID.Take(groupID, fieldVarIDRange) is not { } number)
             return;
         openFieldVarID += number;
         lockedFieldVarID += number;
@@ -33,14 +37,13 @@ public sealed class RandomMaterialDoorObjectHitMark : DoorObjectHitMark
     protected override void OnStart()
     {
         base.OnStart();
-        if (Room.Get()?.isPlaying == true)
-            RefreshMesh();
+        RefreshMesh();
     }
 
-    private void RefreshMesh()
+    public void RefreshMesh()
     {
         var value = Scene_Game.Get()?.GetFieldVar(materialFieldVarID) ?? 0;
-        if (value == _oldValue)
+        if (value == _oldValue || Room.Get()?.isPlaying != true)
             return;
         _oldValue = value;
         GetComponent<BlockModel>()?.Choose(materials, value);

@@ -10,8 +10,9 @@ public sealed class TouchObjectHitMark : Component, IHitMark
 
     public void OnHit(in DamagePackage pack)
     {
-        if (pack.unit is not { isLocalPlayer: true })
+        if (pack.unit is not { isLocalPlayer: true } unit)
             return;
+        unit.disableAttackAnimation = false;
         EdgeClient.Get().SendPacket(new ObjectTouched { name = key });
         if (touchAndRemove)
             GameObject.Destroy();
@@ -47,7 +48,9 @@ public sealed class TouchUnitHitMark : Component, IHitMark
 {
     public void OnHit(in DamagePackage pack)
     {
-        if (pack.unit != null)
-            GetComponentInParent<MovableUnit>()?.HandleTouched(pack.unit);
+        if (pack.unit == null || GetComponentInParent<MovableUnit>() is not { } owner)
+            return;
+        pack.unit.disableAttackAnimation = false;
+        owner.HandleTouched(pack.unit);
     }
 }

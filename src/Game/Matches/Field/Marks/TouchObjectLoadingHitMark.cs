@@ -24,27 +24,32 @@ public class TouchObjectLoadingHitMark : LoadingHitMark, IAllRoundHitMark
     /// <summary>The server hears, too, when it was broken off.</summary>
     public bool sendCancel;
 
+    /// <summary>In the third story the player has to stop the timing dial meanwhile.</summary>
+    public bool isTouchEvent;
+
     private double _lastStateCheck = double.NegativeInfinity;
     private PlayingSound _playingSound;
 
+    private static Panel_Activating_Event? active_Event => Scene_Game.Get()?.panelMapObjectActivating_Event;
+
     public override void OnHit(in DamagePackage pack)
     {
-        if (pack.unit is not { isLocalPlayer: true } unit || touching || unit.isZombie && !enableZombie)
+        if (pack.unit is not { isLocalPlayer: true } unit)
+            return;
+        unit.disableAttackAnimation = false;
+        if (touching)
+        {
+            if (active_Event is { GameObject.ActiveSelf: true } dial)
+                dial.SetStopButton();
+            return;
+        }
+        if (unit.isZombie && !enableZombie)
             return;
         if (checkObjectState)
             Ask(unit);
         else
             Begin(unit);
     }
-
-    public override void HandleEvent(GameEvent e)
-    {
-        if (touching && e.type == GameEventType.MY_ITEM_COOLTIME_STARTED)
-            Dial?.SetStopButton();
-        base.HandleEvent(e);
-    }
-
-    private static Panel_Activating_Event? Dial => Scene_Game.Get()?.panelMapObjectActivating_Event;
 
     protected override bool IsInterruptedBy(GameEvent e) =>
         e.type == GameEventType.MAP_OBJECT_TOUCH_BLOCKED || resetOnHit && e.type == GameEventType.MY_UNIT_HURT;
@@ -53,32 +58,33 @@ public class TouchObjectLoadingHitMark : LoadingHitMark, IAllRoundHitMark
 
     protected override void Reset(bool cancel)
     {
+        Debug.Log($"Reset : {touching} , {cancel} , {sendCancel}");
         if (touching && cancel && sendCancel)
             EdgeClient.Get().SendPacket(new ObjectTouched { name = key, cancel = true });
         base.Reset(cancel);
-        Dial?.GameObject.SetActive(false);
+        active_Event?.GameObject.SetActive(false);
         _playingSound.Stop();
         _playingSound = default;
     }
 
     private void Ask(MovableUnit unit)
     {
-        if (Time.Now - _lastStateCheck <= QuestionPause)
+        if (Utility.GetTime() - _lastStateCheck <= QuestionPause)
             return;
-        _lastStateCheck = Time.Now;
+        _lastStateCheck = Utility.GetTime();
         var asked = unit.position;
-        EdgeClient
-            .Get()
-            .SendPacket(new GetObjectState { name = key }, reply =>
-            {
-                // The answer may come late: he has gone on, or somebody was faster.
-                if (!IsAlive || touching || reply?.Get<GetObjectState.Result>() is not { } answer)
-                    return;
-                if (answer.state != 0)
-                    GameManager.Get().ShowCenterLabel(answer.message, Color.White);
-                else if (IsStillAt(unit, asked))
-                    Begin(unit);
-            });
+        EdgeClient.Get().Ask<GetObjectState.Result>(new GetObjectState { name = key }, Answer, withLoading: false);
+
+        void Answer(GetObjectState.Result answer)
+        {
+            // The answer may come late: he has gone on, or somebody was faster.
+            if (!IsAlive || touching)
+                return;
+            if (answer.state != 0)
+                GameManager.Get().ShowCenterLabel(answer.message, Color.White);
+            else if (IsStillAt(unit, asked))
+                Begin(unit);
+        }
     }
 
     private void Begin(MovableUnit unit)
@@ -88,7 +94,8 @@ public class TouchObjectLoadingHitMark : LoadingHitMark, IAllRoundHitMark
         _playingSound = GameManager.Get().PlayFX(touchSound == "" ? UsualSound : touchSound, Transform);
         var seconds = isFast ? openTimer / 2 : openTimer;
         Begin(unit, seconds);
-        Dial?.SetActiveEvent(Reset, seconds);
+        if (isTouchEvent && active_Event is { GameObject.ActiveSelf: false } dial)
+            dial.SetActiveEvent(Reset, seconds);
         EdgeClient.Get().SendPacket(new ObjectTouchStarted { name = key });
     }
 }
@@ -96,12 +103,16 @@ public class TouchObjectLoadingHitMark : LoadingHitMark, IAllRoundHitMark
 /// <summary>One of several that look alike; which is which changes with every match.</summary>
 public sealed class RandomTouchObjectLoadingHitMark : TouchObjectLoadingHitMark
 {
+    private static readonly HostLocal<SharedNumbers> Used = new(() => new SharedNumbers());
+
     public int groupID;
     public int idRange = -1;
 
+    public static SharedNumbers UsedID => Used.Value;
+
     protected override void OnCreate()
     {
-        if (SharedNumbers.Take(this, groupID, idRange) is { } number)
+        if (UsedID.Take(groupID, idRange) is { } number)
             key = $"{key}_{number}";
     }
 }

@@ -1,3 +1,5 @@
+using Hubbub.Engine.UI;
+
 namespace Hubbub.Game.Matches;
 
 /// <summary>A sign on a map that players build. Its makers write on it, players read it.</summary>
@@ -15,11 +17,10 @@ public sealed class TouchTileNoticeHitMark : Component, IHitMark
 
     public void OnHit(in DamagePackage pack)
     {
-        if (
-            pack.unit is not { isLocalPlayer: true }
-            || Scene_Game.Get() is not { } scene
-            || GetComponentInParent<TerrainTileObject>() is not { } place
-        )
+        if (pack.unit is not { isLocalPlayer: true } unit)
+            return;
+        unit.disableAttackAnimation = false;
+        if (Scene_Game.Get() is not { } scene || GetComponentInParent<TerrainTileObject>() is not { } place)
             return;
         if (scene.terrain.GetMapTile(place.pos) is not { } tile)
             return;
@@ -36,7 +37,7 @@ public sealed class TouchTileNoticeHitMark : Component, IHitMark
         if (showCenterLabel)
             GameManager.Get().ShowCenterLabel(notice, Color.White);
         if (showBriefing)
-            GameManager.Get().SpawnPopup_Normal<Popup_Briefing>().Initialize(sprite, notice, duration);
+            Scene_Game.Get()?.ShowBriefing(sprite, RichText.Escape(notice), duration);
     }
 
     private void Write(TGameMapTile tile, Vector3i pos)

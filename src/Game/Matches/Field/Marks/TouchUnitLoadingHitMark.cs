@@ -23,8 +23,10 @@ public sealed class TouchUnitLoadingHitMark : LoadingHitMark, IDestroyDelay
 
     public override void OnHit(in DamagePackage pack)
     {
-        if (pack.unit is { isLocalPlayer: true } unit && !touching && (!unit.isZombie || enableZombie))
-            Begin(unit, unit.isZombie ? zombieOpenTimer : openTimer, message);
+        if (pack.unit is not { isLocalPlayer: true } unit || !DoorLeaf.Admits(unit, enableZombie) || touching)
+            return;
+        TownChangeTeamUI(false);
+        Begin(unit, unit.isZombie ? zombieOpenTimer : openTimer, message);
     }
 
     /// <summary>Plays its end, and says how many seconds the unit has to wait for it.</summary>
@@ -41,9 +43,22 @@ public sealed class TouchUnitLoadingHitMark : LoadingHitMark, IDestroyDelay
 
     protected override bool IsInterruptedBy(GameEvent e) => resetOnHit && e.type == GameEventType.MY_UNIT_HURT;
 
+    protected override void Reset(bool cancel)
+    {
+        base.Reset(cancel);
+        TownChangeTeamUI(true);
+    }
+
     protected override void Complete()
     {
         if (MyPlayerUnit.Get() is { } me)
             GetComponentInParent<MovableUnit>()?.HandleTouched(me);
+    }
+
+    /// <summary>Nobody changes sides in the middle of it.</summary>
+    private static void TownChangeTeamUI(bool isActive)
+    {
+        if (Room.Get()?.mode == RoomMode.TOWN)
+            Scene_Game.Get()?.bt_TownChangeTeam.SetActive(isActive);
     }
 }

@@ -13,10 +13,13 @@ public sealed class CapsuleFog : Component
     private const float Thickness = 0.5f,
         AroundTheEye = 30;
 
+    private static readonly Vector2 Drift = new(1f / 50, 1f / 30);
+
     public float height = 1500;
 
     private Material _material = null!;
     private Vector3 _worldPos;
+    private Vector2 _drift;
 
     [RuntimeState]
     public float radius { get; private set; } = 1;
@@ -46,10 +49,18 @@ public sealed class CapsuleFog : Component
     /// <summary>Outside, the fog goes along with the eye.</summary>
     protected override void OnUpdate()
     {
+        _drift += Drift * Time.Delta;
+        _material.SetOffset("_MainTex", _drift, Vector2.One);
         if (Camera.Main is { } camera && IsOutside(camera.Transform.Position))
+        {
+            _material.DepthTest = DepthTest.NotEqual; // it covers what is nearer, too
             Place(camera.Transform.Position, AroundTheEye, AroundTheEye);
+        }
         else
+        {
+            _material.DepthTest = DepthTest.LessOrEqual;
             Place(_worldPos, 2 * radius, height);
+        }
     }
 
     private void Place(Vector3 middle, float width, float height) =>

@@ -5,6 +5,9 @@ public class MapSpawner : Component
 {
     public string type = "Player";
 
+    /// <summary>How a map editor draws it.</summary>
+    public Color gizmoColor = new(0, 1, 0);
+
     /// <summary>The place is on the ground below.</summary>
     public bool raycast = true;
 }

@@ -35,11 +35,13 @@ public sealed class UnitSkinPatternObject : UnitSkin
     /// <summary>The point that lies on that side now.</summary>
     public Transform TypeToPoint(int type, bool flipState)
     {
-        rot =
-            rot < -360 ? 0
-            : rot > 360 ? 360
-            : rot < 0 ? rot + 360
-            : rot;
+        rot = rot switch
+        {
+            < -360 => 0,
+            > 360 => 360,
+            < 0 => rot + 360,
+            _ => rot,
+        };
         if (rot > 180)
             rot = 360 - rot;
         var index = type + rot / 90 + (flipState ? 2 : 0);

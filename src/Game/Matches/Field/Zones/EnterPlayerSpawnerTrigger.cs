@@ -18,10 +18,16 @@ public sealed class EnterPlayerSpawnerTrigger : EnterTrigger
     {
         base.HandleEvent(e);
         if (e.type == GameEventType.ROOM_JUMP_CURRENT_SAVEPOINT_GET && Room.Get()?.isPlaying == true)
-            enterEffect?.SetActive(e.args is [string current, ..] && current == key);
+            ActiveEffect(e.args is [string current, ..] && current == key);
     }
 
-    protected override void OnCreate() => enterEffect?.SetActive(false);
+    public void ActiveEffect(bool active) => enterEffect?.SetActive(active);
+
+    protected override void OnCreate()
+    {
+        Listen(); // the current save point may be announced before its first frame
+        ActiveEffect(false);
+    }
 
     protected override ObjectTouched CreateSendPacketEnterObjectTouched()
     {

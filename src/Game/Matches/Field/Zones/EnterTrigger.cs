@@ -12,7 +12,13 @@ public class EnterTrigger : Component, ITriggerListener, EventListener
     public const string CoursePiece = "index_trigger";
 
     public string key = "";
+
+    /// <summary>How a map editor draws it.</summary>
+    public Color gizmoColor = new(0, 1, 0);
+
+    /// <summary>Units are counted in and out, and the exit is reported, too.</summary>
     public bool preserve;
+
     public string PlayEnterSoundName = "";
 
     /// <summary>The player's unit is inside.</summary>
@@ -20,7 +26,7 @@ public class EnterTrigger : Component, ITriggerListener, EventListener
 
     protected virtual bool isSendExitPacket => isSendPacket;
 
-    private bool isSendPacket => Room.Get()?.isJumpMode != true || Name != CoursePiece;
+    public bool isSendPacket => Room.Get()?.isJumpMode != true || Name != CoursePiece;
 
     public void OnTriggerEnter(Collider other)
     {
@@ -50,7 +56,9 @@ public class EnterTrigger : Component, ITriggerListener, EventListener
         MyPlayerUnit.Get()?.ClearEntered(key);
     }
 
-    protected override void OnStart()
+    protected override void OnStart() => Listen();
+
+    protected void Listen()
     {
         if (preserve)
             GameManager.Get().AddListener(this);
@@ -60,7 +68,7 @@ public class EnterTrigger : Component, ITriggerListener, EventListener
 
     protected virtual ObjectTouched CreateSendPacketEnterObjectTouched() => new() { name = key, preserve = preserve };
 
-    private ObjectTouched CreateSendPacketExitObjectTouched() =>
+    protected virtual ObjectTouched CreateSendPacketExitObjectTouched() =>
         new()
         {
             name = key,
@@ -68,7 +76,7 @@ public class EnterTrigger : Component, ITriggerListener, EventListener
             exit = true,
         };
 
-    private void SendPacketEnter(MovableUnit unit)
+    public void SendPacketEnter(MovableUnit unit)
     {
         if (unit.isLocalPlayer)
         {
@@ -81,7 +89,7 @@ public class EnterTrigger : Component, ITriggerListener, EventListener
             unit.Enter(key);
     }
 
-    private void SendPacketExit(MovableUnit unit)
+    public void SendPacketExit(MovableUnit unit)
     {
         if (unit.isLocalPlayer)
         {

@@ -1,0 +1,171 @@
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Game.Inventory;
+
+/// <summary>A screen that shows a <see cref="DyePage"/>.</summary>
+public interface IDyeHost
+{
+    /// <summary>Redraws the screen with its page, and shows the previewed colour on the avatar.</summary>
+    void Refresh();
+
+    /// <summary>The strip begins to spin; the controls are to be locked.</summary>
+    void OnRevealStarted();
+
+    void OnRevealEnded();
+
+    void OnColorReset();
+}
+
+/// <summary>
+/// The dye page of three screens: an item's palette to step through, and the strip on which the server's random colour is revealed.
+/// Stepping only previews; the item changes by an answer alone.
+/// </summary>
+[Rectangle]
+public sealed class DyePage : Component
+{
+    private const int MinLevel = 3;
+
+    public Button btnResetDye = null!;
+    public Button btnRandomDye = null!;
+
+    /// <summary>The template of a palette cell, with the children "Color" and "Selected".</summary>
+    public GameObject cellDyePreviewColor = null!;
+
+    /// <summary>Says that the avatar shows another colour than the item has.</summary>
+    public GameObject panelDyePreviewing = null!;
+
+    public GameObject panelDyeMinLevel = null!;
+    public GameObject panelNoColors = null!;
+    public HorizontalSpinner dyeSpinner = null!;
+
+    private GameObject[] dyePreviewSelections = [];
+    private IDyeHost _host = null!;
+
+    /// <summary>None while the page is empty.</summary>
+    [RuntimeState]
+    public TItem? data { get; private set; }
+
+    [RuntimeState]
+    public int dyePreviewColorIdx { get; private set; } = -1;
+
+    public bool IsBelowMinLevel => data is not { level: >= MinLevel };
+
+    public Color PreviewColor => Palette.GetSafe(dyePreviewColorIdx, CurrentColor);
+
+    private IReadOnlyList<Color> Palette => data?.GetData()?.dyeColors1 ?? [];
+
+    private Color CurrentColor => data is { color1: not 0 } ? Utility.ColorFrom(data.color1) : Palette.GetSafe(0, Color.White);
+
+    private bool IsPreviewing =>
+        (dyePreviewColorIdx != 0 || data!.color1 != 0)
+        && dyePreviewColorIdx >= 0
+        && Utility.ToColor(Palette.GetSafe(dyePreviewColorIdx)) != data!.color1;
+
+    /// <summary>Builds the palette and the strip, with the preview on the item's own colour.</summary>
+    public void Load(TItem item, IDyeHost host)
+    {
+        _host = host;
+        Take(item);
+        ItemWidgets.RemoveCopies(cellDyePreviewColor);
+        dyePreviewSelections = [.. Palette.Select(AddCell)];
+        FillStrip();
+    }
+
+    /// <summary>Also ends a spin, without a word to the host.</summary>
+    public void Clear()
+    {
+        data = null;
+        dyePreviewColorIdx = -1;
+        dyeSpinner.ClearCells();
+    }
+
+    public void Refresh()
+    {
+        if (data == null)
+            return;
+        panelDyeMinLevel.SetActive(IsBelowMinLevel);
+        panelNoColors.SetActive(Palette.Count == 0);
+        btnResetDye.Interactable = data.color1 != 0;
+        panelDyePreviewing.SetActive(IsPreviewing);
+        foreach (var (i, mark) in dyePreviewSelections.Index())
+            mark.SetActive(i == dyePreviewColorIdx);
+    }
+
+    /// <summary>Moves the preview along the palette, round both ends.</summary>
+    public void Step(int cursor)
+    {
+        if (data == null || dyeSpinner.spinning)
+            return;
+        dyePreviewColorIdx = Math.Max(0, dyePreviewColorIdx) + cursor;
+        if (dyePreviewColorIdx >= Palette.Count)
+            dyePreviewColorIdx = 0;
+        else if (dyePreviewColorIdx < 0)
+            dyePreviewColorIdx = Palette.Count - 1;
+        _host.Refresh();
+    }
+
+    public void AskForReset(string clickSound) => Ask(clickSound, "AlertUpgradeAccessoryDyeReset", isReset: true, ShowReset);
+
+    public void AskForRandomColor(string clickSound) => Ask(clickSound, "AlertUpgradeAccessoryDye", isReset: false, Reveal);
+
+    // The strip needs its width, which it has only while it shows.
+    protected override void OnEnable()
+    {
+        if (data != null && !dyeSpinner.spinning)
+            FillStrip();
+    }
+
+    private GameObject AddCell(Color color)
+    {
+        var cell = Utility.Clone(cellDyePreviewColor);
+        cell.Get<Panel>("Color")!.Color = color;
+        return cell.Get("Selected")!;
+    }
+
+    private void FillStrip() => dyeSpinner.Init(Palette.Count, (i, cell) => cell.Get<Panel>("Color")!.Color = Palette[i]);
+
+    private void Take(TItem item)
+    {
+        data = item;
+        dyePreviewColorIdx = Math.Max(0, PlaceOf(item.color1));
+    }
+
+    /// <returns>-1 for a colour that is not in the palette.</returns>
+    private int PlaceOf(uint color) => Palette.Select(Utility.ToColor).ToList().IndexOf(color);
+
+    private void Ask(string clickSound, string question, bool isReset, Action<TItem> show)
+    {
+        if (IsBelowMinLevel || dyeSpinner.spinning)
+            return;
+        GameManager.Get().PlayFX(clickSound);
+        var request = UpgradeRequest.For(data!.id, UpgradeItemType.DYE_ACCESSORY);
+        request.param2 = isReset ? 1 : 0;
+        ItemWidgets.Confirm(question, () => request.Send(OnSuccess));
+
+        void OnSuccess(UpgradeItem.Result result)
+        {
+            if (IsAlive && data?.id == request.id && OwnedItems.Find(request.id) is { } dyed)
+                show(dyed);
+        }
+    }
+
+    private void ShowReset(TItem item)
+    {
+        data = Utility.Clone(item);
+        dyePreviewColorIdx = 0;
+        _host.OnColorReset();
+        _host.Refresh();
+    }
+
+    private void Reveal(TItem item)
+    {
+        _host.OnRevealStarted();
+        dyeSpinner.Spin(PlaceOf(item.color1), () =>
+        {
+            Take(Utility.Clone(item));
+            _host.OnRevealEnded();
+            _host.Refresh();
+        });
+    }
+}

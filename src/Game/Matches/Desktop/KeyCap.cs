@@ -1,0 +1,57 @@
+using Hubbub.Engine.Input;
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Game.Matches;
+
+/// <summary>Shows a key in the corner of a button, and lets that key press the button. On a pad it shows what works that pad.</summary>
+public sealed class KeyCap : Component
+{
+    public Key key;
+
+    /// <summary>Instead of a key of its own; the move pad stands for none.</summary>
+    public PadKey pad = PadKey.Move;
+
+    public Text txtKey = null!;
+    public Icon imgMouse = null!;
+
+    private readonly PlayerControls _controls = new(static key => Scene_Game.Get()?.GetPad(key));
+    private MouseButton? _shownButton;
+
+    private static string NameOf(Key key) =>
+        key switch
+        {
+            >= Key.Digit0 and <= Key.Digit9 => $"{key - Key.Digit0}",
+            Key.Return => "Enter",
+            Key.Escape => "Esc",
+            Key.Comma => ",",
+            Key.Period => ".",
+            _ => key.ToString(),
+        };
+
+    protected override void OnCreate() => txtKey.Text = NameOf(pad == PadKey.Move ? key : PlayerControls.KeyOf(pad));
+
+    protected override void OnUpdate()
+    {
+        if (pad != PadKey.Move)
+            ShowButton(_controls.ButtonOf(pad));
+        else if (Inputs.IsPressed(key) && key is not (Key.Return or Key.Escape or Key.Tab)) // those are the scene's to hand out
+            Press();
+    }
+
+    /// <summary>Only what the pointer could press, too: nothing below a dialog.</summary>
+    private void Press()
+    {
+        if (GetComponentInParent<Button>() is { } button && Host.Current.Interface.Focus.IsReachable(button))
+            button.Press();
+    }
+
+    private void ShowButton(MouseButton? button)
+    {
+        if (button == _shownButton)
+            return;
+        _shownButton = button;
+        txtKey.SetActive(button == null);
+        imgMouse.SetActive(button != null);
+        imgMouse.Shape = button == MouseButton.Left ? "mouseLeft" : "mouseRight";
+    }
+}

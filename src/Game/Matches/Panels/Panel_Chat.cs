@@ -1,0 +1,85 @@
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Game.Matches;
+
+/// <summary>The line in which the player writes to the room, and the window on what was said. The match goes on around them.</summary>
+[Rectangle]
+public sealed class Panel_Chat : Component
+{
+    private const double RepeatPause = 2,
+        ReopenPause = 0.5;
+    private const float Enlarged = 5;
+
+    // They outlast the scene
+    private static readonly HostLocal<string> _lastText = new(() => "");
+    private static readonly HostLocal<double> _lastSubmitAt = new();
+
+    public InputField inputChat = null!;
+
+    /// <summary>Stands in the place of the line while that is closed.</summary>
+    public Button btOpen = null!;
+
+    /// <summary>Shows the newest rows and cuts off the rest.</summary>
+    public RectTransform maskBox = null!;
+
+    public Vector2 maskInitSize;
+    public RotationUI Arrow = null!;
+
+    public bool isFullSizeChat { get; private set; }
+
+    private static double Now => WorldClient.Get().serverTime;
+
+    public void OnStartChat()
+    {
+        btOpen.SetActive(false);
+        inputChat.SetActive(true);
+        inputChat.Focus();
+    }
+
+    /// <summary>The Return that has just sent or closed a line does not begin the next one.</summary>
+    public void HandleReturn()
+    {
+        if (GameObject.ActiveInHierarchy && !inputChat.IsEditing && Now > _lastSubmitAt.Value + ReopenPause)
+            OnStartChat();
+    }
+
+    public void OnSubmitChat()
+    {
+        var text = inputChat.Text.Trim();
+        inputChat.SetWithoutNotify("");
+        SendChat(text);
+    }
+
+    /// <summary>An empty text closes the line. The same one twice in a row is sent once.</summary>
+    public void SendChat(string? text)
+    {
+        if (text == _lastText.Value && text != "" && Now - _lastSubmitAt.Value <= RepeatPause)
+            return;
+        _lastSubmitAt.Value = Now;
+        if (string.IsNullOrEmpty(text))
+        {
+            Close();
+            return;
+        }
+        _lastText.Value = text;
+        EdgeClient.Get().SendPacket(new Say { text = BadWordFilter.FilterString(text) });
+    }
+
+    public void Close()
+    {
+        inputChat.SetActive(false);
+        btOpen.SetActive(true);
+    }
+
+    public void ChatMaskSize()
+    {
+        isFullSizeChat = !isFullSizeChat;
+        SizeMask();
+        Arrow.RotationTarget();
+    }
+
+    protected override void OnStart() => SizeMask();
+
+    private void SizeMask() => maskBox.SizeDelta = maskInitSize * new Vector2(1, isFullSizeChat ? Enlarged : 1);
+}

@@ -1,0 +1,137 @@
+using Hubbub.Engine.Objects;
+using Hubbub.Engine.UI;
+using network;
+
+namespace Hubbub.Game.Tests.Inventory;
+
+public sealed class ClosetTests : ItemScreenTests
+{
+    private readonly Popup_AccessoryDetails _closet;
+
+    public ClosetTests()
+        : base(Scenes.Rooms)
+    {
+        Do("Closet");
+        _closet = Find<Popup_AccessoryDetails>();
+    }
+
+    [Fact]
+    public void ASkinCoversTheMainHatAndClosingTellsTheEdgeServer()
+    {
+        Do("Main slots, Foil Hat, Put on, wait:1");
+        Assert.True(Player.tplayer.clothes is { hat.dataID: WornHat, hatSkin.dataID: FoilHat });
+        Assert.Equal(
+            (ResourceItem.Get(FoilHat)!.sprite, ResourceItem.Get(WornHat)!.sprite),
+            (_closet.imgSlots[0].Sprite, _closet.imgSlots[4].Sprite)
+        );
+        Assert.False(_closet.panelSelected.ActiveSelf);
+
+        _closet.OnClickSlot(0);
+        Do("Take off, wait:1");
+        Assert.Equal([(1, 0), (1, 1)], Sent<UseCashItem>().Select(static request => (request.param1, request.param2)));
+        Assert.Null(Player.tplayer.clothes!.hatSkin);
+        Assert.Empty(Sent<LoginEdge>());
+        Escape();
+        Assert.Single(Sent<LoginEdge>());
+    }
+
+    [Fact]
+    public void ACostumeIsPutOnAtOneClick()
+    {
+        Do("Costumes, 0, wait:1");
+        Assert.Equal(Assert.Single(Sent<UseCashItem>()).itemID, Player.@public.avatar!.id);
+        Assert.Equal(Player.@public.avatar.GetData(), LobbyScene.Current!.Costume);
+        Assert.False(_closet.panelSelected.ActiveSelf);
+    }
+
+    [Fact]
+    public void TheTotalsCountOnlyTheMainAccessories()
+    {
+        Assert.True(_closet.panelOptionEmpty!.ActiveSelf);
+        Player.tplayer.clothes!.hatSkin = Owned(Cap)[0];
+        foreach (var (dataID, value) in new[] { (WornHat, 10), (53001, 5), (Cap, 100) })
+            Owned(dataID)[0].options.Add(new TItemOption { statID = (int)ZimoStatType.HP, value = value });
+        _closet.Refresh();
+        _closet.ToggleSlots();
+        Assert.Equal(["Health +15"], TextsBelow(_closet.cellStat.Transform.Parent!.GameObject));
+        Assert.False(_closet.panelOptionEmpty.ActiveSelf);
+    }
+
+    [Fact]
+    public void TheUpgradePopupTakesTickedHatsAfterAQuestion()
+    {
+        var popup = Upgrade(Cap);
+        Assert.Equal(
+            ["Empty option slot", "Dyeing is open", "Option at level 4", "Option at level 5"],
+            popup.txtOptions.Select(static line => line.Text)
+        );
+        Do("0, 1, 2, 3"); // the fourth comes too late
+        Assert.Equal("0 (+ 600) / 500", popup.txtEXP.Text);
+        Do("Enhance now, No");
+        Assert.Empty(Sent<UpgradeItem>());
+
+        Do("Enhance now, Yes, wait:1");
+        Assert.Equal((4, 1, "100 / 770"), (Owned(Cap)[0].level, Owned(FoilHat).Length, popup.txtEXP.Text));
+        Do("Options, Add option (1 ticket), Yes, wait:1");
+        var option = Assert.Single(Owned(Cap)[0].options);
+        Assert.Equal(
+            (StatTexts.Line((ZimoStatType)option.statID, option.value), "1"),
+            (popup.txtOptions2[0].Text, popup.txtOptionRecipeCount.Text)
+        );
+    }
+
+    [Fact]
+    public void OptionsWaitForTheWeaponLevel()
+    {
+        Player.bag.RemoveAll(static item => item.GetData()?.type == ResourceItem.Type.WEAPON);
+        var popup = Upgrade(51006);
+        popup.OnAddOptions();
+        Assert.Equal((false, "Needs a weapon of level 3"), (IsOpen<Popup_Alert>(), popup.txtMinLevel.Text));
+    }
+
+    [Fact]
+    public void TheUpgradePopupStaysWhileTheStripSpins()
+    {
+        var popup = Upgrade(Cap);
+        Do("Dye, btnRandomDye, Yes, wait:0.2");
+        Escape();
+        Assert.True(popup.IsAlive);
+        Preview.Test.StepUntil(() => popup.canvasGroup.Interactable, "the strip stood still", seconds: 30);
+        Assert.Equal(Owned(Cap)[0].color1, ShownHatColor);
+
+        Do("Tickets");
+        Assert.Equal((false, false, Scene_Lobby.TAB_SHOP), (popup.IsAlive, _closet.IsAlive, Scene_Lobby.instance!.tabBar.selected));
+        Assert.Single(Sent<LoginEdge>());
+    }
+
+    [Fact]
+    public void ALowerTierIsWorthLess()
+    {
+        (int Experience, int TiersBelow)[] materials = [(100, -1), (0, 0), (10, 1), (100, 1), (15, 2), (100, 2), (0, 1), (100, 4)];
+        Assert.Equal(
+            [100, 0, 7, 67, 5, 33, 1, 1],
+            materials.Select(static each => Popup_AccessoryUpgrade.Worth(each.Experience, each.TiersBelow))
+        );
+    }
+
+    [Fact]
+    public void TheCatalogueListsTheShopsAccessoriesWithTheOwnedLevel()
+    {
+        var catalogue = Preview.Show<Popup_Bag>();
+        Do("Faces");
+        var names = TextsBelow(catalogue.table.GameObject);
+        Assert.Contains($"{ResourceItem.Get(52001)!.name} +1", names);
+        Assert.Contains($"{ResourceItem.Get(52002)!.name} +0", names);
+        Do($"{ResourceItem.Get(52002)!.name} +0");
+        Assert.Equal(ResourceItem.Get(52002)!.name, Find<Popup_ItemTooltip>().txtName.Text);
+    }
+
+    private static string[] TextsBelow(GameObject parent) => [.. parent.GetComponentsInChildren<Text>().Select(static text => text.Text)];
+
+    private Popup_AccessoryUpgrade Upgrade(int dataID)
+    {
+        _closet.SelectItem(Owned(dataID)[0].id);
+        Do("Upgrade");
+        return Find<Popup_AccessoryUpgrade>();
+    }
+}

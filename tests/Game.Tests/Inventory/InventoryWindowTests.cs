@@ -1,0 +1,150 @@
+using Hubbub.Engine.UI;
+using network;
+
+namespace Hubbub.Game.Tests.Inventory;
+
+public sealed class InventoryWindowTests() : ItemScreenTests(Scenes.Lobby)
+{
+    [Theory]
+    [InlineData(100, "buttonEnhance disableEquip", null)] // a worn costume
+    [InlineData(WornHat, "buttonEnhance buttonUnequip", 1)]
+    [InlineData(Cap, "buttonEnhance buttonEquip", 0)]
+    [InlineData(54003, "buttonUnequip", 0)] // a worn trail goes without a parameter
+    [InlineData(4002, "buttonEquip", 0)] // a name tag
+    public void TheInfoPopupOffersWhatTheKindAllows(int dataID, string offered, int? param2)
+    {
+        var item = Owned(dataID)[0];
+        Select(item);
+        var info = Find<Popup_Inventory_Info>();
+        var controls = new[]
+        {
+            info.buttonEnhance.GameObject,
+            info.buttonEquip.GameObject,
+            info.buttonUnequip.GameObject,
+            info.disableEquip,
+        };
+        Assert.Equal(offered, string.Join(' ', controls.Where(static each => each.ActiveSelf).Select(static each => each.Name)));
+        if (param2 == null)
+            return;
+
+        var wasWorn = OwnedItems.IsWorn(item);
+        Do(wasWorn ? "Take off" : "Put on");
+        Assert.False(IsOpen<Popup_Inventory_Info>());
+        Preview.Test.StepUntil(() => Sent<LoginEdge>().Length == 1, "the edge server was told");
+        var request = Assert.Single(Sent<UseCashItem>());
+        Assert.Equal((item.id, 0, param2), (request.itemID, request.param1, request.param2));
+        Assert.NotEqual(wasWorn, OwnedItems.IsWorn(item));
+    }
+
+    [Fact]
+    public void AZombieShowsWhenItIsPutOnAndGoesWithTheBag()
+    {
+        Select(Owned(2002)[0]);
+        Assert.True(Scene_NewLobby.showHumanOrZombie);
+        Find<Popup_Inventory_Info>().OnClickToEquip();
+        Assert.False(Scene_NewLobby.showHumanOrZombie);
+        Do("wait:1");
+        Escape();
+        Assert.Equal((false, true), (IsOpen<Popup_Inventory_New>(), Scene_NewLobby.showHumanOrZombie));
+    }
+
+    [Fact]
+    public void AnUpdateKeepsTheSubTabAndTheSelection()
+    {
+        var cone = Owned(Cone)[0];
+        Select(Owned(Cap)[0]);
+        var panel = Select(cone);
+        Assert.Single(Preview.Host.Objects.FindAll<Popup_Inventory_Info>());
+
+        panel.card_Item_Cell.GetCard(cone.id)!.OnClickToLock();
+        Assert.True(cone.locked);
+        Preview.Test.StepUntil(() => panel.selectData != cone, "the server's record had come");
+        Assert.Equal((cone.id, true, true), (panel.selectData!.id, panel.selectData.locked, panel.toggleTabs[2].IsOn));
+        Assert.Equal($"Hats\n{Player.bag.Count(item => item.GetData()?.type == ResourceItem.Type.HAT)}", panel.toggleTexts[2].Text);
+
+        panel.toggleTabs[3].Press();
+        Assert.Equal((false, null), (IsOpen<Popup_Inventory_Info>(), panel.selectData));
+    }
+
+    [Fact]
+    public void AnEmotionOpensNothing()
+    {
+        Select(Owned(4702)[0]);
+        Assert.False(IsOpen<Popup_Inventory_Info>());
+    }
+
+    [Fact]
+    public void TheSameOrderAgainTurnsTheListRound()
+    {
+        Do("bag");
+        var list = Find<Popup_Inventory_New>().ShownPanel!.uitableView;
+        var newestFirst = Shown();
+        Assert.Equal(newestFirst.OrderDescending(), newestFirst);
+        Do("dropOrder, entry");
+        Assert.Equal(newestFirst.Order(), Shown());
+        Do("dropOrder, entry");
+        Assert.Equal(newestFirst, Shown());
+
+        long[] Shown() => [.. list.GameObject.GetComponentsInChildren<Card_Item>().Select(static card => card.Data!.id)];
+    }
+
+    [Fact]
+    public void ThreeBadgesAreMergedAndTheNewOneGoesOnAndOff()
+    {
+        const int button = 4811;
+        const int star = 4812;
+        var buttons = Owned(button).Select(static badge => badge.id).Reverse().ToArray();
+        Do("bag, Badges, Merge badges, Merge, Yes");
+        Assert.Empty(Sent<UpgradeItem>());
+
+        var merger = Find<popup_Inventory_Merger>();
+        foreach (var id in buttons.Append(Owned(4801)[0].id)) // a fourth is refused
+            merger.GetCard(id)!.OnClickToCard();
+        Do("Merge, Yes");
+        Preview.Test.StepUntil(() => Find<Popup_GotItems>().IsDone, "the new badge was shown");
+        Assert.Equal(buttons[0], Sent<UpgradeItem>()[0].id);
+        Assert.Equal(buttons, Sent<UpgradeItem>()[0].materialIDs);
+        Do("OK");
+        Assert.Null(merger.GetCard(buttons[0]));
+        Escape();
+
+        var badges = Find<Popup_Inventory_Badge>();
+        var badge = Owned(star)[0].id;
+        badges.GetCard(badge)!.OnClickToCard();
+        Do("Attach, Yes, wait:1");
+        Assert.Equal((badge, true, null), ((long)Owned(100)[0].badge_hat, badges.imageEquipBadge_2.IsActive(), badges.GetCard(badge)));
+        Do("Hat, Yes, wait:1");
+        Assert.Equal([badge, badge], Sent<UpgradeItem>()[^1].materialIDs);
+        Assert.False(badges.imageEquipBadge_2.IsActive());
+    }
+
+    [Fact]
+    public void ABoughtEmotionIsNotOfferedAgain()
+    {
+        Do("bag, Emotes");
+        var emotions = Find<Popup_Emotions>();
+        var before = Offers().Count;
+        Offers()[0].Press();
+        Find<Popup_BuyItem>().buttonOk.Press();
+        Do("wait:1");
+        Assert.Equal(before - 1, Offers().Count);
+        Assert.Equal("3 / 6", emotions.txtEmotions.Text);
+
+        List<Button> Offers() => emotions.table.GameObject.GetComponentsInChildren<Button>();
+    }
+
+    [Fact]
+    public void TheColourPickerStaysUntilItsCallerAgrees()
+    {
+        List<uint> offered = [];
+        var picker = Preview.Show<Popup_ChangeColor>();
+        picker.Initialize("", "Pip", color =>
+        {
+            offered.Add(Utility.ToColor(color));
+            return offered.Count == 2;
+        });
+        Do("OK, prefabCell#2, OK");
+        Assert.Equal([0xFFFFFFFF, 0xFFF4694C], offered);
+        Assert.False(picker.IsAlive);
+    }
+}

@@ -1,0 +1,208 @@
+using System.Numerics;
+using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Input;
+using Hubbub.Engine.Maths;
+using Hubbub.Engine.Objects;
+using Hubbub.Engine.UI;
+using Hubbub.Workshop;
+using network;
+
+namespace Hubbub.Game.Tests.Matches;
+
+/// <summary>Keys, mouse and fingers in a match, in a window that can catch the pointer.</summary>
+public sealed class ControlTests : IDisposable
+{
+    private readonly Preview _preview = new();
+    private readonly List<Message> _sent = [];
+
+    private static Scene_Game Scene => Scene_Game.Get()!;
+    private static MyPlayerUnit Me => MyPlayerUnit.Get()!;
+    private InputState Input => _preview.Host.Input;
+    private HeadlessDisplay Display => (HeadlessDisplay)_preview.Host.Display;
+    private IEnumerable<string> Said => _sent.OfType<Say>().Select(say => say.text);
+
+    public void Dispose() => _preview.Dispose();
+
+    [Theory]
+    [InlineData(0.5f, false, 90)]
+    [InlineData(0.25f, false, 45)]
+    [InlineData(0.5f, true, 90)]
+    public void TheMouseLooksAround(float sensitivity, bool isFirstPerson, float degrees)
+    {
+        Enter();
+        GameManager.Get().sensitivity = sensitivity;
+        Scene.LookThroughScope(isFirstPerson);
+        _preview.Test.Step(2);
+        var eyes = isFirstPerson ? Me.Transform : Scene.observeCamera.Transform;
+        var before = eyes.Euler.Y;
+        for (var i = 0; i < 7; i++)
+            Do(InputEvent.MouseShift(new Vector2(50, 0)));
+        Assert.InRange(Rotation.Difference(before, eyes.Euler.Y), degrees - 3, degrees + 3);
+    }
+
+    [Fact]
+    public void AClickHitsWhereHeLooksAndPressesNoButton()
+    {
+        Enter();
+        Scene.observeCamera.SetView(70, 20);
+        _preview.Test.Click(Preview.MiddleOf(Scene.btMacros));
+        Assert.True(Me.GetItemCooling() > 0);
+        Assert.Equal(70, Me.Transform.Euler.Y, 1f);
+        Assert.False(Scene.panelMacros.GameObject.ActiveSelf);
+
+        Do(InputEvent.KeyDown(Key.LeftAlt));
+        _preview.Test.Click(Preview.MiddleOf(Scene.btMacros));
+        Assert.True(Scene.panelMacros.GameObject.ActiveSelf);
+    }
+
+    [Theory]
+    [InlineData(Key.I)]
+    [InlineData(Key.T)]
+    [InlineData(Key.V)]
+    [InlineData(Key.M)]
+    [InlineData(Key.Tab)]
+    [InlineData(Key.Return)]
+    public void WhatAKeyOpensFreesThePointerAndEscapeClosesJustThat(Key key)
+    {
+        Enter();
+        _preview.Do($"key:{key},wait:0");
+        Assert.False(Input.IsPointerCaught);
+        _preview.Do("key:Escape,wait:0");
+        Assert.True(Input.IsPointerCaught);
+    }
+
+    [Fact]
+    public void TheChatLineStaysForTheNextLineAndSwallowsARepeat()
+    {
+        Enter();
+        var place = Me.position;
+        _preview.Do("key:Return,type: hello ,key:Return,type:hello,key:Return,hold:W,type:again,key:Return,key:Return");
+        Assert.Equal(["hello", "again"], Said);
+        Assert.True(Vector3.Distance(place, Me.position) < 0.1f);
+        _preview.Test.Press(Key.Return); // too soon after the one that closed it
+        Assert.False(Scene.panelChat.inputChat.IsEditing);
+        _preview.Do("wait:0.2,key:Return");
+        Assert.True(Scene.panelChat.inputChat.IsEditing);
+    }
+
+    [Fact]
+    public void QuickMessagesHaveAPauseAndEmotionsDoNot()
+    {
+        Enter();
+        _preview.Do("key:T,key:Digit3,key:T,key:Digit1");
+        Assert.Equal(LocalizerUtility.L("-83"), Scene.panelCenterLabel.txtNotice.Text);
+        _preview.Do("key:T,key:V,key:Digit1");
+        Assert.Equal(["/macro 3", "/e 4701"], Said);
+        Assert.False(DialogKeys.Get().IsAnyOpen);
+    }
+
+    [Fact]
+    public void ThePadComesWithTheFirstTouchAndLetsGoOfAFingerThatStrays()
+    {
+        Enter();
+        var pad = Scene.lpad;
+        Assert.Equal(0, pad.GetComponent<CanvasGroup>()!.Alpha);
+        Do(InputEvent.TouchDown(1, PointOn(pad, 30)));
+        Assert.False(Input.IsPointerCaught);
+        Assert.Equal(0.6f, pad.sizeDirection.X, 0.01f);
+
+        Input.Post(InputEvent.TouchMove(1, PointOn(pad, 150)));
+        _preview.Test.Step();
+        Assert.Equal(120, pad.diff.X, 0.5f);
+        Assert.Equal(76.5f, pad._rtBall!.AnchoredPosition.X, 0.1f);
+
+        Input.Post(InputEvent.TouchMove(1, PointOn(pad, 250)));
+        _preview.Test.Step();
+        Assert.True(pad.isTouchUp);
+        _preview.Test.Step();
+        Assert.False(pad.isTouchUp);
+    }
+
+    [Theory]
+    [InlineData(1920, 1080)]
+    [InlineData(1080, 1920)]
+    public void NoControlsOverlapAtTheirLargest(int width, int height)
+    {
+        Display.Size = new(width, height);
+        Enter();
+        GameManager.Get().LKeyScaleIndex = GameManager.Get().RKeyScaleIndex = 3;
+        Scene.SetKeySettings();
+        DpadController[] all = [.. Scene.btCustomKeys, Scene.btSkill2, Scene.btAim, Scene.btReload, Scene.btGrenade];
+        foreach (var pad in all)
+            pad.SetActive(true);
+        Scene.panelController.Rectangle!.LayoutNow();
+        foreach (var one in all)
+        foreach (var other in all.Where(each => each != one))
+        {
+            var apart = Vector2.Abs(PointOn(one, 0) - PointOn(other, 0));
+            Assert.True(
+                Math.Max(apart.X, apart.Y) > HalfOf(one) + HalfOf(other),
+                $"{Array.IndexOf(all, one)} lies on {Array.IndexOf(all, other)}."
+            );
+        }
+
+        static float HalfOf(DpadController pad) => PointOn(pad, pad.GameObject.Rectangle!.Size.X / 2).X - PointOn(pad, 0).X;
+    }
+
+    [Fact]
+    public void TheFirstClickOfABuilderPutsABlock()
+    {
+        Build();
+        var first = Builder.selectedResTile!;
+        var count = Scene.terrain.tileCnt.GetValueOrDefault(first.id);
+        _preview.Test.Click(default);
+        _preview.Test.StepSeconds(0.5f);
+        Assert.Equal(count + 1, Scene.terrain.tileCnt[first.id]);
+
+        Do(InputEvent.Wheel(-1));
+        Assert.Equal(Panel_Tiles.GetRegisteredTileID(2), Builder.selectedResTile!.id);
+        _preview.Do("key:Digit1");
+        Assert.Null(Builder.selectedResTile);
+    }
+
+    [Fact]
+    public void FurnitureGoesUnturnedOnWholeCoordinatesAndShowsWithoutTheBuilder()
+    {
+        Build();
+        _preview.Do("key:H,prefabCell,wait:0");
+        Me.Transform.Position = new Vector3(3.5f, Me.position.Y, 2.5f);
+        Me.starter.FPSmotor.Reset(0, 0);
+        _preview.Test.Step(2);
+        _preview.Test.Click(default);
+        var piece = Assert.Single(_sent.OfType<BuildObject>()).@object!;
+        Assert.Equal((4, 4, 0), (piece.posX, piece.posZ, piece.rotY));
+
+        _preview.Do("key:Digit2,wait:0");
+        Assert.False(MyBuilder.singleton!.GameObject.ActiveSelf);
+        Assert.True(Assert.Single(MyBuilder.singleton.placedRoot.Children).GameObject.ActiveInHierarchy);
+    }
+
+    private static Vector2 PointOn(DpadController pad, float right) =>
+        pad.GameObject.Rectangle!.ToScreen(pad.GameObject.Rectangle.Rect.Center + new Vector2(right, 0));
+
+    private void Do(InputEvent input)
+    {
+        Input.Post(input);
+        _preview.Test.Step(3);
+    }
+
+    private void Enter()
+    {
+        _preview.EnterMatch(new RoomChoice(RoomMode.ZOMBIE_INFECTION, "picnic", IsWaiting: true));
+        Catch();
+    }
+
+    private void Build()
+    {
+        _preview.EnterMatch(new RoomChoice(RoomMode.CUSTOM, IsWaiting: true));
+        Catch();
+    }
+
+    private void Catch()
+    {
+        Display.CanCatchPointer = true;
+        EdgeClient.Get().sendCallback = packet => _sent.Add(packet.Open()!);
+        _preview.Test.StepSeconds(0.5f);
+        Assert.True(Input.IsPointerCaught);
+    }
+}
