@@ -137,6 +137,7 @@ public sealed class ModeTests : IDisposable
         foreach (var one in people)
             Assert.DoesNotContain(people, other => other != one && Vector3.Distance(Contestant.PlaceOf(one), Contestant.PlaceOf(other)) < 1);
         Assert.Single(people, unit => unit.dataID == player.Me.dataID);
-        Assert.Equal(people.Length, people.DistinctBy(unit => (unit.dataID, unit.clothes!.hat?.dataID)).Count());
+        var hats = player.Record.players.ConvertAll(each => each.clothes?.hat?.dataID);
+        Assert.Equal(hats.Count, hats.Distinct().Count());
     }
 }
