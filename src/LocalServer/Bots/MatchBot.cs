@@ -114,7 +114,9 @@ internal sealed class MatchBot(Fighter fighter, Match match)
     /// <summary>He is as near to his aim as he can get: somebody stands on it.</summary>
     private bool IsBlocked(Vector3 way) =>
         _way!.StepsFrom(fighter.Place) <= 1
-        && match.Fighters.Any(other => other != fighter && !other.Unit.dead && Vector3.Distance(other.Place, fighter.Place + Vector3.Normalize(way) * 0.3f) < Elbows);
+        && match.Fighters.Any(other =>
+            other != fighter && !other.Unit.dead && Vector3.Distance(other.Place, fighter.Place + Vector3.Normalize(way) * 0.3f) < Elbows
+        );
 
     /// <summary>Steps aside from whoever is too close, where there is ground to step on.</summary>
     private void KeepDistance(float seconds)
@@ -157,7 +159,9 @@ internal sealed class MatchBot(Fighter fighter, Match match)
             return $"/zmacro {match.PickWords(Groans)}";
         if (match.IsPlaying && match.Rules.HunterOf(fighter) is { } hunter && Vector3.Distance(hunter.Place, fighter.Place) < SafeDistance)
             return $"/macro {match.PickWords(Cries)}";
-        return ServerRandom.Current.Next(3) == 0 ? $"/e {FirstEmotion + ServerRandom.Current.Next(Emotions)}" : $"/macro {match.PickWords(SmallTalk)}";
+        return ServerRandom.Current.Next(3) == 0
+            ? $"/e {FirstEmotion + ServerRandom.Current.Next(Emotions)}"
+            : $"/macro {match.PickWords(SmallTalk)}";
     }
 
     private bool IsInReach(Fighter foe) =>

@@ -21,9 +21,7 @@ internal sealed class Finds(Match match, int dataID, double botPause)
 
     /// <summary>The last one is the players', as long as one of them can fetch it.</summary>
     private bool MayBotsTake =>
-        match.HasRunningPlayer
-            ? Left > 1 && match.Now >= _foundAt + botPause
-            : Left > 0 && match.Now >= _foundAt + botPause / Hurry;
+        match.HasRunningPlayer ? Left > 1 && match.Now >= _foundAt + botPause : Left > 0 && match.Now >= _foundAt + botPause / Hurry;
 
     /// <summary>Far from each other and from the start, so that there is something to look for.</summary>
     public void Scatter(int count)

@@ -41,7 +41,8 @@ internal sealed partial class Match
     public IEnumerable<Fighter> People => _fighters.Where(fighter => fighter.IsPerson);
 
     /// <summary>A player, not a bot, is still on his feet among the humans.</summary>
-    public bool HasRunningPlayer => _fighters.Exists(static fighter => fighter is { Owner: not null, Unit: { dead: false, teamTag: Rules.Humans } });
+    public bool HasRunningPlayer =>
+        _fighters.Exists(static fighter => fighter is { Owner: not null, Unit: { dead: false, teamTag: Rules.Humans } });
 
     /// <summary>Lets a player in, or in again.</summary>
     public void Welcome(Player player)
@@ -323,7 +324,8 @@ internal sealed partial class Match
     }
 
     /// <summary>Where nobody stands, or one would land on his head.</summary>
-    public Vector3 PickStart() => Plan.Starts.Where(HasRoom).ToArray() is { Length: > 0 } starts ? Pick(starts) : FindRoomNear(Pick(Plan.Starts));
+    public Vector3 PickStart() =>
+        Plan.Starts.Where(HasRoom).ToArray() is { Length: > 0 } starts ? Pick(starts) : FindRoomNear(Pick(Plan.Starts));
 
     /// <summary>The nearest place on which nobody stands.</summary>
     public Vector3 FindRoomNear(Vector3 wish) =>

@@ -73,7 +73,8 @@ internal sealed class PveBonuses(Match match)
 
     /// <summary>How many shots one of his attacks can land on the same foe.</summary>
     public static int ShotsOf(Fighter fighter) =>
-        (1 + Level(fighter, BuffIDs.PVE_DOUBLESHOT) + 2 * Level(fighter, BuffIDs.PVE_OBLIQUESHOT)) * (1 + Level(fighter, BuffIDs.PVE_MULTISHOT));
+        (1 + Level(fighter, BuffIDs.PVE_DOUBLESHOT) + 2 * Level(fighter, BuffIDs.PVE_OBLIQUESHOT))
+        * (1 + Level(fighter, BuffIDs.PVE_MULTISHOT));
 
     public bool Dodges(Fighter fighter) =>
         Happens(Owned(fighter, ItemIDs.PVE_EVASION) + Level(fighter, BuffIDs.PVE_EVASION) * EvasionChance);

@@ -71,7 +71,8 @@ internal abstract class Rules(Match match)
     protected Match Match => match;
 
     /// <summary>Where somebody who comes late belongs.</summary>
-    protected int SmallerTeam => match.People.Count(static person => person.Game.team == Humans) * 2 > match.People.Count() ? Zombies : Humans;
+    protected int SmallerTeam =>
+        match.People.Count(static person => person.Game.team == Humans) * 2 > match.People.Count() ? Zombies : Humans;
 
     protected IEnumerable<Fighter> Living(int team) => match.Fighters.Where(fighter => !fighter.Unit.dead && fighter.Unit.teamTag == team);
 
@@ -92,7 +93,11 @@ internal abstract class Rules(Match match)
             >= RoomMode.PVE_01_1 and <= RoomMode.PVE_05_2 and var mode => PveStageOf(match, mode - RoomMode.PVE_BASE, 1),
             >= RoomMode.PVE_HARD_01_1 and <= RoomMode.PVE_HARD_05_2 and var mode => PveStageOf(match, mode - RoomMode.PVE_HARD_BASE, 1.6f),
             >= RoomMode.STORY1 and <= RoomMode.STORY_MAX and var mode => new Story(match, Episode.At(mode - RoomMode.STORY1), 1),
-            >= RoomMode.STORY1_HARD and <= RoomMode.STORY_HARD_MAX and var mode => new Story(match, Episode.At(mode - RoomMode.STORY1_HARD), 1.6f),
+            >= RoomMode.STORY1_HARD and <= RoomMode.STORY_HARD_MAX and var mode => new Story(
+                match,
+                Episode.At(mode - RoomMode.STORY1_HARD),
+                1.6f
+            ),
             RoomMode.NO_RULE => new Brawl(match),
             RoomMode.TUTORIAL => new Tutorial(match),
             _ => new FreePlay(match),

@@ -41,7 +41,10 @@ public sealed class ModeTests : IDisposable
         Assert.Equal(player.Me.maxHP, player.Me.hp); // he is left in peace at first
         player.PlayToTheEnd(() =>
         {
-            if (player.Game.team == Room.TEAM_HUMAN && player.Units.FirstOrDefault(unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false }) is { } zombie)
+            if (
+                player.Game.team == Room.TEAM_HUMAN
+                && player.Units.FirstOrDefault(unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false }) is { } zombie
+            )
                 player.GoTo(Contestant.PlaceOf(zombie));
         });
         Assert.Equal((Room.TEAM_ZOMBIE, ZimoGameEndType.DEFEAT), (player.Game.team, player.Game.endGameState));
@@ -120,9 +123,13 @@ public sealed class ModeTests : IDisposable
     public void HidersAreThingsThatStandAboutByTheDozen()
     {
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
-        var offered = player.Heard.OfType<ChangeObject>().SelectMany(offer => new[] { (int)offer.change_slot1, (int)offer.change_slot2, (int)offer.change_slot3 });
+        var offered = player
+            .Heard.OfType<ChangeObject>()
+            .SelectMany(offer => new[] { (int)offer.change_slot1, (int)offer.change_slot2, (int)offer.change_slot3 });
         var worn = player.Units.Where(unit => unit.teamTag == Room.TEAM_HUMAN).Select(unit => unit.dataID);
-        Assert.All(worn.Concat(offered), kind => Assert.True(player.Units.Count(unit => unit.type == UnitType.FURNITURE && unit.dataID == kind) >= 8));
+        Assert.All(worn.Concat(offered), kind =>
+            Assert.True(player.Units.Count(unit => unit.type == UnitType.FURNITURE && unit.dataID == kind) >= 8)
+        );
     }
 
     [Theory]
@@ -135,7 +142,9 @@ public sealed class ModeTests : IDisposable
         player.PlayFor(0.2f);
         var people = player.Units.Where(unit => unit.type == UnitType.PLAYER).ToArray();
         foreach (var one in people)
-            Assert.DoesNotContain(people, other => other != one && Vector3.Distance(Contestant.PlaceOf(one), Contestant.PlaceOf(other)) < 1);
+            Assert.DoesNotContain(people, other =>
+                other != one && Vector3.Distance(Contestant.PlaceOf(one), Contestant.PlaceOf(other)) < 1
+            );
         Assert.Single(people, unit => unit.dataID == player.Me.dataID);
         var hats = player.Record.players.ConvertAll(each => each.clothes?.hat?.dataID);
         Assert.Equal(hats.Count, hats.Distinct().Count());

@@ -51,7 +51,8 @@ internal sealed class Brawl(Match match) : Rules(match)
 
     public override int? FindWinner() => _scores.Max() >= Enough ? WinnerAtTheEnd : null;
 
-    public override Fighter? PreyOf(Fighter fighter) => Match.Nearest(Living(fighter.Game.team == Humans ? Zombies : Humans), fighter.Place);
+    public override Fighter? PreyOf(Fighter fighter) =>
+        Match.Nearest(Living(fighter.Game.team == Humans ? Zombies : Humans), fighter.Place);
 
     public override Fighter? HunterOf(Fighter fighter) => null;
 

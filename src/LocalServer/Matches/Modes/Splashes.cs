@@ -26,7 +26,9 @@ internal sealed class Splashes(Match match)
             _coming.RemoveAt(0);
             match.TakeAway(circle);
             match.Tell(new PlaySound { soundID = "squirt" });
-            burnt.AddRange(match.People.Where(person => !person.Unit.dead && Vector3.Distance(person.Place, middle) < Radius).Except(burnt));
+            burnt.AddRange(
+                match.People.Where(person => !person.Unit.dead && Vector3.Distance(person.Place, middle) < Radius).Except(burnt)
+            );
         }
         return burnt;
     }

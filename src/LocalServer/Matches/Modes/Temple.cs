@@ -112,12 +112,15 @@ internal sealed class Temple(Match match) : Rules(match)
     {
         fighter.Unit.teamTag = (uint)team;
         fighter.Game.team = team;
-        fighter.Unit.clothes?.hat = new TItem
-        {
-            dataID = Cap,
-            color1 = Colors[team - 1],
-            color2 = Colors[team - 1],
-        };
+        fighter
+            .Unit
+            .clothes
+            ?.hat = new TItem
+            {
+                dataID = Cap,
+                color1 = Colors[team - 1],
+                color2 = Colors[team - 1],
+            };
         PutAtHome(fighter);
     }
 
