@@ -29,8 +29,7 @@ try
             new("--review-web", "ADDRESS", "the web host of such a client; also HUBBUB_REVIEW_WEB"),
             new("--language", "NAME", "speaks it whatever the player chose: English, Korean or Japanese"),
             new("--map", "NAME", "plays every match on the map of that file"),
-            new("-pipeName", "NAME", "with --scene Scene_Creator: shows what the map creator says through the pipes of that name"),
-            new("/play", null, "begins with the game all the same"),
+            .. Scene_Creator.Options,
             new("--account", "ID", "signs in with this account for once; only in a build for developers"),
         ],
         Prepare = Prepare,
@@ -44,7 +43,7 @@ finally
 void Prepare(Host host, CommandLine line)
 {
     (Config.defaultLanguage, Config.startMap, Config.snsID) = (line["--language"], line["--map"], line["--account"]);
-    (Scene_Creator.pipeName, Scene_Creator.plays) = (line["-pipeName"], line.Has("/play"));
+    Scene_Creator.ReadOptions(line);
     GameSetup.Prepare(host);
     Client.Key = GivenKey("--key", "HUBBUB_KEY") ?? Client.Key;
     Config.projectKey = GivenKey("--project-key", "HUBBUB_PROJECT_KEY") ?? Config.projectKey;

@@ -6,7 +6,14 @@ namespace Hubbub.Engine.Hosting;
 
 /// <param name="Name">With its dashes, as in --scene.</param>
 /// <param name="Value">What follows it, as the help calls it; none for a switch.</param>
-public sealed record CommandOption(string Name, string? Value, string Help);
+public sealed record CommandOption(string Name, string? Value, string Help)
+{
+    /// <summary>The scene that it begins with, unless another is named.</summary>
+    public string? Scene { get; init; }
+
+    /// <summary>Another program passes it, among words that mean nothing here: beside it those are skipped.</summary>
+    public bool IsFromProgram { get; init; }
+}
 
 /// <summary>Something on the command line is wrong. The message says what, and what would be right.</summary>
 public sealed class CommandLineException(string message) : Exception(message);
@@ -20,9 +27,16 @@ public sealed class CommandLine
     public CommandLine(IReadOnlyList<CommandOption> options, IReadOnlyList<string> words)
     {
         words = [.. words.SelectMany(SplitName)];
+        var skipsUnknown = options.Any(option => option.IsFromProgram && words.Contains(option.Name));
         for (var i = 0; i < words.Count; i++)
         {
-            var option = options.FirstOrDefault(known => known.Name == words[i]) ?? throw Unknown(words[i], options);
+            if (options.FirstOrDefault(known => known.Name == words[i]) is not { } option)
+            {
+                if (skipsUnknown)
+                    continue;
+                throw Unknown(words[i], options);
+            }
+            Scene ??= option.Scene;
             if (option.Value == null)
                 _given[option.Name] = "";
             else if (++i < words.Count && !words[i].StartsWith("--", StringComparison.Ordinal))
@@ -35,6 +49,9 @@ public sealed class CommandLine
         string[] SplitName(string word) =>
             word.Split('=', 2) is [var name, var value] && options.Any(option => option.Name == name) ? [name, value] : [word];
     }
+
+    /// <summary>Where one of the given options leads.</summary>
+    public string? Scene { get; }
 
     public string? this[string option] => _given.GetValueOrDefault(option);
 

@@ -130,7 +130,7 @@ public sealed class Launcher
         var scenes = new ContentLibrary(ContentFolders)
             .List("Scenes/", ".xml")
             .Select(static path => Path.GetFileNameWithoutExtension(path));
-        var scene = line.Choice("--scene", scenes) ?? StartScene;
+        var scene = line.Choice("--scene", scenes) ?? line.Scene ?? StartScene;
         var complete = Complete(options(line.Size("--size", new Size(1280, 720))));
         if (Start != null)
             return Start(complete, line);

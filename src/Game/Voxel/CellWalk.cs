@@ -32,7 +32,10 @@ public struct CellWalk
         _reach = MathF.Min(maxDistance, Longest) / direction.Length();
     }
 
-    public readonly Vector3i Current => _cell;
+    /// <summary>Cells are named as by cutting off a place's fraction: the last one below zero counts as the first above.</summary>
+    public bool Truncates { get; init; }
+
+    public readonly Vector3i Current => Truncates ? new Vector3i(TowardsZero(_cell.x), TowardsZero(_cell.y), TowardsZero(_cell.z)) : _cell;
 
     public readonly CellWalk GetEnumerator() => this;
 
@@ -63,6 +66,8 @@ public struct CellWalk
         }
         return _travelled < double.PositiveInfinity;
     }
+
+    private static int TowardsZero(int floor) => floor < 0 ? floor + 1 : floor;
 
     private readonly struct Axis
     {

@@ -12,7 +12,7 @@ public sealed class Chunk(Map map, Vector3i position)
     internal const int Volume = SIZE_X * SIZE_Y * SIZE_Z;
 
     /// <summary>
-    /// Block id times four plus facing, x fastest, then y, then z. Four bytes a cell and no references: a town stays small
+    /// 0 when empty, else (block id + 1) times four plus facing; x fastest, then y, then z. Four bytes a cell and no references: a town stays small
     /// enough for the processor's caches and costs the garbage collector nothing.
     /// </summary>
     internal readonly int[] Cells = new int[Volume];
@@ -32,6 +32,9 @@ public sealed class Chunk(Map map, Vector3i position)
     /// <summary>Only the colours must be computed again.</summary>
     public bool lightDirty { get; internal set; }
 
+    /// <summary>The bottom layer of the world is neither drawn nor in the way.</summary>
+    internal int LowestLayer => position.y == 0 ? 1 : 0;
+
     public BlockData GetBlock(Vector3i local) => Unpack(map.blockSet, Cells[CheckedIndex(local)]);
 
     public void SetBlock(BlockData blockData, Vector3i local)
@@ -41,6 +44,8 @@ public sealed class Chunk(Map map, Vector3i position)
         BlockCount += (packed == 0 ? 0 : 1) - (cell == 0 ? 0 : 1);
         cell = packed;
     }
+
+    public ChunkRenderer GetChunkRendererInstance() => chunkRenderer ??= ChunkRenderer.CreateChunkRenderer(position, map);
 
     /// <summary>Puts a packed block into a cell that is still empty.</summary>
     internal void Fill(int index, int packed)
@@ -55,7 +60,7 @@ public sealed class Chunk(Map map, Vector3i position)
         if (!dirty)
             chunkRenderer?.ShowLight(built.Mesh);
         else if (chunkRenderer != null || BlockCount > 0)
-            (chunkRenderer ??= ChunkRenderer.CreateChunkRenderer(this)).Show(built.Mesh, built.Solid);
+            GetChunkRendererInstance().Show(built.Mesh, built.Solid);
         dirty = lightDirty = false;
     }
 
@@ -69,10 +74,10 @@ public sealed class Chunk(Map map, Vector3i position)
     }
 
     internal static int Pack(in BlockData blockData) =>
-        blockData.block == null ? 0 : blockData.block.blockId << 2 | (int)blockData.direction & 3;
+        blockData.block == null ? 0 : blockData.block.blockId + 1 << 2 | (int)blockData.direction & 3;
 
     internal static BlockData Unpack(BlockSet blockSet, int cell) =>
-        cell == 0 ? default : new BlockData(blockSet.GetBlock(cell >> 2), (BlockDirection)(cell & 3));
+        cell == 0 ? default : new BlockData(blockSet.GetBlock((cell >> 2) - 1), (BlockDirection)(cell & 3));
 
     public static Vector3i ToChunkPosition(Vector3i cell) => ToChunkPosition(cell.x, cell.y, cell.z);
 
@@ -95,7 +100,8 @@ public sealed class Chunk(Map map, Vector3i position)
         if (IsCorrectLocalPosition(local))
             return false;
         var cell = ToWorldPosition(chunk, local);
-        (chunk, local) = (ToChunkPosition(cell), ToLocalPosition(cell));
+        chunk = ToChunkPosition(cell);
+        local = ToLocalPosition(cell);
         return true;
     }
 

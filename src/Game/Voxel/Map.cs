@@ -118,6 +118,7 @@ public sealed class Map : Component
             return null;
         var chunk = new Chunk(this, chunkPos);
         chunks.AddOrReplace(chunk, chunkPos);
+        Debug.Log($"Chunk created for ({chunkPos.x}, {chunkPos.y}, {chunkPos.z})");
         return chunk;
     }
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using network;
 
 namespace Hubbub.LocalServer.Games;
@@ -65,6 +66,7 @@ public sealed class Game
                 id = _nextID++,
                 playerID = player.ID,
                 name = player.Name,
+                imageID = player.ID.ToString(CultureInfo.InvariantCulture), // a unit without one shows no name
                 dataID = player.Public.avatar?.dataID ?? ItemIDs.AVATAR_1,
                 clothes = player.Data.clothes,
                 posX = _source.Start.X,
@@ -120,7 +122,7 @@ public sealed class Game
                 posZ = place.Z,
             };
             _drops.Add(drop.id, drop);
-            Tell(new DropItemAdded { dropItem = drop, erupt = true });
+            Tell(new DropItemAdded { dropItem = drop });
         }
         Fire("scattered", (double)_drops.Count);
     }

@@ -7,7 +7,7 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>Where one can walk on a map, block by block, and how high the ground is there.</summary>
 public sealed class WalkPlan
 {
-    // Tiles that nobody bumps into
+    // Plants are in the way but no floor; flags are neither
     private const uint TallGrass = 38,
         PinkFlower = 41,
         RedStart = 20004,
@@ -76,17 +76,21 @@ public sealed class WalkPlan
         {
             heights[x, z] = Blocked;
             for (var y = 1; y < map.sizeY - 2 && heights[x, z] == Blocked; y++)
-                if (!IsEmpty(x, y - 1, z) && IsEmpty(x, y, z) && IsEmpty(x, y + 1, z))
-                    heights[x, z] = y;
-            if (heights[x, z] != Blocked && TileAt(x, heights[x, z], z) is RedStart or BlueStart)
-                starts.Add((x, z));
+            {
+                if (!IsFloor(x, y - 1, z) || !IsEmpty(x, y, z) || !IsEmpty(x, y + 1, z))
+                    continue;
+                heights[x, z] = y == 1 ? 0 : y; // the bottom layer carries nobody
+                if (TileAt(x, y, z) is RedStart or BlueStart)
+                    starts.Add((x, z));
+            }
         }
         var plan = new WalkPlan(heights, new Vector3(0.5f, 0, 0.5f));
         if (starts.Count > 0)
             plan.Starts = [.. starts.Select(plan.PlaceOf)];
         return plan;
 
-        bool IsEmpty(int x, int y, int z) => TileAt(x, y, z) is 0 or (>= TallGrass and <= PinkFlower) or RedStart or BlueStart;
+        bool IsEmpty(int x, int y, int z) => TileAt(x, y, z) is 0 or RedStart or BlueStart;
+        bool IsFloor(int x, int y, int z) => !IsEmpty(x, y, z) && TileAt(x, y, z) is < TallGrass or > PinkFlower;
         uint TileAt(int x, int y, int z) => map.tiles[x + map.sizeX * (z + map.sizeZ * y)].tileID;
     }
 

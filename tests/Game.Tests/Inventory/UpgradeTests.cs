@@ -13,6 +13,9 @@ public sealed class UpgradeTests() : ItemScreenTests(Scenes.Lobby)
     {
         var popup = Upgrade(Owned(dataID)[0]);
         Assert.Equal(tabs, string.Concat(Enumerable.Range(0, 5).Where(i => popup.toggleTabs[i].IsActive())));
+        Do("Help");
+        Escape(); // only the explanation
+        Assert.Equal((false, true), (popup.info.ActiveSelf, popup.IsActive()));
         Escape();
         popup.Hide();
         Assert.Single(Sent<LoginEdge>());

@@ -84,9 +84,10 @@ public sealed class CreatorTests : IDisposable
     public void EventsAreChosenMadeAndTakenAway()
     {
         Tell(MessageType.SET_LAYER, new JObject { ["layerID"] = (int)Layer.EVENT });
+        // No waiting for the pipe between the two clicks: the game's clock follows the real one meanwhile.
+        ClickOn(new Vector3(6, 2, 4));
         ClickOn(new Vector3(6, 2, 4));
         AssertHeard(MessageType.SELECT_EVENT, new JObject { ["eventID"] = "well" });
-        ClickOn(new Vector3(6, 2, 4));
         AssertHeard(MessageType.DOUBLE_CLICK_EVENT, new JObject { ["eventID"] = "well" });
 
         Host.StepSeconds(0.3f);
@@ -109,7 +110,7 @@ public sealed class CreatorTests : IDisposable
             new JObject { ["@messageID"] = asked["@messageID"], ["event"] = networkSerializer.Encode(new TGameMapEvent { id = "fresh" }) }
         );
         AssertHeard(MessageType.SELECT_EVENT, new JObject { ["eventID"] = "fresh" });
-        Assert.Equal(new Vector3(12, 2, 4), View.terrainEditor.GetEventObject("fresh")!.Transform.LocalPosition);
+        Assert.Equal(new Vector3(2, 2, 4), View.terrainEditor.GetEventObject("fresh")!.Transform.LocalPosition);
 
         Host.Press(Key.Delete);
         AssertHeard(MessageType.DELETE_EVENT, new JObject { ["eventID"] = "fresh" });
@@ -141,8 +142,7 @@ public sealed class CreatorTests : IDisposable
     {
         _creator.Say(MessageType.SET_LAYER, [9, 0, 0, 0, 77]);
         _creator.Say(MessageType.SET_LAYER, new JObject());
-        _creator.Say(MessageType.LOAD_MAP, [255, 255]);
-        _creator.Say(MessageType.LOAD_MAP, networkSerializer.Encode(new TGameMap { sizeX = 1 << 30, sizeZ = 4 }));
+        _creator.SayRaw([2, 0, 0, 0, 7, 7]);
         Tell(
             MessageType.UPDATE_TILE,
             new JObject
@@ -153,13 +153,45 @@ public sealed class CreatorTests : IDisposable
                 ["tileID"] = Sand,
             }
         );
-        Assert.Equal(4, Host.Lines.Count(line => line.StartsWith("warning")));
+        Assert.Equal(3, Warnings());
         Assert.Equal(Grass, BlockAt(10, 1, 0));
 
+        _creator.Say(MessageType.LOAD_MAP, [255, 255]);
+        _creator.Say(MessageType.LOAD_MAP, networkSerializer.Encode(new TGameMap { sizeX = 1 << 30, sizeZ = 4 }));
+        Host.Await(() => Warnings() == 5, "both maps are refused");
+        Assert.Equal(0, BlockAt(10, 1, 0));
+        Assert.NotNull(View.terrainEditor.GetEventObject("well"));
+
         _creator.Say(MessageType.LOAD_MAP, Array.Empty<byte>());
-        Host.Await(() => BlockAt(10, 1, 0) == 0, "the map is gone");
-        Assert.Null(View.terrainEditor.GetEventObject("well"));
+        Host.Await(() => View.terrainEditor.GetEventObject("well") == null, "the markers are gone");
+
+        int Warnings() => Host.Lines.Count(line => line.StartsWith("warning"));
     }
+
+    [Fact]
+    public void AMarkerTakesItsSizeFromAnUpdateButNeverItsTurn()
+    {
+        var marker = View.terrainEditor.GetEventObject("well")!.Transform;
+        Assert.Equal(Vector3.One, marker.LocalScale);
+        var changed = new TGameMapEvent
+        {
+            id = "well",
+            posX = 9,
+            scaleX = 2,
+            scaleY = 3,
+            scaleZ = 4,
+            rotationY = 90,
+        };
+        Tell(MessageType.UPDATE_EVENT, new JObject { ["event"] = networkSerializer.Encode(changed) });
+        Assert.Equal((9, new Vector3(2, 3, 4), Vector3.Zero), (marker.LocalPosition.X, marker.LocalScale, marker.LocalEuler));
+    }
+
+    [Theory]
+    [InlineData("Scene_Creator", "-pipeName=maps")]
+    [InlineData("Scene_Creator", "-parentWindow", "4711", "-pipeName=maps", "-x=1=2")]
+    [InlineData(null, "-logFile", "/play")]
+    public void TheCreatorsWordsAloneChooseTheScene(string? scene, params string[] words) =>
+        Assert.Equal(scene, new Engine.Hosting.CommandLine(Options, words).Scene);
 
     [Theory]
     [InlineData]
@@ -187,6 +219,8 @@ public sealed class CreatorTests : IDisposable
                     posX = 6,
                     posY = 2,
                     posZ = 4,
+                    scaleY = 5,
+                    rotationY = 45,
                 },
             },
         };

@@ -31,6 +31,8 @@ internal sealed class MapCreator : IDisposable
         _toView.Write(body);
     }
 
+    public void SayRaw(byte[] bytes) => _toView.Write(bytes);
+
     public void Say(Scene_Creator.MessageType type, JObject data)
     {
         var body = new MemoryStream();

@@ -11,15 +11,14 @@ public sealed class PainterTests : IDisposable
     private const int Black = 14;
 
     private readonly GameWorld _world = new();
-    private readonly Popup_Painter _popup;
 
     public PainterTests()
     {
-        _popup = _world.Game.ShowPopup<Popup_Painter>();
+        Board = _world.Game.ShowPopup<Popup_Drawing>().GameObject.GetComponentInChildren<Painter>()!;
         _world.Host.StepSeconds(1);
     }
 
-    private Painter Board => _popup.painter;
+    private Painter Board { get; }
 
     public void Dispose() => _world.Dispose();
 
@@ -48,14 +47,23 @@ public sealed class PainterTests : IDisposable
     }
 
     [Fact]
-    public void ADoodleNeedsNoPalette()
+    public void ThePaletteCoversTheBoardUntilAColourIsChosen()
     {
-        _popup.OnCancel();
-        var sheet = _world.Game.ShowPopup<Popup_Drawing>()!;
-        _world.Host.StepSeconds(1);
-        var board = sheet.GameObject.GetComponentInChildren<Painter>()!;
-        Drag(new Vector2(0.2f, 0.5f), new Vector2(0.8f, 0.5f), board);
-        Assert.Equal(1, board.texture!.ColorAt(0.5f, 0.5f).A);
+        var palette = Board.Transform.Parent!.Children[^1];
+        Assert.Equal(0, palette.LocalScale.X);
+        Board.Palette_On();
+        _world.Host.StepSeconds(0.5f);
+        var swatch = palette.Children[^1].GameObject.Rectangle!;
+        _world.Host.Click(swatch.ToScreen(swatch.Rect.Center));
+        _world.Host.StepSeconds(0.5f);
+        Assert.Equal(Painter.Palette[^1], Board.color);
+        Assert.Equal(0, palette.LocalScale.X);
+        Assert.False(Board.canUndo);
+
+        var chosen = Board.Ig_Brush!.Sprite;
+        Board.SetEraser();
+        Assert.NotEqual(chosen, Board.Ig_Brush.Sprite);
+        Assert.Equal(Board.Sp_Eraser[0], Board.Ig_Eraser!.Sprite);
     }
 
     [Fact]
@@ -78,17 +86,17 @@ public sealed class PainterTests : IDisposable
 
     private Color At(float x, float y) => Board.texture!.ColorAt(x, y);
 
-    private void Drag(Vector2 from, Vector2 to, Painter? board = null)
+    private void Drag(Vector2 from, Vector2 to)
     {
         var input = _world.Host.Host.Input;
-        input.Post(InputEvent.MouseMove(Pixel(from, board ?? Board)));
-        input.Post(InputEvent.MouseDown(Pixel(from, board ?? Board)));
+        input.Post(InputEvent.MouseMove(Pixel(from, Board)));
+        input.Post(InputEvent.MouseDown(Pixel(from, Board)));
         for (var i = 1; i <= 10; i++)
         {
             _world.Host.Step();
-            input.Post(InputEvent.MouseMove(Pixel(Vector2.Lerp(from, to, i / 10f), board ?? Board)));
+            input.Post(InputEvent.MouseMove(Pixel(Vector2.Lerp(from, to, i / 10f), Board)));
         }
-        input.Post(InputEvent.MouseUp(Pixel(to, board ?? Board)));
+        input.Post(InputEvent.MouseUp(Pixel(to, Board)));
         _world.Host.Step(2);
     }
 

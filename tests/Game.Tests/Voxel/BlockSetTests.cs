@@ -26,6 +26,46 @@ public class BlockSetTests
     }
 
     [Fact]
+    public void TheFirstEntryIsABlockLikeAnyOtherAndLaterOnesMoveDown()
+    {
+        var blocks = new BlockSet { atlases = [new Atlas()] };
+        blocks.Build([new ResourceTile { id = 0, cubeType = "Cube" }, new ResourceTile { id = 2, cubeType = "Cross" }]);
+        var map = new Map { blockSet = blocks };
+        map.SetBlock(blocks.GetBlock(0), Vector3i.one);
+        Assert.IsType<Cube>(map.GetBlock(Vector3i.one).block);
+
+        blocks.Remove(1);
+        Assert.Equal(1, Assert.IsType<Cross>(blocks.GetBlock(1)).blockId);
+    }
+
+    [Fact]
+    public void APreviewIsDrawnIntoItsRectangleAndNoticesAPress()
+    {
+        using var world = new Core.GameWorld();
+        var blocks = Engine.Templates.Template.Create<BlockSet>("Prefabs/Terrain/BlockSet");
+        blocks.Build([
+            new ResourceTile
+            {
+                id = 1,
+                cubeType = "Fluid",
+                atlas = 3,
+                face = new Rect(0, 0, 1, 1),
+            },
+        ]);
+        using var pixels = new SkiaSharp.SKBitmap(100, 100);
+        using var screen = new SkiaSharp.SKCanvas(pixels);
+        screen.Clear();
+        world.Host.Host.Input.Post(Engine.Input.InputEvent.MouseDown(new(10, 90)));
+        bool[] pressed = [];
+        world.Host.Host.Dispatcher.Post(() => pressed = [PreviewAt(0), PreviewAt(20)]); // a press lasts only for its frame
+        world.Host.Step();
+        Assert.Equal([true, false], pressed);
+        Assert.Equal((true, false), (pixels.GetPixel(10, 10).Alpha > 0, pixels.GetPixel(10, 30).Alpha > 0));
+
+        bool PreviewAt(float x) => blocks.GetBlock(1)!.DrawPreview(screen, new Rect(x, 0, 20, 20));
+    }
+
+    [Fact]
     public void ARowThatNamesNothingRealIsSkippedWithAWarning()
     {
         using var host = new TestHost();

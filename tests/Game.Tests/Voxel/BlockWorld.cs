@@ -64,8 +64,11 @@ internal sealed class BlockWorld
     public const string TileRows = """
         <Tile ID="1"><Faces Type="Cube"/></Tile>
         <Tile ID="2"><Faces Type="Cube" Atlas="1"/></Tile>
+        <Tile ID="3"><Faces Type="Cross" Atlas="1"/></Tile>
+        <Tile ID="4"><Faces Type="Fluid" Atlas="1"/></Tile>
+        <Tile ID="5"><Faces Type="Cactus"/></Tile>
         <Tile ID="6"><Faces Type="Cube"/></Tile>
-        <Tile ID="7"><Prefab>Bench</Prefab></Tile>
+        <Tile ID="7"><Tag>TILE_DOOR</Tag><Prefab>Bench</Prefab></Tile>
         <Tile ID="8"><Prefab>Bench</Prefab><MarginLeft>1</MarginLeft><MarginUp>1</MarginUp><MarginFoward>2</MarginFoward></Tile>
         """;
 

@@ -5,7 +5,7 @@ namespace Hubbub.Game.Tests.Voxel;
 public class SolidBoxesTests
 {
     [Fact]
-    public void BoxesHoldEverySolidCellOnceAndNothingElse()
+    public void BoxesHoldEveryCubeAndAllWaterOnceAndNothingElse()
     {
         var world = new BlockWorld();
         world.Fill(Stone, new Vector3i(0, 0, 0), new Vector3i(15, 6, 15));
@@ -21,7 +21,7 @@ public class SolidBoxesTests
             var holders = boxes.Count(box =>
                 box.Min.x <= x && x <= box.Max.x && box.Min.y <= y && y <= box.Max.y && box.Min.z <= z && z <= box.Max.z
             );
-            Assert.Equal(world.Map.GetBlock(x, y, z).IsSolid() ? 1 : 0, holders);
+            Assert.Equal(y > 0 && world.Map.GetBlock(x, y, z).block is Cube or Fluid ? 1 : 0, holders);
         }
     }
 
@@ -31,7 +31,7 @@ public class SolidBoxesTests
         var world = new BlockWorld();
         world.Fill(Stone, new Vector3i(0, 0, 0), new Vector3i(15, 6, 15));
         world.Fill(Grass, new Vector3i(3, 7, 3), new Vector3i(5, 7, 5));
-        Assert.Equal([new CellBox(Vector3i.zero, new Vector3i(15, 6, 15))], Find(world));
+        Assert.Equal([new CellBox(Vector3i.up, new Vector3i(15, 6, 15))], Find(world));
     }
 
     private static List<CellBox> Find(BlockWorld world)

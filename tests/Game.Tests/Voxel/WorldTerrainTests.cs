@@ -66,19 +66,6 @@ public sealed class WorldTerrainTests : IDisposable
             { "no map", Zip([255, 255]) },
             { "negative", Welcome(-2, 1, -2).mapData! },
             { "too long for a side", Zip(networkSerializer.Encode(new TGameMap { sizeX = 1 << 30, sizeZ = 4 })) },
-            {
-                "larger than its tiles",
-                Zip(
-                    networkSerializer.Encode(
-                        new TGameMap
-                        {
-                            sizeX = 1000,
-                            sizeY = 1000,
-                            sizeZ = 1000,
-                        }
-                    )
-                )
-            },
             { "a bomb", Zip(new byte[20 << 20]) },
         };
 
@@ -89,6 +76,40 @@ public sealed class WorldTerrainTests : IDisposable
         Assert.False(_terrain.Load(new WelcomeField { mapData = mapData }), what);
         Assert.Equal((Stone, 1), (BlockAt(1, 0, 2), _terrain.tileCnt[Stone]));
         Assert.Single(Host.Lines, line => line.StartsWith("warning: A map was refused"));
+    }
+
+    [Theory]
+    [InlineData(4)]
+    [InlineData(300)]
+    public void CellsBeyondTheListOfTilesAreEmptyForGood(int side)
+    {
+        var map = new TGameMap
+        {
+            sizeX = side,
+            sizeY = side,
+            sizeZ = 2,
+        };
+        for (var i = 0; i < 2 * side + 2; i++)
+            map.tiles.Add(new TGameMapTile { tileID = Stone });
+        Assert.True(_terrain.Load(new WelcomeField { mapData = Zip(networkSerializer.Encode(map)) }));
+        Put(Glass, new Vector3i(2, 1, 0));
+        Host.StepSeconds(0.2f);
+        Assert.Equal((Stone, 0), (BlockAt(1, 1, 0), BlockAt(2, 1, 0)));
+        Assert.Null(_terrain.GetMapTile(new Vector3i(2, 1, 0)));
+        Assert.Empty(_server.Received);
+        Assert.NotNull(_terrain.DrawFromAbove());
+    }
+
+    [Theory]
+    [InlineData(Water, 1.5f)]
+    [InlineData(Pricks, 1.5625f)]
+    [InlineData(Grass, 1.8f)]
+    public void WhateverIsDrawnIsInTheWay(int block, float metAt)
+    {
+        _terrain.Load(Welcome(4, 3, 5, (new(2, 1, 2), block)));
+        Host.Step(2);
+        Assert.True(PhysicsWorld.Current.Raycast(new Vector3(0.5f, 1, 2.2f), Vector3.UnitX, 20, out var hit));
+        Assert.Equal(metAt, hit.Point.X, 0.001f);
     }
 
     [Fact]
@@ -182,7 +203,7 @@ public sealed class WorldTerrainTests : IDisposable
         var ray = new Ray(new Vector3(1.5f, 0.5f, 0.5f), Vector3.UnitZ);
         Assert.Equal(new Vector3i(1, 0, 2), _terrain.GetNearestTileCoord(ray, 25));
         Assert.Equal(Stone, (int)_terrain.lastIntersectTile!.tileID);
-        Assert.Equal(new Vector3(1.5f, 0.5f, 2), _terrain.Intersection(ray, 25));
+        Assert.Equal(new Vector3(1, 0, 1.5f), _terrain.Intersection(ray with { Origin = Vector3.UnitX }, 25));
         Assert.Equal(new Vector3i(1, 0, 1), _terrain.GetNearestEmptyTileCoord(ray, 25, row, BlockDirection.Z_PLUS));
 
         var intoTheOpen = ray with { Direction = Vector3.UnitX };
@@ -225,9 +246,23 @@ public sealed class WorldTerrainTests : IDisposable
         var bench = _terrain.GetMapTileObject(at)!;
         Assert.Equal(((Vector3)at, 90), (bench.Transform.LocalPosition, MathF.Round(bench.Transform.LocalEuler.Y)));
         Assert.Equal(at, bench.GetComponent<TerrainTileObject>()!.pos);
+        Assert.True(_terrain.GetMapBlock(at).IsEmpty());
 
         _terrain.PutBlock(new BlockData(_terrain.blockSet.GetBlock(Stone)), at, sendPacket: false);
         Assert.True(!bench.IsAlive && _terrain.GetMapTileObject(at) == null);
+    }
+
+    [Theory]
+    [InlineData(Bench, 0, 1, 90)]
+    [InlineData(Bench, 1, 0, 0)]
+    [InlineData(Stone, 0, 0, 10)]
+    public void OnlyADoorSwingsWhenTouched(int row, int before, int after, float turn)
+    {
+        var tile = new TGameMapTile { tileID = (uint)row, state = before };
+        var shown = new GameObject("door");
+        shown.Transform.LocalEuler = new Vector3(0, 10, 0);
+        Builder.HandleTouchedTile(tile, shown);
+        Assert.Equal((after, turn), (tile.state, MathF.Round(shown.Transform.LocalEuler.Y)));
     }
 
     [Fact]
@@ -241,7 +276,7 @@ public sealed class WorldTerrainTests : IDisposable
 
         _terrain.PutBlock(default(BlockData), new Vector3i(1, 1, 2), sendPacket: false);
         Host.Step();
-        Assert.Equal(0.5f, Hit(new Vector3(1, 9, 2), -Vector3.UnitY).Y);
+        Assert.Equal(new Vector3(1, 0, 2), Hit(new Vector3(1, 9, 2), -Vector3.UnitY)); // the bottom layer carries nobody
 
         static Vector3 Hit(Vector3 from, Vector3 way) => PhysicsWorld.Current.Raycast(from, way, 20, out var hit) ? hit.Point : default;
     }

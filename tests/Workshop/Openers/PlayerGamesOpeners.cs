@@ -12,6 +12,5 @@ internal sealed class PlayerGamesOpeners : Openers
             },
             needsWeb: true
         );
-        Via<Popup_Painter>(_ => Popup_Painter.Open(_ => { }));
     }
 }

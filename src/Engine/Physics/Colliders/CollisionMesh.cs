@@ -20,19 +20,18 @@ public sealed class CollisionMesh
     public Bounds Bounds => _tree.Bounds;
 
     /// <summary>Boxes along the axes of the object that will carry them; empty ones are left out.</summary>
-    public static CollisionMesh FromBoxes(ReadOnlySpan<Bounds> boxes)
+    public static CollisionMesh FromBoxes(ReadOnlySpan<Bounds> boxes) => From(boxes, [], []);
+
+    /// <summary>Triangles, three indices each, solid from both sides; those without an area are left out.</summary>
+    public static CollisionMesh FromTriangles(ReadOnlySpan<Vector3> corners, ReadOnlySpan<int> indices) => From([], corners, indices);
+
+    /// <summary>Both boxes and triangles.</summary>
+    public static CollisionMesh From(ReadOnlySpan<Bounds> boxes, ReadOnlySpan<Vector3> corners, ReadOnlySpan<int> indices)
     {
-        var parts = new List<Convex>(boxes.Length);
+        var parts = new List<Convex>(boxes.Length + indices.Length / 3);
         foreach (var box in boxes)
             if (Directions.IsFinite(box.Size) && Vector3.LessThanAll(box.Min, box.Max))
                 parts.Add(Convex.Box(box));
-        return new CollisionMesh(parts);
-    }
-
-    /// <summary>Triangles, three indices each, solid from both sides; those without an area are left out.</summary>
-    public static CollisionMesh FromTriangles(ReadOnlySpan<Vector3> corners, ReadOnlySpan<int> indices)
-    {
-        var parts = new List<Convex>(indices.Length / 3);
         for (var i = 0; i + 2 < indices.Length; i += 3)
         {
             Vector3 a = corners[indices[i]],

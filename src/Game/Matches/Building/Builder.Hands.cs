@@ -3,6 +3,13 @@ namespace Hubbub.Game.Matches;
 // What the two build buttons do.
 public sealed partial class Builder
 {
+    private const int Removes = 0,
+        Puts = 1;
+
+    /// <summary>What the next build puts.</summary>
+    [RuntimeState]
+    public Block? selectedBlock { get; set; }
+
     /// <summary>Puts or takes one tile. A range that was begun is dropped instead.</summary>
     public void DoBuild()
     {
@@ -10,7 +17,11 @@ public sealed partial class Builder
             rangeFrom = null;
         else if (_cursor.GameObject.ActiveSelf)
         {
-            if (selectedResTile is { } tile && Terrain.tileCnt.GetValueOrDefault(tile.id) >= (tile.LimitIn(Mode)?.max ?? int.MaxValue))
+            if (
+                selectedResTile is { } tile
+                && Terrain.tileCnt.TryGetValue(tile.id, out var count)
+                && count >= (tile.LimitIn(Mode)?.max ?? int.MaxValue)
+            )
             {
                 Refuse();
                 return;
@@ -56,19 +67,40 @@ public sealed partial class Builder
             : Terrain.IsBuildable(cell, selectedResTile, BlockDirection.Z_PLUS) || present is { HasTemplate: false, HasMargins: false };
     }
 
+    /// <param name="number">1 puts the selected block, 0 empties the cell.</param>
+    public void BuildButton(Vector3i point, int number, long itemID)
+    {
+        if (Room.Get()?.isBuilding != true)
+            return;
+        if (number == Puts)
+            Terrain.PutBlock(new BlockData(selectedBlock, GetDirection()), point, sendPacket: true, itemID);
+        else if (number == Removes)
+            Terrain.PutBlock(default(BlockData), point, sendPacket: true);
+    }
+
+    /// <summary>Opens a door, or closes it.</summary>
+    public static void HandleTouchedTile(TGameMapTile touchedTile, GameObject? touchedObject)
+    {
+        if (ResourceTile.Get((int)touchedTile.tileID)?.ContainsTag(Tag.TILE_DOOR) != true)
+            return;
+        var opens = touchedTile.state != 1;
+        touchedTile.state = opens ? 1 : 0;
+        touchedObject?.Transform.LocalEuler = new Vector3(0, opens ? 90 : 0, 0);
+    }
+
     private void Put(Vector3i cell)
     {
-        var block = selectedResTile is { } tile ? new BlockData(Terrain.blockSet.GetBlock(tile.id), GetDirection()) : default;
-        Terrain.PutBlock(block, cell, sendPacket: true);
+        selectedBlock = selectedResTile is { } tile ? Terrain.blockSet.GetBlock(tile.id) : null;
+        BuildButton(cell, selectedResTile == null ? Removes : Puts, itemID: 0);
     }
 
     private void Refuse()
     {
-        if (_isAlerted)
+        if (!isBuildAlert)
             return;
-        _isAlerted = true;
+        isBuildAlert = false;
         GameManager
             .Get()
-            .SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Popup_CustomMode_LimitExceed"), _ => _isAlerted = false);
+            .SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Popup_CustomMode_LimitExceed"), _ => isBuildAlert = true);
     }
 }

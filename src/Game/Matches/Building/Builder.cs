@@ -6,7 +6,7 @@ namespace Hubbub.Game.Matches;
 /// The hands of a player who builds a map from inside it. He looks at a place and puts a tile there, or takes one away; with two corners he
 /// fills a whole floor. The terrain agrees on it with the server.
 /// </summary>
-public sealed partial class Builder : Component
+public sealed partial class Builder : Component, IBuilder
 {
     /// <summary>The most cells of a range.</summary>
     public const int BuildMaxSize = 100;
@@ -18,12 +18,11 @@ public sealed partial class Builder : Component
     private static readonly HostLocal<Builder?> Mine = new();
 
     private Scene_Game _scene = null!;
-    private PlayerControls _controls = null!;
     private TileCursor _cursor = null!;
     private Vector3i? _lastCursorPos;
-    private bool _builds,
-        _buildsRange,
-        _isAlerted;
+
+    /// <summary>The alert about a limit may be shown; not while it is open.</summary>
+    private bool isBuildAlert = true;
 
     /// <summary>None while the player has no unit.</summary>
     public static Builder? instance => Mine.Value.OrNull();
@@ -50,18 +49,20 @@ public sealed partial class Builder : Component
         Rest();
     }
 
+    /// <summary>Colours the range button by what it would do.</summary>
+    public void Refresh() => _scene.panelBuilding.RefreshBuildRange();
+
     protected override void OnCreate()
     {
         Mine.Value = this;
         _scene = Scene_Game.Get()!;
-        _controls = new PlayerControls(_scene.GetPad);
         _cursor = Template.Create<TileCursor>("Prefabs/Terrain/TileCursor");
         _cursor.terrain = Terrain;
     }
 
     protected override void OnStart()
     {
-        _scene.panelBuilding.RefreshBuildRange();
+        Refresh();
         Unit.starter.FPSmotor.Reset(Transform.Euler.Y, FirstLook);
     }
 
@@ -78,28 +79,29 @@ public sealed partial class Builder : Component
             return;
         }
         Aim();
-        if (IsPressed(PadKey.Build, ref _builds))
+    }
+
+    /// <summary>The build button also puts down furniture.</summary>
+    void IBuilder.DoBuild()
+    {
+        if (Room.Get()?.isBuilding == true)
         {
             if (MyBuilder.singleton is { isPlacing: true } furniture)
                 furniture.DoBuild();
             else
                 DoBuild();
         }
-        if (IsPressed(PadKey.BuildRange, ref _buildsRange))
-            DoBuildRange();
     }
 
     /// <summary>The facing of a new tile: back to whoever puts it.</summary>
-    private BlockDirection GetDirection()
+    public BlockDirection GetDirection() => GetDirection(-Transform.Forward);
+
+    /// <summary>The facing that comes nearest to a way.</summary>
+    public static BlockDirection GetDirection(Vector3 dir)
     {
-        var view = Transform.Forward;
-        return MathF.Abs(view.Z) >= MathF.Abs(view.X)
-            ? view.Z <= 0
-                ? BlockDirection.Z_PLUS
-                : BlockDirection.Z_MINUS
-            : view.X <= 0
-                ? BlockDirection.X_PLUS
-                : BlockDirection.X_MINUS;
+        if (MathF.Abs(dir.Z) >= MathF.Abs(dir.X))
+            return dir.Z >= 0 ? BlockDirection.Z_PLUS : BlockDirection.Z_MINUS;
+        return dir.X >= 0 ? BlockDirection.X_PLUS : BlockDirection.X_MINUS;
     }
 
     private void Aim()
@@ -109,7 +111,7 @@ public sealed partial class Builder : Component
             HideCursor();
             return;
         }
-        var aimed = GetFrontCursor();
+        var aimed = selectedResTile is { } tile ? GetFrontCursor(tile) : GetFrontCursor();
         if (aimed == _lastCursorPos)
             return;
         _lastCursorPos = aimed;
@@ -119,15 +121,13 @@ public sealed partial class Builder : Component
             _cursor.SetRangeCursor(from, aimed is { } corner ? Clamp(from, corner) : null, removes: selectedResTile == null);
     }
 
-    /// <summary>The cell before the player's eyes: a free one for a tile, or the one whose tile goes.</summary>
-    private Vector3i? GetFrontCursor()
-    {
-        var eyes = Unit.starter.fpsView.Transform;
-        var ray = new Ray(eyes.Position, eyes.Forward);
-        return selectedResTile is { } tile
-            ? Terrain.GetNearestEmptyTileCoord(ray, Reach, tile, GetDirection())
-            : Terrain.GetNearestTileCoord(ray, Reach);
-    }
+    /// <summary>The tile before the player's eyes.</summary>
+    public Vector3i? GetFrontCursor() => Terrain.GetNearestTileCoord(Sight, Reach);
+
+    /// <summary>The free cell before his eyes where that tile would go.</summary>
+    public Vector3i? GetFrontCursor(ResourceTile resTile) => Terrain.GetNearestEmptyTileCoord(Sight, Reach, resTile, GetDirection());
+
+    private Ray Sight => new(Unit.starter.fpsView.Transform.Position, Unit.starter.fpsView.Transform.Forward);
 
     /// <summary>A range lies in the layer of its first corner. The shorter side stays, the longer one is cut.</summary>
     public static Vector3i Clamp(Vector3i from, Vector3i corner)
@@ -143,7 +143,7 @@ public sealed partial class Builder : Component
     /// <summary>The next frame looks anew.</summary>
     private void Rest()
     {
-        _scene.panelBuilding.RefreshBuildRange();
+        Refresh();
         HideCursor();
     }
 
@@ -151,14 +151,6 @@ public sealed partial class Builder : Component
     {
         _cursor.GameObject.SetActive(false);
         _lastCursorPos = null;
-    }
-
-    private bool IsPressed(PadKey key, ref bool wasHeld)
-    {
-        var isHeld = _controls.IsHeld(key);
-        var isPressed = isHeld && !wasHeld;
-        wasHeld = isHeld;
-        return isPressed;
     }
 
     private sealed class Choice

@@ -12,7 +12,10 @@ public sealed partial class Scene_Creator
 
     private const int TypeSize = sizeof(int),
         RetryTime = 100;
-    private const string MessageID = "@messageID";
+    private const string MessageID = "@messageID",
+        PipeOption = "-pipeName",
+        PlayOption = "/play",
+        DevelopmentPipe = "DEBUG";
 
     private static readonly HostLocal<string?> PipeName = new();
 
@@ -22,11 +25,28 @@ public sealed partial class Scene_Creator
         namedPipeWrite;
     private int messageIDGenerator;
 
-    /// <summary>The name that both pipes begin with; none shows the scene by itself.</summary>
+    /// <summary>The name that both pipes begin with; none in a development run.</summary>
     public static string? pipeName
     {
         get => PipeName.Value;
         set => PipeName.Value = value;
+    }
+
+    /// <summary>What the map creator starts the game with.</summary>
+    public static IReadOnlyList<CommandOption> Options =>
+        [
+            new(PipeOption, "NAME", "shows what the map creator says through the pipes of that name")
+            {
+                Scene = Scenes.Creator,
+                IsFromProgram = true,
+            },
+            new(PlayOption, null, "begins with the game all the same") { IsFromProgram = true },
+        ];
+
+    public static void ReadOptions(CommandLine line)
+    {
+        pipeName = line[PipeOption];
+        plays = line.Has(PlayOption);
     }
 
     internal void SendHostMessage(MessageType type, BsonDocument? data = null, Action<BsonDocument>? callback = null)
@@ -66,10 +86,8 @@ public sealed partial class Scene_Creator
             return;
         }
         const PipeOptions options = PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly;
-        (namedPipeRead, namedPipeWrite) = (
-            new NamedPipeClientStream(".", name + "_READ", PipeDirection.In, options),
-            new NamedPipeClientStream(".", name + "_WRITE", PipeDirection.Out, options)
-        );
+        namedPipeRead = new NamedPipeClientStream(".", name + "_READ", PipeDirection.In, options);
+        namedPipeWrite = new NamedPipeClientStream(".", name + "_WRITE", PipeDirection.Out, options);
         var host = Host.Current;
         _ = Task.Run(() => backgroundWorker_DoWork(host, namedPipeRead, namedPipeWrite));
     }
@@ -110,6 +128,11 @@ public sealed partial class Scene_Creator
 
         void Receive(byte[] frame)
         {
+            if (frame.Length < TypeSize)
+            {
+                Post(() => Log.Warning("A message of the map creator is too short to have a type."));
+                return;
+            }
             var type = (MessageType)BinaryPrimitives.ReadInt32LittleEndian(frame);
             if (type == MessageType.LOAD_MAP)
             {
@@ -137,9 +160,9 @@ public sealed partial class Scene_Creator
         while (!pipe.IsConnected)
             try
             {
-                await pipe.ConnectAsync(_end.Token);
+                pipe.Connect(timeout: 0); // waiting in there would keep a thread spinning
             }
-            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or TimeoutException)
             {
                 await Task.Delay(RetryTime, _end.Token);
             }
@@ -152,9 +175,9 @@ public sealed partial class Scene_Creator
         if (await pipe.ReadAtLeastAsync(length, length.Length, throwOnEndOfStream: false, _end.Token) < length.Length)
             return null;
         var size = BinaryPrimitives.ReadInt32LittleEndian(length);
-        if (size is < TypeSize or > LongestFrame)
+        if (size > LongestFrame)
             throw new InvalidDataException($"{size} is no length for a message.");
-        var frame = new byte[size];
+        var frame = new byte[Math.Max(size, 0)];
         await pipe.ReadExactlyAsync(frame, _end.Token);
         return frame;
     }

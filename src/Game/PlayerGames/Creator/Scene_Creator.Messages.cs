@@ -8,6 +8,7 @@ public sealed partial class Scene_Creator
     /// <summary>Replaces the map; no data leaves nothing.</summary>
     internal void HandleLoadMap(ReadOnlySpan<byte> data)
     {
+        map.ClearChunks();
         TGameMap? loaded = null;
         var tiles = new PackedTiles();
         try
@@ -21,11 +22,10 @@ public sealed partial class Scene_Creator
             return;
         }
         _data = loaded;
-        map.ClearChunks();
         if (loaded != null)
             LayBlocks(loaded, tiles);
         terrainEditor.HandleLoadMap(loaded);
-        Select(_selectedEvent?.id);
+        selectedEventObject = terrainEditor.GetEventObject(_selectedEvent?.id);
     }
 
     /// <summary>Does what a message says, or nothing of it when a part is missing.</summary>
@@ -113,8 +113,10 @@ public sealed partial class Scene_Creator
         terrainEditor.UpdateEvent(changed);
     }
 
-    private void AddEvent(BsonDocument reply, Vector3i cell)
+    /// <summary>The marker goes to the cell that was clicked last.</summary>
+    private void AddEvent(BsonDocument reply)
     {
+        var cell = _selectedBlockPos.GetValueOrDefault();
         try
         {
             var added = Utility.DeserializeProtobuf<TGameMapEvent>(reply.Bytes("event"));

@@ -71,8 +71,8 @@ public sealed partial class Scene_Creator : Scene_Base
         base.OnStart();
         if (plays)
             GoScene(Scenes.Login);
-        else if (pipeName is { } name)
-            OpenLink(name);
+        else
+            OpenLink(pipeName ?? DevelopmentPipe);
         Refresh();
     }
 
@@ -113,6 +113,14 @@ public sealed partial class Scene_Creator : Scene_Base
 
     private void HandleInputKey()
     {
+        if (pipeName == null)
+            ChooseLayerByKey();
+        else
+            ReportKeys();
+    }
+
+    private void ReportKeys()
+    {
         var input = Host.Current.Input;
         if (input.IsPressed(MouseButton.Left) || input.IsPressed(MouseButton.Right))
             SendHostMessage(MessageType.ACTIVATE_WINDOW);
@@ -123,10 +131,12 @@ public sealed partial class Scene_Creator : Scene_Base
             else if (input.IsPressed(Key.Z))
                 SendHostMessage(input.IsHeld(Key.LeftShift) ? MessageType.REDO : MessageType.UNDO);
         }
-        if (namedPipeRead != null)
-            return;
+    }
 
-        // Nobody else is there to choose the layer.
+    /// <summary>In a development run there may be no map creator to choose it.</summary>
+    private void ChooseLayerByKey()
+    {
+        var input = Host.Current.Input;
         if (input.IsPressed(Key.Digit1))
             layer = Layer.TILE_1;
         if (input.IsPressed(Key.Digit2))
@@ -166,7 +176,7 @@ public sealed partial class Scene_Creator : Scene_Base
         if (_selectedEvent is { } selected)
             SendHostMessage(MessageType.DOUBLE_CLICK_EVENT, new BsonDocument { ["eventID"] = selected.id });
         else if (_selectedBlockPos is { } cell)
-            SendHostMessage(MessageType.ADD_EVENT, WithCell(cell, new BsonDocument()), reply => AddEvent(reply, cell));
+            SendHostMessage(MessageType.ADD_EVENT, WithCell(cell, new BsonDocument()), AddEvent);
     }
 
     private void ReportTransform(GameObject marker)

@@ -22,10 +22,7 @@ public sealed class WorldTerrainEditor : Component
             return;
         foreach (var e in map.events)
             if (e.id != "")
-            {
                 AddEvent(e.id, e.posX, e.posY, e.posZ);
-                UpdateEvent(e);
-            }
     }
 
     public GameObject AddEvent(string id, float x, float y, float z)
@@ -36,14 +33,13 @@ public sealed class WorldTerrainEditor : Component
         return _eventObjects[id] = marker;
     }
 
-    /// <summary>Places and turns the marker as the event is, so that its maker goes on from there.</summary>
+    /// <summary>Gives the marker the place and the size of its event. Only the gizmo turns it.</summary>
     public void UpdateEvent(TGameMapEvent e)
     {
         if (GetEventObject(e.id)?.Transform is not { } marker)
             return;
         marker.LocalPosition = new Vector3(e.posX, e.posY, e.posZ);
         marker.LocalScale = new Vector3(e.scaleX, e.scaleY, e.scaleZ);
-        marker.LocalEuler = new Vector3(e.rotationX, e.rotationY, e.rotationZ);
     }
 
     public void RemoveEvent(string id)

@@ -1,13 +1,12 @@
 using Hubbub.Engine.Templates;
-using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.PlayerGames;
 
-/// <summary>The emotions that the player owns.</summary>
+/// <summary>The sheet for emoticons. Block worlds have none to put on it.</summary>
 [Rectangle]
 public sealed class Panel_Emoticons : Component
 {
-    public Button cellTemplate = null!;
+    public GameObject cellTemplate = null!;
 
     private bool _init;
 
@@ -17,20 +16,5 @@ public sealed class Panel_Emoticons : Component
             return;
         _init = true;
         cellTemplate.SetActive(false);
-        foreach (var item in MyPlayer.Get()?.bag ?? [])
-        {
-            if (item.GetData() is not { type: ResourceItem.Type.AVATAR_EMOTION } emotion)
-                continue;
-            var cell = cellTemplate.Clone(cellTemplate.Transform.Parent, active: true);
-            cell.GetComponentInChildren<Image>(includeInactive: true)!.Sprite = emotion.sprite;
-            cell.Clicked.Set(() => Send(emotion.id));
-        }
-    }
-
-    private void Send(int emotion)
-    {
-        GameManager.Get().PlayClick_Default();
-        EdgeClient.Get().SendPacket(new Say { text = $"{Scene_World.EmotionMark}{emotion}" });
-        GameObject.SetActive(false);
     }
 }

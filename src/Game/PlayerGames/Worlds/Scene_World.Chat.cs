@@ -3,7 +3,7 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.PlayerGames;
 
 // What players say to each other.
-public sealed partial class Scene_World
+public partial class Scene_World
 {
     /// <summary>The return key that ended a line must not open the next one.</summary>
     private const float SubmitPause = 0.5f;
@@ -28,7 +28,7 @@ public sealed partial class Scene_World
         txtChatInput.SetWithoutNotify("");
         if (text != "")
             EdgeClient.Get().SendPacket(new Say { text = text });
-        txtChatInput.SetActive(txtChatInput.IsEditing);
+        txtChatInput.SetActive(text != "" && txtChatInput.IsEditing);
     }
 
     public void OnEmoticons()

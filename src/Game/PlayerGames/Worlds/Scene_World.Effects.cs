@@ -5,12 +5,13 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.PlayerGames;
 
 // Small pictures that fly over the screen.
-public sealed partial class Scene_World
+public partial class Scene_World
 {
     private const float FlightSeconds = 1.1f,
         FadeDelay = 0.7f,
         FadeSeconds = 0.3f,
-        LongestEffect = 3;
+        LongestEffect = 3,
+        PickUpPause = 0.08f;
 
     /// <summary>Flies to the bar of quick slots when something is picked up.</summary>
     public Image fxItemTemplate = null!;
@@ -18,12 +19,21 @@ public sealed partial class Scene_World
     public Panel_Items_QuickSlot panelQuickSlot = null!;
 
     /// <summary>Shows a copy of something on the screen.</summary>
-    /// <param name="canvasPt">From the middle of the screen, in the pixels of the canvas.</param>
+    /// <param name="mousePos">A pixel of the screen.</param>
+    /// <param name="canvasPt">Counts without that one: from the middle of the screen, in the pixels of the canvas.</param>
     /// <param name="time">Seconds until it goes; 0 for never.</param>
-    public GameObject PlayFX(GameObject template, Vector2 canvasPt, float time = 0)
+    public GameObject PlayFX(GameObject template, Vector2? mousePos = null, Vector2? canvasPt = null, float time = 0)
     {
         var copy = Utility.Clone(template);
-        copy.Transform.LocalPosition = new Vector3(canvasPt, 0);
+        if (mousePos is { } pixel)
+            copy.Transform.Position = new Vector3(pixel, 0);
+        else if (canvasPt is { } point)
+            copy.Transform.LocalPosition = new Vector3(point, 0);
+        else
+        {
+            copy.Transform.SetParent(Transform, keepWorldPlacement: false);
+            copy.Transform.LocalPosition = Vector3.Zero;
+        }
         if (time > 0)
             this.Run(() => copy.OrNull()?.Destroy(), time);
         return copy;
@@ -50,14 +60,26 @@ public sealed partial class Scene_World
     }
 
     /// <summary>What was picked up flies to where the player will find it.</summary>
-    private void PlayFXGetItem(WorldDropItem item)
+    public void PlayFXGetItem(Vector2? mousePos, Vector2? canvasPt, int count, float delayPerCount, Sprite? picture = null)
     {
-        if (GameManager.Get().isPopupOpening || Camera.Main?.WorldToScreen(item.Transform.Position) is not { Z: > 0 } screen)
+        if (GameManager.Get().isPopupOpening)
             return;
-        if (!GameObject.Rectangle!.TryFromScreen(new Vector2(screen.X, screen.Y), out var at))
-            return;
-        var flying = PlayFX(fxItemTemplate.GameObject, at, LongestEffect).GetComponent<Image>()!;
-        flying.Sprite = item.picture.Sprite;
+        for (var i = 0; i < count; i++)
+            this.Run(() => FlyToQuickSlots(mousePos, canvasPt, picture), i * delayPerCount);
+    }
+
+    /// <summary>None behind the camera.</summary>
+    private Vector2? CanvasPointOf(Vector3 place) =>
+        Camera.Main?.WorldToScreen(place) is { Z: > 0 } screen
+        && GameObject.Rectangle!.TryFromScreen(new Vector2(screen.X, screen.Y), out var at)
+            ? at
+            : null;
+
+    private void FlyToQuickSlots(Vector2? mousePos, Vector2? canvasPt, Sprite? picture)
+    {
+        var flying = PlayFX(fxItemTemplate.GameObject, mousePos, canvasPt, LongestEffect).GetComponent<Image>()!;
+        flying.Transform.SetParent(Transform, keepWorldPlacement: true);
+        flying.Sprite = picture ?? flying.Sprite;
         flying.TweenAlpha(0, FadeSeconds).Delay(FadeDelay);
         Burst(flying.GameObject, FlightSeconds, FlightSeconds, panelQuickSlot.Transform.Position, Ease.CubicOut, 1, 1, local: false);
     }

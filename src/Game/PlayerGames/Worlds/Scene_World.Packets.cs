@@ -1,12 +1,12 @@
 namespace Hubbub.Game.PlayerGames;
 
 // What the game's server says, on either connection.
-public sealed partial class Scene_World
+public partial class Scene_World
 {
     private const float SaySeconds = 4.5f;
 
     /// <summary>Begins a message that is an emotion.</summary>
-    internal const char EmotionMark = '!';
+    private const char EmotionMark = '!';
 
     /// <summary>Tells what one can do with the tile that was put or chosen last.</summary>
     public GameObject panelHarvestTime = null!;
@@ -15,6 +15,11 @@ public sealed partial class Scene_World
 
     public override void HandleEvent(GameEvent e)
     {
+        if (!_isLeaving && e.type is GameEventType.SOCKET_DISCONNECTED or GameEventType.SOCKET_CONNECT_FAILED)
+        {
+            OfferReload(e.type == GameEventType.SOCKET_DISCONNECTED ? "AlertServerDisconnected" : "AlertConnectFailed");
+            return;
+        }
         base.HandleEvent(e);
         if (gatheringPackets)
             return;
@@ -63,6 +68,9 @@ public sealed partial class Scene_World
             case PutMapTile put:
                 terrain.PutBlock(put.tile, new Vector3i(put.posX, put.posY, put.posZ), sendPacket: false);
                 break;
+            case UpdateMapTile update:
+                terrain.PutBlock(update.tile, new Vector3i(update.posX, update.posY, update.posZ), sendPacket: false);
+                break;
         }
     }
 
@@ -85,9 +93,9 @@ public sealed partial class Scene_World
     private void HandleRemoved(WorldDropItem item)
     {
         _dropItems.Remove(item.tdropItem.id);
-        if (myPlayerUnit.GameObject.ActiveSelf)
-            PlayFXGetItem(item);
-        item.Leave();
+        if (CanvasPointOf(item.Transform.Position) is { } at)
+            PlayFXGetItem(null, at, 1, PickUpPause, item.picture.Sprite);
+        item.Destroy();
     }
 
     private void ShowTile(TGameMapTile? tile)

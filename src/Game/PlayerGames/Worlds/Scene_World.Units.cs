@@ -4,12 +4,13 @@ using Hubbub.Engine.Tweens;
 namespace Hubbub.Game.PlayerGames;
 
 // Who and what is in the field.
-public sealed partial class Scene_World
+public partial class Scene_World
 {
     // Things leap out of whoever drops them
-    private const float ShortestLeap = 0.5f,
-        LongestLeap = 1.5f,
-        LeapHeight = 1.5f,
+    private const float ShortestLeap = 5,
+        LongestLeap = 15,
+        LowestLeap = 50,
+        HighestLeap = 60,
         LeapSeconds = 0.65f;
 
     public Template unitTemplate = null!,
@@ -38,23 +39,29 @@ public sealed partial class Scene_World
             CreateUnit(tunit, mine: tunit.playerID == MyPlayer.Get()?.id && tunit.type != UnitType.PET, fixPosition: true);
     }
 
-    public WorldMovableUnit CreateUnit(TUnit tunit, bool mine, bool fixPosition)
+    public virtual WorldMovableUnit CreateUnit(TUnit tunit, bool mine, bool fixPosition)
     {
         var unit = GetUnitByID(tunit.id)
             ?? (mine ? myPlayerUnit : unitTemplate.Create(null, active: true).AddComponent<WorldMovableUnit>());
         unit.GameObject.SetActive(true); // it only knows its parts once it was active
         _units[tunit.id] = unit;
-        unit.HandleTUnit(tunit, fixPosition);
+        try
+        {
+            unit.HandleTUnit(tunit, fixPosition);
+        }
+        catch (Exception exception)
+        {
+            Log.Warning($"The record of unit {tunit.id} could not be applied: {exception.Message}");
+        }
+        if (mine)
+            Refresh();
         return unit;
     }
 
     public void DestroyUnit(WorldMovableUnit unit)
     {
         _units.Remove(unit.tunit.id);
-        if (unit == myPlayerUnit)
-            unit.SetActive(false);
-        else
-            unit.Leave();
+        unit.Destroy();
     }
 
     public void DestroyAllUnits(bool withMine)
@@ -71,10 +78,13 @@ public sealed partial class Scene_World
         var item = dropItemTemplate.Create<WorldDropItem>(null, active: true);
         item.HandleTDropItem(tdropItem);
         _dropItems[tdropItem.id] = item;
-        if (!erupt)
+        if (!erupt || Host.Current.Scenes.IsLoading)
             return item;
-        var way = float.Lerp(ShortestLeap, LongestLeap, Random.Shared.NextSingle()) * (Random.Shared.Next(2) == 0 ? 1 : -1);
-        item.Transform.TweenAlong(Route.Jump(item.Transform.Position + new Vector3(way, 0, 0), LeapHeight), LeapSeconds);
+        var way = Between(ShortestLeap, LongestLeap) * (Random.Shared.Next(2) == 0 ? 1 : -1);
+        item.Transform.TweenAlong(
+            Route.Jump(item.Transform.Position + new Vector3(way, 0, 0), Between(LowestLeap, HighestLeap)),
+            LeapSeconds
+        );
         return item;
     }
 
@@ -82,9 +92,11 @@ public sealed partial class Scene_World
     {
         DestroyAllUnits(withMine: false);
         foreach (var item in _dropItems.Values)
-            item.OrNull()?.Leave();
+            item.OrNull()?.Destroy();
         _dropItems.Clear();
         terrain.Load(field);
+        nearShore.LocalPosition = new Vector3(terrain.Extent.X / 2, 0, 0);
+        farShore.LocalPosition = new Vector3(terrain.Extent.X / 2, 0, terrain.Extent.Y);
         panelWorld.SetActive(true);
         if (field.me != null)
             CreateUnit(field.me, mine: true, fixPosition: true);
@@ -93,16 +105,10 @@ public sealed partial class Scene_World
         foreach (var item in field.dropItems)
             CreateDropItem(item, erupt: false);
         orbit.target = myPlayerUnit.Transform;
-        if (ResourceUnit.Get(myPlayerUnit.tunit.dataID) is { } row)
-            (orbit.targetOffset, orbit.distance, orbit.distanceMax) = (row.cameraOffset, row.cameraDistance, row.cameraDistance);
         GameManager.Get().DispatchEvent(GameEventType.MAP_LOADED);
     }
 
-    private void HandleUnitMove(UnitMove move)
-    {
-        if (GetUnitByID(move.unitID) is { } unit && unit != myPlayerUnit)
-            unit.HandleUnitMove(move);
-    }
+    private void HandleUnitMove(UnitMove move) => GetUnitByID(move.unitID)?.HandleUnitMove(move);
 
     private WorldMovableUnit? Find(Func<WorldMovableUnit, bool> isIt) => _units.Values.FirstOrDefault(unit => unit.IsAlive && isIt(unit));
 }

@@ -8,8 +8,13 @@ namespace Hubbub.Game.PlayerGames;
 /// Where a player-made game runs. Its scripts have a layer of the interface for themselves. If its server sends a field, that is a world of
 /// blocks to run about in; without one the game is what its scripts show.
 /// </summary>
-public sealed partial class Scene_World : Scene_Base
+public partial class Scene_World : Scene_Base
 {
+    private const int FrameRate = 60;
+
+    /// <summary>Hands the way home to the next scene while this one loads itself again.</summary>
+    private static readonly HostLocal<(string Address, int Port)?> HomeOverReload = new();
+
     /// <summary>Popups go here, above all that belongs to the game, and those of the system above them.</summary>
     public RectTransform popupLayer = null!,
         systemLayer = null!;
@@ -26,16 +31,23 @@ public sealed partial class Scene_World : Scene_Base
     public Panel_WorldGameTop panelTop = null!;
     public Panel_Items_Bag panelBag = null!;
     public WorldTerrain terrain = null!;
+
+    /// <summary>The backdrop before the field and behind it.</summary>
+    public Transform nearShore = null!,
+        farShore = null!;
+
     public Camera tpsCamera = null!;
     public bl_LocalOrbitCamera orbit = null!;
     public DpadController leftController = null!,
         btJump = null!;
 
     /// <summary>The server of the lobby. The game has one of its own.</summary>
-    private readonly (string Address, int Port) _home = (WorldClient.Get().address, WorldClient.Get().port);
+    private (string Address, int Port) _home;
 
     private PlayerControls _controls = null!;
-    private bool _isLeaving;
+    private int _usualFrameRate = Host.Current.TargetFrameRate;
+    private bool _isLeaving,
+        _isReloading;
 
     /// <summary>None while another scene runs.</summary>
     public static Scene_World? Get() => GameManager.Get().scene.OrNull() as Scene_World;
@@ -47,7 +59,10 @@ public sealed partial class Scene_World : Scene_Base
 
     protected override void OnCreate()
     {
-        (PopupRoot, SystemRoot) = (popupLayer, systemLayer);
+        PopupRoot = popupLayer;
+        SystemRoot = systemLayer;
+        _home = HomeOverReload.Value ?? (WorldClient.Get().address, WorldClient.Get().port);
+        HomeOverReload.Value = null;
         base.OnCreate();
         _controls = new PlayerControls(key =>
             key switch
@@ -69,6 +84,8 @@ public sealed partial class Scene_World : Scene_Base
     protected override void OnStart()
     {
         base.OnStart();
+        _usualFrameRate = Host.Current.TargetFrameRate;
+        Host.Current.TargetFrameRate = FrameRate;
         GameManager.Get().ShowLoading_F();
         AssetBundleManager
             .Get()
@@ -98,7 +115,9 @@ public sealed partial class Scene_World : Scene_Base
         base.OnDestroy();
         WorldClient.Get().unitMoveListener -= HandleUnitMove;
         EdgeClient.Get().unitMoveListener -= HandleUnitMove;
-        EndGame();
+        if (!_isReloading)
+            EndGame();
+        Host.Current.TargetFrameRate = _usualFrameRate;
     }
 
     public override bool OnBackPressed()
@@ -158,27 +177,47 @@ public sealed partial class Scene_World : Scene_Base
         GameManager.Get().myGame = null;
     }
 
+    /// <summary>The alert lies below the menu button: whoever gives up on a server that stays away can still go home.</summary>
+    private void OfferReload(string reason)
+    {
+        CloseConnections();
+        HideLoading();
+        GameManager
+            .Get()
+            .SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L(reason), null, scriptAlertLayer)
+            .AddCallback_Hide(_ => Reload());
+    }
+
+    private void Reload()
+    {
+        if (!IsAlive || _isLeaving || _isReloading)
+            return;
+        _isReloading = true;
+        HomeOverReload.Value = _home;
+        GameManager.Get().DestroyRoom();
+        GoScene(Scenes.World, forced: true);
+    }
+
     private void Begin(bool isReady, string fault)
     {
         HideLoading();
         if (!isReady)
-            fault = fault.TrimEnd();
-        else
+            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, fault.TrimEnd());
+        else if (MyPlayingGame.Get() is { } game)
+            Run(game);
+        else if (Config.fixHost is { } server && server.Contains(':'))
+            WorldClient.Get().Connect(server, WorldClient.Get().address);
+    }
+
+    private void Run(MyPlayingGame game)
+    {
+        try
         {
-            try
-            {
-                if (MyPlayingGame.Get() is { } game)
-                    game.Run(this);
-                else if (Config.fixHost is { } server)
-                    WorldClient.Get().Connect(server, WorldClient.Get().address);
-                return;
-            }
-            catch (FormatException exception)
-            {
-                HideLoading();
-                fault = exception.Message;
-            }
+            game.Run(this);
         }
-        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, fault, _ => GoHome());
+        catch (FormatException exception)
+        {
+            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, exception.Message, _ => GoHome());
+        }
     }
 }

@@ -6,8 +6,7 @@ namespace Hubbub.Game.PlayerGames;
 /// <summary>Something that lies on the ground. For its first second it cannot be picked up.</summary>
 public sealed class WorldDropItem : Component
 {
-    private const float Rest = 1,
-        TurnSpeed = 70;
+    private const float Rest = 1;
 
     public Collider collider = null!;
     public SpriteRenderer picture = null!;
@@ -29,5 +28,12 @@ public sealed class WorldDropItem : Component
     /// <summary>Asks the server for it.</summary>
     public void Acquire() => EdgeClient.Get().SendPacket(new GetDropItem { dropItemID = tdropItem.id });
 
-    public void Leave() => GameObject.Destroy();
+    /// <summary>Somebody has taken it: nobody else touches it while it goes.</summary>
+    public void PlayGetDropItem(Transform target)
+    {
+        collider.Enabled = false;
+        Destroy();
+    }
+
+    public override void Destroy() => GameObject.Destroy();
 }

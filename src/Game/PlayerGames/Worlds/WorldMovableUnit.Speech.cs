@@ -10,7 +10,16 @@ public partial class WorldMovableUnit
     private const float LetterSeconds = 0.05f,
         Opacity = 0.9f;
 
+    private static readonly HostLocal<int> Sorting = new();
+
     private Tween _typing;
+
+    /// <summary>The order of the newest bubble, which lies in front of all others.</summary>
+    public static int sortingSay
+    {
+        get => Sorting.Value;
+        private set => Sorting.Value = value;
+    }
 
     /// <param name="name">Who says it, if that is not plain to see.</param>
     /// <param name="delay">Seconds until it fades.</param>
@@ -22,6 +31,7 @@ public partial class WorldMovableUnit
         if (!enableLongText && letters.Length > LongestText)
             text = text[..letters[LongestText]] + "...";
         _typing.Kill();
+        _s.panelSay.Order = sortingSay = sortingSay % short.MaxValue + 1;
         _s.txtSay.Text = text;
         ShowBubble(color, delay);
     }

@@ -3,8 +3,11 @@ namespace Hubbub.Game.PlayerGames;
 /// <summary>A unit of a block world: simpler than one of a match, and shown where its player said that it is.</summary>
 public partial class WorldMovableUnit : Component
 {
+    private const float SlowestWalk = 0.05f;
+
     private readonly WorldMoves _moves = new();
     private bool _clickLocked;
+    private Vector3 _lastPlace;
 
     private protected WorldUnitStarter _s = null!;
     private protected WorldUnitSkin? _unitSkin;
@@ -16,13 +19,17 @@ public partial class WorldMovableUnit : Component
     [RuntimeState]
     public TUnit tunit { get; private set; } = new();
 
-    /// <summary>What one sees of it; none for a kind without a model.</summary>
+    /// <summary>What one sees of it; none before its first record.</summary>
     [RuntimeState]
     public GameObject? modelObject { get; private set; }
 
-    /// <summary>Blocks a second; it says how the legs move.</summary>
+    /// <summary>Blocks a second, as its moves say.</summary>
     [RuntimeState]
     public Vector3 velocity { get; protected set; }
+
+    /// <summary>How fast it is seen to walk. Players report no speed, so the legs go by the way it has really come.</summary>
+    [RuntimeState]
+    public Vector3 stride { get; private set; }
 
     [RuntimeState]
     public UnitState state { get; private set; }
@@ -90,30 +97,38 @@ public partial class WorldMovableUnit : Component
     public void ClearState(Vector3 pos, Vector3 dir)
     {
         _moves.Clear();
-        Transform.Position = pos;
+        Transform.Position = _lastPlace = pos;
         if (dir != default)
             Transform.LocalRotation = Rotation.LookAt(dir);
     }
 
     /// <summary>It has left.</summary>
-    public void Leave() => GameObject.Destroy();
+    public override void Destroy() => GameObject.Destroy();
 
     protected override void OnUpdate()
     {
         if (!isLocalPlayer)
             UpdateRemoteMove();
+        MeasureStride();
         _unitSkin?.UpdateSkin(this);
     }
 
-    private void UpdateRemoteMove()
+    private void MeasureStride()
+    {
+        var way = (Transform.Position - _lastPlace) with { Y = 0 };
+        _lastPlace = Transform.Position;
+        stride = Time.Delta > 0 && way.Length() > SlowestWalk * Time.Delta ? way / Time.Delta : default;
+        if (!isLocalPlayer && stride != default)
+            Transform.LocalRotation = Rotation.LookAt(stride);
+    }
+
+    public void UpdateRemoteMove()
     {
         if (!_moves.TryPlace(WorldClient.Get().serverTime, out var place))
             return;
         if (place.Position is { } position)
             Transform.Position = position;
         velocity = place.Velocity;
-        if (NetworkState.Heading(velocity.X, velocity.Z) is var way && way != default)
-            Transform.LocalRotation = Rotation.LookAt(way);
     }
 
     private void ChangeState(UnitState changed)
@@ -126,11 +141,12 @@ public partial class WorldMovableUnit : Component
     /// <summary>The model of its kind, in its own clothes.</summary>
     private void Dress()
     {
-        if (_unitSkin == null && ResourceUnit.Get(tunit.dataID)?.SpawnSkin(Transform) is { } skin)
+        if (modelObject == null)
         {
-            modelObject = skin.GameObject;
+            modelObject = ResourceUnit.Get(tunit.dataID)?.SpawnSkin(Transform)?.GameObject ?? _s.usualModel.Create(Transform);
+            modelObject.SetLayerRecursively(GameObject.Layer);
             _unitSkin = modelObject.AddComponent<WorldUnitSkin>();
         }
-        modelObject?.GetComponent<UnitSkin>()?.Wear(tunit.clothes, ResourceUnit.Get(tunit.dataID));
+        modelObject.GetComponent<UnitSkin>()?.Wear(tunit.clothes, ResourceUnit.Get(tunit.dataID));
     }
 }

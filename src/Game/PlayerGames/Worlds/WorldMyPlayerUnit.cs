@@ -19,11 +19,13 @@ public sealed class WorldMyPlayerUnit : WorldMovableUnit, ITriggerListener
         LookSpeed = 0.12f,
         HighestLook = 70;
 
+    private const int BareHand = 2;
+
     public Camera fpsCamera = null!;
 
     private static readonly Vector3 Eyes = new(0, 1.5f, 0);
 
-    private WorldMotor _motor = null!;
+    private CharacterMotor _motor = null!;
     private Vector3i _lastTile = new(-1, -1, -1);
     private float _syncTimer,
         _pitch;
@@ -39,7 +41,8 @@ public sealed class WorldMyPlayerUnit : WorldMovableUnit, ITriggerListener
     {
         base.OnCreate();
         isLocalPlayer = true;
-        _motor = GetComponent<WorldMotor>()!;
+        _motor = GetComponent<CharacterMotor>()!;
+        _motor.Jumped.Add(() => HandleStateChanged(Command.JUMP, fixPosition: false));
         fpsCamera.Transform.SetParent(Transform, keepWorldPlacement: false);
         fpsCamera.Transform.LocalPosition = Eyes;
     }
@@ -57,13 +60,18 @@ public sealed class WorldMyPlayerUnit : WorldMovableUnit, ITriggerListener
         fpsCamera.GameObject.SetActive(IsFirstPerson);
         Scene.tpsCamera.GameObject.SetActive(!IsFirstPerson);
         modelObject?.SetActive(!IsFirstPerson);
+        if (IsFirstPerson)
+            _s.animatorMyHand?.Set(Constants.keyShootType, BareHand);
     }
 
-    /// <summary>Says where it is, and perhaps what it just did.</summary>
+    /// <summary>It only hides: the next field needs it again.</summary>
+    public override void Destroy() => GameObject.SetActive(false);
+
+    /// <summary>Says where it is, and perhaps what it just did; always as a plain message, whatever form the moves of matches take.</summary>
     public void SendUnitMove(Command command, bool fixPosition) =>
         EdgeClient
             .Get()
-            .SendUnitMove(
+            .SendPacket(
                 new UnitMove
                 {
                     unitID = tunit.id,
@@ -77,8 +85,6 @@ public sealed class WorldMyPlayerUnit : WorldMovableUnit, ITriggerListener
                     velX = velocity.X,
                     velY = velocity.Y,
                     velZ = velocity.Z,
-                    dirX = Transform.Forward.X,
-                    dirZ = Transform.Forward.Z,
                 }
             );
 
@@ -89,17 +95,23 @@ public sealed class WorldMyPlayerUnit : WorldMovableUnit, ITriggerListener
     }
 
     /// <summary>What lies on the ground is picked up by walking over it.</summary>
-    void ITriggerListener.OnTriggerEnter(Collider other) => other.GetComponent<WorldDropItem>()?.Acquire();
+    void ITriggerListener.OnTriggerEnter(Collider other)
+    {
+        if (other.GetComponent<WorldDropItem>() is not { } item)
+            return;
+        item.Acquire();
+        if (IsFirstPerson)
+            _s.animatorMyHand?.GetComponent<WorldMyPlayerHand>()?.OnAction();
+    }
 
     protected override void OnUpdate()
     {
         _motor.Enabled = !GameManager.Get().isPopupOpening;
         if (_motor.Enabled)
             Steer();
-        else
-            _motor.Stop();
-        velocity = _motor.Velocity;
         base.OnUpdate();
+        if (IsFirstPerson)
+            _s.animatorMyHand?.Set("shoot", HasState(UnitState.ATTACKING));
         ReportTile();
         _syncTimer -= Time.Delta;
         if (_syncTimer >= 0)
@@ -113,11 +125,10 @@ public sealed class WorldMyPlayerUnit : WorldMovableUnit, ITriggerListener
         var push = Scene.Push;
         var heading = IsFirstPerson ? Look() : Scene.orbit.rotationYAxis;
         var way = Vector3.Transform(new Vector3(push.X, 0, push.Y), Rotation.FromEuler(0, heading, 0));
-        _motor.Direction = way;
+        _motor.inputMoveDirection = way;
         if (way != default && !IsFirstPerson)
             Transform.LocalRotation = Quaternion.Slerp(Transform.LocalRotation, Rotation.LookAt(way), Math.Min(1, Time.Delta * TurnSpeed));
-        if (Scene.IsJumpHeld && _motor.Jump())
-            HandleStateChanged(Command.JUMP, fixPosition: false);
+        _motor.inputJump = Scene.IsJumpHeld;
     }
 
     /// <summary>A drag beside the buttons turns the head; the body follows. Returns where it looks along the ground.</summary>

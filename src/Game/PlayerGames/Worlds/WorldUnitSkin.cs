@@ -17,7 +17,7 @@ public sealed class WorldUnitSkin : Component
 
     public void UpdateSkin(WorldMovableUnit unit)
     {
-        var speed = (unit.velocity with { Y = 0 }).Length();
+        var speed = unit.stride.Length();
         var attacks = unit.HasState(UnitState.ATTACKING);
         animator.Set("Walk_Static", speed > 1e-5f);
         animator.Set("Speed_f", speed);

@@ -1,3 +1,5 @@
+using Hubbub.Engine.Animation;
+using Hubbub.Engine.Templates;
 using Hubbub.Engine.Tweens;
 using Hubbub.Engine.UI;
 
@@ -13,6 +15,12 @@ public sealed class WorldUnitStarter : Component
     public CanvasGroup groupSay = null!;
     public Text txtSay = null!;
 
+    /// <summary>What a unit looks like when the unit table has no model for it.</summary>
+    public Template usualModel = null!;
+
+    /// <summary>Only the player's own unit has one.</summary>
+    public Animator? animatorMyHand;
+
     [RuntimeState]
     public WorldMovableUnit unit { get; set; } = null!;
 
@@ -20,9 +28,9 @@ public sealed class WorldUnitStarter : Component
 
     public void ShowName(TUnit tunit, string clanName)
     {
-        txtName.Text = tunit.name;
+        txtName.Text = string.IsNullOrEmpty(tunit.imageID) ? "" : tunit.name;
         txtName.Color = tunit.nameColor == 0 ? null : Utility.ColorFrom(tunit.nameColor);
-        nametag.SetActive(!tunit.dead && tunit.name != "");
+        nametag.SetActive(!tunit.dead && txtName.Text != "");
         txtClanName.Text = clanName;
         txtClanName.SetActive(clanName != "");
     }

@@ -8,6 +8,7 @@ public static class Scenes
     public const string Rooms = "Scene_Rooms";
     public const string Game = "Scene_Game";
     public const string World = "Scene_World";
+    public const string Creator = "Scene_Creator";
 
     /// <summary>What servers and reports call the running scene. They know both lobbies by one name.</summary>
     public static string ActiveName => Host.Current.Scenes.Active.Name is var name && name == Rooms ? Lobby : name;

@@ -139,10 +139,12 @@ public sealed partial class CharacterMotor
         jumping.holdingJumpButton = true;
         jumping.lastStartTime = Time.Now;
         jumping.lastButtonDownTime = double.NegativeInfinity;
-        unit.HandleJumped();
+        if (HasUnit)
+            unit.HandleJumped();
+        Jumped.Invoke();
 
         jumping.jumpDir = LeanToGround(Math.Clamp(TooSteep() ? jumping.steepPerpAmount : jumping.perpAmount, 0, 1));
-        var launch = jumping.jumpDir * JumpSpeed * (unit.deJumpTimer < 0 ? 1 : unit.deJumpRatio);
+        var launch = jumping.jumpDir * JumpSpeed * (!HasUnit || unit.deJumpTimer < 0 ? 1 : unit.deJumpRatio);
         return velocity with { Y = 0 } + launch;
     }
 

@@ -4,7 +4,7 @@ namespace Hubbub.Game.Units;
 
 /// <summary>
 /// Moves the player's own unit: it runs, falls, jumps, slides off what is too steep, climbs, flies, rides on what moves and is pushed about.
-/// On all others it only holds their speed, for steps and animations.
+/// On all others it only holds their speed, for steps and animations. In a block world it moves a body that is no unit of a match.
 /// </summary>
 public sealed partial class CharacterMotor : UnitComponent, IControllerListener
 {
@@ -29,6 +29,10 @@ public sealed partial class CharacterMotor : UnitComponent, IControllerListener
 
     /// <summary>It touched ground in this frame.</summary>
     private bool ongroundtest;
+
+    public Signal Jumped { get; } = new();
+
+    private bool HasUnit => unit != null;
 
     public CharacterMotorMovement movement { get; } = new();
 
@@ -143,7 +147,7 @@ public sealed partial class CharacterMotor : UnitComponent, IControllerListener
 
     private void UpdateFunction()
     {
-        IsActive = isLocalPlayer && controller is { IsActiveAndEnabled: true };
+        IsActive = (!HasUnit || isLocalPlayer) && controller is { IsActiveAndEnabled: true };
         if (!IsActive)
             return;
         if (Time.Delta <= 0)
@@ -155,7 +159,8 @@ public sealed partial class CharacterMotor : UnitComponent, IControllerListener
         velocity = ApplyGravityAndJumping(velocity);
         if (MoveWithPlatform())
             RideAlong();
-        velocity = ApplyUnitEffects(velocity);
+        if (HasUnit)
+            velocity = ApplyUnitEffects(velocity);
 
         var lastPosition = Transform.Position;
         var pushDown = Advance(velocity);
@@ -258,11 +263,12 @@ public sealed partial class CharacterMotor : UnitComponent, IControllerListener
     }
 
     /// <summary>A frozen unit touches what it stands at and stays there.</summary>
-    private TouchedSides ControllerMove(Vector3 offset) => controller?.Move(isFreeze && !unit.tunit.dead ? default : offset) ?? default;
+    private TouchedSides ControllerMove(Vector3 offset) =>
+        controller?.Move(isFreeze && !(HasUnit && unit.tunit.dead) ? default : offset) ?? default;
 
     private void PlayMyUnitLandSound()
     {
-        if (unit == MyPlayerUnit.Get() && !unit.isZombie)
+        if (HasUnit && unit == MyPlayerUnit.Get() && !unit.isZombie)
             GameManager.Get().PlayFX(unit.resUnit.landSound);
     }
 

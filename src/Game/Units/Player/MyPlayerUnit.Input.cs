@@ -12,7 +12,9 @@ public sealed partial class MyPlayerUnit
     public float touchXSpeed = 0.1f;
     public float touchYSpeed = 0.1f;
 
-    private bool _oldJump;
+    private bool _oldJump,
+        _oldBuild,
+        _oldBuildRange;
     private bool isMoveDieState;
     private float _fogAttackedAt = -1;
 
@@ -58,6 +60,7 @@ public sealed partial class MyPlayerUnit
             Steer();
             Jump(jump);
             UseWeapon(fire && !HasBuffByTag(Tag.CANNOT_ATTACK));
+            Build();
             PickUp();
             ReportFog();
             if (_controls.IsHeld(PadKey.Zombie))
@@ -76,6 +79,8 @@ public sealed partial class MyPlayerUnit
         if (_controls.IsChosen(PadKey.Skill2))
             UseSkill(EquippedSkill(1));
         _oldJump = jump;
+        _oldBuild = _controls.IsHeld(PadKey.Build);
+        _oldBuildRange = _controls.IsHeld(PadKey.BuildRange);
     }
 
     /// <summary>In the statue game whoever moves at the wrong time is done for: from then on nothing he does counts.</summary>
@@ -159,6 +164,18 @@ public sealed partial class MyPlayerUnit
             fpsItem?.Reload();
         if (_controls.IsChosen(PadKey.Aim))
             fpsItem?.Trigger2();
+    }
+
+    private void Build()
+    {
+        var builds = _controls.IsHeld(PadKey.Build) && !_oldBuild;
+        var buildsRange = _controls.IsHeld(PadKey.BuildRange) && !_oldBuildRange;
+        if (!(builds || buildsRange) || fpsItem == null || GetComponent<IBuilder>() is not { IsActiveAndEnabled: true } builder)
+            return;
+        if (builds)
+            builder.DoBuild();
+        if (buildsRange)
+            builder.DoBuildRange();
     }
 
     /// <summary>What lies before him he takes along.</summary>

@@ -30,6 +30,9 @@ public sealed class Atlas
 
     public Material material => field ??= CreateMaterial();
 
+    /// <summary>None without a picture.</summary>
+    public ImageTexture? texture => field ??= _painted == null ? null : ImageTexture.FromPixels(_painted.Width, _painted.Pixels);
+
     public float GetTileSizeX() => 1f / width;
 
     public float GetTileSizeY() => 1f / height;
@@ -57,8 +60,8 @@ public sealed class Atlas
         };
         if (surface == Surface.Plants)
             made.Set("_FacesUp", 1);
-        if (_painted != null)
-            made.Set("_MainTex", ImageTexture.FromPixels(_painted.Width, _painted.Pixels));
+        if (texture != null)
+            made.Set("_MainTex", texture);
         return made;
     }
 }

@@ -1,3 +1,6 @@
+using Hubbub.Engine.Input;
+using SkiaSharp;
+
 namespace Hubbub.Game.Voxel;
 
 /// <summary>A kind of block. There is one object for each tile of the game; cells refer to it.</summary>
@@ -20,7 +23,7 @@ public abstract class Block
     /// <summary>The light it gives, 0 to 15.</summary>
     public byte light { get; private set; }
 
-    internal CellTraits Traits => CellTraits.Occupied | (alpha ? CellTraits.PassesLight : 0) | (IsSolid() ? CellTraits.Solid : 0) | Shape;
+    internal CellTraits Traits => CellTraits.Occupied | (alpha ? CellTraits.PassesLight : 0) | Shape;
 
     private protected virtual CellTraits Shape => CellTraits.None;
 
@@ -35,6 +38,25 @@ public abstract class Block
 
     /// <summary>The part of the atlas that stands for the block in lists.</summary>
     public abstract Rect GetPreviewFace();
+
+    /// <summary>Draws that part into a rectangle of the screen, y down. True in the frame in which the mouse is pressed there.</summary>
+    public bool DrawPreview(SKCanvas screen, Rect rect)
+    {
+        var box = SKRect.Create(rect.X, rect.Y, rect.Width, rect.Height);
+        if (atlas.texture?.Image is { } image)
+        {
+            var face = GetPreviewFace();
+            var part = SKRect.Create(
+                face.X * image.Width,
+                (1 - face.Y - face.Height) * image.Height,
+                face.Width * image.Width,
+                face.Height * image.Height
+            );
+            screen.DrawImage(image, part, box);
+        }
+        var mouse = Inputs.MousePosition;
+        return Host.Current.Input.IsPressed(MouseButton.Left) && box.Contains(mouse.X, screen.DeviceClipBounds.Height - mouse.Y);
+    }
 
     /// <summary>Adds the visible faces of one cell to a chunk's mesh.</summary>
     internal abstract void Build(in CellView cell, MeshBuilder mesh);

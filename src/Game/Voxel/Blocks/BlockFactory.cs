@@ -7,7 +7,7 @@ internal static class BlockFactory
     {
         // "AbsoluteCube" counts in tiles of the atlas; everything else is measured in its whole width and height.
         var scale = tile.cubeType == "AbsoluteCube" ? (x: atlas.GetTileSizeX(), y: atlas.GetTileSizeY()) : (1, 1);
-        Rect On(Rect face) => new(face.X * scale.x, face.Y * scale.y, face.Width * scale.x, face.Height * scale.y);
+        Rect On(Rect face) => BlockSet.ScaleRect(face, scale.x, scale.y);
 
         return tile.cubeType switch
         {

@@ -10,18 +10,14 @@ public sealed class BlockSet : Component
 
     private readonly List<Block?> _blocks = [];
     private CellTraits[] _traits = [CellTraits.PassesLight];
-    private Material[]? _materials;
 
     /// <summary>Atlas i is drawn as sub-mesh i of every chunk.</summary>
     public Atlas[] atlases = [];
 
     public IReadOnlyList<Block?> blockSet => _blocks;
 
-    /// <summary>What neighbours need to know of a cell, by block id; 0 is the empty cell.</summary>
+    /// <summary>What neighbours need to know of a cell, by block id + 1; 0 is the empty cell.</summary>
     internal ReadOnlySpan<CellTraits> Traits => _traits;
-
-    /// <summary>The materials of the sub-meshes.</summary>
-    internal Material[] Materials => _materials ??= Array.ConvertAll(atlases, atlas => atlas.material);
 
     protected override void OnCreate()
     {
@@ -36,10 +32,8 @@ public sealed class BlockSet : Component
         _blocks.Clear();
         foreach (var tile in tiles)
         {
-            if (tile.id == 0)
-                continue; // the empty cell, which lists may show as "remove"
             if (tile.id is < 0 or > MaxId)
-                Log.Warning($"Tile {tile.id} gets no block: ids run from 1 to {MaxId}.");
+                Log.Warning($"Tile {tile.id} gets no block: ids run from 0 to {MaxId}.");
             else if (tile.atlas < 0 || tile.atlas >= atlases.Length)
                 Log.Warning($"Tile {tile.id} gets no block: there is no atlas {tile.atlas}.");
             else if (BlockFactory.Make(tile, atlases[tile.atlas]) is { } block)
@@ -58,22 +52,40 @@ public sealed class BlockSet : Component
     /// <summary>Appends a block and returns its id.</summary>
     public int Add(Block block)
     {
-        Place(block, Math.Max(_blocks.Count, 1));
+        Place(block, _blocks.Count);
         return block.blockId;
     }
+
+    /// <summary>Later blocks move down by one, and their ids with them: it is for a set that no map uses yet.</summary>
+    public void Remove(int index)
+    {
+        if ((uint)index >= (uint)_blocks.Count)
+            return;
+        _blocks.RemoveAt(index);
+        _traits.AsSpan(index + 1).Fill(CellTraits.PassesLight);
+        for (var id = index; id < _blocks.Count; id++)
+            if (_blocks[id] is { } block)
+                Place(block, id);
+    }
+
+    /// <summary>The materials of the first so many sub-meshes.</summary>
+    public Material[] GetMaterials(int count) => Array.ConvertAll(atlases[..count], atlas => atlas.material);
+
+    public static Rect ScaleRect(Rect rect, float xScale, float yScale) =>
+        new(rect.X * xScale, rect.Y * yScale, rect.Width * xScale, rect.Height * yScale);
 
     private void Place(Block block, int id)
     {
         while (_blocks.Count <= id)
             _blocks.Add(null);
-        if (_traits.Length <= id)
+        if (_traits.Length <= id + 1)
         {
             var known = _traits.Length;
-            Array.Resize(ref _traits, Math.Max(id + 1, known * 2));
+            Array.Resize(ref _traits, Math.Max(id + 2, known * 2));
             _traits.AsSpan(known).Fill(CellTraits.PassesLight);
         }
         _blocks[id] = block;
         block.Init(this, id);
-        _traits[id] = block.Traits;
+        _traits[id + 1] = block.Traits;
     }
 }

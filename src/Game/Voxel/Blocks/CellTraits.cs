@@ -17,7 +17,4 @@ internal enum CellTraits : byte
     ClearCube = 8,
     Cactus = 16,
     Fluid = 32,
-
-    /// <summary>In the way of whoever walks.</summary>
-    Solid = 64,
 }

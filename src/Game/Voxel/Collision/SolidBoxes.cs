@@ -6,11 +6,13 @@ namespace Hubbub.Game.Voxel;
 public readonly record struct CellBox(Vector3i Min, Vector3i Max);
 
 /// <summary>
-/// Joins the solid cells of a chunk into few large boxes. Whoever walks over them meets no seams between blocks, and physics has
-/// a hundred times less to look through than with the triangles on the screen. Grass and water are not in the way.
+/// Joins the cubes and the water of a chunk into few large boxes. Whoever walks over them meets no seams between blocks, and physics has
+/// a hundred times less to look through than with the triangles on the screen. Plants keep their triangles.
 /// </summary>
 public sealed class SolidBoxes
 {
+    private const CellTraits Boxed = CellTraits.OpaqueCube | CellTraits.ClearCube | CellTraits.Fluid;
+
     /// <summary>One bit for each cell that no box holds yet, a row of x in each number.</summary>
     private readonly int[] _rows = new int[Chunk.SIZE_Y * Chunk.SIZE_Z];
 
@@ -22,7 +24,7 @@ public sealed class SolidBoxes
         if (chunk.BlockCount == 0)
             return;
         ReadRows(chunk);
-        for (var y = 0; y < Chunk.SIZE_Y; y++)
+        for (var y = chunk.LowestLayer; y < Chunk.SIZE_Y; y++)
         for (var z = 0; z < Chunk.SIZE_Z; z++)
             while (RowAt(y, z) != 0)
                 Boxes.Add(TakeBox(y, z));
@@ -34,7 +36,7 @@ public sealed class SolidBoxes
         var traits = chunk.map.blockSet.Traits;
         Array.Clear(_rows);
         for (var i = 0; i < chunk.Cells.Length; i++)
-            if ((traits[chunk.Cells[i] >> 2] & CellTraits.Solid) != 0)
+            if ((traits[chunk.Cells[i] >> 2] & Boxed) != 0)
                 _rows[i >> Chunk.SIZE_X_BITS] |= 1 << (i & Chunk.SIZE_X - 1);
     }
 

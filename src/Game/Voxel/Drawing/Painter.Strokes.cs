@@ -31,8 +31,8 @@ public sealed partial class Painter
             OnBrushMoved(place);
         else
         {
-            _points.Add(place);
-            (_isDrawing, _needCapture) = (false, true);
+            EndLineAt(place);
+            _isDrawing = false;
         }
     }
 
@@ -44,19 +44,34 @@ public sealed partial class Painter
         return new Vector2(local.X - rectangle.Rect.X, rectangle.Rect.Y + rectangle.Rect.Height - local.Y);
     }
 
-    /// <summary>Three times the same place are a dot already.</summary>
-    private void OnBrushStarted(Vector2 place)
+    /// <summary>Places count from the board's upper left corner.</summary>
+    public void StartNewLineFrom(Vector2 place)
     {
         _points.Clear();
-        for (var i = 0; i < CurveLength; i++)
-            _points.Add(place);
+        AddPoint(place);
+    }
+
+    public void AddPoint(Vector2 place) => _points.Add(place);
+
+    public void EndLineAt(Vector2 place)
+    {
+        AddPoint(place);
+        _needCapture = true;
+    }
+
+    /// <summary>Three times the same place are a dot already.</summary>
+    public void OnBrushStarted(Vector2 place)
+    {
+        StartNewLineFrom(place);
+        for (var i = 1; i < CurveLength; i++)
+            AddPoint(place);
         onBrushStarted.Invoke();
     }
 
-    private void OnBrushMoved(Vector2 place)
+    public void OnBrushMoved(Vector2 place)
     {
-        if (Vector2.Distance(place, _points[^1]) >= Closest)
-            _points.Add(place);
+        if (_points.Count == 0 || Vector2.Distance(place, _points[^1]) >= Closest)
+            AddPoint(place);
     }
 
     private void Draw(DrawingCanvas canvas, List<Vector2> points, Tool with, Color colour, float width)

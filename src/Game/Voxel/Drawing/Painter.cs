@@ -1,4 +1,4 @@
-using Hubbub.Engine.Input;
+using Hubbub.Engine.Animation;
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.UI;
 using SkiaSharp;
@@ -31,6 +31,9 @@ public sealed partial class Painter : Component
     public bool touchEnabled = true;
     public bool undoEnabled;
 
+    /// <summary>Must be set, too, for the pointer to draw.</summary>
+    public bool ignorePopups;
+
     /// <summary>Goes on drawing through this one while it is hidden.</summary>
     public Painter? previewPainter;
 
@@ -38,6 +41,15 @@ public sealed partial class Painter : Component
 
     /// <summary>Shows the colour.</summary>
     public Graphic? PrewiewColor;
+
+    /// <summary>Has the states "On" and "Off".</summary>
+    public Animator? Ani_Palette;
+
+    // The buttons of the tools, each with its look when chosen and when not
+    public Image? Ig_Brush,
+        Ig_Eraser;
+    public Sprite[] Sp_Brush = [],
+        Sp_Eraser = [];
 
     public enum Tool
     {
@@ -55,9 +67,28 @@ public sealed partial class Painter : Component
     /// <summary>A copy of the drawing; none before there is a board.</summary>
     public ImageTexture? texture => _texture == null ? null : new ImageTexture(_texture.Snapshot());
 
-    public void SetBrush() => tool = Tool.BRUSH;
+    public void SetBrush()
+    {
+        tool = Tool.BRUSH;
+        ToggleType();
+    }
 
-    public void SetEraser() => tool = Tool.ERASER;
+    public void SetEraser()
+    {
+        tool = Tool.ERASER;
+        ToggleType();
+    }
+
+    /// <summary>Shows which tool is chosen.</summary>
+    public void ToggleType()
+    {
+        Ig_Brush?.Sprite = Sp_Brush.GetSafe(tool == Tool.BRUSH ? 0 : 1);
+        Ig_Eraser?.Sprite = Sp_Eraser.GetSafe(tool == Tool.BRUSH ? 1 : 0);
+    }
+
+    public void Palette_On() => Ani_Palette?.Play("On");
+
+    public void Palette_Off() => Ani_Palette?.Play("Off");
 
     public void SetWidth()
     {
@@ -70,8 +101,8 @@ public sealed partial class Painter : Component
     {
         if (index >= 0 && index < Palette.Count)
             color = Palette[index];
-        if (PrewiewColor != null)
-            PrewiewColor.Color = color;
+        PrewiewColor?.Color = color;
+        Palette_Off();
     }
 
     public void ClearCanvas() => Fill(Color.Clear);
@@ -103,7 +134,8 @@ public sealed partial class Painter : Component
             step.Dispose();
         _undoTextures.Clear();
         _texture?.Dispose();
-        (_texture, _undoCursor) = (null, 0);
+        _texture = null;
+        _undoCursor = 0;
     }
 
     /// <summary>Draws for somebody else, soon.</summary>
@@ -121,17 +153,18 @@ public sealed partial class Painter : Component
 
     protected override void OnStart()
     {
-        var size = GameObject.Rectangle!.Rect.Size;
+        GameObject.Rectangle!.LayoutNow(); // a board that stretches has no size before
+        var size = GameObject.Rectangle.Rect.Size;
         _texture = new DrawingCanvas((int)size.X, (int)size.Y);
         _undoTextures.Add(_texture.Snapshot());
         Show();
-        SetWidth();
-        SetColor(-1);
+        PrewiewColor?.Color = color;
+        ToggleType();
     }
 
     protected override void OnUpdate()
     {
-        if (touchEnabled)
+        if (touchEnabled && ignorePopups)
             FollowPointer();
         Draw();
         if (previewPainter is { IsActiveAndEnabled: false } preview && preview != this)

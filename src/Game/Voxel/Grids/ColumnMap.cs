@@ -6,7 +6,7 @@ public sealed class ColumnMap
     private readonly List2D<ColumnChunk> columns = new();
 
     /// <summary>The record of a column, made when there is none yet.</summary>
-    public ColumnChunk GetColumnChunk(int cx, int cz) => columns.GetInstance(new Vector2i(cx, cz), static () => new ColumnChunk());
+    public ColumnChunk GetColumnChunk(int cx, int cz) => columns.GetInstance(new Vector2i(cx, cz));
 
     public void SetBuilt(int cx, int cz) => GetColumnChunk(cx, cz).built = true;
 

@@ -40,11 +40,11 @@ public sealed class List2D<T>
     }
 
     /// <summary>The object at a place, made when there is none yet.</summary>
-    public T GetInstance(Vector2i pos, Func<T> make)
+    public T GetInstance(Vector2i pos, Func<T>? make = null)
     {
         if (SafeGet(pos) is { } present)
             return present;
-        var made = make();
+        var made = make == null ? Activator.CreateInstance<T>() : make();
         AddOrReplace(made, pos);
         return made;
     }

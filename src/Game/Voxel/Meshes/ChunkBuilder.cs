@@ -9,16 +9,20 @@ public sealed class ChunkBuilder
 
     public readonly MeshBuilder meshData = new();
 
+    /// <summary>The triangles of blocks that are no boxes, as indices of the vertices.</summary>
+    internal readonly List<int> Obstacles = [];
+
     /// <summary>Fills <see cref="meshData"/>, or only its colours: they come in the order of the vertices built before.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Build(Chunk chunk, bool onlyLight)
     {
         meshData.Clear(onlyLight);
+        Obstacles.Clear();
         if (chunk.BlockCount == 0)
             return;
         _around.Read(chunk);
 
-        var lowest = chunk.position.y == 0 ? 1 : 0; // nobody ever sees the bottom layer of the world
+        var lowest = chunk.LowestLayer;
         for (var z = 0; z < Chunk.SIZE_Z; z++)
         for (var y = lowest; y < Chunk.SIZE_Y; y++)
         for (var x = 0; x < Chunk.SIZE_X; x++)
@@ -26,7 +30,12 @@ public sealed class ChunkBuilder
             var cell = chunk.Cells[Chunk.Index(x, y, z)];
             if (cell == 0 || IsBuried(ChunkSurroundings.Index(x, y, z)))
                 continue;
-            chunk.map.blockSet.GetBlock(cell >> 2)!.Build(new CellView(_around, x, y, z, (BlockDirection)(cell & 3)), meshData);
+            var (block, direction) = Chunk.Unpack(chunk.map.blockSet, cell);
+            var first = meshData.vertices.Count;
+            block?.Build(new CellView(_around, x, y, z, direction), meshData);
+            if (block is Cross or Cactus)
+                for (var quad = first; quad < meshData.vertices.Count; quad += 4)
+                    BuildUtils.AddFaceIndices(Obstacles, quad, turned: false);
         }
     }
 

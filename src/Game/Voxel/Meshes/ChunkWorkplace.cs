@@ -28,6 +28,13 @@ internal sealed class ChunkWorkplace
         _boxes.Clear();
         foreach (var box in _solids.Boxes)
             _boxes.Add(new Bounds(box.Min - HalfCell, box.Max + HalfCell));
-        Solid = _boxes.Count > 0 ? CollisionMesh.FromBoxes(CollectionsMarshal.AsSpan(_boxes)) : null;
+        Solid =
+            _boxes.Count + _builder.Obstacles.Count == 0
+                ? null
+                : CollisionMesh.From(
+                    CollectionsMarshal.AsSpan(_boxes),
+                    CollectionsMarshal.AsSpan(Mesh.vertices),
+                    CollectionsMarshal.AsSpan(_builder.Obstacles)
+                );
     }
 }

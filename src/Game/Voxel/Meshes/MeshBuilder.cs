@@ -1,4 +1,6 @@
 using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using Hubbub.Engine.Rendering;
 
 namespace Hubbub.Game.Voxel;
 
@@ -55,6 +57,22 @@ public sealed class MeshBuilder
         return indices[index];
     }
 
+    /// <summary>Fills the mesh, or a new one. With nothing to draw it is destroyed, and there is none.</summary>
+    public Mesh? ToMesh(Mesh? mesh)
+    {
+        if (vertices.Count == 0)
+        {
+            mesh?.Destroy();
+            return null;
+        }
+        mesh ??= new Mesh();
+        mesh.SetVertices(Span(vertices), Span(normals), Span(uv), Span(colors), Span(details));
+        mesh.SubMeshCount = indices.Count;
+        for (var i = 0; i < indices.Count; i++)
+            mesh.SetTriangles(Span(indices[i]), i);
+        return mesh;
+    }
+
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     internal void AddFace(in CellView cell, CubeFace face, ReadOnlySpan<Vector3> corners, int atlasId, in Rect picture, int turns = 0)
     {
@@ -72,6 +90,8 @@ public sealed class MeshBuilder
         BuildUtils.AddFaceUV(uv, picture, turns);
         BuildUtils.AddFour(details, cell.EndsOf(face) | turns << 4);
     }
+
+    private static ReadOnlySpan<T> Span<T>(List<T> list) => CollectionsMarshal.AsSpan(list);
 
     private static float Brightness(Vector4 light) => light.X + light.W;
 }

@@ -14,14 +14,7 @@ internal static class MapReader
     private const int MaxSide = 1024;
 
     /// <exception cref="InvalidDataException">The data is no map that can be laid.</exception>
-    public static (TGameMap Map, TileGrid Tiles) Read(byte[] mapData)
-    {
-        var (map, tiles) = Decode(Inflate(mapData));
-        var (x, y, z) = (map.sizeX, map.sizeY, map.sizeZ);
-        if ((long)x * y * z > tiles.Cells.Count)
-            throw new InvalidDataException($"A map of {x} x {y} x {z} cells has only {tiles.Cells.Count} tiles.");
-        return (map, new TileGrid(x, y, z, tiles));
-    }
+    public static (TGameMap Map, PackedTiles Tiles) Read(byte[] mapData) => Decode(Inflate(mapData));
 
     /// <summary>A map that is not packed. Its last cells may be without tiles.</summary>
     /// <exception cref="InvalidDataException">The data is no map, or has no size for one.</exception>

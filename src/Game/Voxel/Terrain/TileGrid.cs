@@ -17,7 +17,11 @@ internal sealed class TileGrid(int sizeX, int sizeY, int sizeZ, PackedTiles tile
 
     public IReadOnlyCollection<TGameMapTile> Records => _records.Values;
 
-    public bool Contains(Vector3i pos) => (uint)pos.x < (uint)sizeX && (uint)pos.y < (uint)sizeY && (uint)pos.z < (uint)sizeZ;
+    /// <summary>How many layers the list reaches into. It may end early: what lies beyond is empty for good.</summary>
+    public int Height => sizeX * sizeZ == 0 ? 0 : Math.Min(sizeY, (Cells.Count + sizeX * sizeZ - 1) / (sizeX * sizeZ));
+
+    public bool Contains(Vector3i pos) =>
+        (uint)pos.x < (uint)sizeX && (uint)pos.y < (uint)sizeY && (uint)pos.z < (uint)sizeZ && Index(pos.x, pos.y, pos.z) < Cells.Count;
 
     /// <summary>The place of a cell: x runs fastest, then z, then y.</summary>
     public int Index(int x, int y, int z) => x + sizeX * (z + sizeZ * y);

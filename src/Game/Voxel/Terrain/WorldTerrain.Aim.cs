@@ -7,7 +7,8 @@ public sealed partial class WorldTerrain
     public TGameMapTile? lastIntersectTile { get; private set; }
 
     /// <summary>The cells a ray passes through, in order.</summary>
-    public static CellWalk GetRayIntersects(in Ray ray, float maxDistance) => new(ray.Origin, ray.Direction, maxDistance);
+    public static CellWalk GetRayIntersects(in Ray ray, float maxDistance) =>
+        new(ray.Origin, ray.Direction, maxDistance) { Truncates = true };
 
     /// <summary>The cell of the first tile that the ray meets.</summary>
     public Vector3i? GetNearestTileCoord(in Ray ray, float maxDistance)
@@ -38,14 +39,14 @@ public sealed partial class WorldTerrain
         return null;
     }
 
-    /// <summary>The point where the ray meets the first tile.</summary>
+    /// <summary>The point where the ray meets the first tile, in the map's space, where cells are centred on whole numbers.</summary>
     public Vector3? Intersection(in Ray ray, float distance)
     {
-        foreach (var cell in GetRayIntersects(ray, distance))
+        foreach (var cell in new CellWalk(ray.Origin + new Vector3(0.5f), ray.Direction, distance))
         {
             if (_tiles.IsEmpty(cell))
                 continue;
-            var way = MapRayIntersection.BlockRayIntersection(cell + new Vector3(0.5f), ray);
+            var way = MapRayIntersection.BlockRayIntersection(cell, ray);
             return way < distance ? ray.Origin + ray.Direction * way : null;
         }
         return null;

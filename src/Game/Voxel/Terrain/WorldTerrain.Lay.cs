@@ -10,7 +10,7 @@ public sealed partial class WorldTerrain
     {
         var kinds = new Dictionary<uint, TileKind>();
         for (var z = 0; z < _tiles.SizeZ; z += Chunk.SIZE_Z)
-        for (var y = 0; y < _tiles.SizeY; y += Chunk.SIZE_Y)
+        for (var y = 0; y < _tiles.Height; y += Chunk.SIZE_Y)
         for (var x = 0; x < _tiles.SizeX; x += Chunk.SIZE_X)
             LayChunk(new Vector3i(x, y, z), kinds);
 
@@ -36,14 +36,15 @@ public sealed partial class WorldTerrain
         var cells = CollectionsMarshal.AsSpan(_tiles.Cells);
         var (endX, endY, endZ) = (
             Math.Min(first.x + Chunk.SIZE_X, _tiles.SizeX),
-            Math.Min(first.y + Chunk.SIZE_Y, _tiles.SizeY),
+            Math.Min(first.y + Chunk.SIZE_Y, _tiles.Height),
             Math.Min(first.z + Chunk.SIZE_Z, _tiles.SizeZ)
         );
         for (var y = first.y; y < endY; y++)
         for (var z = first.z; z < endZ; z++)
         for (var x = first.x; x < endX; x++)
         {
-            var tile = cells[_tiles.Index(x, y, z)];
+            var index = _tiles.Index(x, y, z);
+            var tile = index < cells.Length ? cells[index] : 0;
             if (tile == 0)
                 continue;
             if (tile >> 2 != kind.Id)
@@ -63,7 +64,8 @@ public sealed partial class WorldTerrain
         if (kinds.TryGetValue(id, out var known))
             return known;
         var row = ResourceTile.Get((int)id);
-        return kinds[id] = new TileKind(id, row, Chunk.Pack(BlockOf((int)id, row, BlockDirection.Z_PLUS)));
+        var block = row is { HasTemplate: true } ? null : blockSet.GetBlock((int)id);
+        return kinds[id] = new TileKind(id, row, Chunk.Pack(new BlockData(block)));
     }
 
     /// <summary>All tiles of one id.</summary>

@@ -21,11 +21,11 @@ public sealed partial class WorldTerrain
 
     private Color ColorAt(int x, int z, Dictionary<int, Color> known)
     {
-        for (var y = _tiles.SizeY - 1; y > 0; y--)
+        for (var y = _tiles.Height - 1; y > 0; y--)
         {
-            var id = (int)(_tiles.Cells[_tiles.Index(x, y, z)] >> 2);
-            if (id == 0)
+            if (_tiles.IsEmpty(new Vector3i(x, y, z)))
                 continue;
+            var id = (int)(_tiles.Cells[_tiles.Index(x, y, z)] >> 2);
             if (!known.TryGetValue(id, out var color))
                 known[id] = color = ResourceTile.Get(id) is { } row ? TilePicture.ColorOf(row) : Color.Clear;
             if (color.A > 0)

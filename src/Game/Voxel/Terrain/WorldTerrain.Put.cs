@@ -39,7 +39,10 @@ public sealed partial class WorldTerrain
             Leave(old, pos);
         _tiles.Set(pos, tile);
 
-        map.SetBlockAndRecompute(tile == null ? default : BlockOf(IdOf(tile), Enter(tile, pos), FacingOf(tile)), pos, recompute: true);
+        if (tile == null)
+            map.SetBlockAndRecompute(default, pos, recompute: true);
+        else if (Enter(tile, pos) is not { HasTemplate: true }) // an object leaves the block map as it is
+            map.SetBlockAndRecompute(new BlockData(blockSet.GetBlock(IdOf(tile)), FacingOf(tile)), pos, recompute: true);
         if (sendPacket)
             Request(tile, old, pos, itemID);
         GameManager.Get().DispatchEvent(GameEventType.TILE_MODIFIED);
@@ -84,7 +87,7 @@ public sealed partial class WorldTerrain
         }
         if (reply.tile is not { } answer)
             return;
-        if (tile != null && tile.tileID == answer.tileID && tile.direction == answer.direction)
+        if (tile != null && tile.tileID == answer.tileID)
             _tiles.Set(pos, answer);
         else
             PutBlock(answer, pos, sendPacket: false);
@@ -96,12 +99,6 @@ public sealed partial class WorldTerrain
         _loadNumber++;
         _lockedBlocks.Clear();
     }
-
-    /// <summary>What the map shows of a tile: nothing of one that an object stands for.</summary>
-    private BlockData BlockOf(int id, ResourceTile? row, BlockDirection facing) =>
-        blockSet.GetBlock(id) is { } block && (block is PrefabBlock || row is not { HasTemplate: true })
-            ? new BlockData(block, facing)
-            : default;
 
     private static int IdOf(TGameMapTile tile) => (int)Math.Min(tile.tileID, int.MaxValue);
 

@@ -24,7 +24,7 @@ public sealed partial class WorldTerrain : EventBehaviour
     /// </summary>
     public bool Load(WelcomeField l)
     {
-        (TGameMap Map, TileGrid Tiles)? loaded = null;
+        (TGameMap Map, PackedTiles Tiles)? loaded = null;
         try
         {
             if (l.mapData != null)
@@ -38,8 +38,12 @@ public sealed partial class WorldTerrain : EventBehaviour
         tfield = l.field;
         ForgetRequests();
         map.ClearChunks();
-        if (loaded is { } field)
-            Init(field.Map, field.Tiles);
+        if (loaded is not var (field, tiles))
+            return true;
+        Init(field.sizeX, field.sizeY, field.sizeZ, tiles);
+        foreach (var e in field.events)
+            PutEvent((int)e.posX, (int)e.posY, (int)e.posZ, e);
+        CreateBoundary(field.sizeX, field.sizeZ);
         return true;
     }
 
@@ -59,23 +63,22 @@ public sealed partial class WorldTerrain : EventBehaviour
 
     protected override void OnUpdate() => RefreshTileObjects();
 
-    private void Init(TGameMap loaded, TileGrid tiles)
+    /// <summary>Lays the tiles in place of all that stood.</summary>
+    public void Init(int sizeX, int sizeY, int sizeZ, PackedTiles tiles)
     {
-        _tiles = tiles;
+        _tiles = new TileGrid(sizeX, sizeY, sizeZ, tiles);
+        map.ClearChunks();
         tileCnt.Clear();
         marginSource.Clear();
         ClearObjects();
 
         map.chunks.Resize(
             Vector3i.zero,
-            Chunk.ToChunkPosition(tiles.SizeX + Chunk.SIZE_X - 1, tiles.SizeY + Chunk.SIZE_Y - 1, tiles.SizeZ + Chunk.SIZE_Z - 1)
+            Chunk.ToChunkPosition(sizeX + Chunk.SIZE_X - 1, sizeY + Chunk.SIZE_Y - 1, sizeZ + Chunk.SIZE_Z - 1)
         );
         LayTiles();
         map.Relight();
         map.Recompute();
-        foreach (var e in loaded.events)
-            PutEvent((int)e.posX, (int)e.posY, (int)e.posZ, e);
-        CreateBoundary(tiles.SizeX, tiles.SizeZ);
         GameManager.Get().DispatchEvent(GameEventType.TILE_MODIFIED);
     }
 }

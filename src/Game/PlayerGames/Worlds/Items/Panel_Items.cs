@@ -9,20 +9,28 @@ public class Panel_Items : EventBehaviour
 {
     private const float TooltipHeight = 32;
 
-    [RuntimeState]
-    public Action<int>? onClick,
-        onDoubleClick,
-        onCancelDragging;
+    public delegate void Click(int index);
+    public delegate void CancelDragging(int index);
+    public delegate bool _CanDropItem(DraggingItem item, int index);
+    public delegate void DropItem(DraggingItem item, int index);
+    public delegate void DropOutItem(DraggingItem item, Panel_Items target, int index);
 
     [RuntimeState]
-    public Func<DraggingItem, int, bool>? canDropItem;
+    public Click? onClick,
+        onDoubleClick;
 
     [RuntimeState]
-    public Action<DraggingItem, int>? onDropItem;
+    public CancelDragging? onCancelDragging;
+
+    [RuntimeState]
+    public _CanDropItem? canDropItem;
+
+    [RuntimeState]
+    public DropItem? onDropItem;
 
     /// <summary>An item of this grid was dropped on another one, there on that slot.</summary>
     [RuntimeState]
-    public Action<DraggingItem, Panel_Items, int>? onDropOutItem;
+    public DropOutItem? onDropOutItem;
 
     [RuntimeState]
     public bool visible = true;

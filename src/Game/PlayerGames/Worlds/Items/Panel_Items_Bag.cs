@@ -81,7 +81,13 @@ public sealed class Panel_Items_Bag : EventBehaviour, IKeyLayer
     private void Swap(DraggingItem item, int destIndex) =>
         WorldClient
             .Get()
-            .SendPacket(new SwapPrivateItem { srcIndex = PlaceOf(item.data), destIndex = PlaceOf(_filteredItems.GetSafe(destIndex)) });
+            .SendPacket(
+                new SwapPrivateItem
+                {
+                    srcIndex = PlaceOf(_filteredItems.GetSafe(item.index)),
+                    destIndex = PlaceOf(_filteredItems.GetSafe(destIndex)),
+                }
+            );
 
     /// <summary>Where it lies in the bag; -1 for the empty hand and an empty slot.</summary>
     private static int PlaceOf(TItem? item) => item == null ? -1 : MyPlayer.Get()!.bag.FindIndex(owned => owned.id == item.id);

@@ -8,7 +8,6 @@ namespace Hubbub.Game.PlayerGames;
 [Rectangle]
 public sealed class Panel_Items_Cell : Component, IHoverable, IDraggable, IDropTarget, IClickable
 {
-    private const float DoubleClickSeconds = 0.35f;
     private const string EmptyHand = "Models/Weapons/Hand";
 
     public Image imgIcon = null!;
@@ -21,13 +20,14 @@ public sealed class Panel_Items_Cell : Component, IHoverable, IDraggable, IDropT
     public Text txtLevel = null!,
         txtCount = null!;
 
-    private double _clickedAt = double.NegativeInfinity;
+    [RuntimeState]
+    public bool selected { get; private set; } = true;
 
     [RuntimeState]
     public bool interactable { get; private set; } = true;
 
     [RuntimeState]
-    public int index { get; set; }
+    public int index { get; set; } = 1;
 
     [RuntimeState]
     public Panel_Items? panelItems { get; set; }
@@ -40,6 +40,7 @@ public sealed class Panel_Items_Cell : Component, IHoverable, IDraggable, IDropT
     public void Refresh(TItem? titem, bool selected, bool interactable)
     {
         this.titem = titem is { id: > 0 } ? titem : null;
+        this.selected = selected;
         this.interactable = interactable;
         imgIcon.Sprite = this.titem switch
         {
@@ -53,14 +54,7 @@ public sealed class Panel_Items_Cell : Component, IHoverable, IDraggable, IDropT
         txtCount.Text = this.titem is { count: > 1 } stack ? stack.count.ToString(CultureInfo.InvariantCulture) : "";
     }
 
-    public void OnPointerClick(PointerEvent pointer)
-    {
-        if (Time.UnscaledNow < _clickedAt + DoubleClickSeconds)
-            panelItems?.DoubleClickItem(index, titem);
-        else
-            panelItems?.ClickItem(index, titem);
-        _clickedAt = Time.UnscaledNow;
-    }
+    public void OnPointerClick(PointerEvent pointer) => panelItems?.ClickItem(index, titem);
 
     public void OnPointerEnter(PointerEvent pointer) => imgDropBorder.SetActive(IsOpenToDrop);
 

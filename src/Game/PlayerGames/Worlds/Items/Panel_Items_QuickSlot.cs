@@ -35,7 +35,8 @@ public sealed class Panel_Items_QuickSlot : Panel_Items
             (cells[i].index, cells[i].panelItems) = (i, this);
             cells[i].Refresh(items.GetSafe(i), selected: i == _selectedIndex, interactable: true);
         }
-        selectedItem = items.GetSafe(_selectedIndex);
+        if (cells.GetSafe(_selectedIndex) is { } chosen)
+            selectedItem = chosen.titem;
     }
 
     public override void HandleEvent(GameEvent e)

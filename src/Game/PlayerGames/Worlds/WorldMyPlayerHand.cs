@@ -1,0 +1,10 @@
+using Hubbub.Engine.Animation;
+
+namespace Hubbub.Game.PlayerGames;
+
+/// <summary>The hand that the player sees out of his unit's eyes.</summary>
+public sealed class WorldMyPlayerHand : Component
+{
+    /// <summary>It reaches for something.</summary>
+    public void OnAction() => GetComponent<Animator>()!.SetTrigger("action");
+}

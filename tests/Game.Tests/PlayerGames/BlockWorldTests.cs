@@ -1,0 +1,133 @@
+using System.Numerics;
+using Hubbub.Engine.Input;
+using Hubbub.Engine.UI;
+using Hubbub.LocalServer;
+using Hubbub.Workshop;
+using network;
+
+namespace Hubbub.Game.Tests.PlayerGames;
+
+/// <summary>A game in a world of blocks, and a server that says more than ours does.</summary>
+public sealed class BlockWorldTests : IDisposable
+{
+    private const int Sand = 5;
+
+    private readonly Preview _preview = new();
+
+    public BlockWorldTests()
+    {
+        _preview.EnterPlayerGame("Melon Island");
+        Test.StepUntil(() => Scene.panelWorld.ActiveSelf, "the island was there");
+    }
+
+    private Testing.TestHost Test => _preview.Test;
+    private static Scene_World Scene => Scene_World.Get()!;
+    private static WorldMyPlayerUnit Me => Scene.myPlayerUnit;
+
+    public void Dispose() => _preview.Dispose();
+
+    [Fact]
+    public void HeWalksAndJumpsAndReportsOnlyWhereHeIs()
+    {
+        var moves = new List<UnitMove>();
+        EdgeClient.Get().sendCallback += packet =>
+        {
+            if (packet.Open() is UnitMove move)
+                moves.Add(move);
+        };
+        var start = Me.Transform.Position;
+        Test.Host.Input.Post(InputEvent.KeyDown(Key.W));
+        Test.Host.Input.Post(InputEvent.KeyDown(Key.Space));
+        Test.StepSeconds(0.45f);
+        Assert.True(moves[^1].posZ > start.Z + 0.3f && moves[^1].posY > start.Y + 0.5f, $"He only came to {Me.Transform.Position}.");
+        Assert.Single(moves, move => move.command == (int)Command.JUMP);
+        Assert.All(moves, move => Assert.Equal((0, 0, 0, 0), (move.velX, move.velZ, move.dirX, move.dirZ)));
+    }
+
+    [Fact]
+    public void TheServerPutsThePlayerAndTilesWhereItLikes()
+    {
+        _preview.Server.Push(
+            new UnitMove
+            {
+                unitID = Me.tunit.id,
+                fixPosition = true,
+                posX = 1,
+                posY = 2.5f,
+                posZ = 1,
+            }
+        );
+        _preview.Server.Push(
+            new UpdateMapTile
+            {
+                posX = 3,
+                posY = 9,
+                posZ = 3,
+                tile = new TGameMapTile { tileID = Sand },
+            },
+            Place.World
+        );
+        Test.StepSeconds(1.5f);
+        Assert.True(Vector3.Distance(new Vector3(1, 2, 1), Me.Transform.Position) < 0.1f, "The water carries him.");
+        Assert.Equal(Sand, Scene.terrain.GetMapBlock(new Vector3i(3, 9, 3)).block?.blockId);
+    }
+
+    [Theory]
+    [InlineData("", false)]
+    [InlineData("7", true)]
+    public void AStrangerIsSeenWhateverHisKindAndNamedOnlyWithAnImage(string image, bool isNamed)
+    {
+        _preview.Server.Push(
+            new UnitJoined
+            {
+                unit = new TUnit
+                {
+                    id = 70,
+                    playerID = 7,
+                    name = "Zed",
+                    imageID = image,
+                },
+            }
+        );
+        _preview.Server.Push(new Say { playerID = Me.tunit.playerID, text = "Who is that?" });
+        _preview.Server.Push(new Say { playerID = 7, text = "Me" });
+        Test.StepSeconds(0.5f);
+        var stranger = Scene.GetUnitByID(70)!;
+        Assert.NotNull(stranger.modelObject);
+        Assert.Equal(isNamed, Test.Host.Objects.FindAll<Text>().Exists(text => text.Text == "Zed"));
+        Assert.True(stranger.GetComponent<WorldUnitStarter>()!.panelSay.Order > Me.GetComponent<WorldUnitStarter>()!.panelSay.Order);
+    }
+
+    [Theory]
+    [InlineData(GameEventType.SOCKET_DISCONNECTED, "AlertServerDisconnected")]
+    [InlineData(GameEventType.SOCKET_CONNECT_FAILED, "AlertConnectFailed")]
+    public void WithoutItsServerTheGameBeginsAgainAndStillKnowsTheWayHome(GameEventType loss, string text)
+    {
+        var first = Scene;
+        WorldClient.Get().DispatchEvent(loss);
+        Test.StepSeconds(0.5f);
+        Assert.Equal(LocalizerUtility.L(text), Session.SignInWorld.Alert);
+        Test.Press(Key.Return);
+        Test.StepUntil(() => Scene_World.Get() is { panelWorld.ActiveSelf: true } again && again != first, "the island was there again");
+        Assert.Equal("Melon Island", Scene.panelTop.txtName.Text);
+
+        WorldClient.Get().DispatchEvent(loss);
+        Scene.OnMenu();
+        Test.StepSeconds(0.5f);
+        Test.Host.Objects.FindAll<Popup_Alert>().Single(alert => alert.btYes.IsActiveAndEnabled).btYes.Press();
+        Test.StepUntil(() => Scenes.IsInLobby, "he was home");
+        Assert.Equal(PreparedServer.WorldPort, WorldClient.Get().port);
+        Test.StepSeconds(1);
+        Assert.True(Scenes.IsInLobby);
+    }
+
+    [Fact]
+    public void EscapeClosesTheBagAndNothingElse()
+    {
+        Scene.OnBag();
+        Test.StepSeconds(1);
+        Test.Press(Key.Escape);
+        Test.StepSeconds(1);
+        Assert.False(Scene.panelBag.GameObject.ActiveSelf || GameManager.Get().isPopupOpening);
+    }
+}
