@@ -5,6 +5,7 @@ namespace Hubbub.LocalServer.Handlers;
 /// <summary>What players do with the items in their bag.</summary>
 internal static class Inventory
 {
+    private static readonly Refusal AlreadyBought = new(StatusCode.NOT_BUYABLE, "Server_Shop_AlreadyBought");
     private static readonly Refusal NotWearable = new(StatusCode.FAILED_EQUIPPED, "Server_Inventory_NotWearable");
 
     public static void AddTo(Router router)
@@ -38,6 +39,8 @@ internal static class Inventory
             refusal = Refusal.NotYours;
         else if (row is { Kind: ItemKind.SET, IsUsable: true })
             Open(session, item, row);
+        else if (row is { Kind: ItemKind.SET, Limit: not Limit.None })
+            refusal = AlreadyBought; // the entry only counts the purchase
         else if (!Wardrobe.CanWear(item))
             refusal = NotWearable;
         else

@@ -114,7 +114,7 @@ internal static class Shop
 
     private static Refusal? Charge(Player player, Item item, int count, int days)
     {
-        if (item.ID == ItemIDs.GET_HOTTIME_REWARD)
+        if (item.ID == ItemIDs.GET_HOTTIME_REWARD || item.IsTagged("WATCH_AD"))
             return null; // its video has no unit; the daily limit guards it
         if (item.IsForVideo)
             return NotForSale;

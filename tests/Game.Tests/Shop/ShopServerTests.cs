@@ -27,6 +27,7 @@ public sealed class ShopServerTests : IDisposable
     [InlineData(7504, 1, -1, NotForSale, 0)] // for a video, not for nothing
     [InlineData(7504, 1, 3, Sold, -10)]
     [InlineData(7704, 1, -1, Sold, -20)] // the daily gift
+    [InlineData(ItemIDs.BIGGER_STONE, 1, -1, Sold, 0)] // its video has no unit
     [InlineData(7704, 2, -1, NotForSale, 0)]
     [InlineData(7004, 10, -1, Sold, 0)] // for gold
     [InlineData(7501, 1, 3, NotForSale, 0)] // another video
@@ -48,6 +49,7 @@ public sealed class ShopServerTests : IDisposable
     [InlineData(7501, 400)] // once each
     [InlineData(7503, 7)] // once a week
     [InlineData(7504, 1)]
+    [InlineData(ItemIDs.BIGGER_STONE, 1)]
     public void WhatIsLimitedIsThereAgainWhenItsTimeIsOver(int item, int days)
     {
         var video = item == 7504 ? DailyVideo : -1;

@@ -62,6 +62,15 @@ public sealed class SoulExchangeTests : IDisposable
     }
 
     [Fact]
+    public void WithoutAWalletADirectionStillOpensTheEntry()
+    {
+        OpenWindow();
+        GameManager.Get().GetPopup<Popup_ExchangeConnect>()!.Hide();
+        Window!.OnClickToExchange(Popup_SoulExchange_Input.TypeSuperSoulToRedSoul);
+        Assert.NotNull(GameManager.Get().GetPopup<Popup_SoulExchange_Input>());
+    }
+
+    [Fact]
     public void TermsTooLargeToWorkOutAllowNothing()
     {
         var amount = GameManager.Get().SpawnPopup_Normal<Popup_SoulExchange_Input>();

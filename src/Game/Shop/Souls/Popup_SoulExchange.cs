@@ -40,8 +40,6 @@ public sealed class Popup_SoulExchange : UIPopup_Base
 
     public override void HandleEvent(GameEvent e)
     {
-        if (!GameManager.Get().IsOpen(this))
-            return;
         if (e.type == GameEventType.ETH_ADDRESS_CONNECTED)
             LinkWallet();
         else if (e.type == GameEventType.SUPER_SOUL_UPDATED)

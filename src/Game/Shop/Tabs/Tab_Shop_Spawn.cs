@@ -80,8 +80,12 @@ public sealed class Tab_Shop_Spawn : EventBehaviour
     public void OnBuy(int count)
     {
         GameManager.Get().PlayClick();
-        if (selected != null)
-            GameManager.Get().SpawnPopup_Normal<Popup_BuyItem>().Initialize(selected, count);
+        if (selected == null)
+            return;
+        var popup = GameManager.Get().SpawnPopup_Normal<Popup_BuyItem>();
+        popup.Initialize(selected, count);
+        if (selected.priceList.GetSafe(count > 1 ? 1 : 0) is { } entry)
+            popup.SetDesc2(LocalizerUtility.L("Gacha_Price_F", entry.priceText));
     }
 
     /// <param name="param1">The bit of the bonus that is claimed.</param>

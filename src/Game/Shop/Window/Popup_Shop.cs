@@ -18,8 +18,8 @@ public sealed class Popup_Shop : UIPopup_Base
 
     public Image Back = null!;
 
-    /// <summary>By tab position.</summary>
-    public Sprite?[] backsprites = [];
+    /// <summary>The names of its pictures, by tab position.</summary>
+    public string[] backsprites = [];
 
     /// <summary>Refreshed when the shop closes.</summary>
     public UIPopup_Base? currentShowPopup;
@@ -121,8 +121,7 @@ public sealed class Popup_Shop : UIPopup_Base
         foreach (var (i, tab) in dic_CellShopTab)
             tab.Initialize(i, GetTabShopState(i), RefreshPanel);
         cell_ShopContents.Panels_On(selectIndex);
-        Back.Sprite = backsprites.GetSafe(selectIndex);
-        Back.Enabled = Back.Sprite != null;
+        DeferredImage.Show(Back, new LazyLoad<Sprite>(backsprites.GetSafe(selectIndex)));
         SetTicket(selectIndex);
         if (cell_ShopContents.Shown is { } panel)
             txtKeeper.Text = LocalizerUtility.L($"Popup_Shop_Keeper_{(int)panel.Category}");

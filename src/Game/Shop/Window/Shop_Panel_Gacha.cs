@@ -55,6 +55,11 @@ public sealed class Shop_Panel_Gacha : Shop_Panel
         var popup = GameManager.Get().SpawnPopup_Normal<Popup_BuyItem>();
         popup.Initialize(machine, count);
         popup.SetName($"{machine.name} x{count}");
+        var cost = GachaCost.Of(machine, count);
+        if (cost.IsTickets)
+            popup.SetDesc2(LocalizerUtility.L("Gacha_Tickets_F", cost.Amount));
+        else if (cost.Amount > 0)
+            popup.SetDesc2(LocalizerUtility.L("Gacha_Price_F", LocalizerUtility.L("CashMoney_F", cost.Amount)));
     }
 
     public void ClickRewardAd()
