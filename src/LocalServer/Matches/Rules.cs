@@ -211,7 +211,7 @@ internal abstract class Rules(Match match)
             game.endGameState = EndStateOf(game.team, winnerTeam);
         var score = fighter.Score;
         game.gotEXP =
-            40 + Math.Min(MostForDeeds, score.Kills * 15 + score.Hits * 2 + score.Progress * ProgressWorth) + (fighter.HasWon ? 100 : 0);
+            100 + Math.Min(MostForDeeds, score.Kills * 15 + score.Hits * 2 + score.Progress * ProgressWorth) + (fighter.HasWon ? 100 : 0);
         game.gotGameMoney = game.gotEXP + 20;
     }
 
