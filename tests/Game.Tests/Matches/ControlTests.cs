@@ -177,6 +177,43 @@ public sealed class ControlTests : IDisposable
         Assert.True(Assert.Single(MyBuilder.singleton.placedRoot.Children).GameObject.ActiveInHierarchy);
     }
 
+    [Fact]
+    public void TheSkillThatIsMarkedGoesBackWithItsOffer()
+    {
+        Enter();
+        _preview.Server.Push(new ShowSelectSkill { dataIDs = { 11, 14, 18 }, hashID = 77 });
+        _preview.Do("wait:3,cellTemplate#2");
+        Assert.False(Scene.lpad.isShown);
+        _preview.Do("key:Return,wait:0");
+        var choice = Assert.Single(_sent.OfType<SelectSkill>());
+        Assert.Equal((14, 77, true), (choice.dataID, choice.hashID, Scene.lpad.isShown));
+    }
+
+    [Fact]
+    public void ThePaletteOpensOnTabZeroAndFillsASlotOfTheBar()
+    {
+        Build();
+        _preview.Do("key:Digit7,Soil,key:Digit6,wait:0");
+        var tile = ResourceTile.Get(Panel_Tiles.GetRegisteredTileID(5))!;
+        Assert.Equal(("Soil", 0, -1), (tile.name, tile.tab, Popup_CustomMode_Tiles.SelectedTileID));
+    }
+
+    [Fact]
+    public void AControlInTheEditorGoesToTheFingerAndStaysThereInTheMatch()
+    {
+        Enter();
+        var editor = GameManager.Get().SpawnPopup_Normal<Popup_KeySettings>();
+        _preview.Test.StepSeconds(0.5f);
+        var jump = editor.keySettings[1].GameObject;
+        var to = Preview.MiddleOf(jump) + new Vector2(20, 300);
+        Do(InputEvent.MouseDown(Preview.MiddleOf(jump) + new Vector2(15, 15)));
+        Do(InputEvent.MouseMove(to));
+        Assert.Equal(new Color(1, 0, 0), jump.GetComponent<Graphic>()!.Color);
+        Do(InputEvent.MouseUp(to));
+        _preview.Do("OK,wait:0");
+        Assert.True(Vector2.Distance(to, PointOn(Scene.btJump, 0)) < 1);
+    }
+
     private static Vector2 PointOn(DpadController pad, float right) =>
         pad.GameObject.Rectangle!.ToScreen(pad.GameObject.Rectangle.Rect.Center + new Vector2(right, 0));
 

@@ -81,6 +81,25 @@ public sealed class FieldTests : IDisposable
     }
 
     [Fact]
+    public void WhatEruptsComesToRestNearbyAndUpright()
+    {
+        var place = new Vector3(0, 1.5f, 6);
+        var record = new TDropItem
+        {
+            id = 900,
+            posY = place.Y,
+            posZ = place.Z,
+            item = new TItem { dataID = Sandwich, count = 1 },
+        };
+        var drop = Scene.CreateDropItem(record, erupt: false);
+        drop.rigidbody.Velocity = new Vector3(4, 2, 0);
+        _world.Host.StepSeconds(3);
+        Assert.InRange(drop.Transform.Position.X, 1, 7);
+        Assert.True(drop.rigidbody.Velocity.Length() < 0.1f);
+        Assert.Equal(1, drop.stand.Up.Y, 0.01f);
+    }
+
+    [Fact]
     public void LunchIsForWhoeverPicksItUp()
     {
         Reach(new Vector3(0, 0, 1.8f));

@@ -11,8 +11,11 @@ public sealed class DropItem : Component, IDropItem, IPickup, ITriggerListener
     public Rigidbody rigidbody = null!;
     public Text txtName = null!;
 
-    /// <summary>The shadow, the glow and the name: they stay level while the item tumbles.</summary>
-    public Transform marker = null!;
+    /// <summary>Stays level while the body rolls: models stand on their underside, and upside down they would be in the ground.</summary>
+    public Transform level = null!;
+
+    /// <summary>Where the model stands on that.</summary>
+    public Transform stand = null!;
 
     /// <summary>What is shown: the item's model, or its picture lying flat.</summary>
     private GameObject? go;
@@ -36,7 +39,7 @@ public sealed class DropItem : Component, IDropItem, IPickup, ITriggerListener
             rigidbody.UseGravity = value;
             rigidbody.Velocity = default;
             rigidbody.AngularVelocity = default;
-            Transform.LocalRotation = Quaternion.Identity;
+            Transform.LocalRotation = level.LocalRotation = Quaternion.Identity;
             Transform.Position = Place;
         }
     }
@@ -57,7 +60,7 @@ public sealed class DropItem : Component, IDropItem, IPickup, ITriggerListener
         Transform.Position = Place;
         txtName.Text = resItem == null ? "" : NameOf(resItem);
         go?.Destroy();
-        go = resItem == null ? null : resItem.dropPrefab.Get()?.Create(Transform, active: true) ?? ShowPicture(resItem);
+        go = resItem == null ? null : resItem.dropPrefab.Get()?.Create(stand, active: true) ?? ShowPicture(resItem);
         _pickup = go?.GetOrAddComponent<ItemData>();
         _pickup?.HandleTDropItem(this);
     }
@@ -79,7 +82,7 @@ public sealed class DropItem : Component, IDropItem, IPickup, ITriggerListener
     protected override void OnLateUpdate()
     {
         if (!rigidbody.IsAsleep)
-            marker.Rotation = Quaternion.Identity;
+            level.Rotation = Quaternion.Identity;
     }
 
     private string NameOf(ResourceItem item) => tdropItem.item!.count > 1 ? $"{item.name} × {tdropItem.item.count}" : item.name;
