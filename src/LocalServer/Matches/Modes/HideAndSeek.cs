@@ -140,7 +140,7 @@ internal sealed class HideAndSeek : Rules
 
     public override void HandleMissed(Fighter attacker)
     {
-        if (!_isSeeking || attacker.Unit.teamTag != Zombies || !attacker.Strikes.TryHit(attacker, Match.Now, repeats: 1))
+        if (!_isSeeking || attacker.Unit.teamTag != Zombies || !attacker.Strikes.TryHit(attacker, Match.Now, StrikePause, repeats: 1))
             return;
         Match.Hurt(attacker, Splinter);
         if (attacker.Unit.hp == 0)
