@@ -145,7 +145,10 @@ internal abstract class Rules(Match match)
 
     /// <summary>Where somebody looks who begins at that place: not at a wall, if he can help it.</summary>
     public virtual Vector3 FacingAt(Vector3 start) =>
-        Facings.FirstOrDefault(way => Enumerable.Range(1, ClearView).All(step => match.Plan.IsLevel(start, start + way * step)), Facings[0]);
+        Facings.FirstOrDefault(
+            way => Enumerable.Range(1, ClearView).All(step => match.Plan.IsLevel(start, start + way * step)),
+            Facings[0]
+        );
 
     /// <summary>All stand at the start. Here teams are made, and things are put where they belong.</summary>
     public virtual void Prepare() { }
