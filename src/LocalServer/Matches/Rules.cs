@@ -171,6 +171,9 @@ internal abstract class Rules(Match match)
     /// <summary>He is on his feet again, and may be put somewhere else.</summary>
     public virtual void HandleRisen(Fighter fighter) { }
 
+    /// <summary>A player has used a skill.</summary>
+    public virtual void HandleSkill(Fighter fighter, int skill) { }
+
     /// <summary>A player asks to change teams.</summary>
     public virtual void ChangeTeam(Fighter fighter) { }
 

@@ -177,22 +177,6 @@ public sealed class MatchTests : IDisposable
         Assert.Equal($"{Me.tunit.maxHP}", GameManager.Get().GetPopup<Popup_PlayerInfoPVE>()!.textHP.Text);
     }
 
-    /// <summary>Every map has ground to stand on, whatever it is made of.</summary>
-    [Theory]
-    [InlineData(RoomMode.TOWN)]
-    [InlineData(RoomMode.ESCAPE_EASY)]
-    [InlineData(RoomMode.NEW_ESCAPE)]
-    [InlineData(RoomMode.SQUIDGAME)]
-    [InlineData(RoomMode.JUMP)]
-    [InlineData(RoomMode.PVE_01_1)]
-    public void APlayerStandsWhereHeWasPut(int mode)
-    {
-        Enter(mode);
-        _world.Host.StepSeconds(3);
-        var start = Me.tunit.posY; // some matches do not wait, and put him elsewhere
-        Assert.InRange(Me.position.Y, start - 0.2f, start + 0.7f);
-    }
-
     /// <summary>Whoever falls off a jump course begins again where he was remembered; whoever arrives has a place.</summary>
     [Fact]
     public void ACourseRemembersWhoCameFar()

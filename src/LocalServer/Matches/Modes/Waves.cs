@@ -184,7 +184,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
             person.Owner?.Edge?.Send(
                 new ClearStage
                 {
-                    level = _stage + 1,
+                    level = _stage,
                     isLevelUp = true,
                     zombieGauge = _anger,
                     buff_1 = buffs[0],
