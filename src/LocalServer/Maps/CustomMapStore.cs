@@ -58,6 +58,8 @@ internal sealed class CustomMapStore
     /// <summary>Published ones in the list of the newest, the others in that of one's own.</summary>
     private readonly GetCustomMaps.Result _maps;
 
+    private readonly HashSet<(long Player, long Map)> _likes = [];
+
     private long _lastID;
     private bool _isChanged;
 
@@ -86,6 +88,15 @@ internal sealed class CustomMapStore
 
     /// <summary>A published map, or one of the player's own.</summary>
     public TCustomMap? FindPlayable(Player player, long id) => _maps.latests.Find(map => map.id == id) ?? FindOwn(player, id);
+
+    /// <summary>Counts once for each player while the server runs.</summary>
+    public void Like(Player player, long id)
+    {
+        if (_maps.latests.Find(map => map.id == id) is not { } liked || !_likes.Add((player.ID, id)))
+            return;
+        liked.likeCount++;
+        Change();
+    }
 
     public GetCustomMaps.Result ListFor(Player player, string keyword)
     {

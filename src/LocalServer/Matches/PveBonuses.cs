@@ -71,6 +71,11 @@ internal sealed class PveBonuses(Match match)
         return (int)(Happens(Level(fighter, BuffIDs.PVE_CRITICAL_UP) * CriticalChance) ? 2 * sharp : sharp);
     }
 
+    /// <summary>How many shots one of his attacks can land on the same foe.</summary>
+    public static int ShotsOf(Fighter fighter) =>
+        (1 + Level(fighter, BuffIDs.PVE_DOUBLESHOT) + 2 * Level(fighter, BuffIDs.PVE_OBLIQUESHOT))
+        * (1 + Level(fighter, BuffIDs.PVE_MULTISHOT));
+
     public bool Dodges(Fighter fighter) =>
         Happens(Owned(fighter, ItemIDs.PVE_EVASION) + Level(fighter, BuffIDs.PVE_EVASION) * EvasionChance);
 

@@ -96,6 +96,10 @@ public sealed class WalkPlan
 
     public bool IsFree(float x, float z) => CellOf(new Vector3(x, 0, z)) is var (column, row) && IsFree(column, row);
 
+    /// <summary>Both places are on free ground of the same height.</summary>
+    public bool IsLevel(Vector3 from, Vector3 to) =>
+        CellOf(from) is var a && CellOf(to) is var b && IsFree(a.X, a.Z) && IsFree(b.X, b.Z) && _heights[a.X, a.Z] == _heights[b.X, b.Z];
+
     /// <summary>How many steps it is from everywhere to a place.</summary>
     public Distances To(Vector3 aim)
     {
@@ -165,7 +169,7 @@ public sealed class WalkPlan
     {
         public bool Reaches(Vector3 place) => plan.CellOf(place) is var (x, z) && steps[x, z] != Unreachable;
 
-        public int StepsFrom(Vector3 place) => plan.CellOf(place) is var (x, z) ? steps[x, z] : Unreachable;
+        public int StepsFrom(Vector3 place) => plan.Nearest(place) is var (x, z) ? steps[x, z] : Unreachable;
 
         /// <summary>The block to go to next; where one stands when that is the place, or when no way leads there.</summary>
         public Vector3 Next(Vector3 from)

@@ -46,7 +46,7 @@ public sealed class MatchTests : IDisposable
         Assert.Equal(Room.State.ENDED, Room.state);
         Assert.True(Room.myTRoomPlayer.game!.gotEXP > 0);
 
-        Popup_GameResult.Open!.OnCancel();
+        Popup_GameResult.Open!.OnLeaveRoom();
         _world.Host.StepUntil(() => GameManager.Get().scene is BareScene, "the player was back in the lobby");
         Assert.Null(Room.Get());
     }
@@ -61,7 +61,7 @@ public sealed class MatchTests : IDisposable
         var usual = Me.tunit.moveSpeed;
         Me.UseSkill(SaleSprint);
         _world.Host.StepUntil(() => Me.tunit.moveSpeed > usual, "he was fast", 1);
-        _world.Host.StepUntil(() => Me.tunit.moveSpeed == usual, "he was out of breath", 5);
+        _world.Host.StepUntil(() => MyPlayerUnit.Get()?.tunit.moveSpeed == usual, "he was out of breath", 5);
 
         _world.Host.StepUntil(() => Scene.units.Any(unit => unit.isZombie), "somebody was hungry", seconds: 15);
         var hungry = Scene.units.First(unit => unit.isZombie);
@@ -317,7 +317,7 @@ public sealed class MatchTests : IDisposable
         _world.PlayToTheEnd(); // for the experience that it takes
         WorldClient.Get().SendPacket(new LearnTrait { itemID = headStart }, static _ => { });
         WorldClient.Get().SendPacket(new EquipTrait { itemID = headStart }, static _ => { });
-        _world.Host.StepUntil(() => Me.tunit.moveSpeed == usual * 105 / 100, "he was faster in the next match", 60);
+        _world.Host.StepUntil(() => MyPlayerUnit.Get()?.tunit.moveSpeed == usual * 105 / 100, "he was faster in the next match", 60);
     }
 
     private void Enter(int mode)
