@@ -14,7 +14,7 @@ internal sealed class Temple(Match match) : Rules(match)
         TopHeight = 2.2f;
 
     private static readonly Vector3 Top = new(0, 2.5f, 0);
-    private static readonly Vector3[] Homes = [new(16, 0, 0), new(-16, 0, 0)];
+    private static readonly Vector3[] Homes = [new(15, 0, 0), new(-15, 0, 0)];
 
     private static readonly Text Standing = new("Server_Goal_Temple");
     private static readonly Text[] Welcomes = [new("Server_Temple_Blue"), new("Server_Temple_Red")];
