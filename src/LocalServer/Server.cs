@@ -27,7 +27,8 @@ public sealed class Server : IDisposable
     private double _nextPing,
         _nextSave,
         _nextPost,
-        _nextRefill;
+        _nextRefill,
+        _craftsToldUntil;
     private int _today;
 
     /// <exception cref="FolderInUseException">Another server has the data folder.</exception>
@@ -174,10 +175,21 @@ public sealed class Server : IDisposable
         if (IsDue(ref _nextPost, PostInterval))
             Post.Step(Players.All, Now);
         if (IsDue(ref _nextRefill, RefillInterval))
-            foreach (var player in Players.All.Where(static player => player.World != null))
-                Admission.Refill(player, Now);
+            StepAccounts();
         if (IsDue(ref _nextSave, SaveInterval))
             Save();
+    }
+
+    private void StepAccounts()
+    {
+        var until = Now - RefillInterval; // a client whose clock lags must see the craft as done, too
+        foreach (var player in Players.All.Where(static player => player.World != null))
+        {
+            Admission.Refill(player, Now);
+            CraftShop.Come(player, Now);
+            Crafting.TellFinished(player, _craftsToldUntil, until);
+        }
+        _craftsToldUntil = until;
     }
 
     private void BeginDay()

@@ -30,7 +30,7 @@ public sealed class Lobby_RightMenu : Component
         btFacebook.SetActive(Links.Has(CommunityPage));
     }
 
-    public void Refresh() => objBadge_Craft.SetActive(Popup_Craft.HasNew());
+    public void Refresh() => objBadge_Craft.SetActive(Popup_Craft.HasNew(-1));
 
     public void RefreshMenu_Refresh() => menu?.Refresh();
 

@@ -220,7 +220,7 @@ public sealed partial class Scene_Lobby : Scene_LobbyBase
 
     private void RefreshBadges()
     {
-        imgCraftNew.SetActive(Popup_Craft.HasNew());
+        imgCraftNew.SetActive(Popup_Craft.HasNew(-1));
         imgEventNew.SetActive(Popup_Events_Old.HasNew(-1));
         imgMailboxNew.SetActive(Popup_Mailbox.HasNew(-1));
         imgProfileNew.SetActive(Popup_PlayerInfo.HasNew());

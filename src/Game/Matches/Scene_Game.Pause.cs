@@ -45,6 +45,8 @@ public sealed partial class Scene_Game
         });
     }
 
+    void IMatchScene.HandleMyBuffs() => GameManager.Get().GetPopup<Popup_PlayerInfoPVE>()?.Refresh();
+
     /// <summary>Says how strong the player is.</summary>
     public void OnClickToInfoButton()
     {

@@ -115,7 +115,7 @@ public sealed partial class Scene_Game
         {
             OnPause(true, callback: null);
             var popup = GameManager.Get().GetPopup<Popup_LevelUp>() ?? GameManager.Get().SpawnPopup_Normal<Popup_LevelUp>();
-            popup.Init(l.buff_1, l.buff_2, l.buff_3, isFirst: l.level == 1);
+            popup.Init(l.isLevelUp, l.buff_1, l.buff_2, l.buff_3, callback: null, isFirst: l.level == 1);
         }
         if (fader.Color?.A == 1)
             fader.TweenColor(Color.Clear, LiftSeconds);

@@ -57,7 +57,9 @@ internal sealed record Item
                     entry.Text("Type"),
                     float.Parse(entry.Text("Value"), CultureInfo.InvariantCulture),
                     entry.Number("Percent", 100),
-                    entry.Number("Level")
+                    entry.Number("Level"),
+                    entry.Number("Grade"),
+                    entry.Text("Check") == "true"
                 )),
         ];
         Dyes = [.. row.Elements("DyeColor1").Select(static entry => ReadColor(entry.Value))];
@@ -174,7 +176,8 @@ internal sealed record Item
 
     /// <param name="Name">As the client's table of stats calls it.</param>
     /// <param name="Percent">How likely it is to be drawn.</param>
-    internal sealed record Stat(string Name, float Value, int Percent, int Level);
+    /// <param name="IsOwn">It counts only while its character is worn.</param>
+    internal sealed record Stat(string Name, float Value, int Percent, int Level, int Grade, bool IsOwn);
 }
 
 /// <summary>The kinds of items with which the server does something, as the table calls them; first all that can be worn.</summary>

@@ -6,7 +6,7 @@ namespace Hubbub.LocalServer.Handlers;
 /// <summary>The craft shop, restocked every few hours. Each offer is an entry of the player's bag.</summary>
 internal static class CraftShop
 {
-    private const int Offers = 6;
+    private const int Offers = 10;
     private const int Hours = 4,
         OtherGoods = 3,
         MostOff = 2;
@@ -69,7 +69,9 @@ internal static class CraftShop
 
     private static void Unpack(Player player)
     {
-        foreach (var (i, goods) in ServerRandom.Current.GetItems(Goods.Value, Offers).Index())
+        var stock = Goods.Value.ToArray();
+        ServerRandom.Current.Shuffle(stock);
+        foreach (var (i, goods) in stock.Take(Offers).Index())
         {
             var offer = player.Counter(ItemIDs.CRAFT_SHOP_ITEM_1 + i);
             var price = goods.Number("Price") - goods.Number("CashPrice");
@@ -90,7 +92,7 @@ internal static class CraftShop
         if (!player.Pay(currency, price))
             return currency == CurrencyType.RED_SOUL ? Refusal.NoSouls : Refusal.NoGold;
         player.Grant(offer.param1, offer.param2);
-        offer.param1 = 0;
+        offer.param1 = offer.param4 = 0;
         player.Changed(offer);
         return null;
     }

@@ -10,19 +10,20 @@ internal static class LevelUps
     private const int HighestPromoted = 1;
 
     private static readonly Refusal NoCopies = new(StatusCode.NOT_ENOUGH_WEAPON_ITEM, "Server_LevelUps_NoCopies");
-    private static readonly Refusal NoStories = new(StatusCode.FAILED, "Server_LevelUps_NoStories");
 
-    /// <summary>A better weapon costs copies of itself and sometimes a tool, or story points.</summary>
-    public static Refusal? Improve(Player player, TItem item, bool isForPoints)
+    /// <summary>
+    /// A better weapon costs copies of itself and sometimes a tool; whoever lacks them pays story points. The request does not say which,
+    /// so the question that players answer before it tells them this rule.
+    /// </summary>
+    public static Refusal? Improve(Player player, TItem item)
     {
         if (Weapon.Find(item.dataID) is not { } weapon || item.level >= Item.Find(item.dataID)!.MaxLevel)
             return Upgrades.NotPossible;
         var points = (long)Tuning.Get("Weapon_Upgrade_Price", item.level - 1);
-        if (isForPoints && points == 0)
-            return Upgrades.NotPossible;
-        if (isForPoints && !player.Pay(CurrencyType.STORY_POINT, points))
-            return NoStories;
-        if (!isForPoints && !player.UseAll([(item.dataID, weapon.CopiesAt(item.level)), weapon.ToolAt(item.level)]))
+        var isPaid =
+            player.UseAll([(item.dataID, weapon.CopiesAt(item.level)), weapon.ToolAt(item.level)])
+            || points > 0 && player.Pay(CurrencyType.STORY_POINT, points);
+        if (!isPaid)
             return NoCopies;
         item.level++;
         return null;

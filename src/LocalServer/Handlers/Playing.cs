@@ -16,6 +16,7 @@ internal static class Playing
             shot.unitID = me.Unit.id;
             match.Tell(shot, except: me);
             match.Things.BuffSkills.Use(me, shot.dataSkillID);
+            match.Rules.HandleSkill(me, shot.dataSkillID);
             Achievements.Count(me.Owner, AchievementAction.THROW);
         });
         On<BuffTriggered>(router, static (match, me, trigger) => match.Things.BuffSkills.Trigger(me, trigger.dataID));

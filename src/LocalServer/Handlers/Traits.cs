@@ -11,6 +11,7 @@ internal static class Traits
     private static readonly int[] Grades = [5, 15, 20];
 
     private static readonly Refusal NotReady = new(StatusCode.CANNOT_DO_NOW, "Server_Traits_NotReady");
+    private static readonly Refusal NoPoints = new(StatusCode.CANNOT_DO_NOW, "Server_Traits_NoPoints");
     private static readonly Refusal NotLearned = new(StatusCode.CANNOT_DO_NOW, "Server_Traits_NotLearned");
 
     private static readonly Lazy<int[]> Prices = new(static () =>
@@ -45,6 +46,7 @@ internal static class Traits
         {
             foreach (var trait in Trait.OfLine(request.mode))
                 Forget(session.Player, trait);
+            session.Player.Changed(); // only a whole bag tells the client that items have left it
             session.Reply(new BuyResetTraits.Result());
         });
         router.On<SetPveTrait>(Place.World, (session, _) =>
@@ -62,12 +64,17 @@ internal static class Traits
             player.Give(line, experience);
     }
 
+    /// <summary>Any item of its id counts, whatever its count.</summary>
+    private static bool IsLearned(Player player, int id) => player.Bag.Exists(item => item.dataID == id);
+
     private static Refusal? Learn(Player player, int id)
     {
-        if (Trait.Find(id) is not { } trait || player.Counter(id).count > 0)
+        if (Trait.Find(id) is not { } trait || IsLearned(player, id))
             return Upgrades.NotPossible;
-        if (player.Counter(trait.LineID).count < trait.Experience || !player.Pay(CurrencyType.TRAIT_POINT, trait.Points))
+        if (player.Counter(trait.LineID).count < trait.Experience)
             return NotReady;
+        if (!player.Pay(CurrencyType.TRAIT_POINT, trait.Points))
+            return NoPoints;
         player.Give(id, 1);
         return null;
     }
@@ -77,7 +84,7 @@ internal static class Traits
     {
         if (Trait.Find(id) is not { } trait || place < 0 || place >= trait.Places)
             return Upgrades.NotPossible;
-        if (player.Counter(id).count == 0)
+        if (!IsLearned(player, id))
             return NotLearned;
         SetPlaces(player, trait, (worn, at) => at == place ? id
             : worn == id ? 0
@@ -87,10 +94,8 @@ internal static class Traits
 
     private static void Forget(Player player, Trait trait)
     {
-        var learned = player.Counter(trait.ID);
-        if (learned.count == 0)
+        if (player.Bag.RemoveAll(item => item.dataID == trait.ID) == 0)
             return;
-        player.Take(learned);
         player.Earn(CurrencyType.TRAIT_POINT, trait.Points);
         SetPlaces(player, trait, (worn, _) => worn == trait.ID ? 0 : worn);
     }

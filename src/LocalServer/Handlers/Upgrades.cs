@@ -20,7 +20,7 @@ internal static class Upgrades
             ? Refusal.NotYours
             : request.type switch
             {
-                UpgradeItemType.NORMAL => LevelUps.Improve(player, item, isForPoints: request.materialIDs.Count == 0),
+                UpgradeItemType.NORMAL => LevelUps.Improve(player, item),
                 UpgradeItemType.UPGRADE_ACCESSORY => LevelUps.Feed(player, item, request.materialIDs),
                 UpgradeItemType.OPTION_ACCESSORY => LevelUps.DrawOptions(player, item),
                 UpgradeItemType.DYE_ACCESSORY => Dye(player, item, wash: request.param2 == 1),

@@ -41,6 +41,8 @@ internal static class Armoury
         return armed;
     }
 
+    public static float AttackOf(TItem? item) => Weapon.Find(item?.dataID ?? 0)?.AttackAt(item!.level) ?? 0;
+
     /// <summary>How much harder it hits than on its first day.</summary>
     public static float GainOf(TItem? item) =>
         Weapon.Find(item?.dataID ?? 0) is { } weapon ? weapon.AttackAt(item!.level) - weapon.AttackAt(1) : 0;

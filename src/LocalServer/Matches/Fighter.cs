@@ -52,27 +52,26 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     /// <summary>When he was last told that his bag is full.</summary>
     public double WarnedAt { get; set; } = double.NegativeInfinity;
 
-    /// <summary>Turns into a unit of another row, with the weapon that goes with it.</summary>
+    /// <summary>Those that he has equipped for the mode of his match, for both sides.</summary>
+    public Trait[] Traits { get; init; } = [];
+
+    /// <summary>Those that help the side that he is on now.</summary>
+    public IEnumerable<Trait> TraitsWith(TraitEffect effect) =>
+        Traits.Where(trait => trait.Effect == effect && trait.IsForZombies == IsZombie);
+
+    public float BonusOf(TraitEffect effect) => Traits.Length == 0 ? 0 : TraitsWith(effect).Sum(static trait => trait.Value);
+
+    /// <summary>Turns into a unit of another row, with the weapon and the traits that go with it.</summary>
     public void Become(int dataID)
     {
         unit.dataID = dataID;
-        unit.decSkillCool = BonusOf("TRAIT_ADD_SKILL_COOLTIME");
-        unit.decAttackCool = BonusOf("DEFAULT_ATTACK");
+        unit.decSkillCool = Math.Max(0, -BonusOf(TraitEffect.TRAIT_ADD_SKILL_COOLTIME));
+        unit.decAttackCool = Math.Max(0, -BonusOf(TraitEffect.TRAIT_ADD_ATTACK_FIRE_RATE));
         Take(Weapon);
     }
 
-    /// <summary>The mode of his match, which decides the traits that count.</summary>
-    public int Mode { get; init; }
-
-    /// <summary>Gives him that speed, and what his traits add to it. Clients know of traits only through the record.</summary>
-    public void SetSpeed(int usual)
-    {
-        var tag = IsZombie ? "TRAIT_ADD_UNIT_MOVE_SPEED_IN_ZOMBIE" : "TRAIT_ADD_UNIT_MOVE_SPEED_IN_HUMAN";
-        unit.moveSpeed = (int)MathF.Round(usual * (1 + BonusOf(tag)));
-    }
-
-    /// <summary>What those of his traits add that have this tag and help what he is now: a person or a zombie.</summary>
-    public float BonusOf(string tag) => owner == null ? 0 : Trait.BonusOf(owner, Mode, tag, IsZombie ? "ZOMBIE" : "HUMAN");
+    /// <summary>Gives him that speed, and what his traits add to it.</summary>
+    public void SetSpeed(int usual) => unit.moveSpeed = (int)MathF.Round(usual * (1 + BonusOf(TraitEffect.TRAIT_ADD_UNIT_MOVE_SPEED)));
 
     public void Take(TItem? weapon)
     {
@@ -88,8 +87,7 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
         Game.storyWeaponDataID = Weapon?.dataID ?? 0;
         Game.storyWeaponLevel = Weapon?.level ?? 0;
         Game.traits.Clear();
-        if (owner != null)
-            Game.traits.AddRange(Trait.WornBy(owner, Mode));
+        Game.traits.AddRange(Traits.Select(static trait => trait.ID));
     }
 
     public void PutAt(Vector3 place, Vector3 direction)

@@ -178,16 +178,15 @@ internal sealed partial class Match
         var attacker = isVictim ? _fighters.Find(fighter => fighter.Unit.id == hit.attackerID) : sender;
         if (!IsPlaying || sender.Unit.dead || attacker == null || Things.BuffSkills.Confuse(attacker))
             return;
-        var isReady = Now >= attacker.ReadyAt;
-        if (isReady && (hit.targetID == attacker.Unit.id || _props.Exists(prop => prop.id == hit.targetID)))
+        if (Now >= attacker.ReadyAt && (hit.targetID == attacker.Unit.id || _props.Exists(prop => prop.id == hit.targetID)))
             Rules.HandleMissed(attacker);
         if (_fighters.Find(fighter => fighter.Unit.id == hit.targetID) is not { Unit.dead: false } target || Things.Snacks.Protects(target))
             return;
         if ((target.Unit.teamTag & attacker.Unit.teamTag) != 0 || !isVictim && !Rules.CanReach(attacker, target, hit.dataSkillID))
             return;
-        if (Things.BuffSkills.Hit(attacker, target, hit) || !isReady || !attacker.Strikes.TryHit(target, Now, Rules.RepeatsOf(attacker)))
+        if (Things.BuffSkills.Hit(attacker, target, hit) || !Counts(attacker, target) || Dodges(target))
             return;
-        var damage = Rules.DamageOf(attacker);
+        var damage = Rules.Soften(target, Rules.DamageOf(attacker));
         target.Unit.hp = Math.Max(0, target.Unit.hp - damage);
         Tell(
             new UnitAttacked
@@ -204,10 +203,14 @@ internal sealed partial class Match
         attacker.Score.Hits++;
         attacker.Score.Damage += damage;
         target.Score.HitsTaken++;
+        GiveTraitBuffs(attacker, target);
         Rules.HandleHit(attacker, target);
         _isScoreOld = true;
         Update(target);
     }
+
+    private bool Counts(Fighter attacker, Fighter target) =>
+        Now >= attacker.ReadyAt && attacker.Strikes.TryHit(target, Now, Rules.PauseOf(attacker), Rules.RepeatsOf(attacker));
 
     /// <summary>Damage that comes from no fighter.</summary>
     public void Hurt(Fighter target, int damage)
@@ -346,7 +349,7 @@ internal sealed partial class Match
     {
         unit.id = _nextUnit++;
         unit.rescueDelay = Untouchable;
-        var fighter = new Fighter(unit, player, owner) { Mode = Record.mode };
+        var fighter = new Fighter(unit, player, owner) { Traits = Trait.EquippedIn(owner?.BagAtEdge ?? [], Record.mode) };
         fighter.PutAt(place, Rules.FacingAt(place));
         _fighters.Add(fighter);
         if (owner == null)

@@ -1,20 +1,35 @@
+using System.Xml.Linq;
 using network;
 
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
-/// What makes players strong in PvE: the strengths that they own, and what they choose after each stage. Speed and shots are up
-/// to their clients; this is the rest.
+/// What makes players strong in PvE: the stats that they bring, and the buffs that they pick after each stage. Attack speed, cool times
+/// and shots are up to their clients; this is the rest.
 /// </summary>
 internal sealed class PveBonuses(Match match)
 {
     private const int Offers = 3;
 
+    /// <summary>Regeneration is a share of the health in so many seconds.</summary>
+    private const float HealingSeconds = 10;
+
+    // What everybody starts with, in percent
+    private const int BaseCriticalChance = 10,
+        BaseCriticalDamage = 150;
+
+    // What each level of a buff adds, in percent
     private const int AttackShare = 10,
         CriticalChance = 5,
+        CriticalDamage = 10,
         HealthShare = 10,
-        HealingShare = 1,
+        HealingShare = 10,
         EvasionChance = 5;
+
+    /// <summary>Times the attack of somebody who has turned into a zombie, by the grade of his pursuer.</summary>
+    private static readonly Lazy<float[]> ZombieAttacks = new(static () =>
+        [.. Table.Read("PVEPlayerData").Descendants("Attack").Elements().Select(static value => (float)value)]
+    );
 
     private static readonly Lazy<int[]> All = new(static () =>
         [.. Table.Read("PVEPlayerData").Descendants("Buff").Select(static buff => buff.Number("ID"))]
@@ -22,15 +37,19 @@ internal sealed class PveBonuses(Match match)
 
     private readonly Dictionary<Fighter, int[]> _offers = [];
     private readonly HashSet<Fighter> _hasAskedForOthers = [];
+    private readonly Dictionary<Fighter, PveStats> _stats = [];
     private float _untilHealing;
 
     public void Begin()
     {
         _offers.Clear();
         _hasAskedForOthers.Clear();
+        _stats.Clear();
         foreach (var fighter in match.People)
         {
-            fighter.Unit.hp = fighter.Unit.maxHP += (int)Owned(fighter, ItemIDs.PVE_HPUP);
+            var stats = StatsOf(fighter);
+            fighter.Unit.hp = fighter.Unit.maxHP = stats.Health;
+            fighter.Unit.moveSpeed += (int)(fighter.Unit.moveSpeed * stats[StatKind.ADD_MOVE_SPEED_PERCENT] / 100);
             match.Update(fighter);
         }
     }
@@ -62,13 +81,16 @@ internal sealed class PveBonuses(Match match)
         match.Update(fighter);
     }
 
-    /// <summary>What a blow does that would do so much.</summary>
-    public int Sharpen(Fighter fighter, int damage)
+    /// <summary>What a blow does: his attack and that of his weapon, raised by buffs and perhaps critical.</summary>
+    public int Sharpen(Fighter fighter, float weaponAttack)
     {
-        var sharp =
-            (damage + Owned(fighter, ItemIDs.PVE_ATTACKUP) + Armoury.GainOf(fighter.Unit.clothes?.weapon))
-            * (1 + Level(fighter, BuffIDs.PVE_ATTACK_UP) * AttackShare / 100f);
-        return (int)(Happens(Level(fighter, BuffIDs.PVE_CRITICAL_UP) * CriticalChance) ? 2 * sharp : sharp);
+        var stats = StatsOf(fighter);
+        var attack = stats.Attack * (fighter.IsZombie ? ZombieAttackOf(fighter) : 1);
+        var damage = (attack + weaponAttack) * (1 + Level(fighter, BuffIDs.PVE_ATTACK_UP) * AttackShare / 100f);
+        var critical = Level(fighter, BuffIDs.PVE_CRITICAL_UP);
+        if (Happens(BaseCriticalChance + stats[StatKind.CRIT_PROB_PERCENT] + critical * CriticalChance))
+            damage *= (BaseCriticalDamage + stats[StatKind.ADD_CRIT_AMOUNT_PERCENT] + critical * CriticalDamage) / 100;
+        return (int)damage;
     }
 
     /// <summary>How many shots one of his attacks can land on the same foe.</summary>
@@ -76,35 +98,40 @@ internal sealed class PveBonuses(Match match)
         (1 + Level(fighter, BuffIDs.PVE_DOUBLESHOT) + 2 * Level(fighter, BuffIDs.PVE_OBLIQUESHOT))
         * (1 + Level(fighter, BuffIDs.PVE_MULTISHOT));
 
+    public int Soften(Fighter fighter, int damage) =>
+        Math.Max(1, (int)MathF.Round(damage * (1 - StatsOf(fighter)[StatKind.DAMAGE_REDUCTION] / 100)));
+
     public bool Dodges(Fighter fighter) =>
-        Happens(Owned(fighter, ItemIDs.PVE_EVASION) + Level(fighter, BuffIDs.PVE_EVASION) * EvasionChance);
+        fighter.IsPerson && Happens(StatsOf(fighter)[StatKind.EVASION] + Level(fighter, BuffIDs.PVE_EVASION) * EvasionChance);
 
-    public int Enrich(Fighter fighter, int gold) => (int)(gold * (1 + Owned(fighter, ItemIDs.PVE_GETGOLD) / 100));
+    public int Enrich(Fighter fighter, int gold) => (int)(gold * (1 + StatsOf(fighter)[StatKind.GOLD_GETLUP] / 100));
 
-    /// <summary>Once a second.</summary>
+    /// <summary>How long he stays a zombie.</summary>
+    public float Prolong(Fighter fighter, float seconds) => seconds * (1 + StatsOf(fighter)[StatKind.DEC_CHANGE_COOL_PERCENT] / 100);
+
     public void Heal(float seconds)
     {
         _untilHealing -= seconds;
         if (_untilHealing > 0)
             return;
-        _untilHealing = 1;
+        _untilHealing = HealingSeconds;
         foreach (var fighter in match.People.Where(static fighter => !fighter.Unit.dead && fighter.Unit.hp < fighter.Unit.maxHP))
         {
-            var health =
-                (int)Owned(fighter, ItemIDs.PVE_HPREGEN) + Level(fighter, BuffIDs.PVE_HPREGEN_UP) * fighter.Unit.maxHP * HealingShare / 100;
-            if (health == 0)
+            var percent = StatsOf(fighter)[StatKind.HP_REGEN] + Level(fighter, BuffIDs.PVE_HPREGEN_UP) * HealingShare;
+            if (percent <= 0)
                 continue;
-            fighter.Unit.hp = Math.Min(fighter.Unit.maxHP, fighter.Unit.hp + health);
+            fighter.Unit.hp = Math.Min(fighter.Unit.maxHP, fighter.Unit.hp + (int)MathF.Ceiling(fighter.Unit.maxHP * percent / 100));
             match.Update(fighter);
         }
     }
 
-    private static bool Happens(float percent) => ServerRandom.Current.NextSingle() * 100 < percent;
+    private PveStats StatsOf(Fighter fighter) =>
+        _stats.GetValueOrDefault(fighter) ?? (_stats[fighter] = new PveStats(fighter.Player, fighter.Owner?.BagAtEdge ?? []));
 
-    private static float Owned(Fighter fighter, int strength) =>
-        fighter.Owner?.Bag.Find(item => item.dataID == strength) is { level: > 0 and var level }
-            ? Item.Find(strength)!.Stats[level - 1].Value
-            : 0;
+    private static float ZombieAttackOf(Fighter fighter) =>
+        ZombieAttacks.Value[Item.Find(fighter.Player.@public?.zombieAvatar?.dataID ?? 0)?.Grade ?? 0];
+
+    private static bool Happens(float percent) => ServerRandom.Current.NextSingle() * 100 < percent;
 
     private static int Level(Fighter fighter, int buff) =>
         fighter.Unit.buffs?.buffs.Find(taken => taken.dataID == buff) is { } taken ? taken.level + 1 : 0;

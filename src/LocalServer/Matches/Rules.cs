@@ -39,6 +39,10 @@ internal abstract class Rules(Match match)
     private const float Arm = 4.5f,
         Throw = 30;
 
+    private const int ClearView = 3;
+
+    private static readonly Vector3[] Facings = [-Vector3.UnitZ, Vector3.UnitZ, Vector3.UnitX, -Vector3.UnitX];
+
     /// <summary>How long a match lasts at most.</summary>
     public virtual float Seconds => 240;
 
@@ -139,8 +143,12 @@ internal abstract class Rules(Match match)
         return humans > zombies ? Humans : Zombies;
     }
 
-    /// <summary>Where somebody looks who begins at that place.</summary>
-    public virtual Vector3 FacingAt(Vector3 start) => -Vector3.UnitZ;
+    /// <summary>Where somebody looks who begins at that place: not at a wall, if he can help it.</summary>
+    public virtual Vector3 FacingAt(Vector3 start) =>
+        Facings.FirstOrDefault(
+            way => Enumerable.Range(1, ClearView).All(step => match.Plan.IsLevel(start, start + way * step)),
+            Facings[0]
+        );
 
     /// <summary>All stand at the start. Here teams are made, and things are put where they belong.</summary>
     public virtual void Prepare() { }
@@ -163,10 +171,19 @@ internal abstract class Rules(Match match)
     /// <summary>He is on his feet again, and may be put somewhere else.</summary>
     public virtual void HandleRisen(Fighter fighter) { }
 
+    /// <summary>A player has used a skill.</summary>
+    public virtual void HandleSkill(Fighter fighter, int skill) { }
+
     /// <summary>A player asks to change teams.</summary>
     public virtual void ChangeTeam(Fighter fighter) { }
 
     public virtual int DamageOf(Fighter attacker) => Blow;
+
+    /// <summary>What is left of that damage when it reaches him.</summary>
+    public virtual int Soften(Fighter target, int damage) => damage;
+
+    /// <summary>Seconds until his next blow counts.</summary>
+    public virtual double PauseOf(Fighter attacker) => StrikePause;
 
     /// <summary>How often one strike of his may hit the same victim.</summary>
     public virtual int RepeatsOf(Fighter attacker) => 1;
@@ -211,7 +228,7 @@ internal abstract class Rules(Match match)
             game.endGameState = EndStateOf(game.team, winnerTeam);
         var score = fighter.Score;
         game.gotEXP =
-            40 + Math.Min(MostForDeeds, score.Kills * 15 + score.Hits * 2 + score.Progress * ProgressWorth) + (fighter.HasWon ? 100 : 0);
+            100 + Math.Min(MostForDeeds, score.Kills * 15 + score.Hits * 2 + score.Progress * ProgressWorth) + (fighter.HasWon ? 100 : 0);
         game.gotGameMoney = game.gotEXP + 20;
     }
 

@@ -12,12 +12,12 @@ internal sealed class Strikes
     private double _endsAt;
 
     /// <param name="repeats">How often one strike may hit the same victim: a volley has several shots.</param>
-    public bool TryHit(Fighter victim, double now, int repeats)
+    public bool TryHit(Fighter victim, double now, double pause, int repeats)
     {
         if (now >= _endsAt)
         {
             _hits.Clear();
-            _endsAt = now + Rules.StrikePause;
+            _endsAt = now + pause;
         }
         var hits = _hits.GetValueOrDefault(victim);
         if (hits >= repeats || hits == 0 && _hits.Count == MostVictims)

@@ -47,6 +47,9 @@ internal sealed class Player(LoginResult record)
         private set;
     }
 
+    /// <summary>His bag at that same moment, from which matches take his traits and stats.</summary>
+    public IReadOnlyList<TItem> BagAtEdge { get; private set; } = [];
+
     public Session? World { get; private set; }
     public Session? Edge { get; private set; }
 
@@ -76,7 +79,11 @@ internal sealed class Player(LoginResult record)
         Public.online = World != null;
     }
 
-    public void ShowToEdge() => AtEdge = networkSerializer.Decode<TPlayer>(networkSerializer.Encode(Card));
+    public void ShowToEdge()
+    {
+        AtEdge = networkSerializer.Decode<TPlayer>(networkSerializer.Encode(Card));
+        BagAtEdge = networkSerializer.Decode<TPlayerPrivateBag>(networkSerializer.Encode(Data.privateBag!)).items;
+    }
 
     public void Leave(Session session)
     {

@@ -94,13 +94,9 @@ internal sealed class Room(TRoom record)
             return;
         Tell(new PlayerLeft { playerID = playerID });
         Match?.Remove(playerID);
-        if (record.masterPlayerID != playerID)
-            return;
-        record.masterPlayerID =
-            _visits.Count > 0 ? _visits[0].Player.ID
-            : record.players.Count > 0 ? record.players[0].id
-            : 0;
-        TellChange();
+        if (record.masterPlayerID == playerID)
+            record.masterPlayerID = _visits.FirstOrDefault()?.Player.ID ?? record.players.FirstOrDefault()?.id ?? 0;
+        TellChange(); // the teams are listed by the players' places, and those have moved
     }
 
     /// <summary>Stops the match, or lets it run again. Only somebody who plays alone may do that to the world.</summary>

@@ -9,6 +9,7 @@ public static class SkillIDs
     public const int PVE_HEALING_STONE = 32027;
     public const int MOVE_DIE = 40151;
     public const int THROW_TOWN_STONE = 40200;
+    public const int HIDEANDSEEK_FREEZE = 40207;
     public const int SQUIDGAME_SHOT = 40224;
     public const int PVE_HEALING_BOX = 52006;
     public const int THROW_PVE_STONE = 52007;

@@ -16,7 +16,7 @@ public sealed class CraftingServerTests : IDisposable
         HeadStart = 82001,
         WideThrow = 82002,
         LateTrait = 82006,
-        EscapeTrait = 82101;
+        EscapeTrait = 82102;
 
     private readonly RichPlayer _rich = new((Button, 8), (Spring, 8), (Swatter, 3), (InfectionLine, 250), (61004, 6), (61005, 2));
 
@@ -79,12 +79,11 @@ public sealed class CraftingServerTests : IDisposable
     [Fact]
     public void AWeaponEatsItsCopiesAndStays()
     {
-        Assert.Equal(0, Upgrade(Swatter, Swatter));
+        Assert.Equal(0, Upgrade(Swatter));
         _rich.Return();
         Assert.Equal((2, 0), (Item(Swatter).level, Item(Swatter).count));
-        Assert.Equal(StatusCode.NOT_ENOUGH_WEAPON_ITEM, Upgrade(Swatter, Swatter));
-        Assert.Equal(StatusCode.FAILED, Upgrade(Swatter)); // he has no story points either
-        Assert.True(Upgrade(Button, Button) < 0);
+        Assert.Equal(StatusCode.NOT_ENOUGH_WEAPON_ITEM, Upgrade(Swatter)); // he has no story points either
+        Assert.True(Upgrade(Button) < 0);
         Assert.Equal(0, _rich.Ask<UseCashItem.Result>(new UseCashItem { itemID = Item(Swatter).id }).status);
         Assert.Equal(2, _rich.Return().player!.clothes!.weapon!.level);
     }
@@ -105,7 +104,8 @@ public sealed class CraftingServerTests : IDisposable
         Assert.Equal((RichPlayer.TraitPoints - 3, 0, HeadStart), (points, Item(InfectionLine).param1, Item(InfectionLine).param2));
         _rich.Ask<BuyResetTraits.Result>(new BuyResetTraits { mode = 1 });
         points = _rich.Return().player!.@private!.traitMoney;
-        Assert.Equal((RichPlayer.TraitPoints, 0, 0, 250), (points, Count(HeadStart), Item(InfectionLine).param2, Count(InfectionLine)));
+        Assert.Equal((RichPlayer.TraitPoints, 0, 250), (points, Item(InfectionLine).param2, Count(InfectionLine)));
+        Assert.Null(Item(HeadStart)); // an entry without a count would still be a learned trait
 
         int Learn(int trait) => _rich.Ask<LearnTrait.Result>(new LearnTrait { itemID = trait }).status;
         int Wear(int trait, int slot) => _rich.Ask<EquipTrait.Result>(new EquipTrait { itemID = trait, slot = slot }).status;
@@ -129,12 +129,7 @@ public sealed class CraftingServerTests : IDisposable
 
     private GetCraftReward.Result Take(int slot) => _rich.Ask<GetCraftReward.Result>(new GetCraftReward { slot = slot });
 
-    private int Upgrade(int item, params int[] materials)
-    {
-        var request = new UpgradeItem { id = Item(item).id };
-        request.materialIDs.AddRange(materials.Select(dataID => Item(dataID).id));
-        return _rich.Ask<UpgradeItem.Result>(request).status;
-    }
+    private int Upgrade(int item) => _rich.Ask<UpgradeItem.Result>(new UpgradeItem { id = Item(item).id }).status;
 
     private int Count(int dataID) => _rich.Return().player!.privateBag!.items.Find(item => item.dataID == dataID)?.count ?? 0;
 

@@ -146,11 +146,11 @@ public sealed class TestPlayer
     public List<Packet> Packets { get; } = [];
 
     /// <summary>Connects to the world server and signs in; an empty account is a new guest's.</summary>
-    public LoginResult SignIn(string account = "")
+    public LoginResult SignIn(string account = "", string language = "English")
     {
         World.Connect("server", 20001);
         _world.StepUntil(() => World.connected, "the world server was there");
-        return Ask<LoginResult>(World, new Login { snsID = account, language = "English" });
+        return Ask<LoginResult>(World, new Login { snsID = account, language = language });
     }
 
     public LoginEdge.Result EnterEdge(LoginResult signedIn)

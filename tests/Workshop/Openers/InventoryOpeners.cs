@@ -7,6 +7,7 @@ internal sealed class InventoryOpeners : Openers
     public InventoryOpeners()
     {
         With<Popup_ChangeColor>(popup => popup.Initialize(L("ChangeNameColor"), Me.@public.name, null));
+        With<Popup_CraftInfo>(popup => popup.Initialize(62003));
         With<Popup_Emotions>(popup => popup.Initialize(Me.@public.avatar!.dataID));
         Via<Popup_Inventory_New>(preview => preview.Do("bag"));
         Via<Popup_Inventory_Info>(preview => OpenGear(preview).OnItemInfo(Owned(3202)));

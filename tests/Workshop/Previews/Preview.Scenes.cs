@@ -62,6 +62,7 @@ public sealed partial class Preview
     {
         var wasStopped = Server.IsClockStopped;
         Server.IsClockStopped = false;
+        Server.StartMatch();
         for (var frames = 0; Room.Get()!.state != Room.State.ENDED; frames++)
         {
             if (frames == LongestMatch)

@@ -39,6 +39,7 @@ internal static class Regular
             player.Learn(300);
         player.Earn(CurrencyType.GOLD, 120_000);
         player.Earn(CurrencyType.RED_SOUL, 25_000);
+        player.Earn(CurrencyType.STORY_POINT, 100);
         FillBag(player);
         Achievements.Renew(player, server.UtcNow);
         foreach (var action in Enum.GetValues<AchievementAction>())

@@ -1,42 +1,80 @@
+using Hubbub.Engine.UI;
+
 namespace Hubbub.Game.Inventory;
 
-/// <summary>The places of the workbench, and what is being made there.</summary>
+/// <summary>The craft slots: each is idle, counts down, or waits to be collected.</summary>
 public sealed class Panel_Craft_Craft : UIPanel_New
 {
-    /// <summary>In the order of the places.</summary>
-    public CraftSlot[] cellCrafts = [];
+    private const int SecondsOfAPrice = 300;
+
+    /// <summary>In slot order. Each has "Panel_Idle" and "Panel_Inprogress" with "Name", "Icon", "UntilAt", "PriceIcon" and "Price".</summary>
+    public GameObject[] cellCrafts = [];
+
+    private Popup_Craft craft = null!;
+
+    public override void Initialize(GameObject parent)
+    {
+        base.Initialize(parent);
+        craft = parent.GetComponent<Popup_Craft>()!;
+    }
 
     public override void Refresh()
     {
         foreach (var (i, cell) in cellCrafts.Index())
-            cell.Show(Workbench.SlotAt(i));
+        {
+            var slot = Workbench.SlotAt(i);
+            var recipe = slot.param1 > 0 ? ResourceItem.Get(slot.param1) : null;
+            cell.Get("Panel_Inprogress")!.SetActive(recipe != null);
+            cell.Get("Panel_Idle")!.SetActive(slot.param1 == 0);
+            if (slot.param1 == 0)
+                cell.Get<Button>("Panel_Idle")!.SetOnClick(ShowRecipes);
+            else if (recipe != null)
+                FillBusy(cell, slot, recipe);
+        }
     }
 
-    public void ChooseRecipe() => objParent!.GetComponent<Popup_Craft>()!.SetStateTabBar(Popup_Craft.RECIPE);
-
-    /// <summary>Takes what is done. Anything else can be had now, for souls.</summary>
+    /// <summary>Collects a finished craft; a running one can be finished at once for souls.</summary>
     public void OpenCraftNow(int slot)
     {
-        GameManager.Get().PlayClick_Default();
+        PlayClick_Default();
         var item = Workbench.SlotAt(slot);
-        if (Workbench.GetSecondsLeft(item) <= 0)
-            Take(slot, buyNow: false);
+        if (Workbench.GetSecondsLeft(item) == 0)
+            Collect(slot, buyNow: false);
         else
-            GameManager
-                .Get()
-                .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Alert_OpenCraftNow", Workbench.GetPrice(item)), answer =>
-                {
-                    if (answer == 1)
-                        Take(slot, buyNow: true);
-                });
+            Prompts.Confirm(LocalizerUtility.L("Alert_OpenCraftNow", GetFinishPrice(item)), () => Collect(slot, buyNow: true));
     }
 
-    private static void Take(int slot, bool buyNow) =>
+    /// <summary>Only whole five minutes count, so the last ones are free.</summary>
+    private static long GetFinishPrice(TItem slot) =>
+        (ResourceItem.Get(slot.param1)?.cashPricePer5Min ?? 0) * ((long)Workbench.GetSecondsLeft(slot) / SecondsOfAPrice);
+
+    private static void FillBusy(GameObject cell, TItem slot, ResourceItem recipe)
+    {
+        var isRunning = Workbench.GetSecondsLeft(slot) > 0;
+        cell.Get<Text>("Name")!.Text = recipe.name;
+        cell.Get<Image>("Icon")!.Sprite = recipe.sprite;
+        cell.Get<TextTimeLeft>("UntilAt")!.targetTimeAt = slot.untilAt;
+        cell.Get("PriceIcon")!.SetActive(isRunning);
+        cell.Get<Text>("Price")!.Text = isRunning ? Utility.ToMoneyNum(GetFinishPrice(slot)) : "";
+        cell.Get("Finish")!.SetActive(isRunning);
+        cell.Get("Collect")!.SetActive(!isRunning);
+    }
+
+    private void ShowRecipes()
+    {
+        PlayClick();
+        craft.SetStateTabBar((int)Popup_Craft.E_CRAFT_TYPE.RECIPE);
+    }
+
+    private void Collect(int slot, bool buyNow) =>
         WorldClient
             .Get()
-            .Ask<GetCraftReward.Result>(
-                new GetCraftReward { slot = slot, buyNow = buyNow },
-                static result => Popup_ItemReward.Open(result.addItems),
-                withLoading: true
-            );
+            .Ask<GetCraftReward.Result>(new GetCraftReward { slot = slot, buyNow = buyNow }, HandleCollected, withLoading: true);
+
+    private void HandleCollected(GetCraftReward.Result result)
+    {
+        Refresh();
+        if (result.addItems.Count > 0)
+            Popup_ItemReward.Open(result.addItems);
+    }
 }

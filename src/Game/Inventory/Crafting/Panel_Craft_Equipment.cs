@@ -2,107 +2,186 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Inventory;
 
-/// <summary>The weapons that can be made, by their kinds. Spare copies, and sometimes a tool, make one better.</summary>
+/// <summary>The weapons that can be crafted, by category. An upgrade takes copies of the weapon, and at some levels a material.</summary>
 public sealed class Panel_Craft_Equipment : UIPanel_New, UIAdvancedTableViewDelegate
 {
-    /// <summary>Headers have a text "Name"; weapons "Icon", "Level", "Name", "Count", "Selected", "Equipped" and "New", the mark of what can be improved.</summary>
+    /// <summary>Headers have "Name"; weapons "Icon", "Level", "Name", "Count", "Selected", "Equipped" and "New".</summary>
     public UIAdvancedTableView tableEquipment = null!;
 
+    public GameObject panelEquipmentSelected = null!;
+    public GameObject panelEquipmentEmpty = null!;
+    public GameObject cellSelectedStat = null!;
     public Text textSelectedName = null!;
-    public WeaponStats stats = null!;
+    public Text txtSelectedDesc = null!;
+    public Text txtSelectedCount = null!;
+    public GameObject panelSelectedMaterials = null!;
 
-    /// <summary>What the next level takes.</summary>
-    public CellRow needs = null!;
+    /// <summary>With "Icon" and "Name". An upgrade has one material at most, so only the first shows.</summary>
+    public GameObject[] cellSelectedMaterials = [];
 
-    public Button btSelectedUpgrade = null!,
-        btSelectedUse = null!;
+    public Button btSelectedUpgrade = null!;
+    public Button btSelectedUse = null!;
+    public GameObject objPanelSelectedSkillHeader = null!;
 
-    private List<IGrouping<int, ResourceItem>> _categories = [];
-    private TItem? _selected;
+    /// <summary>With the texts "LevelText" and "Text".</summary>
+    public GameObject objPanelSelectedSkillContents = null!;
 
-    private Popup_Craft Craft => objParent!.GetComponent<Popup_Craft>()!;
+    // Of the copies in the list
+    public Color colorEnough;
+    public Color colorTooFew;
+
+    private Popup_Craft craft = null!;
+
+    public List<Popup_Craft.CategoryWeapons> categoryEquipments { get; } = [];
+    public TItem? selectedEquipment { get; private set; }
+
+    public static string ColorStat(TItem titem, ConditionValue<float> stat)
+    {
+        var current = stat.Get(titem.level, 0);
+        var next = stat.Get(titem.level + 1, 0);
+        var text = $"<color=#24f7ff>{current:#.#}</color>";
+        return current == next ? text : $"{text}<color=#d800ff> → {next:#.#}</color>";
+    }
+
+    public static string ColorStat(TItem titem, ResourceItem data, string? text) => Weapons.Format(titem, data, text, ColorStat);
 
     public override void Initialize(GameObject parent)
     {
         base.Initialize(parent);
-        _categories = [.. Weapons.All.GroupBy(static row => row.category).OrderBy(static group => group.Key)];
-        _selected = null;
+        craft = parent.GetComponent<Popup_Craft>()!;
+        tableEquipment.Initialize(this);
+        cellSelectedStat.SetActive(false);
     }
 
     public override void Refresh()
     {
-        if (_categories.Count == 0)
+        if (MyPlayer.Get() == null)
             return;
-        var weapon = _selected = _selected == null ? Weapons.First : Weapons.Find(_selected.dataID);
-        tableEquipment.Initialize(this);
+        categoryEquipments.Clear();
+        foreach (var group in Weapons.All.GroupBy(static row => row.category).OrderBy(static group => group.Key))
+            categoryEquipments.Add(new Popup_Craft.CategoryWeapons { category = group.Key, items = [.. group] });
 
-        var row = weapon.GetData()!;
-        textSelectedName.Text = $"{LocalizerUtility.L("LV", weapon.level)} {row.name}";
-        stats.Show(weapon);
-        needs.Show(weapon.level < row.maxLevel ? Weapons.NeedsOf(weapon) : [], static (cell, need) =>
-            cell.GetComponent<GoodsCell>()!.ShowNeed(need.ID, need.Count)
-        );
-        btSelectedUpgrade.Interactable = weapon.id > 0 && weapon.level < row.maxLevel;
-        btSelectedUse.Interactable = weapon.id > 0 && !MyPlayer.Get()!.IsEquipped(weapon.id);
+        // Every change of an item brings a new record, so the selection is read again.
+        selectedEquipment =
+            selectedEquipment != null
+                ? Weapons.Find(selectedEquipment.dataID)
+                : Weapons.All.Select(static row => Workbench.Find(row.id)).FirstOrDefault(static owned => owned != null);
+        tableEquipment.Initialize(this);
+        RefreshSelected();
     }
 
     public void OnClickToUpgradeSelected()
     {
-        GameManager.Get().PlayClick_Default();
-        var (weapon, craft) = (_selected!, Craft);
-        var materials = Weapons.NeedsOf(weapon).Select(static need => Weapons.Find(need.ID).id);
-        Weapons.AskToUpgrade(weapon, materials, status =>
+        PlayClick();
+        if (selectedEquipment == null)
+            return;
+        Weapons.AskToUpgrade(selectedEquipment, Refresh, status =>
         {
             if (status == StatusCode.NOT_ENOUGH_WEAPON_ITEM)
-                craft.SetStateTabBar(Popup_Craft.RECIPE);
+                craft.SetStateTabBar((int)Popup_Craft.E_CRAFT_TYPE.RECIPE);
         });
     }
 
     public void OnClickToUseSelected()
     {
-        GameManager.Get().PlayClick_Default();
-        MyPlayer.Get()?.SendUseCashItem(_selected!.id, onSuccess: null, withLoading: true);
+        if (selectedEquipment != null)
+            MyPlayer.Get()?.SendUseCashItem(selectedEquipment.id, Refresh, withLoading: true);
     }
 
-    // A header and its weapons are two sections. The first kind is what everybody begins with: it needs no name.
-    int UIAdvancedTableViewDelegate.NumberOfSections() => _categories.Count * 2;
+    /// <summary>Each category has two: its header and its weapons.</summary>
+    public int NumberOfSections() => categoryEquipments.Count * 2;
 
-    int UIAdvancedTableViewDelegate.NumberOfRowsInSection(int section) =>
-        section % 2 == 1 ? _categories[section / 2].Count()
-        : _categories[section / 2].Key > 1 ? 1
-        : 0;
-
-    int UIAdvancedTableViewDelegate.PrefabIndexForRow(int section, int row) => section % 2;
-
-    int UIAdvancedTableViewDelegate.GetHeightForRow(int section, int row) => 0;
-
-    void UIAdvancedTableViewDelegate.RefreshCellForRow(int section, int row, GameObject cell)
+    public int NumberOfRowsInSection(int section)
     {
-        var category = _categories[section / 2];
+        var group = categoryEquipments[section / 2];
+        if (section % 2 == 1)
+            return group.items.Count;
+        return group.category > 1 ? 1 : 0;
+    }
+
+    public int PrefabIndexForRow(int section, int row) => section % 2;
+
+    public int GetHeightForRow(int section, int row) => 0;
+
+    public void RefreshCellForRow(int section, int row, GameObject cell)
+    {
+        var group = categoryEquipments[section / 2];
         if (section % 2 == 0)
-            cell.Get<Text>("Name")!.Text = LocalizerUtility.L($"ItemCategory_{category.Key}");
-        else
-            FillWeapon(cell, category.ElementAt(row));
+            cell.Get<Text>("Name")!.Text = LocalizerUtility.L($"ItemCategory_{group.category}");
+        else if (group.items.GetSafe(row) is { } weapon)
+            FillWeapon(cell, weapon);
     }
 
-    void UIAdvancedTableViewDelegate.RowClicked(int section, int row)
+    public void RowClicked(int section, int row)
     {
-        GameManager.Get().PlayClick();
+        PlayClick();
         if (section % 2 == 0)
             return;
-        _selected = Weapons.Find(_categories[section / 2].ElementAt(row).id);
-        LobbyScene.Current?.TryOn(_selected == null ? [] : [_selected]);
+        selectedEquipment = Weapons.Find(categoryEquipments[section / 2].items[row].id);
         Refresh();
+    }
+
+    private static string CopiesOf(TItem weapon, ResourceItem row) => $"{weapon.count} / {row.upgradeCount.Get(weapon.level, 0)}";
+
+    private static bool HasCopies(TItem weapon, ResourceItem row) =>
+        weapon.level < row.maxLevel && weapon.count >= row.upgradeCount.Get(weapon.level, 0);
+
+    private static bool IsReady(TItem weapon, ResourceItem row)
+    {
+        var material = row.upgradeMaterialID.Get(weapon.level, 0);
+        return HasCopies(weapon, row) && (material == 0 || Workbench.CountOf(material) >= row.upgradeMaterialPrice.Get(weapon.level, 0));
     }
 
     private void FillWeapon(GameObject cell, ResourceItem row)
     {
         var weapon = Weapons.Find(row.id);
         cell.Get<Image>("Icon")!.Sprite = row.sprite;
+        cell.Get<Text>("Level")!.Text = $"Lv.{weapon.level}";
         cell.Get<Text>("Name")!.Text = row.name;
-        cell.Get<Text>("Level")!.Text = Weapons.LevelOf(weapon);
-        cell.Get("Selected")!.SetActive(row.id == _selected?.dataID);
-        cell.Get("Equipped")!.SetActive(MyPlayer.Get()!.IsEquippedByDataID(row.id));
-        cell.Get("New")!.SetActive(Weapons.CanUpgrade(weapon));
+        var count = cell.Get<Text>("Count")!;
+        count.Text = CopiesOf(weapon, row);
+        count.Color = HasCopies(weapon, row) ? colorEnough : colorTooFew;
+        cell.Get("Selected")!.SetActive(row.id == selectedEquipment?.dataID);
+        cell.Get("Equipped")!.SetActive(MyPlayer.Get()?.IsEquippedByDataID(row.id) == true);
+        cell.Get("New")!.SetActive(IsReady(weapon, row));
+    }
+
+    private void RefreshSelected()
+    {
+        var weapon = selectedEquipment;
+        var row = weapon?.GetData();
+        var hasSkill = row != null && Weapons.HasSkill(row);
+        panelEquipmentSelected.SetActive(weapon != null);
+        panelEquipmentEmpty.SetActive(weapon == null);
+        panelSelectedMaterials.SetActive(false);
+        objPanelSelectedSkillHeader.SetActive(hasSkill);
+        objPanelSelectedSkillContents.SetActive(hasSkill);
+        Weapons.ShowStats(cellSelectedStat, weapon, ColorStat);
+        btSelectedUse.Interactable = weapon is { id: > 0 };
+        btSelectedUpgrade.Interactable = weapon is { id: > 0 } && weapon.level < row?.maxLevel;
+        if (weapon == null || row == null)
+            return;
+
+        textSelectedName.Text = Weapons.TitleOf(weapon);
+        txtSelectedDesc.Text = ColorStat(weapon, row, row.desc);
+        txtSelectedCount.Text = CopiesOf(weapon, row);
+        objPanelSelectedSkillContents.Get<Text>("LevelText")!.Text = ColorStat(weapon, row, row.statDesc4);
+        objPanelSelectedSkillContents.Get<Text>("Text")!.Text = ColorStat(weapon, row, row.statDesc5);
+        Workbench.Dim(btSelectedUpgrade, btSelectedUpgrade.Interactable && !IsReady(weapon, row));
+        if (row.upgradeMaterialID.Get(weapon.level, 0) is not 0 and var material)
+            ShowMaterial(material, row.upgradeMaterialPrice.Get(weapon.level, 0));
+    }
+
+    private void ShowMaterial(int dataID, int needed)
+    {
+        var owned = Workbench.CountOf(dataID);
+        var row = ResourceItem.Get(dataID);
+        panelSelectedMaterials.SetActive(true);
+        foreach (var (i, each) in cellSelectedMaterials.Index())
+            each.SetActive(i == 0);
+        var cell = cellSelectedMaterials[0];
+        cell.Get<Image>("Icon")!.Sprite = row?.sprite;
+        cell.Get<Text>("Caption")!.Text = row?.name ?? "";
+        Workbench.ShowCost(cell.Get<Text>("Name")!, $"{owned}/{needed}", owned >= needed);
     }
 }

@@ -1,99 +1,81 @@
+using Hubbub.Engine.Rendering;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Inventory;
 
-/// <summary>The wheel of strengths: for more gold each time, a light hops about and makes one of them better. The server says which.</summary>
+/// <summary>The trait roulette: each spin costs more gold than the last and raises one PvE trait by a level.</summary>
 public sealed class Panel_TraitsUpgrade : UIPanel_New
 {
-    private const int Hops = 40;
-    private const float FirstHop = 0.03f,
-        SlowerEachHop = 0.005f;
+    /// <summary>By trait index.</summary>
+    public List<Sprite> sp_items = [];
 
-    /// <summary>The board. Later ones open later.</summary>
-    public StrengthCell[] Items = [];
+    public Popup_TraitsUpgrade_Cell[] Items = [];
+
+    /// <summary>The marker that hops over the cells.</summary>
+    public GameObject Select = null!;
 
     public Button btn_Upgrade = null!;
     public Text txt_ButtonGold = null!;
+    public Text txt_btn_Upgrade_Enable = null!;
+    public Text txt_btn_Upgrade_Disable = null!;
 
-    private bool _isTurning;
+    private Routine? cor_UpgradeEffect;
 
     public override void Show()
     {
         base.Show();
-        Light(null);
-    }
-
-    /// <summary>The turn counts, whether the player watches or not.</summary>
-    public override void Hide()
-    {
-        base.Hide();
-        _isTurning = false;
+        TraitRoulette.SetUp(Items, sp_items);
+        CheckPVETrait();
     }
 
     public override void Refresh()
     {
-        if (_isTurning)
-            return; // the light has not said yet what it is
         foreach (var cell in Items)
             cell.Refresh();
-        var prices = ResourcePVEPlayerData.Get()?.playerTraitGolds.gold ?? [];
-        var turns = Workbench.CountOf(ItemIDs.PVE_TRAITS_COUNT);
-        var isOver = turns >= prices.Count;
-        txt_ButtonGold.Text = isOver ? LocalizerUtility.L("Panel_Iventory_LevelUp_Max") : Utility.ToMoneyNum((long)prices[turns]);
-        btn_Upgrade.Interactable = !isOver && MyPlayer.Get()?.wallet.gold >= prices[turns];
+        CheckPVETrait();
+    }
+
+    public void CheckPVETrait()
+    {
+        var price = TraitRoulette.NextPrice;
+        txt_ButtonGold.Text = TraitRoulette.TextOf(price);
+        SetButtonUpgradeInteractable(MyPlayer.Get()?.wallet.gold >= price);
+    }
+
+    public void SetButtonUpgradeInteractable(bool active)
+    {
+        btn_Upgrade.Interactable = active;
+        txt_btn_Upgrade_Enable.SetActive(active);
+        txt_btn_Upgrade_Disable.SetActive(!active);
     }
 
     public void SelectUpgrade()
     {
-        GameManager.Get().PlayClick_Default();
-        (_isTurning, btn_Upgrade.Interactable) = (true, false);
-        WorldClient
-            .Get()
-            .SendPacket(
-                new SetPveTrait { trait = 1 },
-                reply =>
-                {
-                    var result = reply?.Get<SetPveTrait.Result>();
-                    var won = result is { status: >= 0 } ? Array.Find(Items, cell => cell.itemID == result.traitresult) : null;
-                    if (won != null && GameObject.ActiveInHierarchy)
-                        Run(Turn(won));
-                    else
-                        StopTurning();
-                    if (result is { status: < 0 })
-                        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L($"{result.status}"));
-                    GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE);
-                },
-                withLoading: true
-            );
+        SetButtonUpgradeInteractable(false);
+        TraitRoulette.Spin(StartUpgradeEffect, CheckPVETrait);
     }
 
-    private IEnumerator<Wait?> Turn(StrengthCell won)
+    public void StartUpgradeEffect(int select)
     {
-        var open = Array.FindAll(Items, static cell => cell.IsOpen);
-        for (var hop = 0; hop < Hops; hop++)
-        {
-            Light(open[Random.Shared.Next(open.Length)]);
-            GameManager.Get().PlayFX("SFX_UI_Trait_Roulette");
-            yield return Wait.Seconds(FirstHop + SlowerEachHop * hop);
-        }
-        Light(won);
-        won.sparks.SetActive(true);
-        GameManager.Get().PlayFX("SFX_UI_Upgrade");
-        StopTurning();
+        if (IsActiveAndEnabled)
+            cor_UpgradeEffect ??= Run(UpgradeEffect(select));
     }
 
-    private void Light(StrengthCell? lit)
+    /// <summary>Hiding the panel or its window ends the show. The spin is done on the server, and the board shows its result.</summary>
+    protected override void OnDisable()
     {
-        foreach (var cell in Items)
-        {
-            cell.Select.SetActive(cell == lit);
-            cell.sparks.SetActive(false);
-        }
+        cor_UpgradeEffect?.Stop();
+        cor_UpgradeEffect = null;
+        TraitRoulette.Place(Select, Items[0]);
+        Refresh();
     }
 
-    private void StopTurning()
+    private IEnumerator<Wait?> UpgradeEffect(int select)
     {
-        _isTurning = false;
+        yield return Wait.Seconds(TraitRoulette.StartDelay);
+        foreach (var wait in TraitRoulette.Hop(Select, Items, select))
+            yield return wait;
+        cor_UpgradeEffect = null;
         Refresh();
     }
 }

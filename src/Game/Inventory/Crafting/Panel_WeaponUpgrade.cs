@@ -2,58 +2,111 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Inventory;
 
-/// <summary>Weapons get better for the points that stories bring.</summary>
+/// <summary>Raises the level of a weapon for story points.</summary>
 public sealed class Panel_WeaponUpgrade : UIPanel_New
 {
-    /// <summary>Its rows have "Icon", "Name", "Level" and "Selected".</summary>
     public UITableView tableEquipment = null!;
-
+    public GameObject panelEquipmentSelected = null!;
+    public GameObject panelEquipmentEmpty = null!;
+    public GameObject cellSelectedStat = null!;
     public Image imgSelected = null!;
     public Text txtSelectedName = null!;
-    public WeaponStats stats = null!;
+    public Text txtSelectedDesc = null!;
     public Button btSelectedUpgrade = null!;
+    public Text txt_btnUpgrade_Enable = null!;
+    public Text txt_btnUpgrade_Disable = null!;
     public Text text_Price = null!;
+    public Text txt_selectedSkillHeader = null!;
+    public Text txt_selectedSkillLevel = null!;
+    public Text txt_selectedSkillDesc = null!;
 
-    private List<ResourceItem> _weapons = [];
-    private TItem? _selectWeapon;
+    private readonly List<ResourceItem> weapons = [];
+    private TItem? selectWeapon;
+
+    public static string ColorStat(TItem titem, ConditionValue<float> stat)
+    {
+        var current = stat.Get(titem.level, 0);
+        var next = stat.Get(titem.level + 1, 0);
+        return current == next
+            ? $"<color=#FFBC80>{current:#.#}</color>"
+            : $"<color=#FFBC80>{current:#.#} ▶</color> <color=#24f7ff>{next:#.#}</color>";
+    }
+
+    public static string ColorStat(TItem titem, ResourceItem data, string? text) => Weapons.Format(titem, data, text, ColorStat);
+
+    public override void Initialize(GameObject parent)
+    {
+        base.Initialize(parent);
+        cellSelectedStat.SetActive(false);
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        Refresh();
+    }
 
     public override void Refresh()
     {
-        if (_weapons.Count == 0)
-            _weapons = [.. Weapons.All.OrderBy(static row => row.id)];
-        if (_weapons.Count == 0)
+        if (MyPlayer.Get() is not { } player)
             return;
-        var weapon = _selectWeapon = _selectWeapon == null ? Weapons.First : Weapons.Find(_selectWeapon.dataID);
-        tableEquipment.Initialize(_weapons.Count, FillRow, Choose);
+        if (weapons.Count == 0)
+            weapons.AddRange(Weapons.All.OrderBy(static row => row.id));
 
-        var row = weapon.GetData()!;
-        (imgSelected.Sprite, txtSelectedName.Text) = (row.sprite, row.name);
-        stats.Show(weapon);
-        var price = GameData.Get().GetWeaponUpgradePrice(weapon.level);
-        var canGrow = weapon.id > 0 && weapon.level < row.maxLevel && price > 0;
-        text_Price.Text = canGrow || weapon.id == 0 ? Utility.ToMoneyNum((long)price) : LocalizerUtility.L("Panel_Iventory_LevelUp_Max");
-        btSelectedUpgrade.Interactable = canGrow && MyPlayer.Get()!.wallet.GetAmount(CurrencyType.STORY_POINT) >= price;
+        // Every change of an item brings a new record, so the selection is read again.
+        if (selectWeapon != null)
+            selectWeapon = Weapons.Find(selectWeapon.dataID);
+        else if (weapons.Count > 0)
+            selectWeapon = Workbench.Find(weapons[0].id);
+        tableEquipment.Initialize(weapons.Count, RefreshCellForRow, RowClicked);
+
+        var data = selectWeapon?.GetData();
+        panelEquipmentSelected.SetActive(data != null);
+        panelEquipmentEmpty.SetActive(selectWeapon == null);
+        Weapons.ShowStats(cellSelectedStat, selectWeapon, ColorStat);
+        if (data != null)
+            ShowWeapon(selectWeapon!, data);
+        ShowPrice(player.wallet.GetAmount(CurrencyType.STORY_POINT), data);
+    }
+
+    public void RefreshCellForRow(int row, GameObject cell) =>
+        cell.GetComponent<Panel_WeaponUpgrade_Cell>()
+            ?.Initialize(weapons[row].id == selectWeapon?.dataID, weapons[row], Weapons.Find(weapons[row].id));
+
+    public void RowClicked(int row)
+    {
+        PlayClick();
+        selectWeapon = Weapons.Find(weapons[row].id);
+        Refresh();
     }
 
     public void OnClickToUpgrade()
     {
-        GameManager.Get().PlayClick_Default();
-        Weapons.AskToUpgrade(_selectWeapon!, materials: []);
+        PlayClick_Default();
+        if (selectWeapon != null)
+            Weapons.AskToUpgrade(selectWeapon, Refresh);
     }
 
-    private void FillRow(int index, GameObject cell)
+    private void ShowWeapon(TItem weapon, ResourceItem data)
     {
-        var (row, weapon) = (_weapons[index], Weapons.Find(_weapons[index].id));
-        cell.Get<Image>("Icon")!.Sprite = row.sprite;
-        cell.Get<Text>("Name")!.Text = row.name;
-        cell.Get<Text>("Level")!.Text = Weapons.LevelOf(weapon);
-        cell.Get("Selected")!.SetActive(row.id == _selectWeapon?.dataID);
+        var hasSkill = Weapons.HasSkill(data);
+        imgSelected.Sprite = data.sprite;
+        txtSelectedName.Text = data.name;
+        txtSelectedDesc.Text = ColorStat(weapon, data, data.desc);
+        txt_selectedSkillHeader.SetActive(hasSkill);
+        txt_selectedSkillLevel.SetActive(hasSkill);
+        txt_selectedSkillDesc.SetActive(hasSkill);
+        txt_selectedSkillLevel.Text = ColorStat(weapon, data, data.statDesc4);
+        txt_selectedSkillDesc.Text = ColorStat(weapon, data, data.statDesc5);
     }
 
-    private void Choose(int index)
+    private void ShowPrice(long storyPoints, ResourceItem? data)
     {
-        GameManager.Get().PlayClick();
-        _selectWeapon = Weapons.Find(_weapons[index].id);
-        Refresh();
+        var price = GameData.Get().GetWeaponUpgradePrice(selectWeapon?.level ?? 0);
+        var canUpgrade = selectWeapon is { id: > 0 } && selectWeapon.level < data?.maxLevel && price != 0 && storyPoints >= price;
+        text_Price.Text = Utility.ToMoneyNum((long)price);
+        btSelectedUpgrade.Interactable = canUpgrade;
+        txt_btnUpgrade_Enable.SetActive(canUpgrade);
+        txt_btnUpgrade_Disable.SetActive(!canUpgrade);
     }
 }

@@ -2,51 +2,72 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Inventory;
 
-/// <summary>What makes a player stronger in PvE: a wheel of strengths, and better weapons.</summary>
+/// <summary>What makes a player stronger in PvE: the trait roulette and the weapon upgrade, each on its tab.</summary>
 public sealed class Popup_CharacterUpgrade : UIPopup_Base
 {
-    private static readonly string[] Explanations = ["Scene_Lobby_Traits_Desc", "Scene_Lobby_WeaponUpgrade_Desc"];
+    public enum TabIndex
+    {
+        Traits,
+        weapon,
+    }
 
     /// <summary>In the order of the panels.</summary>
     public Toggle[] toggleTabs = [];
 
-    public Text text_info = null!;
+    /// <summary>The explanation of the current tab.</summary>
+    public GameObject? object_Info;
+
+    /// <summary>The backdrop of the explanation; a click on it closes both.</summary>
+    public GameObject? object_Info_Unacitve01;
+
+    public Text text_header = null!;
+    public Text? text_info;
+
+    private bool isInitShow;
 
     public override void Initialize()
     {
+        isInitShow = false;
         base.Initialize();
-        HideAllTabs();
-        toggleTabs[0].IsOn = true;
-        ShowTab(0);
+        currentTabIndex = -1;
+        foreach (var (i, toggle) in toggleTabs.Index())
+            toggle.IsOn = i == (int)TabIndex.Traits;
+        ShowTab((int)TabIndex.Traits);
+        OnClickToUnActiveInfo(); // Escape may have closed the window with the explanation open
+        isInitShow = true;
     }
 
-    public override void Release()
-    {
-        base.Release();
-        HideAllTabs();
-    }
-
-    public override void ShowTab(int index)
-    {
-        base.ShowTab(index);
-        text_info.Text = LocalizerUtility.L(Explanations[index]);
-        Refresh();
-    }
-
-    public override void HandleEvent(GameEvent e)
-    {
-        if (e.type is GameEventType.MY_PLAYER_UPDATED or GameEventType.CURRENCY_UPDATED)
-            RefreshSoon();
-    }
-
-    public override void Refresh()
-    {
-        GetUITab(currentTabIndex)?.Refresh();
-    }
-
+    /// <summary>Hears the toggle that goes off and then the one that goes on.</summary>
     public void OnClickToTab(int index)
     {
-        GameManager.Get().PlayClick_Default();
-        ShowTab(index);
+        if (isInitShow)
+            PlayClick_Default();
+        OnClickToUnActiveInfo();
+        if (toggleTabs.GetSafe(index) is { IsOn: true })
+            ShowTab(index);
+        text_header.Text = LocalizerUtility.L(
+            index == (int)TabIndex.Traits ? "Popup_CharacterUpgrade_Traits" : "Popup_CharacterUpgrade_Weapons"
+        );
+    }
+
+    public void OnClickToInfo()
+    {
+        text_info?.Text = LocalizerUtility.L(
+            currentTabIndex == (int)TabIndex.Traits ? "Scene_Lobby_Traits_Desc" : "Scene_Lobby_WeaponUpgrade_Desc"
+        );
+        object_Info_Unacitve01?.SetActive(true);
+        object_Info?.SetActive(true);
+    }
+
+    public void OnClickToUnActiveInfo()
+    {
+        object_Info_Unacitve01?.SetActive(false);
+        object_Info?.SetActive(false);
+    }
+
+    public override void OnClickToCancel()
+    {
+        HideAllTabs();
+        base.OnClickToCancel();
     }
 }

@@ -1,56 +1,177 @@
+using Hubbub.Engine.Rendering;
+using Hubbub.Engine.UI;
+
 namespace Hubbub.Game.Inventory;
 
-/// <summary>The workbench: what the player has made and has left over, what is being made, and what he knows how to make.</summary>
+/// <summary>The crafting window. Its panels show materials, weapons, slots and the craft shop; the recipe page is its own.</summary>
 public sealed class Popup_Craft : UIPopup_Base
 {
-    public const int BAG = 0,
-        CRAFT = 1,
-        RECIPE = 2;
+    public enum E_CRAFT_TYPE
+    {
+        NONE = -1,
+        BAG,
+        CRAFT,
+        RECIPE,
+        END,
+    }
+
+    public const int MAX_CRAFT_SLOT = 3;
+
+    private const int ShopTabForMoney = 4;
 
     public UITabBar tabBar = null!;
-
-    /// <summary>Something is ready to be taken or begun.</summary>
     public GameObject imgCraftNew = null!;
+    public GameObject imgRecipeNew = null!;
 
-    /// <summary>Whether the lobby should point at the workbench.</summary>
-    public static bool HasNew() => Workbench.HasNew;
+    /// <summary>Its rows have "Icon", "Name", "Selected" and "New", the mark of what can be crafted now.</summary>
+    public UITableView tableReceipes = null!;
+
+    public Image imgRecipeIcon = null!;
+    public GameObject panelRecipeSelected = null!;
+    public Text txtRecipeName = null!;
+
+    // Templates with "Icon", "Name" and "Count"
+    public GameObject cellRecipeReward = null!;
+    public GameObject cellRecipeMaterial = null!;
+
+    public Button btRecipeCraft = null!;
+    public Text txtRecipeTime = null!;
+    public Text txtRecipeDesc = null!;
+
+    private List<ResourceItem> _recipes = [];
+
+    public ResourceItem? selectedRecipe { get; private set; }
+
+    /// <summary>Whether a craft is done, or an idle slot could start one.</summary>
+    /// <param name="tab">-1 for the whole window.</param>
+    public static bool HasNew(int tab)
+    {
+        if (MyPlayer.Get() == null || (E_CRAFT_TYPE)tab is not (E_CRAFT_TYPE.NONE or E_CRAFT_TYPE.CRAFT))
+            return false;
+        return Enumerable
+            .Range(0, MAX_CRAFT_SLOT)
+            .Select(Workbench.SlotAt)
+            .Any(static slot => slot.param1 > 0 ? Workbench.GetSecondsLeft(slot) == 0 : Workbench.Recipes.Any(Workbench.HasMaterials));
+    }
 
     public override void Initialize()
     {
         base.Initialize();
-        SetStateTabBar(BAG);
+        _recipes = [.. Workbench.Recipes.Where(static row => row.visible)];
+        selectedRecipe = _recipes.FirstOrDefault();
+        tableReceipes.Initialize(_recipes.Count, FillRecipe, SelectRecipe);
+        SetStateTabBar((int)E_CRAFT_TYPE.BAG);
     }
 
-    /// <summary>The edge server must hear of a new weapon, also when Escape closes the window.</summary>
+    /// <summary>The edge server must hear of a new weapon, whether the close button or Escape ends the window.</summary>
     public override void Hide()
     {
         base.Hide();
         GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE);
     }
 
-    public override void Release()
-    {
-        base.Release();
-        LobbyScene.Current?.TryOn([]);
-    }
-
+    /// <summary>The tab bar's change event redraws the window.</summary>
     public void SetStateTabBar(int tab) => tabBar.selected = tab;
-
-    public override void HandleEvent(GameEvent e)
-    {
-        if (e.type == GameEventType.MY_PLAYER_UPDATED)
-            RefreshSoon();
-    }
 
     public override void Refresh()
     {
-        imgCraftNew.SetActive(HasNew());
+        if (MyPlayer.Get() == null)
+            return;
+        imgCraftNew.SetActive(HasNew((int)E_CRAFT_TYPE.CRAFT));
+        imgRecipeNew.SetActive(HasNew((int)E_CRAFT_TYPE.RECIPE));
         RefreshTabs();
+        if (tabBar.selected != (int)E_CRAFT_TYPE.RECIPE)
+            return;
+        tableReceipes.ReloadData();
+        panelRecipeSelected.SetActive(selectedRecipe != null);
+        if (selectedRecipe != null)
+            ShowRecipe(selectedRecipe);
+    }
+
+    public void OnCraft()
+    {
+        PlayClick_Default();
+        if (selectedRecipe != null)
+            WorldClient.Get().Ask<StartCraft.Result>(new StartCraft { itemID = selectedRecipe.id }, _ => OnTabCraft(), withLoading: true);
+    }
+
+    public void OnResetCraftShop()
+    {
+        Play_Sub();
+        Prompts.Confirm(LocalizerUtility.L("Popup_ResetCraftShop"), () =>
+            WorldClient.Get().Ask<ResetCraftShop.Result>(new ResetCraftShop(), _ => Refresh(), withLoading: true)
+        );
     }
 
     public void OnHelp()
     {
-        GameManager.Get().Play_Sub();
+        Play_Sub();
         GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Popup_Craft_Help"));
+    }
+
+    public void OnChargeMoney()
+    {
+        base.Hide();
+        GameManager.Get().DispatchEvent(GameEventType.SHOW_SHOP, ShopTabForMoney);
+    }
+
+    public void OnTabCraft() => SetStateTabBar((int)E_CRAFT_TYPE.CRAFT);
+
+    private void FillRecipe(int index, GameObject cell)
+    {
+        var recipe = _recipes[index];
+        cell.Get<Image>("Icon")!.Sprite = recipe.sprite;
+        cell.Get<Text>("Name")!.Text = recipe.name;
+        cell.Get("Selected")!.SetActive(recipe == selectedRecipe);
+        cell.Get("New")!.SetActive(Workbench.HasMaterials(recipe));
+    }
+
+    private void SelectRecipe(int index)
+    {
+        PlayClick_Default();
+        selectedRecipe = _recipes[index];
+        Refresh();
+    }
+
+    private void ShowRecipe(ResourceItem recipe)
+    {
+        imgRecipeIcon.Sprite = recipe.sprite;
+        txtRecipeName.Text = recipe.name;
+        txtRecipeDesc.Text = recipe.desc;
+        txtRecipeTime.Text = Utility.BeautyTimeHMS((int)recipe.time);
+        Workbench.ShowCells(cellRecipeReward, recipe.addItems, FillReward);
+        Workbench.ShowCells(cellRecipeMaterial, recipe.materialItems, FillMaterial);
+        Workbench.Dim(btRecipeCraft, !Workbench.HasMaterials(recipe));
+    }
+
+    private static void FillReward(GameObject cell, ResourceItem.AddItem reward)
+    {
+        var row = ResourceItem.Get(reward.id);
+        cell.Get<Image>("Icon")!.Sprite = row == null ? null : (Sprite?)row.spriteCard ?? row.sprite;
+        cell.Get<Text>("Name")!.Text = row?.name ?? "";
+        cell.Get<Text>("Count")!.Text = AmountOf(reward, row?.type ?? ResourceItem.Type.UNKNOWN);
+    }
+
+    private static string AmountOf(ResourceItem.AddItem reward, ResourceItem.Type type)
+    {
+        if (type == ResourceItem.Type.WEAPON || ResourceItem.IsAccessory(type, includeTrail: true))
+            return "";
+        return reward.days < 1 ? Utility.ToMoneyNum((long)reward.count) : LocalizerUtility.L("Days_F", reward.days);
+    }
+
+    private static void FillMaterial(GameObject cell, ResourceItem.AddItem material)
+    {
+        var row = ResourceItem.Get(material.id);
+        var owned = Workbench.CountOf(material.id);
+        cell.Get<Image>("Icon")!.Sprite = row?.sprite;
+        cell.Get<Text>("Name")!.Text = row?.name ?? "";
+        Workbench.ShowCost(cell.Get<Text>("Count")!, $"{owned}/{material.count}", owned >= material.count);
+    }
+
+    /// <summary>The weapon rows of one category, in the order of the table.</summary>
+    public sealed class CategoryWeapons
+    {
+        public int category;
+        public List<ResourceItem> items = [];
     }
 }

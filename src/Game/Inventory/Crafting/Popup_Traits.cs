@@ -2,59 +2,77 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Inventory;
 
-/// <summary>Traits for the modes: what practice there lets the player learn, and what of it he wears.</summary>
+/// <summary>
+/// The traits of the modes. Each mode has a line: an item of the bag whose count is the experience in that mode and whose four
+/// parameters name the equipped traits. A trait is learned when the bag has an item of its id.
+/// </summary>
 public sealed class Popup_Traits : UIPopup
 {
-    private const float NotLearned = 0.5f;
+    private const float NotLearnedAlpha = 0.3f;
 
-    /// <summary>A tab for each mode.</summary>
-    public CellRow tab = null!;
+    /// <summary>One tab for each mode, made from <see cref="cellTab"/>.</summary>
+    public UITabBar tab = null!;
 
-    /// <summary>For the traits of people, and of zombies.</summary>
-    public Toggle[] tabTarget = [];
+    /// <summary>The first tab shows the traits of humans, any other those of zombies.</summary>
+    public UITabBar tabTarget = null!;
 
-    /// <summary>A row for each kind of traits: a text "Name" and the cells "Traits" with "Icon", "Equipped" and "Selected".</summary>
-    public CellRow categories = null!;
+    public Button cellTab = null!;
+
+    // Each cell has a button "Trait" with "Icon", "Equipped" and "Selected"
+    public GameObject[] category1Cells = [];
+    public GameObject[] category2Cells = [];
+    public GameObject[] category3Cells = [];
+    public Text category1Name = null!;
+    public Text category2Name = null!;
+    public Text category3Name = null!;
 
     public Image imgIcon = null!;
-    public Text txtName = null!,
-        txtDesc = null!;
+    public Text txtName = null!;
+    public Text txtDesc = null!;
+    public Button btLearn = null!;
+    public Button btEquip = null!;
+    public GameObject panelTraitPoint = null!;
+    public GameObject panelModeEXP = null!;
+    public Text txtTraitPoint = null!;
+    public Text txtModeEXP = null!;
+    public Text txtNeedTraitPoint = null!;
+    public Text txtNeedModeEXP = null!;
 
-    /// <summary>What the player needs to learn it.</summary>
-    public OptionUI panelTraitPoint = null!,
-        panelModeEXP = null!;
+    private readonly Dictionary<int, GameObject> traitSelecteds = [];
 
-    /// <summary>Of what he does not have yet.</summary>
-    public Color colorMissing;
+    public ResourceItem? selectedTrait { get; private set; }
 
-    public Button btLearn = null!,
-        btEquip = null!;
+    /// <summary>The line of the current mode: <c>param1</c> is what a reset sends, <c>param2</c> the number of its slots.</summary>
+    public ResourceItem? selectedTraitEXP { get; private set; }
 
-    /// <summary>Instead of the way to put on what is worn.</summary>
-    public GameObject objEquipped = null!;
+    public IReadOnlyList<int> traitEXPIDs { get; private set; } = [];
 
-    private List<TraitLine> _lines = [];
-    private TraitLine _line = null!;
-    private ResourceItem? _selectedTrait;
-    private bool _isForZombies;
-    private bool changed;
+    /// <summary>Something was learned or equipped that the edge server does not know yet.</summary>
+    public bool changed { get; private set; }
 
-    /// <summary>Something could be learned.</summary>
-    public static bool HasNew() => TraitLine.All.Any(static line => line.Traits.Any(line.CanLearn));
+    private static long TraitPoints => MyPlayer.Get()?.wallet.traitPoint ?? 0;
 
-    protected override void OnStart()
+    /// <summary>Whether some trait could be learned now.</summary>
+    public static bool HasNew() =>
+        (GameData.Get().GetIntArray("TraitEXPIDs") ?? [])
+            .SelectMany(TraitsOf)
+            .Any(static trait => HasPointsFor(trait) && HasExperienceFor(trait) && !IsLearned(trait));
+
+    protected override void OnCreate()
     {
-        _lines = [.. TraitLine.All];
-        _line = _lines[0];
-        tab.Show(_lines, FillTab);
-        tabTarget[0].IsOn = true;
-        base.OnStart();
+        base.OnCreate();
+        cellTab.SetActive(false);
+        tab.buttons = [.. (GameData.Get().GetIntArray("TraitModes") ?? []).Select(MakeTab)];
+        traitEXPIDs = GameData.Get().GetIntArray("TraitEXPIDs") ?? [];
+        tab.onChanged.Add(HandleTabChanged);
+        tabTarget.onChanged.Add(HandleTabChanged);
     }
 
-    protected override void OnDestroy()
+    public override void OnCancel()
     {
-        base.OnDestroy();
-        LobbyScene.Current?.ShowUnit(isHuman: true);
+        base.OnCancel();
+        if (changed)
+            GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE);
     }
 
     public override void HandleEvent(GameEvent e)
@@ -65,140 +83,156 @@ public sealed class Popup_Traits : UIPopup
 
     public override void Refresh()
     {
-        var traits = _line.Traits.Where(trait => trait.ContainsTag(_isForZombies ? Tag.ZOMBIE : Tag.HUMAN)).ToArray();
-        if (!traits.Contains(_selectedTrait))
-            _selectedTrait = traits.FirstOrDefault();
-        categories.Show([.. traits.GroupBy(static trait => trait.traitCategory)], (row, category) =>
-        {
-            row.Get<Text>("Name")!.Text = LocalizerUtility.L($"TraitCategory_{category.Key}");
-            row.Get<CellRow>("Traits")!.Show([.. category], FillTrait);
-        });
-        if (_selectedTrait != null)
-            ShowTrait(_selectedTrait);
+        selectedTraitEXP = ResourceItem.Get(traitEXPIDs.GetSafe(tab.selected, 0));
+        if (selectedTraitEXP is not { } line)
+            return;
+        txtTraitPoint.Text = Utility.ToMoneyNum(TraitPoints);
+        txtModeEXP.Text = $"{line.name}: {Utility.ToMoneyNum((long)Workbench.CountOf(line.id))}";
+
+        var target = tabTarget.selected == 0 ? Tag.HUMAN : Tag.ZOMBIE;
+        var categories = TraitsOf(line.id).Where(trait => trait.ContainsTag(target)).GroupBy(static trait => trait.traitCategory).ToArray();
+        traitSelecteds.Clear();
+        FillCategory(category1Name, category1Cells, [.. categories.GetSafe(0) ?? Enumerable.Empty<ResourceItem>()]);
+        FillCategory(category2Name, category2Cells, [.. categories.GetSafe(1) ?? Enumerable.Empty<ResourceItem>()]);
+        FillCategory(category3Name, category3Cells, [.. categories.GetSafe(2) ?? Enumerable.Empty<ResourceItem>()]);
+        RefreshSelected();
     }
 
-    public void OnClickToTarget(int target)
+    public void RefreshSelected()
     {
-        GameManager.Get().Play_Sub();
-        _isForZombies = target == 1;
-        LobbyScene.Current?.ShowUnit(isHuman: !_isForZombies);
-        Refresh();
+        var trait = selectedTrait;
+        foreach (var (dataID, marker) in traitSelecteds)
+            marker.SetActive(dataID == trait?.id);
+        var isLearned = trait != null && IsLearned(trait);
+        var canBeLearned = trait != null && !isLearned;
+        imgIcon.Sprite = trait == null ? null : GlobalData.Get().ValidateSprite(trait.sprite);
+        txtName.Text = trait?.name ?? "";
+        txtDesc.Text = trait?.desc ?? "";
+        btLearn.SetActive(canBeLearned);
+        btEquip.SetActive(isLearned);
+        panelTraitPoint.SetActive(canBeLearned);
+        panelModeEXP.SetActive(canBeLearned);
+        if (canBeLearned)
+            ShowCosts(trait!);
+        else
+            txtNeedTraitPoint.Text = txtNeedModeEXP.Text = "";
     }
 
     public void OnLearnTrait()
     {
-        GameManager.Get().PlayClick_Default();
-        WorldClient
-            .Get()
-            .Ask<LearnTrait.Result>(
-                new LearnTrait { itemID = _selectedTrait!.id },
-                _ =>
-                {
-                    changed = true;
-                    GameManager.Get().PlayFX("SFX_UI_Acquire_Default");
-                },
-                withLoading: true
-            );
+        if (selectedTrait != null)
+            WorldClient.Get().Ask<LearnTrait.Result>(new LearnTrait { itemID = selectedTrait.id }, HandleChanged, withLoading: true);
     }
 
-    /// <summary>Where there is more than one place the player chooses it.</summary>
     public void OnEquipTrait()
     {
-        GameManager.Get().PlayClick_Default();
-        var (trait, places) = (_selectedTrait!, _line.Places);
-        if (places == 1)
+        if (selectedTrait is not { } trait || selectedTraitEXP is not { } line)
+            return;
+        if (line.param2 == 1)
+        {
             Equip(0);
-        else
-            GameManager
-                .Get()
-                .ShowPopup<Popup_Select>()
-                .Initialize(
-                    LocalizerUtility.L("Popup_Traits_SelectSlot"),
-                    trait.name,
-                    [.. Enumerable.Range(1, places).Select(static place => LocalizerUtility.L("Popup_Traits_Slot", place))],
-                    Equip
-                );
+            return;
+        }
+        string[] slots = [.. Enumerable.Range(1, Math.Max(0, line.param2)).Select(static number => $"Slot #{number}")];
+        ShowPopup<Popup_Select>().Initialize(LocalizerUtility.L("Popup_Traits_SelectSlot"), trait.name, slots, Equip);
 
         void Equip(int slot)
         {
             if (slot >= 0)
                 WorldClient
                     .Get()
-                    .Ask<EquipTrait.Result>(new EquipTrait { itemID = trait.id, slot = slot }, _ => changed = true, withLoading: true);
+                    .Ask<EquipTrait.Result>(new EquipTrait { itemID = trait.id, slot = slot }, HandleChanged, withLoading: true);
         }
-    }
-
-    public override void OnCancel()
-    {
-        base.OnCancel();
-        if (changed)
-            GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE);
     }
 
     public void OnReset()
     {
-        GameManager.Get().Play_Sub();
-        var request = new BuyResetTraits { mode = _line.Row.param1 };
-        GameManager
-            .Get()
-            .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Popup_Traits_Reset"), answer =>
-            {
-                if (answer == 1)
-                    WorldClient.Get().Ask<BuyResetTraits.Result>(request, withLoading: true);
-            });
+        PlayClick();
+        if (selectedTraitEXP is { } line)
+            Prompts.Confirm(LocalizerUtility.L("Popup_Traits_Reset"), () =>
+                WorldClient.Get().Ask<BuyResetTraits.Result>(new BuyResetTraits { mode = line.param1 }, withLoading: true)
+            );
     }
 
     public void OnHelp()
     {
-        GameManager.Get().Play_Sub();
+        PlayClick();
         GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Popup_Traits_Help"));
     }
 
-    private void FillTab(GameObject cell, TraitLine line)
+    private static IEnumerable<ResourceItem> TraitsOf(int lineID) =>
+        ResourceManager.Get().GetItemsByType(ResourceItem.Type.TRAIT).Where(trait => trait.parentID == lineID);
+
+    private static bool IsLearned(ResourceItem trait) => Workbench.Find(trait.id) != null;
+
+    private static bool IsEquipped(ResourceItem trait) =>
+        Workbench.Find(trait.parentID) is { } line
+        && (line.param1 == trait.id || line.param2 == trait.id || line.param3 == trait.id || line.param4 == trait.id);
+
+    private static bool HasPointsFor(ResourceItem trait) => TraitPoints >= trait.traitPrice;
+
+    private static bool HasExperienceFor(ResourceItem trait) => Workbench.CountOf(trait.parentID) >= trait.traitEXPPrice;
+
+    private Button MakeTab(int mode)
     {
-        var toggle = cell.GetComponent<Toggle>()!;
-        toggle.Label = LocalizerUtility.L($"Mode_{line.Mode}");
-        toggle.IsOn = line == _line;
-        toggle.SetOnClick(() =>
+        var button = cellTab.Clone(cellTab.Transform.Parent, active: true);
+        button.Label = LocalizerUtility.L($"Mode_{mode}");
+        return button;
+    }
+
+    private void HandleTabChanged()
+    {
+        selectedTrait = null;
+        RefreshSelected();
+        Refresh();
+    }
+
+    private void HandleChanged(Message _)
+    {
+        changed = true;
+        Play_Get();
+        Refresh();
+    }
+
+    /// <summary>A row without traits is hidden; traits beyond its last cell are not drawn.</summary>
+    private void FillCategory(Text title, GameObject[] cells, ResourceItem[] traits)
+    {
+        title.SetActive(traits.Length > 0);
+        foreach (var (i, cell) in cells.Index())
         {
-            GameManager.Get().Play_Sub();
-            _line = line;
-            Refresh();
+            cell.SetActive(i < traits.Length);
+            if (i < traits.Length)
+                FillTrait(cell.Get<Button>("Trait")!, traits[i]);
+        }
+        if (traits.Length == 0)
+            return;
+        title.Text = LocalizerUtility.L($"TraitCategory_{traits[0].traitCategory}");
+        selectedTrait ??= traits[0];
+    }
+
+    private void FillTrait(Button button, ResourceItem trait)
+    {
+        var isLearned = IsLearned(trait);
+        var icon = button.Get<Image>("Icon")!;
+        icon.Sprite = GlobalData.Get().ValidateSprite(trait.sprite);
+        icon.Greyscale = !isLearned;
+        icon.Color = Color.White.WithAlpha(isLearned ? 1 : NotLearnedAlpha);
+        button.Get<Text>("Name")!.Text = trait.name;
+        button.Get("Equipped")!.SetActive(IsEquipped(trait));
+        traitSelecteds[trait.id] = button.Get("Selected")!;
+        button.SetOnClick(() =>
+        {
+            selectedTrait = trait;
+            RefreshSelected();
         });
     }
 
-    private void FillTrait(GameObject cell, ResourceItem trait)
+    private void ShowCosts(ResourceItem trait)
     {
-        var icon = cell.Get<Image>("Icon")!;
-        (icon.Sprite, icon.Color) = (trait.sprite, new Color(1, 1, 1, TraitLine.IsLearned(trait) ? 1 : NotLearned));
-        cell.Get("Equipped")!.SetActive(_line.IsWorn(trait));
-        cell.Get("Selected")!.SetActive(trait == _selectedTrait);
-        cell.GetComponent<Button>()!
-            .SetOnClick(() =>
-            {
-                GameManager.Get().PlayClick();
-                _selectedTrait = trait;
-                Refresh();
-            });
-    }
-
-    private void ShowTrait(ResourceItem trait)
-    {
-        var (points, isLearned, isWorn) = (MyPlayer.Get()?.wallet.traitPoint ?? 0, TraitLine.IsLearned(trait), _line.IsWorn(trait));
-        imgIcon.Sprite = trait.sprite;
-        (txtName.Text, txtDesc.Text) = (trait.name, trait.desc);
-        panelTraitPoint.SetActive(!isLearned);
-        panelModeEXP.SetActive(!isLearned);
-        ShowNeed(panelTraitPoint, "star", LocalizerUtility.L("NeedTraitPoint"), points, trait.traitPrice);
-        ShowNeed(panelModeEXP, "up", _line.Row.name, _line.Experience, trait.traitEXPPrice);
-        btLearn.SetActive(!isLearned);
-        btEquip.SetActive(isLearned && !isWorn);
-        objEquipped.SetActive(isWorn);
-    }
-
-    private void ShowNeed(OptionUI line, string icon, string name, long owned, int needed)
-    {
-        line.Show(icon, name, $"{owned:#,##0} / {needed:#,##0}");
-        line.textvalue.Color = owned < needed ? colorMissing : null;
+        var points = $"{LocalizerUtility.L("NeedTraitPoint")}: {Utility.ToMoneyNum((long)trait.traitPrice)}";
+        var experience = $"{LocalizerUtility.L("Need_F", selectedTraitEXP?.name)}: {Utility.ToMoneyNum((long)trait.traitEXPPrice)}";
+        Workbench.ShowCost(txtNeedTraitPoint, points, HasPointsFor(trait));
+        Workbench.ShowCost(txtNeedModeEXP, experience, HasExperienceFor(trait));
+        Workbench.Dim(btLearn, !HasPointsFor(trait) || !HasExperienceFor(trait));
     }
 }

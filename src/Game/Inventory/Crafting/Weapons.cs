@@ -1,60 +1,59 @@
+using Hubbub.Engine.UI;
+
 namespace Hubbub.Game.Inventory;
 
-/// <summary>The weapons that players make and improve. The count of one is that of its spare copies, so it may be 0.</summary>
+/// <summary>What the two weapon panels share. A weapon's count is that of its copies, which upgrades use up, so it may be 0.</summary>
 internal static class Weapons
 {
+    /// <summary>Writes a stat at a weapon's level beside its value at the next one.</summary>
+    public delegate string StatFormat(TItem titem, ConditionValue<float> stat);
+
     public static IEnumerable<ResourceItem> All =>
         ResourceManager.Get().GetItemsByType(ResourceItem.Type.WEAPON).Where(static row => row.category > 0);
 
-    /// <summary>The one to show first: in the player's hand, or else any that he has.</summary>
-    public static TItem First =>
-        All.Select(static row => Find(row.id))
-            .OrderByDescending(static weapon => weapon.id > 0)
-            .ThenByDescending(static weapon => MyPlayer.Get()?.IsEquipped(weapon.id))
-            .First();
+    /// <summary>The player's copy, or a record that has only the data id.</summary>
+    public static TItem Find(int dataID) => Workbench.Find(dataID) ?? new TItem { dataID = dataID };
 
-    /// <summary>As it lies in the bag; one that the player does not own has no id.</summary>
-    public static TItem Find(int dataID) =>
-        MyPlayer.Get()?.GetItemByDataID(dataID, checkUntilAt: true, checkCount: false) ?? new TItem { dataID = dataID };
+    public static string TitleOf(TItem weapon) => $"Lv.{weapon.level} {weapon.GetData()?.name}";
 
-    public static string LevelOf(TItem weapon) =>
-        weapon.id > 0 ? LocalizerUtility.L("LV", weapon.level) : LocalizerUtility.L("Popup_Craft_NotMade");
+    public static bool HasSkill(ResourceItem row) => row.statDesc4 != "" && row.statDesc5 != "";
 
-    /// <summary>What the next level takes: copies of itself, and perhaps a tool.</summary>
-    public static IReadOnlyList<(int ID, int Count)> NeedsOf(TItem weapon)
+    /// <summary>Puts the five stats of a weapon into the placeholders of a text.</summary>
+    public static string Format(TItem titem, ResourceItem data, string? text, StatFormat format) =>
+        Utility.SFormat(
+            text ?? "",
+            format(titem, data.statParam1),
+            format(titem, data.statParam2),
+            format(titem, data.statParam3),
+            format(titem, data.statParam4),
+            format(titem, data.statParam5)
+        );
+
+    /// <summary>One copy of the template, with "Name" and "Value", for each of the first three stats that has a text.</summary>
+    public static void ShowStats(GameObject template, TItem? titem, StatFormat format)
     {
-        var row = weapon.GetData()!;
-        var copies = (row.id, row.upgradeCount.Get(weapon.level, 0));
-        var (tool, count) = (row.upgradeMaterialID.Get(weapon.level, 0), row.upgradeMaterialPrice.Get(weapon.level, 0));
-        return tool > 0 && count > 0 ? [copies, (tool, count)] : [copies];
+        (string Text, ConditionValue<float> Stat)[] stats = titem?.GetData() is { } row
+            ? [(row.statDesc1, row.statParam1), (row.statDesc2, row.statParam2), (row.statDesc3, row.statParam3)]
+            : [];
+        Workbench.ShowCells(template, stats.Where(static line => line.Text != ""), (cell, line) =>
+        {
+            cell.Get<Text>("Name")!.Text = line.Text.Replace(":", "").Replace("{0}", "").Replace("{1}", "").Replace("{2}", "").Trim();
+            cell.Get<Text>("Value")!.Text = format(titem!, line.Stat);
+        });
     }
 
-    public static bool CanUpgrade(TItem weapon) =>
-        weapon.id > 0
-        && weapon.level < weapon.GetData()!.maxLevel
-        && NeedsOf(weapon).All(static need => Workbench.CountOf(need.ID) >= need.Count);
-
-    /// <summary>Asks the player first, and then the server.</summary>
-    /// <param name="materials">Entries of the bag to use up; without any it costs story points.</param>
-    /// <param name="refused">Hears the status when the player has read why not.</param>
-    public static void AskToUpgrade(TItem weapon, IEnumerable<long> materials, Action<int>? refused = null)
+    /// <summary>Asks the player, and then the server.</summary>
+    /// <param name="onRead">Gets the status when the player has closed the server's message.</param>
+    public static void AskToUpgrade(TItem weapon, Action onSuccess, Action<int>? onRead = null)
     {
-        var request = new UpgradeItem { id = weapon.id, type = UpgradeItemType.NORMAL };
-        request.materialIDs.AddRange(materials);
-        var name = $"{LocalizerUtility.L("LV", weapon.level)} {weapon.GetData()!.name}";
-        GameManager
-            .Get()
-            .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Popup_Craft_Upgrade_Alert_F", name), answer =>
-            {
-                if (answer == 1)
-                    WorldClient
-                        .Get()
-                        .Ask<UpgradeItem.Result>(
-                            request,
-                            static _ => GameManager.Get().PlayFX("SFX_UI_Upgrade"),
-                            onRead: refused,
-                            withLoading: true
-                        );
-            });
+        Prompts.Confirm(LocalizerUtility.L("Popup_Craft_Upgrade_Alert_F", TitleOf(weapon)), () =>
+            WorldClient.Get().Ask<UpgradeItem.Result>(new UpgradeItem { id = weapon.id }, Celebrate, withLoading: true, onRead: onRead)
+        );
+
+        void Celebrate(UpgradeItem.Result _)
+        {
+            GameManager.Get().PlayFX("SFX_UI_Upgrade");
+            onSuccess();
+        }
     }
 }

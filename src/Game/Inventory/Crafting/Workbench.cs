@@ -1,40 +1,45 @@
+using Hubbub.Engine.UI;
+
 namespace Hubbub.Game.Inventory;
 
-/// <summary>What the server says of the player's workbench and of the craft shop beside it: items of the bag that stand for something else.</summary>
+/// <summary>What the crafting screens share. Slots, the craft shop and its offers are items of the bag whose fields carry their state.</summary>
 internal static class Workbench
 {
-    /// <summary>Things that can be made at the same time.</summary>
-    private const int Slots = 3;
-
-    private const int SecondsOfAPrice = 300;
-
     public static IEnumerable<ResourceItem> Recipes => ResourceManager.Get().GetItemsByType(ResourceItem.Type.RECIPE);
 
-    /// <summary>When the craft shop comes again, and how often he still shows other goods before that.</summary>
-    public static TItem CraftShop => Read(ItemIDs.CRAFT_SHOP);
+    public static TItem? Find(int dataID) => MyPlayer.Get()?.GetItemByDataID(dataID, checkUntilAt: false, checkCount: false);
 
-    /// <summary>Something waits to be taken, or could be begun.</summary>
-    public static bool HasNew =>
-        MyPlayer.Get() != null
-        && Enumerable
-            .Range(0, Slots)
-            .Select(SlotAt)
-            .Any(static slot => slot.param1 > 0 ? GetSecondsLeft(slot) <= 0 : Recipes.Any(HasMaterials));
+    /// <summary>An empty record when the bag has none.</summary>
+    public static TItem SlotAt(int index) => Find(ItemIDs.CRAFT_SLOT_1 + index) ?? new TItem();
 
-    public static TItem SlotAt(int index) => Read(ItemIDs.CRAFT_SLOT_1 + index);
-
-    public static TItem OfferAt(int index) => Read(ItemIDs.CRAFT_SHOP_ITEM_1 + index);
+    public static double GetSecondsLeft(TItem slot) => Math.Max(0, slot.untilAt - WorldClient.Get().serverTime);
 
     public static int CountOf(int dataID) => MyPlayer.Get()?.GetItemCountByDataID(dataID, checkUntilAt: true, checkCount: false) ?? 0;
 
     public static bool HasMaterials(ResourceItem recipe) =>
         recipe.materialItems.All(static material => CountOf(material.id) >= material.count);
 
-    public static double GetSecondsLeft(TItem slot) => slot.untilAt - WorldClient.Get().serverTime;
+    /// <summary>Replaces the visible siblings of a template by one copy of it for each thing.</summary>
+    public static void ShowCells<T>(GameObject template, IEnumerable<T> things, Action<GameObject, T> fill)
+    {
+        template.SetActive(false);
+        Utility.DestroyAllChildren(template.Transform.Parent!, onlyActive: true, immediate: true);
+        foreach (var thing in things)
+            fill(Utility.Clone(template), thing);
+    }
 
-    /// <summary>In souls, for having it done at once. The last five minutes are a present.</summary>
-    public static long GetPrice(TItem slot) =>
-        (long)(ResourceItem.Get(slot.param1)?.cashPricePer5Min ?? 0) * (long)(Math.Max(0, GetSecondsLeft(slot)) / SecondsOfAPrice);
+    /// <summary>Writes a cost, in the warning colour while the player cannot pay it.</summary>
+    public static void ShowCost(Text label, string cost, bool isMet)
+    {
+        label.Text = cost;
+        label.Color = isMet ? null : Host.Current.Templates.Theme.Colors["coral"];
+    }
 
-    private static TItem Read(int dataID) => MyPlayer.Get()?.GetItemByDataID(dataID, checkUntilAt: false, checkCount: false) ?? new TItem();
+    /// <summary>Dims a button whose cost is not met. It still sends: the server has the last word and says what is missing.</summary>
+    public static void Dim(Button button, bool isDimmed)
+    {
+        var group = button.GetComponent<CanvasGroup>()!;
+        group.Alpha = isDimmed ? 0.5f : 1;
+        group.Greyscale = isDimmed;
+    }
 }

@@ -2,86 +2,115 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>After a stage: three things that would help, of which the player takes one. The world stands still while they are drawn.</summary>
+/// <summary>After a PvE stage: three buffs, of which the player takes one. The match is paused while their reels spin.</summary>
 public sealed class Popup_LevelUp : UIPopup_Base
 {
-    private const float DrawSeconds = 2;
+    /// <summary>In real time, since the match stands still.</summary>
+    public const float RollSeconds = 2;
 
+    public GameObject img_Levelup = null!;
     public Popup_LevelUp_Cell[] cells = [];
+    public Text txt_Tooltip = null!;
 
-    /// <summary>Other three, for a video. Only the first time.</summary>
+    /// <summary>Three other buffs for a video.</summary>
     public Button btn_Reroll_Ad = null!;
 
-    public void Init(int buff1, int buff2, int buff3, bool isFirst)
+    private bool isLevelUp;
+    private Action? callback;
+    private int _buff1;
+    private int _buff2;
+    private int _buff3;
+
+    public override void Initialize()
     {
-        btn_Reroll_Ad.SetActive(isFirst && AdvertisementManager.Get().hasVideos);
-        BuffRoll(buff1, buff2, buff3);
+        base.Initialize();
+        callback = null;
+        txt_Tooltip.SetActive(false);
     }
 
-    /// <summary>It stays until the world runs again.</summary>
+    /// <param name="callback">Runs after the popup has closed.</param>
+    /// <param name="isFirst">Only the first offer of a match can be rolled again.</param>
+    public void Init(bool isLevelup, int buff1, int buff2, int buff3, Action? callback, bool isFirst)
+    {
+        this.callback = callback;
+        isLevelUp = isLevelup;
+        (_buff1, _buff2, _buff3) = (buff1, buff2, buff3);
+        btn_Reroll_Ad.SetActive(isFirst && AdvertisementManager.Get().hasVideos);
+        img_Levelup.SetActive(isLevelUp);
+        BuffRoll();
+    }
+
+    /// <summary>It stays until the match runs again.</summary>
     public override void Hide()
     {
         AdvertisementManager.Get().isShowAd = false;
+        foreach (var cell in cells)
+            cell.btn_Select.Interactable = false; // one pick, however long the server takes
         if (Scene_Game.Get() is { } scene)
-            scene.OnPause(false, base.Hide);
+            scene.OnPause(false, Close);
         else
-            base.Hide();
+            Close();
     }
 
-    public void SelectBuff(int index)
+    public void BuffRoll()
     {
-        GameManager.Get().PlayClick_Default();
-        var buffID = cells[index].buffId;
+        PlayFX("SFX_UI_Skill_Roulette");
+        txt_Tooltip.SetActive(false); // it spoke of the last offer
+        cells[0].Init(_buff1, Hide);
+        cells[1].Init(_buff2, Hide);
+        cells[2].Init(_buff3, Hide);
+        Run(WaitBuffSlot());
+    }
+
+    public void OnClickToTip(int index)
+    {
+        Play_Sub();
+        foreach (var (i, cell) in cells.Index())
+            cell.SetActiveButtonTipOn(i == index);
+        txt_Tooltip.Text = cells[index].GetBuffDesc();
+        txt_Tooltip.SetActive(true);
+    }
+
+    public void OnClickToTipOff()
+    {
         foreach (var cell in cells)
-            cell.btn_Select.Interactable = false;
-        EdgeClient.Get().SendPacket(new SetAddBuff { buffID = buffID });
-        MyPlayerUnit.Get()?.pvebuffLsit.Add(buffID);
-        Hide();
+            cell.SetActiveButtonTipOn(false);
+        txt_Tooltip.SetActive(false);
     }
 
     public void OnClickReroll()
     {
         AdvertisementManager.Get().isShowAd = true;
-        AdvertisementManager
-            .Get()
-            .ClickRewardAd(
-                AdUnit.PVE_Buff_Reroll,
-                inUICallback: null,
-                isEarned =>
-                {
-                    AdvertisementManager.Get().isShowAd = false;
-                    if (!isEarned)
-                        return;
-                    EdgeClient
-                        .Get()
-                        .SendPacket(
-                            new SetBuffReroll(),
-                            reply =>
-                            {
-                                if (reply?.Get<SetBuffReroll.Result>() is not { } others)
-                                    return;
-                                btn_Reroll_Ad.SetActive(false);
-                                BuffRoll(others.buff_1, others.buff_2, others.buff_3);
-                            },
-                            withLoading: true
-                        );
-                },
-                isRewardItem: false
-            );
+        AdvertisementManager.Get().ClickRewardAd(AdUnit.PVE_Buff_Reroll, inUICallback: null, HandleVideoEnded, isRewardItem: false);
     }
 
-    private void BuffRoll(params ReadOnlySpan<int> buffs)
+    /// <summary>Others play here, too: the match does not wait until everybody has chosen.</summary>
+    private static IEnumerator<Wait?> WaitBuffSlot()
     {
-        GameManager.Get().PlayFX("SFX_UI_Skill_Roulette");
-        for (var i = 0; i < cells.Length; i++)
-            cells[i].Init(buffs[i], DrawSeconds);
-        Run(GoOn());
-    }
-
-    /// <summary>Others play here, too: the world does not wait until everybody has chosen.</summary>
-    private static IEnumerator<Wait?> GoOn()
-    {
-        yield return Wait.RealSeconds(DrawSeconds);
+        yield return Wait.RealSeconds(RollSeconds);
         Scene_Game.Get()?.OnPause(false, callback: null);
+    }
+
+    private void HandleVideoEnded(bool isEarned)
+    {
+        if (!isEarned)
+            return;
+        btn_Reroll_Ad.SetActive(false);
+        EdgeClient.Get().Ask<SetBuffReroll.Result>(new SetBuffReroll(), HandleRerolled, withLoading: true, judge: Judge.None);
+    }
+
+    private void HandleRerolled(SetBuffReroll.Result offer)
+    {
+        (_buff1, _buff2, _buff3) = (offer.buff_1, offer.buff_2, offer.buff_3);
+        if (IsActiveAndEnabled)
+            BuffRoll();
+    }
+
+    private void Close()
+    {
+        var closed = callback;
+        callback = null;
+        base.Hide();
+        closed?.Invoke();
     }
 }

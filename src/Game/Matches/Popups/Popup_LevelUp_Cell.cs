@@ -1,52 +1,72 @@
+using Hubbub.Engine.Animation;
+using Hubbub.Engine.Rendering;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>Pictures rush by until one stays: what the player may take.</summary>
+/// <summary>One buff of an offer: pictures rush by like a slot machine's until that of the buff stays.</summary>
 public sealed class Popup_LevelUp_Cell : UICell
 {
-    private const float PictureSeconds = 0.08f;
+    private const int ResultReel = 1;
 
-    public Image img_Slot = null!;
+    // The picks that the pause popup lists: all PvE buffs but the short invincibility
+    private const int FirstListed = 80001;
+    private const int LastListed = 80199;
+    private const int NotListed = 80012;
+
+    public Image[] img_Slot = [];
+    public List<Sprite> sp_RandSlot = [];
     public Button btn_Select = null!;
-    public Text txt_BuffName = null!,
-        txt_Tooltip = null!;
+    public Animator? animator;
+    public Text txt_BuffName = null!;
 
-    private IReadOnlyList<int> _others = [];
-    private float _left,
-        _untilNext;
+    /// <summary>Marks the cell whose tooltip is shown.</summary>
+    public GameObject img_Button_Tip_On = null!;
 
-    [RuntimeState]
+    private Action? action;
+    private ResourceBuff? buff;
+    private Routine? cor;
+
     public int buffId { get; private set; } = -1;
 
-    /// <param name="seconds">Until it can be taken, whether the world runs or not.</param>
-    public void Init(int selectId, float seconds)
+    /// <param name="action">Runs after the pick.</param>
+    public void Init(int selectId, Action? action)
     {
-        (buffId, _left, _untilNext) = (selectId, seconds, 0);
-        _others = ResourcePVEPlayerData.Get()?.playerBuffLists.datas ?? [];
-        (txt_BuffName.Text, txt_Tooltip.Text) = ("", "");
+        this.action = action;
+        buffId = selectId;
+        buff = ResourceBuff.Get(buffId);
+        txt_BuffName.Text = "";
+        txt_BuffName.SetActive(false);
         btn_Select.Interactable = false;
+        SetActiveButtonTipOn(false);
+
+        foreach (var reel in img_Slot)
+            reel.Sprite = sp_RandSlot[Random.Shared.Next(sp_RandSlot.Count)];
+        img_Slot[ResultReel].Sprite = buff == null ? sp_RandSlot[0] : buff.sprite;
+        animator?.Rebind();
+        animator?.Play("slot");
+        cor?.Stop();
+        cor = Run(WaitBuffSlot());
     }
 
-    protected override void OnUpdate()
+    public void SelectBuff()
     {
-        if (_left <= 0)
-            return;
-        _left -= Time.UnscaledDelta;
-        _untilNext -= Time.UnscaledDelta;
-        if (_left <= 0)
-            ShowResult();
-        else if (_untilNext <= 0 && _others.Count > 0)
-        {
-            _untilNext = PictureSeconds;
-            img_Slot.Sprite = ResourceBuff.Get(_others[Random.Shared.Next(_others.Count)])?.sprite;
-        }
+        EdgeClient.Get().SendPacket(new SetAddBuff { buffID = buffId });
+        if (buffId is >= FirstListed and <= LastListed and not NotListed)
+            MyPlayerUnit.Get()?.pvebuffLsit.Add(buffId);
+        action?.Invoke();
     }
 
-    private void ShowResult()
+    public void SetActiveButtonTipOn(bool active) => img_Button_Tip_On.SetActive(active);
+
+    public string GetBuffDesc() => buff?.desc ?? "";
+
+    private IEnumerator<Wait?> WaitBuffSlot()
     {
-        var buff = ResourceBuff.Get(buffId);
-        (img_Slot.Sprite, txt_BuffName.Text, txt_Tooltip.Text) = (buff?.sprite, buff?.name ?? "", buff?.desc ?? "");
+        yield return Wait.RealSeconds(Popup_LevelUp.RollSeconds);
         btn_Select.Interactable = true;
+        txt_BuffName.SetActive(true);
+        if (buff != null)
+            txt_BuffName.Text = LocalizerUtility.L(buff.name);
     }
 }

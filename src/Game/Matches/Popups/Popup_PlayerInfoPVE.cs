@@ -1,83 +1,128 @@
+using Hubbub.Engine.UI;
+
 namespace Hubbub.Game.Matches;
 
-/// <summary>How strong the player is right now in PvE: what he owns and wears, and what he has chosen on the way.</summary>
+/// <summary>The stat sheet of a PvE match: the player's traits and equipment, and the buffs that he has picked so far.</summary>
 [PopupFolder("InGame")]
 public sealed class Popup_PlayerInfoPVE : UIPopup_Base
 {
-    // What everybody has, in percent
-    private const float CriticalChance = 10,
-        CriticalDamage = 150;
+    // What every character starts with, in percent
+    private const float CriticalChance = 10;
+    private const float CriticalDamage = 150;
 
-    private const float SecondsBetweenLooks = 0.5f;
+    public Text textAttack = null!;
+    public Text textHP = null!;
+    public Text textHealingRegen = null!;
+    public Text textCriticalPercent = null!;
+    public Text textCriticalDamage = null!;
+    public Text textMoveSpeed = null!;
+    public Text textAttackSpeed = null!;
+    public Text textSkillCoolTime = null!;
+    public Text textZombiePoint = null!;
+    public Text textEvasion = null!;
+    public Text textDamageReduction = null!;
 
-    public OptionUI prefab = null!;
+    private readonly MyPlayerPVEItemStat myPlayerPVEItemStat = new();
 
-    private readonly MyPlayerPVEItemStat _worn = new();
-    private OptionLines? _lines;
+    // Without buffs; fixed while the sheet is open. Health and the two speeds are read from the unit.
+    private int baseAttack;
+    private float baseHealingRegen;
+    private float baseCriticalPercent;
+    private float baseCriticalDamage;
+    private float baseSkillCoolTime;
+    private float baseZombiePoint;
+    private float baseEvasion;
+    private float baseDamageReduction;
+
+    // As shown
+    private int attack;
+    private int HP;
+    private float healingRegen;
+    private float criticalPercent;
+    private float criticalDamage;
+    private float moveSpeed;
+    private float attackSpeed;
+    private float skillCoolTime;
+    private float zombiePoint;
+    private float evasion;
+    private float damageReduction;
+
+    private static MyPlayerUnit? PlayerUnit => MyPlayerUnit.Get();
 
     public override void Initialize()
     {
         base.Initialize();
-        _worn.Init();
-        Run(KeepUp());
+        Refresh_BaseState();
+        Refresh();
     }
 
     public override void Refresh()
     {
-        (_lines ??= new OptionLines(prefab)).Clear();
-        if (MyPlayerUnit.Get() is not { } unit)
+        if (PlayerUnit is not { } unit)
             return;
-        Add(ZimoStatType.ATTACK, $"{Attack(unit):#,##0}");
-        Add(ZimoStatType.HP, $"{unit.tunit.maxHP:#,##0}");
-        var critical = unit.GetBuffLevel(Tag.PVE_CRITICAL_UP, BuffIDs.PVE_CRITICAL_UP);
-        Add(ZimoStatType.CRIT_PROB_PERCENT, CriticalChance + Worn(ZimoStatType.CRIT_PROB_PERCENT) + 5 * critical);
-        Add(ZimoStatType.ADD_CRIT_AMOUNT_PERCENT, CriticalDamage + Worn(ZimoStatType.ADD_CRIT_AMOUNT_PERCENT) + 10 * critical);
-        Add(ZimoStatType.ADD_MOVE_SPEED_PERCENT, MathF.Round(unit.GetMoveSpeed()));
-        Add(ZimoStatType.DEC_ATTACK_COOL_PERCENT, MathF.Round(unit.GetFireSpeed()));
-        Add(
-            ZimoStatType.EVASION,
-            Trait(ItemIDs.PVE_EVASION) + Worn(ZimoStatType.EVASION) + 5 * unit.GetBuffLevel(Tag.PVE_EVASION, BuffIDs.PVE_EVASION)
-        );
-        Add(ZimoStatType.HP_REGEN, Trait(ItemIDs.PVE_HPREGEN) + 10 * unit.GetBuffLevel(Tag.PVE_HPREGEN_UP, BuffIDs.PVE_HPREGEN_UP));
-        Add(
-            ZimoStatType.DEC_SKILL_COOL_PERCENT,
-            Trait(ItemIDs.PVE_SKILLCOOLDOWN)
-                + Worn(ZimoStatType.DEC_SKILL_COOL_PERCENT)
-                + 5 * unit.GetBuffLevel(Tag.PVE_SKILLCOOL_TIME, BuffIDs.PVE_SKILLCOOL_TIME)
-        );
-        Add(
-            ZimoStatType.DEC_CHANGE_COOL_PERCENT,
-            Trait(ItemIDs.PVE_CHANGEZOMBIE) + 5 * unit.GetBuffLevel(Tag.PVE_CHANGESKILLCOOL_TIME, BuffIDs.PVE_CHANGESKILLCOOL_TIME)
-        );
-        Add(ZimoStatType.DAMAGE_REDUCTION, Worn(ZimoStatType.DAMAGE_REDUCTION));
+        Refresh_State(unit);
+        Refresh_UI();
     }
 
-    /// <summary>The match goes on, and with it what helps him.</summary>
-    private IEnumerator<Wait?> KeepUp()
+    private static float GetTraitValue(int itemDataId) => MyPlayerPVEItemStat.GetTraitValue(itemDataId);
+
+    private static string Percent(float value) => StatTexts.Number(value) + "%";
+
+    private static string Bonus(float value) => Inventory_Character_Stat.IsPlusOrMinus(value) + Percent(value);
+
+    /// <summary>By the grade of the player's pursuer; 1 where the table has no entry.</summary>
+    private static float GetZombieMultiplier()
     {
-        while (true)
-        {
-            Refresh();
-            yield return Wait.RealSeconds(SecondsBetweenLooks);
-        }
-    }
-
-    private static float Trait(int itemID) => MyPlayerPVEItemStat.GetTraitValue(itemID);
-
-    private float Worn(ZimoStatType stat) => _worn.GetStats(stat);
-
-    private int Attack(MyPlayerUnit unit)
-    {
-        var attack = (int)Trait(ItemIDs.PVE_ATTACKUP) + (int)Worn(ZimoStatType.ATTACK);
-        attack += (int)(Worn(ZimoStatType.ADD_ATTACK_PERCENT) * attack * 0.01f);
-        attack += (int)(unit.GetBuffLevel(Tag.PVE_ATTACK_UP, BuffIDs.PVE_ATTACK_UP) * 0.1f * attack);
-        if (!unit.isZombie)
-            return attack;
         var grade = MyPlayer.Get()?.@public.zombieAvatar?.GetData()?.grade ?? 0;
-        return (int)(attack * (ResourcePVEPlayerData.Get()?.playerZombieDatas.attacks.values.GetSafe(grade, 1) ?? 1));
+        return ResourcePVEPlayerData.Get()?.playerZombieDatas.attacks.values.GetSafe(grade, 1) ?? 1;
     }
 
-    private void Add(ZimoStatType stat, float percent) => Add(stat, $"{percent:0.##}%");
+    private float Worn(ZimoStatType stat) => myPlayerPVEItemStat.GetStats(stat);
 
-    private void Add(ZimoStatType stat, string value) => _lines!.Add().Show(stat, value);
+    private void Refresh_BaseState()
+    {
+        myPlayerPVEItemStat.Init();
+        baseAttack = (int)GetTraitValue(ItemIDs.PVE_ATTACKUP) + (int)Worn(ZimoStatType.ATTACK);
+        baseAttack += (int)(Worn(ZimoStatType.ADD_ATTACK_PERCENT) * baseAttack * 0.01);
+        baseHealingRegen = GetTraitValue(ItemIDs.PVE_HPREGEN);
+        baseCriticalPercent = Worn(ZimoStatType.CRIT_PROB_PERCENT);
+        baseCriticalDamage = Worn(ZimoStatType.ADD_CRIT_AMOUNT_PERCENT);
+        baseSkillCoolTime = GetTraitValue(ItemIDs.PVE_SKILLCOOLDOWN) + Worn(ZimoStatType.DEC_SKILL_COOL_PERCENT);
+        baseZombiePoint = GetTraitValue(ItemIDs.PVE_CHANGEZOMBIE);
+        baseEvasion = GetTraitValue(ItemIDs.PVE_EVASION) + Worn(ZimoStatType.EVASION);
+        baseDamageReduction = Worn(ZimoStatType.DAMAGE_REDUCTION);
+    }
+
+    private void Refresh_State(MyPlayerUnit unit)
+    {
+        attack = (int)(unit.GetBuffLevel(Tag.PVE_ATTACK_UP, BuffIDs.PVE_ATTACK_UP) * 0.1 * baseAttack + baseAttack);
+        if (unit.isZombie)
+            attack = (int)(GetZombieMultiplier() * attack);
+        HP = unit.tunit.maxHP;
+        healingRegen = baseHealingRegen + 10 * unit.GetBuffLevel(Tag.PVE_HPREGEN_UP, BuffIDs.PVE_HPREGEN_UP);
+        var critical = unit.GetBuffLevel(Tag.PVE_CRITICAL_UP, BuffIDs.PVE_CRITICAL_UP);
+        criticalPercent = baseCriticalPercent + CriticalChance + 5 * critical;
+        criticalDamage = baseCriticalDamage + 10 * critical + CriticalDamage;
+        moveSpeed = unit.GetMoveSpeed();
+        attackSpeed = unit.GetFireSpeed();
+        skillCoolTime = baseSkillCoolTime + 5 * unit.GetBuffLevel(Tag.PVE_SKILLCOOL_TIME, BuffIDs.PVE_SKILLCOOL_TIME);
+        zombiePoint = baseZombiePoint + 5 * unit.GetBuffLevel(Tag.PVE_CHANGESKILLCOOL_TIME, BuffIDs.PVE_CHANGESKILLCOOL_TIME);
+        evasion = baseEvasion + 5 * unit.GetBuffLevel(Tag.PVE_EVASION, BuffIDs.PVE_EVASION);
+        damageReduction = baseDamageReduction;
+    }
+
+    private void Refresh_UI()
+    {
+        textAttack.Text = Utility.ToMoneyNum((long)attack);
+        textHP.Text = Utility.ToMoneyNum((long)HP);
+        textCriticalPercent.Text = Percent(criticalPercent);
+        textCriticalDamage.Text = Utility.ToMoneyNum(criticalDamage) + "%";
+        textMoveSpeed.Text = Percent((int)MathF.Round(moveSpeed));
+        textAttackSpeed.Text = Percent((int)MathF.Round(attackSpeed));
+        textEvasion.Text = Percent(evasion);
+        textHealingRegen.Text = Bonus(healingRegen);
+        textSkillCoolTime.Text = Bonus(skillCoolTime);
+        textZombiePoint.Text = Bonus(zombiePoint);
+        textDamageReduction.Text = Bonus(damageReduction);
+    }
 }

@@ -33,6 +33,9 @@ public interface IMatchScene
     /// <summary>The unit that the cameras follow has come, changed or gone.</summary>
     void RefreshCamera();
 
+    /// <summary>A record has brought the buffs of the player's own unit.</summary>
+    void HandleMyBuffs() { }
+
     /// <summary>The player has raised the scope of his weapon, or lowered it.</summary>
     void LookThroughScope(bool looks) { }
 

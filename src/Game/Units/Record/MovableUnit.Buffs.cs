@@ -117,6 +117,8 @@ public abstract partial class MovableUnit
         foreach (var id in _buffs.Keys)
             if (!Lists(told, id))
                 RemoveBuff(id);
+        if (isLocalPlayer)
+            scene.HandleMyBuffs();
 
         static bool Lists(List<TBuff> buffs, int id)
         {

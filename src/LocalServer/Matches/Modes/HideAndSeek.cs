@@ -86,6 +86,19 @@ internal sealed class HideAndSeek : Rules
 
     public SelectObject.Result Disguise(Fighter fighter, SelectObject choice) => _disguises.Choose(fighter, choice);
 
+    /// <summary>A hider settles down, or gets up again. While he sits he can only turn, and his camera is free.</summary>
+    public override void HandleSkill(Fighter fighter, int skill)
+    {
+        if (skill != SkillIDs.HIDEANDSEEK_FREEZE || !Match.IsPlaying || fighter.Unit is not { teamTag: Humans, dead: false })
+            return;
+        var buffs = fighter.Unit.buffs!.buffs;
+        fighter.Game.observing = buffs.RemoveAll(static buff => buff.dataID == BuffIDs.HIDEANDSEEK_FREEZE) == 0;
+        if (fighter.Game.observing)
+            buffs.Add(new TBuff { dataID = BuffIDs.HIDEANDSEEK_FREEZE, untilAt = (uint)(Match.Now + Seconds) });
+        Match.Update(fighter);
+        Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
+    }
+
     public override void HandleJoined(Fighter fighter)
     {
         if (Match.IsPlaying)
@@ -140,7 +153,7 @@ internal sealed class HideAndSeek : Rules
 
     public override void HandleMissed(Fighter attacker)
     {
-        if (!_isSeeking || attacker.Unit.teamTag != Zombies || !attacker.Strikes.TryHit(attacker, Match.Now, repeats: 1))
+        if (!_isSeeking || attacker.Unit.teamTag != Zombies || !attacker.Strikes.TryHit(attacker, Match.Now, StrikePause, repeats: 1))
             return;
         Match.Hurt(attacker, Splinter);
         if (attacker.Unit.hp == 0)
@@ -218,6 +231,7 @@ internal sealed class HideAndSeek : Rules
         fighter.Unit.dataID = Match.Pick(_clutter.Kinds);
         fighter.Unit.moveSpeed = ThingSpeed;
         fighter.Game.equipSkills.Clear();
+        fighter.Game.equipSkills.Add(SkillIDs.HIDEANDSEEK_FREEZE);
     }
 
     private void MakeSeeker(Fighter fighter)

@@ -165,7 +165,7 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     private void HandleBite(Fighter attacker, Fighter target)
     {
-        attacker.ReadyAt = Match.Now + Chewing; // time to get away
+        attacker.ReadyAt = Match.Now + Chewing * (1 - attacker.Unit.decAttackCool); // time to get away
         if (target.Unit.hp > 0)
             return;
         attacker.Score.Kills++;

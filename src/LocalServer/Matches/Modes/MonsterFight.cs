@@ -6,14 +6,14 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>All players against the server's monsters. It is lost when all of them are down, or when time is up.</summary>
 internal abstract class MonsterFight(Match match) : Rules(match)
 {
-    protected const int MonsterHealth = 50,
-        Blow = 25;
+    protected const int MonsterHealth = 50;
 
     private const int MonsterSpeed = 600,
         BossSpeed = 500,
         Candidates = 8;
     private const float Far = 9;
-    private const double FadeSeconds = 1;
+    private const double FadeSeconds = 1,
+        QuickestPause = 0.1;
 
     /// <summary>What the players bring along, and what they take on the way.</summary>
     public PveBonuses PveBonuses { get; } = new(match);
@@ -28,6 +28,11 @@ internal abstract class MonsterFight(Match match) : Rules(match)
     public override void Begin() => PveBonuses.Begin();
 
     public override void Step(float seconds) => PveBonuses.Heal(seconds);
+
+    public override int Soften(Fighter target, int damage) => target.IsPerson ? PveBonuses.Soften(target, damage) : damage;
+
+    /// <summary>Players can raise their attack speed far beyond that of other modes.</summary>
+    public override double PauseOf(Fighter attacker) => attacker.Owner == null ? StrikePause : QuickestPause;
 
     public override int RepeatsOf(Fighter attacker) => PveBonuses.ShotsOf(attacker);
 

@@ -11,6 +11,7 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
         BossHealth = 900,
         Bite = 8,
         BossBite = 18,
+        BotWeakness = 3,
         Strays = 3,
         Horde = 5;
     private const float TalkingDistance = 3,
@@ -119,7 +120,7 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
     public override int DamageOf(Fighter attacker)
     {
         if (attacker.IsPerson)
-            return PveBonuses.Sharpen(attacker, attacker.Owner == null ? Blow / 3 : Blow);
+            return PveBonuses.Sharpen(attacker, Armoury.AttackOf(attacker.Weapon)) / (attacker.Owner == null ? BotWeakness : 1);
         return (int)((attacker == _boss ? BossBite : Bite) * strength);
     }
 

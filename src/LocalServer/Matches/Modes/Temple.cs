@@ -57,7 +57,8 @@ internal sealed class Temple(Match match) : Rules(match)
         if (!Match.IsIdle || Match.Record.secret == "")
             return;
         _wishes[fighter] = fighter.Game.team = fighter.Game.team == Humans ? Zombies : Humans;
-        Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
+        Match.TellScore();
+        Match.Announce(Welcomes[fighter.Game.team - 1], only: fighter);
     }
 
     public override void HandleJoined(Fighter fighter)

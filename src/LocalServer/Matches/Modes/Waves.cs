@@ -15,11 +15,13 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
         BossHealth = 700;
     private const int FullAnger = 100,
         StageAnger = 50,
-        AngryBite = 70;
+        AngryBite = 50;
     private const float AngrySeconds = 15;
     private const int Bite = 2,
-        BossBite = 14,
-        Burn = 12,
+        BossBite = 14;
+
+    // In percent of the health, so that nobody outgrows it
+    private const int Burn = 12,
         BurnEachStage = 4;
     private const double ComePause = 0.9,
         SplashPause = 4,
@@ -86,7 +88,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
 
     public override int DamageOf(Fighter attacker) =>
         attacker.IsPerson
-            ? PveBonuses.Sharpen(attacker, attacker.IsZombie ? AngryBite : Blow)
+            ? PveBonuses.Sharpen(attacker, attacker.IsZombie ? AngryBite : Armoury.AttackOf(attacker.Weapon))
             : (int)((attacker.Unit.dataID == boss ? BossBite : Bite + _stage) * strength);
 
     public override void Reward(Fighter fighter, int winnerTeam)
@@ -103,10 +105,11 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
         if (_anger < FullAnger || fighter.Unit.dead || fighter.IsZombie)
             return new ZombieTransforms.Result { zombieGauge = _anger };
         _anger = 0;
-        _angry[fighter] = (fighter.Unit.dataID, Match.Now + AngrySeconds);
+        var seconds = PveBonuses.Prolong(fighter, AngrySeconds);
+        _angry[fighter] = (fighter.Unit.dataID, Match.Now + seconds);
         fighter.Become(FirstZombie);
         Match.Update(fighter);
-        return new ZombieTransforms.Result { success = true, duration = AngrySeconds };
+        return new ZombieTransforms.Result { success = true, duration = seconds };
     }
 
     protected override void Fell(Fighter person)
@@ -137,7 +140,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
         }
         foreach (var person in _splashes.Land())
         {
-            Match.Hurt(person, (int)((Burn + BurnEachStage * _stage) * strength));
+            Match.Hurt(person, person.Unit.maxHP * (Burn + BurnEachStage * _stage) / 100);
             Match.Announce(Burnt, only: person);
             if (person.Unit.hp == 0)
                 Fell(person);
@@ -181,7 +184,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
             person.Owner?.Edge?.Send(
                 new ClearStage
                 {
-                    level = _stage + 1,
+                    level = _stage,
                     isLevelUp = true,
                     zombieGauge = _anger,
                     buff_1 = buffs[0],

@@ -1,0 +1,86 @@
+using Hubbub.Engine.Rendering;
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Game.Inventory;
+
+/// <summary>The trait roulette in a window of its own. Unlike the panel it leaves it to the server to say that gold is missing.</summary>
+public sealed class Popup_TraitsUpgrade : UIPopup_Base
+{
+    /// <summary>By trait index.</summary>
+    public List<Sprite> sp_items = [];
+
+    public Popup_TraitsUpgrade_Cell[] Items = [];
+
+    /// <summary>The marker that hops over the cells.</summary>
+    public GameObject Select = null!;
+
+    public Button btn_Upgrade = null!;
+    public Text txt_ButtonGold = null!;
+
+    // The explanation, and what shows with it
+    public GameObject? object_Info;
+    public GameObject? object_Info_Unacitve01;
+    public GameObject? object_Info_Unacitve02;
+
+    private Routine? cor_UpgradeEffect;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        TraitRoulette.SetUp(Items, sp_items);
+        CheckPVETrait();
+        HideInfo();
+    }
+
+    public override void Refresh()
+    {
+        foreach (var cell in Items)
+            cell.Refresh();
+        CheckPVETrait();
+    }
+
+    public void CheckPVETrait()
+    {
+        var price = TraitRoulette.NextPrice;
+        txt_ButtonGold.Text = TraitRoulette.TextOf(price);
+        btn_Upgrade.Interactable = price != null;
+    }
+
+    public void SelectUpgrade()
+    {
+        btn_Upgrade.Interactable = false;
+        TraitRoulette.Spin(StartUpgradeEffect, () => btn_Upgrade.Interactable = true);
+    }
+
+    public void StartUpgradeEffect(int select)
+    {
+        if (IsActiveAndEnabled)
+            cor_UpgradeEffect ??= Run(UpgradeEffect(select));
+    }
+
+    /// <summary>Closing the window ends the show. The spin is done on the server, and the board shows its result.</summary>
+    protected override void OnDisable()
+    {
+        cor_UpgradeEffect?.Stop();
+        cor_UpgradeEffect = null;
+        TraitRoulette.Place(Select, Items[0]);
+        Refresh();
+    }
+
+    private IEnumerator<Wait?> UpgradeEffect(int select)
+    {
+        yield return Wait.Seconds(TraitRoulette.StartDelay);
+        HideInfo();
+        foreach (var wait in TraitRoulette.Hop(Select, Items, select))
+            yield return wait;
+        cor_UpgradeEffect = null;
+        Refresh();
+    }
+
+    private void HideInfo()
+    {
+        object_Info_Unacitve01?.SetActive(false);
+        object_Info_Unacitve02?.SetActive(false);
+        object_Info?.SetActive(false);
+    }
+}

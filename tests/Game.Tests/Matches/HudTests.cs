@@ -1,0 +1,192 @@
+using System.Numerics;
+using Hubbub.Engine.Input;
+using Hubbub.Engine.Tweens;
+using Hubbub.Engine.UI;
+using network;
+
+namespace Hubbub.Game.Tests.Matches;
+
+/// <summary>What lies over the world, by what the server says.</summary>
+public sealed class HudTests : MatchWorld
+{
+    private Panel_Top Top => Preview.Host.Objects.FindFirst<Panel_Top>()!;
+
+    [Fact]
+    public void TheTopPanelShowsWhatThePlayedModeIsAfter()
+    {
+        Enter(RoomMode.CUSTOM);
+        Play(RoomMode.ZOMBIE_INFECTION, "score", "Parts 3");
+        Assert.Equal(3, Top.imgZombieInfectionParts.Count(static part => part.Color == Panel_Top.ColorEnabled));
+        Play(RoomMode.ESCAPE, "score", "Parts 2", "Keys");
+        Assert.Equal([Panel_Top.ColorKeys[0], Panel_Top.ColorDisabled, Panel_Top.ColorKeys[2]], Top.imgEscapeKeys.Select(key => key.Color));
+        Play(RoomMode.TEMPLE, "score");
+        Play(RoomMode.NEW_ESCAPE, LocalizerUtility.L("Match_Braziers"));
+        Assert.Equal([1, 0.8f, 0, 0], Top.brazierOns.Select(static brazier => brazier.Value));
+        Play(RoomMode.NO_RULE, "score", "3");
+
+        PushRoom(static room => room.objectives.AddRange([new() { text = "run" }, new() { text = "hide", completed = true }]));
+        Assert.Equal(["score", "run", "hide"], Read(Top.GameObject));
+        Assert.Equal([false, true], Top.imgObjectiveCompletes.Take(2).Select(static tick => tick.IsActiveAndEnabled));
+        PushRoom(static room => room.state = Room.State.IDLE);
+        Assert.Empty(Read(Top.GameObject));
+
+        void Play(int mode, params string[] lines)
+        {
+            PushRoom(room =>
+            {
+                room.state = Room.State.PLAYING;
+                room.customMapMode = mode;
+                room.scoreText = "score";
+                room.scoreText2 = "3";
+                room.objectiveParam1 = 5 + 4 * 6; // as bits: the first and the third key
+                room.objectiveParam2 = 2;
+            });
+            Assert.Equal(lines, Read(Top.GameObject));
+        }
+    }
+
+    [Fact]
+    public void TheListFollowsTeamsTheMasterAndThoseWhoLeave()
+    {
+        Enter(RoomMode.TEMPLE, isWaiting: true);
+        PushRoom(static room =>
+        {
+            room.secret = "melon";
+            room.players.Clear();
+            foreach (var (id, name) in new[] { (1, "Ann"), (2, "Bo"), (3, "Cy") })
+                room.players.Add(
+                    new TPlayer
+                    {
+                        id = id + 900,
+                        @public = new() { name = name, level = id },
+                    }
+                );
+            room.teams.Clear();
+            room.teams.AddRange([2, 1]); // one too few
+            room.masterPlayerID = 903;
+        });
+        var list = Scene.panelPlayers.scrollContents.GameObject;
+        Assert.Equal(["Lv2 Bo", "Lv1 Ann", "Lv3 Cy"], Read(list));
+        Assert.Equal([false, false, true], list.Transform.Children.Take(3).Select(cell => cell.GameObject.Get("RoomMaster")!.ActiveSelf));
+        Assert.Equal((true, false), (Scene.btChangeTeam.IsActiveAndEnabled, Scene.btStart.IsActiveAndEnabled));
+        Assert.EndsWith(" [melon]", Scene.txtName.Text);
+
+        Push(new PlayerLeft { playerID = 903 });
+        Assert.Equal(["Lv2 Bo", "Lv1 Ann"], Read(list));
+    }
+
+    [Fact]
+    public void TheFeedKeepsTwentyRowsAndOnlyTheServersMarkup()
+    {
+        Enter(RoomMode.TEMPLE, isWaiting: true);
+        Room.AddBlockChat(77, enable: true);
+        for (var i = 0; i < 21; i++)
+            Push(Line($"line{i}"));
+        Push(new Say { playerID = 77, text = "blocked" }, Line("/e 1"), Line("/e x"), Line("odd", type: 9));
+        Assert.Equal(21, Rows().Count);
+        Wait(10);
+        Assert.Equal(20, Rows().Count);
+        Assert.Equal("<color=#11223380>Bo:\u00A0line1</color>", Rows()[^1]);
+
+        Push(Line("<size=900>me"), Line("<size=30>server", SayType.ROOMSYSTEM));
+        Assert.Contains("server", Assert.Single(Rows(), static row => row.Contains("<size")));
+        Wait(5.1f);
+        Assert.DoesNotContain(Rows(), static row => row.Contains("server"));
+
+        static List<string> Rows() => Read(Scene.panel_chat).FindAll(static text => text.StartsWith("<color", StringComparison.Ordinal));
+
+        static Say Line(string text, int type = SayType.DEFAULT) =>
+            new()
+            {
+                name = "Bo",
+                text = text,
+                type = type,
+                color = 0x80112233,
+            };
+    }
+
+    [Fact]
+    public void TasksTakeTheSidePanelDuringAMatchAndTabShowsTheScores()
+    {
+        Enter(RoomMode.ZOMBIE_INFECTION);
+        Assert.True(Scene.panelModeAchievements.IsActiveAndEnabled);
+        Assert.False(Scene.Menu.ActiveSelf || Scene.panelPlayers.IsActiveAndEnabled);
+
+        Tap(Key.Tab);
+        Assert.NotNull(Preview.Host.Objects.FindFirst<Popup_Scoreboard>());
+        Tap(Key.Tab);
+        Wait(0.5f);
+        Assert.Null(Preview.Host.Objects.FindFirst<Popup_Scoreboard>());
+
+        Push(new ActiveTimerUI { isOn = false });
+        Assert.False(Scene.txtTimer.IsActiveAndEnabled);
+        PushRoom(static room => room.state = Room.State.IDLE);
+        Assert.True(Scene.Menu.ActiveSelf && Scene.panelPlayers.IsActiveAndEnabled && Scene.txtTimer.IsActiveAndEnabled);
+        Assert.False(Scene.toggleModeAchievements.IsActiveAndEnabled);
+    }
+
+    [Fact]
+    public void AHiderWhoKeepsStillCanOnlyTurn()
+    {
+        Enter(RoomMode.HIDEANDSEEK);
+        Preview.Server.IsClockStopped = false;
+        Assert.Equal((uint)Room.TEAM_HUMAN, Me.tunit.teamTag);
+        Popup_Slot.Get()!.Hide(null);
+        Wait(0.5f);
+        Tap(Key.Q);
+        Wait(0.5f);
+        Assert.True(Scene.rotatePad.pad.GameObject.ActiveInHierarchy);
+        Assert.False(Scene.btJump.IsActiveAndEnabled || Scene.btShot.IsActiveAndEnabled);
+
+        var before = Me.Transform.Euler.Y;
+        Scene.rotatePad.OnUpdateRight();
+        Scene.rotatePad.OnUpdateLeft(); // the later one counts
+        Wait(1);
+        Assert.InRange((Me.Transform.Euler.Y - before + 360) % 360, 45, 55);
+
+        Tap(Key.Q);
+        Wait(0.5f);
+        Assert.True(Me.starter.FPSmotor.Enabled && Scene.btJump.IsActiveAndEnabled && !Scene.rotatePad.IsActiveAndEnabled);
+    }
+
+    [Fact]
+    public void TheChosenSkillGoesOnTheSecondButton()
+    {
+        Enter(RoomMode.NEW_ESCAPE);
+        var popup = Preview.Host.Objects.FindFirst<Popup_SelectSkill>()!;
+        var had = Room.myTRoomPlayer.game!.equipSkills[1];
+        Assert.False(Scene.panelController.ActiveSelf);
+        EdgeClient.Get().SendPacket(new SelectSkill { dataID = 18, hashID = 999 }); // no such offer
+        Wait(0.2f);
+        Assert.Equal(had, Room.myTRoomPlayer.game!.equipSkills[1]);
+
+        popup.cellTemplate.Transform.Parent!.GameObject.GetComponentsInChildren<Button>()[^1].Press();
+        popup.OnOK();
+        Wait(0.2f);
+        Assert.Equal(18, Room.myTRoomPlayer.game!.equipSkills[1]);
+        Assert.True(Scene.panelController.ActiveSelf);
+    }
+
+    [Fact]
+    public void WhatShowsForAMomentGoesAgain()
+    {
+        Enter(RoomMode.TOWN);
+        List<string> reloaded = [];
+        Scene.panelReloading.Reload(0.2f, () => reloaded.Add("replaced"));
+        Scene.panelReloading.Reload(0.6f, () => reloaded.Add("done"));
+        Scene.ShowHitText();
+        Scene.PlayGetDropItem(Scene.imgAttack.Sprite);
+        var flung = Utility.Clone(Scene.imgDropIcon.GameObject);
+        Scene_Game.Burst(flung, 0.8f, 1, new Vector3(200, 100, 0), Ease.Linear, 1, 2, local: true);
+        Wait(0.5f);
+        Assert.True(Scene.txtHit.IsActiveAndEnabled && Scene.panelReloading.reloading && flung.IsAlive);
+        Wait(1);
+        Assert.False(Scene.txtHit.IsActiveAndEnabled || Scene.panelReloading.reloading || flung.IsAlive);
+        Assert.Equal(["done"], reloaded);
+
+        Scene.ScreenShotMode_On();
+        Assert.False(Scene.txtMode.IsActiveAndEnabled);
+        Preview.Test.Click(new Vector2(300, 300));
+        Assert.True(Scene.txtMode.IsActiveAndEnabled);
+    }
+}

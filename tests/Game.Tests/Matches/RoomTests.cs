@@ -1,0 +1,207 @@
+using Hubbub.Engine.Maths;
+using Hubbub.Engine.Services;
+using network;
+
+namespace Hubbub.Game.Tests.Matches;
+
+/// <summary>The room and its field: states, maps that come and fail, and the end.</summary>
+public sealed class RoomTests : MatchWorld
+{
+    private const int Zombie = ItemIDs.ZOMBIE_AVATAR_1;
+
+    private static TUnit Stranger(long id, int dataID = ItemIDs.AVATAR_1, long playerID = 0) =>
+        new()
+        {
+            id = id,
+            dataID = dataID,
+            playerID = playerID,
+            hp = 10,
+            maxHP = 10,
+            posY = 1,
+            rescueDelay = -1,
+        };
+
+    private static WelcomeField Welcome() => new() { field = Copy(Room.tfield!), me = Copy(Me.tunit) };
+
+    /// <summary>Every map has ground to stand on. The bots leave first: one who runs into him may shove him off a step.</summary>
+    [Theory]
+    [InlineData(RoomMode.TOWN)]
+    [InlineData(RoomMode.ESCAPE_EASY)]
+    [InlineData(RoomMode.NEW_ESCAPE)]
+    [InlineData(RoomMode.SQUIDGAME)]
+    [InlineData(RoomMode.JUMP)]
+    [InlineData(RoomMode.PVE_01_1)]
+    public void APlayerStandsWhereHeWasPut(int mode)
+    {
+        Enter(mode, isWaiting: true);
+        Push([.. Scene.units.Where(static unit => unit.type == UnitType.PLAYER && unit != Me).Select(unit => Leave(unit.tunit))]);
+        Push(new UnitUpdated { unit = Copy(Me.tunit), fixPosition = true });
+        Wait(3);
+        Assert.InRange(Me.position.Y, Me.tunit.posY - 0.2f, Me.tunit.posY + 0.7f);
+
+        static UnitLeft Leave(TUnit unit) => new() { unitID = unit.id };
+    }
+
+    [Fact]
+    public void WhileAMapLoadsTheRoomGoesOnAndTheFieldWaits()
+    {
+        Enter(RoomMode.ZOMBIE_INFECTION, isWaiting: true);
+        var welcome = Welcome();
+        welcome.units.Add(Stranger(900, playerID: MyPlayer.Get()!.id));
+        var foggy = Copy(welcome.field!);
+        foggy.forcedFog = 7;
+        Push(welcome, new UnitJoined { unit = Stranger(901) }, new FieldUpdated { field = foggy });
+        PushRoom(static room => room.state = Room.State.ENDED);
+        PushRoom(static room => room.state = Room.State.FINAL_READY);
+        Assert.Equal(7, Room.tfield!.forcedFog);
+        Assert.Null(Scene.GetUnitByID(901));
+
+        Wait(1);
+        Assert.Equal([Me.tunit.id, 901], Scene.units.Select(static unit => unit.tunit.id));
+        Assert.Equal(2, CountSent(Packet.Type.FieldReady));
+        Assert.Equal((7, 7), (Scene.mapRoot!.air!.FogStart, Scene.mapRoot.air.FogEnd));
+        Assert.Equal(1, Preferences.GetInt(Constants.Key.PLAY_COUNTER)); // the held states were not walked through again
+    }
+
+    [Theory]
+    [InlineData(true, "Failed to download map.")]
+    [InlineData(false, "Invalid dataID found.")]
+    public void WithoutItsMapHeLeavesAtOnceAndGoesHomeWhenHeHasReadWhy(bool isUnknown, string alert)
+    {
+        Enter(RoomMode.TOWN);
+        var welcome = Welcome();
+        var other = new TField { dataID = 987654 };
+        if (isUnknown)
+            welcome.field = other;
+        Push(welcome, new FieldUpdated { field = other });
+        Wait(1);
+        Assert.Null(Room.Get());
+        Assert.Equal(alert, GameManager.Get().GetPopup<Popup_Alert>()!.txtDesc.Text);
+        Assert.NotNull(Scene_Game.Get());
+
+        Preview.Click("OK");
+        Preview.Test.StepUntil(() => GameManager.Get().scene is Scene_NewLobby, "he was in the lobby");
+    }
+
+    [Fact]
+    public void ARoomThatIsJoinedAtItsEndIsEntered()
+    {
+        Enter(RoomMode.TOWN);
+        var ended = Copy(Room.troom);
+        ended.id++;
+        ended.state = Room.State.ENDED;
+        var first = Scene;
+        Push(new JoinRoom.Result { room = ended, me = Copy(Room.myTRoomPlayer) }, Welcome());
+        Preview.Test.StepUntil(() => Scene_Game.Get() is { myPlayerUnit: not null } scene && scene != first, "he stood in it");
+        Assert.Equal((ended.id, Room.State.ENDED), (Room.id, Room.state));
+    }
+
+    [Theory]
+    [InlineData(Room.TEAM_HUMAN, 10, 0)]
+    [InlineData(Room.TEAM_ZOMBIE, 3, 1)]
+    public void AtTheEndHumansCheerOrMournAndOnlyWinningZombiesCelebrate(int winner, int emotion, int ending)
+    {
+        Enter(RoomMode.ESCAPE_EASY);
+        Push(new UnitJoined { unit = Stranger(900, Zombie) });
+        PushRoom(room =>
+        {
+            room.state = Room.State.WILL_ENDED;
+            room.winnerTeam = winner;
+        });
+        Assert.Equal(ending, Scene.GetUnitByID(900)!.animator!.GetInt("Ending"));
+        Assert.False(Me.moveEnabled || Scene.panelGameUI.ActiveSelf || Scene.mapRoot!.air!.HasFog);
+        Preview.Test.StepUntil(() => Me.animator!.GetInt("Emotion") == emotion, "he showed it", seconds: 1.1f);
+        Assert.Equal(CameraType.THIRD_PERSON, Scene.cameraType); // the map has no camera for it
+    }
+
+    [Fact]
+    public void WhoJoinsBehindThePodiumIsThereAfterwards()
+    {
+        Enter(RoomMode.TOWN);
+        Scene.ShowPodium(Room.troom.players);
+        Push(new UnitJoined { unit = Stranger(900) }, new UnitUpdated { unit = Stranger(900, Zombie) });
+        Assert.False(Scene.GetUnitByID(900)!.GameObject.ActiveInHierarchy);
+        Scene.HidePodium();
+        Assert.True(Scene.GetUnitByID(900) is { isZombie: true, IsActiveAndEnabled: true });
+    }
+
+    [Fact]
+    public void TheNextMatchHasItsFogAgain()
+    {
+        Enter(RoomMode.PVE_01_1);
+        Preview.Server.IsClockStopped = false;
+        EdgeClient.Get().SendPacket(new EndGame { winnerTeam = Room.TEAM_ZOMBIE });
+        Preview.Test.StepUntil(() => !Scene.mapRoot!.air!.HasFog, "it ended");
+        Preview.Test.StepUntil(() => Room.isPlaying, "the next one began", seconds: 60);
+        Assert.True(Scene.mapRoot!.air!.HasFog && Me.moveEnabled);
+        Assert.Equal(0, Scene.fader.Color!.Value.A);
+    }
+
+    [Theory]
+    [InlineData(RoomMode.TOWN, 1)]
+    [InlineData(RoomMode.TEMPLE, 0)]
+    public void FiveMinutesInTheTownAreReported(int mode, int reports)
+    {
+        Enter(mode, isWaiting: true);
+        WorldClient.Get().sendCallback += Sent.Add;
+        for (var i = 0; i < 290; i++)
+            Room.Update(1);
+        Assert.Equal(0, CountSent(Packet.Type.IncreaseAchievement));
+        for (var i = 0; i < 20; i++)
+            Room.Update(1);
+        Assert.Equal(reports, CountSent(Packet.Type.IncreaseAchievement));
+    }
+
+    [Fact]
+    public void AClearedStageLiftsTheFaderAndOffersItsBuffsAfterTheLevelUp()
+    {
+        Enter(RoomMode.PVE_01_1);
+        var cleared = new ClearStage
+        {
+            isLevelUp = true,
+            level = 5,
+            exp = 20,
+            reward_1 = 4,
+            buff_1 = 80003,
+            buff_2 = 80005,
+            buff_3 = 80110,
+        };
+        Push(new FadeInOut { alpha = 1 }, cleared);
+        Assert.Equal(("LV1", "0"), (Scene.textLevel.Text, Scene.textReward_1.Text)); // the icons still fly
+        Wait(2.7f);
+        Assert.Equal(("Lv5", "4"), (Scene.textLevel.Text, Scene.textReward_1.Text));
+        Assert.Equal(0, CountSent(Packet.Type.SetPause));
+        Wait(0.5f);
+        Assert.True(EdgeClient.Get().isPause);
+
+        GameManager.Get().GetPopup<Popup_LevelUp>()!.Hide();
+        Wait(1.2f);
+        Assert.Equal(Color.Clear, Scene.fader.Color);
+        Assert.Equal(0.2f, Scene.sliderExp.Value, 0.001f);
+    }
+
+    [Fact]
+    public void APauseEndsWithItsRoom()
+    {
+        Enter(RoomMode.PVE_01_1);
+        Scene.OnPause(true, callback: null);
+        Preview.Test.StepUntil(() => EdgeClient.Get().isPause, "the clock stood");
+        Scene.OnLeaveRoom();
+        Preview.Test.StepUntil(() => Scene_Game.Get() == null, "he was out");
+        Preview.Server.IsClockStopped = false;
+        Enter(RoomMode.TOWN);
+        Assert.False(EdgeClient.Get().isPause);
+    }
+
+    [Fact]
+    public void TheClanHomeCountsAgainstTheClanAndLeadsBackToItsWindow()
+    {
+        Enter(RoomMode.CLAN_HOME);
+        Wait(0.5f);
+        Assert.Equal($"{Room.troom.players.Count}/{MyPlayer.Get()!.tclan!.maxPlayers}", Scene.txtTimer.Text);
+        Scene.OnLeaveRoom_Check();
+        Wait(0.5f);
+        Preview.Click("Yes");
+        Preview.Test.StepUntil(() => GameManager.Get().GetPopup<Popup_Clan>() != null, "the clan's window was open");
+    }
+}
