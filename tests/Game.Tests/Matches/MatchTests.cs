@@ -107,10 +107,10 @@ public sealed class MatchTests : IDisposable
     {
         Enter(RoomMode.STORY1);
         _world.Click("Start!");
-        _world.Host.StepUntil(() => Scene.cameraType == CameraType.CUSTOM, "he saw the town");
+        _world.Host.StepUntil(() => Scene.cameraType == CameraType.CUSTOM, "he saw the place");
         Assert.False(Scene.panelGameUI.ActiveSelf);
         _world.Host.StepSeconds(0.5f);
-        _world.Click("Let's go");
+        _world.Click("Skip");
         _world.Host.StepUntil(() => Scene.cameraType == CameraType.THIRD_PERSON, "he was himself again", seconds: 1);
         Assert.True(Scene.panelGameUI.ActiveSelf);
     }

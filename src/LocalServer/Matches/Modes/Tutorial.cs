@@ -1,4 +1,3 @@
-using System.Numerics;
 using network;
 
 namespace Hubbub.LocalServer.Matches;
@@ -18,8 +17,6 @@ internal sealed class Tutorial(Match match) : Rules(match)
 
     /// <summary>The client's hints say it all.</summary>
     public override string? Explanation => null;
-
-    public override Vector3 FacingAt(Vector3 start) => Vector3.UnitZ;
 
     public override void HandleTouched(Fighter fighter, ObjectTouched touched) => _isDone |= touched.name == Done;
 
