@@ -94,7 +94,9 @@ internal sealed class CustomMapStore
     public GetCustomMaps.Result ListFor(Player player, string keyword)
     {
         var result = new GetCustomMaps.Result();
-        result.bests.AddRange(_maps.latests.Where(map => map.likeCount >= LikesOfTheBest).OrderByDescending(map => map.likeCount).Take(ListLength));
+        result.bests.AddRange(
+            _maps.latests.Where(map => map.likeCount >= LikesOfTheBest).OrderByDescending(map => map.likeCount).Take(ListLength)
+        );
         result.latests.AddRange(_maps.latests.Except(result.bests).OrderByDescending(map => map.createdAt).Take(ListLength));
         result.mines.AddRange(_maps.latests.Concat(_maps.mines).Where(map => map.creator?.id == player.ID));
         if (keyword != "")
