@@ -138,6 +138,7 @@ public sealed class ResultTests : IDisposable
             seconds: 30
         );
         Assert.Null(Popup_GameResult.Open);
+        Assert.Equal(0, Scene_Game.Get()!.fader.Color!.Value.A);
     }
 
     [Fact]
