@@ -33,6 +33,9 @@ internal sealed record Ground(WalkPlan Plan, ThingPlan Things, Plot? Plot)
     /// <summary>The blocks of a map as they came with the server.</summary>
     public static TGameMap ReadBlocks(int mapID) => ReadBlocks(Text($"Maps/{NameOf(mapID)}.txt"));
 
+    /// <summary>The blocks of a player-made map that comes with the server.</summary>
+    public static TGameMap ReadSample(long id) => ReadBlocks(Text($"Maps/sample{id}.txt"));
+
     /// <summary>The same from the map's own text.</summary>
     public static TGameMap ReadBlocks(string map)
     {

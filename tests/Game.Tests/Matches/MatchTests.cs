@@ -187,6 +187,7 @@ public sealed class MatchTests : IDisposable
         _world.Host.StepSeconds(1);
         Stand("SavePoint_1");
         var saved = Me.position;
+        Assert.True(saved.Z > 15, $"The pieces lie in a heap: the checkpoint is at {saved}.");
         Put(saved - Vector3.UnitY * 30);
         _world.Host.StepUntil(() => Vector3.Distance(Me.position, saved) < 3, "he was back");
 

@@ -68,6 +68,7 @@ internal sealed class Brawl(Match match) : Rules(match)
     private void PutInCamp(Fighter fighter)
     {
         var side = fighter.Game.team == Humans ? -Vector3.UnitX : Vector3.UnitX;
-        fighter.PutAt(Match.FindRoomNear(Match.Plan.Starts[0] + side * Camp), -side);
+        var middle = Match.Plan.Starts.Aggregate(Vector3.Add) / Match.Plan.Starts.Count;
+        fighter.PutAt(Match.FindRoomNear(middle + side * Camp), -side);
     }
 }

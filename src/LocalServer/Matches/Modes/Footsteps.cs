@@ -11,17 +11,17 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         Arch = 3030,
         Lanes = 7,
         Speed = 480;
-    private const float Left = 4,
+    private const float Left = -5.4f,
         LaneWidth = 1.8f,
-        Start = 4,
-        Line = 34,
+        Start = 15,
+        Line = -15,
         Stillness = 0.6f,
         LastSeconds = 6;
     private const double Blink = 0.8,
         Sloppiness = 0.05;
 
-    private static readonly Vector3 Garden = new(9.5f, 3, 36.5f);
-    private static readonly float[] Arches = [5, 14];
+    private static readonly Vector3 Garden = new(0, 0, -19);
+    private static readonly float[] Arches = [-5.5f, 5.5f];
 
     private static readonly Text Run = new("Server_Goal_Footsteps_Run");
     private static readonly Text Freeze = new("Server_Goal_Footsteps_Freeze");
@@ -44,9 +44,9 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     public override void Prepare()
     {
         (_arrived, _endsAt) = (0, double.PositiveInfinity);
-        _grandma = Match.Put(Grandma, Garden, -Vector3.UnitZ);
+        _grandma = Match.Put(Grandma, Garden, Vector3.UnitZ);
         foreach (var x in Arches)
-            Match.Put(Arch, new Vector3(x, 3, Line), -Vector3.UnitZ);
+            Match.Put(Arch, new Vector3(x, 0, Line), Vector3.UnitZ);
         foreach (var fighter in Match.People)
             Ready(fighter);
     }
@@ -73,7 +73,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         if (Match.Now >= _turnsAt)
             Turn(!_isLooking);
         foreach (var fighter in Running.ToArray())
-            if (fighter.Place.Z >= Line)
+            if (fighter.Place.Z <= Line)
                 Arrive(fighter);
             else if (_isLooking && Match.Now > _turnedAt + Blink && !fighter.IsCarried && fighter.Velocity.Length() > Stillness)
                 Catch(fighter);
@@ -96,7 +96,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
             fighter.Game.rewards.Add(new TItem { dataID = ItemIDs.SQUID_GAME_HARD_TICKET, count = 1 });
     }
 
-    public override Vector3? AimOf(Fighter fighter) => new Vector3(LaneOf(fighter), 3, Line + 1.5f);
+    public override Vector3? AimOf(Fighter fighter) => new Vector3(LaneOf(fighter), 0, Line - 1.5f);
 
     public override bool Steer(Fighter fighter, float seconds) =>
         !Match.IsIdle && (!Match.IsPlaying || _isLooking && !IsDone(fighter) && !_sloppy.Contains(fighter)) && Hold(fighter);
@@ -119,7 +119,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     }
 
     private void PutAtStart(Fighter fighter) =>
-        fighter.PutAt(new Vector3(LaneOf(fighter), 3, Start + NumberOf(fighter) / Lanes * LaneWidth), Vector3.UnitZ);
+        fighter.PutAt(new Vector3(LaneOf(fighter), 0, Start - NumberOf(fighter) / Lanes * LaneWidth), -Vector3.UnitZ);
 
     private void Turn(bool isLooking)
     {
@@ -130,7 +130,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
             foreach (var fighter in Running)
                 if (ServerRandom.Current.NextDouble() < Sloppiness)
                     _sloppy.Add(fighter);
-        _grandma.dirZ = isLooking ? -1 : 1;
+        _grandma.dirZ = isLooking ? 1 : -1;
         Match.Tell(new PlaySound { soundID = isLooking ? "ring" : "pop" });
         Match.Tell(new UnitUpdated { unit = _grandma, fixPosition = true });
         Match.TellScore();

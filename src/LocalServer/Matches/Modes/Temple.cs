@@ -10,11 +10,11 @@ internal sealed class Temple(Match match) : Rules(match)
         Cap = 51007,
         Arch = 3030;
     private const float Sight = 6,
-        Half = 6.5f,
-        TopHeight = 6.5f;
+        Half = 5.4f,
+        TopHeight = 2.2f;
 
-    private static readonly Vector3 Top = new(33.5f, 7, 12.5f);
-    private static readonly Vector3[] Homes = [new(18, 3, 14), new(46, 3, 12)];
+    private static readonly Vector3 Top = new(0, 2.5f, 0);
+    private static readonly Vector3[] Homes = [new(15, 0, 0), new(-15, 0, 0)];
 
     private static readonly Text Standing = new("Server_Goal_Temple");
     private static readonly Text[] Welcomes = [new("Server_Temple_Blue"), new("Server_Temple_Red")];
