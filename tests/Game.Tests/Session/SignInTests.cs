@@ -197,7 +197,7 @@ public sealed class SignInTests : IDisposable
             {
                 "lets the player in twice",
                 world => Serve(world, Answer<Login>(new Disconnected { reason = 1 })),
-                "You signed in somewhere else."
+                "You were signed out"
             },
             {
                 "goes away before the tap",
