@@ -21,7 +21,8 @@ public sealed class MoveTables
     private readonly TableWriter _writer = new(Count);
 
     /// <returns>The table's bytes, valid until the next call.</returns>
-    public ReadOnlySpan<byte> Write(UnitMove move, MoveForm form) => form == MoveForm.ShortTable ? FBUnitMove2.CreateFBUnitMove2(_writer, move) : FBUnitMove.CreateFBUnitMove(_writer, move);
+    public ReadOnlySpan<byte> Write(UnitMove move, MoveForm form) =>
+        form == MoveForm.ShortTable ? FBUnitMove2.CreateFBUnitMove2(_writer, move) : FBUnitMove.CreateFBUnitMove(_writer, move);
 
     public static void Read(ReadOnlySpan<byte> data, MoveForm form, UnitMove into)
     {

@@ -194,11 +194,7 @@ public sealed class SignInTests : IDisposable
                 },
                 "Full house!"
             },
-            {
-                "lets the player in twice",
-                world => Serve(world, Answer<Login>(new Disconnected { reason = 1 })),
-                "You were signed out"
-            },
+            { "lets the player in twice", world => Serve(world, Answer<Login>(new Disconnected { reason = 1 })), "You were signed out" },
             {
                 "goes away before the tap",
                 world =>
