@@ -5,6 +5,7 @@ public abstract partial class Client
 {
     private readonly ServerClock _serverTime;
     private double? tempPauseTime;
+
     /// <summary>For how many seconds the match has been paused, as the server last said.</summary>
     public double pauseTime { get; private set; }
 

@@ -33,6 +33,5 @@ public sealed class Panel_CenterLabel : Component
         _canvasGroup.Alpha = 0;
     }
 
-    private void FadeOutLater() =>
-        _canvasGroup.TweenAlpha(0, FadeSeconds).Delay(HoldSeconds).OnComplete(() => GameObject.SetActive(false));
+    private void FadeOutLater() => _canvasGroup.TweenAlpha(0, FadeSeconds).Delay(HoldSeconds).OnComplete(() => GameObject.SetActive(false));
 }
