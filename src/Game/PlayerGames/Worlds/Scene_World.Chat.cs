@@ -40,8 +40,7 @@ public partial class Scene_World
     private void OpenChatByKey()
     {
         if (
-            panelWorld.ActiveSelf
-            && !GameManager.Get().isPopupOpening
+            !GameManager.Get().isPopupOpening
             && !txtChatInput.IsEditing
             && Time.UnscaledNow > _lastSubmitAt + SubmitPause
         )
