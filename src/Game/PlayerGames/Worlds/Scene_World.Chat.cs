@@ -39,11 +39,7 @@ public partial class Scene_World
 
     private void OpenChatByKey()
     {
-        if (
-            !GameManager.Get().isPopupOpening
-            && !txtChatInput.IsEditing
-            && Time.UnscaledNow > _lastSubmitAt + SubmitPause
-        )
+        if (!GameManager.Get().isPopupOpening && !txtChatInput.IsEditing && Time.UnscaledNow > _lastSubmitAt + SubmitPause)
             OnClickChat();
     }
 }
