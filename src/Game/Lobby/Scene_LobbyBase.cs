@@ -113,7 +113,7 @@ public abstract class Scene_LobbyBase : Scene_Base
     protected static bool AskForRating()
     {
         var hasPlayedALot = Preferences.GetInt(Constants.Key.PLAY_COUNTER) >= MatchesBeforeRating;
-        if (!hasPlayedALot || Preferences.GetInt(Constants.Key.SHOW_RATE_APP_ALERT) != 0)
+        if (!hasPlayedALot || PlatformManager.GetMarketURL() == "" || Preferences.GetInt(Constants.Key.SHOW_RATE_APP_ALERT) != 0)
             return false;
         Preferences.Set(Constants.Key.SHOW_RATE_APP_ALERT, 1);
         Preferences.Flush();
