@@ -99,6 +99,24 @@ public sealed class ClanTests : IDisposable
     }
 
     [Fact]
+    public void OnlyTheWindowFromTheBottomMenuFollowsTheLobbysUpdates()
+    {
+        Found(ClanJoinType.Immediate);
+        Assert.Equal(1, ReloadsAfterAnUpdate());
+        _world.Click("Clan chat");
+        _world.Click("Clan page");
+        Assert.Equal(0, ReloadsAfterAnUpdate());
+
+        int ReloadsAfterAnUpdate()
+        {
+            _world.World.Host.StepSeconds(1);
+            var sent = _world.RecordSent();
+            GameManager.Get().DispatchEvent(GameEventType.MY_CLAN_UPDATED);
+            return sent.Count(packet => packet.type == Packet.Type.GetClan);
+        }
+    }
+
+    [Fact]
     public void DonationsPayForTheShopAndEarnItsPoints()
     {
         var heron = Admit(Found(ClanJoinType.ByRequest));

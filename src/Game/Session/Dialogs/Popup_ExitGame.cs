@@ -1,4 +1,3 @@
-using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Session;
@@ -6,7 +5,10 @@ namespace Hubbub.Game.Session;
 /// <summary>Asks whether the player really wants to go, and where he can take the game along.</summary>
 public sealed class Popup_ExitGame : UIPopup
 {
+    private const string LinkAddress = "ExitGame_LinkURL_Android";
+
     public Text txtDesc = null!;
+    public Button btLink = null!;
 
     private Action<int>? _callback;
 
@@ -19,7 +21,13 @@ public sealed class Popup_ExitGame : UIPopup
 
     public void OnNo() => Answer(0);
 
-    public void OnOpenLink() => Device.Browse(LocalizerUtility.L("ExitGame_LinkURL_Android"));
+    public void OnOpenLink() => Links.Open(LinkAddress);
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        btLink.SetActive(Links.Has(LinkAddress));
+    }
 
     private void Answer(int answer)
     {
