@@ -13,7 +13,7 @@ public sealed class ChatTests : IDisposable
     public void Dispose() => _world.Dispose();
 
     [Fact]
-    public void EverybodyOnTheServerReadsTheTownChat()
+    public void EverybodyOnTheServerReadsTheWorldChat()
     {
         var heron = _world.Join("Heron", out _);
         var town = heron.Ask<JoinChat.Result>(heron.World, new JoinChat { edgeServerID = 1 }).chat!;
@@ -66,7 +66,7 @@ public sealed class ChatTests : IDisposable
         }
         _world.ReadAlert(LocalizerUtility.L("-83"));
         host.StepSeconds(2);
-        Assert.Equal("Hi", Assert.Single(sent).Get<WriteChat>()!.text);
+        Assert.Equal("Hi", Assert.Single(sent, packet => packet.type == Packet.Type.WriteChat).Get<WriteChat>()!.text);
         Assert.Equal("there", window.inputChat.Text);
     }
 
@@ -256,7 +256,7 @@ public sealed class ChatTests : IDisposable
         Assert.False(ChatManager.Get().badgeNewMessages);
 
         heron.Ask<RemoveFriend.Result>(heron.World, new RemoveFriend { playerID = _world.Otter });
-        _world.World.Host.StepUntil(() => window.txtChatName.Text == "Town", "the lost friend's chat was closed");
+        _world.World.Host.StepUntil(() => window.txtChatName.Text == "World", "the lost friend's chat was closed");
         Assert.False(FriendManager.Get().IsFriend(id));
     }
 }

@@ -103,7 +103,7 @@ public sealed class ClanTests : IDisposable
     {
         Found(ClanJoinType.Immediate);
         Assert.Equal(1, ReloadsAfterAnUpdate());
-        _world.Click("Clan chat");
+        _world.Click("Chat");
         _world.Click("Clan page");
         Assert.Equal(0, ReloadsAfterAnUpdate());
 
