@@ -41,7 +41,7 @@ public sealed class ClanTests : IDisposable
         heron.Ask<CreateClan.Result>(heron.World, new CreateClan { name = "Ponders", joinType = ClanJoinType.ByRequest });
         _world.Click("Clan");
         var window = _world.Find<Popup_Clan>();
-        _world.Click("My language");
+        _world.Click(_world.Find<Scene_Clan_NotJoined>().toggleSameLanguage);
         foreach (var (button, applicants) in new[] { ("Join", 1), ("Withdraw request", 0), ("Join", 1) })
         {
             _world.Click("Ponders");
@@ -96,6 +96,25 @@ public sealed class ClanTests : IDisposable
         Assert.Equal(["Heron", "Otter"], window.tclan!.players.Select(static member => member.@public!.name));
         heron.Ask<KickClanPlayer.Result>(heron.World, new KickClanPlayer { playerID = _world.Otter });
         _world.World.Host.StepUntil(() => window.tclan == null, "the window had followed");
+    }
+
+    [Fact]
+    public void OnlyAFriendWithoutAClanIsInvited()
+    {
+        var heron = _world.Befriend("Heron", out _);
+        var newt = _world.Befriend("Newt", out _);
+        newt.Ask<CreateClan.Result>(newt.World, new CreateClan { name = "Others" });
+        var window = Found(ClanJoinType.Private);
+        _world.Click("Invite");
+        foreach (var (name, answer) in new[] { ("Newt", "This player is already in a clan."), ("Heron", "Invitation sent.") })
+        {
+            _world.Click(name);
+            _world.Click("Yes");
+            _world.ReadAlert(answer);
+        }
+        Assert.Null(GameManager.Get().GetPopupNew<Popup_GlobalChats>());
+        heron.World.SendPacket(new GotClanInviteReply { clanID = heron.Await<GotClanInvite>().clanID, result = true });
+        Assert.Equal(window.tclan!.id, Clan(heron)!.id);
     }
 
     [Fact]
