@@ -1,7 +1,11 @@
+using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
+using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Tests.Network;
+using Hubbub.LocalServer.Web;
 using network;
+using SkiaSharp;
 
 namespace Hubbub.Game.Tests.Social;
 
@@ -96,6 +100,43 @@ public sealed class ClanTests : IDisposable
         Assert.Equal(["Heron", "Otter"], window.tclan!.players.Select(static member => member.@public!.name));
         heron.Ask<KickClanPlayer.Result>(heron.World, new KickClanPlayer { playerID = _world.Otter });
         _world.World.Host.StepUntil(() => window.tclan == null, "the window had followed");
+    }
+
+    [Fact]
+    public void ReturnInTheSearchFieldSearchesAndJoinsNothing()
+    {
+        var heron = _world.Join("Heron", out _);
+        heron.Ask<CreateClan.Result>(heron.World, new CreateClan { name = "Ponders" });
+        _world.Click("Clan");
+        var panel = _world.Find<Scene_Clan_NotJoined>();
+        _world.Click(panel.toggleSameLanguage);
+        _world.Click("Ponders");
+        _world.Click(panel.inputName);
+        var sent = _world.RecordSent();
+        _world.World.Host.Press(Key.Return);
+        _world.World.Host.StepSeconds(0.5f);
+        Assert.Single(sent, packet => packet.type == Packet.Type.SearchClans);
+        Assert.DoesNotContain(sent, packet => packet.type == Packet.Type.JoinClan);
+    }
+
+    [Fact]
+    public void ALeaderUploadsALogoAndTheClanReloads()
+    {
+        var window = Found(ClanJoinType.Immediate);
+        using var folder = new TestContent();
+        using var service = new LogoServer(folder.Folder, _world.World.Servers.Server);
+        Config.fixWebHost = service.Address;
+        var file = Path.Combine(folder.Folder, "pond.png");
+        using (var surface = SKSurface.Create(new SKImageInfo(64, 64)))
+        using (var picture = surface.Snapshot())
+            File.WriteAllBytes(file, picture.Encode().ToArray());
+        ((HeadlessDesktop)_world.World.Host.Host.Desktop).Choices.Enqueue(file);
+        _world.World.Host.StepSeconds(1);
+
+        var before = window.tclan!;
+        _world.Find<Scene_Clan_Home>().OnClickToEditLogo();
+        _world.World.Host.Await(() => window.tclan != before, "the clan was reloaded");
+        Assert.True(File.Exists(Path.Combine(folder.Folder, "clans", $"{before.id}.jpg")));
     }
 
     [Fact]
