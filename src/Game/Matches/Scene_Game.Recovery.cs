@@ -2,7 +2,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-// Who lies there in a story can pay to get up at once, alone or with everybody else.
+// A player who has fallen in a story can pay to revive himself or the whole party.
 public sealed partial class Scene_Game
 {
     /// <summary>The receipt for what costs nothing.</summary>
