@@ -74,7 +74,7 @@ public sealed partial class ScriptClient
             Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Games_OpenURL", address.Host), answer =>
             {
                 if (answer == 1)
-                    Device.Browse(url);
+                    Links.Browse(url);
             });
     }
 
