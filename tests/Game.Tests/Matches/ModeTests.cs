@@ -69,7 +69,7 @@ public sealed class ModeTests : IDisposable
         Assert.Equal(ZimoGameEndType.VICTORY, player.Game.endGameState);
         Assert.Contains(player.Game.rewards, reward => reward.dataID == ItemIDs.STORY_POINT);
         var lines = player.Heard.OfType<ShowBriefing>().Select(line => line.text).ToArray();
-        var texts = File.ReadAllText(Path.Combine(TestContent.Shipped, "Strings/Briefings.xml"));
+        var texts = File.ReadAllText(Path.Combine(TestContent.Shipped, "Strings/Modes.xml"));
         Assert.Equal(6, lines.Distinct().Count());
         Assert.All(lines, key => Assert.Contains($"Key=\"{key}\"", texts));
     }
