@@ -117,6 +117,52 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
+    public void AScreenOverTheBagLeadsBackToTheBagsView()
+    {
+        var menus = _lobby.Main_Manager;
+        menus.BottomMenu.OnClickToInventory();
+        Test.StepSeconds(1);
+        var marker = GameManager.Get().GetPopup<Popup_Inventory_New>()!.modelPositionRect!;
+        Action[] openers = [() => menus.BottomMenu.OnClickToShop_Tab(4), menus.RightMenu.OnClickToRanking];
+        foreach (var open in openers)
+        {
+            open();
+            Test.StepSeconds(1);
+            Test.Press(Key.Escape);
+            Test.StepSeconds(1);
+            Assert.False(menus.GameObject.ActiveSelf);
+            Assert.Equal(marker.Position.X, Camera.Main!.WorldToScreen(Avatar.Transform.Position).X, 1f);
+        }
+        Test.Press(Key.Escape);
+        Test.StepSeconds(1);
+        Assert.Equal((true, false), (menus.GameObject.ActiveSelf, _lobby.Map_Manager.CameraDrag.IsLock));
+    }
+
+    [Fact]
+    public void ReturnIsPlayUnlessSomethingIsOpen()
+    {
+        _lobby.Main_Manager.LeftMenu.OnClickToNotice();
+        Test.StepSeconds(0.5f);
+        Test.Press(Key.Return);
+        Assert.Null(GameManager.Get().GetPopup<Popup_SelectMode>());
+        Test.Press(Key.Escape);
+        Test.StepSeconds(0.5f);
+        Test.Press(Key.Return);
+        Assert.NotNull(GameManager.Get().GetPopup<Popup_SelectMode>());
+    }
+
+    [Fact]
+    public void ACounterSwellsWhenACoinArrives()
+    {
+        var flier = Bezier_Manager.Get()!;
+        var counter = flier.trans_list[(int)BezierType_Lobby.Bezier_Coin];
+        flier.Bezier_Coin(flier.Transform);
+        Test.StepUntil(() => counter.LocalScale.X > 1.05f, "the counter swelled");
+        Test.StepSeconds(0.5f);
+        Assert.Equal(1, counter.LocalScale.X, 0.001f);
+    }
+
+    [Fact]
     public void TheStartSignsInAtTheEdgeAgainAndAsksForTheLastRoom()
     {
         List<Packet.Type> sent = [];

@@ -1,17 +1,23 @@
-using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Session;
 
-/// <summary>Asks whether the player really wants to go, and where he can take the game along.</summary>
+/// <summary>Asks whether the player really wants to quit, with a link to the store.</summary>
 public sealed class Popup_ExitGame : UIPopup
 {
+    private const string LinkKey = "ExitGame_LinkURL_Android";
+
     public Text txtDesc = null!;
+    public Button btLink = null!;
 
     private Action<int>? _callback;
 
     /// <param name="callback">Gets 1 for yes and 0 for no.</param>
-    public void Initialize(string text, Action<int>? callback) => (txtDesc.Text, _callback) = (text, callback);
+    public void Initialize(string text, Action<int>? callback)
+    {
+        txtDesc.Text = text;
+        _callback = callback;
+    }
 
     public override void OnOK() => Answer(1);
 
@@ -19,12 +25,18 @@ public sealed class Popup_ExitGame : UIPopup
 
     public void OnNo() => Answer(0);
 
-    public void OnOpenLink() => Device.Browse(LocalizerUtility.L("ExitGame_LinkURL_Android"));
+    public void OnOpenLink() => Links.Open(LinkKey);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        btLink.SetActive(Links.Has(LinkKey));
+    }
 
     private void Answer(int answer)
     {
         GameManager.Get().PlayFX("click");
-        Hide(null);
         _callback?.Invoke(answer);
+        Hide(null);
     }
 }
