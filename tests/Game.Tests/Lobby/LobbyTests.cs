@@ -3,6 +3,7 @@ using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Rendering;
+using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
 using Hubbub.Workshop;
 using network;
@@ -75,7 +76,7 @@ public sealed class LobbyTests : IDisposable
         Assert.False(_lobby.Map_Manager.emotions.GameObject.ActiveSelf);
         _lobby.Map_Manager.OnClickToEmotions();
         Test.Step(2);
-        var emotion = _lobby.Map_Manager.emotions.GameObject.GetComponentsInChildren<Button>()[0];
+        var emotion = _lobby.Map_Manager.emotions.GameObject.GetComponentsInChildren<Button>().First(cell => cell.Icon != "close");
         Test.Click(Middle(emotion));
         Test.Step(10);
         Assert.Equal("Wave", Avatar.animator.CurrentState.Name);
@@ -173,6 +174,22 @@ public sealed class LobbyTests : IDisposable
             [Packet.Type.JoinLastRoom, Packet.Type.JoinLastRoom, Packet.Type.LoginEdge, Packet.Type.JoinLastRoom],
             sent.Where(type => type is Packet.Type.JoinLastRoom or Packet.Type.LoginEdge or Packet.Type.GetFriends)
         );
+    }
+
+    [Theory]
+    [InlineData(2, "https://example.org/store", false)]
+    [InlineData(3, "https://example.org/store", true)]
+    [InlineData(3, "", false)]
+    public void ARatingIsAskedForOnceAfterThreeMatchesWhereThereIsAStore(int matches, string store, bool isAsked)
+    {
+        Localizer.Get().AddString("MarketURL_Android", store);
+        Preferences.Set(Constants.Key.PLAY_COUNTER, matches);
+        foreach (var expected in new[] { isAsked, false })
+        {
+            Scene_NewLobby.instance!.GoScene(Scenes.Lobby, forced: true);
+            Test.StepSeconds(2);
+            Assert.Equal(expected, GameManager.Get().GetPopup<Popup_Alert>() != null);
+        }
     }
 
     [Fact]

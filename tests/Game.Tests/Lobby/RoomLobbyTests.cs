@@ -82,6 +82,14 @@ public sealed class RoomLobbyTests : IDisposable
     }
 
     [Fact]
+    public void TheSeasonCounterOpensTheFrames()
+    {
+        Lobby.OnFrame();
+        _world.Host.StepSeconds(0.5f);
+        Assert.Equal(Popup_Achievements.Frames, _world.Host.Host.Objects.FindFirst<Popup_Achievements>()!.tabBar.selected);
+    }
+
+    [Fact]
     public void AGardenTakesATicket()
     {
         OpenRoom("Garden", RoomMode.SQUIDGAME_HARD);
