@@ -13,7 +13,7 @@ internal static class RecordedFile
     {
         if (IsWav(open))
         {
-            using var wav = new WavInFile(open());
+            using var wav = OpenWav(open);
             if (wav.GetNumBits() is not (8 or 16))
                 throw new InvalidDataException($"it has {wav.GetNumBits()} bits for each sample; 8 and 16 can be played");
             return Clip(wav.GetNumSamples(), wav.GetNumChannels(), wav.GetSampleRate());
@@ -27,7 +27,7 @@ internal static class RecordedFile
         var samples = new float[count];
         if (IsWav(open))
         {
-            using var wav = new WavInFile(open());
+            using var wav = OpenWav(open);
             wav.Read(samples, count);
             return samples;
         }
@@ -40,6 +40,20 @@ internal static class RecordedFile
             filled += read;
         }
         return samples;
+    }
+
+    private static WavInFile OpenWav(Func<Stream> open)
+    {
+        var stream = open();
+        try
+        {
+            return new WavInFile(stream);
+        }
+        catch (InvalidOperationException exception)
+        {
+            stream.Dispose();
+            throw new InvalidDataException(exception.Message, exception);
+        }
     }
 
     private static SoundClip Clip(long length, int channels, int rate) =>

@@ -6,24 +6,23 @@ namespace Hubbub.Engine.Audio;
 /// <summary>Reads sounds that were recorded as they are: WAV files with whole numbers. Its samples alternate between the channels.</summary>
 public sealed class WavInFile : IDisposable
 {
-    private const string Corrupt = "Input file is corrupt or not a WAV file";
+    private const string RIFF_STR = "RIFF",
+        WAVE_STR = "WAVE",
+        FMT_STR = "fmt ",
+        DATA_STR = "data";
     private const int PlainSamples = 1,
         FormatLength = 16;
 
     private readonly Stream _stream;
     private readonly EndianHelper _endian = EndianHelper.NewInstance();
-    private short _channels,
-        _frameLength,
-        _bits;
-    private int _rate,
-        _dataLength;
+    private WavHeader _header;
     private long _dataRead;
 
-    /// <exception cref="InvalidDataException">It is no such file, or one with another kind of samples.</exception>
-    public WavInFile(Stream stream)
+    /// <exception cref="InvalidOperationException">It is no such file, or one with another kind of samples.</exception>
+    public WavInFile(Stream fileStream)
     {
-        _stream = stream;
-        ReadHeaders();
+        _stream = fileStream ?? throw new ArgumentException("Error : Unable to access input stream for reading");
+        Init();
     }
 
     public static bool IsWav(ReadOnlySpan<byte> head) =>
@@ -34,30 +33,30 @@ public sealed class WavInFile : IDisposable
     public void Rewind()
     {
         _stream.Position = 0;
-        ReadHeaders();
+        Init();
     }
 
-    public int GetSampleRate() => _rate;
+    public int GetSampleRate() => _header.Format.SampleRate;
 
-    public int GetNumBits() => _bits;
+    public int GetNumBits() => _header.Format.BitsPerSample;
 
-    public int GetNumChannels() => _channels;
+    public int GetNumChannels() => _header.Format.ChannelNumber;
 
-    public int GetDataSizeInBytes() => _dataLength;
+    public int GetDataSizeInBytes() => _header.Data.DataLen;
 
-    public int GetBytesPerSample() => _channels * _bits / 8;
+    public int GetBytesPerSample() => GetNumChannels() * GetNumBits() / 8;
 
     /// <summary>One for all channels together.</summary>
-    public int GetNumSamples() => _frameLength == 0 ? 0 : _dataLength / _frameLength;
+    public int GetNumSamples() => _header.Format.BytePerSample == 0 ? 0 : GetDataSizeInBytes() / _header.Format.BytePerSample;
 
-    public int GetLengthMs() => _rate == 0 ? 0 : (int)(GetNumSamples() * 1000L / _rate);
+    public int GetLengthMs() => GetSampleRate() == 0 ? 0 : (int)(GetNumSamples() * 1000L / GetSampleRate());
 
-    public bool Eof() => _dataRead >= _dataLength;
+    public bool Eof() => _dataRead >= GetDataSizeInBytes() || (_stream.CanSeek && _stream.Position >= _stream.Length);
 
     /// <summary>Reads samples of 8 bits as they are.</summary>
     /// <returns>How many there were left to read.</returns>
     public int Read(byte[] buffer, int maxElements) =>
-        _bits == 8
+        GetNumBits() == 8
             ? ReadData(buffer.AsSpan(0, maxElements))
             : throw new InvalidOperationException("Error: WavInFile.Read(byte[], int) works only with 8bit samples.");
 
@@ -65,14 +64,14 @@ public sealed class WavInFile : IDisposable
     /// <inheritdoc cref="Read(byte[], int)"/>
     public int Read(short[] buffer, int maxElements)
     {
-        if (_bits == 16)
+        if (GetNumBits() == 16)
         {
             var count = ReadData(MemoryMarshal.AsBytes(buffer.AsSpan(0, maxElements))) / sizeof(short);
             _endian.Swap16Buffer(buffer, count);
             return count;
         }
-        if (_bits != 8)
-            throw new InvalidOperationException($"WAV file bits per sample format not supported: {_bits} bits per sample.");
+        if (GetNumBits() != 8)
+            throw new InvalidOperationException($"WAV file bits per sample format not supported: {GetNumBits()} bits per sample.");
         var bytes = new byte[maxElements];
         var read = Read(bytes, maxElements);
         for (var i = 0; i < read; i++)
@@ -93,55 +92,66 @@ public sealed class WavInFile : IDisposable
 
     private int ReadData(Span<byte> buffer)
     {
-        var left = (int)Math.Min(buffer.Length, _dataLength - _dataRead);
+        var left = (int)Math.Min(buffer.Length, GetDataSizeInBytes() - _dataRead);
         var read = _stream.ReadAtLeast(buffer[..left], left, throwOnEndOfStream: false);
-        _dataRead = read < left ? _dataLength : _dataRead + read; // a file that was cut off ends here
+        _dataRead = read < left ? GetDataSizeInBytes() : _dataRead + read; // a file that was cut off ends here
         return read;
     }
 
-    private void ReadHeaders()
+    private void Init()
     {
+        _header = ReadWavHeaders();
+        if (_header.Format.Fixed != PlainSamples)
+            throw new InvalidOperationException("Input file uses unsupported encoding.");
         _dataRead = 0;
-        var head = new byte[12];
-        if (_stream.ReadAtLeast(head, head.Length, throwOnEndOfStream: false) < head.Length || !IsWav(head))
-            throw new InvalidDataException(Corrupt);
-        for (var hasFormat = false; ; )
+    }
+
+    private WavHeader ReadWavHeaders()
+    {
+        var riff = new WavRiff(ReadLabel(), ReadInt(), ReadLabel());
+        if (riff is not { Riff: RIFF_STR, Wave: WAVE_STR })
+            throw Corrupt();
+        for (WavFormat? format = null; ; )
         {
-            if (_stream.Read(out string label, 4) < 4 || _stream.Read(out int length) < 4 || length < 0)
-                throw new InvalidDataException(Corrupt);
-            if (label == "data" && hasFormat)
+            var label = ReadLabel();
+            var length = ReadInt();
+            if (length < 0)
+                throw Corrupt();
+            if (label == DATA_STR)
+                return new WavHeader(riff, format ?? throw Corrupt(), new WavData(label, length));
+            if (label == FMT_STR)
             {
-                _dataLength = length;
-                return;
-            }
-            if (label == "fmt ")
-            {
-                ReadFormat(length);
-                hasFormat = true;
+                format = ReadFormat(length);
                 length -= FormatLength;
             }
-            Skip(length + (length & 1)); // blocks begin at even places
+            Skip(length);
+            Skip(length & 1); // blocks begin at even places
         }
     }
 
-    private void ReadFormat(int length)
+    private WavFormat ReadFormat(int length)
     {
-        Span<byte> format = stackalloc byte[FormatLength];
-        if (length < FormatLength || _stream.ReadAtLeast(format, FormatLength, throwOnEndOfStream: false) < FormatLength)
-            throw new InvalidDataException(Corrupt);
-        if (Short(format, 0) != PlainSamples)
-            throw new InvalidDataException("Input file uses unsupported encoding.");
-        (_channels, _frameLength, _bits) = (Short(format, 2), Short(format, 12), Short(format, 14));
-        _rate = BinaryPrimitives.ReadInt32LittleEndian(format[4..]);
+        var block = new byte[FormatLength];
+        if (length < FormatLength || _stream.ReadAtLeast(block, FormatLength, throwOnEndOfStream: false) < FormatLength)
+            throw Corrupt();
+        return new WavFormat(FMT_STR, length, Short(0), Short(2), Int(4), Int(8), Short(12), Short(14));
 
-        static short Short(ReadOnlySpan<byte> bytes, int at) => BinaryPrimitives.ReadInt16LittleEndian(bytes[at..]);
+        short Short(int at) => BinaryPrimitives.ReadInt16LittleEndian(block.AsSpan(at));
+        int Int(int at) => BinaryPrimitives.ReadInt32LittleEndian(block.AsSpan(at));
     }
+
+    private string ReadLabel() =>
+        _stream.Read(out string label, 4) == 4 && !label.AsSpan().ContainsAnyExceptInRange(' ', 'z') ? label : throw Corrupt();
+
+    private int ReadInt() => _stream.Read(out int value) == 4 ? value : throw Corrupt();
+
+    private static InvalidOperationException Corrupt() => new("Input file is corrupt or not a WAV file");
 
     private void Skip(int length)
     {
         Span<byte> skipped = stackalloc byte[256];
         for (int read; length > 0; length -= read)
             if ((read = _stream.Read(skipped[..Math.Min(length, skipped.Length)])) == 0)
-                throw new InvalidDataException(Corrupt);
+                throw Corrupt();
     }
 }

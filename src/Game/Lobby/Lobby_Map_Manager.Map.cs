@@ -99,7 +99,7 @@ public sealed partial class Lobby_Map_Manager
     {
         GameManager.Get().HideLoading();
         var text = GameManager.MapFailedText;
-        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, text, _ => _scene.GoScene(Scenes.Login, forced: true));
+        GameManager.Get().AlertThen(text, () => _scene.GoScene(Scenes.Login, forced: true));
         LetPacketsThrough();
     }
 }

@@ -171,7 +171,7 @@ public sealed partial class Scene_Game
     {
         HideLoading();
         room.LeaveRoom(returnToLobby: false, forced: false);
-        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, text, _ => room.LeaveRoom(returnToLobby: true, forced: false));
+        GameManager.Get().AlertThen(text, () => room.LeaveRoom(returnToLobby: true, forced: false));
     }
 
     /// <summary>A room that still looks for its match has no field yet, for however long.</summary>

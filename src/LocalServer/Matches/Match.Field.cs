@@ -74,6 +74,8 @@ internal sealed partial class Match
                 playerID = player.id,
                 name = player.@public?.name ?? "",
                 nameColor = player.@public?.nameColor ?? 0,
+                dataNametagID = player.@public?.nametag?.dataID ?? ItemIDs.DEFAULT_NAMETAG,
+                dataChatBalloonID = ItemIDs.DEFAULT_CHAT_BALLOON,
                 level = player.@public?.level ?? 1,
                 clothes = Armoury.Arm(player.clothes, player.id),
             },

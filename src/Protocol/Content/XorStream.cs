@@ -19,12 +19,25 @@ public sealed class XorStream : Stream
     public override bool CanRead => _stream.CanRead;
     public override bool CanSeek => _stream.CanSeek;
     public override bool CanWrite => _stream.CanWrite;
+    public override bool CanTimeout => _stream.CanTimeout;
     public override long Length => _stream.Length;
 
     public override long Position
     {
         get => _stream.Position;
         set => _stream.Position = value;
+    }
+
+    public override int ReadTimeout
+    {
+        get => _stream.ReadTimeout;
+        set => _stream.ReadTimeout = value;
+    }
+
+    public override int WriteTimeout
+    {
+        get => _stream.WriteTimeout;
+        set => _stream.WriteTimeout = value;
     }
 
     /// <summary>Where in the key the next byte begins. With a single one it does not matter, and neither whether the stream can tell.</summary>

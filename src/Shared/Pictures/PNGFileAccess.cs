@@ -5,35 +5,42 @@ namespace Hubbub.Shared;
 /// <summary>Reads a PNG file chunk by chunk.</summary>
 public sealed class PNGFileAccess
 {
-    private const int Overhead = 12; // length, type and checksum
-
-    private readonly byte[] _file;
-    private int _position = Signature.Length;
+    private ReadOnlyMemory<byte> _rest;
 
     /// <exception cref="PNGHeaderException">The file begins like something else.</exception>
     public PNGFileAccess(byte[] file)
     {
-        int same = Signature.CommonPrefixLength(file);
-        if (same < Signature.Length)
+        int same = correctHeaderBytes.CommonPrefixLength(file);
+        if (same < Math.Min(file.Length, correctHeaderBytes.Length))
             throw new PNGHeaderException($"Incorrect header byte at position {same}");
-        _file = file;
+        _rest = file.AsMemory(same);
     }
 
-    public static ReadOnlySpan<byte> Signature => [0x89, (byte)'P', (byte)'N', (byte)'G', 0x0D, 0x0A, 0x1A, 0x0A];
+    public static ReadOnlySpan<byte> correctHeaderBytes => [0x89, (byte)'P', (byte)'N', (byte)'G', 0x0D, 0x0A, 0x1A, 0x0A];
 
-    public bool eof => _position >= _file.Length;
+    public bool eof => _rest.IsEmpty;
 
     /// <exception cref="PNGChunkException">The file ends inside the chunk.</exception>
     public PNGChunk ReadChunk()
     {
-        var rest = _file.AsMemory(Math.Min(_position, _file.Length));
-        if (rest.Length < Overhead || ReadInt(rest, 0) is var length && (length < 0 || length > rest.Length - Overhead))
-            throw new PNGChunkException("The file ends too early.");
-        _position += length + Overhead;
-        return new PNGChunk(rest.Slice(4, 4 + length), (uint)ReadInt(rest, 8 + length));
+        int length = ReadInt();
+        return new PNGChunk(chunkType: Take(4), data: Take(length), crc: (uint)ReadInt());
     }
 
-    private static int ReadInt(ReadOnlyMemory<byte> bytes, int at) => BinaryPrimitives.ReadInt32BigEndian(bytes.Span[at..]);
+    /// <exception cref="PNGChunkException">The file ends inside the number.</exception>
+    public int ReadInt() => BinaryPrimitives.ReadInt32BigEndian(Take(4).Span);
+
+    /// <summary>Lets go of the file; nothing more can be read.</summary>
+    public void Close() => _rest = default;
+
+    private ReadOnlyMemory<byte> Take(int count)
+    {
+        if (count < 0 || count > _rest.Length)
+            throw new PNGChunkException("The file ends too early.");
+        var taken = _rest[..count];
+        _rest = _rest[count..];
+        return taken;
+    }
 }
 
 public class PNGException(string message) : Exception(message);

@@ -30,16 +30,18 @@ public sealed class PNGImageDataDecoder
 
     public void Accumulate(ReadOnlySpan<byte> newData) => _packed.Write(newData);
 
+    /// <summary>All blocks so far, in their order.</summary>
+    public byte[] Consolidate() => _packed.ToArray();
+
     /// <exception cref="PNGException">The rows come in several passes, or there are too few of them.</exception>
     public byte[] DecodeToByteRGBA(PNGImageHeader header)
     {
         if (header.interlaceMethod != 0)
             throw new PNGException("The picture is interlaced.");
-        _packed.Position = 0;
-        using var unpacked = new ZLibStream(_packed, CompressionMode.Decompress, leaveOpen: true);
+        using var unpacked = new ZLibStream(new MemoryStream(Consolidate()), CompressionMode.Decompress);
         int row = header.rowSize,
             step = Math.Max(1, header.pixelSize / 8);
-        var pixels = new byte[row * header.height];
+        var pixels = new byte[header.imageDataSize];
         var above = new byte[row];
         Span<byte> filter = stackalloc byte[1];
         try
@@ -82,7 +84,7 @@ public sealed class PNGImageDataDecoder
     }
 
     /// <summary>The neighbour that is nearest to where the slope leads.</summary>
-    private static int Paeth(int west, int north, int northwest)
+    public static int Paeth(int west, int north, int northwest)
     {
         int slope = west + north - northwest;
         int toWest = Math.Abs(slope - west),

@@ -13,8 +13,13 @@ public sealed class PNGImageHeader
         var data = chunk.data.Span;
         if (chunk.chunkName != "IHDR" || data.Length < Length)
             throw new PNGHeaderException("The file does not begin with its header.");
-        (width, height) = (BinaryPrimitives.ReadInt32BigEndian(data), BinaryPrimitives.ReadInt32BigEndian(data[4..]));
-        (bitDepth, colorType, interlaceMethod) = (data[8], data[9], data[12]);
+        width = BinaryPrimitives.ReadInt32BigEndian(data);
+        height = BinaryPrimitives.ReadInt32BigEndian(data[4..]);
+        bitDepth = data[8];
+        colorType = data[9];
+        compressionMethod = data[10];
+        filterMethod = data[11];
+        interlaceMethod = data[12];
         if (bitDepth is not (1 or 2 or 4 or 8 or 16))
             throw new PNGHeaderException($"No picture has {bitDepth} bits.");
     }
@@ -23,6 +28,8 @@ public sealed class PNGImageHeader
     public int height { get; }
     public int bitDepth { get; }
     public int colorType { get; }
+    public int compressionMethod { get; }
+    public int filterMethod { get; }
 
     /// <summary>0 when the rows come one after the other.</summary>
     public int interlaceMethod { get; }
@@ -36,4 +43,20 @@ public sealed class PNGImageHeader
 
     /// <summary>In bytes.</summary>
     public int rowSize => (int)(((long)pixelSize * width + 7) / 8);
+
+    /// <summary>In bytes, of all rows without their filter types.</summary>
+    public int imageDataSize => rowSize * height;
+
+    /// <summary>Writes the fields, a line for each; to the standard output unless told otherwise.</summary>
+    public void Dump(TextWriter? output = null)
+    {
+        output ??= Console.Out;
+        output.WriteLine($"Width: {width}");
+        output.WriteLine($"Height: {height}");
+        output.WriteLine($"Bit depth: {bitDepth}");
+        output.WriteLine($"Color type: {colorType}");
+        output.WriteLine($"Compression method: {compressionMethod}");
+        output.WriteLine($"Filter method: {filterMethod}");
+        output.WriteLine($"Interlace method: {interlaceMethod}");
+    }
 }

@@ -29,11 +29,13 @@ public class WavTests
     [Theory]
     [InlineData("LIST 3", true), InlineData("fmt 18", true)]
     [InlineData("fmt 14", false), InlineData("no fmt", false), InlineData("code 3", false), InlineData("cut off", false)]
+    [InlineData("bad label", false)]
     public void OnlyWholeHeadsAreRead(string kind, bool isFine)
     {
         var file = kind switch
         {
             "LIST 3" => File(8, [1, 2], between: [.. "LIST"u8, 3, 0, 0, 0, 9, 9, 9, 0]),
+            "bad label" => File(8, [1, 2], between: [.. "LI~T"u8, 0, 0, 0, 0]),
             "fmt 18" => File(8, [1, 2], formatLength: 18),
             "fmt 14" => File(8, [1, 2], formatLength: 14),
             "no fmt" => new MemoryStream([.. "RIFF\0\0\0\0WAVEdata\u0001\0\0\0\u0005"u8]),
@@ -43,7 +45,7 @@ public class WavTests
         if (isFine)
             Assert.Equal(2, new WavInFile(file).Read(new byte[9], 9));
         else
-            Assert.Throws<InvalidDataException>(() => new WavInFile(file));
+            Assert.Throws<InvalidOperationException>(() => new WavInFile(file));
     }
 
     private static MemoryStream File(

@@ -26,6 +26,33 @@ public class PngTests
     }
 
     [Fact]
+    public void AFileIsReadChunkByChunk()
+    {
+        using var bitmap = new SKBitmap(new SKImageInfo(3, 2, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        using var file = bitmap.Encode(SKEncodedImageFormat.Png, 100);
+        var access = new PNGFileAccess(file.ToArray());
+        var chunks = new List<PNGChunk>();
+        while (!access.eof)
+            chunks.Add(access.ReadChunk());
+
+        var header = new PNGImageHeader(chunks[0]);
+        using var dump = new StringWriter { NewLine = "|" };
+        header.Dump(dump);
+        Assert.Equal(
+            "Width: 3|Height: 2|Bit depth: 8|Color type: 6|Compression method: 0|Filter method: 0|Interlace method: 0|",
+            $"{dump}"
+        );
+
+        using var rows = new MemoryStream();
+        chunks.Single(chunk => chunk.chunkName == "IDAT").DecompressData(rows);
+        Assert.Equal(header.imageDataSize + header.height, rows.Length); // each row begins with its filter type
+
+        var text = new PNGChunk("tEXt"u8.ToArray(), default, crc: 0);
+        Assert.Equal((true, false, false, true), (text.ancillaryBit, text.privateBit, text.reservedBit, text.safeToCopyBit));
+        Assert.False(text.CheckCRC());
+    }
+
+    [Fact]
     public void AWrongSignatureIsNamed() =>
         Assert.Equal(
             "Incorrect header byte at position 3",

@@ -68,6 +68,20 @@ public sealed class PopupTests : IDisposable
         Assert.Equal((true, true), (question.IsActiveAndEnabled, beneath.IsActiveAndEnabled));
     }
 
+    [Theory]
+    [InlineData(Key.Return, 1), InlineData(Key.Escape, 0)]
+    public void EitherKeyLeadsOutOfAFailureButOnlyReturnAnswers(Key key, int expectedAnswers)
+    {
+        var answers = 0;
+        var waysOn = 0;
+        _world.Game.SpawnPopup_Alert(OK, "Just so you know", _ => answers++);
+        _world.Game.AlertThen("It failed", () => waysOn++);
+        _world.Host.StepSeconds(0.3f);
+        _world.Host.Press(key);
+        _world.Host.Press(key);
+        Assert.Equal((expectedAnswers, 1, false), (answers, waysOn, _world.Game.isPopupOpening));
+    }
+
     [Fact]
     public void ReturnAnswersOneDialogAtATimeAndTheCaretComesBack()
     {

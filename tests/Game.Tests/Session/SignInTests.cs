@@ -1,4 +1,7 @@
+using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
+using Hubbub.Engine.UI;
 using Hubbub.Game.Tests.Network;
 using Hubbub.LocalServer.Web;
 using network;
@@ -30,6 +33,17 @@ public sealed class SignInTests : IDisposable
         _world.PlayAsGuest();
         _world.Tap();
         Assert.Equal(id, MyPlayer.Get()!.id);
+    }
+
+    [Fact]
+    public void ReturnAloneLeadsANewcomerToTheQuestionForHisName()
+    {
+        _world.Host.StepUntil(() => Host.Current.Objects.FindAll<Button>().Exists(button => button.IsDefault), "Play was offered");
+        _world.Host.StepSeconds(1);
+        _world.Host.Press(Key.Return); // Play now
+        _world.Host.StepSeconds(1);
+        _world.Host.Press(Key.Return); // as a guest
+        _world.Host.StepUntil(() => Host.Current.Objects.FindFirst<Popup_CreateAccount>() != null, "the player was asked for a name");
     }
 
     [Fact]

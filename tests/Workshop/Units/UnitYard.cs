@@ -28,6 +28,7 @@ public sealed class UnitYard : Component, IMatchScene, IMatchRoom, IHPDisplay, E
     public bl_LocalOrbitCamera? observeCamera => orbit.OrNull();
     public IHPDisplay modeManager => this;
     public int mode { get; set; } = RoomMode.TOWN;
+    public bool isAutoAttackOn { get; set; }
     public bool isIdle => false;
     public bool isPlaying => true;
     public bool isStarted => true;

@@ -16,14 +16,13 @@ public sealed class AutoSizeLayout : Fitter
 
     protected override void Fit(RectTransform rectangle)
     {
-        var (longer, shorter) = (
-            Math.Max(SuperLayoutElement.size.X, SuperLayoutElement.size.Y),
-            Math.Min(SuperLayoutElement.size.X, SuperLayoutElement.size.Y)
-        );
+        var screen = SuperLayoutElement.size;
+        var longer = Math.Max(screen.X, screen.Y);
+        var shorter = Math.Min(screen.X, screen.Y);
         if (shorter <= 0)
             return; // minimised
         var isActive = SuperLayoutElement.landscape ? activeLandscape : activePortrait;
-        var isLong = longer / shorter >= BASE_WIDTH / BASE_HEIGHT - 0.01f; // a pixel more or less is nobody's fault
+        var isLong = (int)(longer / shorter * 100) > 176; // about 16:9 or longer
         var scale =
             !isActive || isLong || exceptSize >= BASE_WIDTH
                 ? 1

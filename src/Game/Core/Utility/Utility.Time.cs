@@ -61,7 +61,8 @@ public static partial class Utility
     }
 
     /// <summary>"01:05:25" for a minute, five seconds and a quarter.</summary>
-    public static string BeautyTime2(float seconds) => $"{(int)seconds / 60:00}:{(int)seconds % 60:00}:{(int)(seconds % 1 * 100):00}";
+    public static string BeautyTime2(float seconds) =>
+        $"{(int)seconds / 60:00}:{(int)seconds % 60:00}:{(int)((decimal)(seconds % 1) * 100):00}";
 
     /// <summary>"05 : 07", from one day on "2D 05 : 07".</summary>
     public static string TimeSpainToTimeText(TimeSpan timer)

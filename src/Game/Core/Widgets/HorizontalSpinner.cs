@@ -12,11 +12,12 @@ public sealed class HorizontalSpinner : Panel
     public GameObject prefab = null!;
     public int cellSize = 100;
 
-    /// <summary>How many lengths of a cell pass in a second for each cell on the strip, by a hundredth.</summary>
+    /// <summary>Divides the time of a spin.</summary>
     public float speed = 100;
 
     private readonly List<RectTransform> _cells = [];
-    private int _count;
+    private int _lastTargetIndex;
+    private bool _first = true;
     private float _offset;
 
     public HorizontalSpinner() => Clips = true;
@@ -27,7 +28,8 @@ public sealed class HorizontalSpinner : Panel
     public void Init(int count, Action<int, GameObject> fill)
     {
         ClearCells();
-        _count = count;
+        _lastTargetIndex = 0;
+        _first = true;
         if (count < 1)
             return;
         Rectangle.LayoutNow();
@@ -65,18 +67,15 @@ public sealed class HorizontalSpinner : Panel
             onCompleted?.Invoke();
             return;
         }
-        var round = _count * CellSize;
-        var rest = targetIndex * CellSize - (Rectangle.Width - CellSize) / 2;
-        var way = Rounds * _cells.Count * CellSize + ((rest - _offset) % round + round) % round;
+        var way = (Rounds * _cells.Count + targetIndex - _lastTargetIndex) * CellSize;
+        // The strip already rests centred, so the first spin is shorter by that shift only in its time.
+        var centring = _first ? (Rectangle.Width - CellSize) / 2 : 0;
+        var seconds = Math.Abs(way - centring) / _cells.Count / speed;
+        _lastTargetIndex = targetIndex;
+        _first = false;
         spinning = true;
         Tween
-            .Start(
-                this,
-                static spinner => spinner._offset,
-                static (spinner, offset) => spinner.Show(offset),
-                _offset + way,
-                way / _cells.Count / speed
-            )
+            .Start(this, static spinner => spinner._offset, static (spinner, offset) => spinner.Show(offset), _offset + way, seconds)
             .OnComplete(() =>
             {
                 spinning = false;

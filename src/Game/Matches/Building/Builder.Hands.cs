@@ -99,8 +99,6 @@ public sealed partial class Builder
         if (!isBuildAlert)
             return;
         isBuildAlert = false;
-        GameManager
-            .Get()
-            .SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Popup_CustomMode_LimitExceed"), _ => isBuildAlert = true);
+        GameManager.Get().AlertThen(LocalizerUtility.L("Popup_CustomMode_LimitExceed"), () => isBuildAlert = true);
     }
 }

@@ -19,7 +19,7 @@ public sealed class JumpPad : Component, ITriggerListener
         GameManager.Get().PlayFX("jump", Transform);
         if (!unit.isLocalPlayer)
             return;
-        unit.starter.motor.SetVelocity(unit.starter.motor.OjectVelocity with { Y = power });
+        unit.starter.motor.Launch(power);
         unit.HandleJumped();
     }
 }

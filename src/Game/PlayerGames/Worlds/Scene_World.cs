@@ -182,10 +182,7 @@ public partial class Scene_World : Scene_Base
     {
         CloseConnections();
         HideLoading();
-        GameManager
-            .Get()
-            .SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L(reason), null, scriptAlertLayer)
-            .AddCallback_Hide(_ => Reload());
+        GameManager.Get().AlertThen(LocalizerUtility.L(reason), Reload, scriptAlertLayer);
     }
 
     private void Reload()
@@ -217,7 +214,7 @@ public partial class Scene_World : Scene_Base
         }
         catch (FormatException exception)
         {
-            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, exception.Message, _ => GoHome());
+            GameManager.Get().AlertThen(exception.Message, GoHome);
         }
     }
 }

@@ -66,6 +66,16 @@ public sealed partial class GameManager
         return alert;
     }
 
+    /// <summary>
+    /// Tells the player of a failure that he cannot stay in. Escape skips an alert's answer, so the way on hangs on its closing.
+    /// </summary>
+    public Popup_Alert AlertThen(string text, Action wayOn, Transform? parent = null)
+    {
+        var alert = SpawnPopup_Alert(Popup_Alert.Type.OK, text, null, parent);
+        alert.AddCallback_Hide(_ => wayOn());
+        return alert;
+    }
+
     /// <summary>Lets the player delete his account.</summary>
     /// <param name="callback">Gets 0 when the popup closes.</param>
     public Popup_Withdrawal SpawnPopup_Withdrawal(string text, Action<int>? callback = null, Transform? parent = null)
@@ -101,8 +111,7 @@ public sealed partial class GameManager
 
     void IGameFront.ShowAlert(string text) => SpawnPopup_Alert(Popup_Alert.Type.OK, text);
 
-    void IGameFront.ShowAlertAndRestart(string text) =>
-        SpawnPopup_Alert(Popup_Alert.Type.OK, text, _ => scene.OrNull()?.GoScene(Scenes.Login, forced: true));
+    void IGameFront.ShowAlertAndRestart(string text) => AlertThen(text, () => scene.OrNull()?.GoScene(Scenes.Login, forced: true));
 
     public void HideLoading()
     {

@@ -48,11 +48,9 @@ public sealed class Popup_Input : UIPopup
     {
         PlayClick();
         var value = input.Text.Trim();
-        if (value == "")
+        if (value == "" || !Prompts.IsClean(value))
             return;
-        if (BadWordFilter.ContainsBadWord(value) || Profanity.Contains(value))
-            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertContainsBadWord"));
-        else if (_callback == null || _callback(value))
+        if (_callback == null || _callback(value))
             Hide(null);
     }
 

@@ -9,8 +9,8 @@ public sealed class Popup_Loading : UIPopup
 {
     private const int TipCount = 5;
 
-    /// <summary>The small form stays clear this long, so that quick requests do not make the screen flicker.</summary>
-    private const float RevealDelay = 0.3f;
+    /// <summary>The small form dims the scene only after this long, so that quick requests do not make the screen flicker.</summary>
+    private const float DimDelay = 0.3f;
 
     public Text txtProgress = null!;
     public Text tiptext = null!;
@@ -21,14 +21,14 @@ public sealed class Popup_Loading : UIPopup
     public GameObject Big = null!;
     public GameObject Small = null!;
     public CanvasGroup canvasGroup = null!;
-    public CanvasGroup smallGroup = null!;
+    public CanvasGroup dimmer = null!;
 
     public void Loading_Samll()
     {
         Big.SetActive(false);
         Small.SetActive(true);
-        smallGroup.Alpha = 0;
-        RevealSmallForm();
+        dimmer.Alpha = 0;
+        DimLater();
     }
 
     /// <summary>Stays after all, when it was on its way out.</summary>
@@ -37,7 +37,7 @@ public sealed class Popup_Loading : UIPopup
         canvasGroup.KillTweens();
         canvasGroup.Alpha = 1;
         if (!canvasGroup.BlocksPointer)
-            RevealSmallForm();
+            DimLater();
         canvasGroup.BlocksPointer = true;
         txtProgress.GameObject.SetActive(false);
     }
@@ -54,7 +54,7 @@ public sealed class Popup_Loading : UIPopup
     public override void Hide(Action? callback)
     {
         canvasGroup.KillTweens();
-        smallGroup.KillTweens();
+        dimmer.KillTweens();
         canvasGroup.BlocksPointer = false; // the wait is over: the next click must not be lost
         canvasGroup.TweenAlpha(0, 0.5f).Unscaled().OnComplete(() => base.Hide(callback));
     }
@@ -78,5 +78,5 @@ public sealed class Popup_Loading : UIPopup
         SelectLoadingImage();
     }
 
-    private void RevealSmallForm() => smallGroup.TweenAlpha(1, 0.2f).Delay(RevealDelay).Unscaled();
+    private void DimLater() => dimmer.TweenAlpha(1, 0.2f).Delay(DimDelay).Unscaled();
 }

@@ -13,12 +13,8 @@ public abstract partial class Scene_Base
     }
 
     /// <summary>Shows an alert that leads to a new start, however it is closed.</summary>
-    protected Popup_Alert AlertAndRestart(string text)
-    {
-        var alert = GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, text);
-        alert.AddCallback_Hide(_ => this.OrNull()?.GoScene(Scenes.Login, forced: true));
-        return alert;
-    }
+    protected Popup_Alert AlertAndRestart(string text) =>
+        GameManager.Get().AlertThen(text, () => this.OrNull()?.GoScene(Scenes.Login, forced: true));
 
     /// <summary>Closes both connections and tells the player why. He reads only the first reason.</summary>
     private void EndSession(string reason)

@@ -102,8 +102,8 @@ public abstract partial class Scene_Base : UIPanel
     /// <summary>The back key: closes the newest popup that allows it and says whether there was one.</summary>
     public virtual bool OnBackPressed() => GameManager.Get().HidePopup();
 
-    /// <summary>The return key, when no dialog and no field has a use for it.</summary>
-    protected virtual void OnReturnPressed() { }
+    /// <summary>The return key, when no dialog and no field has a use for it: it takes the scene's own primary button.</summary>
+    protected virtual void OnReturnPressed() => DialogKeys.PressPrimary(GameObject);
 
     public void ShowLoading() => GameManager.Get().ShowLoading();
 

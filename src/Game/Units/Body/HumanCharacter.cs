@@ -10,6 +10,7 @@ public sealed class HumanCharacter : CharacterSystem
     private const int Runs = 1;
     private const int Activates = 2;
     private const int Charges = 3;
+    private const int Dashes = 4;
 
     /// <summary>A squared speed below this is the capsule's rounding, not a step.</summary>
     private const float SlowestRun = 1e-4f;
@@ -94,6 +95,8 @@ public sealed class HumanCharacter : CharacterSystem
             return Activates;
         if (unit.HasState(UnitState.CHARGING))
             return Charges;
-        return magnitude > SlowestRun && !unit.HasState(UnitState.KNOCKBACK) ? Runs : Stands;
+        if (magnitude <= SlowestRun || unit.HasState(UnitState.KNOCKBACK))
+            return Stands;
+        return unit.isDashing ? Dashes : Runs;
     }
 }

@@ -19,6 +19,8 @@ public abstract partial class MovableUnit
     /// <summary>Stands where teams are changed; nobody shoots at those.</summary>
     public bool isMinning => scene.room.mode == RoomMode.TOWN && _entered.ContainsKey(TeamZone);
 
+    private bool HasPVEBar => scene.room.isPVEMode && (isLocalPlayer || resUnit.ContainsTag(Tag.MONSTER));
+
     public void Say(string text) => starter.Say(name: null, text, color: 0xFFFFFFFF, enableLongText: false, delay: 4.5f);
 
     public void PlayEmotion(int emotionID) => unitSkin?.PlayEmotion(emotionID);
@@ -62,7 +64,7 @@ public abstract partial class MovableUnit
             || resUnit.ContainsTag(Tag.HIDE_NAME);
         if (room.mode == RoomMode.TOWN && type == UnitType.PLAYER)
             isHidden = false;
-        starter.ShowName(!isHidden && !tunit.dead, withPlate: !room.isPVEMode);
+        starter.ShowName(!isHidden && !tunit.dead && !HasPVEBar, withPlate: !room.isPVEMode);
     }
 
     public void RefreshHP()
@@ -70,6 +72,7 @@ public abstract partial class MovableUnit
         var room = scene.room;
         var shows = room.modeManager;
         var isAlly = isMyAlly;
+        starter.ShowHPNumber(room.isPVEMode ? tunit.hp : null);
         _showHP = room.mode switch
         {
             RoomMode.TOWN => IsIn(DuelZone),
@@ -87,12 +90,13 @@ public abstract partial class MovableUnit
             _showHPUntil = double.MaxValue;
         else if (_showHPUntil == double.MaxValue)
             _showHPUntil = 0;
-        starter.ShowHP(tunit.hp, tunit.maxHP, isAlly, isSingle: shows.isSingleHP || room.isPVEMode, withNumber: room.isPVEMode);
+        starter.ShowHP(tunit.hp, tunit.maxHP, isAlly, isSingle: shows.isSingleHP || room.isPVEMode);
     }
 
     private void ShowName()
     {
         starter.SetName(tunit, isZombie);
+        starter.SetChatBalloon(tunit.dataChatBalloonID);
         RefreshName();
     }
 
@@ -100,7 +104,7 @@ public abstract partial class MovableUnit
     {
         var room = scene.room;
         var visible = room.isPVEMode
-            ? isLocalPlayer || resUnit.ContainsTag(Tag.MONSTER)
+            ? HasPVEBar
             : (room.mode == RoomMode.TOWN || room.isStarted)
                 && _showHP
                 && Time.Now < _showHPUntil

@@ -10,6 +10,8 @@ public sealed class UnitCollider : Component, IInfoSource
 
     public void GetInfo() => _showInfo = true;
 
+    protected override void OnStart() => unit ??= GetComponentInParent<MovableUnit>();
+
     protected override void OnLateUpdate()
     {
         if (_showInfo && unit.OrNull() is { isLocalPlayer: false } shown && MyPlayerUnit.Get()?.IsAllyWith(shown) == true)

@@ -20,6 +20,11 @@ public sealed class UnitStarter : Component
     private const float SayAlpha = 0.9f;
     private const float PVELabelScale = 2.5f;
     private const float Gap = 0.42f;
+    private const float OwnPVEHeight = 3;
+    private const float BalloonTailScale = 0.1f;
+
+    /// <summary>How far a balloon moves up when the name stays below it.</summary>
+    private const float PlateHeight = 0.95f;
 
     public CharacterController charController = null!;
     public CharacterMotor motor = null!;
@@ -48,10 +53,13 @@ public sealed class UnitStarter : Component
 
     // Above it
     public WorldLabel label = null!;
+    public CanvasGroup groupLabel = null!;
     public Panel nametag = null!;
     public Image imgNametag = null!;
     public Text txtName = null!;
+    public GameObject plateTitle = null!;
     public Text txtTitle = null!;
+    public GameObject plateClan = null!;
     public Text txtClanName = null!;
     public GameObject HPBar = null!;
     public Bar HPMask = null!;
@@ -79,9 +87,13 @@ public sealed class UnitStarter : Component
 
     private static readonly HostLocal<int> sortingSay = new();
 
-    private int _nametagID = -1;
-    private bool _showsName,
-        _showsPlate;
+    private ResourceItem? resNametag;
+    private ResourceItem? resChatBalloon;
+    private bool _isNametagLaidOut;
+    private float _balloonTail;
+    private Vector2 _barSize;
+    private Vector2 _tickSize;
+    private float _hpScale = 1;
 
     [RuntimeState]
     public MovableUnit unit { get; set; } = null!;
@@ -91,12 +103,17 @@ public sealed class UnitStarter : Component
         panelSay.SetActive(false);
         jumpMode_Rank.SetActive(false);
         HPTick.SetActive(false);
+        _balloonTail = panelSay.Tail;
+        _barSize = HPMask.GameObject.Rectangle!.Size;
+        _tickSize = HPTick.GameObject.Rectangle!.Size;
     }
 
     /// <summary>Puts everything above the head of such a unit.</summary>
-    public void PlaceAbove(ResourceUnit row)
+    public void PlaceAbove(ResourceUnit row, bool isPVE)
     {
-        label.Offset = panelSay.Offset = new Vector3(0, row.canvasHeight + Gap, 0);
+        var height = isPVE && unit.isLocalPlayer ? OwnPVEHeight : row.canvasHeight + Gap;
+        label.Offset = panelSay.Offset = new Vector3(0, height, 0);
+        _hpScale = isPVE ? 1 : row.hpScale;
         fpsView.Transform.LocalPosition = row.shotOffset;
     }
 
@@ -110,32 +127,53 @@ public sealed class UnitStarter : Component
     {
         txtName.Text = GlobalUtility.ColorfyName(tunit.name, tunit.nameColor);
         nametag.Color = isZombie ? zombiePlate : plate;
-        if (_nametagID == tunit.dataNametagID)
-            return;
-        _nametagID = tunit.dataNametagID;
-        GameUtility.LayoutNametag(ResourceItem.Get(_nametagID) ?? ResourceItem.Get(ItemIDs.DEFAULT_NAMETAG), imgNametag, 0.5f);
+        var row = ResourceItem.Get(tunit.dataNametagID) ?? ResourceItem.Get(ItemIDs.DEFAULT_NAMETAG);
+        _isNametagLaidOut &= row == resNametag;
+        resNametag = row;
     }
 
-    /// <summary>While it speaks, the bubble takes the place of the name.</summary>
+    /// <summary>A row without pictures leaves the plain balloon.</summary>
+    public void SetChatBalloon(int itemID)
+    {
+        var row = ResourceItem.Get(itemID) ?? ResourceItem.Get(ItemIDs.DEFAULT_CHAT_BALLOON);
+        if (row == resChatBalloon)
+            return;
+        resChatBalloon = row;
+        imgChatBalloon.Sprite = row?.chatBalloonSprite.Get();
+        imgChatBalloon.SetActive(imgChatBalloon.Sprite != null);
+        var tail = imgChatBalloonTail.Sprite = row?.chatBalloonTailSprite.Get();
+        imgChatBalloonTail.SetActive(tail != null);
+        panelSay.Tail = tail == null ? _balloonTail : 0;
+        if (tail != null)
+            imgChatBalloonTail.GameObject.Rectangle!.Size = tail.Area.Size * BalloonTailScale;
+    }
+
     public void ShowName(bool visible, bool withPlate)
     {
-        (_showsName, _showsPlate) = (visible, withPlate);
-        visible &= !panelSay.GameObject.ActiveSelf;
         nametag.SetActive(visible && withPlate);
-        txtTitle.SetActive(visible && withPlate && txtTitle.Text != "");
-        txtClanName.SetActive(visible && txtClanName.Text != "");
+        plateTitle.SetActive(visible && withPlate && txtTitle.Text != "");
+        plateClan.SetActive(visible && txtClanName.Text != "");
+        panelSay.Offset = label.Offset + Vector3.UnitY * (visible ? PlateHeight : 0);
+        if (_isNametagLaidOut || !nametag.GameObject.ActiveInHierarchy)
+            return; // a hidden frame cannot be laid out, so that waits until it shows
+        GameUtility.LayoutNametag(resNametag, imgNametag, 0.5f);
+        _isNametagLaidOut = true;
+    }
+
+    public void ShowHPNumber(int? hp)
+    {
+        txtHpBar.SetActive(hp != null);
+        txtHpBar.Text = hp?.ToString(CultureInfo.InvariantCulture) ?? "";
     }
 
     /// <param name="isSingle">One bar instead of a tick for every ten points; very many points share their ticks.</param>
-    public void ShowHP(int hp, int maxHP, bool isAlly, bool isSingle, bool withNumber)
+    public void ShowHP(int hp, int maxHP, bool isAlly, bool isSingle)
     {
         HPMask.SetActive(isSingle);
         HPTicks.SetActive(!isSingle);
-        txtHpBar.SetActive(withNumber);
-        if (withNumber)
-            txtHpBar.Text = hp.ToString(CultureInfo.InvariantCulture);
         if (isSingle)
         {
+            HPMask.GameObject.Rectangle!.Size = _barSize * _hpScale;
             HPMask.FillColor = isAlly ? allyHP : enemyHP;
             HPMask.SetWithoutNotify(maxHP > 0 ? (float)hp / maxHP : 0);
         }
@@ -207,6 +245,7 @@ public sealed class UnitStarter : Component
     private void ShowTicks(int hp, int maxHP)
     {
         var count = Math.Clamp(maxHP / HPOfTick, 1, MostTicks);
+        var points = count < MostTicks ? HPOfTick : maxHP / MostTicks;
         var ticks = HPTicks.Transform.Children;
         while (ticks.Count <= count)
             Utility.Clone(HPTick.GameObject);
@@ -214,7 +253,8 @@ public sealed class UnitStarter : Component
         {
             var tick = ticks[i].GameObject;
             tick.SetActive(i <= count);
-            tick.GetComponent<Panel>()!.Alpha = (long)hp * count > (long)maxHP * (i - 1) ? 1 : 0.25f;
+            tick.Rectangle!.Size = _tickSize * _hpScale;
+            tick.GetComponent<Panel>()!.Alpha = hp > points * (i - 1) ? 1 : 0.25f;
         }
     }
 }

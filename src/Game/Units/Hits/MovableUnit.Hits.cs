@@ -29,7 +29,7 @@ public abstract partial class MovableUnit
         }
         var me = MyPlayerUnit.Get();
         var isMine = me != null && message.attackerID == me.tunit.id;
-        if (!IsCaughtMoving(message))
+        if (!IsStatuePenalty(message))
             starter.charSystem.PlayDamageAnimation();
         if (!isMine)
             ShowHit();
@@ -75,7 +75,7 @@ public abstract partial class MovableUnit
     protected virtual void HandleHurt() { }
 
     /// <summary>Who moves at the wrong time in the statue game falls in a way of his own.</summary>
-    private bool IsCaughtMoving(UnitAttacked message) =>
+    private bool IsStatuePenalty(UnitAttacked message) =>
         isInStatueGame && (message.dataSkillID == SkillIDs.SQUIDGAME_SHOT || message.dataBuffID == BuffIDs.MOVE_DIE);
 
     private void ShowDamage(UnitAttacked message)

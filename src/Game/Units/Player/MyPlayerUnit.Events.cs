@@ -11,6 +11,7 @@ public sealed partial class MyPlayerUnit
     public override void HandleTUnit(TUnit tunit, bool fixPosition)
     {
         base.HandleTUnit(tunit, fixPosition);
+        TakeFieldOfView();
         if (fixPosition)
         {
             starter.FPSmotor.zooming = false;
@@ -73,6 +74,16 @@ public sealed partial class MyPlayerUnit
         base.HandleBuffRemoved(id);
         if (ResourceBuff.Get(id) is { } row)
             StopWatches(row);
+    }
+
+    /// <summary>The last buff that names a field of view sets that of the first-person camera.</summary>
+    private void TakeFieldOfView()
+    {
+        if (tunit.buffs == null)
+            return;
+        foreach (var buff in tunit.buffs.buffs)
+            if (ResourceBuff.Get(buff.dataID) is { fov: not 0 } row)
+                starter.FPSmotor.fovNormal = row.fov;
     }
 
     private void StopWatches(ResourceBuff row)

@@ -44,24 +44,25 @@ public sealed partial class MyPlayerUnit
 
     private void UpdateLocalInput()
     {
-        var stopsBlow = IsAutoCancel();
-        if (stopsBlow)
-            CancelBlows();
-        starter.charSystem.CancelAnimation(stopsBlow);
+        var canAuto = CanAutoAttack(checkMonster: true);
+        var cancels = IsAutoCancel();
+        if (cancels)
+            CancelAutoAttacks();
+        starter.charSystem.CancelAnimation(cancels);
 
         enemyFound = false;
         var jump = _controls.IsHeld(PadKey.Jump);
         if (CanAct)
         {
-            var fire = !stopsBlow && (isInPVE && scene.isAutoAttackOn ? CanAutoAttack(checkMonster: true) : _controls.IsHeld(PadKey.Shot));
-            if (StandsForItsLife(jump || fire))
+            var fire = isInPVE && scene.isAutoAttackOn ? canAuto : _controls.IsHeld(PadKey.Shot);
+            if (IsCaughtMoving(jump || fire))
                 return;
             jump &= CanJump;
             Steer();
             Jump(jump);
-            UseWeapon(fire && !HasBuffByTag(Tag.CANNOT_ATTACK));
-            Build();
             PickUp();
+            UseWeapon(fire && !HasBuffByTag(Tag.CANNOT_ATTACK), canAuto);
+            Build();
             ReportFog();
             if (_controls.IsHeld(PadKey.Zombie))
                 AskToTransform();
@@ -83,8 +84,8 @@ public sealed partial class MyPlayerUnit
         _oldBuildRange = _controls.IsHeld(PadKey.BuildRange);
     }
 
-    /// <summary>In the statue game whoever moves at the wrong time is done for: from then on nothing he does counts.</summary>
-    private bool StandsForItsLife(bool acts)
+    /// <summary>In the statue game a move at the wrong time is fatal, and input is ignored from then on.</summary>
+    private bool IsCaughtMoving(bool acts)
     {
         if ((acts || _controls.Direction != default) && HasBuffByTag(Tag.PLAY_MOVE_DIE))
         {
@@ -146,13 +147,13 @@ public sealed partial class MyPlayerUnit
             EdgeClient.Get().SendPacket(new BuffTriggered { dataID = buff.id });
     }
 
-    private void UseWeapon(bool fire)
+    private void UseWeapon(bool fire, bool isAuto)
     {
         if (fire && fpsItem != null && !_controls.IsHeld(PadKey.Grenade) && !_controls.IsHeld(PadKey.Aim))
         {
             fpsItem.Trigger();
             GameManager.Get().DispatchEvent(GameEventType.MY_ITEM_COOLTIME_STARTED);
-            if (CanAutoAttack(checkMonster: true))
+            if (isAuto)
                 fpsItem.EnableMove();
         }
         else

@@ -9,9 +9,24 @@ public sealed partial class MyPlayerUnit
 
     private double _lastNoItemsMessage;
     private double _lastSkillCoolingMessage;
-    private Routine? _delayedCast;
 
-    public int GetWeaponLevel() => equipItems[0]?.level ?? 1;
+    /// <summary>The delayed casts that auto attack has begun, by the attach point of their weapon.</summary>
+    private readonly Dictionary<ItemSticker, Routine> coUseSkill = [];
+
+    public TItem? GetWeapon() => equipItems[0];
+
+    public int GetWeaponLevel() => GetWeapon()?.level ?? 1;
+
+    /// <summary>The first attach point whose weapon casts that skill.</summary>
+    public ItemSticker? GetItemSticker(int dataID) =>
+        itemStickers.FirstOrDefault(sticker => sticker.OrNull()?.weapon?.resItem?.skillID == dataID);
+
+    /// <summary>All weapons may fire at once.</summary>
+    public void ResetWeapons()
+    {
+        foreach (var weapon in weapons)
+            weapon?.Reset();
+    }
 
     /// <summary>The part of the weapon's pause that is still to come.</summary>
     public float GetItemCooling() =>
@@ -119,12 +134,30 @@ public sealed partial class MyPlayerUnit
 
     private void Delay(ResourceSkill skill, Action cast)
     {
-        AutoRotation();
-        _delayedCast = this.Run(cast, skill.shotDelay);
+        if (!AutoRotation() || GetItemSticker(skill.id) is not { } sticker)
+        {
+            this.Run(cast, skill.shotDelay);
+            return;
+        }
+        coUseSkill[sticker] = this.Run(CastAndForget, skill.shotDelay);
+
+        void CastAndForget()
+        {
+            cast();
+            coUseSkill.Remove(sticker);
+        }
     }
 
-    /// <summary>Who fights by himself and walks off lets go of what has not happened yet.</summary>
-    private void CancelBlows() => _delayedCast?.Stop();
+    /// <summary>Walking off cancels what auto attack has wound up, and the weapon is ready again. A button's skill is paid for and goes on.</summary>
+    private void CancelAutoAttacks()
+    {
+        foreach (var (sticker, cast) in coUseSkill)
+        {
+            sticker.weapon?.timeTemp = 0;
+            cast.Stop();
+        }
+        coUseSkill.Clear();
+    }
 
     /// <summary>Another skill takes the place of one that works only once.</summary>
     private void Replace(ResourceSkill skill)

@@ -158,13 +158,27 @@ public sealed partial class bl_LocalOrbitCamera : Component
     private Vector3 FindPlace(Vector3 pivot)
     {
         distance = Math.Clamp(distance, Math.Min(distanceMin, distanceMax), distanceMax);
-        var back = -Transform.Forward;
-        var place = pivot + back * distance;
+        var wish = pivot - Transform.Forward * distance;
+        var place = Sweep(pivot, -Transform.Forward, distanceMax, out var isBuried) ?? wish;
+        if (!isBuried)
+            return place;
+
+        // The pivot is above the head, and so may be in a lintel or a tree's crown, which would hide the unit. Its chest is always free.
+        var chest = Vector3.Lerp(target!.Position, pivot, 0.5f);
+        return Sweep(chest, Throwing.Normalised(place - chest), Vector3.Distance(chest, place), out _) ?? place;
+    }
+
+    /// <summary>The place before the first wall along a line; none without a wall.</summary>
+    /// <param name="isBuried">The line begins in something, which has no side to stay on.</param>
+    private Vector3? Sweep(Vector3 start, Vector3 way, float length, out bool isBuried)
+    {
+        isBuried = false;
+        Vector3? place = null;
         var nearest = float.PositiveInfinity;
-        var count = PhysicsWorld.Current.SweepSphereAll(pivot, Thickness, back, distanceMax, _hits, GameLayers.Ground);
+        var count = PhysicsWorld.Current.SweepSphereAll(start, Thickness, way, length, _hits, GameLayers.Ground);
         foreach (var hit in _hits.AsSpan(0, count))
         {
-            // What the pivot is in, like the lintel of a door, has no side to stay on.
+            isBuried |= hit.Distance <= 0;
             if (hit.Distance <= 0 || hit.Distance >= nearest)
                 continue;
             nearest = hit.Distance;

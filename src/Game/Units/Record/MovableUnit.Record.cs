@@ -97,11 +97,13 @@ public abstract partial class MovableUnit
         var steps = isZombie ? starter.zombieFootsteps : starter.humanFootsteps;
         starter.footstep.Footsteps = type == UnitType.ENEMY ? [] : steps;
         starter.footstep.Delay = isZombie ? ZombieStep : HumanStep;
-        starter.PlaceAbove(row);
+        starter.PlaceAbove(row, scene.room.isPVEMode);
 
         unitSkin.OrNull()?.GameObject.Destroy();
         unitSkin = row.CreateModel(Transform);
         unitSkin?.Init(isLocalPlayer);
+        if (isLocalPlayer)
+            unitSkin?.GameObject.AddComponent<SpineLean>();
         CollectItemStickers();
         UpdateAllSlots(null, tunit, forced: true);
         if (row.ContainsTag(Tag.SHOW_NAME_IN_PREFAB) && unitSkin?.Get<Engine.UI.Text>("Name") is { } label)
@@ -118,7 +120,7 @@ public abstract partial class MovableUnit
     private void Introduce()
     {
         if (!isLocalPlayer && scene.room is { isPVEMode: false, isJumpMode: false, mode: not RoomMode.TOWN })
-            _minimapItem = scene.AddMarker(this, resUnit.miniMapSprite.Get());
+            _minimapItem = scene.AddMarker(this, resUnit.miniMapSprite.Get() ?? starter.iconCircle);
         var player = scene.room.GetTPlayerByID(tunit.playerID)?.@public;
         starter.ShowOrigin(player?.clanName ?? "", player?.title?.GetData()?.name ?? "");
     }

@@ -65,7 +65,7 @@ public abstract partial class MovableUnit
         var best = Math.Max(-1, shot.Skill.shotCorrection);
         foreach (var unit in scene.units)
         {
-            if (unit.unitSkin == null || unit.starter.charController is not { } collider || !CanAimAt(unit, shot.Skill))
+            if (unit.unitSkin.OrNull()?.collider is not { } collider || !CanAimAt(unit, shot.Skill))
                 continue;
             var way = unit.position - position;
             var flat = NetworkState.Heading(way.X, way.Z);

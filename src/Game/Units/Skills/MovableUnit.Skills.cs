@@ -9,12 +9,15 @@ public abstract partial class MovableUnit
     /// <summary>Rows may name each other as their replacement.</summary>
     private const int MostReplacements = 8;
 
+    /// <summary>How long the speed of a dash outlasts its push.</summary>
+    private const float GlideSeconds = 0.35f;
+
     private string oldSoundName = "";
     private float pitValue = 1;
     private int _replacements;
     private double _dashesUntil;
 
-    /// <summary>Its own skill throws it ahead.</summary>
+    /// <summary>Its own skill has thrown it ahead, and it has not slowed down yet.</summary>
     public bool isDashing => Time.Now < _dashesUntil;
 
     /// <param name="pos">Where it starts; at the unit's eyes without one.</param>
@@ -129,7 +132,7 @@ public abstract partial class MovableUnit
 
     private void Dash(ResourceSkill skill)
     {
-        _dashesUntil = Time.Now + skill.knockbackDuration;
+        _dashesUntil = Time.Now + skill.knockbackDuration + GlideSeconds;
         if (isLocalPlayer) // the others' motors are off, so a push would never wear off
             starter.motor.Knockback3D(Vector3.Transform(skill.knockbackVelocity, Rotation.LookAt(direction)), skill.knockbackDuration);
     }

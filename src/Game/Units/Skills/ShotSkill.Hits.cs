@@ -103,7 +103,7 @@ public sealed partial class ShotSkill : ITriggerListener
         if (penerationCount < 1)
             Destroy();
         if (unit.tunit.teamTag != _senderTeamTag && HitEffectOf(unit.tunit.teamTag)?.prefab.Get() is { } effect)
-            ObjectPoolManager.LoadGameObject(effect, unit.Transform);
+            ObjectPoolManager.LoadGameObject(effect, unit.Transform)!.GetComponent<EffectController>()?.Initialize(null);
         return true;
     }
 

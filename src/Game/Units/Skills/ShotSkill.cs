@@ -90,8 +90,6 @@ public sealed partial class ShotSkill : Component
             }
             else // a direction that leads up has been aimed already
                 force = dir.Y == 0 ? Vector3.Transform(force, Rotation.LookAt(dir)) : dir * force.Length();
-            if (IsDefaultAttack_PVE)
-                Level();
             Throw(force);
         }
         BeginLife();
@@ -214,7 +212,7 @@ public sealed partial class ShotSkill : Component
         loopAudio = GameManager.Get().PlayFX(_resSkill.loopSound, Root);
     }
 
-    /// <summary>Keeps it at its height. An impulse acts at once, so the mass has to be right before the throw.</summary>
+    /// <summary>Keeps it at its height. The throw has acted already, so only bounces feel the new mass.</summary>
     private void Level()
     {
         if (rigidbody == null)

@@ -19,17 +19,20 @@ public sealed class HumanFSM : Component
         _unitSkin.animator.StateEntered.Add(OnStateEnter);
     }
 
-    private void OnStateExit(AnimationState state) => _hasLeftAction = state.Name is not ("Idle" or "Run");
+    private void OnStateExit(AnimationState state)
+    {
+        _hasLeftAction = state.Name is not ("Idle" or "Run");
+        if (_hasLeftAction)
+            _unitSkin.animator.ResetTrigger(Constants.keyStay);
+    }
 
-    // What a state's end resets is done here, where the next state is known: an emotion that begins must not be reset by it.
+    // The emotion is reset here, where the next state is known: one that is just beginning must stay.
     private void OnStateEnter(AnimationState state)
     {
         if (state.Tag == EmotionTag)
             return;
         _unitSkin.ClearFace();
-        if (!_hasLeftAction)
-            return;
-        _unitSkin.animator.ResetTrigger(Constants.keyStay);
-        _unitSkin.SetAnimatorInteger(Emotion, 0, forced: false);
+        if (_hasLeftAction)
+            _unitSkin.SetAnimatorInteger(Emotion, 0, forced: false);
     }
 }

@@ -1,0 +1,38 @@
+using System.Numerics;
+using Hubbub.Engine.Objects;
+using Hubbub.Engine.Physics;
+using static Hubbub.Game.Tests.Units.YardWorld;
+
+namespace Hubbub.Game.Tests.Units;
+
+public class OrbitCameraTests
+{
+    private const float Distance = 6;
+
+    /// <summary>A block of two by two by two stands behind the player, its underside at that height.</summary>
+    [Theory]
+    [InlineData(5f, 1.5f, Layers.Default, 3.8f, true)] // a wall
+    [InlineData(3f, 1.5f, Layers.Default, 1.8f, false)] // a wall so near that his head would fill the picture
+    [InlineData(3f, 1.5f, GameLayers.Thin, Distance, true)] // a lamp
+    [InlineData(0.9f, 1.9f, Layers.Default, 1.7f, false)] // a crown that he stands under
+    public void ItStaysBeforeWhatWouldHideThePlayer(float behind, float height, int layer, float farthest, bool isDrawn)
+    {
+        using var world = new YardWorld(Human(0, 6));
+        var me = world.Me;
+        using var _ = me.Host.Host.Enter();
+        var camera = me.Yard.orbit;
+        camera.GameObject.GetOrAddComponent<NearUnitFade>();
+        camera.targetOffset = new Vector3(0, 2.5f, 0);
+        camera.distance = camera.distanceMax = Distance;
+        camera.yMinLimit = 0;
+        camera.SetView(180, 0);
+        var block = new GameObject("block") { Layer = layer };
+        block.Transform.Position = new Vector3(0, height + 1, 6 + behind);
+        block.AddComponent<BoxCollider>().Size = new Vector3(2);
+
+        me.Host.StepSeconds(0.3f);
+
+        Assert.InRange(camera.Transform.Position.Z - 6, farthest - 0.7f, farthest + 0.05f);
+        Assert.Equal(isDrawn ? 1 : 0, me.Unit.unitSkin!.Alpha);
+    }
+}

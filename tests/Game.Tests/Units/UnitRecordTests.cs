@@ -1,0 +1,220 @@
+using System.Numerics;
+using Hubbub.Engine.Input;
+using Hubbub.Engine.Objects;
+using Hubbub.Engine.Physics;
+using Hubbub.Engine.UI;
+using network;
+using static Hubbub.Game.Tests.Units.YardWorld;
+
+namespace Hubbub.Game.Tests.Units;
+
+/// <summary>What a unit makes of its record and its rows, also of columns that our own tables leave empty.</summary>
+public class UnitRecordTests
+{
+    private const int CorkGun = 32013;
+    private const int Cork = 21;
+    private const int Jam = 16;
+    private const int Dash = 19;
+    private const int Boots = 1;
+    private const int WoodenTag = 4001;
+
+    [Theory]
+    [InlineData(Cork, false)]
+    [InlineData(Jam, true)]
+    public void WalkingOffCancelsTheWeaponsCastButNotAButtons(int skill, bool flies)
+    {
+        using var world = new YardWorld(Human(0, 9, CorkGun));
+        var me = world.Me;
+        using var _ = me.Host.Host.Enter();
+        me.Yard.mode = RoomMode.PVE_01_1;
+        me.Yard.isAutoAttackOn = true;
+        SetColumn(ResourceSkill.Get(skill)!, nameof(ResourceSkill.shotDelay), 0.4f);
+        me.Unit.mainWeapon!.timeTemp = 1;
+
+        me.Unit.UseSkill(skill);
+        me.Hold(Key.D);
+        me.Host.StepSeconds(0.5f);
+
+        Assert.Equal(flies, me.Host.Host.Objects.FindFirst<ShotSkill>() != null);
+        Assert.Equal(flies ? 1 : 0, me.Unit.mainWeapon.timeTemp);
+    }
+
+    [Theory]
+    [InlineData(30)]
+    [InlineData(144)]
+    public void ADashCarriesAFewBlocksAtAnyFrameRate(int rate)
+    {
+        using var world = new YardWorld(Human(0, 9));
+        var me = world.Me;
+        using var _ = me.Host.Host.Enter();
+        me.Unit.UseSkill(Dash);
+        for (var i = 0; i < rate * 2; i++)
+            me.Host.StepFrame(1f / rate);
+        Assert.InRange(9 - me.Unit.position.Z, 3.7f, 4.4f);
+    }
+
+    [Theory]
+    [InlineData(8, 1.6f)]
+    [InlineData(13, 4.2f)]
+    public void ASpringThrowsAsHighAsItsPowerSays(float power, float height)
+    {
+        using var world = new YardWorld(Human(0, 9));
+        var me = world.Me;
+        using var _ = me.Host.Host.Enter();
+        var spring = new GameObject("spring");
+        spring.Transform.Position = me.Unit.position - new Vector3(0, 0.4f, 0);
+        spring.AddComponent<BoxCollider>().IsTrigger = true;
+        spring.AddComponent<JumpPad>().power = power;
+        Assert.Equal(height, HighestPoint(me), 0.3f);
+    }
+
+    [Fact]
+    public void SpringSolesDoubleAJump()
+    {
+        using var world = new YardWorld(Human(0, 9));
+        var me = world.Me;
+        using var _ = me.Host.Host.Enter();
+        me.Hold(Key.Space);
+        me.Host.Step(3);
+        me.LetGo(Key.Space);
+        me.Unit.starter.motor.Knockback3D(new Vector3(0, 6, 0), 0.25f); // what our server answers to the jump
+        Assert.InRange(HighestPoint(me), 2.6f, 3.4f);
+    }
+
+    [Fact]
+    public void AFoeWhoBecomesAFriendShowsTheNameTagHeWears()
+    {
+        using var world = new YardWorld(Human(0, 9));
+        world.Me.Yard.mode = RoomMode.TEMPLE;
+        using var _ = world.Me.Host.Host.Enter();
+        var foe = Zombie(2, 4);
+        foe.id = 77;
+        foe.dataNametagID = WoodenTag;
+        var unit = MovableUnit.Create(foe, isMyPlayer: false);
+        Assert.False(unit.starter.nametag.GameObject.ActiveSelf);
+
+        foe.teamTag = Constants.TeamTag.HUMAN;
+        unit.HandleTUnit(foe, fixPosition: false);
+
+        Assert.True(unit.starter.nametag.GameObject.ActiveSelf);
+        Assert.Same(ResourceItem.Get(WoodenTag)!.nametagSprite.Get(), unit.starter.imgNametag.Sprite);
+    }
+
+    [Theory]
+    [InlineData(RoomMode.TOWN, true)]
+    [InlineData(RoomMode.TEMPLE, false)]
+    public void HeSpeaksInHisBalloonAndOnlyInTownHisNameStays(int mode, bool nameStays)
+    {
+        using var world = new YardWorld(Human(0, 9));
+        using var _ = world.Me.Host.Host.Enter();
+        world.Me.Yard.mode = mode;
+        var unit = world.Me.Unit;
+        var row = ResourceItem.Get(WoodenTag)!;
+        SetColumn(row, nameof(row.chatBalloonSprite), row.nametagSprite);
+        unit.tunit.dataChatBalloonID = WoodenTag;
+        unit.HandleTUnit(unit.tunit, fixPosition: false);
+
+        unit.Say("Hello");
+        Assert.True(unit.starter.imgChatBalloon.IsActiveAndEnabled);
+        Assert.Equal(nameStays, unit.starter.nametag.GameObject.ActiveSelf);
+
+        unit.tunit.dataChatBalloonID = -5; // no such row
+        unit.HandleTUnit(unit.tunit, fixPosition: false);
+        Assert.False(unit.starter.imgChatBalloon.IsActiveAndEnabled);
+    }
+
+    [Theory]
+    [InlineData(35, 100, 10, 4)]
+    [InlineData(91, 109, 10, 10)]
+    [InlineData(500, 1000, 20, 10)]
+    public void TicksCountTenPointsEachUntilThereAreTooMany(int hp, int maxHP, int ticks, int lit)
+    {
+        using var world = new YardWorld(Human(0, 9));
+        using var _ = world.Me.Host.Host.Enter();
+        var starter = world.Me.Unit.starter;
+        starter.ShowHP(hp, maxHP, isAlly: true, isSingle: false);
+        var shown = starter.HPTicks.Transform.Children.Where(tick => tick.GameObject.ActiveSelf).ToList();
+        Assert.Equal((ticks, lit), (shown.Count, shown.Count(tick => tick.GameObject.GetComponent<Panel>()!.Alpha == 1)));
+    }
+
+    [Fact]
+    public void ABuffSetsTheFieldOfView()
+    {
+        using var world = new YardWorld(Human(0, 9));
+        using var _ = world.Me.Host.Host.Enter();
+        var unit = world.Me.Unit;
+        SetColumn(ResourceBuff.Get(Boots)!, nameof(ResourceBuff.fov), 75f);
+        unit.tunit.buffs = new TUnitBuffs { buffs = { new TBuff { dataID = Boots } } };
+        unit.HandleTUnit(unit.tunit, fixPosition: false);
+        Assert.Equal(75, unit.starter.FPSmotor.fovNormal);
+    }
+
+    [Fact]
+    public void HisUpperBodyLeansWithHisLookAndNoFurther()
+    {
+        using var world = new YardWorld(Human(0, 9));
+        using var _ = world.Me.Host.Host.Enter();
+        var unit = world.Me.Unit;
+        unit.starter.FPSmotor.Reset(180, -40);
+        world.Me.Host.StepSeconds(1);
+        Assert.InRange(unit.unitSkin!.upperSpine!.LocalEuler.X, 15, 25);
+    }
+
+    [Fact]
+    public void ATouchSkillHurtsAFoeOnceAndEndsOnTime()
+    {
+        using var world = new YardWorld(Human(0, 9), Zombie(3, 9));
+        var me = world.Me;
+        using var _ = me.Host.Host.Enter();
+        var field = new GameObject("field");
+        var reach = field.AddComponent<SphereCollider>();
+        reach.IsTrigger = true;
+        reach.Radius = 1.5f;
+        var touch = field.AddComponent<TouchSkill>();
+        touch.duration = 2;
+        touch.Initialize(me.See(world.Players[1]), ResourceSkill.Get(Jam)!);
+        field.AddComponent<OverlapDotHelper>();
+
+        foreach (var x in new[] { 2, 0, 2 })
+        {
+            me.PutAt(new Vector3(x, 0, 9));
+            me.Host.StepSeconds(0.4f);
+        }
+        Assert.Equal(80, me.Unit.tunit.hp);
+        Assert.Null(field.GetComponent<OverlapDotHelper>());
+        me.Host.StepSeconds(1);
+        Assert.False(field.IsAlive);
+    }
+
+    [Fact]
+    public void AFriendWhoIsAskedShowsHisNameForAFrame()
+    {
+        using var world = new YardWorld(Human(0, 9), Human(0, 6));
+        using var _ = world.Me.Host.Host.Enter();
+        var friend = world.Me.See(world.Players[1]);
+        bool IsNamed() =>
+            friend
+                .GameObject.GetComponentsInChildren<WorldLabel>()
+                .Exists(label => label.Transform.Parent == friend.Transform && label.Label == "Pip");
+
+        friend.GetComponent<UnitCollider>()!.GetInfo();
+        world.Me.Host.Step();
+        Assert.True(IsNamed());
+        world.Me.Host.Step();
+        Assert.False(IsNamed());
+    }
+
+    private static float HighestPoint(YardClient player)
+    {
+        var highest = 0f;
+        for (var frame = 0; frame < 60; frame++)
+        {
+            player.Host.Step();
+            highest = Math.Max(highest, player.Unit.position.Y);
+        }
+        return highest;
+    }
+
+    /// <summary>Each host reads its own rows, so nobody else sees this.</summary>
+    private static void SetColumn(ResourceBase row, string name, object value) => row.GetType().GetProperty(name)!.SetValue(row, value);
+}
