@@ -17,6 +17,7 @@ public static class RequestIDs
                 or Packet.Type.IncreaseAchievement
                 or Packet.Type.GotInviteReply
                 or Packet.Type.GotClanInviteReply
+                or Packet.Type.LikeCustomMap
                 or Packet.Type.GetRooms
                 or Packet.Type.CreateRoom
                 or Packet.Type.JoinRoom

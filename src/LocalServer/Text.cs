@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Xml.Linq;
 
 namespace Hubbub.LocalServer;
@@ -24,6 +25,10 @@ internal sealed class Text
 
     /// <summary>English where there is no translation into that language.</summary>
     public string In(string language) => All.GetValueOrDefault($"{_key}_{language}", English);
+
+    /// <summary>The same with its placeholders filled.</summary>
+    public string In(string language, object[] values) =>
+        values.Length == 0 ? In(language) : string.Format(CultureInfo.InvariantCulture, In(language), values);
 
     /// <summary>None where the files have no such text.</summary>
     public static Text? Find(string key) => All.ContainsKey(key) ? new Text(key) : null;

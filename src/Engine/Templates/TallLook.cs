@@ -12,6 +12,10 @@ public sealed class TallLook : Component
     [Wired]
     internal bool IsShown = true;
 
+    /// <summary>It is there on one kind of screen only. Otherwise it stays as code has left it.</summary>
+    [Wired]
+    internal bool ComesAndGoes;
+
     [Wired]
     internal List<Change> Changes = [];
 
@@ -38,6 +42,8 @@ public sealed class TallLook : Component
             change.Value = value;
         }
 
+        if (!ComesAndGoes)
+            return;
         var wasShown = GameObject.ActiveSelf;
         GameObject.SetActive(IsShown);
         IsShown = wasShown;

@@ -55,13 +55,20 @@ public sealed class Popup_Dead : UIPopup
         }
     }
 
-    public void Initialize(ShowUnitDead offer)
+    public void Initialize(ShowUnitDead l)
     {
         Current.Value = this;
-        var recovery = Room.Get() is { } room ? ResourceItem.Get(room.modeManager.emergencyRecoveryItemID) : null;
-        if (Vaccines > 0 && recovery?.stepCashPrice.Get(offer.cnt, 0) > 0)
-            Show(offer.canRespawn, Vaccines);
+        var recovery = Room.Get() is { } room ? ResourceItem.Get(room.modeManager.roomRecoveryItemID) : null;
+        if (Vaccines > 0 && recovery?.stepCashPrice.Get(requiredItemCnt, 0) > 0)
+            Show(l.canRespawn, Vaccines);
         else
+            OnCancel();
+    }
+
+    public override void HandleEvent(GameEvent e)
+    {
+        base.HandleEvent(e);
+        if (e.type == GameEventType.MY_PLAYER_UPDATED && MyPlayerUnit.Get() is { tunit.dead: false })
             OnCancel();
     }
 
@@ -88,8 +95,9 @@ public sealed class Popup_Dead : UIPopup
     private void Show(bool canRespawn, int vaccines)
     {
         btRespawn.SetActive(canRespawn);
-        txtVaccineCount.Text = $"×{vaccines}";
+        txtVaccineCount.Text = $"x{vaccines}";
         Run(CountDown());
+        Scene_Game.Get()?.Refresh();
     }
 
     private IEnumerator<Wait?> CountDown()

@@ -122,6 +122,6 @@ public sealed partial class Scene_Game
     private void FaceAhead()
     {
         if (myPlayerUnit is { } me)
-            observeCamera.SetView(me.Transform.Euler.Y, observeCamera.rotationXAxis);
+            observeCamera.SetView(me.Transform.Euler.Y, mapRoot is { startPitch: > 0 } map ? map.startPitch : observeCamera.rotationXAxis);
     }
 }

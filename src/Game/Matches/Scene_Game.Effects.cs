@@ -21,6 +21,7 @@ public sealed partial class Scene_Game
 
     // Zombies are near
     public CanvasGroup panelZombieBurst = null!;
+    public Engine.Animation.Animator zombieBurstAnimator = null!;
     public GameObject goWarning = null!;
 
     public Panel_Reloading panelReloading = null!;
@@ -83,7 +84,7 @@ public sealed partial class Scene_Game
         goWarning.SetActive(visible);
         panelZombieBurst.SetActive(visible);
         if (visible)
-            panelZombieBurst.Alpha = strength;
+            panelZombieBurst.Alpha = zombieBurstAnimator.Speed = strength;
     }
 
     /// <summary>Shows how far something is, and says whether it is done.</summary>

@@ -39,7 +39,7 @@ public sealed partial class Scene_Game
     public int terrainSeed { get; private set; }
 
     /// <summary>The map has no ground but its blocks.</summary>
-    private bool isBlockMap => _loadMapOp?.Name == BlockMaps;
+    private bool isBlockMap => mapRoot?.surroundsBlocks == true;
 
     /// <summary>Closes the curtain at once, and ends what the player was working at.</summary>
     public void InitMap()

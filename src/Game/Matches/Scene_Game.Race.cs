@@ -23,11 +23,7 @@ public sealed partial class Scene_Game
         playerProgress.SetPlayers(players);
     }
 
-    public void UpdatePlayerProgress()
-    {
-        if (playerProgress.GameObject.ActiveSelf && room.modeManager is ModeManagerJump course)
-            playerProgress.UpdateUnitMove(course);
-    }
+    public void UpdatePlayerProgress() => playerProgress.UpdateUnitMove();
 
     public void SetPlayerGoalCount(int count, int max)
     {

@@ -2,7 +2,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-// Who lies there in a story can pay to get up at once, alone or with everybody else.
+// A player who has fallen in a story can pay to revive himself or the whole party.
 public sealed partial class Scene_Game
 {
     /// <summary>The receipt for what costs nothing.</summary>
@@ -19,7 +19,7 @@ public sealed partial class Scene_Game
     public void OnEmergencyRecovery() =>
         AskToRecover(() =>
         {
-            var soup = room.modeManager.emergencyRecoveryItemID;
+            var soup = room.modeManager.roomRecoveryItemID;
             if (EmergencyPrice(ResourceItem.Get(soup)) > 0)
                 Recover(soup, Popup_Dead.requiredItemCnt);
             else
@@ -41,7 +41,7 @@ public sealed partial class Scene_Game
     private void ShowRecoveryOffers()
     {
         var lunch = ResourceItem.Get(room.modeManager.teamRecoveryItemID);
-        var soup = ResourceItem.Get(room.modeManager.emergencyRecoveryItemID);
+        var soup = ResourceItem.Get(room.modeManager.roomRecoveryItemID);
         btTeamRecovery.Label = Offer(lunch, lunch?.cashPrice ?? 0);
         btEmergencyRecovery.Label = Offer(soup, EmergencyPrice(soup));
 

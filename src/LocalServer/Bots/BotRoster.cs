@@ -9,6 +9,11 @@ internal sealed class BotRoster(DateTimeOffset startedAt)
 
     private static readonly int[] Avatars = [100, 101, 102, 103, 104, 106];
 
+    /// <summary>Rows of the item table. The crown is the podium's, and the cap the temple teams'.</summary>
+    private static readonly int[] Hats = [51001, 51002, 51003, 51004, 51005, 51006, 51008, 51010, 51011, 51012, 51013, 51014, 51015];
+    private static readonly int[] Faces = [.. Enumerable.Range(52001, 8)];
+    private static readonly int[] Backs = [.. Enumerable.Range(53001, 8)];
+
     public static readonly string[] Names =
     [
         "Mina",
@@ -52,11 +57,15 @@ internal sealed class BotRoster(DateTimeOffset startedAt)
     /// <summary>Whether the id is a room bot's or a social bot's.</summary>
     public static bool IsBot(long playerID) => playerID is < 0 or >= First;
 
-    /// <param name="others">Those who are there already: he has another name.</param>
+    /// <param name="others">Those who are there already: he has another name, and looks different.</param>
     public TPlayer Make(IReadOnlyList<TPlayer> others)
     {
         var free = Names.Where(name => !others.Any(other => other.@public?.name == name)).ToArray();
-        var guest = Meet(_next++, Pick(free.Length > 0 ? free : Names), ServerRandom.Current.Next(1, 40), Pick(Avatars));
+        var avatar = PickRare(Avatars, others, static other => other.@public?.avatar);
+        var guest = Meet(_next++, Pick(free.Length > 0 ? free : Names), ServerRandom.Current.Next(1, 40), avatar);
+        guest.clothes!.hat = new TItem { dataID = PickRare(Hats, others, static other => other.clothes?.hat) };
+        guest.clothes.face = Sometimes(Faces);
+        guest.clothes.back = Sometimes(Backs);
         _recent.Enqueue(guest);
         if (_recent.Count > MostRecent)
             _recent.Dequeue();
@@ -79,6 +88,14 @@ internal sealed class BotRoster(DateTimeOffset startedAt)
                 avatar = new TItem { dataID = avatar },
             },
         };
+
+    /// <summary>What the fewest others have, and never what a player has.</summary>
+    private static int PickRare(int[] choices, IReadOnlyList<TPlayer> others, Func<TPlayer, TItem?> worn) =>
+        choices
+            .OrderBy(_ => ServerRandom.Current.Next())
+            .MinBy(choice => others.Where(other => worn(other)?.dataID == choice).Sum(other => IsBot(other.id) ? 1 : others.Count));
+
+    private static TItem? Sometimes(int[] choices) => ServerRandom.Current.Next(3) == 0 ? new TItem { dataID = Pick(choices) } : null;
 
     private static T Pick<T>(T[] choices) => choices[ServerRandom.Current.Next(choices.Length)];
 }

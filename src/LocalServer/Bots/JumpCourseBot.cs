@@ -9,7 +9,9 @@ internal sealed class JumpCourseBot(Fighter fighter, Course course)
         Arc = 1.2f,
         Gravity = 16,
         Clumsiness = 0.05f,
-        LongestDoubt = 1.7f;
+        LongestDoubt = 3.4f;
+
+    private const int LastJumps = 3;
 
     private readonly Vector3 _aside = new(
         ServerRandom.Current.NextSingle() * 1.2f - 0.6f,
@@ -24,13 +26,14 @@ internal sealed class JumpCourseBot(Fighter fighter, Course course)
 
     public bool HasArrived => _next == course.Steps.Count;
 
-    public void Step(float seconds)
+    /// <param name="mayArrive">Otherwise he misses one of the last jumps.</param>
+    public void Step(float seconds, bool mayArrive)
     {
         fighter.Velocity = default;
         if (_falls)
             Fall(seconds);
         else if (!HasArrived && (_doubt -= seconds) <= 0)
-            Hop(seconds);
+            Hop(seconds, misses: !mayArrive && _next >= course.Steps.Count - LastJumps);
     }
 
     /// <summary>A bot that has fallen far enough is put back.</summary>
@@ -41,13 +44,13 @@ internal sealed class JumpCourseBot(Fighter fighter, Course course)
         fighter.PutAt(_from, default);
     }
 
-    private void Hop(float seconds)
+    private void Hop(float seconds, bool misses)
     {
         var to = course.Steps[_next] + _aside;
         var way = to - _from;
         _share += seconds * Speed / Math.Max(1, way.Length());
-        _falls = _share > 0.6f && ServerRandom.Current.NextSingle() < Clumsiness * seconds * 4;
-        if (_share >= 1)
+        _falls = _share > 0.6f && (misses || ServerRandom.Current.NextSingle() < Clumsiness * seconds * 4);
+        if (_share >= 1 && !_falls)
         {
             (_from, _share, _doubt) = (to, 0, ServerRandom.Current.NextSingle() * LongestDoubt);
             _next++;

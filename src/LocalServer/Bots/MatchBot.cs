@@ -11,15 +11,22 @@ internal sealed class MatchBot(Fighter fighter, Match match)
 {
     private const float Speed = 5,
         MoveInterval = 0.1f,
-        Reach = 1.6f,
+        Reach = 1.8f,
+        StrikePause = 1.2f,
         SafeDistance = 9,
         StepHeight = 1.5f,
-        Hearing = 8;
+        Hearing = 8,
+        Elbows = 1.1f,
+        Sidestep = 3;
     private const int Attacks = 3,
-        Candidates = 8,
-        Macros = 5;
+        Candidates = 8;
     private const int FirstEmotion = 4701,
         Emotions = 4;
+
+    // Numbers of the quick words: for a quiet moment, for danger, and a zombie's
+    private static readonly int[] SmallTalk = [1, 4, 5, 6];
+    private static readonly int[] Cries = [2, 3];
+    private static readonly int[] Groans = [1, 2, 3, 4, 5, 6];
 
     /// <summary>Some are quicker than others.</summary>
     private readonly float _ease = 0.74f + ServerRandom.Current.NextSingle() * 0.14f;
@@ -44,6 +51,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
             if (match.Now >= _thinksAt)
                 Think();
             Walk(seconds);
+            KeepDistance(seconds);
             if (match.IsPlaying)
                 Fight();
             if (match.Now >= _speaksAt)
@@ -87,6 +95,11 @@ internal sealed class MatchBot(Fighter fighter, Match match)
             fighter.Velocity = default;
             return;
         }
+        if (IsBlocked(way))
+        {
+            fighter.Velocity = default;
+            return;
+        }
         var speed = Speed * _ease * Unit.moveSpeed / 1000;
         fighter.Velocity = Vector3.Normalize(way) * speed;
         fighter.PutAt(
@@ -98,12 +111,37 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         );
     }
 
+    /// <summary>He is as near to his aim as he can get: somebody stands on it.</summary>
+    private bool IsBlocked(Vector3 way) =>
+        _way!.StepsFrom(fighter.Place) <= 1
+        && match.Fighters.Any(other =>
+            other != fighter && !other.Unit.dead && Vector3.Distance(other.Place, fighter.Place + Vector3.Normalize(way) * 0.3f) < Elbows
+        );
+
+    /// <summary>Steps aside from whoever is too close, where there is ground to step on.</summary>
+    private void KeepDistance(float seconds)
+    {
+        var push = Vector3.Zero;
+        foreach (var other in match.Fighters)
+        {
+            var away = fighter.Place - other.Place;
+            if (other == fighter || other.Unit.dead || away.LengthSquared() >= Elbows * Elbows)
+                continue;
+            var (sin, cos) = MathF.SinCos(Unit.id); // two on the very same spot part, too
+            push += Vector3.Normalize(away with { Y = 0 } + new Vector3(sin, 0, cos) * 0.05f);
+        }
+        if (push == Vector3.Zero)
+            return;
+        var place = fighter.Place + push * Math.Min(Sidestep * seconds, 0.3f);
+        if (match.Plan.IsLevel(fighter.Place, place))
+            fighter.PutAt(place, default);
+    }
+
     private void Fight()
     {
-        if (match.Now < _strikesAt || match.Now < fighter.ReadyAt || FindFoe() is not { } foe || !IsInReach(foe))
+        if (match.Now < _strikesAt || match.Now < fighter.ReadyAt || match.Rules.FoeOf(fighter) is not { } foe || !IsInReach(foe))
             return;
-        // Those who run away look back only now and then.
-        _strikesAt = match.Now + (fighter.IsZombie ? 1 : 2.5) + ServerRandom.Current.NextDouble();
+        _strikesAt = match.Now + StrikePause + ServerRandom.Current.NextDouble();
         TellMove(Attacks);
         match.Strike(fighter, new UnitAttacked { targetID = foe.Unit.id });
     }
@@ -111,22 +149,23 @@ internal sealed class MatchBot(Fighter fighter, Match match)
     private void Speak()
     {
         _speaksAt = match.Now + ChatPause * (0.5 + ServerRandom.Current.NextDouble());
-        if (!fighter.IsPerson)
-            return;
-        var isWaving = !fighter.IsZombie && ServerRandom.Current.Next(3) == 0;
-        match.Say(
-            fighter,
-            isWaving
-                ? $"/e {FirstEmotion + ServerRandom.Current.Next(Emotions)}"
-                : $"{(fighter.IsZombie ? "/zmacro" : "/macro")} {match.PickWords(Macros) + 1}"
-        );
+        if (fighter.IsPerson && !(match.IsPlaying && match.Rules.IsQuiet))
+            match.Say(fighter, ChooseLine());
+    }
+
+    private string ChooseLine()
+    {
+        if (fighter.IsZombie)
+            return $"/zmacro {match.PickWords(Groans)}";
+        if (match.IsPlaying && match.Rules.HunterOf(fighter) is { } hunter && Vector3.Distance(hunter.Place, fighter.Place) < SafeDistance)
+            return $"/macro {match.PickWords(Cries)}";
+        return ServerRandom.Current.Next(3) == 0
+            ? $"/e {FirstEmotion + ServerRandom.Current.Next(Emotions)}"
+            : $"/macro {match.PickWords(SmallTalk)}";
     }
 
     private bool IsInReach(Fighter foe) =>
         Vector3.Distance(foe.Place, fighter.Place) < Reach && MathF.Abs(foe.Place.Y - fighter.Place.Y) < StepHeight;
-
-    private Fighter? FindFoe() =>
-        Match.Nearest(match.Fighters.Where(other => !other.Unit.dead && (other.Unit.teamTag & Unit.teamTag) == 0), fighter.Place);
 
     /// <summary>Wherever he is long before the other one.</summary>
     private Vector3 FindRefuge(Vector3 danger)

@@ -27,7 +27,6 @@ internal sealed class RoomBots(RoomHall hall)
         RoomMode.NEW_ESCAPE,
         RoomMode.TEMPLE,
         RoomMode.NO_RULE,
-        RoomMode.PVE_01_1,
         RoomMode.STORY1,
     ];
     private static readonly string[] Secrets = ["", "", "", "", "pigeon"];

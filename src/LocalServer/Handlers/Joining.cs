@@ -75,10 +75,7 @@ internal static class Joining
         room.Record.customMapMode = map.mode;
         room.Record.playMode = playMode;
         if (playMode)
-        {
-            room.Record.overrideMode = map.mode;
             map.playCount++;
-        }
         room.Plot = session.Server.Plots.Open(map.id, () => CustomMapStore.Begin(map.id, room.Record.mapID));
     }
 

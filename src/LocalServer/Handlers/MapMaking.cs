@@ -28,6 +28,7 @@ internal static class MapMaking
         });
         router.On<CreateCustomMap>(Place.World, Write);
         router.On<PublishCustomMap>(Place.World, Publish);
+        router.On<LikeCustomMap>(Place.World, (session, request) => session.Server.Maps.Like(session.Player, request.mapID));
     }
 
     private static void Write(Session session, CreateCustomMap request)

@@ -5,9 +5,7 @@ namespace Hubbub.LocalServer.Handlers;
 /// <summary>How far players have come in stages and stories. It is kept in the part of their record that only matches use otherwise.</summary>
 internal static class Progress
 {
-    private const int Lost = 2;
     private const int Humans = 1;
-    private const int PointsOfAStory = 40;
 
     public static void AddTo(Router router)
     {
@@ -20,20 +18,18 @@ internal static class Progress
     }
 
     /// <summary>A match is over, and a player has his result: what that means for his tasks and on the boards.</summary>
-    public static void CountMatch(Player player, TPlayerGame game, TRoom room, DateTime now)
+    public static void CountMatch(Player player, TPlayerGame game, int points, TRoom room, DateTime now)
     {
         Achievements.Count(player, AchievementAction.PLAY);
-        if (game.endGameState != Lost)
+        if (game.endGameState is Rules.Won or Rules.Escaped)
         {
             Achievements.Count(player, AchievementAction.WIN);
             OpenNext(player.Data.game!, room.mode);
-            if (RoomMode.isStoryMode(room.mode))
-                player.Earn(CurrencyType.STORY_POINT, PointsOfAStory);
             if (FeatOf(room.mode, game.team) is { } feat)
                 Achievements.Count(player, feat);
         }
         Achievements.CountPlace(player, room.mapID);
-        Rankings.Count(player, game, room.mode, now);
+        Rankings.Count(player, game, points, room.mode, now);
         TimedAvatars.Count(player, now);
         Traits.Practise(player, room.mode, game.gotEXP);
         PremiumService.Treat(player, now);

@@ -20,10 +20,10 @@ internal static class Rankings
     public static void AddTo(Router router) => router.On<GetRankings>(Place.World, Show);
 
     /// <summary>A match is over for a player.</summary>
-    public static void Count(Player player, TPlayerGame game, int mode, DateTime now)
+    public static void Count(Player player, TPlayerGame game, int points, int mode, DateTime now)
     {
         Scores.Add(player, RankingIDs.WEEK_LEVEL, game.gotEXP, now);
-        Scores.Add(player, game.team == Zombies ? RankingIDs.WEEK_ZOMBIE : RankingIDs.WEEK_HUMAN, game.kills * 10 + game.assists, now);
+        Scores.Add(player, game.team == Zombies ? RankingIDs.WEEK_ZOMBIE : RankingIDs.WEEK_HUMAN, points, now);
         Scores.Add(player, RankingIDs.WEEK_ESCAPE_MODE, game.endGameState == Escaped ? 100 : 0, now);
         if (mode == RoomMode.ZOMBIE_INFECTION)
             Scores.Add(player, RankingIDs.WEEK_INFECTION, game.gotEXP, now);

@@ -9,47 +9,40 @@ namespace Hubbub.LocalServer.Maps;
 internal sealed class CustomMapStore
 {
     private const int ListLength = 30,
+        LikesOfTheBest = 100,
         FirstOwn = 100,
         Height = 24;
 
     private const string Catalogue = PlotStore.Folder + "/book";
     private const string Counter = PlotStore.Folder + "/counter.json";
 
-    private static readonly (TCustomMap Map, int Blocks)[] Samples =
+    /// <summary>Their ids count from 1, and name the files of their blocks and of their pictures.</summary>
+    private static readonly TCustomMap[] Samples =
     [
-        (
-            new()
-            {
-                name = "Grandma's Lawn",
-                desc = "Keep off the grass. All of it.",
-                mode = RoomMode.NO_RULE,
-                likeCount = 214,
-                playCount = 1820,
-            },
-            MapIDs.PARK
-        ),
-        (
-            new()
-            {
-                name = "시장 구경",
-                desc = "두부는 공짜, 길은 몰라요.",
-                mode = RoomMode.ZOMBIE_INFECTION,
-                likeCount = 131,
-                playCount = 940,
-            },
-            MapIDs.MARKET
-        ),
-        (
-            new()
-            {
-                name = "ねこの屋根",
-                desc = "おちても だいじょうぶ。たぶん。",
-                mode = RoomMode.NO_RULE,
-                likeCount = 88,
-                playCount = 402,
-            },
-            MapIDs.ROOFTOPS
-        ),
+        new()
+        {
+            name = "Grandma's Lawn",
+            desc = "Keep off the grass. All of it.",
+            mode = RoomMode.NO_RULE,
+            likeCount = 214,
+            playCount = 1820,
+        },
+        new()
+        {
+            name = "시장 구경",
+            desc = "두부는 공짜, 길은 몰라요.",
+            mode = RoomMode.ZOMBIE_INFECTION,
+            likeCount = 131,
+            playCount = 940,
+        },
+        new()
+        {
+            name = "ねこの屋根",
+            desc = "おちても だいじょうぶ。たぶん。",
+            mode = RoomMode.NO_RULE,
+            likeCount = 88,
+            playCount = 402,
+        },
     ];
 
     private readonly SaveFolder _saves;
@@ -57,6 +50,8 @@ internal sealed class CustomMapStore
 
     /// <summary>Published ones in the list of the newest, the others in that of one's own.</summary>
     private readonly GetCustomMaps.Result _maps;
+
+    private readonly HashSet<(long Player, long Map)> _likes = [];
 
     private long _lastID;
     private bool _isChanged;
@@ -74,7 +69,7 @@ internal sealed class CustomMapStore
             return;
         for (var i = 0; i < Samples.Length; i++)
         {
-            var map = networkSerializer.Clone(Samples[i].Map);
+            var map = networkSerializer.Clone(Samples[i]);
             map.id = i + 1;
             _maps.latests.Add(map);
         }
@@ -87,11 +82,22 @@ internal sealed class CustomMapStore
     /// <summary>A published map, or one of the player's own.</summary>
     public TCustomMap? FindPlayable(Player player, long id) => _maps.latests.Find(map => map.id == id) ?? FindOwn(player, id);
 
+    /// <summary>Counts once for each player while the server runs.</summary>
+    public void Like(Player player, long id)
+    {
+        if (_maps.latests.Find(map => map.id == id) is not { } liked || !_likes.Add((player.ID, id)))
+            return;
+        liked.likeCount++;
+        Change();
+    }
+
     public GetCustomMaps.Result ListFor(Player player, string keyword)
     {
         var result = new GetCustomMaps.Result();
-        result.bests.AddRange(_maps.latests.OrderByDescending(map => map.likeCount).Take(ListLength));
-        result.latests.AddRange(_maps.latests.OrderByDescending(map => map.createdAt).Take(ListLength));
+        result.bests.AddRange(
+            _maps.latests.Where(map => map.likeCount >= LikesOfTheBest).OrderByDescending(map => map.likeCount).Take(ListLength)
+        );
+        result.latests.AddRange(_maps.latests.Except(result.bests).OrderByDescending(map => map.createdAt).Take(ListLength));
         result.mines.AddRange(_maps.latests.Concat(_maps.mines).Where(map => map.creator?.id == player.ID));
         if (keyword != "")
             result.searchResults.AddRange(
@@ -145,7 +151,7 @@ internal sealed class CustomMapStore
             return Ground.ReadBlocks(
                 $"size {size} {Height} {size}\nbox soil 0 0 0  {size} 1 {size}\nbox grass~darker-grass 0 1 0  {size} 1 {size}"
             );
-        return Ground.ReadBlocks(id > 0 && id <= Samples.Length ? Samples[id - 1].Blocks : lot);
+        return id > 0 && id <= Samples.Length ? Ground.ReadSample(id) : Ground.ReadBlocks(lot);
     }
 
     public void Save()

@@ -20,13 +20,19 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
 
     public TPlayerGame Game => Player.game ??= new TPlayerGame();
 
+    public Score Score { get; set; } = new();
+
+    public bool HasWon => Game.endGameState is Rules.Won or Rules.Escaped;
+
     /// <summary>His client has not confirmed yet that he was put somewhere else; what it says of his place until then is old.</summary>
     public bool IsCarried { get; set; }
 
     /// <summary>Sits where only those who come close see him.</summary>
     public bool IsHidden { get; set; }
 
-    /// <summary>When he may strike again.</summary>
+    public Strikes Strikes { get; } = new();
+
+    /// <summary>Until then he can hurt nobody.</summary>
     public double ReadyAt { get; set; }
 
     /// <summary>When he gets up again.</summary>
@@ -45,9 +51,6 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
 
     /// <summary>When he was last told that his bag is full.</summary>
     public double WarnedAt { get; set; } = double.NegativeInfinity;
-
-    /// <summary>How many more hits of his last throw count, although he is not ready again.</summary>
-    public int SpareHits { get; set; }
 
     /// <summary>Those that he has equipped for the mode of his match, for both sides.</summary>
     public Trait[] Traits { get; init; } = [];

@@ -1,4 +1,3 @@
-using System.Globalization;
 using network;
 
 namespace Hubbub.LocalServer.Matches;
@@ -7,11 +6,9 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed class Goal(TRoom record, string language)
 {
     /// <summary>The line at the top: how the match is won.</summary>
-    public void Headline(Text text, params object[] values) => record.scoreText = Write(text, values);
+    public void Headline(Text text, params object[] values) => record.scoreText = text.In(language, values);
 
     /// <summary>A line below it. Clients show these only in modes that have no gauge of their own.</summary>
     public void Objective(bool isDone, Text text, params object[] values) =>
-        record.objectives.Add(new TRoomObjective { text = Write(text, values), completed = isDone });
-
-    private string Write(Text text, object[] values) => string.Format(CultureInfo.InvariantCulture, text.In(language), values);
+        record.objectives.Add(new TRoomObjective { text = text.In(language, values), completed = isDone });
 }

@@ -9,6 +9,9 @@ namespace Hubbub.LocalServer.Matches;
 /// <param name="Plot">The blocks.</param>
 internal sealed record Ground(WalkPlan Plan, ThingPlan Things, Plot? Plot)
 {
+    /// <summary>Items of which a winner gets one.</summary>
+    public IReadOnlyList<int> Prizes { get; private init; } = [];
+
     public byte[]? MapData => Plot?.Packed;
 
     /// <param name="mapID">A row of the clients' map table.</param>
@@ -16,15 +19,22 @@ internal sealed record Ground(WalkPlan Plan, ThingPlan Things, Plot? Plot)
     public static Ground Of(int mapID, Plot? plot = null)
     {
         var name = NameOf(mapID);
+        int[] prizes =
+        [
+            .. RowOf(mapID).Elements("RewardInfo").Select(item => (int)item).Where(id => id > 0 && id != ItemIDs.SQUID_GAME_HARD_TICKET),
+        ];
         var things = ThingPlan.Of(name);
         if (WalkPlan.Read(name) is { } plan)
-            return new Ground(plan, things, Plot: null); // built of models instead of blocks
+            return new Ground(plan, things, Plot: null) { Prizes = prizes }; // built of models instead of blocks
         plot ??= new Plot(ReadBlocks(mapID), []);
-        return new Ground(WalkPlan.Of(plot.Map), things, plot);
+        return new Ground(WalkPlan.Of(plot.Map), things, plot) { Prizes = prizes };
     }
 
     /// <summary>The blocks of a map as they came with the server.</summary>
     public static TGameMap ReadBlocks(int mapID) => ReadBlocks(Text($"Maps/{NameOf(mapID)}.txt"));
+
+    /// <summary>The blocks of a player-made map that comes with the server.</summary>
+    public static TGameMap ReadSample(long id) => ReadBlocks(Text($"Maps/sample{id}.txt"));
 
     /// <summary>The same from the map's own text.</summary>
     public static TGameMap ReadBlocks(string map)
@@ -33,13 +43,11 @@ internal sealed record Ground(WalkPlan Plan, ThingPlan Things, Plot? Plot)
         return MapText.Read(map, tile => tiles.TryGetValue(tile, out var id) ? id : null);
     }
 
-    private static string NameOf(int mapID) =>
-        XDocument
-            .Parse(Text("Tables/Maps.xml"))
-            .Root!.Elements()
-            .First(row => (int)row.Attribute("ID")! == mapID)
-            .Element("FileName")!
-            .Value;
+    /// <summary>"market-night" is the market in another light, which only clients care about.</summary>
+    private static string NameOf(int mapID) => RowOf(mapID).Element("FileName")!.Value.Split('-')[0];
+
+    private static XElement RowOf(int mapID) =>
+        XDocument.Parse(Text("Tables/Maps.xml")).Root!.Elements().First(row => (int)row.Attribute("ID")! == mapID);
 
     private static string Text(string file)
     {

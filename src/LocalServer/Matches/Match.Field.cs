@@ -14,9 +14,11 @@ internal sealed partial class Match
     private const float Sniff = 2.5f,
         LiftSeconds = 0.5f,
         Depth = 7,
-        Elbows = 1.5f;
-    private const int StartTries = 8;
+        Elbows = 1.4f;
+    private const float BriefingSeconds = 6;
     private const uint White = 0xFFFFFFFF;
+
+    private static readonly Text KnockedOut = new("Server_Match_KnockedOut");
 
     private readonly Ground _ground;
     private readonly List<Fighter> _fighters = [];
@@ -38,9 +40,14 @@ internal sealed partial class Match
 
     public IEnumerable<Fighter> People => _fighters.Where(fighter => fighter.IsPerson);
 
+    /// <summary>A player, not a bot, is still on his feet among the humans.</summary>
+    public bool HasRunningPlayer =>
+        _fighters.Exists(static fighter => fighter is { Owner: not null, Unit: { dead: false, teamTag: Rules.Humans } });
+
     /// <summary>Lets a player in, or in again.</summary>
     public void Welcome(Player player)
     {
+        var isNew = Find(player) == null;
         var me = Find(player) ?? Add(Record.players.Find(each => each.id == player.ID)!, player);
         if (Rules.IsPublic)
             _fill();
@@ -62,6 +69,8 @@ internal sealed partial class Match
             player.Edge?.Send(new FadeInOut { duration = LiftSeconds }); // a PvE field comes behind a black screen
         if (IsPlaying)
             _room.TellChange(player);
+        if (isNew && IsPlaying)
+            Explain(me);
     }
 
     public Fighter Add(TPlayer player, Player? owner)
@@ -177,7 +186,7 @@ internal sealed partial class Match
             return;
         if ((target.Unit.teamTag & attacker.Unit.teamTag) != 0 || !isVictim && !Rules.CanReach(attacker, target, hit.dataSkillID))
             return;
-        if (Things.BuffSkills.Hit(attacker, target, hit) || !UseStrike(attacker, isThrown: hit.dataSkillID != 0) || Dodges(target))
+        if (Things.BuffSkills.Hit(attacker, target, hit) || !Counts(attacker, target) || Dodges(target))
             return;
         var damage = Rules.Soften(target, Rules.DamageOf(attacker));
         target.Unit.hp = Math.Max(0, target.Unit.hp - damage);
@@ -193,20 +202,30 @@ internal sealed partial class Match
             }
         );
         Achievements.Count(attacker.Owner, AchievementAction.HIT);
+        attacker.Score.Hits++;
+        attacker.Score.Damage += damage;
+        target.Score.HitsTaken++;
         GiveTraitBuffs(attacker, target);
         Rules.HandleHit(attacker, target);
         _isScoreOld = true;
         Update(target);
     }
 
-    /// <summary>Whether a hit counts. One does in each pause, and the further ones of a throw that may hit several times.</summary>
-    private bool UseStrike(Fighter attacker, bool isThrown)
+    private bool Counts(Fighter attacker, Fighter target) =>
+        Now >= attacker.ReadyAt && attacker.Strikes.TryHit(target, Now, Rules.PauseOf(attacker), Rules.RepeatsOf(attacker));
+
+    /// <summary>Damage that comes from no fighter.</summary>
+    public void Hurt(Fighter target, int damage)
     {
-        if (Now < attacker.ReadyAt)
-            return isThrown && attacker.SpareHits-- > 0;
-        attacker.ReadyAt = Now + Rules.PauseOf(attacker);
-        attacker.SpareHits = Rules.HitsOfAThrow(attacker) - 1;
-        return true;
+        target.Unit.hp = Math.Max(0, target.Unit.hp - damage);
+        Tell(
+            new UnitAttacked
+            {
+                targetID = target.Unit.id,
+                damage = damage,
+                hp = target.Unit.hp,
+            }
+        );
     }
 
     /// <summary>Lies there for a while, and gets up again. Monsters do not.</summary>
@@ -214,6 +233,8 @@ internal sealed partial class Match
     {
         fighter.Unit.dead = true;
         fighter.RisesAt = Now + seconds;
+        if (double.IsFinite(seconds))
+            Announce(KnockedOut, fighter, (int)seconds);
     }
 
     /// <summary>Takes another one of his own, as long as nobody fights.</summary>
@@ -227,7 +248,7 @@ internal sealed partial class Match
     }
 
     /// <summary>Never repeats the last line, whoever said it.</summary>
-    public int PickWords(int count) => _words = (_words + 1 + ServerRandom.Current.Next(count - 1)) % count;
+    public int PickWords(int[] choices) => _words = Pick(Array.FindAll(choices, choice => choice != _words));
 
     public void Say(Fighter fighter, string text)
     {
@@ -269,11 +290,28 @@ internal sealed partial class Match
 
     /// <summary>Writes across the middle of the screen, each player's in his language.</summary>
     /// <param name="only">Only he reads it.</param>
-    public void Announce(Text text, Fighter? only = null)
+    /// <param name="values">For the text's placeholders.</param>
+    public void Announce(Text text, Fighter? only = null, params object[] values)
     {
         foreach (var fighter in _fighters)
-            if (only == null || only == fighter)
-                fighter.Owner?.Edge?.Send(new SendCenterLabel { text = text.In(fighter.Owner.Language), color = White });
+            if (fighter.Owner is { } reader && (only == null || only == fighter))
+                reader.Edge?.Send(new SendCenterLabel { text = text.In(reader.Language, values), color = White });
+    }
+
+    /// <summary>Shows a few lines beside a picture.</summary>
+    /// <param name="key">Of the clients' own texts.</param>
+    public void Brief(string key, string? picture = null, Fighter? only = null)
+    {
+        var briefing = new ShowBriefing
+        {
+            sprite = picture,
+            text = key,
+            duration = BriefingSeconds,
+        };
+        if (only == null)
+            Tell(briefing);
+        else
+            only.Owner?.Edge?.Send(briefing);
     }
 
     /// <param name="isCarried">The server has put him where he is now.</param>
@@ -291,9 +329,21 @@ internal sealed partial class Match
     }
 
     /// <summary>Where nobody stands, or one would land on his head.</summary>
-    public Vector3 PickStart() => Enumerable.Range(0, StartTries).Select(_ => Pick(Plan.Starts)).MaxBy(RoomAround);
+    public Vector3 PickStart() =>
+        Plan.Starts.Where(HasRoom).ToArray() is { Length: > 0 } starts ? Pick(starts) : FindRoomNear(Pick(Plan.Starts));
 
-    private float RoomAround(Vector3 place) => _fighters.Select(fighter => Vector3.Distance(fighter.Place, place)).Append(Elbows).Min();
+    /// <summary>The nearest place on which nobody stands.</summary>
+    public Vector3 FindRoomNear(Vector3 wish) =>
+        Plan.Free.OrderBy(place => Vector3.DistanceSquared(place, wish)).FirstOrDefault(HasRoom, Plan.Starts[0]);
+
+    public void PutAtStart(Fighter fighter)
+    {
+        fighter.PutAt(new Vector3(float.MaxValue), default); // he is not in his own way
+        var place = PickStart();
+        fighter.PutAt(place, Rules.FacingAt(place));
+    }
+
+    private bool HasRoom(Vector3 place) => !_fighters.Exists(fighter => Vector3.Distance(fighter.Place, place) < Elbows);
 
     public T Pick<T>(IReadOnlyList<T> choices) => choices[ServerRandom.Current.Next(choices.Count)];
 
@@ -302,14 +352,14 @@ internal sealed partial class Match
         unit.id = _nextUnit++;
         unit.rescueDelay = Untouchable;
         var fighter = new Fighter(unit, player, owner) { Traits = Trait.EquippedIn(owner?.BagAtEdge ?? [], Record.mode) };
-        fighter.PutAt(place, -Vector3.UnitZ);
+        fighter.PutAt(place, Rules.FacingAt(place));
         _fighters.Add(fighter);
         if (owner == null)
             _bots.Add(unit.id, new MatchBot(fighter, this));
         return fighter;
     }
 
-    private void Remove(Fighter gone)
+    public void Remove(Fighter gone)
     {
         _fighters.Remove(gone);
         _bots.Remove(gone.Unit.id);
@@ -339,7 +389,9 @@ internal sealed partial class Match
     private void Rise(Fighter fighter)
     {
         (fighter.Unit.dead, fighter.Unit.hp) = (false, fighter.Unit.maxHP);
-        Update(fighter);
+        var before = fighter.Place;
+        Rules.HandleRisen(fighter);
+        Update(fighter, isCarried: fighter.Place != before);
     }
 
     /// <summary>Only people stay for the next match.</summary>

@@ -9,7 +9,7 @@ internal sealed partial class Match
     public void OfferRevival(Fighter fallen)
     {
         Update(fallen); // or his client would think that he stands
-        fallen.Owner?.Edge?.Send(new ShowUnitDead { canRespawn = true, cnt = fallen.Game.deads });
+        fallen.Owner?.Edge?.Send(new ShowUnitDead { canRespawn = true, cnt = fallen.Score.Falls });
     }
 
     /// <param name="receipt">Empty for a vaccine, which his bag has counted already.</param>

@@ -10,7 +10,7 @@ internal sealed partial class Match
 {
     private const float ReadySeconds = 5,
         EndingSeconds = 4,
-        ResultSeconds = 8,
+        ResultSeconds = 15,
         PauseSeconds = 15,
         HurrySeconds = 3,
         ScorePause = 1;
@@ -51,6 +51,10 @@ internal sealed partial class Match
     public double Now { get; private set; }
     public bool IsIdle => Record.state == (int)Stage.Idle;
     public bool IsPlaying => Record.state == (int)Stage.Playing;
+
+    /// <summary>A room that has only one round has had it.</summary>
+    public bool IsSpent => Rules.StartsByItself && Record.state >= (int)Stage.Ending;
+
     public double SecondsPlayed => Now - _beganAt;
 
     public void Step(double now)
@@ -84,7 +88,7 @@ internal sealed partial class Match
     public void HandleReady(Player player)
     {
         _ready.Add(player.ID);
-        if (_fighters.Exists(fighter => fighter.Owner != null && !_ready.Contains(fighter.Player.id)))
+        if (IsSpent || _fighters.Exists(fighter => fighter.Owner != null && !_ready.Contains(fighter.Player.id)))
             return;
         if (Record.state == (int)Stage.Ended)
             Advance();
@@ -96,6 +100,8 @@ internal sealed partial class Match
     public void TellScore()
     {
         (_isScoreOld, _toldScoreAt) = (false, Now);
+        if (IsPlaying)
+            WriteScores();
         _room.TellChange();
     }
 
@@ -108,13 +114,26 @@ internal sealed partial class Match
             Rules.WriteGoal(fighter, new Goal(Record, reader.Language));
     }
 
+    /// <summary>Sends every player the field anew.</summary>
+    public void WelcomeAll()
+    {
+        foreach (var fighter in People.Where(static fighter => fighter.Owner != null).ToArray())
+            Welcome(fighter.Owner!);
+    }
+
     /// <summary>The end of a match leaves its marks on the clients' maps, and takes their fog. Only a new field undoes that.</summary>
     private void RenewField()
     {
         if (_isFieldUsed)
-            foreach (var fighter in People.Where(static fighter => fighter.Owner != null).ToArray())
-                Welcome(fighter.Owner!);
+            WelcomeAll();
         _isFieldUsed = true;
+    }
+
+    /// <summary>Says how the match is won.</summary>
+    private void Explain(Fighter? only = null)
+    {
+        if (Rules.Explanation is { } key)
+            Brief(key, $"ModeIcon/modeicon_{Rules.PlayedMode(Record)}.png", only);
     }
 
     private void Advance()
@@ -122,7 +141,8 @@ internal sealed partial class Match
         switch ((Stage)Record.state)
         {
             case Stage.Idle:
-                _fill();
+                if (Rules.HasBots)
+                    _fill();
                 Things.BeginAnew();
                 (Record.scoreText, Record.scoreText2, Record.objectiveParam1, Record.objectiveParam2) = ("", "", 0, 0);
                 GatherAtStart();
@@ -131,6 +151,7 @@ internal sealed partial class Match
                     Update(fighter, isCarried: true);
                 Enter(Stage.Ready, Rules.StartsByItself ? HurrySeconds : ReadySeconds);
                 RenewField();
+                Explain();
                 break;
             case Stage.Ready:
                 _beganAt = Now;
@@ -143,6 +164,8 @@ internal sealed partial class Match
                 break;
             case Stage.Ending:
                 Enter(Stage.Ended, ResultSeconds);
+                if (IsSpent)
+                    _until = double.PositiveInfinity; // another round takes another room, and is paid for again
                 break;
             case Stage.Ended:
                 _ready.Clear();
@@ -162,31 +185,11 @@ internal sealed partial class Match
         {
             Rules.MakeHuman(fighter);
             fighter.Unit.dead = false;
-            fighter.PutAt(PickStart(), -System.Numerics.Vector3.UnitZ);
-        }
-    }
-
-    private void End(int winnerTeam)
-    {
-        (Record.winnerTeam, Record.completeTime) = (winnerTeam, (int)Math.Round(SecondsPlayed));
-        foreach (var fighter in People)
-        {
-            Rules.Reward(fighter, winnerTeam);
-            AddBonuses(fighter);
-            fighter.Owner?.Earn(CurrencyType.GOLD, fighter.Game.gotGameMoney);
-            fighter.Owner?.Learn(fighter.Game.gotEXP);
+            fighter.Score = new Score();
             if (fighter.Owner != null)
-                Progress.CountMatch(fighter.Owner, fighter.Game, Record, DateTime.UnixEpoch.AddSeconds(Now));
+                fighter.Player.@public?.level = fighter.Owner.Public.level;
+            PutAtStart(fighter);
         }
-        Enter(Stage.Ending, EndingSeconds);
-    }
-
-    private void AddBonuses(Fighter fighter)
-    {
-        if (fighter.Owner is not { } player)
-            return;
-        fighter.Game.gotGameMoney += (int)(fighter.Game.gotGameMoney * player.BonusOf("COIN_BONUS", Now));
-        fighter.Game.gotEXP += (int)(fighter.Game.gotEXP * player.BonusOf("EXP_BONUS", Now));
     }
 
     private void Enter(Stage stage, float seconds)

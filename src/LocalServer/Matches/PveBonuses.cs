@@ -93,19 +93,16 @@ internal sealed class PveBonuses(Match match)
         return (int)damage;
     }
 
+    /// <summary>How many shots one of his attacks can land on the same foe.</summary>
+    public static int ShotsOf(Fighter fighter) =>
+        (1 + Level(fighter, BuffIDs.PVE_DOUBLESHOT) + 2 * Level(fighter, BuffIDs.PVE_OBLIQUESHOT))
+        * (1 + Level(fighter, BuffIDs.PVE_MULTISHOT));
+
     public int Soften(Fighter fighter, int damage) =>
         Math.Max(1, (int)MathF.Round(damage * (1 - StatsOf(fighter)[StatKind.DAMAGE_REDUCTION] / 100)));
 
     public bool Dodges(Fighter fighter) =>
         fighter.IsPerson && Happens(StatsOf(fighter)[StatKind.EVASION] + Level(fighter, BuffIDs.PVE_EVASION) * EvasionChance);
-
-    /// <summary>The shots of one throw, times the monsters that each may reach.</summary>
-    public static int HitsOfAThrow(Fighter fighter)
-    {
-        var volley = 1 + Level(fighter, BuffIDs.PVE_DOUBLESHOT) + 2 * Level(fighter, BuffIDs.PVE_OBLIQUESHOT);
-        var targets = 1 + Level(fighter, BuffIDs.PVE_PENETRATESHOT) + Level(fighter, BuffIDs.PVE_ENEMYREBOUND);
-        return volley * (1 + Level(fighter, BuffIDs.PVE_MULTISHOT)) * targets;
-    }
 
     public int Enrich(Fighter fighter, int gold) => (int)(gold * (1 + StatsOf(fighter)[StatKind.GOLD_GETLUP] / 100));
 

@@ -12,5 +12,5 @@ internal sealed class Receipt(Item item)
 
     /// <summary>Each death costs one more of the revival item.</summary>
     public static bool IsFor(Item? item, int count, Fighter fallen) =>
-        item?.ID == LunchForAll ? count == 1 : item?.ID is Soup or HotSoup && count == fallen.Game.deads;
+        item?.ID == LunchForAll ? count == 1 : item?.ID is Soup or HotSoup && count == fallen.Score.Falls;
 }

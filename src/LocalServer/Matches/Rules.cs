@@ -16,8 +16,9 @@ internal abstract class Rules(Match match)
     public const double StrikePause = 0.3;
 
     /// <summary>What the record of a player says at the end.</summary>
-    protected const int Won = 1,
+    public const int Won = 1,
         Lost = 2,
+        Draw = 3,
         Escaped = 4;
 
     protected const int ThrowsStones = SkillIDs.THROW_STONE,
@@ -32,10 +33,15 @@ internal abstract class Rules(Match match)
     private const int FullHealth = 100;
     private const int FullSpeed = 1000;
     private const int Blow = 20;
+    private const int MostForDeeds = 150;
 
     // How far blows and throws reach, with what a slow connection adds to it
     private const float Arm = 4.5f,
         Throw = 30;
+
+    private const int ClearView = 3;
+
+    private static readonly Vector3[] Facings = [-Vector3.UnitZ, Vector3.UnitZ, Vector3.UnitX, -Vector3.UnitX];
 
     /// <summary>How long a match lasts at most.</summary>
     public virtual float Seconds => 240;
@@ -51,16 +57,34 @@ internal abstract class Rules(Match match)
     /// <summary>The match starts without a waiting time.</summary>
     public virtual bool StartsByItself => false;
 
+    /// <summary>Bots fill the room before a match.</summary>
+    public virtual bool HasBots => true;
+
+    /// <summary>Bots keep their mouths shut while the match runs.</summary>
+    public virtual bool IsQuiet => false;
+
+    /// <summary>The key of the clients' text that says how it is won.</summary>
+    public virtual string? Explanation => $"ModeHelp_{PlayedMode(match.Record)}";
+
     /// <summary>Who falls can pay to get up at once.</summary>
     public virtual bool SellsRevivals => false;
 
+    /// <summary>Experience for each step towards the goal.</summary>
+    protected virtual int ProgressWorth => 10;
+
     protected Match Match => match;
+
+    /// <summary>Where somebody who comes late belongs.</summary>
+    protected int SmallerTeam =>
+        match.People.Count(static person => person.Game.team == Humans) * 2 > match.People.Count() ? Zombies : Humans;
 
     protected IEnumerable<Fighter> Living(int team) => match.Fighters.Where(fighter => !fighter.Unit.dead && fighter.Unit.teamTag == team);
 
     /// <summary>A map that a player made is played as the mode that he made it for.</summary>
+    public static int PlayedMode(TRoom room) => room is { mode: RoomMode.CUSTOM, playMode: true } ? room.customMapMode : room.mode;
+
     public static Rules For(Match match) =>
-        match.Record.overrideMode switch
+        PlayedMode(match.Record) switch
         {
             RoomMode.ZOMBIE_INFECTION => new Infection(match),
             RoomMode.ESCAPE or RoomMode.ESCAPE_EASY => new Escape(match),
@@ -72,18 +96,13 @@ internal abstract class Rules(Match match)
             RoomMode.HIDEANDSEEK => new HideAndSeek(match),
             >= RoomMode.PVE_01_1 and <= RoomMode.PVE_05_2 and var mode => PveStageOf(match, mode - RoomMode.PVE_BASE, 1),
             >= RoomMode.PVE_HARD_01_1 and <= RoomMode.PVE_HARD_05_2 and var mode => PveStageOf(match, mode - RoomMode.PVE_HARD_BASE, 1.6f),
-            >= RoomMode.STORY1 and <= RoomMode.STORY_MAX and var story => new Waves(
+            >= RoomMode.STORY1 and <= RoomMode.STORY_MAX and var mode => new Story(match, Episode.At(mode - RoomMode.STORY1), 1),
+            >= RoomMode.STORY1_HARD and <= RoomMode.STORY_HARD_MAX and var mode => new Story(
                 match,
-                FirstZombie + (story - RoomMode.STORY1) % ZombieKinds,
-                BossZombie,
-                1
-            ),
-            >= RoomMode.STORY1_HARD and <= RoomMode.STORY_HARD_MAX and var story => new Waves(
-                match,
-                FirstZombie + (story - RoomMode.STORY1_HARD) % ZombieKinds,
-                BossZombie,
+                Episode.At(mode - RoomMode.STORY1_HARD),
                 1.6f
             ),
+            RoomMode.NO_RULE => new Brawl(match),
             RoomMode.TUTORIAL => new Tutorial(match),
             _ => new FreePlay(match),
         };
@@ -103,6 +122,7 @@ internal abstract class Rules(Match match)
         unit.hp = unit.maxHP = FullHealth;
         fighter.SetSpeed(FullSpeed);
         unit.buffs = new TUnitBuffs();
+        unit.clothes?.hat = fighter.Player.clothes?.hat; // he may have worn a team's cap
         fighter.Player.game = new TPlayerGame { team = Humans };
         fighter.NoteEquipment();
         fighter.Game.equipSkills.AddRange([
@@ -114,6 +134,21 @@ internal abstract class Rules(Match match)
     /// <summary>The unit that he is as a zombie.</summary>
     protected static int ZombieOf(Fighter fighter) =>
         fighter.Player.@public?.zombieAvatar?.dataID ?? FirstZombie + ServerRandom.Current.Next(ZombieKinds);
+
+    /// <summary>The team that is ahead; 0 in a draw.</summary>
+    protected static int Leader(int humans, int zombies)
+    {
+        if (humans == zombies)
+            return 0;
+        return humans > zombies ? Humans : Zombies;
+    }
+
+    /// <summary>Where somebody looks who begins at that place: not at a wall, if he can help it.</summary>
+    public virtual Vector3 FacingAt(Vector3 start) =>
+        Facings.FirstOrDefault(
+            way => Enumerable.Range(1, ClearView).All(step => match.Plan.IsLevel(start, start + way * step)),
+            Facings[0]
+        );
 
     /// <summary>All stand at the start. Here teams are made, and things are put where they belong.</summary>
     public virtual void Prepare() { }
@@ -133,6 +168,9 @@ internal abstract class Rules(Match match)
     /// <summary>Somebody came into the field, perhaps in the middle of a match.</summary>
     public virtual void HandleJoined(Fighter fighter) { }
 
+    /// <summary>He is on his feet again, and may be put somewhere else.</summary>
+    public virtual void HandleRisen(Fighter fighter) { }
+
     /// <summary>A player has used a skill.</summary>
     public virtual void HandleSkill(Fighter fighter, int skill) { }
 
@@ -147,15 +185,15 @@ internal abstract class Rules(Match match)
     /// <summary>Seconds until his next blow counts.</summary>
     public virtual double PauseOf(Fighter attacker) => StrikePause;
 
-    public virtual int HitsOfAThrow(Fighter attacker) => 1;
+    /// <summary>How often one strike of his may hit the same victim.</summary>
+    public virtual int RepeatsOf(Fighter attacker) => 1;
 
     public virtual void HandleHit(Fighter attacker, Fighter target)
     {
-        attacker.Game.assists++;
         if (target.Unit.hp > 0)
             return;
-        attacker.Game.kills++;
-        target.Game.deads++;
+        attacker.Score.Kills++;
+        target.Score.Falls++;
         match.Report(attacker, target);
         match.KnockOut(target);
     }
@@ -175,29 +213,49 @@ internal abstract class Rules(Match match)
     /// <summary>The match is over, and everybody has seen the result.</summary>
     public virtual void CleanUp() => match.ClearField();
 
+    /// <summary>The numbers under the three headings that clients show for his side in this mode.</summary>
+    public virtual (int, int, int) ColumnsOf(Fighter fighter)
+    {
+        var score = fighter.Score;
+        return fighter.Game.team == Zombies ? (score.Kills, score.HitsTaken, score.Hits) : (score.Progress, score.Hits, score.Rescues);
+    }
+
     /// <summary>Writes the result into his record.</summary>
     public virtual void Reward(Fighter fighter, int winnerTeam)
     {
         var game = fighter.Game;
         if (game.endGameState == 0)
-            game.endGameState = game.team == winnerTeam ? Won : Lost;
-        game.gotEXP = 40 + game.kills * 15 + game.assists * 4 + game.getParts * 10 + (game.endGameState == Lost ? 0 : 60);
+            game.endGameState = EndStateOf(game.team, winnerTeam);
+        var score = fighter.Score;
+        game.gotEXP =
+            100 + Math.Min(MostForDeeds, score.Kills * 15 + score.Hits * 2 + score.Progress * ProgressWorth) + (fighter.HasWon ? 100 : 0);
         game.gotGameMoney = game.gotEXP + 20;
     }
 
-    /// <summary>For those who run for a place, which stands in their record.</summary>
+    private static int EndStateOf(int team, int winnerTeam)
+    {
+        if (winnerTeam == 0)
+            return Draw;
+        return team == winnerTeam ? Won : Lost;
+    }
+
+    /// <summary>For those who run for a place.</summary>
     protected static void RewardPlace(Fighter fighter)
     {
         var game = fighter.Game;
         if (game.endGameState == 0)
             game.endGameState = Lost;
-        game.gotEXP = game.endGameState == Won ? Math.Max(100, 260 - 20 * game.kills) : 50;
+        game.gotEXP = game.endGameState == Won ? Math.Max(100, 260 - 20 * fighter.Score.Place) : 50;
         game.gotGameMoney = game.gotEXP + 20;
     }
 
     /// <summary>The target that a bot chases.</summary>
     public virtual Fighter? PreyOf(Fighter fighter) =>
         fighter.Unit.teamTag == Zombies ? Match.Nearest(Living(Humans), fighter.Place) : null;
+
+    /// <summary>Whom he strikes when that one is in reach.</summary>
+    public virtual Fighter? FoeOf(Fighter fighter) =>
+        Match.Nearest(match.Fighters.Where(other => !other.Unit.dead && (other.Unit.teamTag & fighter.Unit.teamTag) == 0), fighter.Place);
 
     /// <summary>Whom he runs away from.</summary>
     public virtual Fighter? HunterOf(Fighter fighter) =>

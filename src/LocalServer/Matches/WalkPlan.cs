@@ -13,18 +13,18 @@ public sealed class WalkPlan
         RedStart = 20004,
         BlueStart = 20005;
 
-    private const int Blocked = int.MinValue,
-        Unreachable = int.MaxValue,
+    private const float Blocked = float.MinValue;
+    private const int Unreachable = int.MaxValue,
         Starting = 24;
 
     private static readonly (int X, int Z)[] Ways = [(1, 0), (-1, 0), (0, 1), (0, -1), (1, 1), (1, -1), (-1, 1), (-1, -1)];
 
-    private readonly int[,] _heights;
+    private readonly float[,] _heights;
     private readonly Vector3 _corner;
     private readonly List<Vector3> _free = [];
 
     /// <param name="corner">The middle of the block at the lowest x and z.</param>
-    private WalkPlan(int[,] heights, Vector3 corner, IEnumerable<(int X, int Z)>? starts = null)
+    private WalkPlan(float[,] heights, Vector3 corner, IEnumerable<(int X, int Z)>? starts = null)
     {
         (_heights, _corner) = (heights, corner);
         for (var x = 0; x < Width; x++)
@@ -46,7 +46,7 @@ public sealed class WalkPlan
 
     /// <summary>
     /// Reads a plan of letters, with north (where z grows) above: a dot is free, S is free and a place to begin at, and on # something stands.
-    /// It begins with x and z of its lower left letter. Maps of blocks need none.
+    /// A digit is free ground, so many half blocks high. The plan begins with x and z of its lower left letter. Maps of blocks need none.
     /// </summary>
     public static WalkPlan? Read(string name)
     {
@@ -55,12 +55,17 @@ public sealed class WalkPlan
         using var reader = new StreamReader(plan);
         var lines = reader.ReadToEnd().Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
         var corner = lines[0].Split(' ').Select(int.Parse).ToArray();
-        var (heights, starts) = (new int[lines[1].Length, lines.Length - 1], new List<(int, int)>());
+        var (heights, starts) = (new float[lines[1].Length, lines.Length - 1], new List<(int, int)>());
         for (var x = 0; x < lines[1].Length; x++)
         for (var z = 0; z < lines.Length - 1; z++)
         {
             var letter = lines[^(z + 1)][x];
-            heights[x, z] = letter == '#' ? Blocked : 0;
+            heights[x, z] = letter switch
+            {
+                '#' => Blocked,
+                >= '1' and <= '9' => (letter - '0') / 2f,
+                _ => 0,
+            };
             if (letter == 'S')
                 starts.Add((x, z));
         }
@@ -70,7 +75,7 @@ public sealed class WalkPlan
     /// <summary>On a map of blocks one walks on the lowest floor that has room for a head, and begins at its flags if it has some.</summary>
     public static WalkPlan Of(TGameMap map)
     {
-        var (heights, starts) = (new int[map.sizeX, map.sizeZ], new List<(int, int)>());
+        var (heights, starts) = (new float[map.sizeX, map.sizeZ], new List<(int, int)>());
         for (var x = 0; x < map.sizeX; x++)
         for (var z = 0; z < map.sizeZ; z++)
         {
@@ -95,6 +100,10 @@ public sealed class WalkPlan
     }
 
     public bool IsFree(float x, float z) => CellOf(new Vector3(x, 0, z)) is var (column, row) && IsFree(column, row);
+
+    /// <summary>Both places are on free ground of the same height.</summary>
+    public bool IsLevel(Vector3 from, Vector3 to) =>
+        CellOf(from) is var a && CellOf(to) is var b && IsFree(a.X, a.Z) && IsFree(b.X, b.Z) && _heights[a.X, a.Z] == _heights[b.X, b.Z];
 
     /// <summary>How many steps it is from everywhere to a place.</summary>
     public Distances To(Vector3 aim)
@@ -165,7 +174,7 @@ public sealed class WalkPlan
     {
         public bool Reaches(Vector3 place) => plan.CellOf(place) is var (x, z) && steps[x, z] != Unreachable;
 
-        public int StepsFrom(Vector3 place) => plan.CellOf(place) is var (x, z) ? steps[x, z] : Unreachable;
+        public int StepsFrom(Vector3 place) => plan.Nearest(place) is var (x, z) ? steps[x, z] : Unreachable;
 
         /// <summary>The block to go to next; where one stands when that is the place, or when no way leads there.</summary>
         public Vector3 Next(Vector3 from)

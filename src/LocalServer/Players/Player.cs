@@ -163,14 +163,13 @@ internal sealed class Player(LoginResult record)
     public void Learn(int experience)
     {
         var account = Data.@private!;
-        for (
-            account.exp += experience;
-            account.exp >= account.maxEXP;
-            account.maxEXP = 130 + 55 * (Public.level - 1) + 5 * (Public.level - 1) * (Public.level - 1)
-        )
+        account.exp += experience;
+        while (account.exp >= account.maxEXP)
         {
             account.exp -= account.maxEXP;
             Public.level++;
+            if (Tuning.Get("EXPs", Public.level - 1) is >= 1 and var needed) // beyond the table every level takes as much as the last
+                account.maxEXP = (int)needed;
             account.traitMoney++;
         }
         IsChanged = true;

@@ -26,7 +26,7 @@ internal sealed class Room(TRoom record)
     public bool IsFull => record.players.Count >= record.maxPlayers;
 
     /// <summary>Where somebody plays already, the bots give way to others.</summary>
-    public bool HasPlace => !IsFull || HasVisitors && AnyBot != null;
+    public bool HasPlace => Match?.IsSpent != true && (!IsFull || HasVisitors && AnyBot != null);
 
     /// <summary>The room is empty, or holds only bots that were added for players.</summary>
     public bool IsOver => record.players.Count == 0 || Match != null && !HasVisitors;

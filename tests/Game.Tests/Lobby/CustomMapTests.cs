@@ -25,7 +25,8 @@ public sealed class CustomMapTests : IDisposable
     [Fact]
     public void AMapIsFoundAndPlayed()
     {
-        Assert.Equal(["Grandma's Lawn", "시장 구경", "ねこの屋根"], Titles(_browser.Maps.tableBestMaps));
+        Assert.Equal(["Grandma's Lawn", "시장 구경"], Titles(_browser.Maps.tableBestMaps));
+        Assert.Equal(["ねこの屋根"], Titles(_browser.Maps.tableNewMaps));
         _browser.inputKeyword.Text = " lawn ";
         _browser.OnSearch();
         _world.Host.StepUntil(() => _browser.CustomMaps.searchResults.Count > 0, "the search was answered");

@@ -50,7 +50,7 @@ public sealed class RoomPopupTests : IDisposable
         for (var i = 1; i < 4; i++)
             others[i].Ask<JoinRoom.Result>(others[i].Edge, new JoinRoom { id = full.id });
         Open(others[4], "Psst", "coo");
-        EdgeClient.Get().SendPacket(new GetRooms()); // before its match begins
+        EdgeClient.Get().SendPacket(new GetRooms());
 
         var list = Find<Popup_RoomList>();
         _world.Host.StepUntil(() => Scene_NewLobby.rooms.Count == 2, "both rooms were known");
@@ -150,7 +150,7 @@ public sealed class RoomPopupTests : IDisposable
             {
                 name = name,
                 secret = secret,
-                mode = RoomMode.PVE_01_1,
+                mode = RoomMode.STORY1, // four places, and it waits for its master
             }
         ).room!;
 

@@ -38,8 +38,10 @@ public sealed class CustomMapStoreTests : IDisposable
     [Fact]
     public void EverySampleCanBePlayedButNotRebuilt()
     {
-        var samples = List().bests;
+        var lists = List();
+        var samples = lists.bests.Concat(lists.latests).ToList();
         Assert.NotEmpty(samples);
+        Assert.Distinct(samples.Select(map => map.id));
         Assert.All(samples, map => Assert.Equal((true, false), (QuickJoins(_maker, map.id), Opens(_maker, map.id, playMode: false))));
     }
 

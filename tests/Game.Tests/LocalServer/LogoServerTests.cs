@@ -41,6 +41,15 @@ public sealed class LogoServerTests : IDisposable
     }
 
     [Fact]
+    public void EachSampleMapComesWithAPictureOfItsOwn()
+    {
+        var pictures = Enumerable.Range(1, 3).Select(id => Ask($"maps/{id}.jpg").Bytes).ToArray();
+        Assert.All(pictures, picture => Assert.Equal(250, SKBitmap.DecodeBounds(picture).Width));
+        Assert.Distinct(pictures.Select(picture => picture.Length));
+        Assert.Equal(404, Ask("maps/4.jpg").Status);
+    }
+
+    [Fact]
     public void WhatIsNoFittingPictureIsRefused()
     {
         var damaged = Draw(30, SKEncodedImageFormat.Png);

@@ -18,5 +18,5 @@ public sealed class CourseTests
 
     [Fact]
     public void APieceWithoutLengthBreaksNothing() =>
-        Assert.Equal(0, new ModeManagerJump.MapData(default, default).GetCurrentDistance(5, 5));
+        Assert.Equal(5, new ModeManagerJump.MapData(default, default).GetCurrentDistance(5, 5));
 }

@@ -46,7 +46,7 @@ public sealed class MatchTests : IDisposable
         Assert.Equal(Room.State.ENDED, Room.state);
         Assert.True(Room.myTRoomPlayer.game!.gotEXP > 0);
 
-        Popup_GameResult.Open!.OnCancel();
+        Popup_GameResult.Open!.OnLeaveRoom();
         _world.Host.StepUntil(() => GameManager.Get().scene is BareScene, "the player was back in the lobby");
         Assert.Null(Room.Get());
     }
@@ -61,7 +61,7 @@ public sealed class MatchTests : IDisposable
         var usual = Me.tunit.moveSpeed;
         Me.UseSkill(SaleSprint);
         _world.Host.StepUntil(() => Me.tunit.moveSpeed > usual, "he was fast", 1);
-        _world.Host.StepUntil(() => Me.tunit.moveSpeed == usual, "he was out of breath", 5);
+        _world.Host.StepUntil(() => MyPlayerUnit.Get()?.tunit.moveSpeed == usual, "he was out of breath", 5);
 
         _world.Host.StepUntil(() => Scene.units.Any(unit => unit.isZombie), "somebody was hungry", seconds: 15);
         var hungry = Scene.units.First(unit => unit.isZombie);
@@ -107,10 +107,10 @@ public sealed class MatchTests : IDisposable
     {
         Enter(RoomMode.STORY1);
         _world.Click("Start!");
-        _world.Host.StepUntil(() => Scene.cameraType == CameraType.CUSTOM, "he saw the town");
+        _world.Host.StepUntil(() => Scene.cameraType == CameraType.CUSTOM, "he saw the place");
         Assert.False(Scene.panelGameUI.ActiveSelf);
         _world.Host.StepSeconds(0.5f);
-        _world.Click("Let's go");
+        _world.Click("Skip");
         _world.Host.StepUntil(() => Scene.cameraType == CameraType.THIRD_PERSON, "he was himself again", seconds: 1);
         Assert.True(Scene.panelGameUI.ActiveSelf);
     }
@@ -187,6 +187,7 @@ public sealed class MatchTests : IDisposable
         _world.Host.StepSeconds(1);
         Stand("SavePoint_1");
         var saved = Me.position;
+        Assert.True(saved.Z > 15, $"The pieces lie in a heap: the checkpoint is at {saved}.");
         Put(saved - Vector3.UnitY * 30);
         _world.Host.StepUntil(() => Vector3.Distance(Me.position, saved) < 3, "he was back");
 

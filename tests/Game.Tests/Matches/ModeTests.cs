@@ -1,45 +1,152 @@
+using System.Numerics;
 using Hubbub.Game.Tests.Network;
 using network;
+using Room = Hubbub.Game.Matches.Room;
 
 namespace Hubbub.Game.Tests.Matches;
 
-/// <summary>The bots play every mode, with a player who only looks on.</summary>
+/// <summary>The rules of the server's modes, played by its bots and one player.</summary>
 public sealed class ModeTests : IDisposable
 {
-    private const float Frame = 0.05f,
-        Longest = 480;
-
     private readonly TestWorld _world = new();
 
     public void Dispose() => _world.Dispose();
 
     [Theory]
     [InlineData(RoomMode.ZOMBIE_INFECTION)]
-    [InlineData(RoomMode.ESCAPE_EASY)]
+    [InlineData(RoomMode.ESCAPE)]
     [InlineData(RoomMode.TEMPLE)]
     [InlineData(RoomMode.NEW_ESCAPE)]
+    [InlineData(RoomMode.NO_RULE)]
     [InlineData(RoomMode.SQUIDGAME)]
     [InlineData(RoomMode.JUMP)]
     [InlineData(RoomMode.HIDEANDSEEK)]
-    [InlineData(RoomMode.PVE_01_1)]
-    public void AMatchComesToAnEnd(int mode)
+    public void AMatchSaysHowItIsWonAndComesToAnEnd(int mode)
     {
-        var player = _world.Join();
-        player.EnterEdge(player.SignIn());
-        var room = player.Ask<JoinRoom.Result>(player.Edge, new CreateRoom { name = "Melons at eight", mode = mode }).room!;
-        using (player.Host.Host.Enter())
-            player.Edge.SendPacket(new StartGame());
+        var player = new Contestant(_world, mode);
+        player.PlayToTheEnd();
+        if (mode != RoomMode.NEW_ESCAPE)
+            Assert.Equal($"ModeHelp_{mode}", player.Heard.OfType<ShowBriefing>().First().text);
+        var games = player.Record.players.ConvertAll(each => each.game!);
+        Assert.All(games, game => Assert.True(game.gotEXP > 0));
+        Assert.Contains(games, game => game.kills + game.getParts + game.clearTime > 0); // something happened
+        Assert.DoesNotContain(games, game => game.isMVP && game.endGameState == ZimoGameEndType.DEFEAT);
+    }
 
-        for (var passed = 0f; room.state != Room.State.ENDED; passed += Frame)
+    [Fact]
+    public void ToBeInfectedIsToLose()
+    {
+        var player = new Contestant(_world, RoomMode.ZOMBIE_INFECTION);
+        player.PlayFor(24);
+        Assert.Equal(player.Me.maxHP, player.Me.hp); // he is left in peace at first
+        player.PlayToTheEnd(() =>
         {
-            Assert.True(passed < Longest, $"Mode {mode} is still in state {room.state}.");
-            player.Host.StepFrame(Frame);
-            foreach (var packet in player.Packets)
-                if (packet.type == Packet.Type.RoomUpdated)
-                    room = packet.Get<RoomUpdated>()!.room!;
-            player.Packets.Clear();
-        }
-        Assert.All(room.players, each => Assert.True(each.game!.gotEXP > 0));
-        Assert.Contains(room.players, each => each.game!.kills + each.game.getParts > 0); // something happened
+            if (
+                player.Game.team == Room.TEAM_HUMAN
+                && player.Units.FirstOrDefault(unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false }) is { } zombie
+            )
+                player.GoTo(Contestant.PlaceOf(zombie));
+        });
+        Assert.Equal((Room.TEAM_ZOMBIE, ZimoGameEndType.DEFEAT), (player.Game.team, player.Game.endGameState));
+    }
+
+    [Theory]
+    [InlineData(RoomMode.STORY1)]
+    [InlineData(RoomMode.STORY1 + 1)]
+    [InlineData(RoomMode.STORY3)]
+    public void AStoryIsToldToItsEnd(int mode)
+    {
+        var player = new Contestant(_world, mode);
+        var host = player.Units.Single(unit => unit is { type: UnitType.FURNITURE, name: not "" });
+        player.PlayToTheEnd(() =>
+        {
+            var find = player.Units.FirstOrDefault(unit => unit.dataID is >= 3015 and <= 3017);
+            var foe = player.Monsters.MaxBy(monster => monster.maxHP);
+            player.GoTo(Contestant.PlaceOf(find ?? host));
+            if (foe != null)
+                player.Throw(foe);
+        });
+        Assert.Equal(ZimoGameEndType.VICTORY, player.Game.endGameState);
+        Assert.Contains(player.Game.rewards, reward => reward.dataID == ItemIDs.STORY_POINT);
+        var lines = player.Heard.OfType<ShowBriefing>().Select(line => line.text).ToArray();
+        var texts = File.ReadAllText(Path.Combine(TestContent.Shipped, "Strings/Briefings.xml"));
+        Assert.Equal(6, lines.Distinct().Count());
+        Assert.All(lines, key => Assert.Contains($"Key=\"{key}\"", texts));
+    }
+
+    [Theory]
+    [InlineData(false, ZimoGameEndType.DEFEAT)]
+    [InlineData(true, ZimoGameEndType.VICTORY)]
+    public void TheKitchenIsWonOnlyOnTheMove(bool dodges, int endState)
+    {
+        var player = new Contestant(_world, RoomMode.PVE_01_1);
+        var start = Contestant.PlaceOf(player.Me);
+        Assert.Single(player.Record.players);
+        player.PlayToTheEnd(() =>
+        {
+            var (sin, cos) = MathF.SinCos(player.Seconds * 0.8f);
+            if (dodges)
+                player.GoTo(start + new Vector3(sin, 0, cos) * 5); // at a walking pace
+            if (player.Monsters.FirstOrDefault() is { } monster)
+                player.Throw(monster);
+        });
+        Assert.Equal(endState, player.Game.endGameState);
+    }
+
+    [Fact]
+    public void OneStrikeHurtsSeveralButEachOnlyOnce()
+    {
+        var player = new Contestant(_world, RoomMode.PVE_01_1);
+        player.PlayUntil(() => player.Monsters.Count() >= 2);
+        var pair = player.Monsters.Take(2).ToArray();
+        foreach (var monster in pair.Concat(pair))
+            player.Throw(monster);
+        player.PlayFor(0.5f);
+        var hurt = player.Heard.OfType<UnitAttacked>().Where(hit => hit.attackerID == player.Me.id).Select(hit => hit.targetID);
+        Assert.Equal(pair.Select(monster => monster.id), hurt);
+    }
+
+    [Fact]
+    public void ARaceHasThreePlacesAndKeepsOneForThePlayer()
+    {
+        var player = new Contestant(_world, RoomMode.JUMP);
+        player.PlayFor(170);
+        player.Send(new ObjectTouched { name = "Goal" });
+        player.PlayFor(1);
+        var ranks = player.Heard.OfType<DisplayJumpModeRank.Result>().Last();
+        Assert.Equal([1, 2, 3], ranks.player_ranks);
+        Assert.Equal(player.Me.id, ranks.current_goal_targetID);
+        Assert.Equal(Room.State.WILL_ENDED, player.Record.state);
+    }
+
+    [Fact]
+    public void HidersAreThingsThatStandAboutByTheDozen()
+    {
+        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
+        var offered = player
+            .Heard.OfType<ChangeObject>()
+            .SelectMany(offer => new[] { (int)offer.change_slot1, (int)offer.change_slot2, (int)offer.change_slot3 });
+        var worn = player.Units.Where(unit => unit.teamTag == Room.TEAM_HUMAN).Select(unit => unit.dataID);
+        Assert.All(worn.Concat(offered), kind =>
+            Assert.True(player.Units.Count(unit => unit.type == UnitType.FURNITURE && unit.dataID == kind) >= 8)
+        );
+    }
+
+    [Theory]
+    [InlineData(RoomMode.ZOMBIE_INFECTION)]
+    [InlineData(RoomMode.TEMPLE)]
+    [InlineData(RoomMode.SQUIDGAME)]
+    public void BotsStandApartAndLookDifferent(int mode)
+    {
+        var player = new Contestant(_world, mode);
+        player.PlayFor(0.2f);
+        var people = player.Units.Where(unit => unit.type == UnitType.PLAYER).ToArray();
+        foreach (var one in people)
+            Assert.DoesNotContain(people, other =>
+                other != one && Vector3.Distance(Contestant.PlaceOf(one), Contestant.PlaceOf(other)) < 1
+            );
+        Assert.Single(people, unit => unit.dataID == player.Me.dataID);
+        var hats = player.Record.players.ConvertAll(each => each.clothes?.hat?.dataID);
+        Assert.Equal(hats.Count, hats.Distinct().Count());
     }
 }

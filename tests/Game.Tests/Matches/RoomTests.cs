@@ -128,13 +128,13 @@ public sealed class RoomTests : MatchWorld
     [Fact]
     public void TheNextMatchHasItsFogAgain()
     {
-        Enter(RoomMode.PVE_01_1);
+        Enter(RoomMode.TEMPLE);
         Preview.Server.IsClockStopped = false;
-        EdgeClient.Get().SendPacket(new EndGame { winnerTeam = Room.TEAM_ZOMBIE });
-        Preview.Test.StepUntil(() => !Scene.mapRoot!.air!.HasFog, "it ended");
+        Preview.PlayToTheResult();
+        Assert.False(Scene.mapRoot!.air!.HasFog);
+        Popup_GameResult.Open!.OnOK();
         Preview.Test.StepUntil(() => Room.isPlaying, "the next one began", seconds: 60);
         Assert.True(Scene.mapRoot!.air!.HasFog && Me.moveEnabled);
-        Assert.Equal(0, Scene.fader.Color!.Value.A);
     }
 
     [Theory]

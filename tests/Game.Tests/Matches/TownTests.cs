@@ -79,10 +79,11 @@ public sealed class TownTests : IDisposable
         // As coins are always 20 more than the experience, a fifth more of both is 24.
         var game = Room.Get()!.myTRoomPlayer.game!;
         Assert.InRange(game.gotGameMoney - game.gotEXP, 23, 25);
-        var shown = Popup_GameResult.Open!.panelBonuses.GameObject.GetComponentsInChildren<Text>().ConvertAll(static text => text.Text);
+        Popup_GameResult.Open!.OnNext();
+        var shown = Popup_GameResult.Open!.panelPersonalResult.GetComponentsInChildren<Text>().ConvertAll(static text => text.Text);
         Assert.Equal(2, shown.Count(static text => text == "+20%"));
         Assert.Equal(2, shown.Count(static text => text == "D-7"));
-        Assert.Contains("good aim", shown);
+        Assert.Contains("Hit zombies 3 times", shown);
     }
 
     private static void Put(Vector3 place)

@@ -5,7 +5,7 @@ using network;
 
 namespace Hubbub.Game.Tests.Shop;
 
-/// <summary>The doors of the lobby behind which there is something to get, clicked through against the real server.</summary>
+/// <summary>The shop and the reward screens of the lobby, clicked through against the real server.</summary>
 public sealed class LobbyShopTests : IDisposable
 {
     private readonly SignInWorld _world = new(withLobby: true);

@@ -8,7 +8,14 @@ internal sealed class MatchesOpeners : Openers
     public MatchesOpeners()
     {
         In<Popup_CustomMode_Tiles>(RoomMode.CUSTOM);
-        Via<Popup_Dead>(preview => preview.Server.Push(new ShowUnitDead { canRespawn = true, cnt = 3 }), RoomMode.STORY1);
+        Via<Popup_Dead>(
+            preview =>
+            {
+                MyPlayerUnit.Get()!.tunit.dead = true; // for the living it closes at once
+                preview.Server.Push(new ShowUnitDead { canRespawn = true, cnt = 3 });
+            },
+            RoomMode.STORY1
+        );
         With<Popup_DirectingLabel>(popup =>
             popup.Show("The doors are open", Color.White, 0, [new TDirectingLabelValue { directing_type = "Stay", duration = 60 }])
         );
@@ -31,7 +38,15 @@ internal sealed class MatchesOpeners : Openers
         );
         In<Popup_CustomMode_Trigger>(RoomMode.CUSTOM);
         In<Popup_Furniture>(RoomMode.CUSTOM);
-        With<Popup_GameResult>(popup => popup.InitializeWhenEnded(Room.Get()!));
+        Via<Popup_GameResult>(preview =>
+        {
+            preview.PlayToTheResult();
+            if (Popup_GameResult.Open != null)
+                return;
+            var again = preview.Show<Popup_GameResult>();
+            again.SetColumns(Room.Get()!.modeManager);
+            again.InitializeWhenEnded(Room.Get());
+        });
         With<Popup_LevelUp>(popup => popup.Init(isLevelup: true, 80003, 80005, 80110, callback: null, isFirst: true), RoomMode.PVE_01_1);
         In<Popup_Pause>(RoomMode.PVE_01_1);
         In<Popup_PlayerInfoPVE>(RoomMode.PVE_01_1);

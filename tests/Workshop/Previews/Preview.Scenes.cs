@@ -15,6 +15,10 @@ public sealed partial class Preview
     private const float LongestWait = 45;
 
     private const float LongFrame = 0.1f;
+    private const int ServerStepsPerFrame = 10;
+
+    /// <summary>In those frames.</summary>
+    private const int LongestMatch = 1000;
 
     public void EnterLobby(string scene = Scenes.Lobby)
     {
@@ -51,6 +55,23 @@ public sealed partial class Preview
         Server.StartMatch();
         for (var waited = 0f; waited < LongestWait && Room.Get() is { isStarted: false }; waited += LongFrame)
             Test.StepFrame(LongFrame);
+    }
+
+    /// <summary>Lets the bots finish the match. The server runs ahead, which is far quicker than stepping the client along.</summary>
+    public void PlayToTheResult()
+    {
+        var wasStopped = Server.IsClockStopped;
+        Server.IsClockStopped = false;
+        Server.StartMatch();
+        for (var frames = 0; Room.Get()!.state != Room.State.ENDED; frames++)
+        {
+            if (frames == LongestMatch)
+                throw new InvalidOperationException("The match does not end.");
+            for (var i = 0; i < ServerStepsPerFrame; i++)
+                Server.Step(LongFrame);
+            Test.StepFrame(LongFrame);
+        }
+        Server.IsClockStopped = wasStopped;
     }
 
     /// <param name="name">As the list has it; without one, a game with a world of blocks.</param>

@@ -150,7 +150,7 @@ internal sealed class TableCheck
     {
         NeedsName(map, line);
         var (content, file) = (Host.Current.Content, "Maps/" + map.fileName);
-        if (!content.Exists(file + ".txt") && !content.Exists(file + ".xml"))
+        if (!content.Exists(file + ".txt") && !content.Exists(file + ".xml") && !content.Exists($"Scenes/{map.fileName}.xml"))
             Note(line, $"there is no map '{map.fileName}'");
         if (map.theme == null)
             Note(line, $"there is no picture of the theme '{map.themeName}'");

@@ -54,8 +54,14 @@ public sealed class MapRoot : Component
     /// <summary>Its light and fog. Maps without their own have those of a clear noon.</summary>
     public Atmosphere? air;
 
+    /// <summary>How many degrees the camera looks down at first, where something tall and far has to be seen. At 0 it looks as everywhere.</summary>
+    public float startPitch;
+
     /// <summary>Its models are in the way of whoever walks here.</summary>
     public bool solid = true;
+
+    /// <summary>It is only the land and the sky around a map that comes as blocks.</summary>
+    public bool surroundsBlocks;
 
     /// <summary>None in a scene that has none.</summary>
     public static MapRoot? Of(Scene scene)

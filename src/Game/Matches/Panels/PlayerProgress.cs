@@ -1,4 +1,6 @@
+using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
@@ -9,61 +11,104 @@ public sealed class PlayerProgress : Component
     /// <summary>The start, the checkpoints and the goal.</summary>
     public RectTransform[] points = [];
 
-    /// <summary>Stays hidden; the marks are copies of it.</summary>
+    /// <summary>Stays hidden; the markers are copies of it.</summary>
     public PlayerProgressRank rankOrigin = null!;
 
-    private readonly List<PlayerProgressRank> _ranks = [];
+    private readonly List<PlayerProgressRank> rankPool = [];
+    private bool _hasWarned;
 
     public void SetPlayers(IEnumerable<MovableUnit> players)
     {
-        var used = 0;
+        foreach (var rank in rankPool)
+        {
+            rank.ResetState();
+            rank.SetActive(false);
+        }
+        PlayerProgressRank? mine = null;
         foreach (var player in players)
         {
-            if (used == _ranks.Count)
-                _ranks.Add(rankOrigin.Clone(rankOrigin.Transform.Parent, active: true));
-            _ranks[used++].Set(player);
+            var rank = PopRank();
+            rank.Set(player);
+            if (rank.isMyPlayer)
+                mine = rank;
         }
-        for (var i = used; i < _ranks.Count; i++)
-            _ranks[i].Set(null);
-        _ranks.Find(rank => rank.isMyPlayer)?.Transform.SetAsLastSibling(); // above the others
+        mine?.Transform.SetAsLastSibling();
     }
 
-    public void UpdateUnitMove(ModeManagerJump course)
+    /// <summary>A free marker, shown.</summary>
+    public PlayerProgressRank PopRank()
     {
-        for (var i = 0; i < _ranks.Count; i++)
-            if (_ranks[i].unit is { } unit)
-                _ranks[i].GameObject.Rectangle!.AnchoredPosition = PlaceOf(course.GetMapData(unit.tunit.playerID), unit.position);
+        var rank = rankPool.Find(static each => !each.GameObject.ActiveSelf);
+        if (rank == null)
+            rankPool.Add(rank = rankOrigin.Clone(rankOrigin.Transform.Parent));
+        rank.SetActive(true);
+        return rank;
     }
 
-    private Vector2 PlaceOf(ModeManagerJump.MapData? segment, Vector3 place)
+    public void UpdateUnitMove()
     {
-        if (segment is not { totalLength: > 0 } || segment.districtIndex + 1 >= points.Length)
-            return points[0].AnchoredPosition;
-        var share = Math.Clamp(segment.GetCurrentDistance(place.X, place.Z) / segment.totalLength, 0, 1);
-        return Vector2.Lerp(points[segment.districtIndex].AnchoredPosition, points[segment.districtIndex + 1].AnchoredPosition, share);
+        if (!GameObject.ActiveSelf)
+            return;
+        if (points.Length == 0)
+            WarnOnce("check points null or zero !!");
+        else if (Room.Get()?.modeManager is ModeManagerJump course)
+            foreach (var rank in rankPool)
+                if (rank.GameObject.ActiveSelf)
+                    Place(rank, course);
+    }
+
+    protected override void OnCreate() => rankOrigin.SetActive(false);
+
+    private void Place(PlayerProgressRank rank, ModeManagerJump course)
+    {
+        var marker = rank.GameObject.Rectangle!;
+        if (rank.unit is not { } unit || course.GetMapData(course.GetUnitLocationKey(unit.tunit.playerID)) is not { } segment)
+            marker.AnchoredPosition = points[0].AnchoredPosition;
+        else if (segment.districtIndex + 1 >= points.Length)
+            WarnOnce("check point is null !!");
+        else if (segment.totalLength > 0)
+            marker.AnchoredPosition = Vector2.Lerp(
+                points[segment.districtIndex].AnchoredPosition,
+                points[segment.districtIndex + 1].AnchoredPosition,
+                Math.Clamp(segment.GetCurrentDistance(unit.position.X, unit.position.Z) / segment.totalLength, 0, 1)
+            );
+    }
+
+    /// <summary>The cause is there in every frame.</summary>
+    private void WarnOnce(string text)
+    {
+        if (!_hasWarned)
+            Log.Warning(text);
+        _hasWarned = true;
     }
 }
 
-/// <summary>The mark of one player on the bar.</summary>
+/// <summary>The marker of one player on the bar.</summary>
 [Rectangle]
 public sealed class PlayerProgressRank : Component
 {
-    /// <summary>Around the player's own.</summary>
+    // The frame of the player's own marker, and that of the others
     public GameObject my = null!;
+    public GameObject other = null!;
 
-    public PlayerFace face = null!;
+    public Image profileImage = null!;
+
+    /// <summary>For a player without a picture whose unit has no face either.</summary>
+    public Sprite? defaultLogo;
 
     private MovableUnit? _unit;
 
     public MovableUnit? unit => _unit.OrNull();
-    public bool isMyPlayer => unit is { isLocalPlayer: true };
+    public bool isMyPlayer => my.ActiveSelf;
 
-    public void Set(MovableUnit? unit)
+    public void Set(MovableUnit unit)
     {
         _unit = unit;
-        GameObject.SetActive(unit != null);
-        my.SetActive(isMyPlayer);
-        if (unit != null && Room.Get()?.GetTPlayerByID(unit.tunit.playerID) is { } player)
-            face.Show(player);
+        var isMine = unit.tunit.playerID == MyPlayer.Get()?.id;
+        my.SetActive(isMine);
+        other.SetActive(!isMine);
+        PlayerFace.Load(profileImage, unit.tunit.playerID, unit.resUnit.miniMapSprite.Get() ?? defaultLogo);
     }
+
+    public void ResetState() => _unit = null;
 }

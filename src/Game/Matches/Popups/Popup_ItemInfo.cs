@@ -43,9 +43,8 @@ public sealed class Popup_ItemInfo : UIPopup
         lines.Clear();
         if (Room.Get() is not { } room || room.myTRoomPlayer.game is not { } game)
             return;
-        var mode = room.modeManager;
-        var names = game.team == Room.TEAM_ZOMBIE ? mode.resultZombieColumns : mode.resultSurvivorColumns;
-        foreach (var (i, count) in mode.GetCounts(game).Index())
-            lines.Add().Show(mode.resultIcons[i], LocalizerUtility.L(names[i]), count);
+        foreach (var (heading, number) in ScoreColumns.Of(room, game))
+            if (heading != "")
+                lines.Add().Show("star", heading, number);
     }
 }

@@ -43,13 +43,7 @@ public sealed class Popup_Respawning : UIPopup
     public void OnRespawnNow()
     {
         btRespawnNow.Interactable = false;
-        EdgeClient
-            .Get()
-            .SendPacket(new RespawnNow(), reply =>
-            {
-                if (reply?.Get<RespawnNow.Result>() is { } result)
-                    GameManager.Get().HandleCommonStatus(result);
-            });
+        EdgeClient.Get().Ask<RespawnNow.Result>(new RespawnNow());
     }
 
     protected override void OnLateUpdate()

@@ -73,17 +73,9 @@ public sealed class Popup_Scoreboard : UIPopup
 
     private void FillHeading(bool isZombie, GameObject cell)
     {
-        var manager = _room!.modeManager;
-        cell.Get<Text>("Side")!.Text = LocalizerUtility.L(
-            (manager.isTeamMode, isZombie) switch
-            {
-                (true, false) => "Popup_GameResult_Team1",
-                (true, true) => "Popup_GameResult_Team2",
-                (false, false) => "Popup_GameResult_Humans",
-                (false, true) => "Popup_GameResult_Zombies",
-            }
-        );
-        FillColumns(cell, (isZombie ? manager.resultZombieColumns : manager.resultSurvivorColumns).Select(key => LocalizerUtility.L(key)));
+        cell.Get<Text>("Side")!.Text = ScoreColumns.SideOf(_room!, isZombie);
+        var side = new TPlayerGame { team = isZombie ? Room.TEAM_ZOMBIE : Room.TEAM_HUMAN };
+        FillColumns(cell, ScoreColumns.Of(_room!, side).Select(column => column.Heading));
     }
 
     private void FillPlayer(TPlayer player, GameObject cell)
@@ -91,7 +83,7 @@ public sealed class Popup_Scoreboard : UIPopup
         cell.Get("Mine")!.SetActive(player.id == _room!.myTRoomPlayer.id);
         cell.Get<PlayerFace>("Face")!.Show(player);
         cell.Get<Text>("Name")!.Text = $"Lv.{player.@public?.level} {player.@public?.name}";
-        FillColumns(cell, _room.modeManager.GetCounts(player.game ?? new TPlayerGame()));
+        FillColumns(cell, ScoreColumns.Of(_room, player.game ?? new TPlayerGame()).Select(column => column.Number));
     }
 
     private static void FillColumns(GameObject cell, IEnumerable<string> texts)

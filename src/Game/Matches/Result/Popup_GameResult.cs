@@ -1,194 +1,239 @@
-using System.Globalization;
-using Hubbub.Engine.Templates;
+using Hubbub.Engine.Tweens;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
 /// <summary>
-/// The end of a match: the best three on their podium, what the player did and what he gets for it. He stays for the next match or goes home.
+/// The end of a match, in front of the podium. The first page has a table for each side, the second what the player gained. He stays for the
+/// next match or goes home.
 /// </summary>
-public sealed class Popup_GameResult : UIPopup
+public sealed partial class Popup_GameResult : UIPopup
 {
-    private const int Places = 3;
+    public const int TEAM_HUMAN = 1,
+        TEAM_ZOMBIE = 2,
+        TEAM_BLUE = 1,
+        TEAM_RED = 2;
+
+    private const int PodiumPlaces = 3;
+    private const float FadeSeconds = 1;
+
+    /// <summary>A join with a mode less this asks for any room of that mode.</summary>
+    private const int AnyRoom = 5000;
+
+    private const string SuccessSound = "SFX_UI_Result_Escape_Success",
+        FailSound = "SFX_UI_Result_Escape_Fail",
+        HumanSound = "fx_human_win",
+        ZombieSound = "fx_zombie_win";
 
     private static readonly HostLocal<Popup_GameResult?> Current = new();
 
+    public CanvasGroup canvasGroup = null!;
     public Text txtHeader = null!;
-    public Text txtTime = null!;
     public Text txtMode = null!;
-
-    /// <summary>What he did: the numbers, and what they count.</summary>
-    public Text[] numbers = [];
-
-    public Text[] columns = [];
-    public Icon[] icons = [];
-
-    public Text txtLevel = null!;
-    public Text txtGotEXP = null!;
-    public Bar sliderEXP = null!;
-    public Text txtGotGameMoney = null!;
-
-    /// <summary>How many times the usual this room gives.</summary>
-    public Text txtBonus = null!;
-
-    public Panel_Bonuses panelBonuses = null!;
-
-    /// <summary>Stays hidden; each reward is a copy of it.</summary>
-    public GameObject prefabReward = null!;
-
-    /// <summary>What stands behind a reward, by its grade.</summary>
-    public Color[] grades = [];
-
-    /// <summary>Everybody else, when the player asks.</summary>
-    public Panel_TeamResult panelTeamResult = null!;
-
-    public Button btOK = null!;
+    public Text txtMapName = null!;
     public Particles confetti = null!;
 
-    private int _shownSeconds;
+    public GameObject panelTeamResult = null!;
+    public GameObject panelPersonalResult = null!;
+
+    // Ready for the next match: on the first page, and on the second
+    public Button btOK = null!;
+    public Button btOK_2 = null!;
+
+    public Text txtNext = null!;
+    public Text txtOK = null!;
+    public Button btLikeMap = null!;
+    public GameObject Pve_Buttons = null!;
+    public GameObject? jumpModeButton;
+
+    private Room? _room;
+    private TRoom? _troom;
+    private TPlayer? _myTRoomPlayer;
+    private double _timerUntil;
+    private int? _shownSeconds;
 
     /// <summary>The one on the screen.</summary>
     public static Popup_GameResult? Open => Current.Value.OrNull();
 
-    /// <summary>On the server's clock: when the next match can begin. 0 until that is known.</summary>
-    [RuntimeState]
-    public double timerUntil { get; set; }
-
-    public void InitializeWhenEnded(Room room)
+    public void InitializeWhenEnded(Room? room)
     {
-        Current.Value = this;
-        if (room is { mode: RoomMode.CUSTOM, troom.playMode: false })
-        {
-            OnOK(); // whoever tries out his own map wants to go on building it
+        if (room == null)
             return;
+        if (room is { mode: RoomMode.CUSTOM, troom.playMode: false })
+            OnOK(); // whoever tries out his own map wants to go on building it
+        if (MyPlayerUnit.Get()?.resUnit is { } unit)
+        {
+            GameManager.Get().StopFX(unit.cheerSound, fadeOutLength: 0);
+            GameManager.Get().StopFX(unit.defeatSound, fadeOutLength: 0);
         }
-        Fill(room);
-        Scene_Game.Get()?.ShowPodium([.. room.troom.players.OrderByDescending(player => player.game?.gotEXP ?? 0).Take(Places)]);
+        _room = room;
+        _troom = room.troom;
+        _myTRoomPlayer = room.myTRoomPlayer;
+        btLikeMap.SetActive(room.mode == RoomMode.CUSTOM);
+        var header = BeginVerdict(room, _myTRoomPlayer.game!);
+        txtHeader.Text = header == "" ? "" : LocalizerUtility.L(header);
+        txtHeader.Transform.Parent!.GameObject.SetActive(header != "");
+        confetti.SetActive(HasWon(_myTRoomPlayer));
+        RefreshOnce();
+        if (IsAlive)
+            Scene_Game.Get()?.ShowPodium([.. ByExperience(_troom.players).OrderByDescending(HasWon).Take(PodiumPlaces)]);
     }
 
-    /// <summary>Ready for the next one.</summary>
+    /// <param name="timerUntil">When the next match begins, on the server's clock.</param>
+    public void SetTimer(double timerUntil) => _timerUntil = timerUntil;
+
+    /// <summary>Ready for the next match.</summary>
     public override void OnOK()
     {
         base.OnOK();
-        if (Room.Get()?.mode == RoomMode.TUTORIAL)
-            Room.Get()!.LeaveRoom(returnToLobby: true, forced: false);
+        PlayClick_Default();
+        if (_room?.mode == RoomMode.TUTORIAL)
+            Room.Get()?.LeaveRoom(returnToLobby: true, forced: false);
         else
             EdgeClient.Get().SendPacket(new RoomPlayerReady());
     }
 
-    /// <summary>Shows how the others did, or the podium again.</summary>
-    public void OnNext()
+    public void OnLeaveRoom()
     {
-        GameManager.Get().Play_Sub();
-        panelTeamResult.GameObject.SetActive(!panelTeamResult.GameObject.ActiveSelf);
-    }
-
-    /// <summary>Home.</summary>
-    public override void OnCancel()
-    {
-        GameManager.Get().PlayClick_Default();
+        PlayClick_Default();
         Room.Get()?.LeaveRoom(returnToLobby: true, forced: false);
     }
 
+    /// <summary>Plays the same PvE chapter again, in a new room.</summary>
+    public void OnReJoinRoom()
+    {
+        PlayClick_Default();
+        if (Room.Get() is not { } room || MyPlayer.Get() is not { } player)
+            return;
+        var stamina = player.GetItemCountByDataID(ItemIDs.STAMINA, checkUntilAt: false, checkCount: true);
+        if (stamina < GameData.Get().GetPVE_Use_StaminaQuantity())
+        {
+            GameManager.Get().ShowPopupCheckCurrency(ItemIDs.DAILY_BUY_ITEM_STAMINA);
+            return;
+        }
+        Play_Sub();
+        room.LeaveRoom(returnToLobby: false, forced: false);
+        GameManager.Get().JoinRoom(room.mode - AnyRoom);
+    }
+
+    public void OnLikeMap()
+    {
+        PlayClick_Default();
+        btLikeMap.Interactable = false;
+        WorldClient.Get().SendPacket(new LikeCustomMap { mapID = _room!.troom.customMapID });
+    }
+
+    public void OnGotoLobbyShop() => LeaveFor(GameManager.PopupIndex.Shop);
+
+    public void OnGotoLobbyTrait() => LeaveFor(GameManager.PopupIndex.Trait);
+
+    public void OnGotoLobbyInventory() => LeaveFor(GameManager.PopupIndex.Inventory);
+
     public override void Hide(Action? callback)
     {
-        Current.Value = null;
+        if (Current.Value == this)
+            Current.Value = null;
         Scene_Game.Get()?.HidePodium();
         base.Hide(callback);
     }
 
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Current.Value = this;
+        jumpModeButton?.SetActive(false);
+        var room = Room.Get();
+        var isPVE = room?.isPVEMode == true;
+        Pve_Buttons.SetActive(isPVE);
+        if (isPVE)
+        {
+            btOK_2.SetActive(false);
+            return;
+        }
+        panelTeamResult.SetActive(true);
+        panelPersonalResult.SetActive(false);
+        cellZombie.SetActive(false);
+        cellHuman.SetActive(false);
+        scrollRectPlayer.Vertical = room?.mode is RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD or RoomMode.JUMP or RoomMode.HIDEANDSEEK;
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        canvasGroup.Alpha = 0;
+        canvasGroup.TweenAlpha(1, FadeSeconds).Unscaled();
+    }
+
     protected override void OnUpdate()
     {
-        var left = timerUntil == 0 ? 0 : Math.Max(0, (int)(timerUntil - WorldClient.Get().serverTime + 0.99));
-        if (left == _shownSeconds)
+        var seconds = _timerUntil == 0 ? 0 : Math.Max(0, (int)(_timerUntil - WorldClient.Get().serverTime + 0.99));
+        if (seconds == 0)
+            _timerUntil = 0;
+        if (seconds == _shownSeconds)
             return;
-        _shownSeconds = left;
-        var again = LocalizerUtility.L("Popup_GameResult_Again");
-        btOK.Label = left > 0 ? $"{again} {left}" : again;
+        _shownSeconds = seconds;
+        txtNext.Text = WithCountdown("Next", seconds);
+        txtOK.Text = WithCountdown("OK", seconds);
     }
 
-    private static IEnumerator<Wait?> ShowPodium(Scene_Game scene)
+    private static string WithCountdown(string key, int seconds) =>
+        seconds == 0 ? LocalizerUtility.L(key) : $"{LocalizerUtility.L(key)} ({seconds})";
+
+    private static bool HasWon(TPlayer player) => player.game?.endGameState is ZimoGameEndType.VICTORY or ZimoGameEndType.ESCAPE;
+
+    private static string HumanHeader(bool hasWon) => hasWon ? "Mode_Human_Win" : "Mode_Human_Lose";
+
+    private void LeaveFor(GameManager.PopupIndex screen)
     {
-        while (scene.mapRoot == null)
-            yield return null;
-        yield return null;
-        scene.panelGameUI.SetActive(false);
-        scene.mapRoot.BeginEnding();
-        var players = scene.room.troom.players;
-        scene.ShowPodium([players[0], players[2], players[1]]);
+        GameManager.Get().lobbyStartVoidPopup.Add(screen);
+        OnLeaveRoom();
     }
 
-    private void Fill(Room room)
+    /// <summary>Plays the sound of how it ended for the player.</summary>
+    /// <returns>The key of the header; empty when nobody has won.</returns>
+    private string BeginVerdict(Room room, TPlayerGame me)
     {
-        var me = room.myTRoomPlayer.game!;
-        var hasWon = HasWon(room, me);
-        var isZombie = me.team == Room.TEAM_ZOMBIE;
-        GameManager.Get().PlayFX(hasWon ? "fx_human_win" : "fx_zombie_win");
-        txtHeader.Text = LocalizerUtility.L(HeaderOf(room, isZombie, hasWon));
-        txtMode.Text = LocalizerUtility.L($"Mode_{room.mode}");
-        txtTime.Text = string.Create(CultureInfo.InvariantCulture, $"{room.troom.completeTime / 60}:{room.troom.completeTime % 60:00}");
-        confetti.SetActive(hasWon);
-
-        var labels = isZombie ? room.modeManager.resultZombieColumns : room.modeManager.resultSurvivorColumns;
-        var counts = room.modeManager.GetCounts(me);
-        for (var i = 0; i < numbers.Length; i++)
-            (numbers[i].Text, columns[i].Text, icons[i].Shape) = (
-                counts[i],
-                LocalizerUtility.L(labels[i]),
-                room.modeManager.resultIcons[i]
-            );
-
-        txtGotEXP.Text = $"+{Utility.ToMoneyNum(me.gotEXP)}";
-        txtGotGameMoney.Text = Utility.ToMoneyNum(me.gotGameMoney);
-        txtBonus.SetActive(room.troom.bonusRatio != 1);
-        txtBonus.Text = string.Create(CultureInfo.InvariantCulture, $"×{room.troom.bonusRatio:0.0}");
-        panelBonuses.Show(room);
-        panelTeamResult.Show(room);
-        foreach (var reward in me.rewards)
-            AddReward(reward);
-        if (MyPlayer.Get() is { tplayer.@private: { maxEXP: > 0 } account } player)
-            ShowLevel(
-                player.@public.level,
-                Math.Max(0, (float)(account.exp - me.gotEXP) / account.maxEXP),
-                (float)account.exp / account.maxEXP
-            );
-    }
-
-    private static string HeaderOf(Room room, bool isZombie, bool hasWon) =>
-        room.mode switch
+        var isVictor = me.endGameState == ZimoGameEndType.VICTORY;
+        if (room.isJumpMode || room.mode is RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD)
         {
-            RoomMode.HIDEANDSEEK => $"Hide_{(isZombie ? "Zombie" : "Human")}_{(hasWon ? "Victory" : "Lose")}",
-            RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD or RoomMode.JUMP or RoomMode.TEMPLE => hasWon
-                ? "Mode_Human_Win"
-                : "Mode_Race_Lose",
-            _ when room.isPVEMode => hasWon ? "Chapter_Win" : "Chapter_End",
-            _ => $"Mode_{(isZombie ? "Zombie" : "Human")}_{(hasWon ? "Win" : "Lose")}",
-        };
-
-    private static bool HasWon(Room room, TPlayerGame me) =>
-        room.mode switch
+            PlayFX(isVictor ? SuccessSound : FailSound);
+            return HumanHeader(isVictor);
+        }
+        if (room.isPVEMode)
         {
-            RoomMode.ZOMBIE_INFECTION when me.team != Room.TEAM_ZOMBIE => me.endGameState == ZimoGameEndType.ESCAPE,
-            RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD or RoomMode.JUMP => me.endGameState == ZimoGameEndType.VICTORY,
-            _ when room.isPVEMode || room.isStoryMode => me.endGameState == ZimoGameEndType.VICTORY,
-            _ => room.troom.winnerTeam == me.team,
-        };
-
-    private void AddReward(TItem reward)
-    {
-        if (reward.GetData() is not { } row)
-            return;
-        var chip = Utility.Clone(prefabReward);
-        chip.GetComponent<Panel>()!.Color = grades[Math.Clamp(row.grade, 0, grades.Length - 1)];
-        chip.Get<Image>("Icon")!.Sprite = row.sprite;
-        chip.Get<Text>("Count")!.Text = $"×{reward.count}";
+            OnNext();
+            GameManager.Get().StopMusic(fadeOut: 0);
+            GameManager.Get().StopAllEnviromentalSound();
+            PlayMusic(isVictor ? SuccessSound : FailSound);
+            return isVictor ? "Chapter_Win" : "Chapter_End";
+        }
+        if (room.mode == RoomMode.ZOMBIE_INFECTION)
+        {
+            var hasEscaped = me.endGameState == ZimoGameEndType.ESCAPE;
+            PlayFX(hasEscaped ? HumanSound : ZombieSound);
+            return HumanHeader(hasEscaped);
+        }
+        return BeginTeamVerdict(room.mode, room.troom.winnerTeam, me.team);
     }
 
-    /// <summary>The bar with what was just won in a lighter colour.</summary>
-    private void ShowLevel(int level, float before, float now)
+    private string BeginTeamVerdict(int mode, int winner, int team)
     {
-        txtLevel.Text = LocalizerUtility.L("Popup_GameResult_Level", level);
-        sliderEXP.Value = now;
-        sliderEXP.GainFrom = before;
+        var hasWinner = winner is TEAM_HUMAN or TEAM_ZOMBIE;
+        if (mode == RoomMode.HIDEANDSEEK)
+            PlayFX(winner == team ? SuccessSound : FailSound);
+        else if (hasWinner)
+            PlayFX(winner == TEAM_HUMAN ? HumanSound : ZombieSound);
+        if (!hasWinner)
+            return "";
+
+        var isZombie = team == TEAM_ZOMBIE;
+        var hasWon = isZombie == (winner == TEAM_ZOMBIE);
+        return mode switch
+        {
+            RoomMode.HIDEANDSEEK when isZombie => hasWon ? "Hide_Zombie_Victory" : "Hide_Zombie_Lose",
+            RoomMode.HIDEANDSEEK => hasWon ? "Hide_Human_Victory" : "Hide_Human_Lose",
+            not RoomMode.TEMPLE when isZombie => hasWon ? "Mode_Zombie_Win" : "Mode_Zombie_Lose",
+            _ => HumanHeader(hasWon),
+        };
     }
 }

@@ -85,8 +85,7 @@ public sealed partial class Room
         {
             case State.IDLE:
                 scene?.myPlayerUnit?.ClearAllCooltimes();
-                if (Popup_GameResult.Open is { } result)
-                    result.timerUntil = WorldClient.Get().serverTime + Pause;
+                Popup_GameResult.Open?.SetTimer(WorldClient.Get().serverTime + Pause);
                 scene?.observeCamera.isLock = false;
                 scene?.SetMoveEnabled(true);
                 break;
@@ -119,7 +118,9 @@ public sealed partial class Room
     private void ShowResult()
     {
         GameManager.Get().StopMusic(fadeOut: 0);
-        GameManager.Get().ShowPopup<Popup_GameResult>().InitializeWhenEnded(this);
+        var result = GameManager.Get().ShowPopup<Popup_GameResult>();
+        result.SetColumns(modeManager);
+        result.InitializeWhenEnded(this);
         if (mode != RoomMode.CUSTOM || troom.playMode)
             Preferences.Set(Constants.Key.PLAY_COUNTER, Preferences.GetInt(Constants.Key.PLAY_COUNTER) + 1);
         Preferences.Flush();

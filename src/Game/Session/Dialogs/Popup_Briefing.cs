@@ -1,6 +1,6 @@
 namespace Hubbub.Game.Session;
 
-/// <summary>A few words at the upper edge, while the game goes on.</summary>
+/// <summary>A few words at the lower edge, while the game goes on.</summary>
 public sealed class Popup_Briefing : BriefingPopup
 {
     public void Initialize(string sprite, string text, float duration) => Show(sprite, LocalizerUtility.L(text), duration);

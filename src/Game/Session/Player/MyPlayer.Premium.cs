@@ -1,6 +1,6 @@
 namespace Hubbub.Game.Session;
 
-// How the player stands among those who use red souls.
+// The player's premium tier, which follows from the red souls he has spent.
 public sealed partial class MyPlayer
 {
     private GetPremiumServiceInfo.Result _premium = new() { premiumRate = 100 };

@@ -32,8 +32,8 @@ public sealed class GroundContact : UnitComponent
 
     protected override void OnLateUpdate()
     {
-        if (unit.unitSkin.OrNull() is not { } skin)
-            return;
+        if (unit.unitSkin.OrNull() is not { } skin || unit.resUnit.isPlatform)
+            return; // a course lays its pieces far from their units
         if (skin != _skin)
         {
             _skin = skin;

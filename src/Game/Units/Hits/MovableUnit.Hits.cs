@@ -7,7 +7,7 @@ public abstract partial class MovableUnit
     private const float LabelSeconds = 0.6f;
     private const float FlashSeconds = 0.3f;
 
-    /// <summary>The damage of a hit against the machine that is not to be shown at all.</summary>
+    /// <summary>The damage of a PvE hit that is not to be shown at all.</summary>
     private const int Unseen = -1;
 
     private static readonly Color Critical = Utility.ColorFrom(0xFFFFD54C);

@@ -136,7 +136,10 @@ public sealed partial class bl_LocalOrbitCamera : Component
 
     protected override void OnDisable() => Reset();
 
-    protected override void OnLateUpdate()
+    protected override void OnLateUpdate() => FollowTarget();
+
+    /// <summary>The step of one frame.</summary>
+    public void FollowTarget()
     {
         if (isLock)
             return;

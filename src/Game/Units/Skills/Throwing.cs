@@ -35,7 +35,7 @@ public static class Throwing
         return Vector3.Transform(force, Rotation.LookAt(NetworkState.Heading(way.X, way.Z)));
     }
 
-    /// <summary>What is fired all the time against the machine. It flies straight ahead, and buffs change it.</summary>
+    /// <summary>The automatic shot of PvE. It flies straight ahead, and buffs change it.</summary>
     public static bool IsDefaultAttack_PVE(ResourceSkill skill) =>
         Match.Scene?.room.isPVEMode == true
         && (skill.ContainsTag(Tag.DEFAULT_ATTACK) || skill.dubleShotCount > 0 || skill.multiShotCount > 0 || skill.obliqueShotCount > 0);

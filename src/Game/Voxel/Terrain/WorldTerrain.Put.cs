@@ -54,7 +54,7 @@ public sealed partial class WorldTerrain
         var load = _loadNumber;
         EdgeClient
             .Get()
-            .SendPacket(
+            .Ask<PutMapTile.Result>(
                 new PutMapTile
                 {
                     posX = pos.x,
@@ -63,12 +63,13 @@ public sealed partial class WorldTerrain
                     tile = tile,
                     itemID = itemID,
                 },
-                reply =>
+                judge: Judge.None,
+                onReply: result =>
                 {
                     if (!IsAlive)
                         return;
                     if (load == _loadNumber)
-                        Settle(reply?.Get<PutMapTile.Result>(), tile, old, pos);
+                        Settle(result, tile, old, pos);
                     else
                         Debug.Log($"The answer for the tile at {pos} came after its map was gone.");
                 }

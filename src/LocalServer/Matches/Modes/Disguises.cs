@@ -9,6 +9,9 @@ internal sealed class Disguises(Match match, IReadOnlyList<int> things)
 
     private readonly Dictionary<Fighter, int[]> _offers = [];
 
+    /// <summary>Somebody has not chosen yet.</summary>
+    public bool IsOpen => _offers.Count > 0;
+
     public void Offer(Fighter fighter)
     {
         var offer = Draw(fighter);

@@ -14,8 +14,8 @@ internal sealed class Escape(Match match) : WayOut(match)
     private static readonly Text RunOut = new("Server_Goal_Escape_Open");
     private static readonly Text Catch = new("Server_Goal_Escape_Zombie");
 
-    private readonly Finds _gears = new(match, Gear, playersShare: 3);
-    private readonly Finds _keys = new(match, Key, playersShare: 1);
+    private readonly Finds _gears = new(match, Gear, botPause: 22);
+    private readonly Finds _keys = new(match, Key, botPause: 50);
     private bool _isHungry;
 
     public override void Prepare()
@@ -27,9 +27,8 @@ internal sealed class Escape(Match match) : WayOut(match)
     public override void Step(float seconds)
     {
         base.Step(seconds);
-        if ((_gears.Take(Living(Humans)) ?? _keys.Take(Living(Humans))) is not { } finder)
+        if ((_gears.Take(Living(Humans)) ?? _keys.Take(Living(Humans))) == null)
             return;
-        finder.Game.getParts++;
         Match.Record.objectiveParam2 = Gears - _gears.Left;
         Match.Record.objectiveParam1 = (1 << Keys - _keys.Left) - 1; // a bit for each
         Match.TellScore();

@@ -9,24 +9,25 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
 {
     private const int Grandma = 4010,
         Arch = 3030,
+        Lanes = 7,
         Speed = 480;
-    private const float Left = 4,
-        Lane = 13,
-        Start = 2,
-        Line = 34,
+    private const float Left = -5.4f,
+        LaneWidth = 1.8f,
+        Start = 15,
+        Line = -15,
         Stillness = 0.6f,
-        LastSeconds = 12;
-    private const double Blink = 0.5,
+        LastSeconds = 6;
+    private const double Blink = 0.8,
         Sloppiness = 0.05;
 
-    private static readonly Vector3 Garden = new(9.5f, 3, 36.5f);
-    private static readonly float[] Arches = [5, 14];
+    private static readonly Vector3 Garden = new(0, 0, -19);
+    private static readonly float[] Arches = [-5.5f, 5.5f];
 
     private static readonly Text Run = new("Server_Goal_Footsteps_Run");
     private static readonly Text Freeze = new("Server_Goal_Footsteps_Freeze");
     private static readonly Text Finish = new("Server_Goal_Footsteps");
-    private static readonly Text Explanation = new("Server_Footsteps_Explanation");
     private static readonly Text Seen = new("Server_Footsteps_Seen");
+    private static readonly Text Out = new("Server_Footsteps_Out");
     private static readonly Text Made = new("Server_Footsteps_Made");
 
     private readonly HashSet<Fighter> _sloppy = [];
@@ -43,15 +44,23 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     public override void Prepare()
     {
         (_arrived, _endsAt) = (0, double.PositiveInfinity);
-        _grandma = Match.Put(Grandma, Garden, -Vector3.UnitZ);
+        _grandma = Match.Put(Grandma, Garden, Vector3.UnitZ);
         foreach (var x in Arches)
-            Match.Put(Arch, new Vector3(x, 3, Line), -Vector3.UnitZ);
+            Match.Put(Arch, new Vector3(x, 0, Line), Vector3.UnitZ);
         foreach (var fighter in Match.People)
             Ready(fighter);
-        Match.Announce(Explanation);
     }
 
-    public override void Begin() => Turn(isLooking: false);
+    /// <summary>Nobody has a head start.</summary>
+    public override void Begin()
+    {
+        foreach (var fighter in Match.People)
+        {
+            PutAtStart(fighter);
+            Match.Update(fighter, isCarried: true);
+        }
+        Turn(isLooking: false);
+    }
 
     public override void HandleJoined(Fighter fighter)
     {
@@ -64,10 +73,12 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         if (Match.Now >= _turnsAt)
             Turn(!_isLooking);
         foreach (var fighter in Running.ToArray())
-            if (fighter.Place.Z >= Line)
+            if (fighter.Place.Z <= Line)
                 Arrive(fighter);
             else if (_isLooking && Match.Now > _turnedAt + Blink && !fighter.IsCarried && fighter.Velocity.Length() > Stillness)
                 Catch(fighter);
+        if (!Running.Any(static runner => runner.Owner != null))
+            _endsAt = Math.Min(_endsAt, Match.Now + LastSeconds);
     }
 
     public override void WriteGoal(Fighter reader, Goal goal)
@@ -81,30 +92,34 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     public override void Reward(Fighter fighter, int winnerTeam)
     {
         RewardPlace(fighter);
-        if (!isStrict && fighter.Game.endGameState == Won)
-            fighter.Owner?.Give(ItemIDs.SQUID_GAME_HARD_TICKET, 1);
+        if (!isStrict && fighter.HasWon)
+            fighter.Game.rewards.Add(new TItem { dataID = ItemIDs.SQUID_GAME_HARD_TICKET, count = 1 });
     }
 
-    public override Vector3? AimOf(Fighter fighter) => new Vector3(LaneOf(fighter), 3, Line + 1.5f);
+    public override Vector3? AimOf(Fighter fighter) => new Vector3(LaneOf(fighter), 0, Line - 1.5f);
 
     public override bool Steer(Fighter fighter, float seconds) =>
-        Match.IsPlaying && (IsDone(fighter) || _isLooking && !_sloppy.Contains(fighter)) && Hold(fighter);
+        !Match.IsIdle && (!Match.IsPlaying || _isLooking && !IsDone(fighter) && !_sloppy.Contains(fighter)) && Hold(fighter);
 
     private IEnumerable<Fighter> Running => Living(Humans).Where(fighter => !IsDone(fighter));
 
     private static bool IsDone(Fighter fighter) => fighter.Game.endGameState != 0;
 
-    private static float LaneOf(Fighter fighter) => Left + fighter.Unit.id * 3 % Lane;
+    private int NumberOf(Fighter fighter) => Match.People.TakeWhile(person => person != fighter).Count();
+
+    /// <summary>The first has the middle of the lawn, the others line up on both sides of him.</summary>
+    private float LaneOf(Fighter fighter) => Left + (Lanes / 2 + NumberOf(fighter) * 3) % Lanes * LaneWidth;
 
     /// <summary>Everybody is slower here and has no skills.</summary>
-    private static void Ready(Fighter fighter)
+    private void Ready(Fighter fighter)
     {
         fighter.Unit.moveSpeed = Speed;
         fighter.Game.equipSkills.Clear();
         PutAtStart(fighter);
     }
 
-    private static void PutAtStart(Fighter fighter) => fighter.PutAt(new Vector3(LaneOf(fighter), 3, Start), Vector3.UnitZ);
+    private void PutAtStart(Fighter fighter) =>
+        fighter.PutAt(new Vector3(LaneOf(fighter), 0, Start - NumberOf(fighter) / Lanes * LaneWidth), -Vector3.UnitZ);
 
     private void Turn(bool isLooking)
     {
@@ -115,7 +130,8 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
             foreach (var fighter in Running)
                 if (ServerRandom.Current.NextDouble() < Sloppiness)
                     _sloppy.Add(fighter);
-        _grandma.dirZ = isLooking ? -1 : 1;
+        _grandma.dirZ = isLooking ? 1 : -1;
+        Match.Tell(new PlaySound { soundID = isLooking ? "ring" : "pop" });
         Match.Tell(new UnitUpdated { unit = _grandma, fixPosition = true });
         Match.TellScore();
     }
@@ -123,18 +139,16 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     private void Arrive(Fighter fighter)
     {
         fighter.Game.endGameState = Won;
-        fighter.Game.kills = ++_arrived;
+        fighter.Score.Place = ++_arrived;
         fighter.Game.clearTime = (int)Match.SecondsPlayed;
         Match.Announce(Made, only: fighter);
         Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
-        if (!Running.Any(other => other.Owner != null))
-            _endsAt = Math.Min(_endsAt, Match.Now + LastSeconds);
     }
 
     private void Catch(Fighter fighter)
     {
-        fighter.Game.deads++;
-        Match.Announce(Seen, only: fighter);
+        fighter.Score.Falls++;
+        Match.Announce(isStrict ? Out : Seen, only: fighter);
         if (isStrict)
         {
             (fighter.Game.endGameState, fighter.Game.observing) = (Lost, true);

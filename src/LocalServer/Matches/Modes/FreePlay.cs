@@ -6,7 +6,7 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed class FreePlay(Match match) : Rules(match)
 {
     public override bool IsGame => false;
-    public override bool IsPublic => Match.Record.mode is RoomMode.TOWN or RoomMode.NO_RULE;
+    public override bool IsPublic => Match.Record.mode == RoomMode.TOWN;
 
     /// <summary>In the town a player may switch between human and zombie.</summary>
     public override void ChangeTeam(Fighter fighter)

@@ -4,64 +4,84 @@ using network;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>Some become things among other things, and the rest look for them. A seeker who hits a real prop takes damage.</summary>
-internal sealed class HideAndSeek(Match match) : Rules(match)
+internal sealed class HideAndSeek : Rules
 {
-    private const int Decoys = 45;
-    private const int ForEachSeeker = 4;
-    private const int MostEXP = 250,
+    private const int ForEachSeeker = 5,
         Poke = 50,
         Splinter = 8,
-        ThingSpeed = 650;
+        ThingSpeed = 800;
     private const float Blindness = 3,
-        Clear = -1;
-    private const float HidingSeconds = 20,
-        GigglePause = 6,
-        Sight = 6,
-        Suspicion = 0.12f;
+        Clear = -1,
+        Sight = 6;
+    private const double ChoosingSeconds = 15,
+        HidingSeconds = 20,
+        GigglePause = 9,
+        Echo = 8;
 
-    /// <summary>The units that hiders can turn into.</summary>
-    private static readonly int[] Things = [210001, 210003, 210009, 210010, .. Enumerable.Range(210011, 14)];
+    // How likely a bot sees through a disguise, each time that he looks
+    private const float StillChance = 0.015f,
+        GiggleChance = 0.15f,
+        MovingChance = 0.5f;
 
     private static readonly Text StayHidden = new("Server_Goal_HideAndSeek");
     private static readonly Text FindAll = new("Server_Goal_HideAndSeek_Seeker");
     private static readonly Text StillHidden = new("Server_Goal_HideAndSeek_Left");
+    private static readonly Text SeekersCome = new("Server_Goal_HideAndSeek_Soon");
     private static readonly Text Hide = new("Server_HideAndSeek_Hide");
     private static readonly Text Count = new("Server_HideAndSeek_Count");
     private static readonly Text Seek = new("Server_HideAndSeek_Seek");
+    private static readonly Text Found = new("Server_HideAndSeek_Found");
 
     private readonly Dictionary<Fighter, Fighter> _noticed = [];
     private readonly Dictionary<Fighter, Vector3> _places = [];
-    private readonly Disguises _disguises = new(match, Things);
+    private readonly Clutter _clutter;
+    private readonly Disguises _disguises;
+    private Fighter? _giggler;
     private bool _isSeeking;
-    private double _gigglesAt;
+    private double _seeksAt,
+        _giggledAt;
+    private int _toldSeconds;
+
+    public HideAndSeek(Match match)
+        : base(match)
+    {
+        _clutter = new Clutter(match);
+        _disguises = new Disguises(match, _clutter.Kinds);
+    }
 
     public override float Seconds => 180;
 
+    /// <summary>Things do not talk.</summary>
+    public override bool IsQuiet => true;
+
+    protected override int ProgressWorth => 1;
+
+    private bool IsChoosing => double.IsInfinity(_seeksAt);
+    private int SecondsToHide => (int)Math.Ceiling(Math.Min(HidingSeconds, _seeksAt - Match.Now));
+
     public override void Prepare()
     {
-        (_isSeeking, _gigglesAt) = (false, 0);
+        _isSeeking = false;
+        _seeksAt = double.PositiveInfinity;
         SetFog(Blindness);
         _noticed.Clear();
         _places.Clear();
-        for (var i = 0; i < Decoys; i++)
-            Match.Put(
-                Match.Pick(Things),
-                Match.Pick(Match.Plan.Free),
-                new Vector3(ServerRandom.Current.NextSingle() - 0.5f, 0, ServerRandom.Current.NextSingle() - 0.5f)
-            );
+        _clutter.Scatter();
         var people = Match.People.OrderBy(_ => ServerRandom.Current.Next()).ToArray();
         var seekers = Math.Max(1, people.Length / ForEachSeeker);
-        for (var i = 0; i < people.Length; i++)
+        foreach (var (i, person) in people.Index())
             if (i < seekers)
-                MakeSeeker(people[i]);
+                MakeSeeker(person);
             else
-                MakeThing(people[i]);
+                MakeThing(person);
     }
 
     public override void Begin()
     {
-        foreach (var hider in Living(Humans))
+        foreach (var hider in Living(Humans).Where(static hider => hider.Owner != null))
             _disguises.Offer(hider);
+        foreach (var seeker in Living(Zombies))
+            Match.Announce(Count, only: seeker);
     }
 
     public SelectObject.Result Disguise(Fighter fighter, SelectObject choice) => _disguises.Choose(fighter, choice);
@@ -87,51 +107,56 @@ internal sealed class HideAndSeek(Match match) : Rules(match)
 
     public override void Step(float seconds)
     {
-        if (!_isSeeking && Match.SecondsPlayed >= HidingSeconds)
-            OpenEyes();
-        if (Match.Now < _gigglesAt || !_isSeeking)
-            return;
-        _gigglesAt = Match.Now + GigglePause;
-        if (Living(Humans).ToArray() is { Length: > 0 } hiders)
+        if (IsChoosing)
+        {
+            if (!_disguises.IsOpen || Match.SecondsPlayed >= ChoosingSeconds)
+                BeginHiding();
+        }
+        else if (!_isSeeking)
+            CountDown();
+        else if (Match.Now >= _giggledAt + GigglePause && Living(Humans).ToArray() is { Length: > 0 } hiders)
             Giggle(Match.Pick(hiders));
     }
 
     public override void WriteGoal(Fighter reader, Goal goal)
     {
-        goal.Headline(reader.Unit.teamTag == Humans ? StayHidden : FindAll);
-        goal.Objective(isDone: false, StillHidden, Living(Humans).Count());
+        goal.Headline(reader.Game.team == Humans ? StayHidden : FindAll);
+        if (_isSeeking)
+            goal.Objective(isDone: false, StillHidden, Living(Humans).Count());
+        else
+            goal.Objective(isDone: false, SeekersCome, SecondsToHide);
     }
 
     public override int? FindWinner() => Living(Humans).Any() ? null : Zombies;
 
-    public override int DamageOf(Fighter attacker) => attacker.Unit.teamTag == Zombies ? Poke : 0;
+    /// <summary>Things do not strike back.</summary>
+    public override bool CanReach(Fighter attacker, Fighter target, int skill) =>
+        _isSeeking && attacker.Unit.teamTag == Zombies && base.CanReach(attacker, target, skill);
+
+    public override int DamageOf(Fighter attacker) => Poke;
 
     public override void HandleHit(Fighter attacker, Fighter target)
     {
-        if (attacker.Unit.teamTag != Zombies)
-            return;
-        attacker.Game.assists++;
-        target.Game.getParts++;
         _noticed[attacker] = target;
         if (target.Unit.hp > 0)
             return;
-        attacker.Game.kills++;
-        target.Game.deads++;
-        target.Game.kills = (int)Match.SecondsPlayed; // as long as he was hidden
+        attacker.Score.Kills++;
+        NoteTimeHidden(target);
         target.Game.observing = true;
+        if (target.Owner == null)
+            target.Unit.teamTag = 0; // those who look on step through their own team
         Match.Report(attacker, target);
+        Match.Announce(Found, only: target);
         Match.KnockOut(target, double.PositiveInfinity);
         Match.Tell(new RoomPlayerUpdated { player = target.Player });
     }
 
     public override void HandleMissed(Fighter attacker)
     {
-        if (!_isSeeking || attacker.Unit.teamTag != Zombies)
+        if (!_isSeeking || attacker.Unit.teamTag != Zombies || !attacker.Strikes.TryHit(attacker, Match.Now, StrikePause, repeats: 1))
             return;
-        attacker.ReadyAt = Match.Now + StrikePause;
-        attacker.Game.getParts++;
-        attacker.Unit.hp -= Splinter;
-        if (attacker.Unit.hp <= 0)
+        Match.Hurt(attacker, Splinter);
+        if (attacker.Unit.hp == 0)
             Match.KnockOut(attacker);
         Match.Update(attacker);
     }
@@ -139,49 +164,60 @@ internal sealed class HideAndSeek(Match match) : Rules(match)
     public override void Reward(Fighter fighter, int winnerTeam)
     {
         if (fighter.Game.team == Humans && !fighter.Unit.dead)
-            fighter.Game.kills = (int)Match.SecondsPlayed;
+            NoteTimeHidden(fighter);
         base.Reward(fighter, winnerTeam);
-        fighter.Game.gotEXP = Math.Min(fighter.Game.gotEXP, MostEXP);
     }
 
-    /// <summary>Seekers look twice at whatever is near.</summary>
+    /// <summary>A bot strikes only at what he has seen through.</summary>
+    public override Fighter? FoeOf(Fighter fighter) => _noticed.GetValueOrDefault(fighter) is { Unit.dead: false } known ? known : null;
+
+    /// <summary>Seekers look twice at whatever is near, the more so if it moves or giggles.</summary>
     public override Fighter? PreyOf(Fighter fighter)
     {
         if (fighter.Unit.teamTag != Zombies || !_isSeeking)
             return null;
-        if (_noticed.TryGetValue(fighter, out var known) && !known.Unit.dead)
+        if (FoeOf(fighter) is { } known)
             return known;
         var near = Match.Nearest(Living(Humans), fighter.Place);
-        if (near == null || Vector3.Distance(near.Place, fighter.Place) > Sight || ServerRandom.Current.NextSingle() > Suspicion)
+        if (near == null || Vector3.Distance(near.Place, fighter.Place) > Sight || ServerRandom.Current.NextSingle() > ChanceToNotice(near))
             return null;
         return _noticed[fighter] = near;
     }
 
     public override Fighter? HunterOf(Fighter fighter) => null;
 
-    /// <summary>Hiders stay where they wanted to be. Seekers go from one thing to the next.</summary>
+    /// <summary>Hiders go to things of their kind. Seekers roam, and follow giggles.</summary>
     public override Vector3? AimOf(Fighter fighter)
     {
-        if (_places.TryGetValue(fighter, out var place) && (fighter.Unit.teamTag == Humans || Vector3.Distance(place, fighter.Place) > 2))
-            return place;
-        var hidden = Living(Humans).ToArray();
-        return _places[fighter] =
-            fighter.Unit.teamTag == Zombies && hidden.Length > 0 && ServerRandom.Current.Next(4) == 0
-                ? Match.Pick(hidden).Place
-                : Match.Pick(Match.Plan.Free);
+        var hasPlace = _places.TryGetValue(fighter, out var place);
+        if (fighter.Unit.teamTag == Humans)
+            return hasPlace ? place : _places[fighter] = _clutter.TakeGap(fighter.Unit.dataID);
+        return hasPlace && Vector3.Distance(place, fighter.Place) > 2 ? place : _places[fighter] = Match.Pick(Match.Plan.Free);
     }
 
     public override bool Steer(Fighter fighter, float seconds) =>
-        Match.IsPlaying && (fighter.Unit.teamTag == Zombies ? !_isSeeking : IsHidden(fighter)) && Hold(fighter);
+        !Match.IsIdle && (fighter.Unit.teamTag == Zombies ? !_isSeeking : IsInPlace(fighter)) && Hold(fighter);
 
-    private bool IsHidden(Fighter fighter) =>
-        _isSeeking && _places.TryGetValue(fighter, out var place) && Vector3.Distance(place, fighter.Place) < 1;
+    private bool IsInPlace(Fighter hider) => _places.TryGetValue(hider, out var place) && Vector3.Distance(place, hider.Place) < 0.3f;
+
+    private float ChanceToNotice(Fighter hider)
+    {
+        if (hider.Velocity.Length() > 1)
+            return MovingChance;
+        return hider == _giggler && Match.Now < _giggledAt + Echo ? GiggleChance : StillChance;
+    }
 
     private void Giggle(Fighter hider)
     {
-        hider.Game.assists++;
+        _giggler = hider;
+        _giggledAt = Match.Now;
         Match.Say(hider, "♪");
+        if (Match.Nearest(Living(Zombies), hider.Place) is { } seeker)
+            _places[seeker] = hider.Place;
     }
+
+    /// <summary>The longer a hider lasts, the better his place.</summary>
+    private void NoteTimeHidden(Fighter hider) => hider.Score.Progress = (int)Match.SecondsPlayed / 2;
 
     /// <summary>For seekers only.</summary>
     private void SetFog(float end)
@@ -192,10 +228,10 @@ internal sealed class HideAndSeek(Match match) : Rules(match)
 
     private void MakeThing(Fighter fighter)
     {
-        (fighter.Unit.dataID, fighter.Unit.moveSpeed) = (Match.Pick(Things), ThingSpeed);
+        fighter.Unit.dataID = Match.Pick(_clutter.Kinds);
+        fighter.Unit.moveSpeed = ThingSpeed;
         fighter.Game.equipSkills.Clear();
         fighter.Game.equipSkills.Add(SkillIDs.HIDEANDSEEK_FREEZE);
-        Match.Announce(Hide, only: fighter);
     }
 
     private void MakeSeeker(Fighter fighter)
@@ -205,16 +241,33 @@ internal sealed class HideAndSeek(Match match) : Rules(match)
         unit.teamTag = Zombies;
         fighter.Game.team = Zombies;
         fighter.Game.equipSkills.Clear();
-        if (_isSeeking)
+        if (!_isSeeking)
+            unit.buffs!.buffs.Add(new TBuff { dataID = BuffIDs.HIDEANDSEEK_FREEZE, untilAt = (uint)(Match.Now + Seconds) });
+    }
+
+    /// <summary>The time to hide begins when everybody has his disguise.</summary>
+    private void BeginHiding()
+    {
+        _disguises.Close();
+        _seeksAt = Match.Now + HidingSeconds;
+        foreach (var hider in Living(Humans))
+            Match.Announce(Hide, only: hider);
+    }
+
+    private void CountDown()
+    {
+        if (SecondsToHide == _toldSeconds)
             return;
-        unit.buffs!.buffs.Add(new TBuff { dataID = BuffIDs.HIDEANDSEEK_FREEZE, untilAt = (uint)(Match.Now + 2 * HidingSeconds) });
-        Match.Announce(Count, only: fighter);
+        _toldSeconds = SecondsToHide;
+        if (_toldSeconds <= 0)
+            OpenEyes();
+        Match.TellScore();
     }
 
     private void OpenEyes()
     {
         _isSeeking = true;
-        _disguises.Close();
+        _giggledAt = Match.Now;
         SetFog(Clear);
         Match.Announce(Seek);
         foreach (var seeker in Living(Zombies))

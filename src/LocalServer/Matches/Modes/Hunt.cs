@@ -15,14 +15,20 @@ internal abstract class Hunt(Match match) : Rules(match)
         ZombieSpeed = 880;
     private const int Bite = 25,
         Blow = 20;
+    private const int Healing = 10,
+        NewcomerLevel = 5;
     private const float Near = 4;
-    private const double Chewing = 2.5;
+    private const double Chewing = 2.5,
+        HealingPause = 3,
+        Turning = 4,
+        Stunned = 6,
+        Grace = 15;
 
     // Small tasks for everybody
     private const int GoodAim = 6,
         Blows = 3,
         NotToday = 51,
-        Escapes = 2,
+        SecondsToLast = 90,
         Reached = 2,
         Worth = 30;
 
@@ -30,7 +36,9 @@ internal abstract class Hunt(Match match) : Rules(match)
     private static readonly Text Hungry = new("Server_Hunt_Hungry");
     private static readonly Text IsYou = new("Server_Hunt_IsYou");
 
+    private readonly HashSet<Fighter> _firstZombies = [];
     private bool _hasBegun;
+    private double _healsAt;
 
     /// <summary>Seconds of head start before the first zombies appear.</summary>
     protected virtual float HeadStart => 10;
@@ -40,7 +48,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         foreach (var person in Match.People)
             person.Game.achievements.AddRange([
                 new TAchievement { id = GoodAim, completeParam1 = Blows },
-                new TAchievement { id = NotToday, completeParam1 = Escapes },
+                new TAchievement { id = NotToday, completeParam1 = 1 },
             ]);
     }
 
@@ -56,25 +64,28 @@ internal abstract class Hunt(Match match) : Rules(match)
         Match.Announce(Run);
     }
 
-    /// <summary>Whoever came to play wants to run first: the first zombies are bots, as long as there are enough of them.</summary>
     public override void Step(float seconds)
     {
-        if (_hasBegun || Match.SecondsPlayed < HeadStart)
+        if (!_hasBegun && Match.SecondsPlayed >= HeadStart)
+            WakeZombies();
+        if (Match.Now < _healsAt)
             return;
-        _hasBegun = true;
-        Match.Announce(Hungry);
-        var first = Match
-            .People.OrderBy(fighter => fighter.Owner != null)
-            .ThenBy(_ => ServerRandom.Current.Next())
-            .Take(Math.Max(1, Match.People.Count() / ForEachZombie));
-        foreach (var fighter in first.ToArray())
+        _healsAt = Match.Now + HealingPause;
+        foreach (var human in Living(Humans))
         {
-            Infect(fighter);
-            Match.Update(fighter);
+            if (Match.SecondsPlayed >= SecondsToLast)
+                Progress(human, NotToday);
+            Heal(human);
         }
-        HandleHunger();
-        Match.TellScore();
     }
+
+    /// <summary>Bots go for other bots at first, and never for a player with the whole pack.</summary>
+    public override Fighter? PreyOf(Fighter fighter) =>
+        fighter.Unit.teamTag == Zombies ? Match.Nearest(Living(Humans).Where(human => MayChase(fighter, human)), fighter.Place) : null;
+
+    public override Fighter? FoeOf(Fighter fighter) => fighter.Unit.teamTag == Zombies ? PreyOf(fighter) : base.FoeOf(fighter);
+
+    protected bool WasFirstZombie(Fighter fighter) => _firstZombies.Contains(fighter);
 
     /// <summary>The head start is over.</summary>
     protected abstract void HandleHunger();
@@ -109,34 +120,72 @@ internal abstract class Hunt(Match match) : Rules(match)
         fighter.Owner?.Edge?.Send(new ModeAchievementUpdated { achievement = task });
     }
 
+    /// <summary>Whoever came to play wants to run first: the first zombies are bots, as long as there are enough of them.</summary>
+    private void WakeZombies()
+    {
+        _hasBegun = true;
+        Match.Announce(Hungry);
+        _firstZombies.Clear();
+        _firstZombies.UnionWith(
+            Match
+                .People.OrderBy(fighter => fighter.Owner != null)
+                .ThenBy(_ => ServerRandom.Current.Next())
+                .Take(Math.Max(1, Match.People.Count() / ForEachZombie))
+        );
+        foreach (var fighter in _firstZombies)
+        {
+            Infect(fighter);
+            fighter.ReadyAt = Match.Now + Turning;
+            Match.Update(fighter);
+        }
+        HandleHunger();
+        Match.TellScore();
+    }
+
+    private bool MayChase(Fighter zombie, Fighter human)
+    {
+        if (human.Owner == null || !Living(Humans).Any(static other => other.Owner == null))
+            return true;
+        if (Match.SecondsPlayed < HeadStart + Grace)
+            return false;
+        var way = Vector3.Distance(zombie.Place, human.Place);
+        var chasers = human.Unit.level < NewcomerLevel ? 1 : 2;
+        return Living(Zombies).Count(other => Vector3.Distance(other.Place, human.Place) < way) < chasers;
+    }
+
+    /// <summary>Who gets away recovers.</summary>
+    private void Heal(Fighter human)
+    {
+        var unit = human.Unit;
+        if (unit.hp == unit.maxHP || Living(Zombies).Any(zombie => Vector3.Distance(zombie.Place, human.Place) < Near))
+            return;
+        unit.hp = Math.Min(unit.maxHP, unit.hp + Healing);
+        Match.Update(human);
+    }
+
     private void HandleBite(Fighter attacker, Fighter target)
     {
         attacker.ReadyAt = Match.Now + Chewing * (1 - attacker.Unit.decAttackCool); // time to get away
         if (target.Unit.hp > 0)
-        {
-            target.Game.kills++; // got away from him once more, as it looks so far
-            Progress(target, NotToday);
             return;
-        }
-        attacker.Game.kills++;
+        attacker.Score.Kills++;
         Match.Report(attacker, target);
         Achievements.Count(attacker.Owner, AchievementAction.INFECT);
         Infect(target);
+        target.ReadyAt = Match.Now + Turning; // those beside him can run first
         Match.Announce(IsYou, only: target);
     }
 
     private void HandleBlow(Fighter attacker, Fighter target)
     {
-        attacker.Game.assists++;
-        target.Game.assists++;
         Progress(attacker, GoodAim);
         if (Living(Humans).Any(friend => friend != attacker && Vector3.Distance(friend.Place, target.Place) < Near))
-            attacker.Game.getParts++;
+            attacker.Score.Rescues++;
         if (target.Unit.hp > 0)
             return;
         Match.Report(attacker, target);
         Achievements.Count(attacker.Owner, AchievementAction.RESCUE);
-        Match.KnockOut(target);
+        Match.KnockOut(target, target.Owner == null ? Stunned : Turning);
     }
 
     private void Infect(Fighter fighter)

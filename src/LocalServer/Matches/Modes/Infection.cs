@@ -11,7 +11,7 @@ internal sealed class Infection(Match match) : Hunt(match)
     private static readonly Text HumansGoal = new("Server_Goal_Infection");
     private static readonly Text ZombiesGoal = new("Server_Goal_Infection_Zombie");
 
-    private readonly Finds _parts = new(match, UnitIDs.PART_BOX, playersShare: 4);
+    private readonly Finds _parts = new(match, UnitIDs.PART_BOX, botPause: 25);
     private int _found;
 
     public override void Prepare()
@@ -23,9 +23,8 @@ internal sealed class Infection(Match match) : Hunt(match)
     public override void Step(float seconds)
     {
         base.Step(seconds);
-        if (_parts.Take(Living(Humans)) is not { } finder)
+        if (_parts.Take(Living(Humans)) == null)
             return;
-        finder.Game.getParts++;
         Match.Record.scoreText2 = (++_found).ToString(CultureInfo.InvariantCulture);
         Match.TellScore();
     }
@@ -35,10 +34,14 @@ internal sealed class Infection(Match match) : Hunt(match)
 
     public override int? FindWinner() => _found == Parts ? Humans : base.FindWinner();
 
+    public override (int, int, int) ColumnsOf(Fighter fighter) => (fighter.Score.Kills, fighter.Score.Hits, fighter.Score.Progress);
+
     public override void Reward(Fighter fighter, int winnerTeam)
     {
         if (fighter.Game.team == Humans)
             fighter.Game.endGameState = Escaped;
+        else if (!WasFirstZombie(fighter))
+            fighter.Game.endGameState = Lost; // to be bitten is no way to win
         base.Reward(fighter, winnerTeam);
     }
 

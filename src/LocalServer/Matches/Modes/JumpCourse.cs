@@ -7,7 +7,8 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed class JumpCourse : Rules
 {
     private const int Winners = 3;
-    private const float Haste = 15,
+    private const float LastMinute = 60,
+        Curtain = 2,
         Nearby = 12;
     private const string Finish = "Goal",
         SavePoint = "SavePoint_";
@@ -21,7 +22,6 @@ internal sealed class JumpCourse : Rules
     private readonly Dictionary<Fighter, JumpCourseBot> _runners = [];
     private readonly Dictionary<Fighter, ObjectTouched> _saves = [];
     private readonly List<Fighter> _arrived = [];
-    private double _endsAt;
 
     public JumpCourse(Match match)
         : base(match)
@@ -33,9 +33,16 @@ internal sealed class JumpCourse : Rules
 
     public override int WinnerAtTheEnd => _arrived.Count > 0 ? Humans : Zombies;
 
+    /// <summary>The last place is kept for a player until the last minute.</summary>
+    private bool MayBotsArrive =>
+        _arrived.Count < Winners - 1
+        || Match.SecondsPlayed > Seconds - LastMinute
+        || Match.People.All(person => person.Owner == null || _arrived.Contains(person));
+
+    public override Vector3 FacingAt(Vector3 start) => Vector3.UnitZ;
+
     public override void Prepare()
     {
-        _endsAt = double.PositiveInfinity;
         _arrived.Clear();
         _saves.Clear();
         _runners.Clear();
@@ -48,15 +55,16 @@ internal sealed class JumpCourse : Rules
     {
         foreach (var fighter in Match.People)
         {
-            fighter.PutAt(Match.PickStart(), Vector3.UnitZ);
+            Match.PutAtStart(fighter);
             Match.Update(fighter, isCarried: true);
         }
+        Match.WelcomeAll(); // clients show the race's bar only for a field that comes while it runs
         Match.Announce(Go);
     }
 
     public override void WriteGoal(Fighter reader, Goal goal) => goal.Headline(Race, Winners);
 
-    public override int? FindWinner() => _arrived.Count == Match.People.Count() || Match.Now >= _endsAt ? WinnerAtTheEnd : null;
+    public override int? FindWinner() => _arrived.Count == Math.Min(Winners, Match.People.Count()) ? WinnerAtTheEnd : null;
 
     /// <summary>A player has reached a checkpoint or the goal.</summary>
     public override void HandleTouched(Fighter fighter, ObjectTouched touched)
@@ -77,7 +85,7 @@ internal sealed class JumpCourse : Rules
 
     public override void Rescue(Fighter fighter)
     {
-        fighter.Game.deads++;
+        fighter.Score.Falls++;
         if (_runners.TryGetValue(fighter, out var runner))
             runner.Return();
         else if (_saves.TryGetValue(fighter, out var save))
@@ -95,9 +103,11 @@ internal sealed class JumpCourse : Rules
     {
         if (!Match.IsPlaying)
             return false;
+        if (Match.SecondsPlayed < Curtain)
+            return Hold(fighter); // the players' maps are still loading
         if (!_runners.TryGetValue(fighter, out var runner))
             _runners[fighter] = runner = new JumpCourseBot(fighter, _course);
-        runner.Step(seconds);
+        runner.Step(seconds, MayBotsArrive);
         if (runner.HasArrived)
             Arrive(fighter);
         return true;
@@ -107,7 +117,7 @@ internal sealed class JumpCourse : Rules
     /// <param name="only">Only he asked.</param>
     public void TellRanks(Fighter? only = null)
     {
-        var ranks = new DisplayJumpModeRank.Result { current_goal_targetID = _arrived.LastOrDefault()?.Unit.id ?? 0 };
+        var ranks = new DisplayJumpModeRank.Result { current_goal_targetID = only == null ? _arrived[^1].Unit.id : 0 };
         for (var i = 0; i < _arrived.Count; i++)
         {
             ranks.player_IDs.Add(_arrived[i].Player.id);
@@ -124,15 +134,16 @@ internal sealed class JumpCourse : Rules
 
     private void Arrive(Fighter fighter)
     {
-        if (_arrived.Contains(fighter))
+        if (_arrived.Count == Winners || _arrived.Contains(fighter))
             return;
         _arrived.Add(fighter);
-        (fighter.Game.endGameState, fighter.Game.kills, fighter.Game.clearTime) = (Won, _arrived.Count, (int)Match.SecondsPlayed);
-        Match.Announce(Arrived, only: fighter);
+        fighter.Game.endGameState = Won;
+        fighter.Game.clearTime = (int)Match.SecondsPlayed;
+        fighter.Score.Place = _arrived.Count;
+        Match.Announce(Arrived, fighter, _arrived.Count);
         TellRanks();
-        if (_arrived.Count != Winners)
-            return;
-        _endsAt = Match.Now + Haste;
-        Match.Announce(Hurry);
+        if (_arrived.Count == Winners - 1)
+            foreach (var runner in Match.People.Except(_arrived))
+                Match.Announce(Hurry, only: runner);
     }
 }

@@ -3,7 +3,7 @@ using network;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>Four fires open the gate. People blow on the embers, zombies blow them out.</summary>
+/// <summary>Four fires open the gate. Humans who stand by a brazier add embers to it, zombies take them away.</summary>
 internal sealed class LightTheWay(Match match) : WayOut(match)
 {
     private const int Cold = 3020,
@@ -11,13 +11,28 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         Fires = 4,
         Full = 5;
     private const float Warmth = 2.5f,
-        SecondsForEach = 5;
-    private const int MostHelpful = 2;
+        SecondsForEach = 3,
+        BotEffort = 0.12f,
+        MostEffort = 2;
+
+    // The map's rewards, which the result shows
+    private const int FedFire = 1,
+        GotOut = 2,
+        CaughtHuman = 3;
 
     /// <summary>Skills to choose from before the night: a dash, a shout that stuns, and a sprint.</summary>
     private static readonly int[] Tricks = [Dashes, 11, 18];
 
+    private static readonly Text Growing = new("Server_LightTheWay_Growing");
+    private static readonly Text Lit = new("Server_LightTheWay_Lit");
+    private static readonly Text Out = new("Server_LightTheWay_Out");
+
     private readonly List<Fire> _fires = [];
+    private readonly Dictionary<Fighter, int> _lit = [];
+    private readonly Dictionary<Fighter, int> _putOut = [];
+
+    /// <summary>The choice of a skill has the screen then, and clients say it beside the braziers themselves.</summary>
+    public override string? Explanation => null;
 
     public override void Prepare()
     {
@@ -25,6 +40,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         foreach (var person in Match.People)
             Match.SkillOffers.Offer(person, Tricks);
         _fires.Clear();
+        _lit.Clear();
+        _putOut.Clear();
         for (var i = 0; i < Fires; i++)
         {
             var place = Match.Plan.Free.MaxBy(place => MathF.Min(Apart(place), Vector3.Distance(place, Match.Plan.Starts[0])));
@@ -37,49 +54,103 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     public override void Step(float seconds)
     {
         base.Step(seconds);
+        if (IsOpen)
+            return;
         foreach (var fire in _fires)
         {
-            var (people, zombies) = (At(fire, Humans), At(fire, Zombies));
-            if (people.Length == zombies.Length || (fire.Stacks == Full && people.Length > zombies.Length))
+            var humans = At(fire, Humans);
+            var zombies = At(fire, Zombies);
+            var effort = Math.Clamp(humans.Sum(EffortOf) - zombies.Sum(EffortOf), -MostEffort, MostEffort);
+            if (effort == 0 || fire.Embers == (effort > 0 ? Full : 0))
                 continue;
-            fire.Work += seconds * Math.Clamp(people.Length - zombies.Length, -MostHelpful, MostHelpful);
-            if (MathF.Abs(fire.Work) < SecondsForEach)
-                continue;
-            Change(fire, MathF.Sign(fire.Work), fire.Work > 0 ? people : zombies);
+            fire.Work += seconds * effort;
+            if (fire.Work >= SecondsForEach)
+                Feed(fire, humans);
+            else if (fire.Work <= -SecondsForEach)
+                Smother(fire, zombies);
         }
+    }
+
+    public override (int, int, int) ColumnsOf(Fighter fighter) =>
+        fighter.Game.team == Zombies
+            ? (fighter.Score.Kills, _putOut.GetValueOrDefault(fighter), 0)
+            : (fighter.Score.Progress, _fires.Count(fire => fire.Feeders.Contains(fighter)), _lit.GetValueOrDefault(fighter));
+
+    public override void Reward(Fighter fighter, int winnerTeam)
+    {
+        base.Reward(fighter, winnerTeam);
+        var earned = fighter.Game.rewardIDs;
+        if (fighter.Score.Progress > 0)
+            earned.Add(FedFire);
+        if (fighter.Game.endGameState == Escaped)
+            earned.Add(GotOut);
+        if (fighter.Score.Kills > 0)
+            earned.Add(CaughtHuman);
     }
 
     protected override void HandleHunger() { }
 
-    protected override bool IsDone() => _fires.TrueForAll(fire => fire.Stacks == Full);
+    protected override bool IsDone() => _fires.TrueForAll(fire => fire.Embers == Full);
 
-    /// <summary>Everybody has a fire of his own to begin with. The last one is for the players.</summary>
+    /// <summary>Bots spread over the fires. The first one is left to the players, as long as one of them can tend it.</summary>
     protected override Vector3? WorkFor(Fighter fighter) =>
-        _fires.Skip(1).Where(fire => fire.Stacks < Full).OrderBy(fire => (fire.Prop.id + fighter.Unit.id) % Fires).FirstOrDefault()?.Place;
+        _fires
+            .Skip(Match.HasRunningPlayer ? 1 : 0)
+            .Where(fire => fire.Embers < Full)
+            .MinBy(fire => (fire.Prop.id + fighter.Unit.id) % Fires)
+            ?.Place;
+
+    private static float EffortOf(Fighter fighter) => fighter.Owner == null ? BotEffort : 1;
 
     private Fighter[] At(Fire fire, int team) => [.. Living(team).Where(fighter => Vector3.Distance(fighter.Place, fire.Place) < Warmth)];
 
-    private void Change(Fire fire, int change, Fighter[] workers)
+    private void Feed(Fire fire, Fighter[] humans)
     {
-        (fire.Work, fire.Stacks) = (0, Math.Clamp(fire.Stacks + change, 0, Full));
-        foreach (var worker in workers)
-            worker.Game.getParts++;
-        var look = fire.Stacks == Full ? Burning : Cold;
+        Change(fire, 1);
+        foreach (var human in humans)
+        {
+            human.Score.Progress++;
+            fire.Feeders.Add(human);
+            if (fire.Embers == Full)
+                _lit[human] = _lit.GetValueOrDefault(human) + 1;
+            else
+                Match.Announce(Growing, human, fire.Embers, Full);
+        }
+        if (fire.Embers == Full)
+            Match.Announce(Lit, only: null, _fires.Count(each => each.Embers == Full), Fires);
+    }
+
+    private void Smother(Fire fire, Fighter[] zombies)
+    {
+        if (fire.Embers == Full)
+            Match.Announce(Out);
+        Change(fire, -1);
+        foreach (var zombie in zombies)
+            _putOut[zombie] = _putOut.GetValueOrDefault(zombie) + 1;
+    }
+
+    private void Change(Fire fire, int embers)
+    {
+        fire.Work = 0;
+        fire.Embers += embers;
+        var look = fire.Embers == Full ? Burning : Cold;
         if (fire.Prop.dataID != look)
         {
             fire.Prop.dataID = look;
             Match.Tell(new UnitUpdated { unit = fire.Prop });
         }
         // A digit for each
-        Match.Record.objectiveParam1 = _fires.AsEnumerable().Reverse().Aggregate(0, (sum, each) => sum * (Full + 1) + each.Stacks);
+        Match.Record.objectiveParam1 = _fires.AsEnumerable().Reverse().Aggregate(0, (sum, each) => sum * (Full + 1) + each.Embers);
         Match.TellScore();
     }
 
     private sealed record Fire(TUnit Prop, Vector3 Place)
     {
-        public int Stacks { get; set; }
+        public int Embers { get; set; }
 
-        /// <summary>Seconds of blowing towards the next one.</summary>
+        /// <summary>Seconds of work towards the next ember.</summary>
         public float Work { get; set; }
+
+        public HashSet<Fighter> Feeders { get; } = [];
     }
 }

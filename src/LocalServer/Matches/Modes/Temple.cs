@@ -6,18 +6,19 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>Two teams want to sit on top of the same temple. Whoever has more people up there gets a point for each second.</summary>
 internal sealed class Temple(Match match) : Rules(match)
 {
-    private const int Enough = 60;
+    private const int Enough = 60,
+        Cap = 51007,
+        Arch = 3030;
     private const float Sight = 6,
-        Half = 6.5f,
-        TopHeight = 6.5f;
+        Half = 5.4f,
+        TopHeight = 2.2f;
 
-    private static readonly Vector3 Top = new(33.5f, 7, 12.5f);
-    private static readonly Vector3[] Homes = [new(18, 3, 14), new(46, 3, 12)];
+    private static readonly Vector3 Top = new(0, 2.5f, 0);
+    private static readonly Vector3[] Homes = [new(15, 0, 0), new(-15, 0, 0)];
 
     private static readonly Text Standing = new("Server_Goal_Temple");
-    private static readonly Text FirstTeam = new("Server_Temple_FirstTeam");
-    private static readonly Text SecondTeam = new("Server_Temple_SecondTeam");
-    private static readonly Text Climb = new("Server_Temple_Climb");
+    private static readonly Text[] Welcomes = [new("Server_Temple_Blue"), new("Server_Temple_Red")];
+    private static readonly uint[] Colors = [0xFF2F7FE0, 0xFFE9362B];
 
     /// <summary>Friends who have a room for themselves choose their sides before it begins.</summary>
     private readonly Dictionary<Fighter, int> _wishes = [];
@@ -25,10 +26,9 @@ internal sealed class Temple(Match match) : Rules(match)
     private readonly int[] _scores = new int[2];
     private double _scoresAt;
 
-    public override int WinnerAtTheEnd =>
-        _scores[0] == _scores[1] ? 0
-        : _scores[0] > _scores[1] ? Humans
-        : Zombies;
+    public override int WinnerAtTheEnd => Leader(_scores[0], _scores[1]);
+
+    protected override int ProgressWorth => 2;
 
     public override void Prepare()
     {
@@ -41,8 +41,16 @@ internal sealed class Temple(Match match) : Rules(match)
             Join(fighter, team);
         }
         _wishes.Clear();
-        Match.Announce(Climb);
+        Match.Put(Arch, Top); // seen from afar, and on the mini-map
     }
+
+    public override void Begin()
+    {
+        foreach (var fighter in Match.People)
+            Match.Announce(Welcomes[fighter.Game.team - 1], only: fighter);
+    }
+
+    public override void HandleRisen(Fighter fighter) => PutAtHome(fighter);
 
     public override void ChangeTeam(Fighter fighter)
     {
@@ -50,13 +58,13 @@ internal sealed class Temple(Match match) : Rules(match)
             return;
         _wishes[fighter] = fighter.Game.team = fighter.Game.team == Humans ? Zombies : Humans;
         Match.TellScore();
-        Match.Announce(fighter.Game.team == Humans ? FirstTeam : SecondTeam, only: fighter);
+        Match.Announce(Welcomes[fighter.Game.team - 1], only: fighter);
     }
 
     public override void HandleJoined(Fighter fighter)
     {
         if (Match.IsPlaying)
-            Join(fighter, Match.People.Count(each => each.Unit.teamTag == Humans) * 2 > Match.People.Count() ? Zombies : Humans);
+            Join(fighter, SmallerTeam);
     }
 
     public override void Step(float seconds)
@@ -69,7 +77,7 @@ internal sealed class Temple(Match match) : Rules(match)
             return;
         _scores[ours > theirs ? 0 : 1]++;
         foreach (var holder in Living(ours > theirs ? Humans : Zombies).Where(IsOnTop))
-            holder.Game.getParts++;
+            holder.Score.Progress++;
         Match.TellScore();
     }
 
@@ -78,6 +86,8 @@ internal sealed class Temple(Match match) : Rules(match)
         var ours = reader.Unit.teamTag == Humans ? 0 : 1;
         goal.Headline(Standing, Enough, _scores[ours], _scores[1 - ours]);
     }
+
+    public override (int, int, int) ColumnsOf(Fighter fighter) => (fighter.Score.Kills, fighter.Score.Falls, fighter.Score.Progress);
 
     public override int? FindWinner() => _scores.Max() >= Enough ? WinnerAtTheEnd : null;
 
@@ -88,6 +98,9 @@ internal sealed class Temple(Match match) : Rules(match)
             ? foe
             : null;
 
+    /// <summary>Nobody climbs before the start.</summary>
+    public override bool Steer(Fighter fighter, float seconds) => !Match.IsIdle && !Match.IsPlaying && Hold(fighter);
+
     public override Fighter? HunterOf(Fighter fighter) => null;
 
     public override Vector3? AimOf(Fighter fighter) => Top + new Vector3(fighter.Unit.id % 5 - 2, 0, fighter.Unit.id % 3 - 1) * 2;
@@ -95,11 +108,26 @@ internal sealed class Temple(Match match) : Rules(match)
     private static bool IsOnTop(Fighter fighter) =>
         fighter.Place.Y > TopHeight && MathF.Abs(fighter.Place.X - Top.X) < Half && MathF.Abs(fighter.Place.Z - Top.Z) < Half;
 
-    private static void Join(Fighter fighter, int team)
+    /// <summary>Each team wears caps of its colour.</summary>
+    private void Join(Fighter fighter, int team)
     {
         fighter.Unit.teamTag = (uint)team;
         fighter.Game.team = team;
-        var home = Homes[team - 1];
-        fighter.PutAt(home + new Vector3(0, 0, fighter.Unit.id % 7 - 3), Vector3.Normalize((Top - home) with { Y = 0 }));
+        fighter
+            .Unit
+            .clothes
+            ?.hat = new TItem
+            {
+                dataID = Cap,
+                color1 = Colors[team - 1],
+                color2 = Colors[team - 1],
+            };
+        PutAtHome(fighter);
+    }
+
+    private void PutAtHome(Fighter fighter)
+    {
+        var home = Homes[fighter.Game.team - 1];
+        fighter.PutAt(Match.FindRoomNear(home), Vector3.Normalize((Top - home) with { Y = 0 }));
     }
 }

@@ -11,8 +11,12 @@ internal sealed class Tutorial(Match match) : Rules(match)
 
     private bool _isDone;
 
-    public override float Seconds => 1800;
+    public override float Seconds => 900;
+    public override int WinnerAtTheEnd => Zombies;
     public override bool StartsByItself => true;
+
+    /// <summary>The client's hints say it all.</summary>
+    public override string? Explanation => null;
 
     public override void HandleTouched(Fighter fighter, ObjectTouched touched) => _isDone |= touched.name == Done;
 

@@ -1,93 +1,68 @@
-using System.Numerics;
 using network;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>Stage after stage comes at the players, each with more of them, and their boss comes last.</summary>
+/// <summary>Wave after wave of kitchen things comes at the players, their boss last. Hot grease keeps the players on the move.</summary>
 /// <param name="kind">A row of the small ones.</param>
 /// <param name="boss">A row of the last one.</param>
 /// <param name="strength">1 is easy.</param>
-internal sealed class Waves(Match match, int kind, int boss, float strength) : Rules(match)
+internal sealed class Waves(Match match, int kind, int boss, float strength) : MonsterFight(match)
 {
     private const int Stages = 5,
-        First = 5,
+        First = 4,
         MoreEachStage = 2,
-        FewestAtOnce = 3,
-        Health = 50,
-        BossHealth = 900,
-        MonsterSpeed = 560,
-        BossSpeed = 480;
+        FewestAtOnce = 2,
+        BossHealth = 700;
     private const int FullAnger = 100,
         StageAnger = 50,
         AngryBite = 50;
     private const float AngrySeconds = 15;
-    private const int Bite = 3,
-        BossBite = 18;
-    private const float Far = 9;
-    private const string Arrival = "Arrival";
-    private const double LookSeconds = 5,
-        QuickestPause = 0.1,
-        ComePause = 0.9,
-        Rest = 5,
-        NapSeconds = 8,
-        LongNapSeconds = 20,
-        SecondsToPay = 12;
+    private const int Bite = 2,
+        BossBite = 14;
+
+    // In percent of the health, so that nobody outgrows it
+    private const int Burn = 12,
+        BurnEachStage = 4;
+    private const double ComePause = 0.9,
+        SplashPause = 4,
+        Rest = 5;
 
     private static readonly Text Survive = new("Server_Goal_Waves");
     private static readonly Text Remaining = new("Server_Goal_Waves_Left");
     private static readonly Text BeatBoss = new("Server_Goal_Waves_Boss");
     private static readonly Text Boss = new("Server_Waves_Boss");
     private static readonly Text Cleared = new("Server_Waves_Cleared");
-
-    /// <summary>What the players bring along, and what they take on the way.</summary>
-    public PveBonuses PveBonuses { get; } = new(match);
+    private static readonly Text Burnt = new("Server_Waves_Burnt");
 
     private readonly Dictionary<Fighter, (int Human, double Until)> _angry = [];
-    private readonly HashSet<Fighter> _lookAround = [];
+    private readonly Splashes _splashes = new(match);
     private int _stage,
         _toCome,
         _anger;
-    private double _comesAt;
+    private double _comesAt,
+        _splashesAt;
 
-    public override float Seconds => 420;
-    public override int WinnerAtTheEnd => Zombies;
+    public override float Seconds => 600;
+    public override bool StartsByItself => true;
 
-    /// <summary>Before a story one chooses a weapon.</summary>
-    public override bool StartsByItself => !IsStory;
+    /// <summary>Bots would clear the kitchen while the player looks on.</summary>
+    public override bool HasBots => false;
 
-    public override bool SellsRevivals => IsStory;
+    public override string Explanation => "Briefing_Kitchen";
 
-    private bool IsStory => Match.Record.mode >= RoomMode.STORY1;
-
-    /// <summary>Everybody lies there, and nobody is still thinking about paying to get up.</summary>
-    private bool IsLost =>
-        !Living(Humans).Any()
-        && !(
-            SellsRevivals && Match.People.Any(person => person.Owner != null && person.RisesAt - Match.Now > LongNapSeconds - SecondsToPay)
-        );
-
-    private IEnumerable<Fighter> Monsters => Match.Fighters.Where(fighter => !fighter.IsPerson);
+    protected override double Nap => 8;
 
     public override void Begin()
     {
-        (_stage, _anger) = (0, 0);
-        _angry.Clear();
-        PveBonuses.Begin();
+        base.Begin();
         BeginStage();
-        if (!IsStory)
-            return;
-        _comesAt += LookSeconds;
-        _lookAround.UnionWith(Match.People);
-        Match.Tell(new SetCamera { freeze = true, camera = Arrival });
     }
 
     public override void Step(float seconds)
     {
-        if (Match.SecondsPlayed >= LookSeconds)
-            foreach (var fighter in _lookAround.ToArray())
-                GoOn(fighter);
+        base.Step(seconds);
         CalmDown();
-        PveBonuses.Heal(seconds);
+        Splash();
         if (_toCome > 0)
         {
             if (Match.Now >= _comesAt && Monsters.Count() < FewestAtOnce + _stage)
@@ -97,81 +72,30 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
             ClearStage();
     }
 
-    /// <summary>A player skips the scene.</summary>
-    public override void HandleTouched(Fighter fighter, ObjectTouched touched)
-    {
-        if (touched.name == Arrival)
-            GoOn(fighter);
-    }
-
-    private void GoOn(Fighter fighter)
-    {
-        if (_lookAround.Remove(fighter))
-            fighter.Owner?.Edge?.Send(new SetCamera());
-    }
-
     public override void WriteGoal(Fighter reader, Goal goal)
     {
         goal.Headline(Survive, Stages);
-        var left = _toCome + Monsters.Count(static monster => !monster.Unit.dead);
+        var left = _toCome + Monsters.Count();
         goal.Objective(left == 0, _stage == Stages ? BeatBoss : Remaining, _stage, left);
     }
 
-    public override int? FindWinner() =>
-        IsLost ? Zombies
-        : _stage == Stages && _toCome == 0 && !Monsters.Any() ? Humans
-        : null;
+    public override int? FindWinner()
+    {
+        if (!Living(Humans).Any())
+            return Zombies;
+        return _stage == Stages && _toCome == 0 && !Monsters.Any() ? Humans : null;
+    }
 
     public override int DamageOf(Fighter attacker) =>
         attacker.IsPerson
             ? PveBonuses.Sharpen(attacker, attacker.IsZombie ? AngryBite : Armoury.AttackOf(attacker.Weapon))
             : (int)((attacker.Unit.dataID == boss ? BossBite : Bite + _stage) * strength);
 
-    public override int Soften(Fighter target, int damage) => target.IsPerson ? PveBonuses.Soften(target, damage) : damage;
-
-    /// <summary>Players can raise their attack speed far beyond that of other modes.</summary>
-    public override double PauseOf(Fighter attacker) => attacker.Owner == null ? StrikePause : QuickestPause;
-
-    public override int HitsOfAThrow(Fighter attacker) => PveBonuses.HitsOfAThrow(attacker);
-
-    public override void HandleHit(Fighter attacker, Fighter target)
-    {
-        attacker.Game.assists++;
-        if (target.Unit.hp > 0)
-            return;
-        attacker.Game.kills++;
-        target.Game.deads++;
-        Match.KnockOut(
-            target,
-            !target.IsPerson ? 1
-                : SellsRevivals ? LongNapSeconds
-                : NapSeconds
-        );
-        if (SellsRevivals)
-            Match.OfferRevival(target);
-    }
-
-    /// <summary>Who is quick enough is somewhere else already.</summary>
-    public override bool CanReach(Fighter attacker, Fighter target, int skill)
-    {
-        if (!base.CanReach(attacker, target, skill))
-            return false;
-        if (!PveBonuses.Dodges(target))
-            return true;
-        attacker.ReadyAt = Match.Now + StrikePause;
-        return false;
-    }
-
-    public override Fighter? PreyOf(Fighter fighter) => Match.Nearest(Living(fighter.IsPerson ? Zombies : Humans), fighter.Place);
-
-    public override Fighter? HunterOf(Fighter fighter) => null;
-
     public override void Reward(Fighter fighter, int winnerTeam)
     {
         var game = fighter.Game;
-        var hasWon = winnerTeam == Humans;
-        game.endGameState = hasWon ? Won : Lost;
-        game.gotEXP = 30 + 40 * game.getParts + (hasWon ? 70 : 0);
+        game.endGameState = winnerTeam == Humans ? Won : Lost;
+        game.gotEXP = 30 + 40 * fighter.Score.Progress + (fighter.HasWon ? 70 : 0);
         game.gotGameMoney = PveBonuses.Enrich(fighter, 2 * game.gotEXP);
     }
 
@@ -188,6 +112,13 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
         return new ZombieTransforms.Result { success = true, duration = seconds };
     }
 
+    protected override void Fell(Fighter person)
+    {
+        base.Fell(person);
+        if (!Living(Humans).Any())
+            Match.Brief("Briefing_Kitchen_Lost");
+    }
+
     private void CalmDown()
     {
         foreach (var (fighter, (human, until)) in _angry.ToArray())
@@ -199,45 +130,56 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
             }
     }
 
+    private void Splash()
+    {
+        if (Match.Now >= _splashesAt)
+        {
+            _splashesAt = Match.Now + SplashPause;
+            foreach (var person in Living(Humans))
+                _splashes.AimAt(person);
+        }
+        foreach (var person in _splashes.Land())
+        {
+            Match.Hurt(person, person.Unit.maxHP * (Burn + BurnEachStage * _stage) / 100);
+            Match.Announce(Burnt, only: person);
+            if (person.Unit.hp == 0)
+                Fell(person);
+            Match.Update(person);
+        }
+    }
+
     private void BeginStage()
     {
         _stage++;
         _toCome = _stage == Stages ? 1 + First : First + MoreEachStage * _stage;
         _comesAt = Match.Now + Rest;
+        _splashesAt = _comesAt + SplashPause;
         Match.Tell(new StartStage { stage = _stage });
         Match.TellScore();
-        if (_stage == Stages)
-            Match.Announce(Boss);
     }
 
-    /// <summary>Spawns where nobody stands.</summary>
     private void Come()
     {
         _comesAt = Match.Now + ComePause;
-        var place = Enumerable
-            .Range(0, 6)
-            .Select(_ => Match.Pick(Match.Plan.Free))
-            .MaxBy(place => Match.People.Min(person => Vector3.Distance(person.Place, place)) is var way && way > Far ? -way : way);
-        var isBoss = _stage == Stages && _toCome == 1 + First;
-        if (isBoss)
-            Match.AddMonster(boss, place, (int)(BossHealth * strength), BossSpeed);
+        if (_stage == Stages && _toCome == 1 + First)
+        {
+            Spawn(boss, (int)(BossHealth * strength), isBoss: true);
+            Match.Announce(Boss);
+        }
         else
-            Match.AddMonster(kind, place, (int)(Health * strength), MonsterSpeed);
+            Spawn(kind, (int)(MonsterHealth * strength));
         _toCome--;
     }
 
     private void ClearStage()
     {
+        _splashes.Clear();
         Match.Announce(Cleared);
         _anger = Math.Min(FullAnger, _anger + StageAnger);
         foreach (var person in Match.People)
         {
-            person.Unit.hp = person.Unit.maxHP;
-            person.RisesAt = Match.Now;
-            person.Game.getParts++;
-            Match.Update(person);
-            if (IsStory)
-                continue; // levels and their choices belong to PvE
+            Refresh(person);
+            person.Score.Progress++;
             var buffs = PveBonuses.Offer(person);
             person.Owner?.Edge?.Send(
                 new ClearStage
@@ -249,8 +191,8 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : R
                     buff_2 = buffs[1],
                     buff_3 = buffs[2],
                     reward_1 = _stage,
-                    reward_2 = Match.People.Sum(each => each.Game.kills),
-                    reward_3 = Match.People.Sum(each => each.Game.assists) / 10,
+                    reward_2 = Match.People.Sum(each => each.Score.Kills),
+                    reward_3 = Match.People.Sum(each => each.Score.Hits) / 10,
                 }
             );
         }

@@ -45,7 +45,11 @@ internal abstract class WayOut(Match match) : Hunt(match)
             Leave(fighter);
     }
 
-    public override int? FindWinner() => base.FindWinner() == null ? null : WinnerAtTheEnd;
+    /// <summary>Players who are out do not wait for the bots.</summary>
+    public override int? FindWinner() =>
+        base.FindWinner() != null || Match.People.Where(static person => person.Owner != null).All(IsOut) && Match.People.Any(IsOut)
+            ? WinnerAtTheEnd
+            : null;
 
     /// <summary>Not sooner: a client that hears of its player's escape plays the end, while the others still run.</summary>
     public override void Reward(Fighter fighter, int winnerTeam)

@@ -1,24 +1,27 @@
+using Hubbub.Engine.Audio;
+
 namespace Hubbub.Game.Matches;
 
 /// <summary>What a mode does its own way on the client. Each room has one; modes without a class of their own have this one.</summary>
-public class ModeManagerBase(Room room) : IHPDisplay
+public partial class ModeManagerBase(Room room) : IHPDisplay
 {
-    private readonly PursuitWarning _warning = new(room);
+    private const float WarningFadeOut = 0.5f;
 
-    // The numbers below the result: knocked out, helped, collected. A key for each, by the side the player was on
-    public virtual IReadOnlyList<string> resultSurvivorColumns =>
-        ["Popup_GameResult_Hit", "Popup_GameResult_Rescue", "Popup_GameResult_GotParts"];
-    public virtual IReadOnlyList<string> resultZombieColumns =>
-        ["Popup_GameResult_CatchHuman", "Popup_GameResult_PreventRescue", "Popup_GameResult_Attacked"];
+    private PlayingSound _fxZombieFollowing;
 
-    /// <summary>Above them.</summary>
-    public virtual IReadOnlyList<string> resultIcons => ["zombie", "stone", "heart"];
+    public virtual bool resultZombieTitle => true;
 
-    /// <summary>The numbers themselves.</summary>
-    public virtual IReadOnlyList<string> GetCounts(TPlayerGame game) =>
-        [Utility.ToMoneyNum(game.kills), Utility.ToMoneyNum(game.assists), Utility.ToMoneyNum(game.getParts)];
+    /// <summary>String keys for the result's first table: its title, then its three columns. An empty key leaves one blank.</summary>
+    public virtual string[] resultZombieColumns =>
+        ["Popup_GameResult_Zombies", "Popup_GameResult_CatchHuman", "Popup_GameResult_Attacked", "Popup_GameResult_PreventRescue"];
 
-    /// <summary>Players belong to one of two teams from the start.</summary>
+    public virtual bool resultSurvivorTitle => true;
+
+    /// <summary>The same for the second table.</summary>
+    public virtual string[] resultSurvivorColumns =>
+        ["Popup_GameResult_Humans", "Popup_GameResult_GotParts", "Popup_GameResult_Hit", "Popup_GameResult_Rescue"];
+
+    /// <summary>The player list groups players by their team.</summary>
     public virtual bool isTeamMode => false;
 
     public virtual bool isDisplayOtherHP => false;
@@ -26,12 +29,18 @@ public class ModeManagerBase(Room room) : IHPDisplay
     public virtual bool isDisplayEnemyHP => true;
     public virtual bool isSingleHP => false;
 
-    /// <summary>What it costs to get up again: for the whole team, or for the player alone.</summary>
-    public int teamRecoveryItemID => 33009;
+    // What is sold to the fallen: for the whole team, for one player in an easy story, and for one player elsewhere
+    public virtual int teamRecoveryItemID => 33009;
+    public virtual int emergencyRecoveryItemID => 33006;
+    public virtual int emergencyRecoveryHardItemID => 33007;
 
-    public int emergencyRecoveryItemID => room.isStoryEasyMode ? 33006 : 33007;
+    /// <summary>The one of the two emergency items that this room sells.</summary>
+    public int roomRecoveryItemID => room.isStoryEasyMode ? emergencyRecoveryItemID : emergencyRecoveryHardItemID;
 
     protected Room room { get; } = room;
+
+    /// <summary>None until the game scene has started.</summary>
+    protected Scene_Game? _scene { get; private set; }
 
     public static ModeManagerBase For(Room room) =>
         room.isStoryMode
@@ -39,27 +48,37 @@ public class ModeManagerBase(Room room) : IHPDisplay
             : room.troom.overrideMode switch
             {
                 RoomMode.ZOMBIE_INFECTION => new ModeManagerZombieInfection(room),
+                RoomMode.ESCAPE => new ModeManagerEscape(room),
                 RoomMode.TEMPLE => new ModeManagerTemple(room),
                 RoomMode.NEW_ESCAPE => new ModeManagerNewEscape(room),
                 RoomMode.JUMP => new ModeManagerJump(room),
-                RoomMode.TUTORIAL => new ModeManagerTutorial(room),
                 RoomMode.CUSTOM => new ModeManagerCustom(room),
-                RoomMode.HIDEANDSEEK => new ModeManagerHideAndSeek(room),
-                RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD => new ModeManagerFootsteps(room),
-                _ when room.isPVEMode => new ModeManagerPVE(room),
+                RoomMode.TUTORIAL => new ModeManagerTutorial(room),
                 _ => new ModeManagerBase(room),
             };
 
-    public virtual void Update(float dt) => _warning.Update(dt);
+    public virtual void Update(float dt) { }
 
-    /// <summary>Before the room does anything about it.</summary>
+    public virtual void Destroy() => StopWarningSound();
+
+    /// <summary>Runs before the room's own handling of the new state.</summary>
     public virtual void HandleStateChanged(int state) { }
 
-    public virtual void HandleEvent(GameEvent e) { }
+    public virtual void HandleEvent(GameEvent e)
+    {
+        if (e.type != GameEventType.GAME_INITIALIZED)
+            return;
+        _scene = Scene_Game.Get();
+        _scene?.Run(CheckZombie(_scene));
+    }
 
     public virtual void OnEndLoadMap(WelcomeField welcomeField) { }
 
     public virtual void OnPause(bool pause) { }
 
-    public virtual void Destroy() => _warning.Stop();
+    private void StopWarningSound()
+    {
+        _fxZombieFollowing.Stop(WarningFadeOut);
+        _fxZombieFollowing = default;
+    }
 }

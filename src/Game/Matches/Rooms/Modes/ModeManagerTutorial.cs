@@ -34,20 +34,13 @@ public sealed class ModeManagerTutorial : ModeManagerBase
 
     public Phrase phrase { get; private set; } = Phrase.IDLE;
 
-    public override void Update(float dt) { }
-
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type == GameEventType.MAP_LOADED && room.isPlaying)
+        base.HandleEvent(e);
+        if (e.type == GameEventType.GAME_INITIALIZED)
             StartPhrase(Phrase.DPAD);
         else if (e.type == GameEventType.ATTACKED_FAKE_ENEMY_UNIT && phrase == Phrase.THROW_STONE)
             StartPhrase(Phrase.TOUCH_SWITCH);
-    }
-
-    public override void HandleStateChanged(int state)
-    {
-        if (state == Room.State.PLAYING)
-            StartPhrase(Phrase.DPAD);
     }
 
     public override void Destroy()
@@ -57,33 +50,40 @@ public sealed class ModeManagerTutorial : ModeManagerBase
             EdgeClient.Get().sendCallback = null;
     }
 
-    public void StartPhrase(Phrase next)
+    public void NextPhrase() => StartPhrase(phrase + 1);
+
+    public void StartPhrase(Phrase phrase)
     {
-        if (next == phrase)
+        if (phrase == this.phrase)
             return;
-        phrase = next;
-        switch (next)
+        this.phrase = phrase;
+        if (phrase is >= Phrase.DPAD and <= Phrase.ESCAPE_DOOR)
+            ShowTutorialToast(LocalizerUtility.L($"Popup_TutorialToast_{phrase}_1"));
+        switch (phrase)
         {
             case Phrase.THROW_STONE:
-                Put("@Player_2", lookAt: Zombie);
-                Wake(true);
+                MoveTo("@Player_2");
+                SetDummyEnabled(true);
+                Look(from: "@Player_2", at: Zombie);
                 break;
             case Phrase.TOUCH_SWITCH:
-                Wake(false);
-                Put("@Player_3", lookAt: Friend);
+                MoveTo("@Player_3");
+                SetDummyEnabled(false);
+                Scene_Game.Get()?.observeCamera.OrNull()?.FollowTarget();
+                Look(from: "@Player_3", at: Friend);
                 break;
             case Phrase.TOUCH_KEY:
-                Put("@Player_4", lookAt: null);
+                MoveTo("@Player_4");
                 break;
             case Phrase.COMPLETED:
+                ShowTutorialToast(LocalizerUtility.L("Popup_TutorialToast_COMPLETED"));
                 PlatformManager.Get().SendTutorialCompletionEventLog();
                 EdgeClient.Get().SendPacket(new ObjectTouched { name = "COMPLETED" });
                 break;
         }
-        ShowTutorialToast(LocalizerUtility.L(next == Phrase.COMPLETED ? "Popup_TutorialToast_COMPLETED" : $"Popup_TutorialToast_{next}_1"));
     }
 
-    private static void ShowTutorialToast(string text)
+    public static void ShowTutorialToast(string text)
     {
         GameManager.Get().HideAllPopups<Popup_TutorialToast>();
         GameManager.Get().SpawnPopup_Normal<Popup_TutorialToast>().Initialize(text);
@@ -91,33 +91,36 @@ public sealed class ModeManagerTutorial : ModeManagerBase
 
     private static GameObject? Find(string name) => Scene_Game.Get()?.mapRoot?.GameObject.Get(name);
 
-    private static void Wake(bool isAwake) => Find(Zombie)?.GetComponent<FakeEnemyUnit>()?.Enabled = isAwake;
+    private static void SetDummyEnabled(bool isEnabled) => Find(Zombie)?.GetComponent<FakeEnemyUnit>()?.Enabled = isEnabled;
 
-    private static void Put(string spot, string? lookAt)
+    private static void MoveTo(string spot)
     {
-        if (MyPlayerUnit.Get() is not { } me || Find(spot) is not { } place)
-            return;
-        var way = (lookAt == null ? null : Find(lookAt)) is { } aim
-            ? aim.Transform.Position - place.Transform.Position
-            : place.Transform.Forward;
-        var (record, at) = (me.tunit, place.Transform.Position);
-        (record.posX, record.posY, record.posZ, record.dirX, record.dirZ) = (at.X, at.Y, at.Z, way.X, way.Z);
-        me.HandleTUnit(record, fixPosition: true);
-        Scene_Game.Get()?.observeCamera.SetDirectionView(way);
+        if (Find(spot) is { } place)
+            MyPlayerUnit.Get()?.position = place.Transform.Position;
     }
 
-    private void HandleSendPacket(Packet packet)
+    private static void Look(string from, string at)
+    {
+        if (Scene_Game.Get()?.observeCamera.OrNull() is not { } camera || Find(from) is not { } spot || Find(at) is not { } aim)
+            return;
+        var way = Throwing.Normalised(aim.Transform.Position - spot.Transform.Position);
+        if (way != default)
+            camera.Transform.Forward = way;
+        camera.TakeRotation();
+    }
+
+    public void HandleSendPacket(Packet packet)
     {
         if (packet.type != Packet.Type.ObjectTouched || packet.Get<ObjectTouched>() is not { } touched)
             return;
         switch (phrase, touched.name)
         {
             case (Phrase.DPAD, "DPAD_Circle") or (Phrase.TOUCH_SWITCH, "TOUCH_SWITCH_Switch") or (Phrase.ESCAPE_DOOR, "ESCAPE_DOOR"):
-                StartPhrase(phrase + 1);
+                NextPhrase();
                 break;
-            case (Phrase.TOUCH_KEY, "TOUCH_KEY_Key") when ++_touchBoxCounter == TouchesForKey:
+            case (Phrase.TOUCH_KEY, "TOUCH_KEY_Key") when ++_touchBoxCounter >= TouchesForKey:
                 Scene_Game.Get()?.SetFieldVar(KeyVariable, 1, send: true);
-                StartPhrase(Phrase.ESCAPE_DOOR);
+                NextPhrase();
                 break;
         }
     }

@@ -3,88 +3,74 @@ namespace Hubbub.Game.Matches;
 /// <summary>Zombies bite, and whoever is bitten belongs to them.</summary>
 public sealed class ModeManagerZombieInfection(Room room) : ModeManagerBase(room)
 {
-    public override IReadOnlyList<string> resultSurvivorColumns =>
-        ["Popup_GameResult_Dodged", "Popup_GameResult_Hit", "Popup_GameResult_Rescue"];
-    public override IReadOnlyList<string> resultZombieColumns =>
-        ["Popup_GameResult_Infect", "Popup_GameResult_Attacked", "Popup_GameResult_InterruptEscaping"];
+    public override string[] resultZombieColumns => ColumnsOf("Popup_GameResult_Zombies");
+    public override string[] resultSurvivorColumns => ColumnsOf("Popup_GameResult_Humans");
+
+    private static string[] ColumnsOf(string side) =>
+        [side, "Popup_GameResult_Infect", "Popup_GameResult_InterruptEscaping", "Popup_GameResult_EscapeAtCenter"];
 }
 
+/// <summary>The escape by night plays like any other match on the client.</summary>
+public sealed class ModeManagerEscape(Room room) : ModeManagerBase(room);
+
+/// <summary>All players are on one side, and see each other's health.</summary>
 public sealed class ModeManagerStory(Room room) : ModeManagerBase(room)
 {
-    public override IReadOnlyList<string> resultSurvivorColumns =>
-        ["Popup_GameResult_Kills", "Popup_GameResult_Damage", "Popup_GameResult_Support"];
+    public override bool resultZombieTitle => false;
+    public override string[] resultSurvivorColumns =>
+        ["Popup_GameResult_Humans", "Popup_GameResult_Kills", "Popup_GameResult_Damage", "Popup_GameResult_Support"];
     public override bool isDisplayOtherHP => true;
     public override bool isSingleHP => true;
 }
 
-/// <summary>Two teams about one temple. Friends who lock the room choose the teams themselves.</summary>
+/// <summary>Two teams fight for one temple. Friends who lock the room choose the teams themselves.</summary>
 public sealed class ModeManagerTemple(Room room) : ModeManagerBase(room)
 {
-    private static readonly string[] Columns = ["Popup_GameResult_Kills", "Popup_GameResult_Deaths", "Popup_GameResult_Occupied"];
+    public const int TEAM_BLUE = 1,
+        TEAM_RED = 2;
 
-    public override IReadOnlyList<string> resultSurvivorColumns => Columns;
-    public override IReadOnlyList<string> resultZombieColumns => Columns;
-    public override IReadOnlyList<string> resultIcons => ["hit", "heart", "crown"];
+    public override string[] resultZombieColumns => ColumnsOf("Popup_GameResult_Team1");
+    public override string[] resultSurvivorColumns => ColumnsOf("Popup_GameResult_Team2");
     public override bool isTeamMode => room.troom.secret != "";
 
-    public override IReadOnlyList<string> GetCounts(TPlayerGame game) =>
-        [Utility.ToMoneyNum(game.kills), Utility.ToMoneyNum(game.deads), Utility.ToMoneyNum(game.getParts)];
+    private static string[] ColumnsOf(string team) =>
+        [team, "Popup_GameResult_Kills", "Popup_GameResult_Deaths", "Popup_GameResult_Occupied"];
 }
 
-/// <summary>Some are things, the others look for them.</summary>
-public sealed class ModeManagerHideAndSeek(Room room) : ModeManagerBase(room)
-{
-    public override IReadOnlyList<string> resultSurvivorColumns =>
-        ["Popup_GameResult_Hidden", "Popup_GameResult_Giggles", "Popup_GameResult_Poked"];
-    public override IReadOnlyList<string> resultIcons => ["search", "smile", "hit"];
-    public override IReadOnlyList<string> resultZombieColumns =>
-        ["Popup_GameResult_Found", "Popup_GameResult_Pokes", "Popup_GameResult_Splinters"];
-}
-
-/// <summary>Grandma must not see who moves.</summary>
-public sealed class ModeManagerFootsteps(Room room) : ModeManagerBase(room)
-{
-    public override IReadOnlyList<string> resultSurvivorColumns =>
-        ["Popup_GameResult_MyRank", "Popup_GameResult_Seen", "Popup_GameResult_ClearTime"];
-    public override IReadOnlyList<string> resultIcons => ["crown", "search", "clock"];
-
-    public override IReadOnlyList<string> GetCounts(TPlayerGame game) =>
-        [
-            game.kills > 0 ? Utility.ToMoneyNum(game.kills) : "-",
-            Utility.ToMoneyNum(game.deads),
-            game.clearTime > 0 ? Utility.BeautyTime(game.clearTime) : "-",
-        ];
-}
-
-/// <summary>In PvE.</summary>
-public sealed class ModeManagerPVE(Room room) : ModeManagerBase(room)
-{
-    public override IReadOnlyList<string> resultSurvivorColumns =>
-        ["Popup_GameResult_Kills", "Popup_GameResult_Hit", "Popup_GameResult_Stages"];
-    public override IReadOnlyList<string> resultIcons => ["hit", "craft", "star"];
-}
-
+/// <summary>Humans light braziers, and zombies put them out.</summary>
 public sealed class ModeManagerNewEscape(Room room) : ModeManagerBase(room)
 {
-    public override IReadOnlyList<string> resultSurvivorColumns =>
-        ["Popup_GameResult_GotEmber", "Popup_GameResult_Ignite", "Popup_GameResult_EnableBrazier"];
-    public override IReadOnlyList<string> resultZombieColumns =>
-        ["Popup_GameResult_CatchHuman", "Popup_GameResult_Extinguish", "Popup_GameResult_Attacked"];
+    public override string[] resultZombieColumns =>
+        ["Popup_GameResult_Zombies", "Popup_GameResult_CatchHuman", "Popup_GameResult_Extinguish", ""];
+    public override string[] resultSurvivorColumns =>
+        ["Popup_GameResult_Humans", "Popup_GameResult_GotEmber", "Popup_GameResult_Ignite", "Popup_GameResult_EnableBrazier"];
 }
 
 /// <summary>A map that a player made. Its maker flies over it while he builds.</summary>
 public sealed class ModeManagerCustom(Room room) : ModeManagerBase(room)
 {
+    public override string[] resultZombieColumns => ColumnsOf("Zombie") ?? base.resultZombieColumns;
+    public override string[] resultSurvivorColumns => ColumnsOf("Survivor") ?? base.resultSurvivorColumns;
     public override bool isDisplayOtherHP => true;
     public override bool isDisplayAllyHP => false;
 
-    public override void HandleStateChanged(int state) => RefreshCamera();
+    public override void HandleStateChanged(int state)
+    {
+        RefreshCamera();
+        if (state != Room.State.PLAYING)
+            SharedNumbers.Clear();
+    }
 
     public override void HandleEvent(GameEvent e)
     {
+        base.HandleEvent(e);
         if (e.type == GameEventType.GAME_INITIALIZED)
             RefreshCamera();
     }
+
+    /// <summary>The string table may list other keys for the map's mode.</summary>
+    private string[]? ColumnsOf(string side) =>
+        LocalizerUtility.LRaw($"Mode_Custom_{room.troom.customMapMode}_Result_{side}", null)?.Split(',');
 
     private void RefreshCamera()
     {

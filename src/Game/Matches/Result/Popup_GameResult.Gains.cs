@@ -1,0 +1,222 @@
+using System.Globalization;
+using Hubbub.Engine.Rendering;
+using Hubbub.Engine.Tweens;
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Game.Matches;
+
+// The second page: what the player gained, and his way to the next level.
+public sealed partial class Popup_GameResult
+{
+    private const int AchievementDone = 2,
+        SecondsOfDay = 86400;
+    private const float GaugeSeconds = 0.5f,
+        AchievementsStay = 0.5f;
+
+    // Gains in most rooms
+    public GameObject? normalHBox;
+    public Text txtGotGameMoney = null!;
+    public Text txtGotEXP = null!;
+    public Text txtBonus = null!;
+
+    // Items that make matches worth more; each has the texts DDay and Ratio
+    public Image imgCoinBonus = null!;
+    public Image imgExpBonus = null!;
+
+    // Gains in PvE and on jump courses
+    public GameObject? pvepHBox;
+    public Text txt_pve_GotGameMoney = null!;
+    public Text txt_pve_GotExp = null!;
+
+    public Text txtLevel = null!;
+    public Text txtEXP = null!;
+    public Text txtPercent = null!;
+    public Bar sliderEXP = null!;
+
+    // These two take turns in one place
+    public CanvasGroup panelAchievements = null!;
+    public CanvasGroup panelRewards = null!;
+
+    public CanvasGroup[] achievementItems = [];
+    public CanvasGroup[] rewardItems = [];
+
+    // The names of achievements
+    public Color openColor;
+    public Color doneColor;
+
+    private bool HasAchievements => _myTRoomPlayer!.game!.achievements.Count > 0 || _room!.mode == RoomMode.NEW_ESCAPE;
+    private bool HasRewards => _myTRoomPlayer!.game!.rewards.Count > 0 || _room!.isStoryMode;
+
+    /// <summary>Turns to the second page.</summary>
+    public void OnNext()
+    {
+        PlayClick_Default();
+        panelTeamResult.SetActive(false);
+        panelPersonalResult.SetActive(true);
+        if (_myTRoomPlayer == null)
+            return;
+        var account = _myTRoomPlayer.@private ??= new TPlayerPrivate();
+        var gain = new Gain(account.exp, account.maxEXP, _myTRoomPlayer.game!.gotEXP, _myTRoomPlayer.@public!.level);
+        txtLevel.Text = gain.Level.ToString(CultureInfo.InvariantCulture);
+        if (gain.Amount > 0)
+            PlayFX("SFX_UI_Result_EXP_Gauge");
+        FillGauge(gain, _myTRoomPlayer.@public);
+        CountExperience(gain, account);
+        ShowAchievementsThenRewards();
+    }
+
+    public void RefreshEXP(int exp, int maxEXP) => txtEXP.Text = $"{Utility.ToMoneyNum(exp)} / {Utility.ToMoneyNum(maxEXP)}";
+
+    private static void ShowBonus(Image image, TItem item, ResourceItem row, double now)
+    {
+        image.SetActive(true);
+        image.Sprite = row.sprite;
+        image.Get<Text>("Ratio")!.Text = $"+{(int)(row.paramFloat * 100)}%";
+        image.Get<Text>("DDay")!.Text = item.untilAt == 0 ? "" : $"D-{(int)((item.untilAt - now) / SecondsOfDay) + 1}";
+    }
+
+    private void RefreshGains(TPlayerGame me)
+    {
+        var isPlain = _room!.isPVEMode || _room.isJumpMode;
+        normalHBox?.SetActive(!isPlain);
+        pvepHBox?.SetActive(isPlain);
+        (isPlain ? txt_pve_GotExp : txtGotEXP).Text = Utility.ToMoneyNum(me.gotEXP);
+        (isPlain ? txt_pve_GotGameMoney : txtGotGameMoney).Text = Utility.ToMoneyNum(me.gotGameMoney);
+        if (isPlain)
+            return;
+        txtBonus.Text = string.Create(CultureInfo.InvariantCulture, $"x{_troom!.bonusRatio:0.0}");
+        imgCoinBonus.SetActive(false);
+        imgExpBonus.SetActive(false);
+        var now = WorldClient.Get().serverTime;
+        foreach (var item in MyPlayer.Get()?.bag ?? [])
+        {
+            if (item.GetData() is not { } row || item.untilAt != 0 && item.untilAt < now)
+                continue;
+            if (row.ContainsTag(Tag.COIN_BONUS))
+                ShowBonus(imgCoinBonus, item, row, now);
+            else if (row.ContainsTag(Tag.EXP_BONUS))
+                ShowBonus(imgExpBonus, item, row, now);
+        }
+    }
+
+    private void RefreshAchievements(TPlayerGame me)
+    {
+        panelAchievements.SetActive(HasAchievements);
+        foreach (var (i, slot) in achievementItems.Index())
+        {
+            slot.SetActive(false);
+            if (_room!.mode == RoomMode.NEW_ESCAPE)
+                ShowMapReward(slot, me.rewardIDs.ElementAtOrDefault(i));
+            else if (me.achievements.ElementAtOrDefault(i) is { } task)
+                ShowAchievement(
+                    slot,
+                    Utility.LoadResource<Sprite>($"Units/ModeAchievements/{task.id}.png"),
+                    LocalizerUtility.L($"ModeAchievement_{task.id}"),
+                    task.state >= AchievementDone
+                );
+        }
+    }
+
+    private void ShowMapReward(CanvasGroup slot, int id)
+    {
+        if (
+            ResourceMap.Get(_troom!.mapID)?.rewards.FirstOrDefault(each => each.id == id) is { } reward
+            && reward.sprite.Get() is { } sprite
+        )
+            ShowAchievement(slot, sprite, reward.name, isDone: false);
+    }
+
+    private void ShowAchievement(CanvasGroup slot, Sprite? sprite, string name, bool isDone)
+    {
+        slot.SetActive(true);
+        slot.Get<Image>("Image")!.Sprite = sprite;
+        slot.Get("Check")?.SetActive(isDone);
+        var label = slot.Get<Text>("Name")!;
+        label.Text = name;
+        label.Color = isDone ? doneColor : openColor;
+    }
+
+    private void RefreshRewards(TPlayerGame me)
+    {
+        panelRewards.SetActive(HasRewards);
+        foreach (var (i, slot) in rewardItems.Index())
+        {
+            slot.SetActive(i < me.rewards.Count);
+            if (i >= me.rewards.Count)
+                continue;
+            var reward = me.rewards[i];
+            var row = ResourceItem.Get(reward.dataID);
+            var isRedSoul = row?.id == ItemIDs.RED_SOUL;
+            slot.Get<Image>("Icon")!.Sprite = row?.sprite;
+            slot.Get<Text>("Name")!.Text = row?.name ?? "";
+            slot.Get<Text>("Count")!.Text = $"{(isRedSoul ? (int)(me.premiumRewardRate * reward.count) : reward.count)}";
+            if (slot.Get<Image>("Premium_Icon") is not { } premium)
+                continue;
+            premium.SetActive(isRedSoul);
+            if (isRedSoul)
+                premium.Sprite = GlobalData.Get().GetPremiumSmallIcon(MyPlayer.Get()?.premiumLevel ?? 0);
+        }
+    }
+
+    private void ShowAchievementsThenRewards()
+    {
+        var takeTurns = HasAchievements && HasRewards;
+        panelAchievements.Alpha = 1;
+        panelRewards.Alpha = takeTurns ? 0 : 1;
+        if (takeTurns)
+            panelAchievements.TweenAlpha(0, FadeSeconds).Delay(AchievementsStay).OnComplete(() => panelRewards.TweenAlpha(1, FadeSeconds));
+    }
+
+    /// <summary>Shows one new level at most, however large the gain.</summary>
+    private void FillGauge(Gain gain, TPlayerPublic record)
+    {
+        sliderEXP.GainFrom = gain.From;
+        SetGauge(gain.From);
+        Tween
+            .Number(this, sliderEXP.Value, Math.Clamp(gain.To, 0, 1), GaugeSeconds, SetGauge)
+            .OnComplete(() =>
+            {
+                if (!gain.IsLevelUp)
+                    return;
+                sliderEXP.GainFrom = 0;
+                SetGauge(0);
+                Tween.Number(this, 0, Math.Clamp(gain.ShareOfNextLevel, 0, 1), GaugeSeconds, SetGauge);
+                record.level = gain.Level + 1;
+                txtLevel.Text = record.level.ToString(CultureInfo.InvariantCulture);
+            });
+    }
+
+    private void SetGauge(double share)
+    {
+        sliderEXP.Value = (float)share;
+        txtPercent.Text = $"({(int)(sliderEXP.Value * 100)}%)";
+    }
+
+    private void CountExperience(Gain gain, TPlayerPrivate account)
+    {
+        RefreshEXP(gain.Before, gain.Needed);
+        var end = gain.IsLevelUp ? gain.Needed : gain.Before + gain.Amount;
+        Tween
+            .Number(this, gain.Before, end, GaugeSeconds, value => RefreshEXP(account.exp = (int)Math.Round(value), account.maxEXP))
+            .OnComplete(() =>
+            {
+                if (!gain.IsLevelUp)
+                    return;
+                account.exp = gain.Surplus;
+                account.maxEXP = gain.NeededNext;
+                RefreshEXP(account.exp, account.maxEXP);
+                Tween.Number(this, 0, account.exp, GaugeSeconds, value => RefreshEXP((int)Math.Round(value), account.maxEXP));
+            });
+    }
+
+    /// <summary>The experience of a match, added to what the player had before it.</summary>
+    private sealed record Gain(int Before, int Needed, int Amount, int Level)
+    {
+        public float From => Needed < 1 ? 0 : (float)Before / Needed;
+        public float To => Needed < 1 ? 0 : (float)(Before + Amount) / Needed;
+        public bool IsLevelUp => To >= 1;
+        public int Surplus => Before + Amount - Needed;
+        public int NeededNext => GameData.Get().GetEXP(Level + 1);
+        public float ShareOfNextLevel => NeededNext < 1 ? 0 : (float)Surplus / NeededNext;
+    }
+}

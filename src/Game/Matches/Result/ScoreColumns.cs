@@ -1,0 +1,25 @@
+namespace Hubbub.Game.Matches;
+
+/// <summary>A player's statistics under the three headings of his side, as the result's tables have them.</summary>
+internal static class ScoreColumns
+{
+    /// <summary>Headings and numbers; all blank in the modes that count nothing while they run.</summary>
+    public static IEnumerable<(string Heading, string Number)> Of(Room room, TPlayerGame game)
+    {
+        var isZombie = game.team == Room.TEAM_ZOMBIE;
+        var isCounted = room.mode is not (RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD or RoomMode.JUMP or RoomMode.HIDEANDSEEK);
+        var keys = KeysOf(room, isZombie);
+        int[] numbers = isZombie ? [game.kills, game.deads, game.assists] : [game.getParts, game.kills, game.assists];
+        foreach (var (i, number) in numbers.Index())
+            if (isCounted && keys.ElementAtOrDefault(i + 1) is { Length: > 0 } key)
+                yield return (LocalizerUtility.L(key), Utility.ToMoneyNum(number));
+            else
+                yield return ("", "");
+    }
+
+    public static string SideOf(Room room, bool isZombie) =>
+        LocalizerUtility.L(room.isJumpMode ? "Popup_GameResult_Humans" : KeysOf(room, isZombie)[0]);
+
+    private static string[] KeysOf(Room room, bool isZombie) =>
+        isZombie ? room.modeManager.resultZombieColumns : room.modeManager.resultSurvivorColumns;
+}

@@ -1,0 +1,77 @@
+namespace Hubbub.Game.Matches;
+
+// Ten times a second: who is after the watched unit. The player sees and hears zombies that come near, the more the nearer.
+public partial class ModeManagerBase
+{
+    private const float CheckInterval = 0.1f,
+        UsualAwareDistance = 15,
+        FloorHeight = 4;
+
+    private static readonly HostLocal<bool> ZombieFollowing = new(),
+        HumanFollowing = new();
+
+    public static bool isZombieFollowingMyUnit => ZombieFollowing.Value;
+    public static bool isHumanFollowingMyUnit => HumanFollowing.Value;
+
+    /// <summary>Zombies are everyday company in these rooms.</summary>
+    private bool HasNoWarning => room.isStoryMode || room.isPVEMode || room.mode is RoomMode.TOWN or RoomMode.CLAN_HOME;
+
+    private IEnumerator<Wait?> CheckZombie(Scene_Game scene)
+    {
+        // The scene outlives a room that was left for another one.
+        while (Room.Get() == room)
+        {
+            CheckPursuers(scene);
+            yield return Wait.Seconds(CheckInterval);
+        }
+    }
+
+    private void CheckPursuers(Scene_Game scene)
+    {
+        MovableUnit? me = MyPlayerUnit.Get();
+        if ((room.observing ? room.observeUnit.OrNull() ?? me : me) is not { } watched)
+            return;
+
+        var nearest = FindNearestFoe(watched, scene);
+        var isFoeNear = float.IsFinite(nearest);
+        var isWarned = isFoeNear && !watched.isZombie && !HasNoWarning;
+        scene.ShowWarning(isWarned, 1 - Math.Min(nearest / (UsualAwareDistance * UsualAwareDistance), 1));
+        if (!isWarned)
+            StopWarningSound();
+        else if (!_fxZombieFollowing.IsPlaying)
+            _fxZombieFollowing = GameManager.Get().PlayFX("zombie_following");
+
+        var isFollowed = isFoeNear && watched == me;
+        SetFlag(ZombieFollowing, isFollowed && !watched.isZombie, GameEventType.MY_UNIT_ZOMBIE_FOLLOWING_UPDATED);
+        SetFlag(HumanFollowing, isFollowed && watched.isZombie, GameEventType.MY_UNIT_HUMAN_FOLLOWING_UPDATED);
+    }
+
+    /// <summary>The squared distance of the nearest living foe of the other kind; infinite when none is near enough to matter.</summary>
+    private static float FindNearestFoe(MovableUnit watched, Scene_Game scene)
+    {
+        var reach = scene.resMap?.unitAwareDistance ?? UsualAwareDistance;
+        var nearest = float.PositiveInfinity;
+        for (var i = 0; i < scene.units.Count; i++)
+        {
+            var unit = scene.units[i];
+            if (unit.tunit.dead || unit.isZombie == watched.isZombie || unit.IsAllyWith(watched))
+                continue;
+            if (unit.isZombie && unit.HasBuffByTag(Tag.STAKEOUT))
+                continue;
+            if (MathF.Abs(unit.position.Y - watched.position.Y) >= FloorHeight)
+                continue;
+            var distance = Vector3.DistanceSquared(unit.position, watched.position);
+            if (distance <= reach * reach)
+                nearest = Math.Min(nearest, distance);
+        }
+        return nearest;
+    }
+
+    private static void SetFlag(HostLocal<bool> flag, bool value, GameEventType changed)
+    {
+        if (flag.Value == value)
+            return;
+        flag.Value = value;
+        GameManager.Get().DispatchEvent(changed, value);
+    }
+}

@@ -1,0 +1,74 @@
+using System.Numerics;
+
+namespace Hubbub.LocalServer.Matches;
+
+/// <summary>Humans against zombies, evenly matched, and nobody is infected. The side that first knocks out enough of the other wins.</summary>
+internal sealed class Brawl(Match match) : Rules(match)
+{
+    private const int Enough = 25;
+    private const float Camp = 12;
+
+    private static readonly Text Aim = new("Server_Goal_Brawl");
+    private static readonly Text Standing = new("Server_Goal_Brawl_Score");
+
+    private readonly int[] _scores = new int[2];
+
+    public override float Seconds => 180;
+
+    /// <summary>Between the rounds it is a place to meet.</summary>
+    public override bool IsPublic => true;
+
+    public override int WinnerAtTheEnd => Leader(_scores[0], _scores[1]);
+
+    public override void Prepare()
+    {
+        Array.Clear(_scores);
+        foreach (var (i, fighter) in Match.People.OrderBy(static person => person.Owner == null).Index().ToArray())
+            Join(fighter, i % 2 == 0 ? Humans : Zombies);
+    }
+
+    public override void HandleJoined(Fighter fighter)
+    {
+        if (Match.IsPlaying)
+            Join(fighter, SmallerTeam);
+    }
+
+    public override void HandleRisen(Fighter fighter) => PutInCamp(fighter);
+
+    public override void HandleHit(Fighter attacker, Fighter target)
+    {
+        base.HandleHit(attacker, target);
+        if (target.Unit.dead)
+            _scores[attacker.Game.team - 1]++;
+    }
+
+    public override void WriteGoal(Fighter reader, Goal goal)
+    {
+        var ours = reader.Game.team - 1;
+        goal.Headline(Aim, Enough);
+        goal.Objective(isDone: false, Standing, _scores[ours], _scores[1 - ours]);
+    }
+
+    public override int? FindWinner() => _scores.Max() >= Enough ? WinnerAtTheEnd : null;
+
+    public override Fighter? PreyOf(Fighter fighter) =>
+        Match.Nearest(Living(fighter.Game.team == Humans ? Zombies : Humans), fighter.Place);
+
+    public override Fighter? HunterOf(Fighter fighter) => null;
+
+    private void Join(Fighter fighter, int team)
+    {
+        if (team == Zombies)
+            fighter.Become(ZombieOf(fighter));
+        fighter.Unit.teamTag = (uint)team;
+        fighter.Game.team = team;
+        PutInCamp(fighter);
+    }
+
+    private void PutInCamp(Fighter fighter)
+    {
+        var side = fighter.Game.team == Humans ? -Vector3.UnitX : Vector3.UnitX;
+        var middle = Match.Plan.Starts.Aggregate(Vector3.Add) / Match.Plan.Starts.Count;
+        fighter.PutAt(Match.FindRoomNear(middle + side * Camp), -side);
+    }
+}

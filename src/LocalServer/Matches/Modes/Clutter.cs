@@ -1,0 +1,54 @@
+using System.Numerics;
+
+namespace Hubbub.LocalServer.Matches;
+
+/// <summary>What stands about in hide and seek: a few kinds of things, each in small heaps all over the map. One more does not show.</summary>
+internal sealed class Clutter(Match match)
+{
+    private const int KindsInPlay = 6,
+        HeapsOfEach = 4,
+        ThingsInHeap = 3;
+    private const float Spread = 2.2f;
+
+    /// <summary>The unit rows that hiders can turn into.</summary>
+    private static readonly int[] All = [210001, 210003, 210009, 210010, .. Enumerable.Range(210011, 14)];
+
+    /// <summary>The places beside each kind's heaps that are still free.</summary>
+    private readonly Dictionary<int, List<Vector3>> _gaps = [];
+
+    public List<int> Kinds { get; } = [];
+
+    public void Scatter()
+    {
+        _gaps.Clear();
+        Kinds.Clear();
+        Kinds.AddRange(All.OrderBy(_ => ServerRandom.Current.Next()).Take(KindsInPlay));
+        var free = match.Plan.Free.Except(match.Plan.Starts).ToList();
+        foreach (var kind in Kinds)
+        {
+            _gaps[kind] = [];
+            for (var heap = 0; heap < HeapsOfEach && free.Count > 0; heap++)
+                PutHeap(kind, free);
+        }
+    }
+
+    /// <summary>A place among things of that kind, for one bot.</summary>
+    public Vector3 TakeGap(int kind)
+    {
+        if (_gaps.GetValueOrDefault(kind) is not { Count: > 0 } gaps)
+            return match.Pick(match.Plan.Free);
+        var gap = match.Pick(gaps);
+        gaps.Remove(gap);
+        return gap;
+    }
+
+    private void PutHeap(int kind, List<Vector3> free)
+    {
+        var middle = match.Pick(free);
+        var places = free.Where(place => Vector3.Distance(place, middle) < Spread).OrderBy(_ => ServerRandom.Current.Next()).ToArray();
+        free.RemoveAll(places.Contains);
+        foreach (var place in places.Take(ThingsInHeap))
+            match.Put(kind, place, new Vector3(ServerRandom.Current.NextSingle() - 0.5f, 0, ServerRandom.Current.NextSingle() - 0.5f));
+        _gaps[kind].AddRange(places.Skip(ThingsInHeap).Take(1));
+    }
+}

@@ -1,0 +1,48 @@
+namespace Hubbub.LocalServer.Matches;
+
+/// <summary>What the players have to do in a part of a story.</summary>
+internal enum Errand
+{
+    /// <summary>Go to the host.</summary>
+    Meet,
+    Collect,
+
+    /// <summary>Beat so many zombies.</summary>
+    Fight,
+    Boss,
+}
+
+/// <param name="Count">Of things or zombies.</param>
+/// <param name="Thing">The unit row of what is collected.</param>
+internal sealed record Chapter(Errand Errand, int Count = 1, int Thing = 0);
+
+/// <summary>
+/// The plot of a story. Its lines are the clients' texts "Story_N_Intro_1" and so on, and "Story_N_Chapter_1" when that chapter is done;
+/// what the players are to do in it is the server's "Server_Story_N_1".
+/// </summary>
+/// <param name="Host">The unit row of whoever asks for help.</param>
+/// <param name="HostName">Also names his model.</param>
+internal sealed record Episode(int Number, int Host, string HostName, Chapter[] Chapters)
+{
+    public const int IntroLines = 2;
+
+    private const int Crumb = 3015,
+        Book = 3016,
+        Postcard = 3017;
+
+    private static readonly Episode[] All =
+    [
+        new(1, 108, "Bao", [new(Errand.Collect, 4, Crumb), new(Errand.Fight, 8), new(Errand.Boss), new(Errand.Meet)]),
+        new(2, 104, "Juno", [new(Errand.Collect, 5, Book), new(Errand.Meet), new(Errand.Fight, 12), new(Errand.Boss)]),
+        new(3, 103, "Otto", [new(Errand.Fight, 8), new(Errand.Collect, 3, Postcard), new(Errand.Boss), new(Errand.Meet)]),
+    ];
+
+    public string Portrait => $"Models/Cast/{HostName}#head";
+
+    /// <param name="index">From 0.</param>
+    public static Episode At(int index) => All[index % All.Length];
+
+    public string Line(string name) => $"Story_{Number}_{name}";
+
+    public Text TaskOf(int chapter) => new($"Server_Story_{Number}_{chapter + 1}");
+}

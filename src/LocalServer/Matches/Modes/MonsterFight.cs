@@ -1,0 +1,81 @@
+using System.Numerics;
+using network;
+
+namespace Hubbub.LocalServer.Matches;
+
+/// <summary>All players against the server's monsters. It is lost when all of them are down, or when time is up.</summary>
+internal abstract class MonsterFight(Match match) : Rules(match)
+{
+    protected const int MonsterHealth = 50;
+
+    private const int MonsterSpeed = 600,
+        BossSpeed = 500,
+        Candidates = 8;
+    private const float Far = 9;
+    private const double FadeSeconds = 1,
+        QuickestPause = 0.1;
+
+    /// <summary>What the players bring along, and what they take on the way.</summary>
+    public PveBonuses PveBonuses { get; } = new(match);
+
+    public override int WinnerAtTheEnd => Zombies;
+
+    protected IEnumerable<Fighter> Monsters => Match.Fighters.Where(static fighter => !fighter.IsPerson && !fighter.Unit.dead);
+
+    /// <summary>Seconds that a fallen player lies there.</summary>
+    protected abstract double Nap { get; }
+
+    public override void Begin() => PveBonuses.Begin();
+
+    public override void Step(float seconds) => PveBonuses.Heal(seconds);
+
+    public override int Soften(Fighter target, int damage) => target.IsPerson ? PveBonuses.Soften(target, damage) : damage;
+
+    /// <summary>Players can raise their attack speed far beyond that of other modes.</summary>
+    public override double PauseOf(Fighter attacker) => attacker.Owner == null ? StrikePause : QuickestPause;
+
+    public override int RepeatsOf(Fighter attacker) => PveBonuses.ShotsOf(attacker);
+
+    public override void HandleHit(Fighter attacker, Fighter target)
+    {
+        if (target.Unit.hp > 0)
+            return;
+        attacker.Score.Kills++;
+        if (target.IsPerson)
+            Fell(target);
+        else
+            Match.KnockOut(target, FadeSeconds);
+    }
+
+    /// <summary>Who is quick enough is somewhere else already.</summary>
+    public override bool CanReach(Fighter attacker, Fighter target, int skill) =>
+        base.CanReach(attacker, target, skill) && !PveBonuses.Dodges(target);
+
+    public override Fighter? PreyOf(Fighter fighter) => Match.Nearest(Living(fighter.IsPerson ? Zombies : Humans), fighter.Place);
+
+    public override Fighter? HunterOf(Fighter fighter) => null;
+
+    protected virtual void Fell(Fighter person)
+    {
+        person.Score.Falls++;
+        Match.KnockOut(person, Nap);
+    }
+
+    /// <summary>Brings one in near the players, but not on top of them.</summary>
+    protected Fighter Spawn(int kind, int health, bool isBoss = false)
+    {
+        var place = Enumerable
+            .Range(0, Candidates)
+            .Select(_ => Match.Pick(Match.Plan.Free))
+            .MinBy(place => MathF.Abs(Match.People.Min(person => Vector3.Distance(person.Place, place)) - Far));
+        return Match.AddMonster(kind, place, health, isBoss ? BossSpeed : MonsterSpeed);
+    }
+
+    /// <summary>Everybody is on his feet and well again.</summary>
+    protected void Refresh(Fighter person)
+    {
+        person.Unit.hp = person.Unit.maxHP;
+        person.RisesAt = Match.Now;
+        Match.Update(person);
+    }
+}

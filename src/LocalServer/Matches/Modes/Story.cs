@@ -1,0 +1,255 @@
+using System.Numerics;
+using network;
+
+namespace Hubbub.LocalServer.Matches;
+
+/// <summary>Somebody asks the players for help, and leads them through the chapters of an episode while zombies get in their way.</summary>
+/// <param name="strength">1 is easy.</param>
+internal sealed class Story(Match match, Episode episode, float strength) : MonsterFight(match)
+{
+    private const int StoryPoints = 40,
+        BossHealth = 900,
+        Bite = 8,
+        BossBite = 18,
+        BotWeakness = 3,
+        Strays = 3,
+        Horde = 5;
+    private const float TalkingDistance = 3,
+        HostDistance = 6,
+        Guarding = 7;
+    private const double LineSeconds = 5.5,
+        StrayPause = 5,
+        HordePause = 1.2,
+        SecondsToPay = 12;
+
+    /// <summary>The map's cut scene, which runs during the first lines.</summary>
+    private const string Arrival = "Arrival";
+
+    private readonly HashSet<Fighter> _watching = [];
+    private TUnit _host = new();
+    private Finds? _finds;
+    private Fighter? _boss;
+    private int _introLine,
+        _chapter,
+        _done;
+    private double _goesOnAt,
+        _comesAt;
+
+    public override float Seconds => 600;
+    public override bool SellsRevivals => true;
+
+    /// <summary>The host says it himself.</summary>
+    public override string? Explanation => null;
+
+    protected override double Nap => 20;
+
+    private bool IsInIntro => _chapter < 0;
+    private bool IsTold => _chapter == episode.Chapters.Length;
+    private Vector3 HostPlace => new(_host.posX, _host.posY, _host.posZ);
+
+    /// <summary>Everybody lies there, and nobody is still thinking about paying to get up.</summary>
+    private bool IsLost =>
+        !Living(Humans).Any() && !Match.People.Any(person => person.Owner != null && person.RisesAt - Match.Now > Nap - SecondsToPay);
+
+    public override void Prepare()
+    {
+        _chapter = -1;
+        _introLine = 0;
+        var start = Match.Plan.Starts[0];
+        var wish = start + FacingAt(start) * HostDistance;
+        var place = Match.Plan.Free.MinBy(free => Vector3.DistanceSquared(free, wish));
+        _host = Match.Put(
+            new TUnit
+            {
+                dataID = episode.Host,
+                name = episode.HostName,
+                teamTag = Humans, // allies are named, and marked on the mini-map
+                posX = place.X,
+                posY = place.Y,
+                posZ = place.Z,
+                dirX = start.X - place.X,
+                dirZ = start.Z - place.Z,
+                hp = 1,
+                maxHP = 1,
+            }
+        );
+    }
+
+    public override void Begin()
+    {
+        base.Begin();
+        _goesOnAt = Match.Now;
+        _watching.UnionWith(Match.People.Where(static person => person.Owner != null));
+        Match.Tell(new SetCamera { freeze = true, camera = Arrival });
+    }
+
+    public override void Step(float seconds)
+    {
+        base.Step(seconds);
+        if (IsInIntro)
+            TellIntro();
+        else if (!IsTold)
+            Play(episode.Chapters[_chapter]);
+    }
+
+    /// <summary>A player skips the cut scene.</summary>
+    public override void HandleTouched(Fighter fighter, ObjectTouched touched)
+    {
+        if (touched.name == Arrival)
+            StopWatching(fighter);
+    }
+
+    public override void WriteGoal(Fighter reader, Goal goal)
+    {
+        goal.Headline(new Text($"Server_Story_{episode.Number}"));
+        for (var i = Math.Max(0, _chapter - 1); i <= Math.Min(_chapter, episode.Chapters.Length - 1); i++)
+        {
+            var count = episode.Chapters[i].Count;
+            goal.Objective(i < _chapter, episode.TaskOf(i), i < _chapter ? count : _done, count);
+        }
+    }
+
+    /// <summary>The last line is heard out first.</summary>
+    public override int? FindWinner()
+    {
+        if (IsTold)
+            return Match.Now >= _goesOnAt ? Humans : null;
+        return IsLost ? Zombies : null;
+    }
+
+    public override int DamageOf(Fighter attacker)
+    {
+        if (attacker.IsPerson)
+            return PveBonuses.Sharpen(attacker, Armoury.AttackOf(attacker.Weapon)) / (attacker.Owner == null ? BotWeakness : 1);
+        return (int)((attacker == _boss ? BossBite : Bite) * strength);
+    }
+
+    public override void HandleHit(Fighter attacker, Fighter target)
+    {
+        base.HandleHit(attacker, target);
+        if (!attacker.IsPerson)
+            return;
+        if (Match.Nearest(Living(Humans), target.Place) != attacker)
+            attacker.Score.Rescues++;
+        if (target.Unit.dead && !IsInIntro && !IsTold && episode.Chapters[_chapter].Errand == Errand.Fight)
+            _done++;
+    }
+
+    /// <summary>Zombies go for the players; bots defend them, and do not hunt on their own.</summary>
+    public override Fighter? PreyOf(Fighter fighter)
+    {
+        if (!fighter.IsPerson)
+            return (fighter.Unit.id % 2 == 0 ? LeaderOf(fighter) : null) ?? base.PreyOf(fighter);
+        var place = (LeaderOf(fighter) ?? fighter).Place;
+        return base.PreyOf(fighter) is { } foe && Vector3.Distance(foe.Place, place) < Guarding ? foe : null;
+    }
+
+    public override Vector3? AimOf(Fighter fighter)
+    {
+        var (sin, cos) = MathF.SinCos(fighter.Unit.id * 2.1f);
+        return LeaderOf(fighter)?.Place + new Vector3(sin, 0, cos) * TalkingDistance;
+    }
+
+    public override (int, int, int) ColumnsOf(Fighter fighter) => (fighter.Score.Kills, fighter.Score.Damage, fighter.Score.Rescues);
+
+    public override void Reward(Fighter fighter, int winnerTeam)
+    {
+        var game = fighter.Game;
+        game.endGameState = winnerTeam == Humans ? Won : Lost;
+        game.gotEXP = 30 + 40 * Math.Max(0, _chapter) + Math.Min(fighter.Score.Kills, 20) + (fighter.HasWon ? 70 : 0);
+        game.gotGameMoney = PveBonuses.Enrich(fighter, 2 * game.gotEXP);
+        if (fighter.HasWon)
+            game.rewards.Add(new TItem { dataID = ItemIDs.STORY_POINT, count = StoryPoints });
+    }
+
+    protected override void Fell(Fighter person)
+    {
+        base.Fell(person);
+        Match.OfferRevival(person);
+    }
+
+    private Fighter? LeaderOf(Fighter fighter) => Match.Nearest(Living(Humans).Where(static person => person.Owner != null), fighter.Place);
+
+    private void TellIntro()
+    {
+        var isSkipped = _watching.Count == 0;
+        if (Match.Now < _goesOnAt && !isSkipped)
+            return;
+        if (_introLine < Episode.IntroLines)
+        {
+            _introLine = isSkipped ? Episode.IntroLines : _introLine + 1; // the last line says what to do
+            Speak($"Intro_{_introLine}");
+            return;
+        }
+        foreach (var fighter in _watching.ToArray())
+            StopWatching(fighter);
+        BeginChapter();
+    }
+
+    private void StopWatching(Fighter fighter)
+    {
+        if (_watching.Remove(fighter))
+            fighter.Owner!.Edge?.Send(new SetCamera());
+    }
+
+    private void Speak(string line)
+    {
+        Match.Brief(episode.Line(line), episode.Portrait);
+        _goesOnAt = Match.Now + LineSeconds;
+    }
+
+    private void BeginChapter()
+    {
+        _chapter++;
+        _done = 0;
+        _boss = null;
+        _comesAt = Match.Now + LineSeconds;
+        if (IsTold)
+            foreach (var monster in Monsters.ToArray())
+                Match.Remove(monster);
+        else if (episode.Chapters[_chapter] is { Errand: Errand.Collect } chapter)
+        {
+            _finds = new Finds(Match, chapter.Thing, botPause: double.PositiveInfinity);
+            _finds.Scatter(chapter.Count);
+        }
+        Match.TellScore();
+    }
+
+    private void Play(Chapter chapter)
+    {
+        BringZombies(chapter.Errand);
+        if (HasAdvanced(chapter.Errand))
+        {
+            _done++;
+            Match.TellScore();
+        }
+        if (_done < chapter.Count)
+            return;
+        Speak($"Chapter_{_chapter + 1}");
+        foreach (var person in Match.People)
+            Refresh(person);
+        BeginChapter();
+    }
+
+    private bool HasAdvanced(Errand errand) =>
+        errand switch
+        {
+            Errand.Collect => _finds!.Take(Living(Humans)) != null,
+            Errand.Boss => _boss is { Unit.dead: true },
+            Errand.Meet => Match.Now >= _goesOnAt
+                && Living(Humans).Any(person => person.Owner != null && Vector3.Distance(person.Place, HostPlace) < TalkingDistance),
+            _ => false, // a fight advances with each zombie that falls
+        };
+
+    private void BringZombies(Errand errand)
+    {
+        var isHorde = errand == Errand.Fight;
+        if (Match.Now < _comesAt)
+            return;
+        _comesAt = Match.Now + (isHorde ? HordePause : StrayPause);
+        if (errand == Errand.Boss && _boss == null)
+            _boss = Spawn(BossZombie, (int)(BossHealth * strength), isBoss: true);
+        else if (Monsters.Count() < (isHorde ? Horde : Strays))
+            Spawn(FirstZombie + ServerRandom.Current.Next(ZombieKinds), (int)(MonsterHealth * strength));
+    }
+}

@@ -1,0 +1,25 @@
+namespace Hubbub.LocalServer.Matches;
+
+/// <summary>What a fighter has done in a match. The rules choose the three numbers that players read.</summary>
+internal sealed class Score
+{
+    /// <summary>Foes whom he knocked out, infected or found.</summary>
+    public int Kills { get; set; }
+
+    public int Falls { get; set; }
+    public int Hits { get; set; }
+    public int HitsTaken { get; set; }
+    public int Damage { get; set; }
+
+    /// <summary>Steps towards the mode's goal: things found, seconds on the temple, stages cleared.</summary>
+    public int Progress { get; set; }
+
+    /// <summary>Blows that got a friend out of trouble.</summary>
+    public int Rescues { get; set; }
+
+    /// <summary>In a race, from 1; 0 until he has arrived.</summary>
+    public int Place { get; set; }
+
+    /// <summary>For the weekly boards.</summary>
+    public int Points => Kills * 10 + Hits;
+}

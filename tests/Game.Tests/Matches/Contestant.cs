@@ -1,0 +1,116 @@
+using System.Numerics;
+using Hubbub.Game.Tests.Core;
+using Hubbub.Game.Tests.Network;
+using network;
+using Room = Hubbub.Game.Matches.Room;
+
+namespace Hubbub.Game.Tests.Matches;
+
+/// <summary>A player without a scene, in a match that he has opened and started. He knows what the server told him, and moves in jumps.</summary>
+internal sealed class Contestant
+{
+    public const float Frame = 0.05f;
+
+    private const float Longest = 660;
+
+    private readonly TestPlayer _player;
+    private readonly Dictionary<long, TUnit> _units = [];
+    private long _unitID;
+
+    public Contestant(TestWorld world, int mode)
+    {
+        _player = world.Join();
+        _player.EnterEdge(_player.SignIn());
+        _player.Edge.AddListener(new Listener(e => Take(e.args[0] is Packet packet ? packet.Open() : e.args[0] as Message)));
+        Send(new CreateRoom { name = "Melons at eight", mode = mode });
+        PlayUntil(() => _unitID != 0);
+        Send(new StartGame());
+        PlayUntil(() => Record.state == Room.State.PLAYING);
+    }
+
+    public TRoom Record { get; private set; } = new();
+    public List<Message> Heard { get; } = [];
+    public float Seconds { get; private set; }
+    public TUnit Me => _units[_unitID];
+    public TPlayerGame Game => Record.players.Find(player => player.id == Me.playerID)!.game!;
+    public IEnumerable<TUnit> Units => _units.Values;
+    public IEnumerable<TUnit> Monsters => Units.Where(static unit => unit is { type: UnitType.ENEMY, dead: false });
+
+    public static Vector3 PlaceOf(TUnit unit) => new(unit.posX, unit.posY, unit.posZ);
+
+    public void Send(Message message)
+    {
+        using (_player.Host.Host.Enter())
+            _player.Edge.SendPacket(message);
+    }
+
+    public void GoTo(Vector3 place)
+    {
+        (Me.posX, Me.posY, Me.posZ) = (place.X, place.Y, place.Z);
+        Send(
+            new UnitMove
+            {
+                posX = place.X,
+                posY = place.Y,
+                posZ = place.Z,
+                fixPosition = true,
+            }
+        );
+    }
+
+    public void Throw(TUnit target) => Send(new UnitAttacked { targetID = target.id, dataSkillID = SkillIDs.THROW_STONE });
+
+    public void PlayFor(float seconds)
+    {
+        var end = Seconds + seconds;
+        PlayUntil(() => Seconds >= end);
+    }
+
+    /// <param name="act">Runs twice a second.</param>
+    public void PlayToTheEnd(Action? act = null)
+    {
+        while (Record.state == Room.State.PLAYING)
+        {
+            act?.Invoke();
+            PlayFor(0.5f);
+        }
+    }
+
+    public void PlayUntil(Func<bool> isReached)
+    {
+        while (!isReached())
+        {
+            Assert.True(Seconds < Longest, $"Mode {Record.mode} is still in state {Record.state}: {Record.scoreText}");
+            _player.Host.StepFrame(Frame);
+            Seconds += Frame;
+            _player.Packets.Clear();
+        }
+    }
+
+    private void Take(Message? message)
+    {
+        switch (message)
+        {
+            case WelcomeField welcome:
+                _unitID = welcome.me!.id;
+                foreach (var unit in welcome.units.Append(welcome.me))
+                    _units[unit.id] = unit;
+                break;
+            case RoomUpdated update:
+                Record = update.room!;
+                break;
+            case UnitJoined joined:
+                _units[joined.unit!.id] = joined.unit;
+                break;
+            case UnitUpdated update:
+                _units[update.unit!.id] = update.unit;
+                break;
+            case UnitLeft left:
+                _units.Remove(left.unitID);
+                break;
+            case not null:
+                Heard.Add(message);
+                break;
+        }
+    }
+}

@@ -1,0 +1,93 @@
+using System.Numerics;
+using Hubbub.Workshop;
+using network;
+using Room = Hubbub.Game.Matches.Room;
+
+namespace Hubbub.Game.Tests.Matches;
+
+/// <summary>What the modes do on the client while a match runs.</summary>
+public sealed class ModeManagerTests : IDisposable
+{
+    private readonly Preview _preview = new();
+
+    public void Dispose() => _preview.Dispose();
+
+    private static Scene_Game Scene => Scene_Game.Get()!;
+
+    [Theory]
+    [InlineData(RoomMode.ESCAPE, 3.5f, true, true)]
+    [InlineData(RoomMode.ESCAPE, 4.5f, false, false)] // on another floor
+    [InlineData(RoomMode.STORY1, 0, true, false)]
+    public void ANearZombieIsNoticed(int mode, float above, bool isFollowing, bool isWarned)
+    {
+        _preview.EnterMatch(new RoomChoice(mode, IsWaiting: true));
+        _preview.Server.IsClockStopped = true;
+        var zombie = Scene.CreateUnit(
+            new TUnit
+            {
+                id = 900,
+                dataID = ItemIDs.ZOMBIE_AVATAR_1,
+                teamTag = Room.TEAM_ZOMBIE,
+                rescueDelay = -1,
+            },
+            isMyPlayer: false
+        );
+        for (var i = 0; i < 15; i++)
+        {
+            zombie.position = MyPlayerUnit.Get()!.position + new Vector3(3, above, 0);
+            _preview.Test.Step();
+        }
+        Assert.Equal(isFollowing, ModeManagerBase.isZombieFollowingMyUnit);
+        Assert.Equal(isWarned, Scene.goWarning.ActiveSelf);
+        Assert.Equal(isWarned, Scene.panelZombieBurst.GameObject.ActiveSelf);
+    }
+
+    [Fact]
+    public void TheBarOfARaceComesWithItsStartAndFollowsTheRunners()
+    {
+        _preview.EnterMatch(new RoomChoice(RoomMode.JUMP, IsWaiting: true));
+        var bar = Scene.playerProgress;
+        Assert.False(bar.GameObject.ActiveSelf);
+        _preview.Server.StartMatch();
+        _preview.Test.StepUntil(
+            () => bar.GameObject.GetComponentsInChildren<PlayerProgressRank>().Count > 0,
+            "the runners were on the bar",
+            seconds: 15
+        );
+        var markers = bar.GameObject.GetComponentsInChildren<PlayerProgressRank>();
+        Assert.Equal(Room.Get()!.troom.players.Count, markers.Count);
+        Assert.True(markers[^1].isMyPlayer);
+        var start = bar.points[0].AnchoredPosition.X;
+        _preview.Test.StepUntil(
+            () => markers.Exists(marker => marker.GameObject.Rectangle!.AnchoredPosition.X > start + 50),
+            "one was ahead",
+            seconds: 30
+        );
+    }
+
+    [Theory]
+    [InlineData("5")]
+    [InlineData("not JSON")]
+    public void APieceWithoutAPlanStillJoinsTheCourse(string freeData)
+    {
+        _preview.EnterMatch(new RoomChoice(RoomMode.JUMP, IsWaiting: true));
+        var pieces = Scene.units.Where(unit => unit.tunit.teamTag == uint.MaxValue).ToArray();
+        pieces[1].tunit.freeData = freeData;
+        var race = (ModeManagerJump)Room.Get()!.modeManager;
+        race.OnEndLoadMap(new WelcomeField());
+        Assert.Equal(race.GetMapData("index_0")!.end, race.GetMapData("index_1")!.start);
+        Assert.True(race.GetMapData($"index_{pieces.Length - 1}")!.totalLength > 0);
+    }
+
+    [Fact]
+    public void TheLessonBeginsBeforeTheRoomDoes()
+    {
+        _preview.Server.IsClockStopped = true;
+        _preview.EnterMatch(new RoomChoice(RoomMode.TUTORIAL, IsWaiting: true));
+        var lesson = (ModeManagerTutorial)Room.Get()!.modeManager;
+        Assert.Equal((true, ModeManagerTutorial.Phrase.DPAD), (Room.Get()!.isIdle, lesson.phrase));
+        lesson.NextPhrase();
+        _preview.Test.StepSeconds(0.5f);
+        Assert.True(Vector3.Distance(Scene.mapRoot!.Get("@Player_2")!.Transform.Position, MyPlayerUnit.Get()!.position) < 0.5f);
+    }
+}

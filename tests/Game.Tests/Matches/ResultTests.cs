@@ -1,0 +1,193 @@
+using Hubbub.Engine.Objects;
+using Hubbub.Engine.UI;
+using Hubbub.Workshop;
+using network;
+using Room = Hubbub.Game.Matches.Room;
+
+namespace Hubbub.Game.Tests.Matches;
+
+/// <summary>The result of a match, from records as any server may send them.</summary>
+public sealed class ResultTests : IDisposable
+{
+    private const int Victory = ZimoGameEndType.VICTORY,
+        Defeat = ZimoGameEndType.DEFEAT,
+        Escape = ZimoGameEndType.ESCAPE;
+
+    private readonly Preview _preview = new();
+    private readonly List<Packet> _sent = [];
+
+    public void Dispose() => _preview.Dispose();
+
+    private static Popup_GameResult Result => Popup_GameResult.Open!;
+
+    [Theory]
+    [InlineData(RoomMode.ZOMBIE_INFECTION, 1, 1, Escape, "Mode_Human_Win")]
+    [InlineData(RoomMode.ZOMBIE_INFECTION, 1, 1, Victory, "Mode_Human_Lose")] // only an escape counts
+    [InlineData(RoomMode.ESCAPE, 2, 2, Victory, "Mode_Zombie_Win")]
+    [InlineData(RoomMode.TEMPLE, 1, 2, Defeat, "Mode_Human_Lose")]
+    [InlineData(RoomMode.HIDEANDSEEK, 2, 2, Victory, "Hide_Zombie_Victory")]
+    [InlineData(RoomMode.HIDEANDSEEK, 0, 1, 0, "")]
+    [InlineData(RoomMode.SQUIDGAME, 1, 1, Defeat, "Mode_Human_Lose")]
+    [InlineData(RoomMode.PVE_01_1, 1, 1, Victory, "Chapter_Win")]
+    public void TheHeaderSaysHowItEndedForThePlayer(int mode, int winner, int team, int endState, string key)
+    {
+        Enter(mode);
+        End(new TPlayerGame { team = team, endGameState = endState }, room => room.winnerTeam = winner);
+        Assert.Equal(key == "" ? "" : LocalizerUtility.L(key), Result.txtHeader.Text);
+    }
+
+    [Fact]
+    public void ARaceListsTheFinishersWithTheRanksThatTheServerAnnounced()
+    {
+        Enter(RoomMode.JUMP);
+        _preview.Server.Push(new DisplayJumpModeRank.Result { player_IDs = { 7, 8 }, player_ranks = { 2, 1 } });
+        End(
+            new TPlayerGame { endGameState = Defeat, gotGameMoney = 1200 },
+            others: [Other(7, Victory, exp: 10, clearTime: 75), Other(8, Victory, exp: 20, clearTime: 61), Other(9, Defeat, exp: 30)]
+        );
+        Assert.Equal(["1", "2"], Column(Result.cellZombie, "EndGameState"));
+        Assert.Equal(["01:01", "01:15"], Column(Result.cellZombie, "Deads"));
+        Assert.Equal(["-"], Column(Result.cellHuman, "EndGameState"));
+        Assert.Equal(["1,200"], Column(Result.cellHuman, "Assists"));
+    }
+
+    [Fact]
+    public void AStoryShowsOnlyTheNumbersOfTheBestAndOfThePlayer()
+    {
+        Enter(RoomMode.STORY1);
+        var best = Other(7, Victory, exp: 30);
+        best.game!.isMVP = true;
+        End(new TPlayerGame { kills = 4, gotEXP = 20 }, others: [Other(8, Victory, exp: 10), best]);
+        Assert.False(Result.zombieTitle.ActiveSelf);
+        Assert.Equal(["0", "4", "-"], Column(Result.cellHuman, "Kills"));
+    }
+
+    [Theory]
+    [InlineData(100, 20, "5", "60 / 100", "(60%)")]
+    [InlineData(100, 60, "6", "0 / 530", "(0%)")]
+    [InlineData(100, 9000, "6", "8,940 / 530", "(100%)")] // one level at most
+    [InlineData(0, 60, "5", "100 / 0", "(0%)")]
+    public void TheGaugeAddsTheGainToTheRoomsRecord(int needed, int gain, string level, string exp, string percent)
+    {
+        Enter(RoomMode.ESCAPE);
+        End(new TPlayerGame { gotEXP = gain }, account: new TPlayerPrivate { exp = 40, maxEXP = needed });
+        Result.OnNext();
+        _preview.Test.StepSeconds(1.5f);
+        Assert.Equal((level, exp, percent), (Result.txtLevel.Text, Result.txtEXP.Text, Result.txtPercent.Text));
+    }
+
+    [Fact]
+    public void RewardsFollowTheAchievementsAndRedSoulsCountThePremium()
+    {
+        Enter(RoomMode.ESCAPE);
+        End(
+            new TPlayerGame
+            {
+                premiumRewardRate = 1.5f,
+                achievements = { new TAchievement { id = 6 } },
+                rewards =
+                {
+                    new TItem { dataID = ItemIDs.RED_SOUL, count = 100 },
+                    new TItem { dataID = 987654, count = 3 },
+                },
+            }
+        );
+        Result.OnNext();
+        Assert.Equal((1, 0), (Result.panelAchievements.Alpha, Result.panelRewards.Alpha));
+        _preview.Test.StepSeconds(3);
+        Assert.Equal((0, 1), (Result.panelAchievements.Alpha, Result.panelRewards.Alpha));
+        Assert.Equal(
+            ["150", "3"],
+            Result.rewardItems.Where(slot => slot.GameObject.ActiveSelf).Select(slot => slot.Get<Text>("Count")!.Text)
+        );
+    }
+
+    [Fact]
+    public void TheCountdownToTheNextMatchReadiesNobody()
+    {
+        Enter(RoomMode.ESCAPE);
+        End(new TPlayerGame());
+        var room = networkSerializer.Clone(Room.Get()!.troom);
+        room.state = Room.State.IDLE;
+        _preview.Server.Push(new RoomUpdated { room = room });
+        _preview.Test.StepSeconds(0.3f);
+        Assert.Equal("Next (15)", Result.txtNext.Text);
+        _preview.Server.IsClockStopped = false;
+        _preview.Test.StepSeconds(15.5f);
+        Assert.Equal("OK", Result.txtOK.Text);
+        Assert.DoesNotContain(_sent, packet => packet.type == Packet.Type.RoomPlayerReady);
+        Result.OnOK();
+        Assert.Contains(_sent, packet => packet.type == Packet.Type.RoomPlayerReady);
+    }
+
+    [Fact]
+    public void AChapterIsPlayedAgainInANewRoom()
+    {
+        _preview.EnterMatch(new RoomChoice(RoomMode.PVE_01_1));
+        var first = Room.Get()!.id;
+        EdgeClient.Get().SendPacket(new EndGame { winnerTeam = Room.TEAM_ZOMBIE });
+        _preview.PlayToTheResult();
+        Assert.True(Result.panelPersonalResult.ActiveSelf && Result.Pve_Buttons.ActiveSelf && !Result.btOK_2.GameObject.ActiveSelf);
+        _preview.Test.StepSeconds(40);
+        Assert.Equal(Room.State.ENDED, Room.Get()!.state); // no round for free
+
+        Result.OnReJoinRoom();
+        _preview.Test.StepUntil(
+            () => Room.Get() is { isPlaying: true } room && room.id != first && MyPlayerUnit.Get() != null,
+            "it ran again",
+            seconds: 30
+        );
+        Assert.Null(Popup_GameResult.Open);
+        Assert.Equal(0, Scene_Game.Get()!.fader.Color!.Value.A);
+    }
+
+    [Fact]
+    public void OurServersGaugeEndsWhereTheAccountDoes()
+    {
+        _preview.EnterMatch(new RoomChoice(RoomMode.SQUIDGAME));
+        _preview.PlayToTheResult();
+        Result.OnNext();
+        _preview.Test.StepSeconds(1.5f);
+        var account = MyPlayer.Get()!.tplayer;
+        Assert.Equal($"{account.@public!.level}", Result.txtLevel.Text);
+        Assert.Equal($"{account.@private!.exp:#,##0} / {account.@private.maxEXP:#,##0}", Result.txtEXP.Text);
+    }
+
+    private static TPlayer Other(long id, int endState, int exp, int clearTime = 0) =>
+        new()
+        {
+            id = id,
+            @public = new TPlayerPublic { name = $"Player {id}" },
+            game = new TPlayerGame
+            {
+                endGameState = endState,
+                gotEXP = exp,
+                clearTime = clearTime,
+            },
+        };
+
+    private static IEnumerable<string> Column(GameObject template, string name) =>
+        template.Transform.Parent!.Children.Where(row => row.GameObject.ActiveSelf).Select(row => row.GameObject.Get<Text>(name)!.Text);
+
+    private void Enter(int mode)
+    {
+        _preview.EnterMatch(new RoomChoice(mode, IsWaiting: true));
+        _preview.Server.IsClockStopped = true;
+        EdgeClient.Get().sendCallback = _sent.Add;
+    }
+
+    private void End(TPlayerGame game, Action<TRoom>? change = null, TPlayer[]? others = null, TPlayerPrivate? account = null)
+    {
+        var room = networkSerializer.Clone(Room.Get()!.troom);
+        var me = room.players.Find(player => player.id == MyPlayer.Get()!.id)!;
+        me.game = game;
+        me.@private = account;
+        me.@public!.level = 5;
+        room.players.RemoveAll(player => player != me);
+        room.players.AddRange(others ?? []);
+        room.state = Room.State.ENDED;
+        change?.Invoke(room);
+        _preview.Server.Push(new RoomUpdated { room = room });
+        _preview.Test.StepUntil(() => Popup_GameResult.Open != null, "the result showed");
+    }
+}
